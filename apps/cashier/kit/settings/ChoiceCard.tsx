@@ -44,7 +44,9 @@ const styles = StyleSheet.create({
   card: {
     flexGrow: 1,
     flexShrink: 1,
-    flexBasis: 200,
+    // As high as its texts in a list, and beside others as wide as there is room.
+    flexBasis: 'auto',
+    minWidth: 200,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 12,

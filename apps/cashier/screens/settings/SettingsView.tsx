@@ -9,6 +9,7 @@ import { useHasOnePane } from '../../kit/phone/useHasOnePane';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { NarrowSettingsProvider } from '../../kit/settings/narrowSettings';
 import { SaveStatusChip } from '../../kit/settings/SaveStatusChip';
+import { useSaveBar } from '../../kit/settings/saveBar';
 import { resetSaveStatus } from '../../kit/settings/saveStatus';
 import { Tray } from '../../kit/Tray';
 import { Text } from '../../kit/text/Text';
@@ -40,9 +41,11 @@ export function SettingsView() {
   const isOffered = useIsOffered();
   const panels = useMemo(
     () =>
-      settingsPanels
-        .filter(isOffered)
-        .map((panel) => ({ ...panel, labelKey: shopKey(vertical, panel.labelKey) })),
+      settingsPanels.filter(isOffered).map((panel) => ({
+        ...panel,
+        labelKey: shopKey(vertical, panel.labelKey),
+        subKey: shopKey(vertical, panel.subKey),
+      })),
     [isOffered, vertical],
   );
   const found = useSettingsSearch(panels);
@@ -51,6 +54,8 @@ export function SettingsView() {
     panels: panels.filter(({ group }) => group === id),
   })).filter((group) => group.panels.length > 0);
   const chosenId = useSettingsPanel();
+  const bar = useSaveBar();
+  const isEditing = bar !== null && (bar.dirty || bar.saving);
   const open = panels.find(({ id }) => id === chosenId);
   // A change would only fail: whoever opens a page hears at once that nothing can be saved.
   const link = useConnectivity();
@@ -73,7 +78,7 @@ export function SettingsView() {
         <TabletSettings groups={groups} open={open ?? panels[0]} found={found} />
       )}
       <SectionSaveBar />
-      <View pointerEvents="none" style={[styles.saves, phone && styles.centred]}>
+      <View pointerEvents="none" style={[styles.saves, phone && styles.centred, isEditing && styles.behind]}>
         <SaveStatusChip
           labels={{
             saving: t('settings.save.saving'),
@@ -176,4 +181,6 @@ const styles = StyleSheet.create({
   },
   saves: { position: 'absolute', left: 16, right: 16, bottom: 16, alignItems: 'flex-start' },
   centred: { alignItems: 'center' },
+  // The save bar says itself what becomes of the page.
+  behind: { opacity: 0 },
 });

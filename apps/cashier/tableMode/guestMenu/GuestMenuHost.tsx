@@ -1,8 +1,10 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { GUEST_BOOK_EXPLAINER_KEY } from '../../api/storage/keys';
 import { useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
+import { shopKey } from '../../i18n/shopKey';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I, type IconComponent } from '../../kit/icons/I';
@@ -31,6 +33,7 @@ export function GuestMenuHost() {
 
 function Choices({ open }: { open: boolean }) {
   const t = useT();
+  const vertical = useTillOutlet()?.vertical;
   const { onShowMenu, onModeMeja } = useGuestMenu();
   const table = useCart((cart) => cart.table?.code);
   return (
@@ -39,8 +42,8 @@ function Choices({ open }: { open: boolean }) {
         {onShowMenu && (
           <Choice
             icon={I.BookOpen}
-            title={t('menuPop.book.title')}
-            sub={t('menuPop.book.sub')}
+            title={t(shopKey(vertical, 'menuPop.book.title'))}
+            sub={t(shopKey(vertical, 'menuPop.book.sub'))}
             onPress={onShowMenu}
           />
         )}
@@ -91,13 +94,14 @@ function Choice(props: {
 function AboutBook() {
   const t = useT();
   const theme = useThemeOnly();
+  const vertical = useTillOutlet()?.vertical;
   const showMenu = useShowMenu();
   const [isLast, setIsLast] = useState(true);
   return (
     <ModalSheet
       open
       onClose={close}
-      title={t('menuPop.book.title')}
+      title={t(shopKey(vertical, 'menuPop.book.title'))}
       icon={I.BookOpen}
       width={460}
       footer={

@@ -8,6 +8,7 @@ import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { putOutletModule } from '../../api/outlet/outlets';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
+import { shopKey } from '../../i18n/shopKey';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { Note } from '../../kit/settings/Note';
@@ -36,7 +37,7 @@ function Cards({ outlet }: { outlet: Outlet }) {
   const start = useGuestStart();
   return (
     <View style={styles.cards}>
-      {isOffline && <Note>{t('guest.reason.offline')}</Note>}
+      {isOffline && <Note>{t(shopKey(outlet.vertical, 'guest.reason.offline'))}</Note>}
       <BookCard outlet={outlet} photos={facts.photos} />
       {start && mejaOffered(outlet) && <TableCard outlet={outlet} facts={facts} start={start} />}
     </View>
@@ -70,9 +71,13 @@ function BookCard({ outlet, photos }: { outlet: Outlet; photos: GuestFacts['phot
   const book = useModule(outlet, 'buku_menu');
   const open = useOpenBook();
   return (
-    <SettingsCard icon={I.BookOpen} title={t('menuPop.book.title')} desc={t('guest.book.desc')}>
+    <SettingsCard
+      icon={I.BookOpen}
+      title={t(shopKey(outlet.vertical, 'menuPop.book.title'))}
+      desc={t(shopKey(outlet.vertical, 'guest.book.desc'))}
+    >
       <ToggleRow
-        label={t('guest.book.switch')}
+        label={t(shopKey(outlet.vertical, 'guest.book.switch'))}
         desc={t('guest.book.switchDesc')}
         value={book.on}
         disabled={book.locked}
@@ -80,8 +85,8 @@ function BookCard({ outlet, photos }: { outlet: Outlet; photos: GuestFacts['phot
       />
       {photos !== null && photos.withPhoto < photos.total && (
         <SettingsRow
-          label={t('guest.photosTpl', { n: photos.withPhoto, total: photos.total })}
-          desc={t('guest.photosDesc')}
+          label={t(shopKey(outlet.vertical, 'guest.photosTpl'), { n: photos.withPhoto, total: photos.total })}
+          desc={t(shopKey(outlet.vertical, 'guest.photosDesc'))}
           controlEnd
         >
           <GhostButton onPress={() => openView('menu')}>{t('guest.addPhotos')}</GhostButton>
@@ -89,7 +94,7 @@ function BookCard({ outlet, photos }: { outlet: Outlet; photos: GuestFacts['phot
       )}
       <MenuBookLook outlet={outlet}>
         <GhostButton icon={I.Eye} onPress={() => void open()}>
-          {t('guest.book.tryNow')}
+          {t(shopKey(outlet.vertical, 'guest.book.tryNow'))}
         </GhostButton>
       </MenuBookLook>
     </SettingsCard>

@@ -48,6 +48,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'queueSettings.title': 'Queue numbers',
   'queueSettings.desc': 'They begin anew each day',
   'queueSettings.first': 'First number',
+  'queueSettings.least': '1 at least',
   'queueSettings.exampleTpl': 'Customers get {list}',
   'queueSettings.pay': 'When customers pay',
   'queueSettings.pay.pay_first': 'Pay first',

@@ -48,6 +48,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'queueSettings.title': '排队号码',
   'queueSettings.desc': '每天重新开始',
   'queueSettings.first': '首个号码',
+  'queueSettings.least': '最小为 1',
   'queueSettings.exampleTpl': '顾客依次为 {list}',
   'queueSettings.pay': '顾客何时付款',
   'queueSettings.pay.pay_first': '先付款',

@@ -25,4 +25,5 @@ export const texts: SameKeys<typeof id> = {
   'settings.sub.tiles': 'Photos, order and layout of the menu',
   'settings.sub.display': 'Customers see their order and its total',
   'settings.sub.hiburan': 'Rates by category and tax number',
+  'settings.sub.guestRetail': 'What customers may open on this device',
 };

@@ -22,4 +22,5 @@ export const texts = {
   'settings.sub.tiles': 'Foto, urutan, dan susunan menu',
   'settings.sub.display': 'Pelanggan melihat pesanan dan totalnya',
   'settings.sub.hiburan': 'Tarif tiap kategori dan NPWPD',
+  'settings.sub.guestRetail': 'Yang boleh dibuka pelanggan di perangkat ini',
 };

@@ -25,4 +25,5 @@ export const texts: SameKeys<typeof id> = {
   'settings.sub.tiles': '菜单的照片、顺序和排列',
   'settings.sub.display': '客人可看到订单和总额',
   'settings.sub.hiburan': '各分类税率和税号',
+  'settings.sub.guestRetail': '顾客可在此设备上打开的内容',
 };

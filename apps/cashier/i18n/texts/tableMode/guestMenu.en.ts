@@ -18,4 +18,6 @@ export const texts: SameKeys<typeof id> = {
   'guest.explain.dontShow': 'Don’t show this again',
   'guest.explain.go': 'Open the menu book',
   'phone.menuBook.button': 'Show guests the menu',
+  'menuPop.book.titleRetail': 'Catalogue',
+  'menuPop.book.subRetail': 'Customers look around on this screen',
 };

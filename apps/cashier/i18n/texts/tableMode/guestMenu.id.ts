@@ -14,4 +14,6 @@ export const texts = {
   'guest.explain.dontShow': 'Jangan tampilkan lagi',
   'guest.explain.go': 'Buka buku menu',
   'phone.menuBook.button': 'Tunjukkan menu ke tamu',
+  'menuPop.book.titleRetail': 'Katalog',
+  'menuPop.book.subRetail': 'Pelanggan melihat-lihat di layar ini',
 };

@@ -15,4 +15,6 @@ export const texts: SameKeys<typeof id> = {
   'guest.explain.dontShow': '不再提示',
   'guest.explain.go': '打开菜单册',
   'phone.menuBook.button': '给客人看菜单',
+  'menuPop.book.titleRetail': '目录',
+  'menuPop.book.subRetail': '顾客在此屏幕上浏览',
 };

@@ -42,4 +42,10 @@ export const texts: SameKeys<typeof id> = {
   'settings.meja.returnNever': 'When tapped',
   'guest.panelRetail': 'Product list',
   'guest.panelJasa': 'Service list',
+  'guest.book.descRetail': 'The till’s tablet becomes a catalogue that customers can hold.',
+  'guest.book.switchRetail': 'Catalogue button at the till',
+  'guest.book.tryNowRetail': 'See the catalogue',
+  'guest.photosTplRetail': '{n} of {total} {total:has|have} a photo',
+  'guest.photosDescRetail': 'What has a photo is easier to choose',
+  'guest.reason.offlineRetail': 'The catalogue can only be switched with an internet connection.',
 };

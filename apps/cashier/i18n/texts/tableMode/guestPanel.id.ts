@@ -39,4 +39,10 @@ export const texts = {
   'settings.meja.returnNever': 'Saat diketuk',
   'guest.panelRetail': 'Daftar barang',
   'guest.panelJasa': 'Daftar layanan',
+  'guest.book.descRetail': 'Tablet kasir menjadi katalog yang bisa dipegang pelanggan.',
+  'guest.book.switchRetail': 'Tombol katalog di kasir',
+  'guest.book.tryNowRetail': 'Lihat katalognya',
+  'guest.photosTplRetail': '{n} dari {total} sudah punya foto',
+  'guest.photosDescRetail': 'Yang berfoto lebih mudah dipilih',
+  'guest.reason.offlineRetail': 'Katalog hanya bisa dinyalakan atau dimatikan dengan internet.',
 };

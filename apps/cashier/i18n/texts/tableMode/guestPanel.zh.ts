@@ -40,4 +40,10 @@ export const texts: SameKeys<typeof id> = {
   'settings.meja.returnNever': '点按时',
   'guest.panelRetail': '商品目录',
   'guest.panelJasa': '服务目录',
+  'guest.book.descRetail': '收银平板变成顾客可以拿在手里的目录。',
+  'guest.book.switchRetail': '收银台上的目录按钮',
+  'guest.book.tryNowRetail': '查看目录',
+  'guest.photosTplRetail': '{total} 项中有 {n} 项有照片',
+  'guest.photosDescRetail': '有照片的更容易被选中',
+  'guest.reason.offlineRetail': '目录需要联网才能开启或关闭。',
 };

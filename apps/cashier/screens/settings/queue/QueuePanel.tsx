@@ -90,11 +90,13 @@ function OutletQueue({ outlet }: { outlet: Outlet }) {
         initial={String(first ?? 1)}
         replaceOnType
         liveLine={(text) =>
-          Number(text) >= 1 ? t('queueSettings.exampleTpl', { list: numbersFrom(Number(text)) }) : null
+          Number(text) >= 1
+            ? t('queueSettings.exampleTpl', { list: numbersFrom(Number(text)) })
+            : t('queueSettings.least')
         }
         primaryLabel={t('common.save')}
         onClose={() => setTyping(false)}
-        onSubmit={(text) => void save(text)}
+        onSubmit={(text) => Number(text) >= 1 && void save(text)}
       />
     </View>
   );
