@@ -22,7 +22,7 @@ export function payGoods(
     const purpose = { kind: 'supplier_payment' as const, supplier_id };
     payFromDrawer(call, outlet_id, {
       amount: total_minor,
-      reason: reason || (supplier?.name ?? ''),
+      reason: supplier?.name ?? reason,
       purpose,
     });
     return;
