@@ -87,8 +87,9 @@ test('who leaves without having come says what they meant', async () => {
 
 test('what had to wait counts where and when it was, whatever became of the till', async () => {
   const eko = await hire(server, shop, 'Eko', 'eko');
-  go('08:12');
-  await clock('eko', 'in');
+  // The way to the server takes its time, which isn't worked.
+  vi.setSystemTime(at('08:30').getTime() + 450);
+  await clock('eko', 'in', { captured_at: at('08:12').toISOString(), sent_at: at('08:30').toISOString() });
   const depok = shop.outlet.id;
   const tebet = shop.db.insert(outlets, { ...shop.db.get(outlets, depok), id: randomUUID() });
   shop.db.update(devices, till.deviceId, { outlet_id: tebet.id });
