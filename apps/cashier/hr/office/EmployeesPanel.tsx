@@ -30,7 +30,7 @@ import { InTopBar, useHasLongBar } from '../../shell/tablet/InTopBar';
 import { HoursTable } from './HoursTable';
 import { PeopleList } from './PeopleList';
 import { PersonPane } from './PersonPane';
-import { ReviewCards } from './ReviewCards';
+import { ReviewCards, reviewKey } from './ReviewCards';
 import { RulesTab } from './RulesTab';
 import { SettlePane } from './SettlePane';
 import { TodayList } from './TodayList';
@@ -92,7 +92,8 @@ function Office(props: { outlet: Outlet; outlets: readonly Outlet[]; onOutlet: (
   const isInBar = useHasLongBar() && !isPhone;
   const hasPane = width >= PANE_FROM && !isPhone;
   const employee = staff.data?.employees.find(({ id }) => id === openId);
-  const item = items.find(({ id }) => id === openId) ?? (hasPane && tab === 'review' ? items[0] : undefined);
+  const item =
+    items.find((one) => reviewKey(one) === openId) ?? (hasPane && tab === 'review' ? items[0] : undefined);
   const about = { outletId: outlet.id, offsetMin: clock.utcOffsetMin };
   const pane = employee ? (
     <PersonPane key={employee.id} {...about} employee={employee} today={today} onChanged={reload} />
@@ -100,7 +101,7 @@ function Office(props: { outlet: Outlet; outlets: readonly Outlet[]; onOutlet: (
     item &&
     mayCorrect && (
       <SettlePane
-        key={`${item.kind} ${item.id}`}
+        key={reviewKey(item)}
         {...about}
         item={item}
         people={(staff.data?.employees ?? []).filter((one) => !one.archived_at && !one.restricted)}
@@ -138,7 +139,12 @@ function Office(props: { outlet: Outlet; outlets: readonly Outlet[]; onOutlet: (
         {items.length === 0 && (
           <Text style={[styles.none, { color: theme.textSub }]}>{t('hr.office.nothing')}</Text>
         )}
-        <ReviewCards items={items} openId={item?.id} offsetMin={clock.utcOffsetMin} onOpen={setOpenId} />
+        <ReviewCards
+          items={items}
+          openKey={item && reviewKey(item)}
+          offsetMin={clock.utcOffsetMin}
+          onOpen={setOpenId}
+        />
         <HoursTable days={days} people={people} onOpen={setOpenId} />
       </>
     ),
@@ -187,16 +193,18 @@ function Office(props: { outlet: Outlet; outlets: readonly Outlet[]; onOutlet: (
           </View>
         </InTopBar>
         {outlets.length > 1 && (
-          <ChipRow inset={16}>
-            {outlets.map(({ id, name }) => (
-              <FilterChip
-                key={id}
-                label={name}
-                active={id === outlet.id}
-                onPress={() => props.onOutlet(id)}
-              />
-            ))}
-          </ChipRow>
+          <View style={isInBar && styles.belowBar}>
+            <ChipRow inset={16}>
+              {outlets.map(({ id, name }) => (
+                <FilterChip
+                  key={id}
+                  label={name}
+                  active={id === outlet.id}
+                  onPress={() => props.onOutlet(id)}
+                />
+              ))}
+            </ChipRow>
+          </View>
         )}
         <ScrollView contentContainerStyle={styles.list}>
           {failed ? (
@@ -246,6 +254,7 @@ const styles = StyleSheet.create({
   stage: { flex: 1, flexDirection: 'row', minHeight: 0 },
   main: { flex: 1, minWidth: 0 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 4, padding: 12, paddingBottom: 4 },
+  belowBar: { paddingTop: 16 },
   inBar: { padding: 0, paddingBottom: 0 },
   phoneHead: { paddingHorizontal: 16 },
   back: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },

@@ -12,12 +12,15 @@ import { reviewSentence } from './reviewTexts';
 import { dayText } from './TimeForm';
 import { wallClock } from './wallClock';
 
+/** One punch may raise two questions. */
+export const reviewKey = ({ kind, id }: ReviewItem): string => `${kind} ${id}`;
+
 /** What a manager has to look at, each in one sentence. */
 export function ReviewCards(props: {
   items: readonly ReviewItem[];
-  openId: string | undefined;
+  openKey: string | undefined;
   offsetMin: number;
-  onOpen: (id: string) => void;
+  onOpen: (key: string) => void;
 }) {
   const t = useT();
   const theme = useThemeOnly();
@@ -25,13 +28,14 @@ export function ReviewCards(props: {
   const clock = wallClock(props.offsetMin, locale);
   return props.items.map((item) => {
     const { title, sub } = reviewSentence(item, t, clock);
-    const isOpen = item.id === props.openId;
+    const key = reviewKey(item);
+    const isOpen = key === props.openKey;
     return (
       <Press
-        key={`${item.kind} ${item.id}`}
+        key={key}
         testID={`review-${item.kind}`}
         selected={isOpen}
-        onPress={() => props.onOpen(item.id)}
+        onPress={() => props.onOpen(key)}
         style={[
           styles.card,
           { backgroundColor: theme.surface, borderColor: isOpen ? theme.text : theme.surface },
