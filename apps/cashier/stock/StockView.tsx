@@ -1,5 +1,6 @@
 import { type ComponentType, useEffect, useState } from 'react';
 import { useTillPairing } from '../api/outlet/useTillOutlet';
+import { useCostAccess } from '../catalog/costAccess';
 import { madePrep } from '../catalog/editor/recipe/productionRequest';
 import { useStore } from '../platform/createStore';
 import { peekStockEntryRequest, subscribeStockEntry } from '../shell/stockEntryRequest';
@@ -37,7 +38,14 @@ function openDrafts(outletId: string): void {
 export function StockView() {
   const outletId = useTillPairing()?.outletId ?? '';
   useState(() => openDrafts(outletId));
-  const Place = PLACES[useStore(stockPlace)];
+  const place = useStore(stockPlace);
+  const seesCosts = useCostAccess().visible;
+  // An owner was here before, and the cashier who took over doesn't see what it cost.
+  const isClosed = place === 'movement' && !seesCosts;
+  useEffect(() => {
+    if (isClosed) openStockPlace('shelf');
+  }, [isClosed]);
+  const Place = PLACES[isClosed ? 'shelf' : place];
   useEffect(() => {
     const lead = () => peekStockEntryRequest() && openStockPlace('shelf');
     lead();
