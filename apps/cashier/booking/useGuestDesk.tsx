@@ -8,7 +8,7 @@ import { GhostButton } from '../kit/controls/GhostButton';
 import { I } from '../kit/icons/I';
 import { LargeSheet } from '../kit/modal/LargeSheet';
 import { Press } from '../kit/Press';
-import { useIsPhone } from '../kit/phone/useIsPhone';
+import { useHasOnePane } from '../kit/phone/useHasOnePane';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useCan } from '../session/permissions/useCan';
@@ -46,7 +46,7 @@ export function useGuestDesk(options: DeskOptions): {
 } {
   const t = useT();
   const theme = useThemeOnly();
-  const isPhone = useIsPhone();
+  const hasOnePane = useHasOnePane();
   const { outletId, now, places, kindOf, seatInstead, UnitPart, isShort } = options;
   const { isOpen, draft, placing } = useDesk();
   const maySee = useCan('reservation.view');
@@ -88,7 +88,7 @@ export function useGuestDesk(options: DeskOptions): {
         accessibilityLabel={label.join(', ')}
         onPress={() => changeDesk({ isOpen: !isOpen, placing: null })}
       >
-        {isPhone || isShort || isOpen ? String(count) : label.join(' · ')}
+        {hasOnePane || isShort || isOpen ? String(count) : label.join(' · ')}
       </GhostButton>
     ),
     bar: placing && (
@@ -107,10 +107,10 @@ export function useGuestDesk(options: DeskOptions): {
         </Press>
       </View>
     ),
-    beside: isOpen && !isPhone && <View style={styles.beside}>{panel}</View>,
+    beside: isOpen && !hasOnePane && <View style={styles.beside}>{panel}</View>,
     sheets: (
       <>
-        {isOpen && isPhone && !placing && !draft && (
+        {isOpen && hasOnePane && !placing && !draft && (
           <LargeSheet label={t('reservasi.title')} onClose={() => changeDesk({ isOpen: false })}>
             <View style={styles.sheet}>{panel}</View>
           </LargeSheet>

@@ -3,6 +3,7 @@ import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useReducer } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { fetchDashboardAttention, fetchDashboardFigures } from '../api/reports/dashboard';
 import { useCostAccess } from '../catalog/costAccess';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
@@ -15,6 +16,7 @@ import { Tray } from '../kit/Tray';
 import { Text } from '../kit/text/Text';
 import { CONTENT_MAX } from '../kit/theme/spacing';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { useUnitsInNeed } from '../rental/board/useUnitsInNeed';
 import { ReportCard } from '../reports/cards/ReportCard';
 import { useReportLead } from '../reports/frame/useReportLead';
 import { useReport } from '../reports/load/useReport';
@@ -88,6 +90,8 @@ export function DashboardView() {
   const openCloses = useCan('report.zreport.view') ? () => openZHistory('7') : undefined;
 
   const unsent = useUnsentSales();
+  const own = useTillOutlet();
+  const units = useUnitsInNeed(own && own.id === outletId ? own.id : '');
   const tick = `${unsent} ${Math.floor(now / ASKS_EVERY_MS)}`;
   const [asked, askAgain] = useReducer((count: number) => count + 1, 0);
   const params = { from: period.from, to: period.to, outletId };
@@ -118,7 +122,7 @@ export function DashboardView() {
     attention &&
     attentionItems(
       {
-        ...{ attention, unsent, now, locale, isOfAll: !outletId },
+        ...{ attention, unsent, units, now, locale, isOfAll: !outletId },
         uncosted: coverage ? missingCostCount(coverage) : 0,
       },
       t,

@@ -10,7 +10,7 @@ import { VARIANCE_ALERT_MINOR } from '../shift/varianceTone';
 type Close = Pick<DashboardAttention['last_closes'][number], 'shift_id' | 'business_date'>;
 
 /** Where it is dealt with: a view, a report, or the count of a drawer. */
-export type Place = 'jadwal' | 'sinkron' | 'shift' | 'pesanan-aktif' | 'stok' | 'itemMargin' | Close;
+export type Place = 'jadwal' | 'meja' | 'sinkron' | 'shift' | 'pesanan-aktif' | 'stok' | 'itemMargin' | Close;
 
 export interface AttentionItem {
   key: string;
@@ -31,6 +31,8 @@ interface Situation {
   attention: DashboardAttention;
   /** Sales that only this till knows of. */
   unsent: number;
+  /** Of the till's own outlet: what is rented by the hour and wants somebody now. */
+  units?: readonly string[];
   /** Items that were sold without a known cost; none for who may not see costs. */
   uncosted: number;
   now: number;
@@ -41,7 +43,7 @@ interface Situation {
 
 /** What somebody has to look after, the most pressing first. */
 export function attentionItems(situation: Situation, t: Translate): AttentionItem[] {
-  const { attention, unsent, uncosted, now, locale } = situation;
+  const { attention, unsent, uncosted, now, locale, units = [] } = situation;
   const at = (outlet: string, text: string) => (situation.isOfAll ? `${outlet}, ${text}` : text);
   const { stock, open_bills, forgotten_shifts, last_closes } = attention;
   // Copies on the device may be older than the field.
@@ -109,6 +111,12 @@ export function attentionItems(situation: Situation, t: Translate): AttentionIte
       title: t('dasbor.attn.unsentTpl', { count: unsent }),
       about: t('dasbor.attn.unsentAbout'),
       ...{ place: 'sinkron', action: t('dasbor.attn.openQueue') },
+    },
+    units.length > 0 && {
+      ...{ key: 'units', tone: 'danger' },
+      title: t('dasbor.attn.unitsTpl', { count: units.length }),
+      about: units.join(', '),
+      ...{ place: 'meja', action: t('dasbor.attn.openUnits') },
     },
     oldest !== undefined && {
       ...{ key: 'late', tone: 'danger' },

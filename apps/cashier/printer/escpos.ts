@@ -96,8 +96,12 @@ export function cjkNameBoost(on: boolean): Uint8Array {
 /** Ends the current line and feeds on to the n-th. */
 export const lineFeed = (lines = 1): Uint8Array => Uint8Array.of(27, 100, lines);
 
-/** A partial cut leaves a bridge, so that a strip of labels stays together. */
-export const cutPaper = (partial = false): Uint8Array => Uint8Array.of(29, 86, partial ? 1 : 0);
+/**
+ * A partial cut leaves a bridge, so that a strip of labels stays together. The blade sits four lines above the head:
+ * slips have fed three of them before, labels two.
+ */
+export const cutPaper = (partial = false): Uint8Array =>
+  Uint8Array.of(...lineFeed(partial ? 2 : 1), 29, 86, partial ? 1 : 0);
 
 /** The pulse for a drawer at pin 2 or 5 of the printer's plug: 50 ms on, 500 ms off. */
 export const cashDrawerKick = (pin: 2 | 5): Uint8Array => Uint8Array.of(27, 112, pin === 5 ? 1 : 0, 25, 250);

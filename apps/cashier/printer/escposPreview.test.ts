@@ -26,6 +26,8 @@ test('reads a slip back as the printer prints it', () => {
     { text: '[QR: N-12]', align: 'left', marker: true },
     { text: '2 x Teh', align: 'left', bold: false, double: false },
     { text: '', align: 'left', bold: false, double: false },
+    // The last words have to pass the blade.
+    { text: '', align: 'left', bold: false, double: false },
     { text: '[CUT]', align: 'left', marker: true },
     { text: '[DRAWER]', align: 'left', marker: true },
   ]);

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useGuestDesk } from '../booking/useGuestDesk';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useMinuteNow } from '../sync/useMinuteNow';
@@ -10,10 +10,8 @@ import { useTablesBoard } from '../tables/board/useTablesBoard';
 export function GuestTables({ outletId, above }: { outletId: string; above?: ReactNode }) {
   const theme = useThemeOnly();
   const now = useMinuteNow(true);
-  // The states of the tables stand in the same row.
-  const isShort = useWindowDimensions().width < 720;
   const { tables: places } = useTablesBoard(outletId, now);
-  const { button, bar, beside, sheets, onPick } = useGuestDesk({ outletId, now, places, isShort });
+  const { button, bar, beside, sheets, onPick } = useGuestDesk({ outletId, now, places });
   return (
     <View style={[styles.page, { backgroundColor: theme.surface }]}>
       <View style={styles.tables}>

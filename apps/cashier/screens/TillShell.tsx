@@ -20,6 +20,7 @@ import { openView } from '../shell/currentView';
 import { PhoneFrame } from '../shell/phone/PhoneFrame';
 import { MARKETPLACE_RELEASE } from '../shell/releaseSwitches';
 import { StaysLit } from '../shell/StaysLit';
+import { useLostLink } from '../shell/sync/useLostLink';
 import { REPORT_ENTRY_CAPS } from '../shell/tablet/navEntries';
 import { TabletFrame, useShownView } from '../shell/tablet/TabletFrame';
 import { CloseReminder } from '../shift/CloseReminder';
@@ -53,6 +54,7 @@ export function TillShell() {
   useKeptCart();
   useOwnOrderType();
   useSyncNews();
+  useLostLink();
   useReportRequests();
   useTypeWords();
   useEffect(() => void hydrateRolePermissions(), []);

@@ -9,7 +9,8 @@ import { listOutletDevices } from './outletDevices';
 import { getLastPairSelfError } from './pairDeviceSelf';
 import { forgetPairing, getPairing, pairSelfFromSession, subscribePairing } from './pairing';
 import { pairDevice, redeemPairingCode } from './pairingCode';
-import { getCursor, refetchCursor, setCursor } from './saleSequence';
+import { refetchCursor } from './refetchCursor';
+import { getCursor, setCursor } from './saleSequence';
 
 const server = await startTillServer();
 beforeEach(() => {

@@ -5,6 +5,7 @@ import { setActiveTenant } from '../storage/activeTenant';
 import { DEVICE_PAIRING_KEY } from '../storage/keys';
 import { installId } from './installId';
 import { pairDeviceSelf } from './pairDeviceSelf';
+import { raiseCursor } from './saleSequence';
 
 /** The outlet that this till works for, and how the server knows it there. */
 export interface DevicePairing {
@@ -57,6 +58,8 @@ export async function pairSelfFromSession(
   const { device_id, tenant_id, outlet_id, token } = answer;
   const next = { deviceId: device_id, tenantId: tenant_id, outletId: outlet_id, token };
   await keep(next);
+  // Before its first sale, which may come without a connection.
+  await raiseCursor(answer.last_processed_seq ?? 0);
   use(next);
   return next;
 }

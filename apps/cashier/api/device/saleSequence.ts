@@ -1,8 +1,6 @@
 import { createTurns } from '../../platform/createTurns';
 import { getItemAsync, setItemAsync } from '../storage/fastStorage';
 import { DEVICE_SEQ_KEY } from '../storage/keys';
-import { fetchDeviceMe } from './fetchDeviceMe';
-import { getPairing } from './pairing';
 
 /** The number that this device gave its latest sale; the next one gets the number after it. */
 export const getCursor = async (): Promise<number> => Number(await getItemAsync(DEVICE_SEQ_KEY)) || 0;
@@ -31,11 +29,3 @@ export const takeSequence = (): Promise<number> =>
     await raiseCursor(next);
     return next;
   });
-
-/** The number of the last sale that the server took from this device; null when it can't be had. */
-export async function refetchCursor(options: { onUnreachable?: () => void } = {}): Promise<number | null> {
-  const me = await fetchDeviceMe(getPairing()?.token, options);
-  if (!me) return null;
-  await raiseCursor(me.last_processed_seq);
-  return me.last_processed_seq;
-}

@@ -6,6 +6,7 @@ import {
   type TextInputProps as ToolkitInputProps,
 } from 'react-native';
 import { defaultAutoCorrect } from '../form/fieldPurpose';
+import { useIsPhone } from '../phone/useIsPhone';
 import { useThemeOnly } from '../theme/useTheme';
 import { drawnTextStyle } from './face';
 import { useTextScaleFactor } from './textScale';
@@ -18,10 +19,15 @@ export interface TextInputProps extends ToolkitInputProps {
 // The browser draws its own ring around a field; the field's frame shows the focus instead.
 const noOutline = (Platform.OS === 'web' ? { outlineStyle: 'none' } : undefined) as TextStyle | undefined;
 
+/** A phone's browser enlarges the whole page for a field with smaller letters, and leaves it so. */
+const LEAST_ON_PHONES = 16;
+
 /** Keeps the focus after Enter when `submitBehavior` says so, or the next barcode would be lost. */
 export function TextInput({ style, submitBehavior, ...props }: TextInputProps) {
   const theme = useThemeOnly();
   const drawn = drawnTextStyle(style, useTextScaleFactor(), false);
+  const isPhone = useIsPhone();
+  if (Platform.OS === 'web' && isPhone) drawn.fontSize = Math.max(LEAST_ON_PHONES, drawn.fontSize ?? 0);
   return (
     <ToolkitInput
       placeholderTextColor={theme.textMuted}

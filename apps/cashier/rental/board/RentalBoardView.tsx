@@ -10,6 +10,7 @@ import { fmtWall } from '../../kit/format/clock';
 import { LoadFrame } from '../../kit/load/LoadFrame';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Press } from '../../kit/Press';
+import { useHasOnePane } from '../../kit/phone/useHasOnePane';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Note } from '../../kit/settings/Note';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
@@ -82,6 +83,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
   const locale = langToLocale(useCurrentLang());
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
+  const hasOnePane = useHasOnePane();
   const now = useMinuteNow(true);
   const [width, setWidth] = useState(useWindowDimensions().width);
   const [category, setCategory] = useState(ALL_KINDS);
@@ -184,7 +186,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
   const categories = config.categories.filter(({ id }) => [...categoryOf.values()].includes(id));
   const room = width - 2 * PAGE_PAD;
   const columns = Math.max(2, Math.floor((room + GAP) / (TILE_MIN + GAP)));
-  const urgentFirst = (some: readonly BoardTile[]) => (isPhone ? sortUrgent(some, needs.rows) : some);
+  const urgentFirst = (some: readonly BoardTile[]) => (hasOnePane ? sortUrgent(some, needs.rows) : some);
 
   const cafeSections = areas
     .filter(({ key }) => category === ALL_KINDS || category === areaId(key))
@@ -267,7 +269,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
       code={codeOf(tile.tableId)}
       config={config}
       actions={actions}
-      isTitled={isPhone}
+      isTitled={hasOnePane}
       onClose={() => choose(null)}
       onMoved={choose}
     />
@@ -337,7 +339,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
         >
           {map || grid}
         </LoadFrame>
-        {isPhone && needs.count > 0 && (
+        {hasOnePane && needs.count > 0 && (
           <Press
             label={t('rental.perlu.pillTpl', { n: needs.count })}
             onPress={() => openList(true)}
@@ -349,13 +351,13 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
           </Press>
         )}
       </Tray>
-      {!isPhone &&
+      {!hasOnePane &&
         (guests.beside || (
           <Side count={needs.count} onBack={unit ? () => choose(null) : undefined}>
             {unit ?? list}
           </Side>
         ))}
-      {isPhone && unit && (
+      {hasOnePane && unit && (
         <ModalSheet
           open
           title={codeOf(tile.tableId)}
@@ -366,7 +368,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
           {unit}
         </ModalSheet>
       )}
-      {isPhone && isListOpen && (
+      {hasOnePane && isListOpen && (
         <ModalSheet
           open
           title={t('rental.perlu.title')}

@@ -187,11 +187,18 @@ function pairSelf(call: PersonCall & { body: PairSelf }): PairedDevice {
         install_id: body.install_id,
         outlet_id: outlet.id,
         device_kind: 'cashier',
-        last_processed_seq: 0,
+        last_processed_seq: firstNumber(db, outlet.id),
       });
   noteSignIn(db, device, caller.session!);
   return paired(call, tenantId, device);
 }
+
+/** More than a till sells in years. */
+const NUMBERS_APART = 10_000;
+
+/** Tills without a connection print their own count: two of an outlet must not call out the same number. */
+const firstNumber = (db: Db, outlet_id: string): number =>
+  db.list(devices, { outlet_id, device_kind: 'cashier' }).length * NUMBERS_APART;
 
 function usualOutlet(db: Db, user: UserRow, install: DeviceRow[]): string {
   const open = db.list(outlets, { archived_at: null }).filter(({ id }) => worksAt(user, id));
@@ -204,6 +211,7 @@ const paired = ({ signBearer }: Call, tenantId: string, device: DeviceRow): Pair
   tenant_id: tenantId,
   outlet_id: device.outlet_id,
   device_kind: device.device_kind,
+  last_processed_seq: device.last_processed_seq,
   ...signBearer(deviceClaims(device, tenantId)),
 });
 

@@ -54,6 +54,8 @@ export const PairedDevice = Type.Object({
   token: Type.String(),
   expires_at: Time,
   device_kind: DeviceKind,
+  /** From which on the device counts its sales; not said by older servers. */
+  last_processed_seq: Type.Optional(Type.Integer()),
 });
 export type PairedDevice = Static<typeof PairedDevice>;
 

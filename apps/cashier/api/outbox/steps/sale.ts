@@ -1,6 +1,7 @@
 import type { MissingVoucher } from '@meradin/wire/bills/bills';
 import { hasSaldoLeg } from '../../customers/saldoLeg';
-import { raiseCursor, refetchCursor } from '../../device/saleSequence';
+import { refetchCursor } from '../../device/refetchCursor';
+import { raiseCursor } from '../../device/saleSequence';
 import type { ApiErrorBody } from '../../http/apiError';
 import { apiErrorCode } from '../../http/errors';
 import { getPairedDeviceId } from '../../http/pairedDevice';

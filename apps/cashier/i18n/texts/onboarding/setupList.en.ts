@@ -3,7 +3,7 @@ import type { texts as id } from './setupList.id';
 
 export const texts: SameKeys<typeof id> = {
   'setupList.title': 'Finish setting up',
-  'setupList.sub': 'Menu, taxes, printer, QRIS',
+  'setupList.sub': 'What you sell, taxes, printer, QRIS',
   'setupList.countTpl': '{done} of {total} done',
   'setupList.away': 'Put it away',
   'setupList.again': 'Go through the setup again',
@@ -16,7 +16,7 @@ export const texts: SameKeys<typeof id> = {
   'setupList.pajak': 'Taxes',
   'setupList.pajak.hint': 'Whether prices include tax',
   'setupList.qris': 'QRIS',
-  'setupList.qris.hint': 'So that guests can pay by phone',
+  'setupList.qris.hint': 'So that people can pay by phone',
   'setupList.printer': 'Receipt printer',
   'setupList.printer.hint': 'Connect it to this till',
   'setupList.stok': 'Count the stock once',

@@ -1,6 +1,6 @@
 export const texts = {
   'setupList.title': 'Lengkapi usaha',
-  'setupList.sub': 'Menu, pajak, printer, QRIS',
+  'setupList.sub': 'Yang dijual, pajak, printer, QRIS',
   'setupList.countTpl': '{done} dari {total} selesai',
   'setupList.away': 'Sembunyikan',
   'setupList.again': 'Ulangi penyiapan',
@@ -13,7 +13,7 @@ export const texts = {
   'setupList.pajak': 'Pajak',
   'setupList.pajak.hint': 'Harganya sudah termasuk pajak atau belum',
   'setupList.qris': 'QRIS',
-  'setupList.qris.hint': 'Supaya tamu bisa bayar dengan HP',
+  'setupList.qris.hint': 'Supaya bisa dibayar dengan HP',
   'setupList.printer': 'Printer struk',
   'setupList.printer.hint': 'Sambungkan di kasir ini',
   'setupList.stok': 'Hitung stok pertama',

@@ -3,7 +3,7 @@ import type { texts as id } from './setupList.id';
 
 export const texts: SameKeys<typeof id> = {
   'setupList.title': '完善店铺',
-  'setupList.sub': '菜单、税费、打印机、QRIS',
+  'setupList.sub': '商品、税、打印机、QRIS',
   'setupList.countTpl': '已完成 {done}/{total}',
   'setupList.away': '隐藏',
   'setupList.again': '重新设置',
@@ -16,7 +16,7 @@ export const texts: SameKeys<typeof id> = {
   'setupList.pajak': '税费',
   'setupList.pajak.hint': '价格是否含税',
   'setupList.qris': 'QRIS',
-  'setupList.qris.hint': '让客人用手机付款',
+  'setupList.qris.hint': '方便顾客用手机付款',
   'setupList.printer': '小票打印机',
   'setupList.printer.hint': '连接到本收银台',
   'setupList.stok': '首次盘点',

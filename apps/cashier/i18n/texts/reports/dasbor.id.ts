@@ -65,6 +65,8 @@ export const texts = {
   'dasbor.attn.openShift': 'Buka shift itu',
   'dasbor.attn.unsentAbout': 'Baru ada di perangkat ini',
   'dasbor.attn.openQueue': 'Lihat antrean kirim',
+  'dasbor.attn.unitsTpl': '{count} meja atau ruang sewa perlu tindakan',
+  'dasbor.attn.openUnits': 'Buka denahnya',
   'dasbor.attn.roundsTpl': '{count} pesanan telat',
   'dasbor.attn.waitsTpl': '{who}, sudah {time}',
   'dasbor.attn.oldestTpl': 'Yang terlama {time}',

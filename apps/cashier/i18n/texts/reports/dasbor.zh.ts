@@ -68,6 +68,8 @@ export const texts: SameKeys<typeof id> = {
   'dasbor.attn.openShift': '打开该班次',
   'dasbor.attn.unsentAbout': '目前只在本设备上',
   'dasbor.attn.openQueue': '查看待发送数据',
+  'dasbor.attn.unitsTpl': '{count} 个计时桌台或包间需要处理',
+  'dasbor.attn.openUnits': '打开桌台',
   'dasbor.attn.roundsTpl': '{count} 个订单超时',
   'dasbor.attn.waitsTpl': '{who}，已 {time}',
   'dasbor.attn.oldestTpl': '最久 {time}',
