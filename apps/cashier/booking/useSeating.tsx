@@ -2,7 +2,7 @@ import type { Reservation, ReservationChange } from '@meradin/wire/booking/reser
 import { type ReactNode, useState } from 'react';
 import { changeReservation } from '../api/booking/reservations';
 import { seatReservation } from '../api/booking/seatReservation';
-import { setWaitlistStatus } from '../api/booking/waitlist';
+import { seatWaitlistGuests, setWaitlistStatus } from '../api/booking/waitlist';
 import { clockNow } from '../api/http/serverClock';
 import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
@@ -51,9 +51,9 @@ export function useSeating(reservations: readonly Reservation[]): {
     else {
       void once(async () => {
         const { id, contact_name: name, customer_id: customerId, party_size: partySize } = recordOf(guest);
-        await (guest.kind === 'reservation'
-          ? seatReservation(id, table.id)
-          : setWaitlistStatus(id, 'seated', table.id));
+        let isTold = true;
+        if (guest.kind === 'reservation') await seatReservation(id, table.id);
+        else isTold = await seatWaitlistGuests(guest.entry, table.id);
         const text = t('reservasi.seatedStartToast', { name, code: table.code });
         // Their order goes on as it is.
         if (mayBeTheirs(guest, place)) {
@@ -67,10 +67,11 @@ export function useSeating(reservations: readonly Reservation[]): {
         toast.show(text, {
           tone: 'success',
           // The list doesn't show them any more.
-          ...(guest.kind === 'waitlist' && {
-            ms: 6_000,
-            action: { label: t('reservasi.undo'), onPress: wait },
-          }),
+          ...(guest.kind === 'waitlist' &&
+            isTold && {
+              ms: 6_000,
+              action: { label: t('reservasi.undo'), onPress: wait },
+            }),
         });
       });
     }

@@ -1,6 +1,7 @@
 import type { NewWaitlistEntry, WaitlistEntry } from '@meradin/wire/booking/waitlist';
 import { createScopedFileCache } from '../cache/fileCache';
 import { apiFetch, apiSend } from '../http/client';
+import { gotNoAnswer } from '../http/errors';
 import { drain } from '../outbox/drain';
 import { enqueue } from '../outbox/queue/queue';
 import { newWrite, writtenAt } from '../write/newWrite';
@@ -49,14 +50,31 @@ export const setWaitlistStatus = async (
   return known(entry.outlet_id, Promise.resolve(entry));
 };
 
-/** Notes that the guests were called; without a connection the server learns it later. */
-export async function callWaitlistGuests({ id, outlet_id }: WaitlistEntry): Promise<void> {
-  const calledAt = writtenAt();
-  await enqueue({ kind: 'waitlistCall', ...newWrite(), waitlistId: id, calledAt });
-  const list = cache.peek(outlet_id) ?? [];
-  await cache.save(
+/** They sit at a table; without a connection the server learns it later. Answers whether it knows already. */
+export async function seatWaitlistGuests(entry: WaitlistEntry, tableId: string): Promise<boolean> {
+  try {
+    await setWaitlistStatus(entry.id, 'seated', tableId);
+    return true;
+  } catch (error) {
+    if (!gotNoAnswer(error)) throw error;
+  }
+  await enqueue({ kind: 'waitlistSeat', ...newWrite(), waitlistId: entry.id, tableId });
+  await change(entry, { status: 'seated', seated_table_id: tableId, seated_at: writtenAt() });
+  void drain().catch(() => {});
+  return false;
+}
+
+/** What this till knows before the server has heard it. */
+const change = ({ id, outlet_id }: WaitlistEntry, part: Partial<WaitlistEntry>) =>
+  cache.save(
     outlet_id,
-    list.map((entry) => (entry.id === id ? { ...entry, called_at: calledAt } : entry)),
+    (cache.peek(outlet_id) ?? []).map((entry) => (entry.id === id ? { ...entry, ...part } : entry)),
   );
+
+/** Notes that the guests were called; without a connection the server learns it later. */
+export async function callWaitlistGuests(entry: WaitlistEntry): Promise<void> {
+  const calledAt = writtenAt();
+  await enqueue({ kind: 'waitlistCall', ...newWrite(), waitlistId: entry.id, calledAt });
+  await change(entry, { called_at: calledAt });
   void drain().catch(() => {});
 }

@@ -35,7 +35,12 @@ import { drainMemberCheckin } from './steps/memberCheckin';
 import { drainOpenShift } from './steps/openShift';
 import { drainOpenTab } from './steps/openTab';
 import { drainPartialPayment } from './steps/partialPayment';
-import { drainCartCleared, drainReservationSeat, drainWaitlistCall } from './steps/passingNotes';
+import {
+  drainCartCleared,
+  drainReservationSeat,
+  drainWaitlistCall,
+  drainWaitlistSeat,
+} from './steps/passingNotes';
 import { drainReceiptLink } from './steps/receiptLink';
 import { drainRedeemVoucher } from './steps/redeemVoucher';
 import {
@@ -143,6 +148,7 @@ export const drainSteps: DrainSteps = {
   queueWrite: drainQueueWrite,
   staffPayout: drainStaffPayout,
   reservationSeat: drainReservationSeat,
+  waitlistSeat: drainWaitlistSeat,
   waitlistCall: drainWaitlistCall,
   cartCleared: drainCartCleared,
 

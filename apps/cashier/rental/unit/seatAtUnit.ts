@@ -1,5 +1,5 @@
 import { changeReservation, setReservationStatus } from '../../api/booking/reservations';
-import { setWaitlistStatus } from '../../api/booking/waitlist';
+import { seatWaitlistGuests } from '../../api/booking/waitlist';
 import type { SeatCandidate } from '../../booking/seatPlan';
 import { refreshRentalBoard } from '../session/rentalStore';
 import { beginStart, changeStart, endStart, readLastDuration } from './startDraft';
@@ -19,7 +19,7 @@ export async function seatAtUnit(
   unit: { outletId: string; tableId: string; categoryId: string },
 ): Promise<void> {
   const { outletId, tableId, categoryId } = unit;
-  if (guest.kind === 'waitlist') await setWaitlistStatus(guest.entry.id, 'seated', tableId);
+  if (guest.kind === 'waitlist') await seatWaitlistGuests(guest.entry, tableId);
   else if (guest.reservation.table_id !== tableId) {
     await changeReservation(guest.reservation.id, { table_id: tableId });
   }

@@ -49,9 +49,11 @@ export const waitlistRoutes = resource('waitlist_entries', (route) => {
 
   route.patch(
     '/v1/waitlist/:waitlist_id/status',
-    { who, tells, body: SetWaitlistStatus, answer: WaitlistEntry },
-    ({ db, now, params, body }) => {
+    { who, tells, fromQueue: true, body: SetWaitlistStatus, answer: WaitlistEntry },
+    ({ db, now, params, body, isFromQueue }) => {
       const before = db.get(waitlistEntries, params.waitlist_id);
+      // A queue only tells who has sat down.
+      if (isFromQueue && body.status !== 'seated') refuse(409, 'waitlist_not_waiting');
       const table = body.seated_table_id ? db.get(floorTables, body.seated_table_id) : null;
       if (table && table.outlet_id !== before.outlet_id) refuse(422, 'table_unknown');
       const seated_table_id = table?.id ?? null;

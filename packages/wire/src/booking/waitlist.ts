@@ -45,9 +45,11 @@ export const NewWaitlistEntry = Type.Object({
 export type NewWaitlistEntry = Static<typeof NewWaitlistEntry>;
 
 export const SetWaitlistStatus = Type.Object({
+  client_event_id: Type.Optional(EventId),
   status: WaitlistStatus,
   seated_table_id: Type.Optional(Id),
 });
+export type SetWaitlistStatus = Static<typeof SetWaitlistStatus>;
 
 export const CallWaitlistEntry = Type.Object({ client_event_id: EventId, called_at: Time });
 export type CallWaitlistEntry = Static<typeof CallWaitlistEntry>;

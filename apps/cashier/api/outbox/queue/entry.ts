@@ -356,6 +356,8 @@ export interface EntryFields {
   };
   /** Guests with a reservation have come and sit there. */
   reservationSeat: CountedFailures & { reservationId: string; tableId: string };
+  /** The same for guests who waited for a table. */
+  waitlistSeat: CountedFailures & { waitlistId: string; tableId: string };
   waitlistCall: CountedFailures & { waitlistId: string; calledAt: string };
   cartCleared: CountedFailures & {
     outletId: string;

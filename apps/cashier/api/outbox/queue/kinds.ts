@@ -82,6 +82,7 @@ const kinds: {
   staffPayout: { money: true, kept: true },
   queueWrite: { body: true },
   reservationSeat: {},
+  waitlistSeat: {},
   waitlistCall: {},
   cartCleared: { silent: true },
   rentalStart: { money: true, body: true },

@@ -176,6 +176,15 @@ const writes: PromiseWrites = {
     },
     ({ db }) => db.list(reservations, { status: 'seated', contact_name: 'Fitri' }).length,
   ],
+  waitlistSeat: [
+    ({ db, outletId }) => {
+      const guests = { contact_name: 'Yoga', party_size: 2, status: 'waiting' as const };
+      const table = db.insert(floorTables, { outlet_id: outletId, code: 'A3', cleaning_status: 'clean' });
+      const { id } = db.insert(waitlistEntries, { outlet_id: outletId, ...guests });
+      return { waitlistId: id, tableId: table.id };
+    },
+    ({ db }) => db.list(waitlistEntries, { status: 'seated', contact_name: 'Yoga' }).length,
+  ],
   waitlistCall: [
     ({ db, outletId }) => {
       const guests = { contact_name: 'Ani', party_size: 2, status: 'waiting' as const };

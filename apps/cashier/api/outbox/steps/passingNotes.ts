@@ -1,6 +1,6 @@
 import type { ClearedCart } from '@meradin/wire/bills/clearedCarts';
 import type { SetReservationStatus } from '@meradin/wire/booking/reservations';
-import type { CallWaitlistEntry } from '@meradin/wire/booking/waitlist';
+import type { CallWaitlistEntry, SetWaitlistStatus } from '@meradin/wire/booking/waitlist';
 import { apiErrorCode, errorStatus, isNotFromApi } from '../../http/errors';
 import { drainErrorMessage, failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
@@ -11,12 +11,17 @@ import { knownIsDone } from './settled';
 
 const MAX_SERVER_FAILURES = 10;
 
-type Note = EntryOf<'waitlistCall' | 'cartCleared' | 'reservationSeat'>;
+type Note = EntryOf<'waitlistCall' | 'waitlistSeat' | 'cartCleared' | 'reservationSeat'>;
 
 /** Notes of the moment: nobody misses one so much that a server which can't take it is asked for ever. */
-async function sendNote(entry: Note, path: string, body: object): Promise<DrainOutcome> {
+async function sendNote(
+  entry: Note,
+  path: string,
+  body: object,
+  method: 'POST' | 'PATCH' = 'POST',
+): Promise<DrainOutcome> {
   try {
-    await sendEntry(entry, 'POST', path, body);
+    await sendEntry(entry, method, path, body);
     return acked;
   } catch (error) {
     const outcome = failureOutcome(error, knownIsDone);
@@ -42,6 +47,18 @@ export const drainWaitlistCall: DrainStep<'waitlistCall'> = (entry) =>
     called_at: entry.calledAt,
     client_event_id: entry.clientEventId,
   } satisfies CallWaitlistEntry);
+
+export const drainWaitlistSeat: DrainStep<'waitlistSeat'> = (entry) =>
+  sendNote(
+    entry,
+    `/v1/waitlist/${encodeURIComponent(entry.waitlistId)}/status`,
+    {
+      client_event_id: entry.clientEventId,
+      status: 'seated',
+      seated_table_id: entry.tableId,
+    } satisfies SetWaitlistStatus,
+    'PATCH',
+  );
 
 export const drainReservationSeat: DrainStep<'reservationSeat'> = (entry) =>
   sendNote(entry, `/v1/reservations/${encodeURIComponent(entry.reservationId)}/status`, {

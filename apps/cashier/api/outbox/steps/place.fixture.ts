@@ -66,7 +66,15 @@ const elsewhere = {
 type PromiseKind =
   | ('receiptLink' | 'feedback' | 'changeOwnPin' | 'resetStaffPin' | `serviceStaff${string}`)
   | (`titipan${string}` | `serviceBooking${string}`)
-  | ('memberCheckin' | 'staffPayout' | 'queueWrite' | 'waitlistCall' | 'reservationSeat' | 'cartCleared');
+  | (
+      | 'memberCheckin'
+      | 'staffPayout'
+      | 'queueWrite'
+      | 'waitlistCall'
+      | 'waitlistSeat'
+      | 'reservationSeat'
+      | 'cartCleared'
+    );
 
 /** A write of each kind, and how often the server has done it. A new kind doesn't compile before it has a row. */
 type Rows<Kinds extends OutboxEntryKind> = {

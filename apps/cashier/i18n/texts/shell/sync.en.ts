@@ -194,6 +194,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.kind.kelasAttendance': 'Class attendance',
   'sync.kind.queueWrite': 'Guest queue',
   'sync.kind.reservationSeat': 'Guest arrived',
+  'sync.kind.waitlistSeat': 'Waiting guest seated',
   'sync.kind.waitlistCall': 'Guest called',
   'sync.kind.cartCleared': 'Cart emptied',
   'sync.kind.rentalStart': 'Rental started',

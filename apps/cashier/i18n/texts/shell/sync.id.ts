@@ -191,6 +191,7 @@ export const texts = {
   'sync.kind.kelasAttendance': 'Kehadiran kelas',
   'sync.kind.queueWrite': 'Antrean tamu',
   'sync.kind.reservationSeat': 'Tamu datang',
+  'sync.kind.waitlistSeat': 'Tamu antrean duduk',
   'sync.kind.waitlistCall': 'Panggilan tamu',
   'sync.kind.cartCleared': 'Keranjang dikosongkan',
   'sync.kind.rentalStart': 'Mulai sewa',

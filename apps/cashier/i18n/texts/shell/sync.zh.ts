@@ -184,6 +184,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.kind.kelasAttendance': '课程出勤',
   'sync.kind.queueWrite': '排队',
   'sync.kind.reservationSeat': '客人到店',
+  'sync.kind.waitlistSeat': '候位客人入座',
   'sync.kind.waitlistCall': '叫客人',
   'sync.kind.cartCleared': '清空购物车',
   'sync.kind.rentalStart': '开始租用',
