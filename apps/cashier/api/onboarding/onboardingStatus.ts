@@ -20,6 +20,13 @@ export async function fetchOnboardingComplete(): Promise<boolean | null> {
   }
 }
 
+/** What the owner said that is played on the courts; undefined when nobody has, or the server can't be asked. */
+export const fetchCourtSport = (): Promise<string | undefined> =>
+  apiFetch<Tenant>('/v1/tenant').then(
+    ({ court_sport }) => court_sport || undefined,
+    () => undefined,
+  );
+
 /** Nobody waits for it, and nothing is lost without it. */
 export const postOnboardingStep = (step: string): void =>
   void apiSend('POST', '/v1/onboarding/step', { step }).catch(() => undefined);

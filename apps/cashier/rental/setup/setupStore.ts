@@ -1,3 +1,4 @@
+import { setCourtSport } from '@meradin/domain/rental/setup/courtSport';
 import { addKelas, addKind, removeKind } from '@meradin/domain/rental/setup/draftKinds';
 import { refitTarif } from '@meradin/domain/rental/setup/refitTarif';
 import { type RentalSetupDraft, rentalSetupInitial } from '@meradin/domain/rental/setup/setupDraft';
@@ -7,6 +8,7 @@ import { setUnitCount } from '@meradin/domain/rental/setup/unitNames';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { SavedRentalSetupDraft } from '@meradin/wire/rental/rentalConfig';
 import { gotNoAnswer, wasNotSent } from '../../api/http/errors';
+import { fetchCourtSport } from '../../api/onboarding/onboardingStatus';
 import {
   fetchSetupDraft,
   postSetupCommit,
@@ -16,6 +18,7 @@ import {
 import { announceRentalConfigChange } from '../../api/rental/rentalConfigChange';
 import { type DraftSaver, makeDraftSaver } from '../../api/rental/setupDraftSaver';
 import { newClientEventId } from '../../api/write/clientEventId';
+import { currentLang, translate } from '../../i18n/translate';
 import { parseClock } from '../../kit/format/clock';
 import { createStore, useStore } from '../../platform/createStore';
 import { type PlanHolder, paidPriceRefusal, planCommit } from './wizardModel';
@@ -49,7 +52,9 @@ export async function openSetup(outlet: Outlet): Promise<void> {
   if (setup.get()?.draft.outletId === outlet.id) return;
   closeSetup();
   const saved = await fetchSetupDraft(outlet.id).catch(() => ({ draft: null, version: 0 }));
-  const draft = (saved.draft as RentalSetupDraft | null) ?? newDraft(outlet);
+  const draft =
+    (saved.draft as RentalSetupDraft | null) ??
+    newDraft(outlet, outlet.business_type === 'lapangan' ? await fetchCourtSport() : undefined);
   setup.set({ draft, elsewhere: null, committing: false, unanswered: false, failure: null });
   saver = makeDraftSaver({
     initialVersion: saved.version,
@@ -68,9 +73,10 @@ const KIND_OF_TYPE: Record<string, string> = {
   karaoke: 'karaoke',
   console: 'console',
   mahjong: 'mahjong',
+  lapangan: 'other',
 };
 
-function newDraft({ id, opens_at, closes_at, business_type = '' }: Outlet): RentalSetupDraft {
+function newDraft({ id, opens_at, closes_at, business_type = '' }: Outlet, sport?: string): RentalSetupDraft {
   const draft = { ...rentalSetupInitial(), outletId: id };
   const [open, close] = [opens_at, closes_at].map((text) => parseClock((text ?? '').slice(0, 5)));
   if (open && close) {
@@ -82,6 +88,11 @@ function newDraft({ id, opens_at, closes_at, business_type = '' }: Outlet): Rent
   draft.tax = { ...draft.tax, collect: true, bapendaChecked: false };
   const kind = KIND_OF_TYPE[business_type];
   if (kind) addKind(draft, kind);
+  if (kind && sport)
+    setCourtSport(draft, kind, {
+      name: translate(`rental.setup.sport.${sport}`, currentLang() ?? 'ID'),
+      sport,
+    });
   return draft;
 }
 

@@ -61,7 +61,7 @@ export function CompactGrid(props: {
   );
   return (
     <ScrollView style={styles.list} contentContainerStyle={styles.content}>
-      {props.sections.map(({ key, label, free, places }) => (
+      {props.sections.map(({ key, label, free, places, tally }) => (
         <View key={key}>
           {props.named && (
             <Text role="heading" aria-level={2} style={[styles.area, { color: theme.textSub }]}>
@@ -69,6 +69,9 @@ export function CompactGrid(props: {
               <Text style={{ color: theme.textMuted, fontWeight: '500' }}>
                 {' · '}
                 {t('tables.freeTpl', { n: free })}
+                {tally !== undefined &&
+                  tally.seatsUsed > 0 &&
+                  ` · ${t('tables.seatsUsedTpl', { used: tally.seatsUsed, total: tally.seatsTotal })}`}
               </Text>
             </Text>
           )}

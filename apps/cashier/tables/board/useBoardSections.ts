@@ -5,6 +5,7 @@ import { boardSections } from '../areas/boardSections';
 import { useBoardAreas } from '../areas/useBoardAreas';
 import { countedStatus, tableNeedsCleaning } from '../states/tableStatus';
 import { loadAreaTab, saveAreaTab } from './boardPrefs';
+import type { BoardTally } from './boardStatus';
 import { type BoardStatusFilter, matchesBoardStatusFilter, tallyBoardTables } from './boardStatus';
 import type { BoardTable } from './useTablesBoard';
 
@@ -14,6 +15,8 @@ export interface TableSection {
   /** How many of its tables nobody sits at, whatever is shown of them. */
   free: number;
   places: readonly BoardTable[];
+  /** Counts them and their seats. */
+  tally?: BoardTally;
 }
 
 /** Which tables the board shows, by area and state, and how many there would be in each state. */
@@ -70,6 +73,7 @@ export function useBoardSections(outletId: string, tables: readonly BoardTable[]
         free: tabs.find((tab) => tab.key === key)?.free ?? 0,
         places: cafe.flatMap(({ id }) => byId.get(id) ?? []),
       }))
+      .map((section) => ({ ...section, tally: tallyBoardTables(section.places.flatMap(countedOf)) }))
       .filter(({ places }) => places.length > 0);
   }, [tables, areas, hasAreas, tabs, active, filter, query, isSearching]);
 

@@ -20,6 +20,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.state.rusak': 'Out of order',
   'tables.card.billsTpl': '{n} {n:bill|bills}',
   'tables.seatsTpl': '{n} {n:seat|seats}',
+  'tables.seatsUsedTpl': '{used} of {total} seats taken',
   'tables.moreTpl': 'More for table {code}',
   'tables.noneInState': 'No table is like this now',
   'tables.outOfOrderTpl': 'Table {code} is out of order',

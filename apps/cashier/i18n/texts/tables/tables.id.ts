@@ -17,6 +17,7 @@ export const texts = {
   'rental.state.rusak': 'Rusak',
   'tables.card.billsTpl': '{n} bon',
   'tables.seatsTpl': '{n} kursi',
+  'tables.seatsUsedTpl': '{used} dari {total} kursi terisi',
   'tables.moreTpl': 'Lainnya untuk meja {code}',
   'tables.noneInState': 'Tidak ada meja seperti ini sekarang',
   'tables.outOfOrderTpl': 'Meja {code} sedang rusak',

@@ -20,6 +20,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.state.rusak': '停用',
   'tables.card.billsTpl': '{n} 张账单',
   'tables.seatsTpl': '{n} 座',
+  'tables.seatsUsedTpl': '{total} 座已坐 {used}',
   'tables.moreTpl': '{code} 号桌的更多操作',
   'tables.noneInState': '目前没有这样的桌台',
   'tables.outOfOrderTpl': '{code} 号桌已停用',
