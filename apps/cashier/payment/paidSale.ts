@@ -49,7 +49,7 @@ export function paidSaleOf(result: PaidResult, tenders: readonly Tender[]): Paid
   const { receipt, isShare, handBack, returned } = result;
   if (result.kind === 'noSale') {
     const { id: orderId, note, isPart } = result;
-    return { isNoSale: true, isPart, orderId, orderNumber: '', tenders, note };
+    return { isNoSale: true, isPart, orderId, orderNumber: '', tenders, note, receipt };
   }
   const orderNumber = result.kind === 'answered' ? result.orderNumber : result.localReceiptNumber;
   const sentAs = result.kind === 'queued' ? result.sentAs : undefined;

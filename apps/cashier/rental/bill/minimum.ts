@@ -1,5 +1,5 @@
 import { fixedRateOf } from '@meradin/domain/rental/bill/fixedRate';
-import { rentalMinimumLines } from '@meradin/domain/rental/bill/minimumLines';
+import { rentalMinimumLines, secondsForMinimum } from '@meradin/domain/rental/bill/minimumLines';
 import { findActiveTab } from '../../api/bills/tabsCache';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import type { QueuedTimeLine } from '../../api/outbox/queue/entry';
@@ -25,7 +25,7 @@ export function minimumOnBill(
     return {
       id: session.id,
       minSpend: terms.minSpend,
-      activeSeconds: priceAtStop(session, at).deviceResult.activeSeconds,
+      activeSeconds: secondsForMinimum(priceAtStop(session, at).deviceResult),
       timeNet: lines.reduce((sum, { unit_price }) => sum + unit_price, 0),
       timeTax: lines.reduce((sum, { tax_amount_fixed }) => sum + tax_amount_fixed, 0),
       pajakHiburanBp: snapshot.pajakHiburanBp,

@@ -31,11 +31,13 @@ export function ChairsOfDay({ scrolls }: { scrolls?: boolean }) {
     () =>
       arrived.flatMap((booking): SeatedVisit[] => {
         const lines = liveLinesOf(booking);
+        // Whoever comes early or late is done so much sooner or later.
+        const late = booking.arrived_at ? Date.parse(booking.arrived_at) - Date.parse(booking.starts_at) : 0;
         return [...new Set(lines.flatMap(({ staff_id }) => staff_id ?? []))].map((staffId) => {
           const own = lines.filter(({ staff_id }) => staff_id === staffId);
           return {
             ...{ bookingId: booking.id, staffId, customer: booking.contact_name },
-            untilMs: Math.max(...own.map(({ ends_at }) => Date.parse(ends_at))),
+            untilMs: late + Math.max(...own.map(({ ends_at }) => Date.parse(ends_at))),
             amount: addAmounts(own.map(({ price_snapshot_minor }) => price_snapshot_minor)),
           };
         });

@@ -1,5 +1,5 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
-import { rentalMinimumLines } from '@meradin/domain/rental/bill/minimumLines';
+import { rentalMinimumLines, secondsForMinimum } from '@meradin/domain/rental/bill/minimumLines';
 import { changeOrder, LINES_CHANGED, type Telling } from '../bills/announce.ts';
 import { isStanding } from '../bills/lines.ts';
 import { isOpen } from '../bills/openOrder.ts';
@@ -39,7 +39,7 @@ export function billMinimum(call: Telling, orderId: string): void {
       return {
         id: session.id,
         minSpend: terms.minSpend,
-        activeSeconds: priceAt(db, session, session.stopped_at ?? session.started_at).activeSeconds,
+        activeSeconds: secondsForMinimum(priceAt(db, session, session.stopped_at ?? session.started_at)),
         timeNet: sumOf(session.id, 'line_total'),
         timeTax: sumOf(session.id, 'tax_amount_fixed'),
         pajakHiburanBp: snapshot.pajakHiburanBp,

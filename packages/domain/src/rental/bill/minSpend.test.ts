@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { rentalMinimumLines } from './minimumLines.ts';
+import { rentalMinimumLines, secondsForMinimum } from './minimumLines.ts';
 import { type RentalMinSpendInput, rentalMinSpendShortfall } from './minSpend.ts';
 
 test.each<[string, Partial<RentalMinSpendInput>, number[]]>([
@@ -40,4 +40,11 @@ test('food counts towards the minimum of one unit only', () => {
   expect(rentalMinimumLines(sessions, { net: 90_000, tax: 9_000 })).toEqual([
     { sessionId: 'b', bp: 1_000, net: 50_000, tax: 5_000 },
   ]);
+});
+
+test.each([
+  ['within the grace', 10_801, 180, 10_800],
+  ['past it', 11_400, 195, 11_400],
+])('an hour that was begun %s', (_, activeSeconds, billedMinutes, counted) => {
+  expect(secondsForMinimum({ activeSeconds, billedMinutes, packageMinutesCovered: 0 })).toBe(counted);
 });

@@ -1,4 +1,4 @@
-import type { RentalTerms } from '../types.ts';
+import type { RentalPriceResult, RentalTerms } from '../types.ts';
 import { rentalMinSpendShortfall } from './minSpend.ts';
 
 /** A session whose time stands on a bill, or would now. */
@@ -17,6 +17,14 @@ export interface MinimumLine {
   net: number;
   tax: number;
 }
+
+/** How long guests played as far as they pay for it: a second into the next hour doesn't begin it where that is free. */
+export const secondsForMinimum = ({
+  activeSeconds,
+  billedMinutes,
+  packageMinutesCovered,
+}: Pick<RentalPriceResult, 'activeSeconds' | 'billedMinutes' | 'packageMinutesCovered'>): number =>
+  Math.min(activeSeconds, (billedMinutes + packageMinutesCovered) * 60);
 
 /** What guests still owe to the minimum of their units. Food counts once, however many units share the bill. */
 export function rentalMinimumLines(
