@@ -15,6 +15,8 @@ export function SettingsCard(props: {
   /** Stands in the icon's place. */
   lead?: ReactNode;
   right?: ReactNode;
+  /** As high as the cards beside it. */
+  fills?: boolean;
   /** False for rows that reach the edges. */
   pad?: boolean;
   testID?: string;
@@ -28,7 +30,11 @@ export function SettingsCard(props: {
     <View
       ref={row}
       testID={props.testID}
-      style={[styles.card, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}
+      style={[
+        styles.card,
+        props.fills && styles.fills,
+        { backgroundColor: theme.surface, boxShadow: theme.liftShadow },
+      ]}
     >
       {(props.title || props.right) && (
         <View
@@ -63,6 +69,7 @@ export function SettingsCard(props: {
 
 const styles = StyleSheet.create({
   card: { borderRadius: 18, overflow: 'hidden' },
+  fills: { flexGrow: 1, justifyContent: 'center' },
   header: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -28,4 +28,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'hiburan.declined': 'Not collected at this outlet',
   'hiburan.decline': 'We don’t',
   'hiburan.collect': 'Collect it',
+  'hiburan.add': 'Rate',
 };

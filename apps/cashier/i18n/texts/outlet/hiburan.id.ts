@@ -25,4 +25,5 @@ export const texts = {
   'hiburan.declined': 'Tidak dipungut di outlet ini',
   'hiburan.decline': 'Tidak memungut',
   'hiburan.collect': 'Pungut',
+  'hiburan.add': 'Tarif',
 };

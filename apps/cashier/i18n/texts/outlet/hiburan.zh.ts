@@ -28,4 +28,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'hiburan.declined': '本门店不收取',
   'hiburan.decline': '不收',
   'hiburan.collect': '收取',
+  'hiburan.add': '税率',
 };

@@ -76,7 +76,7 @@ function OutletFeatures({ outlet }: { outlet: Outlet }) {
                   flexGrow: 1,
                 }}
               >
-                <SettingsCard>{rowOf(feature, true)}</SettingsCard>
+                <SettingsCard fills>{rowOf(feature, true)}</SettingsCard>
                 {heldUp?.feature === feature && <PairedTills outdated={heldUp.tills} />}
               </View>
             ))}

@@ -87,10 +87,11 @@ function HiburanForm(props: {
         {shown.map((each) => (
           <SettingsRow key={each.id} label={each.name} controlEnd>
             <GhostButton
+              icon={each.rate ? undefined : I.Plus}
               accessibilityLabel={`${each.name} ${each.rate ? percentOfBp(each.rate.bp) : t('settings.tax.off')}`}
               onPress={() => setTyping(each)}
             >
-              {each.rate ? percentOfBp(each.rate.bp) : t('settings.tax.off')}
+              {each.rate ? percentOfBp(each.rate.bp) : t('hiburan.add')}
             </GhostButton>
           </SettingsRow>
         ))}
