@@ -23,7 +23,7 @@ import { getCart } from './cartStore';
 
 export interface WantedGoods {
   item: Pick<CatalogItem, 'id' | 'name_localized' | 'is_inventory_tracked' | 'weight_unit_label' | 'kind'> &
-    Partial<Pick<CatalogItem, 'dual_unit' | 'member' | 'paket'>>;
+    Partial<Pick<CatalogItem, 'dual_unit' | 'member' | 'paket' | 'preorder_enabled' | 'preorder_lead_days'>>;
   sizeId?: string | undefined;
   adding: number;
   /** The line whose goods go back to the shelf for them. */

@@ -1,8 +1,8 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { preorderBoard } from '../api/preorder/board';
+import { useTitipanSettings } from '../api/titipan/useTitipanSettings';
 import { I } from '../kit/icons/I';
 import { saidNumber } from '../titipan/board/goodsWords';
-import { useTitipanSettings } from '../titipan/board/useGoods';
 import type { useWords } from '../titipan/board/useWords';
 import { ReturnSheet } from '../titipan/endings/ReturnSheet';
 import { ContactSheet } from '../titipan/handover/ContactSheet';
@@ -14,13 +14,24 @@ import type { Preorder } from './board/preorder';
 import type { PreorderActs } from './board/preorderSections';
 import { DateSheet } from './changes/DateSheet';
 import { SplitSheet } from './changes/SplitSheet';
+import { SwapSheet, useSwapSizes } from './changes/SwapSheet';
 import { CancelSheet } from './endings/CancelSheet';
 import { ForfeitSheet } from './endings/ForfeitSheet';
 import { UnavailableSheet } from './endings/UnavailableSheet';
 import { reprintPreorderNota } from './papers/printVisitNotas';
 
 export type Asked = {
-  sheet: 'menu' | 'date' | 'cancel' | 'forfeit' | 'unavailable' | 'return' | 'pay' | 'split' | 'tell';
+  sheet:
+    | 'menu'
+    | 'date'
+    | 'cancel'
+    | 'forfeit'
+    | 'unavailable'
+    | 'return'
+    | 'pay'
+    | 'split'
+    | 'swap'
+    | 'tell';
   id: string;
 };
 
@@ -43,9 +54,12 @@ export function PreorderSheets(props: {
   const contact = preorderContact(preorder, outlet, words);
   const settings = useTitipanSettings(outlet.id);
   const reprint = useReprintBy((row) => reprintPreorderNota(row, { outlet, settings }));
+  const hasSizes = useSwapSizes(preorder).length > 1;
   switch (props.asked.sheet) {
     case 'date':
       return <DateSheet {...about} />;
+    case 'swap':
+      return <SwapSheet {...about} />;
     case 'cancel':
       return <CancelSheet {...about} onGone={onGone} />;
     case 'forfeit':
@@ -118,6 +132,14 @@ export function PreorderSheets(props: {
               ...{ key: 'date', icon: I.Calendar, label: t('preorderDate.title') },
               onPress: () => onAsk('date'),
             },
+            ...(hasSizes && !preorder.unavailable_at
+              ? [
+                  {
+                    ...{ key: 'swap', icon: I.Swap, label: t('preorderSwap.title') },
+                    onPress: () => onAsk('swap'),
+                  },
+                ]
+              : []),
             ...(Number(preorder.goods_qty) > 1 && preorder.status !== 'ready' && !preorder.unavailable_at
               ? [
                   {

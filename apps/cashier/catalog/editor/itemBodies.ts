@@ -48,6 +48,8 @@ function fieldsOf(draft: ItemDraft) {
     apply_ppn_bm: draft.applyPpnBm,
     apply_service_charge: draft.applyServiceCharge,
     alt_units: [...draft.altUnits],
+    preorder_enabled: draft.isOrderedAhead,
+    preorder_lead_days: draft.leadDays || null,
     ...workFieldsOf(draft),
     ...(draft.kind === 'member' && draft.member && { member: draft.member }),
     ...(draft.kind === 'paket' && draft.paket && { paket: draft.paket }),

@@ -70,6 +70,9 @@ export interface ItemDraft {
   durationMin: number;
   bufferMin: number;
   isBookable: boolean;
+  /** Customers order it ahead, and wait so many days; 0 for those of the outlet. */
+  isOrderedAhead: boolean;
+  leadDays: number;
   /** What is paid ahead for it; empty as for all bookings. */
   dpMode: string;
   /** Rupiah, or hundredths of a percent. */
@@ -130,6 +133,8 @@ export function toDraft(item: CatalogItem | undefined, vertical: Vertical): Item
     durationMin: item?.duration_minutes ?? 0,
     bufferMin: item?.buffer_minutes ?? 0,
     isBookable: item?.bookable ?? true,
+    isOrderedAhead: item?.preorder_enabled ?? false,
+    leadDays: item?.preorder_lead_days ?? 0,
     dpMode: item?.booking_dp_mode ?? '',
     dpValue: item?.booking_dp_value ?? 0,
   };

@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { useTitipanSettings } from '../../api/titipan/useTitipanSettings';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import type { PreorderMark } from '../../order/cartLine';
-import { useTitipanSettings } from '../../titipan/board/useGoods';
 import { DaySheet } from './DaySheet';
 import { newMark } from './newMark';
 

@@ -1,7 +1,9 @@
 import { addDays } from '@meradin/domain/schedule/businessDay';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { useTitipanSettings } from '../../api/titipan/useTitipanSettings';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -11,12 +13,13 @@ import { MonthGrid } from '../../kit/dates/MonthGrid';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import type { PreorderMark } from '../../order/cartLine';
-import { useTitipanSettings } from '../../titipan/board/useGoods';
 import { MOST_DAYS_AHEAD, newMark, outletToday } from './newMark';
 
 /** On which day the goods are there. */
 export function DaySheet(props: {
   title: string;
+  /** Of the catalog. */
+  item?: Pick<CatalogItem, 'preorder_lead_days'> | undefined;
   mark: PreorderMark | undefined;
   onSave: (mark: PreorderMark) => void;
   /** They go home now after all. */
@@ -25,7 +28,7 @@ export function DaySheet(props: {
 }) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
-  const usual = newMark(useTitipanSettings(useTillOutlet()?.id));
+  const usual = newMark(useTitipanSettings(useTillOutlet()?.id), props.item);
   const [picked, pick] = useState<string>();
   const today = outletToday();
   const before = props.mark?.readyDate;

@@ -1,10 +1,11 @@
+import { leadDaysOf } from '@meradin/domain/preorder/leadDays';
 import { addDays, outletClock } from '@meradin/domain/schedule/businessDay';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
 import { clockNow } from '../../api/http/serverClock';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import type { PreorderMark } from '../../order/cartLine';
 import { localDay } from '../board/dayText';
-import { DEFAULT_LEAD_DAYS } from '../terms/preorderTerms';
 
 /** The server takes no day beyond it. */
 export const MOST_DAYS_AHEAD = 364;
@@ -14,15 +15,17 @@ export const outletToday = (): string => localDay(clockNow(), outletOffset());
 export const outletOffset = (): number => outletClock(getTillOutlet()).utcOffsetMin;
 
 /**
- * What is ordered is ready after the outlet's usual days, and paid as the outlet proposes. Until its settings are known
+ * What is ordered is ready after its own days or the outlet's usual ones, and paid as the outlet proposes. Until its settings are known
  * that is a deposit, of which the sheet before the payment says how much.
  */
-export function newMark(settings: TitipanSettings | null): PreorderMark {
-  const {
-    default_lead_days: lead = DEFAULT_LEAD_DAYS,
-    dp_default_kind: kind,
-    dp_default_value = 0,
-  } = settings ?? {};
+export function newMark(
+  settings: TitipanSettings | null,
+  item?: Pick<CatalogItem, 'preorder_lead_days'>,
+): PreorderMark {
+  const { dp_default_kind: kind, dp_default_value = 0 } = settings ?? {};
   const isWithout = settings !== null && (!kind || kind === 'none' || dp_default_value === 0);
-  return { readyDate: addDays(outletToday(), lead), payTiming: isWithout ? 'pickup' : 'deposit' };
+  return {
+    readyDate: addDays(outletToday(), leadDaysOf(item, settings)),
+    payTiming: isWithout ? 'pickup' : 'deposit',
+  };
 }

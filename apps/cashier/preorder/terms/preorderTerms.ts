@@ -1,8 +1,8 @@
+import { DEFAULT_LEAD_DAYS } from '@meradin/domain/preorder/leadDays';
 import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
 import type { Translate } from '../../i18n/translate';
 import { fmtIDR } from '../../kit/format/money';
 
-export const DEFAULT_LEAD_DAYS = 7;
 export const DEFAULT_FORFEIT_DAYS = 30;
 
 /** As preorders are taken where an outlet has chosen nothing. */

@@ -4,13 +4,13 @@ import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
 import { useMemo } from 'react';
 import { getTillOutlet, useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { peekTitipanSettings } from '../../api/titipan/titipanSettings';
+import { useTitipanSettings } from '../../api/titipan/useTitipanSettings';
 import type { Cart } from '../../cart/cart';
 import { useCart } from '../../cart/cartStore';
 import { discountBaseOf, followDiscount } from '../../cart/followDiscount';
 import { type BillTotals, totalsOfPart } from '../../cart/useTotals';
 import type { CartLine, PreorderMark } from '../../order/cartLine';
 import { EMPTY_DELIVERY } from '../../order/deliveryDetails';
-import { useTitipanSettings } from '../../titipan/board/useGoods';
 
 /** A part of the order that is a bill of its own. */
 interface Part {

@@ -1,5 +1,6 @@
 import { orderAhead, takeNow } from '../../cart/addItem';
 import { useCart } from '../../cart/cartStore';
+import { getCatalog } from '../../catalog/useCatalog';
 import { DaySheet } from '../../preorder/cart/DaySheet';
 import { closeSheet } from '../sheets';
 
@@ -14,6 +15,7 @@ export function LineDaySheet({ lineId }: { lineId: string }) {
   return (
     <DaySheet
       title={line.name}
+      item={getCatalog().knownItemsById.get(line.itemId ?? '')}
       mark={line.preorderMark}
       onSave={(mark) => then(() => orderAhead(lineId, mark))}
       onTakeNow={line.preorderMark && (() => then(() => takeNow(line)))}

@@ -2,6 +2,7 @@ import { pickName } from '@meradin/domain/catalog/localizedName';
 import { preorderOn } from '@meradin/domain/outlet/serviceFeatures';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { useTitipanSettings } from '../../api/titipan/useTitipanSettings';
 import { onStockRefusal, type StockRefusal } from '../../cart/stockGuard';
 import { getCatalog } from '../../catalog/useCatalog';
 import { variantLabel } from '../../catalog/variantLabel';
@@ -13,7 +14,6 @@ import { weighedUnitOf } from '../../order/weighedUnitOf';
 import { AskSheet } from '../../preorder/cart/AskSheet';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { requestStockEntry } from '../../shell/stockEntryRequest';
-import { useTitipanSettings } from '../../titipan/board/useGoods';
 
 /**
  * Says why something wasn't added. Where customers order ahead, they are asked whether they wait for it. Whoever may
@@ -45,9 +45,14 @@ export function StockRefusals() {
       : { label: t('stock.refusal.fillCta'), onPress: fill };
     if (orderAhead) {
       const take = { label: t('preorderCart.takeOne'), onPress: sellAnyway };
+      // Goods that customers usually wait for are offered so; others more likely lie on the counter, miscounted.
+      const isWaitedFor = item.preorder_enabled === true;
       return ask({
-        ...{ why, onOrder: orderAhead },
-        others: [...(mayTake ? [take] : []), ...(guard.isOffered && !(mayTake && stale) ? [action] : [])],
+        ...{ why, item, onOrder: orderAhead, onTake: mayTake && !isWaitedFor ? sellAnyway : undefined },
+        others: [
+          ...(mayTake && isWaitedFor ? [take] : []),
+          ...(guard.isOffered && !(mayTake && stale) ? [action] : []),
+        ],
       });
     }
     toast.show(guard.isOffered ? why : `${why} · ${t('stock.refusal.askToFill')}`, {

@@ -1,12 +1,6 @@
-import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
-import { useEffect, useMemo, useState, useSyncExternalStore } from 'react';
+import { useEffect, useMemo, useSyncExternalStore } from 'react';
 import { followTitipanBoard, peekTitipanBoard, subscribeTitipanBoard } from '../../api/titipan/board';
 import { pendingTitipan, subscribePendingTitipan } from '../../api/titipan/pendingWrites';
-import {
-  loadCachedTitipanSettings,
-  peekTitipanSettings,
-  refreshTitipanSettings,
-} from '../../api/titipan/titipanSettings';
 import { useCatalog } from '../../catalog/useCatalog';
 import { type Goods, goodsOf } from './goods';
 
@@ -21,20 +15,4 @@ export function useGoods(outletId: string): readonly Goods[] | null {
     () => (rows || pending.queued.length > 0 ? goodsOf(rows ?? [], pending, knownItemsById) : null),
     [rows, pending, knownItemsById],
   );
-}
-
-/** How the outlet handles drop-offs; null until it is known. */
-export function useTitipanSettings(outletId: string | undefined): TitipanSettings | null {
-  const [settings, set] = useState(() => (outletId ? peekTitipanSettings(outletId) : null));
-  useEffect(() => {
-    if (!outletId) return;
-    let isGone = false;
-    const take = (found: TitipanSettings | null) => !isGone && found && set(found);
-    void loadCachedTitipanSettings(outletId).then(take);
-    refreshTitipanSettings(outletId).then(take, () => undefined);
-    return () => {
-      isGone = true;
-    };
-  }, [outletId]);
-  return settings;
 }

@@ -4,9 +4,9 @@ import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { keepTitipanBoard } from '../../api/titipan/board';
 import { primeNotaLetter } from '../../api/titipan/notaNumbers';
+import { useTitipanSettings } from '../../api/titipan/useTitipanSettings';
 import { changeCart, getCart, useCart } from '../../cart/cartStore';
 import { createStore, useStore } from '../../platform/createStore';
-import { useTitipanSettings } from '../board/useGoods';
 import { newDropOff, sellsAtOnce } from './dropOff';
 import { notaScopeOf } from './saveDropOff';
 

@@ -1,4 +1,5 @@
 import { afterAll, beforeEach, expect, test } from 'vitest';
+import { orderItems } from '../bills/rows.ts';
 import { itemVariants } from '../catalog/itemRows.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 import { DAY_MS, openShop } from './shop.fixture.ts';
@@ -41,4 +42,22 @@ test('another size for the same money asks nobody, and has yet to come', async (
   const manager = await staff('manager');
   await act(id, 'edit', swap(dearer.added[0]!.variant_id, swapped.lines[0]!.id), manager);
   expect(await row(id)).toMatchObject({ balance_minor: 150_000 });
+});
+
+test('another size keeps what was chosen with the goods, and the price of the day but for what the sizes differ by', async () => {
+  const { order, act, row, db, umbrellas } = shop;
+  const { order_id: id, lines } = await order({}, { lines: [{ ...umbrellas(2), note: 'Print: Sari' }] });
+  const { item_id, item_variant_id: before } = db.get(orderItems, lines[0]!.id);
+  // Both cost more by now.
+  db.update(itemVariants, before!, { unit_price_minor: 48_000 });
+  const variant_id = db.insert(itemVariants, { item_id: item_id!, unit_price_minor: 48_000 }).id;
+  const change = {
+    ...{ reason: 'Ganti ukuran', removed_line_ids: [lines[0]!.id] },
+    added: [{ item_id, variant_id, quantity: 2 }],
+  };
+  expect((await act(id, 'edit', change)).status).toBe(200);
+  expect(await row(id)).toMatchObject({
+    grand_total_minor: 90_000,
+    lines: [{ variant_id, note: 'Print: Sari' }],
+  });
 });

@@ -17,7 +17,7 @@ import { repriced } from './reprice.ts';
 import { changeState, stateOf, type TitipanStateRow, titipanIssues } from './rows.ts';
 import { startWork } from './startWork.ts';
 import { titipanRows } from './titipanRows.ts';
-import { putOn, renet, reweighed, takeOff, workLine } from './work.ts';
+import { putOn, renet, resized, reweighed, takeOff, workLine } from './work.ts';
 
 const NOT_COME = { goods_ready_qty: null, goods_ready_at: null, status: 'received' } as const;
 const DAY_MS = 86_400_000;
@@ -39,7 +39,11 @@ export const titipanChangeRoutes = resource('titipan_changes', (route) => {
       refuse(422, 'titipan_edit_invalid', { details: { reason: 'line' } });
     const lines = [
       ...weights.map(({ line_id, bag_grams }) => reweighed(db, lineOf(line_id), bag_grams)),
-      ...added.map((work) => workLine(db, work)),
+      ...added.map((work) => {
+        const before = order.titipan === 'preorder' && added.length === 1 && removed.length === 1;
+        const line = before ? lineOf(removed[0]!) : undefined;
+        return line?.item_id === work.item_id ? resized(db, line, work) : workLine(db, work);
+      }),
     ];
     // Another size of the same shirt, for the same money.
     const isSwap =

@@ -59,6 +59,27 @@ export function reweighed(db: Db, line: OrderItemRow, bags: readonly number[]): 
   };
 }
 
+/**
+ * Another size of the same thing. What was chosen with it stays, and so does the price that was agreed on, but for what
+ * the sizes differ by.
+ */
+export function resized(db: Db, line: OrderItemRow, work: AddedWork): NewWork {
+  const made = workLine(db, work);
+  const before = line.item_variant_id ? db.find(itemVariants, line.item_variant_id) : undefined;
+  const after = made.item_variant_id ? db.find(itemVariants, made.item_variant_id) : undefined;
+  if (!before || !after) return made;
+  const { modifiers, modifier_ids, modifier_quantities, note } = line;
+  const agreed = grossOf(line) / line.quantity;
+  const unit_price_minor = Math.max(0, Math.round(agreed + after.unit_price_minor - before.unit_price_minor));
+  const line_total = unit_price_minor * made.quantity;
+  refuseTooLarge(line_total);
+  return {
+    ...made,
+    ...{ modifiers, modifier_ids, modifier_quantities, note },
+    ...{ unit_price_minor, line_subtotal: line_total, line_total },
+  };
+}
+
 /** Takes a line off, with a note of who wanted it. What has gone into it goes back, or into what replaces it. */
 export function takeOff(
   call: BusinessCall,

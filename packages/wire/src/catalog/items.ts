@@ -211,7 +211,9 @@ export const itemFields = {
   tags: Texts,
   kitchen_station: Text,
   prep_time_seconds: Count,
+  /** Customers are offered to order it ahead, and it comes after so many days; without them after those of the outlet. */
   preorder_enabled: Flag,
+  preorder_lead_days: Type.Optional(Type.Integer({ minimum: 1, maximum: 365 })),
 
   bookable: Flag,
   duration_minutes: Count,

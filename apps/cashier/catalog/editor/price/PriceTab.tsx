@@ -1,6 +1,7 @@
 import { isIngredient } from '../../isIngredient';
 import { useOpenItem } from '../useDraft';
 import { SellUnitPart } from '../weigh/SellUnitPart';
+import { AheadPart } from './AheadPart';
 import { CostPart } from './CostPart';
 import { IngredientPricePart } from './IngredientPricePart';
 import { MorePricesPart } from './more/MorePricesPart';
@@ -27,6 +28,7 @@ export function PriceTab() {
       <CostPart />
       {draft.kind === 'good' && draft.trackStock && <PurchaseUnitsPart />}
       <TaxPart />
+      <AheadPart />
     </>
   );
 }

@@ -5,4 +5,12 @@ export const texts: SameKeys<typeof id> = {
   'preorderDate.title': 'Change the ready date',
   'preorderDate.save': 'Ready {day}',
   'preorderDate.done': '{nota} will be ready {day}',
+  'preorderSwap.title': 'Change the size',
+  'preorderSwap.pick': 'Choose the size',
+  'preorderSwap.go': 'Change to {size}',
+  'preorderSwap.now': 'Ordered',
+  'preorderSwap.there': '{n} here',
+  'preorderSwap.none': 'Has to come first',
+  'preorderSwap.done': '{nota} is now {size}, {amount} left to pay',
+  'preorderSwap.back': '{nota} is now {size}. {amount} goes back to the customer.',
 };

@@ -1,7 +1,7 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { useTitipanSettings } from '../../../api/titipan/useTitipanSettings';
 import { useT } from '../../../i18n/I18nProvider';
 import { preorderSettingsSummary, USUAL_TERMS } from '../../../preorder/terms/preorderTerms';
-import { useTitipanSettings } from '../../../titipan/board/useGoods';
 import { FeatureState } from './FeatureState';
 
 /** How much is paid ahead, and when the goods come. */

@@ -1,0 +1,163 @@
+import type { ItemVariant } from '@meradin/wire/catalog/items';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { preorderBoard } from '../../api/preorder/board';
+import { getStockMap } from '../../api/stock/stockMap';
+import { postTitipanEdit } from '../../api/titipan/titipan';
+import { useCatalog } from '../../catalog/useCatalog';
+import { selectableVariants, variantLabel } from '../../catalog/variantLabel';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { fmtIDR } from '../../kit/format/money';
+import { fmtStock } from '../../kit/format/quantity';
+import { I } from '../../kit/icons/I';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Press } from '../../kit/Press';
+import { Rupiah } from '../../kit/text/Rupiah';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
+import { useGuarded } from '../../session/approval/useGuarded';
+import { lineSummary, saidNumber, type Words } from '../../titipan/board/goodsWords';
+import { SumRow } from '../../titipan/changes/SumRow';
+import { useOrderChange } from '../../titipan/changes/useOrderChange';
+import type { Preorder } from '../board/preorder';
+
+/** The sizes that an order can be changed to; fewer than two where there is nothing to choose. */
+export function useSwapSizes({ lines: [goods] }: Pick<Preorder, 'lines'>): readonly ItemVariant[] {
+  const { knownItemsById } = useCatalog();
+  return selectableVariants(knownItemsById.get(goods?.item_id ?? '')?.variants ?? []);
+}
+
+/** The customer wants another size. One that costs as much is nobody's decision but theirs. */
+export function SwapSheet(props: { preorder: Preorder; words: Words; onClose: () => void }) {
+  const { preorder, words, onClose } = props;
+  const { t, locale } = words;
+  const theme = useThemeOnly();
+  const toast = useToast();
+  const { isBusy, send } = useOrderChange(preorder);
+  const sizes = useSwapSizes(preorder);
+  const [chosenId, choose] = useState<string>();
+  const nota = saidNumber(preorder);
+  const about = { title: t('preorderSwap.title'), subtitle: `${nota} ${preorder.customer_name}` };
+  const { run } = useGuarded('titipan.order.reprice', { ...about, requireOnline: true });
+  const [goods] = preorder.lines;
+  const stock = getStockMap(preorder.outlet_id).get(goods?.item_id ?? '');
+  if (!goods) return null;
+
+  const quantity = Number(goods.quantity);
+  const price = goods.price_minor ?? 0;
+  const unitOf = (size: ItemVariant | undefined) => size?.unit_price_minor ?? 0;
+  const now = sizes.find(({ id }) => id === goods.variant_id);
+  // What was agreed on stays, but for what the sizes differ by today.
+  const priceOf = (size: ItemVariant) =>
+    now ? price + (unitOf(size) - unitOf(now)) * quantity : unitOf(size) * quantity;
+  const chosen = sizes.find(({ id }) => id === chosenId);
+  const isSamePrice = !chosen || priceOf(chosen) === price;
+
+  const save = async (token?: string) => {
+    const content = {
+      // The reason is the same in every language: reports count it.
+      reason: 'Ganti ukuran',
+      removed_line_ids: [goods.id],
+      added: [{ item_id: goods.item_id, variant_id: chosen!.id, quantity }],
+    };
+    const sent = await send(content, (signed) =>
+      postTitipanEdit(preorder.order_id, { ...content, ...signed }, token),
+    );
+    void preorderBoard.refresh(preorder.outlet_id);
+    if (!sent) return;
+    const rest = sent.answer.grand_total_minor - preorder.paid_minor;
+    const size = variantLabel(chosen!, 0, { locale });
+    const key = rest < 0 ? 'back' : 'done';
+    toast.show(t(`preorderSwap.${key}`, { nota, size, amount: fmtIDR(Math.abs(rest)) }), { tone: 'success' });
+    onClose();
+  };
+
+  return (
+    <ModalSheet
+      open
+      onClose={isBusy ? undefined : onClose}
+      icon={I.Swap}
+      title={about.title}
+      subtitle={`${nota} ${lineSummary(preorder, locale)}`}
+      width={460}
+      footer={
+        <PrimaryCta
+          testID="preorder-swap"
+          label={
+            chosen
+              ? t('preorderSwap.go', { size: variantLabel(chosen, 0, { locale }) })
+              : t('preorderSwap.pick')
+          }
+          disabled={!chosen}
+          busy={isBusy}
+          onPress={() => void (isSamePrice ? save() : run((approval) => save(approval?.token)))}
+          style={styles.save}
+        />
+      }
+    >
+      {sizes.map((size, at) => {
+        const isNow = size.id === goods.variant_id;
+        const isChosen = size.id === chosenId;
+        const left = stock && !stock.uncountedVariants?.has(size.id) && !stock.neverCounted;
+        const free = (stock?.byVariant.get(size.id) ?? 0) - (stock?.openBills?.get(size.id) ?? 0);
+        const label = variantLabel(size, at, { locale });
+        const note = isNow
+          ? t('preorderSwap.now')
+          : !left
+            ? ''
+            : free > 0
+              ? t('preorderSwap.there', { n: fmtStock(free) })
+              : t('preorderSwap.none');
+        return (
+          <Press
+            key={size.id}
+            role="radio"
+            checked={isChosen}
+            disabled={isNow}
+            label={[label, fmtIDR(priceOf(size)), note].filter(Boolean).join(', ')}
+            onPress={() => choose(size.id)}
+            style={[
+              styles.size,
+              { borderColor: isChosen ? theme.text : theme.chipBorder },
+              isChosen && { backgroundColor: theme.chip },
+            ]}
+          >
+            <View style={styles.texts}>
+              <Text style={[styles.name, isNow && { color: theme.textSub }]}>{label}</Text>
+              {note !== '' && <Text style={[styles.note, { color: theme.textSub }]}>{note}</Text>}
+            </View>
+            <Rupiah amount={priceOf(size)} style={[styles.price, isNow && { color: theme.textSub }]} />
+          </Press>
+        );
+      })}
+      {chosen && !isSamePrice && (
+        <SumRow
+          isTotal
+          label={t('titipanHandover.total')}
+          was={preorder.grand_total_minor}
+          amount={preorder.grand_total_minor + priceOf(chosen) - price}
+        />
+      )}
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  save: { flex: 1 },
+  size: {
+    minHeight: 60,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingVertical: 8,
+    paddingHorizontal: 16,
+    borderWidth: 1.5,
+    borderRadius: 14,
+    marginBottom: 8,
+  },
+  texts: { flex: 1, minWidth: 0 },
+  name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  note: { fontSize: 13, lineHeight: 17 },
+  price: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
+});
