@@ -48,7 +48,7 @@ function fieldsOf(draft: ItemDraft) {
     apply_ppn_bm: draft.applyPpnBm,
     apply_service_charge: draft.applyServiceCharge,
     alt_units: [...draft.altUnits],
-    preorder_enabled: draft.isOrderedAhead,
+    preorder_enabled: draft.isOrderedAhead || null,
     preorder_lead_days: draft.leadDays || null,
     ...workFieldsOf(draft),
     ...(draft.kind === 'member' && draft.member && { member: draft.member }),
