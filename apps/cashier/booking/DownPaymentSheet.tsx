@@ -1,5 +1,7 @@
 import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
+import { SelectChip } from '../kit/controls/SelectChip';
 import { fmtIDR } from '../kit/format/money';
 import { PadEntrySheet } from '../kit/pad/PadEntrySheet';
 import { GroupChips } from '../payment/GroupChips';
@@ -15,6 +17,8 @@ export interface LabelledDownPayment extends PaymentChoice {
 /** It is only paid once a code has been scanned. */
 export const isByCode = (method: string): boolean => method === 'qris_dynamic';
 
+const LATER = 'later';
+
 /** How much somebody pays ahead, and how. */
 export function DownPaymentSheet(props: {
   /** Other than for time that is rented. */
@@ -27,15 +31,22 @@ export function DownPaymentSheet(props: {
   /** The customer may pay a code for exactly this amount. */
   byCode?: boolean;
   onTake: (dp: LabelledDownPayment | null) => void;
+  /** Only notes what was asked for; somebody pays it another day. */
+  onLater?: (amount: number) => void;
   onClose: () => void;
 }) {
   const t = useT();
   const { dp, full, least = 0, onTake, onClose } = props;
   const { groups } = usePaymentMethods({ byCode: props.byCode });
   const [key, setKey] = useState(groups[0]?.key ?? '');
+  const isLater = key === LATER;
   const group = groups.find((each) => each.key === key) ?? groups[0];
   if (!group) return null;
   const take = (amount: number) => {
+    if (isLater) {
+      props.onLater?.(amount);
+      return onClose();
+    }
     const { method, custom } = choiceOfGroup(group, group.methods.find(isByCode) ?? group.methods[0]!);
     onTake(amount > 0 ? { amount, method, custom, label: group.label } : null);
     onClose();
@@ -48,8 +59,21 @@ export function DownPaymentSheet(props: {
       max={full ?? undefined}
       initial={dp ? String(dp.amount) : least > 0 ? String(least) : ''}
       replaceOnType
-      aboveKeys={<GroupChips groups={groups} selected={group} onSelect={setKey} />}
-      primaryLabel={t('rental.start.dpTake')}
+      aboveKeys={
+        <>
+          <GroupChips groups={groups} selected={isLater ? null : group} onSelect={setKey} />
+          {props.onLater && (
+            <View style={styles.later}>
+              <SelectChip
+                label={t('reservasi.deposit.later')}
+                selected={isLater}
+                onPress={() => setKey(LATER)}
+              />
+            </View>
+          )}
+        </>
+      }
+      primaryLabel={t(isLater ? 'reservasi.deposit.note' : 'rental.start.dpTake')}
       secondary={
         dp
           ? { label: t('rental.start.noDpButton'), onPress: () => take(0) }
@@ -62,3 +86,5 @@ export function DownPaymentSheet(props: {
     />
   );
 }
+
+const styles = StyleSheet.create({ later: { flexDirection: 'row', marginBottom: 12 } });

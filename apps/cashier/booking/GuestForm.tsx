@@ -94,6 +94,7 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
             (draft.packageId
               ? { rental_package_id: draft.packageId }
               : { hold_minutes: draft.minutes ?? DEFAULT_HOLD_MIN })),
+          ...(isUnit && !draft.paid && draft.asked !== undefined && { dp_amount: draft.asked }),
           ...(isUnit && {
             booking_platform: platform ?? null,
             booking_platform_ref: platform ? draft.platformRef?.trim() : null,

@@ -28,6 +28,8 @@ export interface GuestDraft {
   minutes?: number;
   packageId?: string | null;
   deposit?: { payment: Tender; label: string } | null;
+  /** What they are to pay ahead, and haven't yet. */
+  asked?: number;
   paid?: number;
   /** Where they have booked and paid it, and under which number. */
   platform?: 'ayo' | null;
@@ -91,5 +93,6 @@ export const editReservation = (row: Reservation, day: number) =>
       platform: row.booking_platform ?? null,
       platformRef: row.booking_platform_ref ?? '',
       paid: row.dp_paid,
+      ...(!row.dp_paid && row.dp_amount && { asked: row.dp_amount }),
     },
   });

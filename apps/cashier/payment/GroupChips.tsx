@@ -5,7 +5,7 @@ import type { PaymentMethodGroup } from './methodGroups';
 /** How an amount is paid, above the keys that it is typed with. */
 export function GroupChips(props: {
   groups: readonly PaymentMethodGroup[];
-  selected: PaymentMethodGroup;
+  selected: PaymentMethodGroup | null;
   onSelect: (key: string) => void;
 }) {
   return (

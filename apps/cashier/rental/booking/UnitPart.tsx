@@ -33,7 +33,7 @@ export function UnitPart(props: {
   const mayTakeMoney = useCan('sales.payment.take');
   const [isPaying, setPaying] = useState(false);
   const { draft, tableId, onChange } = props;
-  const { minutes = DEFAULT_HOLD_MIN, packageId, platform, deposit, paid = 0 } = draft;
+  const { minutes = DEFAULT_HOLD_MIN, packageId, platform, deposit, paid = 0, asked = 0 } = draft;
   const config = peekCachedRentalConfig();
   const unit = config?.units.find(({ table_id }) => table_id === tableId);
   const outlet = config?.outlets.find(({ id }) => id === unit?.outlet_id);
@@ -58,7 +58,7 @@ export function UnitPart(props: {
   const terms = cancelRuleOf(outlet?.settings);
   const hasAyo = platform === 'ayo' || outlet?.settings['booking_ayo'] === true;
   const take = (dp: LabelledDownPayment | null) => {
-    if (!dp) return onChange({ deposit: null });
+    if (!dp) return onChange({ deposit: null, asked: 0 });
     const { amount, method, custom, label } = dp;
     const payment = {
       amount,
@@ -127,15 +127,19 @@ export function UnitPart(props: {
             <View style={styles.chips}>
               <SelectChip
                 label={t('rental.start.noDpButton')}
-                selected={!deposit}
-                onPress={() => onChange({ deposit: null })}
+                selected={!deposit && asked === 0}
+                onPress={() => onChange({ deposit: null, asked: 0 })}
               />
               <SelectChip
                 testID="booking-dp"
                 label={
-                  deposit ? `${fmtIDR(deposit.payment.amount)} · ${deposit.label}` : t('rental.start.addDp')
+                  deposit
+                    ? `${fmtIDR(deposit.payment.amount)} · ${deposit.label}`
+                    : asked > 0
+                      ? t('reservasi.deposit.unpaidTpl', { amount: fmtIDR(asked) })
+                      : t('rental.start.addDp')
                 }
-                selected={Boolean(deposit)}
+                selected={Boolean(deposit) || asked > 0}
                 onPress={() => setPaying(true)}
               />
             </View>
@@ -150,7 +154,9 @@ export function UnitPart(props: {
               : null
           }
           full={full}
+          least={asked}
           onTake={take}
+          onLater={paid > 0 ? undefined : (amount) => onChange({ deposit: null, asked: amount })}
           onClose={() => setPaying(false)}
         />
       )}

@@ -197,3 +197,14 @@ test('takes no money ahead for a table that costs nothing by the hour', async ()
   expect(answer.body.error).toBe('deposit_needs_unit');
   expect(await drawer()).toEqual({ cash: 50_000 });
 });
+
+test('a deposit that was asked for and isn’t paid yet stays noted until it is', async () => {
+  const reserved_for = new Date(Date.now() + 300 * 60_000).toISOString();
+  const { body } = await book({ reserved_for, dp_amount: 80_000 });
+  expect([body.dp_amount, body.dp_paid ?? 0]).toEqual([80_000, 0]);
+  const change = (more: object) =>
+    till.patch(`/v1/reservations/${body.id}`, { client_event_id: randomUUID(), ...more });
+  const paid = await change({ payment: { method: 'cash', amount: 30_000 } });
+  expect(paid.body).toMatchObject({ dp_amount: 80_000, dp_paid: 30_000 });
+  expect((await change({ dp_amount: 0, note: 'Dekat jendela' })).body.dp_amount).toBe(30_000);
+});

@@ -107,7 +107,9 @@ export function takeDeposit(
   if (payment.amount === 0) return reservation;
   if (!table_id || !db.find(rentalUnits, table_id)) refuse(422, 'deposit_needs_unit');
   const { id: dp_order_id, grand_total: dp_paid } = takeAhead(call, reservation, payment, client_event_id);
-  return db.update(reservations, id, { dp_amount: dp_paid, dp_paid, dp_order_id });
+  // They may pay a part of what was asked.
+  const dp_amount = Math.max(reservation.dp_amount ?? 0, dp_paid);
+  return db.update(reservations, id, { dp_amount, dp_paid, dp_order_id });
 }
 
 /** Money of guests who haven't come yet. */

@@ -106,6 +106,7 @@ export const reservationRoutes = resource('reservations', (route) => {
       if (before.status !== 'booked') refuse(422, 'reservation_not_open', { status: before.status });
       const after = { ...before, ...change };
       if (change.booking_platform !== undefined || payment) refusePlatform(db, after, payment);
+      if (before.dp_paid) after.dp_amount = Math.max(after.dp_amount ?? 0, before.dp_paid);
       if (change.table_id) tableAt(db, change.table_id, before.outlet_id);
       if (change.reserved_for) refuseOtherTimes(change.reserved_for, now);
       // Whoever comes later also goes later.

@@ -92,6 +92,8 @@ export const NewReservation = Type.Object({
   /** Or what they play there, which says how long. */
   rental_package_id: Type.Optional(Nullable(Id)),
   ...BookedElsewhere,
+  /** What they are to pay ahead, whenever they do. */
+  dp_amount: Type.Optional(Amount),
   /** What they pay for such a unit now, ahead of their time there. */
   payment: Type.Optional(Tender),
   /** What the guests had sent from the outlet's page; this answers it. */
