@@ -20,12 +20,13 @@ export function ClosesCard(props: {
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   return (
-    <ReportCard
-      testID="dasbor-closes"
-      style={useCardEdge()}
-      title={t('dasbor.recon.title')}
-      trailing={onOpen && <CardLink label={t('dasbor.recon.all')} onPress={onOpen} />}
-    >
+    <ReportCard testID="dasbor-closes" style={[styles.card, useCardEdge()]}>
+      <View style={styles.row}>
+        <Text role="heading" style={[styles.title, { color: theme.textSub }]}>
+          {t('dasbor.recon.title')}
+        </Text>
+        {onOpen && <CardLink label={t('dasbor.recon.all')} onPress={onOpen} />}
+      </View>
       {closes.map(({ outlet_id, outlet_name, cashier_name, closed_at, variance_minor: variance }) => (
         <View key={outlet_id} style={styles.row}>
           <View style={styles.who}>
@@ -46,6 +47,8 @@ export function ClosesCard(props: {
 }
 
 const styles = StyleSheet.create({
+  card: { gap: 10 },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   who: { flexShrink: 1 },
   name: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
