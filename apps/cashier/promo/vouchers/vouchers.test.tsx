@@ -1,6 +1,7 @@
 import { fireEvent, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { vouchers } from '../../../server/src/customers/vouchers';
+import { paymentMethodsOf } from '../../../server/src/payment/paymentMethods';
 import { openShop } from '../../session/shop.fixture';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
@@ -26,6 +27,9 @@ test('a lost answer makes no second set of vouchers, and an ended one is good no
   await screen.findByRole('button', { name: 'Cetak 20 lembar' });
   const made = shop.db.list(vouchers);
   expect(new Set(made.map(({ code }) => code)).size).toBe(20);
+  expect(paymentMethodsOf(shop.db, shop.outlet.id)).toContainEqual(
+    expect.objectContaining({ method: 'voucher', enabled: true }),
+  );
 
   fireEvent.click(screen.getAllByRole('button', { name: 'Batalkan' })[0]!);
   await screen.findByRole('button', { name: 'Cetak 19 lembar' });

@@ -5,6 +5,8 @@ import { groups } from '../core/groups.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { alsoTake } from '../payment/paymentMethods.ts';
 import { type VoucherRow, vouchers } from './vouchers.ts';
 
 const who: Callers = { can: 'promotion.manage' };
@@ -23,7 +25,7 @@ export const voucherBatchRoutes = resource('voucher_batches', (route) => {
   route.post(
     '/v1/voucher-batches',
     { who, body: NewVoucherBatch, answer: VoucherBatch },
-    ({ db, body, now }) => {
+    ({ db, body, now, publish }) => {
       const { count, value_minor, valid_to } = body;
       const batch = randomUUID();
       const made = Array.from({ length: count }, () =>
@@ -36,6 +38,10 @@ export const voucherBatchRoutes = resource('voucher_batches', (route) => {
           batch,
         }),
       );
+      // Whoever gives them away wants them back.
+      for (const { id } of db.list(outlets)) {
+        if (alsoTake(db, id, 'voucher')) publish(id, { kind: 'settings_changed' });
+      }
       return viewOf(batch, made, now);
     },
   );

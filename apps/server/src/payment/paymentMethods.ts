@@ -113,10 +113,19 @@ function refuseNone(db: Db, outletId: string, methods = paymentMethodsOf(db, out
     refuse(422, 'payment_methods_empty');
 }
 
-/** Neighbours pay at the end of the month: a shop begins with that way to pay beside the usual ones. */
-export function sellOnAccount(db: Db, id: string): void {
-  const onAccount = { method: 'tab', enabled: true, display_order: 800 };
-  db.insert(paymentMethods, { id, methods: [...DEFAULT_PAYMENT_METHODS, onAccount] });
+/** Takes money in one more way. Answers whether that is new. */
+export function alsoTake(db: Db, id: string, method: 'tab' | 'voucher'): boolean {
+  const before = paymentMethodsOf(db, id);
+  const known = before.find((each) => each.method === method);
+  if (known?.enabled) return false;
+  const display_order = known?.display_order ?? 800;
+  const methods = [
+    ...before.filter((each) => each !== known),
+    { ...known, method, enabled: true, display_order },
+  ].sort((a, b) => a.display_order - b.display_order);
+  if (db.find(paymentMethods, id)) db.update(paymentMethods, id, { methods });
+  else db.insert(paymentMethods, { id, methods });
+  return true;
 }
 
 export const paymentMethodsOf = (db: Db, outletId: string): PaymentMethodConfig[] =>

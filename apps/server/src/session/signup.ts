@@ -10,7 +10,7 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { serverTable } from '../core/store/table.ts';
 import { openBusiness } from '../outlet/openBusiness.ts';
-import { sellOnAccount } from '../payment/paymentMethods.ts';
+import { alsoTake } from '../payment/paymentMethods.ts';
 import {
   type AccountRow,
   giveProven,
@@ -76,7 +76,8 @@ export const signupRoutes = resource('signup', (route) => {
         },
         owner: { name: ownerName || name, email: keptValue('email'), phone: keptValue('phone') },
       });
-      if (isShopVertical(outlet.vertical)) sellOnAccount(db, outlet.id);
+      // Neighbours pay at the end of the month.
+      if (isShopVertical(outlet.vertical)) alsoTake(db, outlet.id, 'tab');
       let account = store.server.get(accounts, owner.id);
       if (passwordHash) account = setPassword(store, account, passwordHash);
       for (const { contact } of proofs) account = giveProven(store, account.id, contact, now);
