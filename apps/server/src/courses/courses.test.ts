@@ -225,6 +225,7 @@ test('courses with a licence bear no PPN, whichever outlet said so', async () =>
   const other = db.insert(outlets, { ...db.get(outlets, outlet.id), id: randomUUID() });
   db.update(items, painting.id, { apply_ppn: true });
   const path = `/v1/outlets/${outlet.id}/member-settings`;
+  await owner.patch(path, { expiring_days: 5, expected_version: 0 });
   const { kursus_pemda_licensed, version } = (await owner.get(path)).body;
   expect(kursus_pemda_licensed).toBeNull();
   await owner.patch(path, { kursus_pemda_licensed: true, expected_version: version });

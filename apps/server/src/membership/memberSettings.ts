@@ -30,6 +30,9 @@ const rules = outletRules('member_settings', {
     version: 0,
   },
   stale: 'member_settings_changed',
+  steps: {
+    'nobody has been asked about the licence': 'UPDATE member_settings SET kursus_pemda_licensed = NULL',
+  },
 });
 export const memberSettingsOf = rules.of;
 export const changeMemberSettings = rules.change;

@@ -16,11 +16,21 @@ interface Versioned {
  */
 export function outletRules<S extends TObject>(
   name: string,
-  { schema, usual, stale }: { schema: S; usual: Omit<Static<S>, 'outlet_id'>; stale: string },
+  {
+    schema,
+    usual,
+    stale,
+    steps,
+  }: {
+    schema: S;
+    usual: Omit<Static<S>, 'outlet_id'>;
+    stale: string;
+    steps?: Record<string, string>;
+  },
 ) {
   type Rules = Static<S> & Versioned;
   const { outlet_id: _, ...fields } = schema.properties;
-  const rows = table(name, Type.Object({ id: Id, ...fields })) as Table<
+  const rows = table(name, Type.Object({ id: Id, ...fields }), { steps }) as Table<
     { id: string; version: number },
     'business'
   >;

@@ -74,6 +74,7 @@ function OutletFeatures({ outlet }: { outlet: Outlet }) {
                 style={{
                   flexBasis: width >= TWO_COLUMNS && heldUp?.feature !== feature ? '48%' : '100%',
                   flexGrow: 1,
+                  gap: 8,
                 }}
               >
                 <SettingsCard fills>{rowOf(feature, true)}</SettingsCard>
