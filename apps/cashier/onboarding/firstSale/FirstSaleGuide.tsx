@@ -7,6 +7,7 @@ import { useOfferedOrderTypes } from '../../cart/orderTypes';
 import { outletPayMode } from '../../cart/payMode';
 import { useCatalog } from '../../catalog/useCatalog';
 import { useT } from '../../i18n/I18nProvider';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { TextLink } from '../../session/signin/TextLink';
@@ -37,7 +38,13 @@ function Guide({ outlet }: { outlet: Outlet }) {
     menu: itemsById.size === 0 ? 'noMenu' : products.length === 0 ? 'noSellable' : 'ready',
   });
   return (
-    <View style={[styles.card, { backgroundColor: theme.surface, borderColor: theme.rowRule }]}>
+    <View
+      style={[
+        styles.card,
+        useIsPhone() && styles.onPhone,
+        { backgroundColor: theme.surface, borderColor: theme.rowRule },
+      ]}
+    >
       <Text role="heading" style={styles.title}>
         {t('firstSale.title')}
       </Text>
@@ -67,6 +74,7 @@ const styles = StyleSheet.create({
     borderRadius: 16,
     gap: 10,
   },
+  onPhone: { marginTop: 0, marginHorizontal: 8 },
   title: { fontSize: 16, lineHeight: 21, fontWeight: '700' },
   step: { flexDirection: 'row', gap: 10 },
   number: { width: 24, height: 24, borderRadius: 12, alignItems: 'center', justifyContent: 'center' },

@@ -6,6 +6,7 @@ import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { AppModal } from '../../kit/modal/AppModal';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useStore } from '../../platform/createStore';
 import { useCan } from '../../session/permissions/useCan';
 import { useSession } from '../../session/SessionContext';
 import {
@@ -15,10 +16,12 @@ import {
   openSetup,
   useSetupOpen,
 } from '../../shell/onboardingMarks';
-import { resumeSetup, saveAnswers, setupProgress, useSetupProgress } from './answers';
+import { answersWait, resumeSetup, saveAnswers, setupProgress, useSetupProgress } from './answers';
 import { endSetup, tellSetupEnd } from './endSetup';
 import { SetupWizard } from './SetupWizard';
 import { saveAnswer } from './saveAnswer';
+
+const RETRY_MS = 5_000;
 
 /** Leads a new owner through the setup, and whoever asks for it in the settings. Nobody else ever sees it. */
 export function SetupHost() {
@@ -50,6 +53,13 @@ function OwnersSetup() {
     };
     return subscribeOnlineStatus((status) => status === 'online' && send());
   }, []);
+  const waits = useStore(answersWait);
+  useEffect(() => {
+    if (!waits) return;
+    // A connection that was gone for a moment only is never called offline.
+    const timer = setInterval(() => void saveAnswers(saveAnswer), RETRY_MS);
+    return () => clearInterval(timer);
+  }, [waits]);
 
   if (!isOpen || !outlet || progress?.who !== staffId) return null;
   return (

@@ -3,7 +3,6 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
 import { postOnboardingStep } from '../../api/onboarding/onboardingStatus';
-import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { peekCachedTables } from '../../api/tables/tables';
 import type { PackItem } from '../../catalog/starterMenu/packParts';
 import { StarterMenuList, StarterPriceSheet, useStarterCta } from '../../catalog/starterMenu/StarterMenuList';
@@ -30,6 +29,7 @@ import { SetupReceipt } from '../preview/SetupReceipt';
 import {
   type AnswerName,
   answer,
+  answersWait,
   forgetSetup,
   goToQuestion,
   type Question,
@@ -68,7 +68,7 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
   const { answers, owed } = progress;
   const now = useSetupAnswers(outlet, answers);
   const brand = useReceiptConfig();
-  const online = useOnlineStatus() === 'online';
+  const waits = useStore(answersWait);
   const refused = useStore(refusedAnswer);
   const { config } = useRentalConfig();
   const menu = useStarterMenu(now.asAnswered);
@@ -200,7 +200,7 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
               </>
             )}
             {(error || menu.error) && <Note tone="danger">{error ?? menu.error ?? ''}</Note>}
-            {!online && owed.length > 0 && !error && <Note tone="gold">{t('setup.unsent')}</Note>}
+            {waits && owed.length > 0 && !error && <Note tone="gold">{t('setup.unsent')}</Note>}
             {complains && asks('tax') && !now.tax && <Note tone="gold">{t('setup.taxFirst')}</Note>}
             <View style={styles.buttons}>
               {maySkip && <GhostButton onPress={leavePage}>{t('taxQuestion.later')}</GhostButton>}

@@ -63,6 +63,7 @@ function stored(): SetupProgress | null {
 
 export function forgetSetup(): void {
   progress.set(null);
+  answersWait.set(false);
   deleteSync(KEY);
 }
 
@@ -94,6 +95,8 @@ export interface RefusedAnswer {
 
 export const refusedAnswer = createStore<RefusedAnswer | null>(null);
 export const savingAnswers = createStore(false);
+/** The last try got no answer; the next one comes by itself. */
+export const answersWait = createStore(false);
 
 let last: Promise<unknown> = Promise.resolve();
 
@@ -115,7 +118,10 @@ async function saveOwed(save: SaveAnswer): Promise<boolean> {
         await save(name, value);
       } catch (error) {
         // Without a connection the others can't be saved either.
-        if (gotNoAnswer(error)) return false;
+        if (gotNoAnswer(error)) {
+          answersWait.set(true);
+          return false;
+        }
         refusedAnswer.set({ name, error });
         continue;
       }
@@ -127,5 +133,6 @@ async function saveOwed(save: SaveAnswer): Promise<boolean> {
   } finally {
     savingAnswers.set(false);
   }
+  answersWait.set(false);
   return (progress.get()?.owed.length ?? 0) === 0;
 }

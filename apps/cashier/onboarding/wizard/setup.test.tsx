@@ -97,6 +97,21 @@ test('a till that dies during the setup goes on where it was, and nothing is mad
   );
 }, 30_000);
 
+test('an answer that a short break keeps back is shown as unsaved, and sent without a tap', async () => {
+  const { shop, draw } = await aNewOwner();
+  draw();
+  await toSelling();
+  const back = server.fail(/outlets/, { dropAnswer: true });
+  await press('Lanjut');
+  await asked('Buka jam berapa?');
+  await press('Lanjut');
+  await screen.findByText(/^Belum tersimpan/, {}, { timeout: 9000 });
+  back();
+  await waitFor(() => expect(screen.queryByText(/^Belum tersimpan/)).toBeNull(), { timeout: 9000 });
+  const { outlets } = (await shop.owner.get('/v1/outlets')).body;
+  expect(outlets[0]).toMatchObject({ opens_at: '08:00', closes_at: '22:00' });
+}, 30_000);
+
 test('whoever would rather sell first gets the till, and no tax that nobody chose', async () => {
   const { shop, draw } = await aNewOwner();
   draw();
