@@ -13,6 +13,7 @@ import { account } from './session/gate/accountPart';
 import { gateSlots } from './session/gate/gateSlots';
 import { SessionEnd } from './session/gate/SessionEnd';
 import { setupSlots } from './session/signin/setup/setupSlots';
+import { welcomeSlot } from './session/welcome/welcomeSlot';
 import { LaterScreen, screenCode } from './shell/boot/LaterScreen';
 import { useStorageOpen } from './shell/boot/openStorage';
 import { PrefetchSheets } from './shell/boot/PrefetchSheets';
@@ -68,6 +69,8 @@ gateSlots.shiftExits.push(
 
 // The receipt beside the sign-up comes once there is time for it.
 setupSlots.Preview = withoutPlaceholder(async () => (await laterParts()).till().SignupPreview);
+
+welcomeSlot.load = async () => (await laterParts()).welcome().Introduction;
 
 /** One line for each subject that takes part in the start. */
 const parts: RootParts = {

@@ -75,6 +75,11 @@ function chooseLang({ key, lang }: { key: string; lang: AppLang }): void {
   // The guests' book stands in a frame, which may store nothing.
   if (globalThis.top !== globalThis.self) return;
   const opening = indexedDB.open('meradin-secure', 1);
-  opening.onupgradeneeded = () => opening.result.createObjectStore('records').put(lang, key);
+  opening.onupgradeneeded = () => {
+    const records = opening.result.createObjectStore('records');
+    records.put(lang, key);
+    // Nor does a phone have to say hello first.
+    records.put('1', 'meradin.cashier.phone.onboardingSeen.v1');
+  };
   opening.onsuccess = () => opening.result.close();
 }

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { onCustomerLinkDropped } from '../api/customers/customerLink';
-import { getTillOutlet } from '../api/outlet/useTillOutlet';
+import { getTillOutlet, useTillOutlet } from '../api/outlet/useTillOutlet';
 import { onReceiptPhotoNotQueued, RECEIPT_PHOTO_QUEUE_CAP } from '../api/payment/commitReceiptPhoto';
 import { showFirstTiles } from '../catalog/catalogStore';
 import { useIsPhone } from '../kit/phone/useIsPhone';
@@ -16,6 +16,7 @@ import { opensOnMeja } from '../rental/opensOnMeja';
 import { AskedManager } from '../session/approval/AskedManager';
 import { AskedOverLimit } from '../session/approval/owner/AskedOverLimit';
 import { useSession } from '../session/SessionContext';
+import { useRememberDeviceVertical } from '../session/welcome/deviceFlags';
 import { startView } from '../shell/currentView';
 import { emptyTillSlot } from '../shell/emptyTillSlot';
 import { CustomerLinkDroppedNotice, ReceiptPhotoNotQueuedNotice } from '../shell/notices/EventToasts';
@@ -37,6 +38,7 @@ emptyTillSlot.FirstSale = FirstSaleGuide;
 export function Till() {
   const { staffId } = useSession().session;
   const isPhone = useIsPhone();
+  useRememberDeviceVertical(useTillOutlet()?.vertical);
   // Before anything is drawn.
   useState(() => {
     startView(staffId, isPhone && opensOnMeja(getTillOutlet()) ? 'meja' : undefined);

@@ -12,4 +12,6 @@ export const myClassesChip = (): typeof import('../classes/MyClassesChip') =>
 export const clockGateChip = (): typeof import('../hr/clock/ClockGateChip') =>
   require('../hr/clock/ClockGateChip');
 export const refusedAtGate = (): typeof import('../sync/RefusedAtGate') => require('../sync/RefusedAtGate');
+export const welcome = (): typeof import('../session/welcome/Introduction') =>
+  require('../session/welcome/Introduction');
 export const updates = (): typeof import('./takeUpdates') => require('./takeUpdates');

@@ -1,12 +1,12 @@
 import type { RootParts } from '../../shell/boot/rootParts';
 import { readSession } from '../merchantSession';
-import { LoginScreen } from '../signin/LoginScreen';
 import { consumeSignupDeepLink } from '../signin/signupLink';
+import { FirstStart } from '../welcome/FirstStart';
 import { AuthGate } from './AuthGate';
 
 export const account: NonNullable<RootParts['account']> = {
   readSession,
   consumeSignupDeepLink,
-  SignIn: LoginScreen,
+  SignIn: FirstStart,
   Gate: AuthGate,
 };

@@ -90,4 +90,5 @@ export const texts: SameKeys<typeof id> = {
   'forgot.newPassword': 'New password',
   'forgot.length': 'At least {min} characters.',
   'forgot.save': 'Save password',
+  'phone.auth.splash.skipA11y': 'Skip the opening',
 };

@@ -87,4 +87,5 @@ export const texts = {
   'forgot.newPassword': 'Kata sandi baru',
   'forgot.length': 'Paling sedikit {min} karakter.',
   'forgot.save': 'Simpan kata sandi',
+  'phone.auth.splash.skipA11y': 'Lewati pembukaan',
 };

@@ -90,4 +90,5 @@ export const texts: SameKeys<typeof id> = {
   'forgot.newPassword': '新密码',
   'forgot.length': '至少 {min} 个字符。',
   'forgot.save': '保存密码',
+  'phone.auth.splash.skipA11y': '跳过开场',
 };
