@@ -12,7 +12,7 @@ import { SECTION_NAMES } from './businessPacks';
 import { OwnItemRow } from './OwnItemRow';
 import { PackItemCard } from './PackItemCard';
 import type { PackItem } from './packParts';
-import { packItemGroups, pickAll, setPickPrice, togglePick } from './starterPick';
+import { packItemGroups, pickAll, pickedCount, setPickPrice, togglePick } from './starterPick';
 import type { StarterMenu } from './useStarterMenu';
 
 /** The lists to tick, section by section, with the prices that the owner sells at. */
@@ -112,7 +112,7 @@ export function StarterPriceSheet(props: { menu: StarterMenu; item: PackItem | n
 export function useStarterCta({ pick, vertical }: StarterMenu): string {
   const t = useT();
   return pick.size
-    ? t(shopKey(vertical, 'starterMenu.submitTpl'), { count: pick.size })
+    ? t(shopKey(vertical, 'starterMenu.submitTpl'), { count: pickedCount(pick) })
     : t(shopKey(vertical, 'starterMenu.none'));
 }
 

@@ -18,6 +18,10 @@ export function setPickPrice(pick: StarterPick, item: PackItem, price: number): 
   return whole >= 1 ? new Map(pick).set(item, whole) : pick;
 }
 
+/** How many items that makes: two lists may have the same drink. */
+export const pickedCount = (pick: StarterPick): number =>
+  new Set([...pick.keys()].map(({ name }) => nameKey(name[0]))).size;
+
 export function pickAll(pick: StarterPick, items: readonly PackItem[]): StarterPick {
   const next = new Map(pick);
   for (const item of items) if (!next.has(item)) next.set(item, item.price);

@@ -16,6 +16,7 @@ import { openView } from '../../shell/currentView';
 import { openSetup } from '../../shell/onboardingMarks';
 import { requestSettingsPanel } from '../../shell/settingsPanel';
 import { openTaxQuestion } from '../../shell/taxQuestion';
+import { NextStepsCard } from '../typeSwitch/NextStepsCard';
 import { TypeSwitchSheet } from '../typeSwitch/TypeSwitchSheet';
 import { goToQuestion, resumeSetup } from '../wizard/answers';
 import { HalalSheet } from './HalalSheet';
@@ -70,6 +71,7 @@ function Checklist({ outlet }: { outlet: Outlet }) {
   const sorted = [...rows].sort((one, other) => Number(one.done) - Number(other.done));
   return (
     <View style={styles.cards}>
+      <NextStepsCard outletId={outlet.id} />
       <SettingsCard title={t('setupList.countTpl', countOf(rows))}>
         {sorted.map((each, at) => row(each, at === sorted.length - 1))}
       </SettingsCard>

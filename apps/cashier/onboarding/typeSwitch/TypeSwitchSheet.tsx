@@ -24,6 +24,7 @@ import { openView } from '../../shell/currentView';
 import { openSupport } from '../../shell/makerPages';
 import { requestSettingsPanel } from '../../shell/settingsPanel';
 import { blockerText } from './blockerText';
+import { noteVerticalSwitched } from './nextSteps';
 import { blockersFor, type SwitchPath, sameVertical, switchPaths } from './switchRules';
 import { ServiceUpgradeSheet } from './upgrade/ServiceUpgradeSheet';
 
@@ -47,6 +48,7 @@ export function TypeSwitchSheet({ outlet, onClose }: { outlet: Outlet; onClose: 
 
   const isNear = sameVertical(current, pick.group);
   const blockers = check ? blockersFor(check, current, pick.group) : [];
+  const paths = switchPaths(current, pick.group, blockers);
   const target = businessGroupVertical(pick.group);
   const archived = check?.archive_item_count_by_target[target] ?? 0;
   const change = useOneAtATime(async () => {
@@ -58,6 +60,7 @@ export function TypeSwitchSheet({ outlet, onClose }: { outlet: Outlet; onClose: 
       else {
         const expected_vertical = outlet.vertical;
         await changeVertical(outlet.id, { vertical: target, business_type, expected_vertical });
+        noteVerticalSwitched(outlet.id, pick.group);
         await reloadCatalog();
       }
       toast.show(t('typeSwitch.done'), { tone: 'success' });
@@ -106,10 +109,13 @@ export function TypeSwitchSheet({ outlet, onClose }: { outlet: Outlet; onClose: 
               .join(' ')}
           </Text>
         )}
+        {paths.includes('newBiz') && (
+          <Text style={[styles.facts, { color: theme.textSub }]}>{t('typeSwitch.newBizHint')}</Text>
+        )}
         {error && <Note tone="danger">{error}</Note>}
         {blockers.length > 0 ? (
           <View style={styles.paths}>
-            {switchPaths(current, pick.group, blockers)
+            {paths
               .filter((path) => path !== 'newBiz' || openSupport)
               .map((path) => (
                 <GhostButton key={path} disabled={path === 'upgrade' && !pick.type} onPress={() => go(path)}>

@@ -15,9 +15,18 @@ export const texts: SameKeys<typeof id> = {
   'typeSwitch.phone': 'a phone',
   'typeSwitch.tablet': 'a tablet',
   'typeSwitch.mixTpl': 'A service can’t share a business with {count} other {count:outlet|outlets}.',
+  'typeSwitch.newBizHint':
+    'For another kind of business, sign up a new one with another phone number or email.',
   'typeSwitch.path.items': 'Sell goods here',
   'typeSwitch.path.newOutlet': 'Open another outlet',
   'typeSwitch.path.upgrade': 'Turn into a service business',
   'typeSwitch.path.newBiz': 'Ask for help',
   'typeSwitch.path.practice': 'It was practice: void them',
+  'vswitch.nextSteps.title': 'After the change',
+  'vswitch.nextSteps.dismiss': 'Close',
+  'vswitch.nextSteps.items': 'Check what you sell',
+  'vswitch.nextSteps.tax': 'Check the tax',
+  'vswitch.nextSteps.pb1On': 'Food and drink businesses usually charge PB1.',
+  'vswitch.nextSteps.pb1Off': 'Such a business usually charges no PB1.',
+  'vswitch.nextSteps.features': 'Choose its features',
 };
