@@ -95,7 +95,9 @@ export function TypeSwitchSheet({ outlet, onClose }: { outlet: Outlet; onClose: 
       <View style={[styles.foot, { borderColor: theme.rowRule, paddingHorizontal: margin }]}>
         {blockers.map((blocker) => (
           <Note key={blocker.code} tone="gold">
-            {blockerText(blocker, t)}
+            {blocker.code === 'has_transactions' && paths.includes('upgrade')
+              ? t('typeSwitch.soldTpl', { count: blocker.count })
+              : blockerText(blocker, t)}
           </Note>
         ))}
         {!isNear && blockers.length === 0 && check && (

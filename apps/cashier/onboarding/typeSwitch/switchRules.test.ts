@@ -18,7 +18,7 @@ test.each<[BusinessGroup, BusinessGroup, VerticalChangeBlocker[], string[], stri
   ],
   ['retail', 'service', [mix], ['outlet_vertical_mix_unsupported'], ['newBiz']],
   ['fnb', 'retail', [shift], ['shift_open'], []],
-  ['retail', 'service', [sales], ['has_transactions'], ['upgrade', 'newBiz', 'practice']],
+  ['retail', 'service', [sales], ['has_transactions'], ['upgrade', 'practice']],
 ])('from %s to %s', (current, target, found, codes, paths) => {
   const blockers = blockersFor({ blockers: found }, current, target);
   expect(blockers.map(({ code }) => code)).toEqual(codes);

@@ -27,10 +27,11 @@ export function switchPaths(
   const hasSales = has('has_transactions');
   const mixes = has('outlet_vertical_mix_unsupported');
   if (!hasSales && !mixes) return [];
+  const practice = hasSales ? (['practice'] as const) : [];
+  if (hasSales && !mixes && target === 'service') return ['upgrade', ...practice];
   return [
-    ...(hasSales && !mixes && target === 'service' ? (['upgrade'] as const) : []),
     ...(hasSales && target === 'retail' && current !== 'retail' ? (['items'] as const) : []),
     [current, target].includes('service') ? 'newBiz' : 'newOutlet',
-    ...(hasSales ? (['practice'] as const) : []),
+    ...practice,
   ];
 }

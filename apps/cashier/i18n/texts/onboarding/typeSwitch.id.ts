@@ -9,6 +9,8 @@ export const texts = {
   'typeSwitch.silentTpl': '{count} kasir mungkin masih menyimpan penjualan yang belum terkirim.',
   'typeSwitch.salesTpl':
     'Sudah ada {count} penjualan atau janji ke pelanggan. Jenisnya tidak bisa diganti lagi.',
+  'typeSwitch.soldTpl':
+    'Sudah ada {count} penjualan atau janji ke pelanggan. Penjualan itu tetap ada kalau outlet ini dijadikan usaha jasa.',
   'typeSwitch.shiftTpl': '{name} masih membuka shift di {device}. Tutup dulu.',
   'typeSwitch.phone': 'HP',
   'typeSwitch.tablet': 'tablet',

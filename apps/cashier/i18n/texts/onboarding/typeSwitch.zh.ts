@@ -11,6 +11,7 @@ export const texts: SameKeys<typeof id> = {
   'typeSwitch.taxOff': '餐饮税将关闭。',
   'typeSwitch.silentTpl': '{count} 台收银设备可能还有未发送的销售。',
   'typeSwitch.salesTpl': '已有 {count} 笔销售或客户预约，类型无法更改。',
+  'typeSwitch.soldTpl': '已有 {count} 笔销售或对顾客的承诺。改为服务行业后，销售记录仍会保留。',
   'typeSwitch.shiftTpl': '{name} 在{device}上的班次还未结束，请先结班。',
   'typeSwitch.phone': '手机',
   'typeSwitch.tablet': '平板',
