@@ -1,12 +1,12 @@
 import type { HoursReport } from '@meradin/wire/hr/hours';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { shortDay } from '../../booking/schedule/outletDay';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { dayText } from './TimeForm';
 
 type Person = HoursReport['employees'][number];
 
@@ -41,7 +41,7 @@ export function HoursTable(props: {
         <Text style={[styles.name, styles.head, { color: theme.textSub }]}>{t('hr.office.hours')}</Text>
         {days.map((day) => (
           <Text key={day} numberOfLines={1} style={[styles.cell, styles.head, { color: theme.textSub }]}>
-            {dayText(day, locale).split(' ').slice(0, 2).join(' ')}
+            {shortDay(day, locale)}
           </Text>
         ))}
         <Text style={[styles.total, styles.head, { color: theme.textSub }]}>{t('hr.office.total')}</Text>
