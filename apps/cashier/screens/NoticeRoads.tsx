@@ -5,9 +5,11 @@ import { resolveOrderId } from '../api/outbox/ids/serverIds';
 import { useTillPairing } from '../api/outlet/useTillOutlet';
 import { resumeTab } from '../bills/resumeTab';
 import { getCart } from '../cart/cartStore';
+import { wishForOrder } from '../cart/orderWish';
 import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
 import { useCan } from '../session/permissions/useCan';
+import { getView } from '../shell/currentView';
 import { onNotificationOpened } from '../shell/notices/notifications';
 import { notifOpenRefusalKey, resolveNotifOpen } from '../shell/notices/resolveNotifOpen';
 import { requestStockEntry } from '../shell/stockEntryRequest';
@@ -32,6 +34,8 @@ export function NoticeRoads() {
       toast.show(t(notifOpenRefusalKey(outcome) ?? 'error.code.orderNotOpen'), { tone: 'warn', wrap: true });
       return;
     }
+    // Where it is open already, nothing would take up the wish.
+    if (now() !== wanted || getView() !== 'kasir') wishForOrder();
     if (resumeTab(outcome.tab)) toast.show(t('till.putAside'));
     visitTill(outcome.tab.id);
   };

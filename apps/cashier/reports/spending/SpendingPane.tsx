@@ -143,7 +143,7 @@ export function SpendingPane() {
           {t('phone.shift.row.expense')}
         </GhostButton>
       </View>
-      {chips.length > 1 && (
+      {all.length > 0 && (
         <ChipRow>
           {chips.map(({ id, count }) => (
             <FilterChip

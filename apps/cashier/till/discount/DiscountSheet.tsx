@@ -49,10 +49,13 @@ function PadOnly() {
   );
 }
 
+/** Narrower sheets show the offers or the pad. */
+const BOTH_FROM = 740;
+
 function OffersAndPad() {
   const t = useEditorText();
   const theme = useThemeOnly();
-  const { isPhone } = useLargeSheetSize();
+  const isNarrow = useLargeSheetSize().width < BOTH_FROM;
   const found = useOffers();
   const presets = useDiscountPresets() ?? [];
   const giving = useGiveDiscount();
@@ -63,7 +66,7 @@ function OffersAndPad() {
   const close = <ModalCloseButton accessibilityLabel={t('common.close')} onPress={closeSheet} />;
   return (
     <LargeSheet label={t('cta.promoDiscount')} onClose={closeSheet} testID="discount-sheet">
-      {isPhone ? (
+      {isNarrow ? (
         <View style={[styles.phone, { backgroundColor: tab === 'offers' ? theme.frameBg : theme.surface }]}>
           <View style={styles.head}>
             <View style={styles.tabs}>

@@ -28,6 +28,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 10,
     marginHorizontal: 16,
+    marginVertical: 8,
     paddingVertical: 10,
     paddingHorizontal: 14,
     borderRadius: 14,

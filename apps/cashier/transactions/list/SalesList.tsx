@@ -64,9 +64,6 @@ export function SalesList(props: {
   return (
     <View style={styles.list} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
       <SalesHead sales={sales} isNarrow={width < IN_ONE_ROW} />
-      {sales.returns.length > 0 && sales.period && (
-        <ReturnsNotice count={sales.returns.length} onPress={sales.showReturns} />
-      )}
       <FlatList
         data={rows}
         keyExtractor={keyOf}
@@ -115,6 +112,10 @@ export function SalesList(props: {
         style={styles.fill}
         contentContainerStyle={styles.rows}
       />
+      {/* It comes later than the sales, which must not move under a finger. */}
+      {sales.returns.length > 0 && sales.period && (
+        <ReturnsNotice count={sales.returns.length} onPress={sales.showReturns} />
+      )}
     </View>
   );
 }

@@ -3,12 +3,14 @@ import {
   readDiscountLimit,
   storedDiscountLimit,
 } from '@meradin/domain/promo/discountLimit';
-import { StyleSheet, View } from 'react-native';
+import type { ComponentProps } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTillPairing } from '../../../api/outlet/useTillOutlet';
 import { patchTenant } from '../../../api/payment/receiptConfig';
 import { pairedTenantOf, useMeAccess } from '../../../api/session/me';
 import { useT } from '../../../i18n/I18nProvider';
 import { I } from '../../../kit/icons/I';
+import { NarrowSettingsProvider } from '../../../kit/settings/narrowSettings';
 import { Segmented } from '../../../kit/settings/Segmented';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
@@ -19,6 +21,17 @@ import { ServerSettings } from '../../../session/permissions/ServerSettings';
 const DISCOUNT_LIMIT_CHOICES: readonly DiscountLimitPct[] = [null, 5, 10, 20, 50, 'all'];
 type Choice = number | 'all' | 'none';
 const idOf = (limit: DiscountLimitPct): Choice => limit ?? 'none';
+
+/** Beside the list of panels, six words need two rows on most tablets. */
+const ONE_ROW_FROM = 1200;
+const Choices = <Id extends string | number>(props: ComponentProps<typeof Segmented<Id>>) =>
+  useWindowDimensions().width < ONE_ROW_FROM ? (
+    <NarrowSettingsProvider>
+      <Segmented {...props} />
+    </NarrowSettingsProvider>
+  ) : (
+    <Segmented {...props} />
+  );
 
 /** How much cashiers may take off a bill before a manager has to agree. */
 export function DiscountPanel() {
@@ -36,7 +49,7 @@ export function DiscountPanel() {
     <ServerSettings needs="settings.permissions.manage">
       <SettingsCard icon={I.Tag} title={t('discountLimit.title')} desc={t('discountLimit.desc')}>
         <View style={styles.choices}>
-          <Segmented<Choice>
+          <Choices<Choice>
             full
             options={choices.map((choice) => ({
               id: idOf(choice),
