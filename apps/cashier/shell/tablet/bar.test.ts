@@ -63,6 +63,16 @@ test('what shows beside the order fits, whatever the width', () => {
   );
 });
 
+test('an offer of a new version that finds no room takes none, such as that of the person’s name', () => {
+  fc.assert(
+    fc.property(fc.integer({ min: 1, max: 2000 }), fc.boolean(), (width, offersMeja) => {
+      const chip = { ...menu, offersMeja };
+      const placed = placeMenuChip(width, aBar(), chip, update);
+      if (placed.update === 'none') expect(placed).toEqual(placeMenuChip(width, aBar(), chip));
+    }),
+  );
+});
+
 test.each([
   ['', 44],
   ['x'.repeat(99), 198],
