@@ -11,7 +11,7 @@ import { ToastContext } from './useToast';
 /** In the bar at the top, where nobody presses next. */
 const TOP = 10;
 /** Between the edge of a phone and its bar, and between a toast and the sheet below it. */
-const PHONE_TOP = 8;
+const PHONE_TOP = 6;
 /** Large sheets begin soon below. */
 const IN_SHEET_TOP = 4;
 /** A second press on "undo" must not reach what lay under the toast. */

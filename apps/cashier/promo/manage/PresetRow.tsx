@@ -9,6 +9,7 @@ import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useAttempt } from '../../session/signin/useAttempt';
+import { NotHere } from './NotHere';
 import { PresetSheet } from './PresetSheet';
 import { presetValueLabel } from './presetValueLabel';
 
@@ -16,7 +17,8 @@ import { presetValueLabel } from './presetValueLabel';
 export function PresetRow() {
   const t = useT();
   const theme = useThemeOnly();
-  const presets = useDiscountPresets() ?? [];
+  const known = useDiscountPresets();
+  const presets = known ?? [];
   const { busy, error, attempt } = useAttempt();
   const [open, setOpen] = useState<DiscountPreset | 'new' | null>(null);
   const tile = [styles.tile, { backgroundColor: theme.surface, borderColor: theme.surfaceBorder }];
@@ -48,6 +50,7 @@ export function PresetRow() {
           <I.Plus size={18} color={theme.textSub} />
           {presets.length === 0 && <Text style={styles.name}>{t('presetEditor.new')}</Text>}
         </Press>
+        {known === null && <NotHere />}
       </ScrollView>
       {error !== null && (
         <Text role="alert" style={[styles.label, { color: theme.tonesRose.fg }]}>

@@ -8,6 +8,7 @@ import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { NotHere } from '../manage/NotHere';
 import { NewVouchersSheet } from './NewVouchersSheet';
 import { VouchersSheet } from './VouchersSheet';
 
@@ -16,10 +17,16 @@ export function VoucherRow() {
   const t = useT();
   const theme = useThemeOnly();
   const [batches, setBatches] = useState<readonly VoucherBatch[]>([]);
+  const [isKnown, setKnown] = useState(true);
   const [openId, setOpen] = useState<string | null>(null);
   const read = useCallback(() => {
-    // Offline there is nothing to do with them.
-    fetchVoucherBatches().then(setBatches, () => undefined);
+    fetchVoucherBatches().then(
+      (all) => {
+        setBatches(all);
+        setKnown(true);
+      },
+      () => setKnown(false),
+    );
   }, []);
   useEffect(read, [read]);
   const tile = [styles.tile, { backgroundColor: theme.surface, borderColor: theme.surfaceBorder }];
@@ -44,6 +51,7 @@ export function VoucherRow() {
           <I.Plus size={18} color={theme.textSub} />
           {batches.length === 0 && <Text style={styles.name}>{t('vouchers.new')}</Text>}
         </Press>
+        {!isKnown && batches.length === 0 && <NotHere />}
       </ScrollView>
       {openId === 'new' && (
         <NewVouchersSheet

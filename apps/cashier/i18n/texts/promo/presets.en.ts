@@ -2,6 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as id } from './presets.id';
 
 export const texts: SameKeys<typeof id> = {
+  'promoManage.notHere': 'The others show once you are connected',
   'promoManage.presets': 'Quick discounts',
   'presetEditor.earlierTpl': 'Move {name} forward',
   'presetEditor.new': 'New discount',

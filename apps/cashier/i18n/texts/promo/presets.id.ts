@@ -1,4 +1,5 @@
 export const texts = {
+  'promoManage.notHere': 'Yang lain terlihat saat tersambung',
   'promoManage.presets': 'Diskon kasir',
   'presetEditor.earlierTpl': 'Dahulukan {name}',
   'presetEditor.new': 'Diskon baru',

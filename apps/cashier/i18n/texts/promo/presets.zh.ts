@@ -2,6 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as id } from './presets.id';
 
 export const texts: SameKeys<typeof id> = {
+  'promoManage.notHere': '其他内容联网后显示',
   'promoManage.presets': '快捷折扣',
   'presetEditor.earlierTpl': '将{name}前移',
   'presetEditor.new': '新折扣',
