@@ -33,6 +33,7 @@ function openServer(): Server {
         codeAfterPassword: process.env.MERADIN_CODE_AFTER_PASSWORD === '1',
         minApp: process.env.MERADIN_MIN_APP,
         recommendedApp: process.env.MERADIN_RECOMMENDED_APP,
+        translateUrl: process.env.MERADIN_TRANSLATE_URL?.replace(/\/+$/, ''),
         showCodes: process.env.MERADIN_SHOW_CODES === '1',
         refuseUnknown: process.env.MERADIN_STRICT === '1',
       },

@@ -31,6 +31,7 @@ import { itemVariantRoutes } from './catalog/itemVariants.ts';
 import { modifierGroupRoutes } from './catalog/modifierGroups.ts';
 import { plannedPriceRoutes } from './catalog/plannedPrices.ts';
 import { starterMenuRoutes } from './catalog/starterMenu.ts';
+import { translateRoutes } from './catalog/translate.ts';
 import { classEnrolmentRoutes } from './classes/classEnrolments.ts';
 import { classSessionRoutes } from './classes/classSessions.ts';
 import { classSettingsRoutes } from './classes/classSettings.ts';
@@ -344,6 +345,7 @@ export const resources: Resource[] = [
   siteSettingsRoutes,
   spendingRoutes,
   starterMenuRoutes,
+  translateRoutes,
   stockBatchRoutes,
   stockCountRoutes,
   stockMovementRoutes,

@@ -18,6 +18,8 @@ export interface Settings {
   /** Of the Android program: an older one than the first doesn't work, one older than the second offers to update. */
   minApp: string;
   recommendedApp: string;
+  /** Of a service that translates names, by the open interface of LibreTranslate; empty without one. */
+  translateUrl: string;
   /** Answers hold the codes that were sent. For development only. */
   showCodes: boolean;
   /** A field that no schema knows is an error. For development only. */
@@ -32,6 +34,7 @@ export const settingsFor = (app: FastifyInstance, given: Partial<Settings> = {})
   codeAfterPassword: given.codeAfterPassword ?? false,
   minApp: given.minApp ?? '',
   recommendedApp: given.recommendedApp ?? '',
+  translateUrl: given.translateUrl ?? '',
   showCodes: given.showCodes ?? false,
   refuseUnknown: given.refuseUnknown ?? false,
 });
