@@ -105,16 +105,18 @@ function TabletSettings({
   const theme = useThemeOnly();
   const scroll = useRef<ScrollView>(null);
   const Panel = open?.component;
-  const { width } = useWindowDimensions();
-  const panel =
-    Panel &&
-    (width < ROOMY_FROM ? (
+  const isNarrow = useWindowDimensions().width < ROOMY_FROM;
+  // What is typed into the search doesn't draw the open page anew.
+  const panel = useMemo(() => {
+    if (!Panel) return null;
+    return isNarrow ? (
       <NarrowSettingsProvider>
         <Panel />
       </NarrowSettingsProvider>
     ) : (
       <Panel />
-    ));
+    );
+  }, [Panel, isNarrow]);
   if (open?.fillsStage) return <View style={styles.parts}>{panel}</View>;
   return (
     <View style={[styles.parts, styles.wide]}>

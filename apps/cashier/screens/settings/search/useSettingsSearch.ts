@@ -1,4 +1,4 @@
-import { useMemo } from 'react';
+import { useDeferredValue, useMemo } from 'react';
 import { shopKey } from '../../../i18n/shopKey';
 import { createStore, useStore } from '../../../platform/createStore';
 import type { SettingsPanel } from '../settingsPanels';
@@ -22,7 +22,8 @@ export interface FoundSetting {
 
 /** What is found among the panels that this person has; null while nobody searches. */
 export function useSettingsSearch(panels: readonly SettingsPanel[]): readonly FoundSetting[] | null {
-  const query = useStore(settingsQuery);
+  // The letters stand there at once; what they find may follow a moment later.
+  const query = useDeferredValue(useStore(settingsQuery));
   const facts = useSettingFacts();
   const isSearching = query.trim() !== '';
   const entries = useMemo(
