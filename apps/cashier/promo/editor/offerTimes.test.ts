@@ -33,6 +33,12 @@ test('what is asked for elsewhere stays, and nothing typed restricts nothing', (
   });
 });
 
+test('the pad leaves out the zero of a morning hour', () => {
+  const morning = { ...ALWAYS, hours: { from: '800', until: '10' } };
+  expect(faultsOf(morning).size).toBe(0);
+  expect(timesBody(morning, clock).conditions).toEqual({ hour_window: { start: '08:00', end: '10:00' } });
+});
+
 test.each([
   [{ hours: { from: '1500', until: '' } }, ['hours']],
   [{ hours: { from: '1500', until: '1500' } }, ['hours']],

@@ -6,12 +6,13 @@ import {
   type OutletClock,
 } from '@meradin/domain/schedule/businessDay';
 import type { NewPromotion, Promotion } from '@meradin/wire/promo/promotions';
+import { parseClock } from '../../kit/format/clock';
 
 /** When an offer holds and how often, as it is typed. Empty texts restrict nothing. */
 export interface OfferTimes {
   /** 0 is Sunday. */
   days: readonly number[];
-  /** Four digits each, or null for the whole day. */
+  /** As they are typed, "800" for eight o'clock; null for the whole day. */
   hours: { from: string; until: string } | null;
   /** Days such as "2026-03-31". */
   firstDay: string;
@@ -43,12 +44,18 @@ export function timesOf(offer: Promotion, clock: OutletClock): OfferTimes {
   };
 }
 
+/** "08:00"; null while it is no time. */
+function clockText(typed: string): string | null {
+  const time = parseClock(typed);
+  return time && [time.h, time.m].map((part) => String(part).padStart(2, '0')).join(':');
+}
+
 export type TimesFault = 'hours' | 'lastDay';
 
 export function faultsOf({ hours, firstDay, lastDay }: OfferTimes): ReadonlySet<TimesFault> {
   const faults = new Set<TimesFault>();
-  if (hours && (hours.from.length < 4 || hours.until.length < 4 || hours.from === hours.until))
-    faults.add('hours');
+  const [from, until] = [hours?.from, hours?.until].map((typed) => clockText(typed ?? ''));
+  if (hours && (!from || !until || from === until)) faults.add('hours');
   if (lastDay && firstDay > lastDay) faults.add('lastDay');
   return faults;
 }
@@ -68,14 +75,14 @@ type TimesBody = Pick<
 export function timesBody(times: OfferTimes, clock: OutletClock, before?: Promotion): TimesBody {
   const { days, hours, firstDay, lastDay, uses, usesEach } = times;
   const { day_of_week: _days, hour_window: _window, ...others } = before?.conditions ?? {};
-  const clockText = (digits: string) => `${digits.slice(0, 2)}:${digits.slice(2)}`;
+  const [start, end] = [hours?.from, hours?.until].map((typed) => clockText(typed ?? ''));
   const limitOf = (text: string) => (Number(text) > 0 ? Number(text) : null);
   const code = normaliseCouponCode(times.code);
   return {
     conditions: {
       ...others,
       ...(days.length > 0 && days.length < 7 && { day_of_week: [...days].sort() }),
-      ...(hours && { hour_window: { start: clockText(hours.from), end: clockText(hours.until) } }),
+      ...(start && end && { hour_window: { start, end } }),
     },
     valid_from: firstDay ? businessDayStart(firstDay, clock).toISOString() : null,
     // The whole of the last day.
