@@ -17,6 +17,7 @@ export type Kpi = (typeof KPIS)[number];
 export function RentalBoardHead(props: {
   /** What is rented, and the areas of the café beside it. */
   kinds: readonly { id: string; name: string }[];
+  hasCafe: boolean;
   category: string;
   onCategory: (id: string) => void;
   counts: SewaKpis;
@@ -53,7 +54,8 @@ export function RentalBoardHead(props: {
               (counts[key] > 0 || kpi === key) && (
                 <FilterChip
                   key={key}
-                  label={t(`rental.kpi.${key}`)}
+                  // One word for both, and guests don’t “use” a table they eat at.
+                  label={t(key === 'terisi' && props.hasCafe ? 'tables.status.terisi' : `rental.kpi.${key}`)}
                   count={counts[key]}
                   active={kpi === key}
                   onPress={() => props.onKpi(kpi === key ? null : key)}

@@ -301,6 +301,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
               name: label || t(areas.length > 1 ? 'tables.area.lain' : 'rental.board.cafe'),
             })),
           ]}
+          hasCafe={areas.length > 0}
           category={category}
           onCategory={setCategory}
           counts={counts}
