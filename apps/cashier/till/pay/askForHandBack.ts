@@ -3,11 +3,18 @@ import type { Translate } from '../../i18n/translate';
 import { fmtIDR } from '../../kit/format/money';
 import { askManager } from '../../session/approval/askManager';
 
-/** Money that leaves the drawer without a sale: the server itself has to see the manager's PIN. */
-export async function askForHandBack(billId: string | null, amount: number, t: Translate): Promise<boolean> {
+/** Money that goes back without a refund: the server itself has to see the manager's PIN. */
+export async function askForHandBack(
+  billId: string | null,
+  /** All of it, and how much of that leaves the drawer. */
+  { money, cash }: { money: number; cash: number },
+  t: Translate,
+): Promise<boolean> {
   const approval = await askManager({
     title: t('paysheet.overpaidHandBackPinTitle'),
-    subtitle: t('paysheet.overpaidHandBackPinSubtitleTpl', { amount: fmtIDR(amount) }),
+    subtitle: t(cash === money ? 'paysheet.overpaidHandBackPinSubtitleTpl' : 'paidAhead.pinTpl', {
+      amount: fmtIDR(money),
+    }),
     requireOnline: true,
   });
   if (approval && billId) armOverpaidHandBack(billId, approval.token);

@@ -197,7 +197,10 @@ export function useCartPayment(
     returned,
     handBackWay: hasWays ? { asItCame, onChange: setAsItCame } : undefined,
     onMethods,
-    onAgree: money > 0 ? () => askForHandBack(cart.orderId ?? cart.bookingId, money, t) : undefined,
+    onAgree:
+      money > 0
+        ? () => askForHandBack(cart.orderId ?? cart.bookingId, { money, cash: handBack }, t)
+        : undefined,
     onPay,
   };
 }

@@ -78,7 +78,7 @@ export function OptionRowFields(props: {
           onPress={() => showSizes(true)}
           style={styles.more}
         >
-          <Text style={[styles.ready, { color: theme.brandText }]}>
+          <Text style={[styles.moreText, { color: theme.brandText }]}>
             {t('catalogItemEditor.modifiers.bySize')}
           </Text>
         </Press>
@@ -148,7 +148,8 @@ const styles = StyleSheet.create({
   below: { marginTop: 6 },
   ready: { flex: 1, fontSize: 14, lineHeight: 18 },
   hours: { width: 174, paddingHorizontal: 10 },
-  more: { minHeight: 40, justifyContent: 'center' },
+  more: { minHeight: 40, justifyContent: 'center', paddingHorizontal: 4 },
+  moreText: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
   /** In line with the price above it. */
   sizePrice: { width: 104, paddingHorizontal: 10, marginRight: 76 },
   button: { width: 32, height: 44, alignItems: 'center', justifyContent: 'center' },

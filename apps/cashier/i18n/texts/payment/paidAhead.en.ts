@@ -9,6 +9,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'paidAhead.railTpl': '{amount} stays on the voucher',
   'paidAhead.aggregator_returnedTpl': '{amount} has gone back by QRIS',
   'paidAhead.byTpl': '{amount} goes back by {method}',
+  'paidAhead.pinTpl': '{amount} goes back to the customer. A manager agrees with their PIN.',
   'paidAhead.asItCame': 'As it was paid',
   'paidAhead.inCash': 'Give back in cash',
   'paidAhead.noCash': 'No cash leaves the drawer',

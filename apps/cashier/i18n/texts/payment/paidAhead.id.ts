@@ -6,6 +6,7 @@ export const texts = {
   'paidAhead.railTpl': '{amount} tetap di voucher',
   'paidAhead.aggregator_returnedTpl': '{amount} sudah kembali lewat QRIS',
   'paidAhead.byTpl': '{amount} kembali lewat {method}',
+  'paidAhead.pinTpl': '{amount} kembali ke pelanggan. Manajer menyetujui dengan PIN.',
   'paidAhead.asItCame': 'Seperti dibayar',
   'paidAhead.inCash': 'Kembalikan tunai ke pelanggan',
   'paidAhead.noCash': 'Tidak ada uang tunai yang keluar',

@@ -9,6 +9,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'paidAhead.railTpl': '{amount} 留在代金券上',
   'paidAhead.aggregator_returnedTpl': '{amount} 已通过 QRIS 退回',
   'paidAhead.byTpl': '{amount} 通过{method}退回',
+  'paidAhead.pinTpl': '{amount} 退还给客人，需经理输入 PIN 批准。',
   'paidAhead.asItCame': '原路退回',
   'paidAhead.inCash': '退还客人现金',
   'paidAhead.noCash': '无需退还现金',
