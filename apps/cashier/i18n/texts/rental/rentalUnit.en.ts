@@ -65,6 +65,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.do.move.toastTpl': '{code} moved to {to}',
   'rental.do.guest.save': 'Save',
   'rental.do.guest.saved': 'The guest’s name is saved',
+  'rental.do.guest.packageSame': 'A package costs members the same.',
   'rental.do.guest.memberTpl': 'Member {name} added',
   'rental.do.guest.noMember': 'The member was taken off',
   'rental.do.discount.hint': 'Only off the time, not off food and drink.',

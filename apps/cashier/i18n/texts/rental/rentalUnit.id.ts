@@ -62,6 +62,7 @@ export const texts = {
   'rental.do.move.toastTpl': '{code} pindah ke {to}',
   'rental.do.guest.save': 'Simpan',
   'rental.do.guest.saved': 'Nama tamu tersimpan',
+  'rental.do.guest.packageSame': 'Harga paket tetap sama untuk member.',
   'rental.do.guest.memberTpl': '{name} terpasang sebagai member',
   'rental.do.guest.noMember': 'Member dilepas',
   'rental.do.discount.hint': 'Hanya untuk waktu main, bukan makanan dan minuman.',

@@ -65,6 +65,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.do.move.toastTpl': '{code} 已换到 {to}',
   'rental.do.guest.save': '保存',
   'rental.do.guest.saved': '客人姓名已保存',
+  'rental.do.guest.packageSame': '会员的套餐价格不变。',
   'rental.do.guest.memberTpl': '已绑定会员 {name}',
   'rental.do.guest.noMember': '已移除会员',
   'rental.do.discount.hint': '仅限时间费用，不含餐饮。',

@@ -29,6 +29,7 @@ export function GuestPage({ outletId, code, tableId, session, actions }: UnitPag
   });
   const [isPicking, setPicking] = useState(false);
   const preview = memberPreview(session, rentalNow(outletId), member !== null);
+  const keepsPrice = session.record.mode === 'package' && member && member.id !== session.member_customer_id;
   const save = () => {
     closeUnitPage();
     actions.setGuest(session, { member, name });
@@ -62,6 +63,7 @@ export function GuestPage({ outletId, code, tableId, session, actions }: UnitPag
       ) : (
         <ChoiceRow icon={I.User} title={t('rental.start.member')} onPress={() => setPicking(true)} />
       )}
+      {keepsPrice && <Note>{t('rental.do.guest.packageSame')}</Note>}
       {preview && (
         <Note tone="gold">
           {'soFar' in preview
