@@ -2,7 +2,7 @@ import { addDays } from '@meradin/domain/schedule/businessDay';
 import { useT } from '../../i18n/I18nProvider';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { PadAmountTile } from '../../kit/pad/PadAmountTile';
-import { useStore } from '../../platform/createStore';
+import { createStore, useStore } from '../../platform/createStore';
 import { useCapMode } from '../../session/permissions/useCan';
 import { useOutletToday } from '../outletDay';
 import { ChipStrip } from './ChipStrip';
@@ -12,12 +12,17 @@ import { receiveSupplier } from './receiveSupplier';
 
 const USUAL_DAYS = 7;
 
+const asked = createStore(0);
+/** Opens the pad for what is to be paid. */
+export const askTotal = () => asked.set((times) => times + 1);
+
 /** Whether the goods are paid from the drawer or later. Who pays them otherwise says nothing. */
 export function PayStrip({ receipt }: { receipt: Receipt }) {
   const t = useT();
   const today = useOutletToday();
   const mayPay = useCapMode('cash.pay_out') !== 'deny';
   const chosen = useStore(receiveSupplier);
+  const signal = useStore(asked);
   const { payment, isUnsure } = receipt;
   const hasSupplier = Boolean(receipt.order || chosen);
   if (comingLines(receipt).length === 0) return null;
@@ -37,6 +42,7 @@ export function PayStrip({ receipt }: { receipt: Receipt }) {
       {payment && (
         <PadAmountTile
           title={t('receive.pay.total')}
+          openSignal={signal}
           value={String(toPay(receipt) || '')}
           onChange={(total) => payWith({ ...payment, total })}
           disabled={isUnsure === true}

@@ -23,6 +23,7 @@ import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import { offerLabels } from '../labels/LabelOffer';
 import { openStockPlace } from '../stockPlace';
 import { labelsFor } from './labelsFor';
+import { askTotal } from './PayStrip';
 import { chosenReceipt, comingLines, costOf, lackOf, openLine, receipts, toPay, wayOf } from './receipts';
 import { receiveSupplier } from './receiveSupplier';
 import { isReceiving, sendReceipt } from './sendReceipt';
@@ -95,8 +96,12 @@ export function ReceiveFoot({ isAlone = false }: { isAlone?: boolean }) {
         label={label}
         amount={isPhone && isReady && seesCosts && total > 0 && !receipt.isUnsure ? total : undefined}
         busy={busy}
-        disabled={lines.length === 0 || isOffline || lacksWhom || lacksSum}
-        onPress={() => (lacking[0] ? openLine(lacking[0].key) : void receive())}
+        disabled={lines.length === 0 || isOffline || lacksWhom}
+        onPress={() => {
+          if (lacking[0]) openLine(lacking[0].key);
+          else if (lacksSum) askTotal();
+          else void receive();
+        }}
         style={isPhone && styles.float}
         testID="stock-receive"
       />

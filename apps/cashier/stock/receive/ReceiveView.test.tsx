@@ -3,6 +3,7 @@ import { Dimensions } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
 import { addItem, itemVariants } from '../../../server/src/catalog/itemRows';
 import { stockBatches } from '../../../server/src/stock/batches';
+import { supplierInvoices } from '../../../server/src/stock/supplierInvoices';
 import { clearAllCaches } from '../../api/clearCaches';
 import { ToastHost } from '../../kit/toast/ToastHost';
 import { SessionContext } from '../../session/SessionContext';
@@ -61,4 +62,33 @@ test('cheese is received with its price, and not before its batch is known', asy
     ...{ batch_code: 'K-118', expiry_date: '2030-12-31' },
     ...{ quantity_remaining: '4', unit_cost_micros: 42_000_000_000 },
   });
+});
+
+test('goods that are paid later leave a bill with their supplier, whose sum is asked where no price is known', async () => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  const { shop } = await openShop(server);
+  const about = { kind: 'good', unit_price_minor: 0, is_sellable: true, is_inventory_tracked: true };
+  const { id: item_id } = addItem(shop.db, { name_localized: { 'id-ID': 'Beras' }, ...about });
+  shop.db.insert(itemVariants, { item_id, unit_price_minor: 0 });
+  openStockPlace('receive');
+  renderInTill(
+    <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
+      <StockView />
+      <ToastHost />
+    </SessionContext>,
+  );
+  fireEvent.click(await screen.findByRole('button', { name: 'Pemasok baru' }));
+  fireEvent.change(screen.getByLabelText('Nama pemasok'), { target: { value: 'CV Sumber' } });
+  press('Simpan');
+  await screen.findByRole('button', { name: 'CV Sumber', pressed: true });
+  fireEvent.click(await screen.findByRole('button', { name: /^Beras, / }));
+  type('10');
+  press('Belum dibayar');
+  press('Isi total tagihan');
+  for (const key of ['2', '4', '1', '000'])
+    fireEvent.click(screen.getAllByRole('button', { name: key }).at(-1)!);
+  press('Simpan');
+  press('Terima 1 barang');
+  await screen.findByText('1 barang diterima');
+  expect(shop.db.list(supplierInvoices)).toMatchObject([{ total_minor: 241_000, status: 'open' }]);
 });
