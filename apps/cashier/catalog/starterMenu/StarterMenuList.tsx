@@ -12,7 +12,7 @@ import { SECTION_NAMES } from './businessPacks';
 import { OwnItemRow } from './OwnItemRow';
 import { PackItemCard } from './PackItemCard';
 import type { PackItem } from './packParts';
-import { packItemGroups, pickAll, pickedCount, setPickPrice, togglePick } from './starterPick';
+import { packItemGroups, pickAll, setPickPrice, togglePick } from './starterPick';
 import type { StarterMenu } from './useStarterMenu';
 
 /** The lists to tick, section by section, with the prices that the owner sells at. */
@@ -109,10 +109,10 @@ export function StarterPriceSheet(props: { menu: StarterMenu; item: PackItem | n
 }
 
 /** "Tambah 14 menu", or what has to be done first. */
-export function useStarterCta({ pick, vertical }: StarterMenu): string {
+export function useStarterCta({ pick, vertical, addedCount }: StarterMenu): string {
   const t = useT();
   return pick.size
-    ? t(shopKey(vertical, 'starterMenu.submitTpl'), { count: pickedCount(pick) })
+    ? t(shopKey(vertical, 'starterMenu.submitTpl'), { count: addedCount || pick.size })
     : t(shopKey(vertical, 'starterMenu.none'));
 }
 

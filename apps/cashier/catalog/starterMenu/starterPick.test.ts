@@ -1,7 +1,15 @@
 import { expect, test } from 'vitest';
 import { BUSINESS_PACKS, packsFor, SECTION_NAMES } from './businessPacks';
 import type { PackItem } from './packParts';
-import { ownItem, pickAll, type StarterPick, seedRequests, setPickPrice, togglePick } from './starterPick';
+import {
+  addedCount,
+  ownItem,
+  pickAll,
+  type StarterPick,
+  seedRequests,
+  setPickPrice,
+  togglePick,
+} from './starterPick';
 
 const item = (slug: string, name: string) =>
   BUSINESS_PACKS.find((pack) => pack.slug === slug)!.items.find((each) => each.name[0] === name)!;
@@ -52,6 +60,7 @@ test('130 items go in two requests, a drink of two lists once, and a package wit
 
   const water = ['coffee_shop', 'bakery'].map((slug) => item(slug, 'Air Mineral'));
   expect(seedRequests(pickAll(new Map(), water), cafe)[0]?.items).toHaveLength(1);
+  expect(addedCount(pickAll(new Map(many), water), new Set(['menu 7']))).toBe(130);
 
   const five = seedRequests(pickAll(new Map(), [item('barbershop', 'Paket 5x Potong')]), {
     vertical: 'service',

@@ -18,9 +18,9 @@ export function setPickPrice(pick: StarterPick, item: PackItem, price: number): 
   return whole >= 1 ? new Map(pick).set(item, whole) : pick;
 }
 
-/** How many items that makes: two lists may have the same drink. */
-export const pickedCount = (pick: StarterPick): number =>
-  new Set([...pick.keys()].map(({ name }) => nameKey(name[0]))).size;
+/** How many items that adds to those with names in `taken`: two lists may have the same drink. */
+export const addedCount = (pick: StarterPick, taken: ReadonlySet<string>): number =>
+  new Set([...pick.keys()].map(({ name }) => nameKey(name[0])).filter((name) => !taken.has(name))).size;
 
 export function pickAll(pick: StarterPick, items: readonly PackItem[]): StarterPick {
   const next = new Map(pick);

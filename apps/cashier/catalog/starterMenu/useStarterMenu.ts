@@ -12,7 +12,7 @@ import { catalogLists, reloadCatalog } from '../catalogStore';
 import { itemWritten } from '../visibilitySignal';
 import { packsFor } from './businessPacks';
 import type { BusinessPack, PackItem } from './packParts';
-import { packItemGroups, pickAll, type StarterPick, seedRequests } from './starterPick';
+import { addedCount, packItemGroups, pickAll, type StarterPick, seedRequests } from './starterPick';
 
 export type StarterMenu = ReturnType<typeof useStarterMenu>;
 
@@ -64,6 +64,7 @@ export function useStarterMenu(outlet: Outlet) {
   return {
     vertical,
     itemCount,
+    addedCount: addedCount(pick, taken),
     hasItems: !isNew,
     withPackages,
     packs,

@@ -6,7 +6,6 @@ import { postOnboardingStep } from '../../api/onboarding/onboardingStatus';
 import { peekCachedTables } from '../../api/tables/tables';
 import type { PackItem } from '../../catalog/starterMenu/packParts';
 import { StarterMenuList, StarterPriceSheet, useStarterCta } from '../../catalog/starterMenu/StarterMenuList';
-import { pickedCount } from '../../catalog/starterMenu/starterPick';
 import { useStarterMenu } from '../../catalog/starterMenu/useStarterMenu';
 import { useT } from '../../i18n/I18nProvider';
 import { shopKey } from '../../i18n/shopKey';
@@ -159,11 +158,7 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
   const title = (question: Question) => (titled ? t(`setup.${question}.title`) : undefined);
   const [first] = page.questions;
   const hasItems = menu.hasItems && !addsMenu;
-  const facts = setupFacts(
-    now,
-    { there: menu.itemCount, picked: asks('menu') ? pickedCount(menu.pick) : 0 },
-    t,
-  );
+  const facts = setupFacts(now, { there: menu.itemCount, picked: asks('menu') ? menu.addedCount : 0 }, t);
   const nextLabel = isLast ? t('setup.finish') : addsMenu ? menuCta : t('businessKind.next');
   const maySkip = !isLast && (asks('tax') || asks('menu')) && !hasItems;
   return (
