@@ -35,6 +35,17 @@ test('the same installation at the same outlet stays the same device', async () 
   expect(self.body).toMatchObject({ outlet_name: 'Tebet', uses_kds: false, last_processed_seq: 0 });
 });
 
+test('no two tills of an outlet begin with the same numbers, which guests hear while nothing gets through', async () => {
+  const tills = ['one', 'two', 'three'].map((install_id) => () => pair(shop.owner, { install_id }));
+  const starts: number[] = [];
+  for (const till of tills) starts.push((await till()).body.last_processed_seq);
+  const [first, second, third] = starts as [number, number, number];
+  // Further apart than a till sells while another catches up.
+  expect(Math.min(second - first, third - second)).toBeGreaterThanOrEqual(1_000);
+  // Whoever comes back goes on counting.
+  expect((await tills[1]!()).body.last_processed_seq).toBe(second);
+});
+
 test('pairs only with outlets where the person may work', async () => {
   const depok = shop.db.insert(outlets, { name: 'Depok', vertical: 'fnb' });
   shop.db.update(users, shop.owner.user.id, { outlet_ids: [depok.id] });
