@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { SiteRequest } from '@meradin/wire/guests/siteRequests';
-import { fireEvent, screen, within } from '@testing-library/react';
+import { act, fireEvent, screen, within } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { siteRequests } from '../../server/src/guests/siteRows';
 import { rentalFeatures } from '../../server/src/rental/configRows';
@@ -18,6 +18,8 @@ import { renderInTill } from '../testing/renderInTill';
 import { startTillServer } from '../testing/startTillServer';
 import { siteRequestWhatsApp } from './replies';
 import { sortFoodByExpiry } from './requestOrder';
+import { SiteRequestNews } from './SiteRequestNews';
+import { SiteRequestsBanner } from './SiteRequestsBanner';
 import { SiteRequestsSheet } from './SiteRequestsSheet';
 import { reasonFault } from './settings/reasonFault';
 import { openSiteRequestsSheet } from './sheet';
@@ -99,6 +101,28 @@ test('only what can still be answered is told, once, and to those who may answer
   await look();
   expect(heard).toEqual([['Sari']]);
   end();
+});
+
+test('what the band above the views says already isn’t said again over it', async () => {
+  const { order, look } = await open();
+  const session = { session: getStaffSession()!, signOutForKitchen: async () => {} };
+  const drawn = (hasBand: boolean) => (
+    <SessionContext value={session}>
+      {hasBand && <SiteRequestsBanner />}
+      <SiteRequestNews />
+    </SessionContext>
+  );
+  const till = renderInTill(drawn(false));
+  await order('Sari', '081211110001');
+  await act(look);
+  expect((await screen.findByTestId('toast-message')).textContent).toContain('Sari');
+  till.rerender(drawn(true));
+  await screen.findByTestId('site-requests-banner');
+  expect(screen.queryByTestId('toast-message')).toBeNull();
+  await order('Budi', '081211110002');
+  await act(look);
+  await screen.findByText(/2 pesanan web/);
+  expect(screen.queryByTestId('toast-message')).toBeNull();
 });
 
 test('a look that began before an answer doesn’t bring the answered one back', async () => {

@@ -21,6 +21,7 @@ import { ListSearch } from '../../kit/form/ListSearch';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Placeholder, PlaceholderBar } from '../../kit/load/Skeleton';
+import { NothingYet } from '../../kit/notice/NothingYet';
 import { Press } from '../../kit/Press';
 import { detailPaneWidthFor } from '../../kit/phone/gridLayout';
 import { PhonePage } from '../../kit/phone/PhonePage';
@@ -184,9 +185,11 @@ function Groups(props: { offers: readonly Promotion[]; query: string; openId: st
   const found = props.offers.filter((offer) => promoMatchesSearch(offer, props.query));
   if (found.length === 0) {
     return (
-      <Text style={[styles.none, { color: theme.textSub }]}>
-        {t(isSearched ? 'promoManage.none' : 'promoManage.empty')}
-      </Text>
+      <NothingYet
+        icon={isSearched ? I.Search : I.Percent}
+        title={t(isSearched ? 'promoManage.none' : 'promoManage.empty')}
+        hint={isSearched ? undefined : t('promoManage.emptyHint')}
+      />
     );
   }
   const aboutOf = (offer: Promotion) => {
@@ -265,5 +268,4 @@ const styles = StyleSheet.create({
   label: { paddingBottom: 8, fontSize: 14, lineHeight: 18, fontWeight: '600' },
   fold: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   turned: { transform: [{ rotate: '90deg' }] },
-  none: { paddingVertical: 48, paddingHorizontal: 24, fontSize: 15, lineHeight: 21, textAlign: 'center' },
 });
