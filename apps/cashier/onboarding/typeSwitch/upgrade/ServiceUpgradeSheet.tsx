@@ -17,6 +17,7 @@ import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { blockerText } from '../blockerText';
+import { noteVerticalSwitched } from '../nextSteps';
 import { useServiceUpgrade } from './useServiceUpgrade';
 
 const DONE_STEPS = [
@@ -38,6 +39,7 @@ export function ServiceUpgradeSheet(props: { outlet: Outlet; type: string; onClo
     type,
     async onDone(result) {
       if (!result) return onClose();
+      noteVerticalSwitched(outlet.id, 'service');
       try {
         const place = { vertical: 'service' as const, business_type: type };
         for (const request of adds ? seedRequests(pickAll(new Map(), samples), place) : []) {

@@ -1,5 +1,5 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { fireEvent, screen } from '@testing-library/react';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { orders } from '../../../../server/src/bills/rows';
 import { items } from '../../../../server/src/catalog/itemRows';
@@ -33,4 +33,16 @@ test('a café that has sold becomes a barber, also when the first answer gets lo
   expect(onClose).toHaveBeenCalledOnce();
   const { outlets } = (await shop.owner.get('/v1/outlets')).body;
   expect(outlets[0]).toMatchObject({ vertical: 'service', business_type: 'barbershop' });
+});
+
+test('what was asked for is done also when the settings are drawn anew for the new kind', async () => {
+  const { shop } = await openShop(server, { business_type: 'coffee_shop' });
+  const outlet = shop.outlet as Outlet;
+  const { unmount } = renderInTill(<ServiceUpgradeSheet outlet={outlet} type="salon" onClose={vi.fn()} />);
+  fireEvent.click(await screen.findByRole('switch', { name: /contoh layanan$/ }));
+  server.fail('/service-upgrade', { delay: 200 }, { times: 1 });
+  await press('Jadikan usaha jasa');
+  await screen.findByRole('button', { name: 'Jadikan usaha jasa', busy: true });
+  unmount();
+  await waitFor(() => expect(shop.db.list(items, { kind: 'service' }).length).toBeGreaterThan(3));
 });

@@ -43,7 +43,7 @@ export function useServiceUpgrade(props: {
     if (!isGone.current) dispatch(event);
   };
   const finish = async (result: ServiceUpgradeAnswer | null) => {
-    if (isDone.current || isGone.current) return;
+    if (isDone.current) return;
     isDone.current = true;
     await props.onDone(result);
   };
@@ -57,7 +57,7 @@ export function useServiceUpgrade(props: {
       (preview) => {
         if (isOld) return;
         tell({ type: 'loaded', preview });
-        if (preview.already_service) void finish(null);
+        if (preview.already_service && !isGone.current) void finish(null);
       },
       (error) => !isOld && tell({ type: 'loadFailed', error }),
     );
@@ -83,7 +83,7 @@ export function useServiceUpgrade(props: {
           expected_version,
           client_event_id,
         });
-        if (isGone.current) return;
+        // Nobody can close the sheet meanwhile, yet the settings are drawn anew for the new kind of business.
         await finish(result);
         tell({ type: 'result', result });
       } catch (error) {
