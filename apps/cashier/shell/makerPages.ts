@@ -12,5 +12,5 @@ const opens = (address: string | undefined) =>
 /** A chat with the people who make Meradin. */
 export const openSupport = opens(SUPPORT_WA_URL);
 export const openPrivacy = opens(PRIVACY_URL);
-/** Where owners connect their shops on marketplaces. */
+/** Reports, stock and team on a computer; owners also connect their shops on marketplaces there. */
 export const openBackOffice = opens(BACK_OFFICE_URL);
