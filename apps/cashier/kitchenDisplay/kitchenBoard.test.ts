@@ -5,7 +5,7 @@ import { kitchenBoardOf } from './kitchenBoard';
 
 const { play, answer } = vi.hoisted(() => ({
   play: vi.fn(async () => {}),
-  answer: { tickets: [] as KitchenTicketRow[], voided: [] },
+  answer: { tickets: [] as KitchenTicketRow[], voided: [] as unknown[] },
 }));
 vi.mock('../shell/newOrderChime', () => ({ playNewOrderSound: play }));
 vi.mock('../api/kitchen/kitchenBoard', () => ({
@@ -28,4 +28,21 @@ test('a cook hears once that an order goes to another table', async () => {
   await vi.advanceTimersByTimeAsync(15_000);
   expect(play).toHaveBeenCalledOnce();
   stop();
+});
+
+test('what was cancelled and has been seen isn’t shown again after a restart', async () => {
+  vi.useFakeTimers();
+  answer.tickets = [];
+  answer.voided = [aRow({ item_id: 'bakso', table_code: '10' })];
+  const shown = async (deviceId: string) => {
+    const board = kitchenBoardOf({ deviceId, outletId: 'o' });
+    const stop = board.watch();
+    await vi.advanceTimersByTimeAsync(4000);
+    stop();
+    return { board, ids: board.state.get().voided.map(({ item_id }) => item_id) };
+  };
+  const { board, ids } = await shown('before');
+  expect(ids).toEqual(['bakso']);
+  board.dismiss(ids);
+  expect((await shown('after')).ids).toEqual([]);
 });

@@ -20,7 +20,7 @@ import { boardCacheGen, isStale, loadBoardCache, saveBoardCache } from './boardC
 import { onKitchenLeft } from './kitchenPairing';
 import { createMoveController, type Outcome, type UndoOffer } from './moves/moveController';
 import type { MovePlan } from './moves/plans';
-import { cuesPref, stationPref, utcOffsetPref } from './preferences';
+import { cuesPref, seenCancelsPref, stationPref, utcOffsetPref } from './preferences';
 
 const POLL_MS = 3000;
 const DEVICE_CHECK_MS = 60_000;
@@ -64,6 +64,7 @@ export type KitchenBoard = ReturnType<typeof createKitchenBoard>;
 
 /** Some days of a busy kitchen. What came before will not come back. */
 const MOST_KNOWN = 3000;
+const MOST_SEEN = 100;
 
 /** The same set as long as no line is new: it is asked for every three seconds. */
 function rememberLines(known: Set<string> | null, rows: readonly KitchenTicketRow[]): Set<string> {
@@ -105,7 +106,7 @@ function createKitchenBoard(outletId: string) {
   let restored: readonly KitchenTicketRow[] = [];
   let known = saved && !isStale(saved, Date.now()) ? new Set(saved.rows.map((row) => row.item_id)) : null;
   let seenVoids: Set<string> | null = null;
-  const dismissedVoids = new Set<string>();
+  const dismissedVoids = new Set(seenCancelsPref.get().split(' '));
 
   const moves = createMoveController({
     advance: ({ itemId, from, to }) => advanceKitchenState(itemId, to, from),
@@ -250,6 +251,8 @@ function createKitchenBoard(outletId: string) {
 
   function dismiss(itemIds: readonly string[]) {
     for (const id of itemIds) dismissedVoids.add(id);
+    // The server tells of cancelled lines for some minutes only.
+    seenCancelsPref.set([...dismissedVoids].slice(-MOST_SEEN).join(' '));
     change({ voided: state.get().voided.filter(({ item_id }) => !dismissedVoids.has(item_id)) });
   }
 

@@ -50,6 +50,12 @@ export const densityPref = preference<Density>(
   oneOf('auto', 'normal', 'compact'),
 );
 export const allDayPref = preference('meradin.kitchen.rekap-open.v1', '0', oneOf('1', '0'));
+/** Cancelled lines that somebody has seen, so that a restart doesn't show them again. */
+export const seenCancelsPref = preference(
+  'meradin.kitchen.seen-cancels.v1',
+  '',
+  (text): text is string => true,
+);
 /** The station whose dishes are shown; empty for all. */
 export const stationPref = preference('meradin.kitchen.station.v1', '', (text): text is string => true);
 
