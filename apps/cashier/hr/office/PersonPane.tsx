@@ -74,7 +74,16 @@ export function PersonPane(props: {
   // Also the days off since, one of which may have been a day of work that nobody wrote down.
   const first = [addDays(today, -WEEK), ...sessions.map(({ date }) => date)].sort()[0]!;
   const days = daysDown(today, first);
-  const isChanged = JSON.stringify(draft) !== JSON.stringify(saved);
+  const phone = draft.phone_e164.trim() ? readPhone(draft.phone_e164) : null;
+  // As the server keeps it: what was just saved is no change, however it was typed.
+  const typed = {
+    name: draft.name.trim(),
+    nickname: draft.nickname.trim(),
+    phone_e164: phone?.e164 ?? '',
+    job_title: draft.job_title.trim(),
+    outlet_ids: draft.outlet_ids,
+  };
+  const isChanged = JSON.stringify(typed) !== JSON.stringify(saved);
   const run = useOneAtATime(async (work: () => Promise<unknown>) => {
     setFailure(null);
     try {
@@ -94,7 +103,6 @@ export function PersonPane(props: {
         ? now.outlet_ids.filter((one) => one !== outlet)
         : [...now.outlet_ids, outlet],
     }));
-  const phone = draft.phone_e164.trim() ? readPhone(draft.phone_e164) : null;
   if (day && person) {
     return (
       <DayPane
@@ -190,7 +198,7 @@ export function PersonPane(props: {
               label={t('common.save')}
               disabled={!draft.name.trim() || draft.outlet_ids.length === 0 || phone?.valid === false}
               onPress={() =>
-                void run(() => changeEmployee(id, { ...draft, phone_e164: phone ? phone.e164 : null }))
+                void run(() => changeEmployee(id, { ...typed, phone_e164: phone?.e164 ?? null }))
               }
             />
           )}

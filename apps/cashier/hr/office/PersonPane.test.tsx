@@ -1,0 +1,44 @@
+import type { Employee } from '@meradin/wire/hr/employees';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { useState } from 'react';
+import { expect, test, vi } from 'vitest';
+import { recordFetchOutcome } from '../../api/online/onlineStatus';
+import { setSession } from '../../session/merchantSession';
+import { SessionContext } from '../../session/SessionContext';
+import { anAccount } from '../../session/shop.fixture';
+import { enterAsOwner } from '../../session/staffSession';
+import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
+import { PersonPane } from './PersonPane';
+
+const server = await startTillServer();
+
+/** As the panel does it: what was saved comes back from the server. */
+function Page({ first, fetch }: { first: Employee; fetch: () => Promise<Employee> }) {
+  const [employee, setEmployee] = useState(first);
+  return (
+    <PersonPane
+      {...{ employee, outletId: first.outlet_ids[0]!, offsetMin: 420, today: '2026-12-24' }}
+      onChanged={() => void fetch().then(setEmployee)}
+    />
+  );
+}
+
+test('a number is saved with its country, and then there is nothing left to save', async () => {
+  const shop = await server.business({ outlet: { modules: ['absensi'] } });
+  const rani = { client_event_id: crypto.randomUUID(), name: 'Rani', outlet_ids: [shop.outlet.id] };
+  const { body } = await shop.owner.post('/v1/employees', rani);
+  const fetchRani = async (): Promise<Employee> => (await shop.owner.get('/v1/employees')).body.employees[0];
+  recordFetchOutcome(true);
+  await setSession(anAccount(shop));
+
+  renderInTill(
+    <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
+      <Page first={body} fetch={fetchRani} />
+    </SessionContext>,
+  );
+  fireEvent.change(await screen.findByLabelText('Nomor HP'), { target: { value: '0812 3456 7890' } });
+  fireEvent.click(await screen.findByText('Simpan'));
+  await waitFor(() => expect(screen.queryByText('Simpan')).toBeNull());
+  expect(await fetchRani()).toMatchObject({ phone_e164: '+6281234567890', nickname: null });
+});
