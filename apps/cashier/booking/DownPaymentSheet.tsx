@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { SelectChip } from '../kit/controls/SelectChip';
 import { fmtIDR } from '../kit/format/money';
@@ -60,24 +59,21 @@ export function DownPaymentSheet(props: {
       initial={dp ? String(dp.amount) : least > 0 ? String(least) : ''}
       replaceOnType
       aboveKeys={
-        <>
-          <GroupChips groups={groups} selected={isLater ? null : group} onSelect={setKey} />
+        <GroupChips groups={groups} selected={isLater ? null : group} onSelect={setKey}>
           {props.onLater && (
-            <View style={styles.later}>
-              <SelectChip
-                label={t('reservasi.deposit.later')}
-                selected={isLater}
-                onPress={() => setKey(LATER)}
-              />
-            </View>
+            <SelectChip
+              label={t('reservasi.deposit.later')}
+              selected={isLater}
+              onPress={() => setKey(LATER)}
+            />
           )}
-        </>
+        </GroupChips>
       }
       primaryLabel={t(isLater ? 'reservasi.deposit.note' : 'rental.start.dpTake')}
       secondary={
         dp
           ? { label: t('rental.start.noDpButton'), onPress: () => take(0) }
-          : full === null
+          : full === null || isLater
             ? undefined
             : { label: t('rental.start.dpFull'), onPress: () => take(full) }
       }
@@ -86,5 +82,3 @@ export function DownPaymentSheet(props: {
     />
   );
 }
-
-const styles = StyleSheet.create({ later: { flexDirection: 'row', marginBottom: 12 } });

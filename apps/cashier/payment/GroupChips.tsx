@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SelectChip } from '../kit/controls/SelectChip';
 import type { PaymentMethodGroup } from './methodGroups';
@@ -7,6 +8,8 @@ export function GroupChips(props: {
   groups: readonly PaymentMethodGroup[];
   selected: PaymentMethodGroup | null;
   onSelect: (key: string) => void;
+  /** A choice that is no way to pay. */
+  children?: ReactNode;
 }) {
   return (
     <View role="radiogroup" style={styles.groups}>
@@ -18,6 +21,7 @@ export function GroupChips(props: {
           onPress={() => props.onSelect(group.key)}
         />
       ))}
+      {props.children}
     </View>
   );
 }
