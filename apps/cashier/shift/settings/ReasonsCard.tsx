@@ -105,35 +105,38 @@ function ReasonSheet({ kind, onClose }: { kind: ReasonCategory; onClose: () => v
         />
       }
     >
-      <TextField
-        value={label}
-        maxLength={60}
-        placeholder={t(`reasons.example.${kind}`)}
-        accessibilityLabel={t('reasons.new')}
-        onChangeText={busy ? undefined : setLabel}
-      />
-      {kind === 'pay_out' && (expenses ?? []).length > 0 && (
-        <FormPart label={t('reasons.expense')}>
-          <View style={styles.kinds}>
-            {(expenses ?? []).map((each) => (
-              <SelectChip
-                key={each.id}
-                label={categoryLabel(each, t)}
-                selected={each.id === expense}
-                disabled={busy}
-                onPress={() => setExpense(each.id === expense ? undefined : each.id)}
-              />
-            ))}
-          </View>
-        </FormPart>
-      )}
-      {error !== null && <Note tone="danger">{translateApiError(error, t)}</Note>}
+      <View style={styles.form}>
+        <TextField
+          value={label}
+          maxLength={60}
+          placeholder={t(`reasons.example.${kind}`)}
+          accessibilityLabel={t('reasons.new')}
+          onChangeText={busy ? undefined : setLabel}
+        />
+        {kind === 'pay_out' && (expenses ?? []).length > 0 && (
+          <FormPart label={t('reasons.expense')}>
+            <View style={styles.kinds}>
+              {(expenses ?? []).map((each) => (
+                <SelectChip
+                  key={each.id}
+                  label={categoryLabel(each, t)}
+                  selected={each.id === expense}
+                  disabled={busy}
+                  onPress={() => setExpense(each.id === expense ? undefined : each.id)}
+                />
+              ))}
+            </View>
+          </FormPart>
+        )}
+        {error !== null && <Note tone="danger">{translateApiError(error, t)}</Note>}
+      </View>
     </ModalSheet>
   );
 }
 
 const styles = StyleSheet.create({
   chips: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', gap: 8 },
+  form: { gap: 16 },
   kinds: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   save: { flex: 1 },
 });
