@@ -16,6 +16,7 @@ import { SkeletonRows } from '../../../kit/settings/SkeletonRows';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { useToast } from '../../../kit/toast/useToast';
 import { blockerText } from '../blockerText';
 import { noteVerticalSwitched } from '../nextSteps';
 import { useServiceUpgrade } from './useServiceUpgrade';
@@ -30,6 +31,7 @@ const DONE_STEPS = [
 export function ServiceUpgradeSheet(props: { outlet: Outlet; type: string; onClose: () => void }) {
   const t = useT();
   const theme = useThemeOnly();
+  const toast = useToast();
   const { outlet, type, onClose } = props;
   const samples = packsFor(type, 'service')[0]?.items.filter(({ paket }) => !paket) ?? [];
   const [adds, setAdds] = useState(false);
@@ -40,6 +42,7 @@ export function ServiceUpgradeSheet(props: { outlet: Outlet; type: string; onClo
     async onDone(result) {
       if (!result) return onClose();
       noteVerticalSwitched(outlet.id, 'service');
+      toast.show(t('upg.done'), { tone: 'success' });
       try {
         const place = { vertical: 'service' as const, business_type: type };
         for (const request of adds ? seedRequests(pickAll(new Map(), samples), place) : []) {

@@ -27,7 +27,7 @@ test('a café that has sold becomes a barber, also when the first answer gets lo
 
   server.fail('/service-upgrade', { dropAnswer: true }, { times: 1 });
   await press('Jadikan usaha jasa');
-  await screen.findByText('Sekarang usaha jasa');
+  await screen.findByRole('heading', { name: 'Sekarang usaha jasa' });
   expect(shop.db.list(items, { kind: 'service' }).length).toBeGreaterThan(3);
   await press('Selesai');
   expect(onClose).toHaveBeenCalledOnce();
