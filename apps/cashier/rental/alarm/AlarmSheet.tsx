@@ -16,6 +16,7 @@ import { priceNow } from '../session/reading';
 import { timeDue } from '../session/timeLines';
 import { useRentalNowSec } from '../session/useRentalBoard';
 import { quickChoices } from '../unit/timePlan';
+import { askedBy } from './askedBy';
 import { codeOfUnit } from './bell';
 import type { UnitAlarm } from './unitAlarms';
 
@@ -87,6 +88,7 @@ function Row(props: {
   const since = fmtWallDay(alarm.dueAt, { now, offsetMin, locale, t });
   const code = codeOfUnit(session.table_id);
   const who = player?.label ?? sessionGuest(session)?.name;
+  const asked = askedBy(alarm);
   const name = [code, player?.label].filter(Boolean).join(', ');
   const until = (minutes: number) =>
     fmtWall((now + minutes * 60) * 1000, session.record.snapshot.utcOffsetMin, locale);
@@ -144,6 +146,13 @@ function Row(props: {
               : t('rental.alarm.justNow')}
         </Text>
       </View>
+      {asked && (
+        <Text style={[styles.sub, { color: theme.textSub }]}>
+          {t(asked.isHere ? 'rental.alarm.askedByTpl' : 'rental.alarm.askedElsewhereTpl', {
+            staff: asked.staff,
+          })}
+        </Text>
+      )}
       <View style={styles.buttons}>
         {!hasOwnRow && ask}
         {more}

@@ -11,10 +11,12 @@ import { pageTimers, setTickSource } from '../../platform/tickSource';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { startTillServer } from '../../testing/startTillServer';
-import { refreshRentalBoard, rentalNow } from '../session/rentalStore';
+import { getRentalView, refreshRentalBoard, rentalNow } from '../session/rentalStore';
 import { sendRentalEvent, startRental } from '../session/rentalWrites';
+import { askedBy } from './askedBy';
 import { startBell } from './bell';
 import { dismissAlarms } from './dismissals';
+import { unitAlarms } from './unitAlarms';
 
 const silence = vi.fn();
 vi.mock('../../platform/media/ringSound', () => ({ ring: vi.fn() }));
@@ -100,6 +102,12 @@ test('is quiet once silenced here, and rings again for a guest who was only aske
   expect(rings()).toBe(1);
   await after(1);
   expect(rings()).toBe(2);
+  const alarm = () => unitAlarms(getRentalView(outletId).sessions, rentalNow(outletId), null)[0]!;
+  expect(askedBy(alarm())).toEqual({ staff: 'Sari', isHere: true });
+  // More time is another alarm, about which nobody has been asked.
+  await sendRentalEvent(sessionId, { type: 'extend', minutes: 30, device_time: rentalNow(outletId) });
+  await after(31);
+  expect(askedBy(alarm())).toBeNull();
 });
 
 test('a phone that is to be quiet rings all the same while no other till would be heard', async () => {

@@ -6,6 +6,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { CategorySheet, NewCategorySheet } from './CategorySheet';
 import { GapCard } from './GapCard';
+import { OddPrices } from './OddPrices';
 import { OutsideHours } from './OutsideHours';
 import { UnitsCard } from './UnitsCard';
 import { usePricesCard } from './usePricesCard';
@@ -32,6 +33,7 @@ export function PricesPage(props: {
   return (
     <>
       <GapCard config={config} categoryId={categoryId} outlet={outlet} />
+      <OddPrices config={config} categoryId={categoryId} />
       {isWeek ? (
         <WeekCard config={config} categoryId={categoryId} outlet={outlet} />
       ) : (

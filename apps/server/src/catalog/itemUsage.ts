@@ -30,6 +30,33 @@ export function itemUsage(db: Db, item: string): ItemUsage {
       `package.id) AS n FROM rental_packages AS package JOIN json_each(package.items) AS part
        WHERE package.archived_at IS NULL AND part.value ->> 'item_variant_id' IN ${SIZES}`,
     ),
+    stamp_cards: count(
+      `card.id) AS n FROM stamp_programs AS card JOIN json_each(card.qualifying_item_ids) AS service
+       WHERE service.value = :item`,
+    ),
+    memberships:
+      count('id) AS n FROM memberships WHERE plan_item_id = :item AND cancelled = 0') +
+      count(
+        `plan.id) AS n FROM items AS plan JOIN json_each(plan.member, '$.class_items') AS class
+         WHERE plan.archived_at IS NULL AND class.value = :item`,
+      ),
+    sessions:
+      count(
+        `package.id) AS n FROM items AS package JOIN json_each(package.paket, '$.contents') AS content
+         WHERE package.archived_at IS NULL AND content.value ->> 'item_id' = :item`,
+      ) +
+      count(
+        `lot.id) AS n FROM paket_lots AS lot JOIN json_each(lot.contents) AS content
+         WHERE lot.package_item_id = :item OR content.value ->> 'content_item_id' = :item`,
+      ),
+    classes:
+      count('id) AS n FROM class_templates WHERE class_item_id = :item AND archived_at IS NULL') +
+      count('id) AS n FROM member_settings WHERE kursus_registration_item_id = :item'),
+    commissions: count('id) AS n FROM commission_rates WHERE item_id = :item'),
+    bookings: count(
+      `booking.id) AS n FROM service_bookings AS booking JOIN json_each(booking.lines) AS line
+       WHERE booking.status IN ('pending_dp', 'booked', 'arrived') AND line.value ->> 'item_id' = :item`,
+    ),
     ...madeWith(db, item),
   };
 }

@@ -1,7 +1,10 @@
 import { readFileSync } from 'node:fs';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { changeMemberSettings } from '../membership/memberSettings.ts';
+import { stampPrograms } from '../packs/stamps.ts';
 import { addMenu } from '../sample/menu.ts';
+import { commissionRates } from '../service/commissionRows.ts';
 import { stockLevels } from '../stock/ledger.ts';
 import { addOrder } from '../stock/purchaseOrders.ts';
 import { recipeRows } from '../stock/recipes/recipeRows.ts';
@@ -161,6 +164,37 @@ test('an item that a package offers stays, and a package takes its contents alon
   expect((await shop.owner.get(`/v1/items/${tea.id}/usage`)).body).toEqual(refused.body.details);
   expect((await shop.owner.delete(`/v1/items/${whole.id}`)).status).toBe(204);
   expect((await shop.owner.delete(`/v1/items/${tea.id}`)).status).toBe(204);
+});
+
+test('an item stays while cards, plans, packages, classes, commission or guests still need it', async () => {
+  const make = async (name: string, kind = 'service', more = {}) =>
+    (
+      await shop.owner.post('/v1/items', {
+        ...{ name_localized: { 'id-ID': name }, kind, unit_price_minor: 9_000, ...more },
+      })
+    ).body.item;
+  const usage = async ({ id }: CatalogItem) => (await shop.owner.get(`/v1/items/${id}/usage`)).body;
+  const [yoga, other] = [await make('Yoga'), await make('Pilates')];
+  const { db, outlet } = shop;
+  db.insert(stampPrograms, {
+    ...{ name: '', stamps_required: 10, reward_cap_minor: 0, expiry_months: 0, version: 1 },
+    qualifying_item_ids: [yoga.id],
+  });
+  const rate = { outlet_id: outlet.id, staff_id: null, kind: 'percent' as const, value: 500, seq: 1 };
+  db.insert(commissionRates, { ...rate, item_id: yoga.id, effective_from: '2026-01-01' });
+  const rules = { use_scope: 'any_outlet', transfer: 'none', refund: 'none' };
+  await make('10 Yoga', 'paket', { paket: { contents: [{ item_id: yoga.id, sessions: 10 }], rules } });
+  const plan = { duration_unit: 'months', duration_value: 1, class_access: 'listed', class_items: [yoga.id] };
+  await make('Bulanan', 'member', { member: plan });
+  changeMemberSettings(db, outlet.id, { expected_version: 0, kursus_registration_item_id: yoga.id });
+
+  expect(await usage(yoga)).toMatchObject({
+    ...{ stamp_cards: 1, commissions: 1, sessions: 1, memberships: 1, classes: 1, bookings: 0 },
+  });
+  await shop.owner.post(`/v1/items/${yoga.id}/archive`);
+  await shop.owner.post(`/v1/items/${other.id}/archive`);
+  expect((await shop.owner.delete(`/v1/items/${yoga.id}`)).body.error).toBe('item_in_use');
+  expect((await shop.owner.delete(`/v1/items/${other.id}`)).status).toBe(204);
 });
 
 test('nothing is sold without a name or below nothing', async () => {

@@ -98,8 +98,9 @@ export const itemRoutes = menuRoutes('items', (route) => {
     if (db.first(orderItems, { item_id: item.id })) refuse(422, 'item_has_sales');
     if (isIngredient(db, item.id)) refuse(422, 'item_in_recipe');
     const usage = itemUsage(db, item.id);
-    if (usage.purchases || usage.pakets || usage.promos || usage.rentals)
-      refuse(422, 'item_in_use', { details: usage });
+    // A count alone may go with the item.
+    const { stock: _, ...needs } = usage;
+    if (Object.values(needs).some(Boolean)) refuse(422, 'item_in_use', { details: usage });
     removeParts(db, item.id);
     for (const { id } of db.list(itemVariants, { item_id: item.id })) {
       removeRecipe(db, id);

@@ -101,6 +101,9 @@ function effectOf(call: BusinessCall, session: RentalSessionRow, body: NewRental
       return session.status === 'running' ? refuseLate(db, session) : { change: { status: 'running' } };
     case 'alarm_set':
       return { change: { alarm_at: Number(body.alarm_at) || null } };
+    case 'ask':
+      // Colleagues at other tills see who has been there already.
+      return { fields: { staff_name: call.user.display_name } };
     case 'alarm_clear':
       return { change: { alarm_at: null } };
     case 'extend':

@@ -100,6 +100,17 @@ export const ItemUsage = Type.Object({
   promos: Type.Optional(Type.Integer()),
   /** Packages of rented time that bring it along. */
   rentals: Type.Optional(Type.Integer()),
+  /** Stamp cards that it counts on. */
+  stamp_cards: Type.Optional(Type.Integer()),
+  /** Memberships of it, and plans that open it as a class. */
+  memberships: Type.Optional(Type.Integer()),
+  /** Packages that hold sessions of it, on sale or bought. */
+  sessions: Type.Optional(Type.Integer()),
+  /** Classes in the timetable that cost what it costs, and outlets whose courses begin with it as a fee. */
+  classes: Type.Optional(Type.Integer()),
+  commissions: Type.Optional(Type.Integer()),
+  /** Bookings whose guests still come for it. */
+  bookings: Type.Optional(Type.Integer()),
 });
 export type ItemUsage = Static<typeof ItemUsage>;
 

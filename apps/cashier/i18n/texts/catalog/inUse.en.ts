@@ -9,4 +9,10 @@ export const texts: SameKeys<typeof id> = {
   'itemRemoval.reason.purchases': 'purchases',
   'itemRemoval.reason.recipes': '{n} {n:recipe|recipes}',
   'itemRemoval.reason.pakets': '{n} {n:set|sets}',
+  'itemRemoval.reason.stamp': 'stamp cards',
+  'itemRemoval.reason.memberships': 'memberships',
+  'itemRemoval.reason.sessions': 'session packages',
+  'itemRemoval.reason.classes': 'classes',
+  'itemRemoval.reason.commissions': 'commission',
+  'itemRemoval.reason.bookings': 'bookings',
 };

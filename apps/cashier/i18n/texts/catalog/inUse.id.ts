@@ -6,4 +6,10 @@ export const texts = {
   'itemRemoval.reason.purchases': 'pembelian',
   'itemRemoval.reason.recipes': '{n} resep',
   'itemRemoval.reason.pakets': '{n} paket',
+  'itemRemoval.reason.stamp': 'kartu stempel',
+  'itemRemoval.reason.memberships': 'keanggotaan',
+  'itemRemoval.reason.sessions': 'paket sesi',
+  'itemRemoval.reason.classes': 'jadwal kelas',
+  'itemRemoval.reason.commissions': 'komisi',
+  'itemRemoval.reason.bookings': 'booking',
 };

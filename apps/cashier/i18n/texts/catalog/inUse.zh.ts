@@ -9,4 +9,10 @@ export const texts: SameKeys<typeof id> = {
   'itemRemoval.reason.purchases': '采购',
   'itemRemoval.reason.recipes': '{n} 个配方',
   'itemRemoval.reason.pakets': '{n} 个套餐',
+  'itemRemoval.reason.stamp': '集章卡',
+  'itemRemoval.reason.memberships': '会籍',
+  'itemRemoval.reason.sessions': '次卡',
+  'itemRemoval.reason.classes': '课程表',
+  'itemRemoval.reason.commissions': '提成',
+  'itemRemoval.reason.bookings': '预约',
 };

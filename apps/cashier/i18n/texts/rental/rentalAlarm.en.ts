@@ -11,6 +11,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.alarm.justNow': 'just now',
   'rental.alarm.plusTpl': '+{n} min to {time}',
   'rental.alarm.ask': 'Ask the guest',
+  'rental.alarm.askedByTpl': '{staff} has asked them',
+  'rental.alarm.askedElsewhereTpl': '{staff} has asked them, at another till',
   'rental.alarm.playOn': 'Play on',
   'rental.alarm.ticket': 'Another ticket',
   'rental.alarm.announceTpl': '{unit}, time is up.',

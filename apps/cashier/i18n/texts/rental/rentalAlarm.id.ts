@@ -8,6 +8,8 @@ export const texts = {
   'rental.alarm.justNow': 'baru saja',
   'rental.alarm.plusTpl': '+{n} menit s.d. {time}',
   'rental.alarm.ask': 'Tanya tamu',
+  'rental.alarm.askedByTpl': 'Sudah ditanya {staff}',
+  'rental.alarm.askedElsewhereTpl': 'Sudah ditanya {staff} di kasir lain',
   'rental.alarm.playOn': 'Main terus',
   'rental.alarm.ticket': 'Tiket lagi',
   'rental.alarm.announceTpl': '{unit}, waktunya habis.',
