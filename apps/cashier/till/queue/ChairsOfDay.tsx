@@ -3,6 +3,7 @@ import { liveLinesOf } from '@meradin/domain/booking/day/types';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { moduleState } from '@meradin/domain/outlet/moduleState';
 import { useMemo } from 'react';
+import { clockNow } from '../../api/http/serverClock';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useBookingBoard } from '../../booking/schedule/useBookingBoard';
 import { openVisitBill } from '../../booking/visit/openVisitBill';
@@ -21,7 +22,7 @@ export function ChairsOfDay({ scrolls }: { scrolls?: boolean }) {
   const outletId = outlet?.id ?? '';
   const { day } = useBookingBoard(outletId, { enabled: moduleState(outlet, 'booking') === 'on' });
   const arrived = useMemo(() => {
-    const today = day && localDate(Date.now(), day.utc_offset_min);
+    const today = day && localDate(clockNow(), day.utc_offset_min);
     return (day?.bookings ?? []).filter(
       ({ status, starts_at }) =>
         status === 'arrived' && localDate(Date.parse(starts_at), day!.utc_offset_min) === today,
