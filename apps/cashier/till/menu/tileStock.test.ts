@@ -18,6 +18,12 @@ test.each([
   ],
   ['one left that no bill holds', [aLevel({ ...min, quantity: 4, ...held('3') })], {}, 'Sisa 1'],
   ['only what other bills hold', [aLevel({ quantity: 3, ...held('3') })], {}, 'Stok 0 · 3 di bon lain'],
+  [
+    'only what customers have ordered',
+    [aLevel({ quantity: 2, ...held('2'), reserved_for_preorders: { qty: '2' } })],
+    {},
+    'Stok 0 · 2 untuk pre-order',
+  ],
   ['none', [aLevel({ quantity: -1 })], {}, 'Stok 0'],
   ['no small ones', levelsOf(0, 9), {}, 'Stok 0: S'],
   ['no medium ones, and large ones that nobody has counted', levelsOf(9, 0, null), {}, 'Stok 0: M'],

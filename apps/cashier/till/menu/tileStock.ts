@@ -23,6 +23,8 @@ export interface TileStock {
   unit?: string;
   /** There are none left because other bills hold as many. */
   held?: number;
+  /** All of those are kept for customers who have ordered them. */
+  isOrdered?: boolean;
   /** The names of the sizes that are out while others are there. */
   sizesOut?: string;
   /** So many are wanted for online orders. */
@@ -61,7 +63,11 @@ function shelfOf(product: Kept, snapshot: StockSnapshot | undefined): TileStock 
   });
   const unit = product.kind === 'weight' ? product.weightUnitLabel || 'gram' : undefined;
   if (kind === 'out')
-    return { off: false, left: 0, ...(free?.onHand && { held: free.heldInOpenBills, unit }) };
+    return {
+      ...{ off: false, left: 0 },
+      ...(free?.onHand && { held: free.heldInOpenBills, unit }),
+      ...(free?.onHand && free.keptForOrders === free.heldInOpenBills && { isOrdered: true }),
+    };
   // Nobody at the counter asks for 2.9 kg of chicken.
   const counted = piecesLeft(snapshot.dual?.values() ?? []);
   if (kind === 'low' && counted && counted.pieces > 0)
@@ -83,10 +89,15 @@ export function tileStockText(
     .join(' · ');
 }
 
-function shelfText(t: Translate, { off, left, unit, held, sizesOut }: TileStock, here: number): string {
+function shelfText(
+  t: Translate,
+  { off, left, unit, held, isOrdered, sizesOut }: TileStock,
+  here: number,
+): string {
   if (sizesOut) return `${t('till.stockZero')}: ${sizesOut}`;
   if (left === undefined) return '';
   if (left > 0) return t('till.leftTpl', { n: fmtStock(left, unit) });
+  if (held && isOrdered) return t('stock.outOrderedTpl', { held: fmtStock(held, unit) });
   if (held && held > here) return t('stock.outHeldTpl', { held: fmtStock(held - here, unit) });
   if (held) return t('stock.outHereTpl', { held: fmtStock(held, unit) });
   return t(off ? 'till.soldOut' : 'till.stockZero');

@@ -3,7 +3,7 @@ import { afterAll, beforeEach, expect, test } from 'vitest';
 import { outlets } from '../outlet/outlets.ts';
 import { aLine } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
-import { cash, openShop } from './shop.fixture.ts';
+import { cash, event, openShop } from './shop.fixture.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());
@@ -66,4 +66,19 @@ test('a price that has risen since, and new taxes, ask nothing of whoever has pa
   expect(await row(id)).toMatchObject({ status: 'collected', balance_minor: 0, grand_total_minor: 135_000 });
   expect((await level()).levels).toMatchObject([{ quantity: '-1' }]);
   expect((await act(id, 'collect', cash(0))).body).toMatchObject({ already_collected: true });
+});
+
+test('goods that were paid in full are sold in the shift in which they are fetched, and keep none open before', async () => {
+  const { order, act, deposit, outlet, till } = shop;
+  const { order_id: id } = await order({ pay_timing: 'now' });
+  await deposit(id, 135_000);
+  const close = { ...event(), counted_cash: 435_000, closed_by_user_id: till.user.id };
+  expect((await till.post(`/v1/shifts/${till.shiftId}/close`, close)).body).toMatchObject({ variance: 0 });
+  const next = { ...event(), outlet_id: outlet.id, device_id: till.deviceId, cashier_user_id: till.user.id };
+  const { body: opened } = await till.post('/v1/shifts', { ...next, opening_float: 100_000 });
+  expect((await act(id, 'collect', cash(0))).status).toBe(200);
+  expect((await till.get(`/v1/shifts/${opened.id}/x-report`)).body).toMatchObject({
+    ...{ gross_sales: 135_000, payment_breakdown: {}, expected_cash: 100_000 },
+    preorder_deposits: { received_minor: 0, applied_minor: 135_000 },
+  });
 });

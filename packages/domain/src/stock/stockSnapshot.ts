@@ -14,6 +14,7 @@ export interface SizeLevel extends DualLevel {
   limited_by_unstocked?: boolean;
   limited_by_item_id?: string;
   held_for_marketplace?: { qty: string };
+  reserved_for_preorders?: { qty: string };
 }
 
 /** What the outlet has of one item. */
@@ -41,6 +42,8 @@ export interface StockSnapshot {
   dual?: ReadonlyMap<string, DualUnitFacts>;
   /** By size, what lies on open bills. */
   openBills?: ReadonlyMap<string, number>;
+  /** How much of that is kept for customers who have ordered it. */
+  keptForOrders?: number;
   /** The bill that `openBills` leaves out. */
   excludedOrderId?: string;
   /** What there is with what other bills hold, and how much that is. */
@@ -107,6 +110,7 @@ export function snapshotOf(
   const limitedBy = pairs(sizes, (size) => size.limited_by_item_id);
   const uncounted = sizes.filter((size) => size.never_counted).map((size) => size.item_variant_id);
   const online = sum(pairs(sizes, ({ held_for_marketplace: held }) => aboveZero(held?.qty)).values());
+  const kept = sum(pairs(sizes, ({ reserved_for_preorders: of }) => aboveZero(of?.qty)).values());
   const [only] = sizes.length === 1 ? minimums.values() : [];
   return {
     itemName: sizes.find(({ item_name }) => item_name)?.item_name ?? '',
@@ -128,6 +132,7 @@ export function snapshotOf(
     ...(sizes.every((size) => size.limited_by_unstocked) && { limitedByUnstocked: true }),
     ...(dual.size > 0 && { dual }),
     ...(held.size > 0 && { openBills: held }),
+    ...(kept > 0 && { keptForOrders: kept }),
     ...(excludedOrderId && { excludedOrderId }),
     ...(online > 0 && { marketplaceHeld: online }),
   };

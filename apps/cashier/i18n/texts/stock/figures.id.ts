@@ -1,6 +1,7 @@
 export const texts = {
   'stock.sizesOutTpl': 'Habis: {list}',
   'stock.outHeldTpl': 'Stok 0 · {held} di bon lain',
+  'stock.outOrderedTpl': 'Stok 0 · {held} untuk pre-order',
   'stock.outHereTpl': 'Stok 0 · {held} di bon ini',
   'toast.stockLimitTpl': '{name}: hanya {remaining} yang ada, semua sudah di pesanan',
   'toast.stockLimitHeldTpl': '{name}: {remaining} untuk bon ini, {held} di bon lain',

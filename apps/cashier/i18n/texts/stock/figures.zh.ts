@@ -4,6 +4,7 @@ import type { texts as id } from './figures.id';
 export const texts: SameKeys<typeof id> = {
   'stock.sizesOutTpl': '缺：{list}',
   'stock.outHeldTpl': '库存 0 · 其他账单占 {held}',
+  'stock.outOrderedTpl': '库存 0 · 预订占 {held}',
   'stock.outHereTpl': '库存 0 · 本单占用 {held}',
   'toast.stockLimitTpl': '{name}只有 {remaining} 份，都已在订单里',
   'toast.stockLimitHeldTpl': '{name}：本单可用 {remaining}，其他账单占 {held}',
