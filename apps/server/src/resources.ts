@@ -110,6 +110,7 @@ import { reductionRoutes } from './promo/reductions.ts';
 import { rentalApprovalRoutes } from './rental/approvals.ts';
 import { rentalCorrectionRoutes } from './rental/corrections.ts';
 import { missedRentalRoutes } from './rental/missed.ts';
+import { prepaidChangeRoutes } from './rental/prepaid/prepaidChanges.ts';
 import { prepaidTimeRoutes } from './rental/prepaid/prepaidTime.ts';
 import { rentalConfigRoutes } from './rental/rentalConfig.ts';
 import { rentalSessionRoutes } from './rental/rentalSessions.ts';
@@ -309,6 +310,7 @@ export const resources: Resource[] = [
   rentalCorrectionRoutes,
   rentalSessionRoutes,
   prepaidTimeRoutes,
+  prepaidChangeRoutes,
   missedRentalRoutes,
   reservationRoutes,
   arrivalRoutes,

@@ -1,7 +1,10 @@
 import type { Tender } from '@meradin/wire/bills/bills';
 import type {
+  ExtendPrepaidTime,
   NewPrepaidSale,
+  OpeningPrepaidTime,
   PrepaidLot,
+  PrepaidLotAnswer,
   PrepaidSaleAnswer,
   PrepaidTime,
 } from '@meradin/wire/rental/prepaidTime';
@@ -35,4 +38,12 @@ export const sellPrepaidTime = (wanted: Omit<OpenPrepaidSale, 'clientEventId'>):
     const { clientEventId: client_event_id, customerId, outletId: outlet_id, product, payment } = sale;
     const body: NewPrepaidSale = { client_event_id, outlet_id, product_id: product.id, payment };
     return apiSend<PrepaidSaleAnswer>('POST', pathOf(customerId), body);
+  });
+
+/** Both with the token of a manager, for whoever may not do it alone. */
+export const takeOverPrepaidTime = (customerId: string, body: OpeningPrepaidTime, approval?: string) =>
+  apiSend<PrepaidLotAnswer>('POST', `${pathOf(customerId)}/opening`, body, { approval });
+export const extendPrepaidTime = (lotId: string, body: ExtendPrepaidTime, approval?: string) =>
+  apiSend<PrepaidLotAnswer>('POST', `/v1/prepaid-time/${encodeURIComponent(lotId)}/extend`, body, {
+    approval,
   });

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
 import { ShowMoreRow } from '../../kit/controls/ShowMoreRow';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -13,7 +14,15 @@ import { lastDayText, prepaidHoursText } from './lotTexts';
 const ORDER: readonly LotStatus[] = ['active', 'used', 'expired', 'reversed'];
 
 /** What is left of each purchase, the next to expire first; what is over only when asked. */
-export function LotRows({ lots, nowSec }: { lots: readonly PrepaidLot[]; nowSec: number }) {
+export function LotRows({
+  lots,
+  nowSec,
+  onExtend,
+}: {
+  lots: readonly PrepaidLot[];
+  nowSec: number;
+  onExtend?: ((lot: PrepaidLot) => void) | undefined;
+}) {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
@@ -49,6 +58,14 @@ export function LotRows({ lots, nowSec }: { lots: readonly PrepaidLot[]; nowSec:
                   : t(`rental.prepaid.status.${status}`)}
               </Text>
             </View>
+            {onExtend && isActive && lot.expires_at !== null && (
+              <GhostButton
+                accessibilityLabel={`${t('rental.prepaid.extend')}, ${lot.product_name}`}
+                onPress={() => onExtend(lot)}
+              >
+                {t('rental.prepaid.extendShort')}
+              </GhostButton>
+            )}
             <Text style={[styles.left, !isActive && { color: theme.textMuted }]}>
               {fmtHourLabelT(lot.minutes_left, t)}
             </Text>

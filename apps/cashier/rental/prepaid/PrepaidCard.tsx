@@ -1,3 +1,4 @@
+import type { PrepaidLot } from '@meradin/wire/rental/prepaidTime';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { openPrepaidSaleOf } from '../../api/rental/prepaidTime';
@@ -7,12 +8,15 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useGuarded } from '../../session/approval/useGuarded';
 import { useCan } from '../../session/permissions/useCan';
 import { fmtHourLabelT } from '../fmtHourLabelT';
 import { rentalNow } from '../session/rentalStore';
 import { useRentalConfig } from '../useRentalConfig';
+import { ExtendSheet } from './ExtendSheet';
 import { kuotaOffers, minutesLeft } from './kuotaOffers';
 import { LotRows } from './LotRows';
+import { OpeningSheet } from './OpeningSheet';
 import { PrepaidSheet } from './PrepaidSheet';
 import { usePrepaidLots } from './usePrepaidLots';
 
@@ -23,11 +27,21 @@ export function PrepaidCard({ member, outletId, onChanged }: MemberCardProps) {
   const { config } = useRentalConfig();
   const { lots, read } = usePrepaidLots(member.id);
   const maySell = useCan('rental.kuota.manage');
+  const { isOffered: mayChange } = useGuarded('rental.session.correct');
   const [isOpen, setOpen] = useState(false);
+  const [isTakingOver, takeOver] = useState(false);
+  const [extended, extend] = useState<PrepaidLot | null>(null);
   if (!config || !lots) return null;
-  const canSell = maySell && (openPrepaidSaleOf(member.id) || kuotaOffers(config, outletId).length > 0);
+  const hasOffers = kuotaOffers(config, outletId).length > 0;
+  const canSell = maySell && (openPrepaidSaleOf(member.id) || hasOffers);
   if (!canSell && lots.length === 0) return null;
   const nowSec = rentalNow(outletId);
+  const done = () => {
+    extend(null);
+    takeOver(false);
+    void read();
+    onChanged();
+  };
   return (
     <View>
       <View style={styles.head}>
@@ -41,7 +55,18 @@ export function PrepaidCard({ member, outletId, onChanged }: MemberCardProps) {
           </GhostButton>
         )}
       </View>
-      {lots.length > 0 && <LotRows lots={lots} nowSec={nowSec} />}
+      {lots.length > 0 && <LotRows lots={lots} nowSec={nowSec} onExtend={mayChange ? extend : undefined} />}
+      {canSell && hasOffers && mayChange && (
+        <GhostButton style={styles.opening} onPress={() => takeOver(true)}>
+          {t('rental.prepaid.opening')}
+        </GhostButton>
+      )}
+      {extended && (
+        <ExtendSheet lot={extended} {...{ config, outletId }} onDone={done} onClose={() => extend(null)} />
+      )}
+      {isTakingOver && (
+        <OpeningSheet {...{ member, config, outletId }} onDone={done} onClose={() => takeOver(false)} />
+      )}
       {isOpen && (
         <PrepaidSheet
           member={member}
@@ -60,6 +85,7 @@ export function PrepaidCard({ member, outletId, onChanged }: MemberCardProps) {
 
 const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingBottom: 8 },
+  opening: { alignSelf: 'flex-start', marginTop: 8 },
   grow: { flex: 1, minWidth: 0 },
   label: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
   left: { fontSize: 24, lineHeight: 32, fontWeight: '800', fontVariant: ['tabular-nums'] },

@@ -40,6 +40,29 @@ export const NewPrepaidSale = Type.Object({
 });
 export type NewPrepaidSale = Static<typeof NewPrepaidSale>;
 
+const Reason = Type.String({ minLength: 1, maxLength: 200, pattern: '\\S' });
+
+/** Hours that a member had on paper before there was this till. */
+export const OpeningPrepaidTime = Type.Object({
+  client_event_id: EventId,
+  outlet_id: Id,
+  product_id: Id,
+  minutes: Type.Integer({ minimum: 1, maximum: 60_000 }),
+  reason: Reason,
+});
+export type OpeningPrepaidTime = Static<typeof OpeningPrepaidTime>;
+
+export const ExtendPrepaidTime = Type.Object({
+  client_event_id: EventId,
+  /** Until when they are good as the till shows it: nobody adds to what a colleague has just added. */
+  expires_at: Second,
+  days: Type.Integer({ minimum: 1, maximum: 366 }),
+  reason: Reason,
+});
+export type ExtendPrepaidTime = Static<typeof ExtendPrepaidTime>;
+export const PrepaidLotAnswer = Type.Object({ lot: PrepaidLot });
+export type PrepaidLotAnswer = Static<typeof PrepaidLotAnswer>;
+
 export const PrepaidSaleAnswer = Type.Object({
   order_id: Id,
   order_number: Type.String(),

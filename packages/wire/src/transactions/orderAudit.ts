@@ -49,6 +49,8 @@ export const AUDIT_KINDS = [
   'sent_unproven',
   // Of a person
   'pin_reset',
+  'prepaid_time_extended',
+  'prepaid_time_taken_over',
   // Of the settings, with the values before and after
   'taxes_changed',
   'payment_methods_changed',

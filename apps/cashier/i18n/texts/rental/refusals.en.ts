@@ -40,4 +40,6 @@ export const texts: SameKeys<typeof id> = {
   'rental.errors.reason.memberRequired': 'Choose the member first.',
   'rental.cfg.error.reason.duplicate_name': 'The name "{code}" is taken.',
   'rental.cfg.error.reason.duplicate_name_plain': 'This name is taken.',
+  'error.code.prepaidTimeOver': 'These hours are used up or have lapsed.',
+  'error.code.prepaidTimeChanged': 'Their last day has just changed. Look again.',
 };

@@ -38,4 +38,6 @@ export const texts = {
   'rental.errors.reason.memberRequired': 'Pilih membernya dulu.',
   'rental.cfg.error.reason.duplicate_name': 'Nama "{code}" sudah dipakai.',
   'rental.cfg.error.reason.duplicate_name_plain': 'Nama ini sudah dipakai.',
+  'error.code.prepaidTimeOver': 'Jam ini sudah habis atau hangus.',
+  'error.code.prepaidTimeChanged': 'Masa berlakunya baru saja diubah. Periksa lagi.',
 };

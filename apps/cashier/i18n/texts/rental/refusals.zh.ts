@@ -39,4 +39,6 @@ export const texts: SameKeys<typeof id> = {
   'rental.errors.reason.memberRequired': '请先选择会员。',
   'rental.cfg.error.reason.duplicate_name': '名称“{code}”已被使用。',
   'rental.cfg.error.reason.duplicate_name_plain': '名称已被使用。',
+  'error.code.prepaidTimeOver': '这些时数已用完或已过期。',
+  'error.code.prepaidTimeChanged': '有效期刚刚变更，请重新查看。',
 };

@@ -1,7 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import type { PrepaidLot } from '@meradin/wire/rental/prepaidTime';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { orderItems, orders } from '../../bills/rows.ts';
+import { orderItems, orders, payments } from '../../bills/rows.ts';
+import { auditEvents } from '../../core/audit.ts';
 import { customers } from '../../customers/rows.ts';
 import { floorTables } from '../../tables/tables.ts';
 import { openTill } from '../../testing/bills.ts';
@@ -165,4 +166,33 @@ test('hours go back as long as nobody has played any of them, and then are gone'
   // A bill that was voided took no hours.
   expect(orderId && (await takeBack({ order_id: orderId })).status).toBe(200);
   expect(await hoursOf(ratna)).toMatchObject([{ minutes_left: 120 }, { reversed: true }]);
+});
+
+test('hours move to a later day and come over from paper with a manager, and no money moves', async () => {
+  const ratna = member();
+  await buy(ratna);
+  const [lot] = await hoursOf(ratna);
+  const manager = await shop.staff('manager');
+  const extend = (by: Client, more: object = {}) =>
+    by.post(`/v1/prepaid-time/${lot!.lot_id}/extend`, {
+      ...{ client_event_id: randomUUID(), expires_at: lot!.expires_at, days: 30, reason: 'Sakit', ...more },
+    });
+  expect((await extend(cashier)).body.error).toBe('manager_override_required');
+  expect((await extend(manager)).body.lot).toMatchObject({ last_day: '2026-09-13' });
+  // A colleague who still sees the old day doesn't add thirty more.
+  expect((await extend(manager)).body.error).toBe('prepaid_time_changed');
+
+  const booked = shop.db.list(payments).length;
+  const client_event_id = randomUUID();
+  const opening = { client_event_id, outlet_id: shop.outlet.id, product_id: twoHours, minutes: 45 };
+  const path = `/v1/customers/${ratna}/prepaid-time/opening`;
+  for (const _ of [1, 2]) await manager.post(path, { ...opening, reason: 'Kartu' });
+  const old = (await hoursOf(ratna)).filter(({ lot_id }) => lot_id !== lot!.lot_id);
+  expect(old).toMatchObject([{ minutes_left: 45, value_left: 18_750 }]);
+  expect(shop.db.list(payments)).toHaveLength(booked);
+  const kinds = ['prepaid_time_extended', 'prepaid_time_taken_over'];
+  expect(shop.db.list(auditEvents, { event_type: kinds })).toMatchObject([
+    { payload_summary: 'Sakit', actor_user_id: manager.user.id },
+    { payload_summary: 'Kartu', details: { minutes: 45 } },
+  ]);
 });

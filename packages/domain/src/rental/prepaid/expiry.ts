@@ -11,6 +11,10 @@ export function rentalKuotaExpiresAt(clock: RentalDayClock, soldAt: number, days
   return next * SECONDS_PER_DAY + (cutoffMin - utcOffsetMin) * 60;
 }
 
+/** The new end of prepaid time that is good for some days more. `endsAt` is no part of its last day any more. */
+export const rentalKuotaExtendTo = (clock: RentalDayClock, endsAt: number, days: number): number =>
+  rentalKuotaExpiresAt(clock, endsAt - 1, days);
+
 /** The last day on which it can be played, counted from 1970-01-01. */
 export const rentalKuotaLastDay = (
   { hours, dayCutoffMin, utcOffsetMin }: RentalDayClock,

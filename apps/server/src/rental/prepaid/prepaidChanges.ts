@@ -1,0 +1,94 @@
+import { rentalDayClockOf } from '@meradin/domain/rental/clock/businessDay';
+import { rentalKuotaExpiresAt, rentalKuotaExtendTo } from '@meradin/domain/rental/prepaid/expiry';
+import { kuotaOpeningValue } from '@meradin/domain/rental/prepaid/openingValue';
+import { ExtendPrepaidTime, OpeningPrepaidTime, PrepaidLotAnswer } from '@meradin/wire/rental/prepaidTime';
+import type { AuditKind } from '@meradin/wire/transactions/orderAudit';
+import { recordAudit } from '../../core/audit.ts';
+import type { BusinessCall } from '../../core/call.ts';
+import { refuse } from '../../core/refusal.ts';
+import { resource } from '../../core/resource.ts';
+import { customers } from '../../customers/rows.ts';
+import { outlets } from '../../outlet/outlets.ts';
+import { permit } from '../../session/approvals.ts';
+import { rentalConfigOf } from '../configStore.ts';
+import { secondOf } from '../session.ts';
+import { lotsOfMember } from './lots.ts';
+import { type PrepaidLotRow, prepaidLots } from './rows.ts';
+
+const capability = 'rental.session.correct';
+const who = { asks: capability } as const;
+const answer = PrepaidLotAnswer;
+
+/** Hours that members get without paying for them here. No money moves, so the audit keeps who wanted it. */
+export const prepaidChangeRoutes = resource('rental_prepaid_changes', (route) => {
+  route.post(
+    '/v1/customers/:customer_id/prepaid-time/opening',
+    { who, body: OpeningPrepaidTime, answer },
+    (call) => {
+      const { db, body, params, now, user } = call;
+      const member = db.get(customers, params.customer_id);
+      const outlet = db.get(outlets, body.outlet_id);
+      const approval = permit(call, user, { capability, subject: member.id });
+      const config = rentalConfigOf(db);
+      const product = config.kuota_products.find(({ id, archived }) => id === body.product_id && !archived);
+      if (!product?.kelas_id) return refuse(422, 'prepaid_time_off_sale');
+      const at = secondOf(now);
+      const clock = rentalDayClockOf(config.outlets.find(({ id }) => id === outlet.id));
+      const lot = db.insert(prepaidLots, {
+        customer_id: member.id,
+        outlet_id: outlet.id,
+        order_id: null,
+        product_id: product.id,
+        product_name: product.name,
+        kelas_id: product.kelas_id,
+        minutes_total: body.minutes,
+        value_minor: kuotaOpeningValue(product, body.minutes),
+        window_days: product.window_days ?? null,
+        window_start_min: product.window_start_min ?? 0,
+        window_end_min: product.window_end_min ?? 0,
+        crossing: product.crossing ?? '',
+        expires_at: product.expiry_days ? rentalKuotaExpiresAt(clock, at, product.expiry_days) : null,
+        reversed_at: null,
+        created_at: at,
+      });
+      return told(call, lot, 'prepaid_time_taken_over', approval?.approver.id, { minutes: body.minutes });
+    },
+  );
+
+  route.post('/v1/prepaid-time/:prepaid_lot_id/extend', { who, body: ExtendPrepaidTime, answer }, (call) => {
+    const { db, body, params, now, user } = call;
+    const lot = db.get(prepaidLots, params.prepaid_lot_id);
+    const approval = permit(call, user, { capability, subject: lot.id });
+    const before = lot.expires_at;
+    const shown = lotsOfMember(db, lot.customer_id).find(({ lot_id }) => lot_id === lot.id)!;
+    const isActive = !shown.reversed && shown.minutes_left > 0 && before !== null && before > secondOf(now);
+    if (!isActive) return refuse(422, 'prepaid_time_over');
+    if (before !== body.expires_at) refuse(409, 'prepaid_time_changed');
+    const { outlets: halls } = rentalConfigOf(db);
+    const clock = rentalDayClockOf(halls.find(({ id }) => id === lot.outlet_id));
+    const expires_at = rentalKuotaExtendTo(clock, before, body.days);
+    const extended = db.update(prepaidLots, lot.id, { expires_at });
+    return told(call, extended, 'prepaid_time_extended', approval?.approver.id, {
+      before,
+      after: expires_at,
+    });
+  });
+});
+
+function told(
+  call: BusinessCall & { body: { reason: string } },
+  { id, customer_id, outlet_id }: PrepaidLotRow,
+  event_type: AuditKind,
+  approver_user_id: string | undefined,
+  details: Record<string, unknown>,
+): PrepaidLotAnswer {
+  const { db, user, now, body, publish } = call;
+  recordAudit(db, {
+    ...{ event_type, outlet_id, occurred_at: now, actor_user_id: user.id },
+    approver_user_id: approver_user_id ?? null,
+    payload_summary: body.reason.trim(),
+    details: { ...details, lot_id: id, customer_id },
+  });
+  publish(outlet_id, { kind: 'rental_board_changed' });
+  return { lot: lotsOfMember(db, customer_id).find(({ lot_id }) => lot_id === id)! };
+}
