@@ -1,11 +1,11 @@
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
 import type { ReactNode } from 'react';
-import { clockNow } from '../../api/http/serverClock';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import type { DaysParams } from '../../api/reports/daysQuery';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { useMinuteNow } from '../../sync/useMinuteNow';
 import type { ReportId } from '../load/reportIds';
 import { type ReportLoad, useReport } from '../load/useReport';
 import { formatReportWindow } from '../period/formatReportWindow';
@@ -38,7 +38,7 @@ export function useDaysReport<T>(source: {
   const locale = langToLocale(useCurrentLang());
   const till = useTillOutlet();
   const shown = useShownOutlet();
-  const today = businessToday(clockNow(), outletClock(source.isOfTill ? till : shown));
+  const today = businessToday(useMinuteNow(true), outletClock(source.isOfTill ? till : shown));
   const period = useReportDays(today);
   const chosen = useReportOutlet();
   const outletId = source.isOfTill ? till?.id : chosen;

@@ -1,8 +1,8 @@
 import type { TestBusiness } from '@meradin/server/testing';
 import { aLine, aSale, openTill } from '@meradin/server/testing/bills';
 import type { NewSale } from '@meradin/wire/bills/sales';
-import { cleanup, fireEvent, screen, waitFor, within } from '@testing-library/react';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { act, cleanup, fireEvent, screen, waitFor, within } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { outlets } from '../../../server/src/outlet/outlets';
 import { refreshOutletsCache } from '../../api/outlet/outlets';
 import { SessionContext } from '../../session/SessionContext';
@@ -28,6 +28,10 @@ beforeEach(async () => {
       aSale(shop.outlet.id, { lines: [aLine({ open_name, unit_price_minor })], ...more }),
     );
   choosePeriod('today');
+});
+
+afterEach(() => {
+  vi.useRealTimers();
 });
 
 const open = () =>
@@ -77,5 +81,18 @@ test("today is the shown outlet's, where the till's own has another day", async 
   fireEvent.click(screen.getByRole('button', { name: 'Tebet' }));
   fireEvent.click(await screen.findByRole('button', { name: 'Jayapura' }));
   await waitFor(async () => expect(await dayShown()).not.toBe(before));
+  expect(screen.getByRole('tab', { name: 'Hari ini' }).getAttribute('aria-selected')).toBe('true');
+});
+
+test('a report that stays open over midnight shows the new day as today', async () => {
+  await sell('Kopi', 28_000);
+  vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'], now: Date.now() });
+  open();
+  expect(await headline()).toContain('28.000');
+  const dayShown = () => screen.getByRole('button', { name: /^Tanggal lain, / }).getAttribute('aria-label');
+  const before = dayShown();
+  vi.setSystemTime(Date.now() + 86_400_000);
+  act(() => void vi.advanceTimersByTime(60_000));
+  expect(dayShown()).not.toBe(before);
   expect(screen.getByRole('tab', { name: 'Hari ini' }).getAttribute('aria-selected')).toBe('true');
 });

@@ -1,7 +1,7 @@
 import { businessToday, type OutletClock, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { clockNow } from '../../api/http/serverClock';
 import { useOutlets, useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { useMinuteNow } from '../../sync/useMinuteNow';
 import { useReportOutlet } from './OutletChoice';
 
 /** Whose days and words the figures have; of all outlets together, those of the till's own. */
@@ -13,5 +13,8 @@ export function useShownOutlet(): Outlet | undefined {
 
 export const useShownClock = (): OutletClock => outletClock(useShownOutlet());
 
-/** Where an outlet lies further east, or closes later, today may be another day than at the till. */
-export const useShownToday = (): string => businessToday(clockNow(), useShownClock());
+/**
+ * Where an outlet lies further east, or closes later, today may be another day than at the till. A report that stays
+ * open over midnight moves on with it.
+ */
+export const useShownToday = (): string => businessToday(useMinuteNow(true), useShownClock());
