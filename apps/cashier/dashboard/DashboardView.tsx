@@ -104,17 +104,20 @@ export function DashboardView() {
     isEmpty: neverEmpty,
     follows: source.follows,
   });
-  const { data: attention, refresh: lookAgain } = useReport({
+  const needs = useReport({
     id: 'dashboardAttention',
     params: { outletId },
     fetch: () => fetchDashboardAttention(outletId),
     isEmpty: neverEmpty,
     follows: tick,
   });
+  const attention = needs.data;
   const refresh = () => {
     askAgain();
-    lookAgain();
+    needs.refresh();
   };
+  // Some of it stands between the figures, which must not move under a finger.
+  const isAwaited = !hasPane && figures.data !== null && needs.state.kind === 'loading';
 
   const { data, savedAt } = figures;
   const coverage = seesCosts ? data?.cost_coverage : undefined;
@@ -141,7 +144,7 @@ export function DashboardView() {
           </InTopBar>
           <LoadFrame
             testID="dasbor"
-            state={figures.state}
+            state={isAwaited ? needs.state : figures.state}
             savedAt={savedAt}
             onRetry={refresh}
             skeleton={<Waiting />}

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import {
   queueReceiptLink,
   receiptPageUrl,
@@ -14,11 +14,15 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { ReceiptSendSheet } from './ReceiptSendSheet';
 
+/** Lower windows need their room for the money: there the code is small. */
+const LARGE_FROM = 660;
+
 /** The receipt on the guest's phone: scanned from the screen, or sent. */
 export function SuccessReceiptQr({ variant, orderId }: { variant: 'tablet' | 'phone'; orderId: string }) {
   const t = useT();
   const theme = useThemeOnly();
   const isPhone = variant === 'phone';
+  const isLarge = useWindowDimensions().height >= LARGE_FROM;
   // The server's answer may change the order's id, but not a code that the guest is just scanning.
   const [token] = useState(() => receiptTokenFor(orderId));
   const [isSending, setSending] = useState(false);
@@ -27,12 +31,21 @@ export function SuccessReceiptQr({ variant, orderId }: { variant: 'tablet' | 'ph
     void queueReceiptLink(token, orderId);
   }, [orderId, token]);
 
+  const send = (
+    <Press
+      onPress={() => setSending(true)}
+      style={[styles.send, isPhone && styles.narrow, { backgroundColor: theme.brandTint }]}
+    >
+      <I.Chat size={18} color={theme.brandText} />
+      <Text style={[styles.sendText, { color: theme.brandText }]}>{t('successQr.sendLink')}</Text>
+    </Press>
+  );
   return (
     <View style={[styles.row, isPhone && styles.tight]}>
       <View style={[styles.code, { borderColor: theme.chipBorder }]}>
         <ReceiptQr
           url={receiptPageUrl(token)}
-          size={isPhone ? 72 : 92}
+          size={isLarge ? 128 : isPhone ? 72 : 92}
           label={t('receiptSend.qrA11y', { number: '' })}
         />
       </View>
@@ -41,14 +54,9 @@ export function SuccessReceiptQr({ variant, orderId }: { variant: 'tablet' | 'ph
         <Text style={[styles.about, { color: theme.textMuted }]}>
           {t(isPhone ? 'successQr.phoneHint' : 'successQr.tabletHint')}
         </Text>
+        {isLarge && <View style={styles.below}>{send}</View>}
       </View>
-      <Press
-        onPress={() => setSending(true)}
-        style={[styles.send, isPhone && styles.narrow, { backgroundColor: theme.brandTint }]}
-      >
-        <I.Chat size={18} color={theme.brandText} />
-        <Text style={[styles.sendText, { color: theme.brandText }]}>{t('successQr.sendLink')}</Text>
-      </Press>
+      {!isLarge && send}
       {isSending && <ReceiptSendSheet orderId={orderId} token={token} onClose={() => setSending(false)} />}
     </View>
   );
@@ -61,6 +69,7 @@ const styles = StyleSheet.create({
   // White in the dark, too.
   code: { borderWidth: 1, borderRadius: 14, overflow: 'hidden', backgroundColor: '#FFFFFF' },
   words: { flex: 1 },
+  below: { flexDirection: 'row', marginTop: 10 },
   title: { fontSize: 16, lineHeight: 20, fontWeight: '700' },
   about: { fontSize: 14, lineHeight: 18, fontWeight: '500' },
   send: {

@@ -2,7 +2,7 @@ import { isTempOutActive } from '@meradin/domain/catalog/availability';
 import { asVertical } from '@meradin/domain/outlet/vertical';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { useCallback, useDeferredValue, useMemo, useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { pickCategoryName } from '../../api/catalog/categories';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang } from '../../i18n/I18nProvider';
@@ -42,6 +42,9 @@ import { useOutletCommission } from './useOutletCommission';
 /** From this width on there is room for a table. */
 const TABLE_FROM = 860;
 
+/** What stands beside a list on tablets, about. */
+const RAIL = 96;
+
 const ALL = '';
 const OUT = 'out';
 const NOT_SOLD = 'off';
@@ -60,7 +63,8 @@ export function MenuList() {
   const lists = useStore(catalogLists);
   const openId = useOpenId();
   const isShop = useTillOutlet()?.vertical === 'retail';
-  const [width, setWidth] = useState(0);
+  // Until it is measured, nearly all of the window: the heads of a table that came later would push its rows down.
+  const [width, setWidth] = useState(useWindowDimensions().width - RAIL);
   const [query, setQuery] = useState('');
   const [askedFilter, setFilter] = useState(ALL);
   const [archived, setArchived] = useState<CatalogItem | null>(null);

@@ -61,7 +61,7 @@ export function menuPage(db: Db, menu: GuestMenu): FileAnswer {
     'text/html; charset=utf-8',
     `<!doctype html>
 <html lang="${lang}"><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1">
-<title>${escaped(title)}</title><meta name="description" content="${escaped(menu.place)}"><style>${PAGE_COLOURS}${LOOK}</style>
+<link rel="icon" href="data:,"><title>${escaped(title)}</title><meta name="description" content="${escaped(menu.place)}"><style>${PAGE_COLOURS}${LOOK}</style>
 <header><div><h1>${escaped(title)}</h1><p>${
       menu.back ? `<a href="${menu.back}">‹ ${escaped(menu.place)}</a>` : escaped(menu.place)
     }</p></div><nav class="lang" aria-label="${text.language}">${languages.join('')}</nav></header>
@@ -82,7 +82,7 @@ ${chips.length > 1 ? `<nav class="chips">${chips.join('')}</nav>` : ''}
     {
       'Cache-Control': 'no-store',
       'Referrer-Policy': 'same-origin',
-      'Content-Security-Policy': `default-src 'none'; script-src 'sha256-${hash}'; style-src 'unsafe-inline'; img-src 'self'; connect-src 'self'; form-action 'none'; frame-ancestors 'none'; base-uri 'none'`,
+      'Content-Security-Policy': `default-src 'none'; script-src 'sha256-${hash}'; style-src 'unsafe-inline'; img-src 'self' data:; connect-src 'self'; form-action 'none'; frame-ancestors 'none'; base-uri 'none'`,
     },
   );
 }

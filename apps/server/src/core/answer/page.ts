@@ -27,7 +27,7 @@ export const pageAnswer = ({ lang, title, body, style = '', refresh }: Page): Fi
     'text/html; charset=utf-8',
     `<!doctype html>
 <html lang="${lang}"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
-${refresh ? `<meta http-equiv="refresh" content="${refresh}">` : ''}<title>${escaped(title)}</title>
+<link rel="icon" href="data:,">${refresh ? `<meta http-equiv="refresh" content="${refresh}">` : ''}<title>${escaped(title)}</title>
 <style>
   ${PAGE_COLOURS}
   body { margin: 0; padding: clamp(16px, 8vh, 72px) 16px; background: var(--tray); color: var(--ink) }
@@ -56,7 +56,7 @@ ${refresh ? `<meta http-equiv="refresh" content="${refresh}">` : ''}<title>${esc
       // Addresses of pages may hold keys, which must not travel on to other sites.
       'Referrer-Policy': 'same-origin',
       'Content-Security-Policy':
-        "default-src 'none'; style-src 'unsafe-inline'; form-action 'self'; frame-ancestors 'none'; base-uri 'none'",
+        "default-src 'none'; style-src 'unsafe-inline'; img-src data:; form-action 'self'; frame-ancestors 'none'; base-uri 'none'",
     },
   );
 
