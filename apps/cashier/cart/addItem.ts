@@ -18,11 +18,12 @@ const localeNow = () => langToLocale(currentLang() ?? 'ID');
 
 /**
  * Puts what was chosen into the order: onto a like draft, or behind the others. Answers whether it did, which may take
- * another look at the stock.
+ * another look at the stock. With a mark it is ordered for another day.
  */
-export function addItem(item: CatalogItem, choice: ItemChoice): true | Promise<boolean> {
+export function addItem(item: CatalogItem, choice: ItemChoice, mark?: PreorderMark): true | Promise<boolean> {
   const qty = choice.qty ?? firstQty(item, getCart(), choice.variant);
-  return whenStockAllows({ item, sizeId: choice.variant?.id, adding: qty }, (preorderMark) => {
+  const goods = { item, sizeId: choice.variant?.id, adding: qty, isAhead: mark !== undefined };
+  return whenStockAllows(goods, (preorderMark = mark) => {
     let into = '';
     drawLinesFirst();
     changeOrder((cart) => {

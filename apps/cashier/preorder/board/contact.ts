@@ -3,6 +3,7 @@ import { preorderContactTexts } from '@meradin/domain/contact/preorderContactTex
 import { waMeLink, waPhone } from '@meradin/domain/contact/waMeLink';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { dayLabel } from '../../kit/dates/dayLabel';
+import { fmtQty } from '../../kit/format/quantity';
 import { dayAt } from '../../titipan/board/boardRules';
 import { lineSummary, type Words } from '../../titipan/board/goodsWords';
 import type { Contact } from '../../titipan/handover/contact';
@@ -20,7 +21,10 @@ export function preorderContact(preorder: Preorder, outlet: Outlet, { locale, ti
   const daysReady = since ? dayAt(time.now, time.offsetMin) - dayAt(Date.parse(since), time.offsetMin) : 0;
   const isLate = preorder.place.column === 'late';
   const written = contactLocale(outlet.message_locale || locale);
+  const [arrived, total] = [Number(preorder.goods_ready_qty), Number(preorder.goods_qty)];
+  const isPart = arrived > 0 && arrived < total && !unavailable_at;
   const texts = preorderContactTexts({
+    ...(isPart && { partial: { arrived: fmtQty(arrived), total: fmtQty(total) } }),
     ...{ locale: written, customerName: preorder.customer_name, nota: preorder.nota_number, daysReady },
     ...{
       outletName: outlet.name,
@@ -40,8 +44,10 @@ export function preorderContact(preorder: Preorder, outlet: Outlet, { locale, ti
     ? 'unavailable'
     : status === 'ready'
       ? ready
-      : isLate
-        ? 'date_changed'
-        : null;
+      : isPart
+        ? 'partial_ready'
+        : isLate
+          ? 'date_changed'
+          : null;
   return { choices, initial };
 }

@@ -91,5 +91,6 @@ test('nobody hears that goods are there which aren’t', () => {
     opensOn({ ready_at: '2026-01-05T16:59:59.000Z' }),
     opensOn({ unavailable_at: now }),
     opensOn({ customer_stopped: true }),
-  ]).toEqual([null, 'ready', 'reminder', 'date_changed', 'unavailable', undefined]);
+    opensOn({ goods_qty: '5', goods_ready_qty: '2' }),
+  ]).toEqual([null, 'ready', 'reminder', 'date_changed', 'unavailable', undefined, 'partial_ready']);
 });

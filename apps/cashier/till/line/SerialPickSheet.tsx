@@ -7,14 +7,18 @@ import { apiErrorCode } from '../../api/http/errors';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { fetchInStockSerials, lookupSerial, registerSerials } from '../../api/stock/serials';
+import { useTitipanSettings } from '../../api/titipan/useTitipanSettings';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { addItem, addSerialLines } from '../../cart/addItem';
 import { useCart } from '../../cart/cartStore';
 import { unitPrice } from '../../cart/newLine';
+import { canOrderAhead } from '../../cart/stockGuard';
 import { useCatalog } from '../../catalog/useCatalog';
-import { useT } from '../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { dayLabel } from '../../kit/dates/dayLabel';
 import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
@@ -24,6 +28,7 @@ import { submittedScanText } from '../../kit/scan/submittedScanText';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { playScanCue } from '../../platform/media/scanCue';
+import { newMark } from '../../preorder/cart/newMark';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { closeSheet } from '../sheets';
 import { ChoiceButton } from './ChoiceButton';
@@ -114,6 +119,10 @@ export function SerialPickSheet(props: { item: CatalogItem; name: string; sizeId
         setError(failure);
       }
     });
+  // Nobody can pick one of none, but the customer may wait for the next.
+  const isAhead = known !== undefined && free.length === 0 && canOrderAhead(item);
+  const mark = newMark(useTitipanSettings(canOrderAhead(item) ? outletId : undefined), item);
+  const locale = langToLocale(useCurrentLang());
   const price = unitPrice(item, { orderType, platform }, size);
   return (
     <ModalSheet
@@ -132,15 +141,28 @@ export function SerialPickSheet(props: { item: CatalogItem; name: string; sizeId
           >
             {t('serial.without')}
           </GhostButton>
-          <PrimaryCta
-            label={t('serial.addTpl', { n: picked.length, amount: formatIDR(price * picked.length) })}
-            disabled={picked.length === 0}
-            onPress={() => {
-              addSerialLines(item, size, picked);
-              closeSheet();
-            }}
-            style={styles.add}
-          />
+          {isAhead ? (
+            <PrimaryCta
+              testID="preorder-ask"
+              icon={I.Calendar}
+              label={t('preorderCart.ask', { day: dayLabel(mark.readyDate, locale) })}
+              onPress={() => {
+                void addItem(item, { variant: size }, mark);
+                closeSheet();
+              }}
+              style={styles.add}
+            />
+          ) : (
+            <PrimaryCta
+              label={t('serial.addTpl', { n: picked.length, amount: formatIDR(price * picked.length) })}
+              disabled={picked.length === 0}
+              onPress={() => {
+                addSerialLines(item, size, picked);
+                closeSheet();
+              }}
+              style={styles.add}
+            />
+          )}
         </>
       }
     >

@@ -4,7 +4,7 @@ import { customerGreeting } from './customerGreeting.ts';
 import { shorten, wellFormedText } from './shorten.ts';
 import type { ContactText } from './titipanContactTexts.ts';
 
-export type PreorderContactKind = 'ready' | 'reminder' | 'date_changed' | 'unavailable';
+export type PreorderContactKind = 'ready' | 'reminder' | 'date_changed' | 'unavailable' | 'partial_ready';
 
 export interface PreorderContactInput {
   locale: ContactLocale;
@@ -17,16 +17,21 @@ export interface PreorderContactInput {
   /** The promised day as people say it; null once it has passed. */
   readyDate: string | null;
   daysReady: number;
+  /** Only some of it has come, and the rest is still waited for. */
+  partial?: { arrived: string; total: string } | undefined;
 }
 
 interface Parts {
   greeting: string;
   goods: string;
+  name: string;
   nota: string;
   outlet: string;
   balance: string;
   day: string | null;
   days: number;
+  arrived: string;
+  total: string;
 }
 type Wording = Record<PreorderContactKind, [label: string, text: (parts: Parts) => string]> & {
   balance: (amount: string) => string;
@@ -54,6 +59,11 @@ const id: Wording = {
     ({ greeting, goods, nota, outlet }) =>
       `Halo ${greeting}, maaf, ${goods} dengan nota ${nota} tidak bisa kami dapatkan. Uang yang sudah dibayar bisa diambil kembali di ${outlet}.`,
   ],
+  partial_ready: [
+    'Sebagian sudah datang',
+    ({ greeting, name, nota, outlet, arrived, total }) =>
+      `Halo ${greeting}, ${arrived} dari ${total} pesanan ${name} dengan nota ${nota} sudah datang. Yang ada bisa diambil dulu di ${outlet}, sisanya kami kabari begitu datang.`,
+  ],
 };
 
 const en: Wording = {
@@ -77,6 +87,11 @@ const en: Wording = {
     'We can’t get it',
     ({ greeting, goods, nota, outlet }) =>
       `Hello ${greeting}, sorry, we can’t get ${goods} with nota ${nota}. What you have paid is waiting for you at ${outlet}.`,
+  ],
+  partial_ready: [
+    'Some of it is here',
+    ({ greeting, name, nota, outlet, arrived, total }) =>
+      `Hello ${greeting}, ${arrived} of the ${total} you ordered with nota ${nota} (${name}) are here. You can pick them up at ${outlet}, and we will write again once the rest has come.`,
   ],
 };
 
@@ -102,6 +117,11 @@ const zh: Wording = {
     ({ greeting, goods, nota, outlet }) =>
       `您好 ${greeting}，抱歉，单号 ${nota} 的 ${goods} 无法到货。您付的钱可在 ${outlet} 取回。`,
   ],
+  partial_ready: [
+    '部分已到',
+    ({ greeting, name, nota, outlet, arrived, total }) =>
+      `您好 ${greeting}，单号 ${nota} 的 ${name} 共订 ${total} 件，已到 ${arrived} 件，可先到 ${outlet} 取货，其余到货后会再通知您。`,
+  ],
 };
 
 const WORDING: Record<ContactLocale, Wording> = { id, en, zh };
@@ -113,13 +133,18 @@ export function preorderContactTexts(input: PreorderContactInput): ContactText<P
   const parts: Parts = {
     greeting: customerGreeting(input.locale, input.customerName),
     goods: shorten(input.goods.trim(), 80),
+    // Where it stands beside how many have come.
+    name: shorten(input.goods.trim().replace(/ ×[\d.,]+$/, ''), 80),
     nota: wellFormedText(input.nota.trim()),
     outlet: shorten(input.outletName.trim(), 60),
     balance: input.balanceMinor > 0 ? wording.balance(formatIDR(input.balanceMinor)) : '',
     day: input.readyDate,
     days: Math.max(0, Math.floor(input.daysReady)),
+    arrived: input.partial?.arrived ?? '',
+    total: input.partial?.total ?? '',
   };
-  return KINDS.map((kind) => {
+  const kinds = input.partial ? [...KINDS, 'partial_ready' as const] : KINDS;
+  return kinds.map((kind) => {
     const [label, text] = wording[kind];
     return { kind, label, text: text(parts) };
   });
