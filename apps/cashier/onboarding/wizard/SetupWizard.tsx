@@ -42,6 +42,7 @@ import { ChannelsPart } from './parts/ChannelsPart';
 import { HoursPart } from './parts/HoursPart';
 import { Part } from './parts/Part';
 import { ProfilePart } from './parts/ProfilePart';
+import { SportPart } from './parts/SportPart';
 import { TaxPart } from './parts/TaxPart';
 import { TeamPart } from './parts/TeamPart';
 import { pageOf, STAMPS, setupPages } from './questions';
@@ -53,6 +54,7 @@ import { useSetupAnswers } from './useSetupAnswers';
 const QUESTION_OF: Record<AnswerName, Question> = {
   profile: 'profile',
   type: 'type',
+  sport: 'type',
   channels: 'channels',
   tables: 'channels',
   hours: 'hours',
@@ -231,6 +233,11 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
             groups={GROUPS[outlet.vertical]}
             onPick={({ type }) => type && answer('type', type)}
           />
+        )}
+        {asks('type') && now.type === 'lapangan' && (
+          <Part title={t('rental.setup.sport')}>
+            <SportPart sport={answers.sport} onSport={(sport) => answer('sport', sport)} />
+          </Part>
         )}
         {asks('channels') && (
           <Part title={title('channels')}>

@@ -11,6 +11,8 @@ export type Question = (typeof QUESTIONS)[number];
 export interface SetupAnswers {
   profile?: { business: string; address: string; npwp: string };
   type?: string;
+  /** What is played on its courts; "" for none. */
+  sport?: string;
   channels?: { dinein: boolean; takeaway: boolean };
   /** The ids are made with the answer: sent again, it makes no second table. */
   tables?: { count: number; ids: readonly string[] };

@@ -21,6 +21,7 @@ const SAVES: Saves = {
     await patchOutlet(outlet.id, { address_line1: address });
   },
   type: (business_type, { id }) => applyTypeSetup(id, { business_type }),
+  sport: (court_sport) => patchTenant({ court_sport }),
   async channels({ dinein, takeaway }) {
     setBoolPref('orderType.dinein', dinein);
     setBoolPref('orderType.takeaway', takeaway);

@@ -2,6 +2,7 @@ import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { users } from '../../../server/src/core/identity';
 import { floorTables } from '../../../server/src/tables/tables';
+import { fetchCourtSport } from '../../api/onboarding/onboardingStatus';
 import { refreshOutletsCache } from '../../api/outlet/outlets';
 import { fetchMeAccess } from '../../api/session/me';
 import { refreshCatalogCache } from '../../catalog/catalogStore';
@@ -21,8 +22,8 @@ afterEach(() => {
   forgetTeam();
 });
 
-async function aNewOwner() {
-  const { shop } = await openShop(server, { business_type: 'coffee_shop' });
+async function aNewOwner(business_type = 'coffee_shop') {
+  const { shop } = await openShop(server, { business_type });
   markOnboardingPending(shop.owner.user.id);
   await Promise.all([refreshOutletsCache(), fetchMeAccess(), refreshCatalogCache()]);
   const draw = (session = enterAsOwner(anAccount(shop))) =>
@@ -96,6 +97,17 @@ test('a till that dies during the setup goes on where it was, and nothing is mad
     expect((await shop.owner.get('/v1/tenant')).body.onboarding_completed_at).toEqual(expect.any(String)),
   );
 }, 30_000);
+
+test('whoever rents out courts says what is played there, and the rental setup begins with it', async () => {
+  const { draw } = await aNewOwner('lapangan');
+  draw();
+  await asked('Di struk tertulis apa?');
+  await press('Lanjut');
+  await asked('Jenis usahanya sudah pas?');
+  fireEvent.click(await screen.findByText('Futsal'));
+  await press('Lanjut');
+  await waitFor(async () => expect(await fetchCourtSport()).toBe('futsal'));
+});
 
 test('an answer that a short break keeps back is shown as unsaved, and sent without a tap', async () => {
   const { shop, draw } = await aNewOwner();
