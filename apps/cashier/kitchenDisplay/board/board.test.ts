@@ -15,6 +15,7 @@ import {
 import { dealLanes, keepLanes } from './lanes';
 import { groupRounds, passChips } from './rounds';
 import { aRow, minutesAgo, NOW } from './rows.fixture';
+import { wholeDishes } from './wholeDishes';
 
 test('each station sees its part of a round, and the pass waits for the others', () => {
   const rows = [
@@ -105,7 +106,11 @@ test('a guest who pays separately changes nothing for the kitchen', () => {
   const about = { now: NOW, isOwn: () => false, voided: new Set<string>() };
   expect(boardChanges(before, next, about)).toEqual({ lines: new Map(), gone: [] });
   const ready = next.map((row) => ({ ...row, state: 'ready' as const }));
-  expect(passChips(ready, '')).toMatchObject([{ readyCount: 3 }]);
+  expect(passChips(ready, '')).toMatchObject([{ readyCount: 2 }]);
+  expect(wholeDishes(next).map(({ name, quantity }) => [name, quantity])).toEqual([
+    ['Sate', '2'],
+    ['Soto', '1'],
+  ]);
 });
 
 test('what somebody else did is told apart from what was done here', () => {

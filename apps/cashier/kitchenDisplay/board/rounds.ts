@@ -3,6 +3,7 @@ import type { KitchenTicketRow } from '@meradin/wire/kitchen/kitchenTickets';
 import { platformQueueLabel } from '../../order/salesPlatform';
 import type { Identified } from '../card/roundIdentity';
 import { groupBy } from './groupBy';
+import { wholeDishes } from './wholeDishes';
 
 /** What one order asked the kitchen for at one time, as far as it is still to be made. */
 export interface BoardRound extends Identified {
@@ -98,13 +99,14 @@ export function passChips(rows: readonly KitchenTicketRow[], station: string): P
   for (const [key, lines] of groupBy(rows, roundKey)) {
     const readyLines = lines.filter(({ state }) => state === 'ready');
     if (!readyLines.some((row) => isOfStation(row, station))) continue;
-    const cooking = lines.filter(isCooking).map((row) => row.kitchen_station ?? '');
+    const readyCount = wholeDishes(readyLines).length;
+    const cooking = wholeDishes(lines.filter(isCooking)).map((row) => row.kitchen_station ?? '');
     chips.push({
       ...identified(lines[0]!),
       key,
       readyLines,
-      readyCount: readyLines.length,
-      totalCount: readyLines.length + cooking.length,
+      readyCount,
+      totalCount: readyCount + cooking.length,
       waitingStations: [...new Set(cooking)],
       readySinceMs: Math.min(...readyLines.map(lineTimeMs)),
     });

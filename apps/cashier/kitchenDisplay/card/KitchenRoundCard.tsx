@@ -10,6 +10,7 @@ import type { LineChange } from '../board/boardChanges';
 import { fmtAge, type Urgency } from '../board/boardModel';
 import { dishText } from '../board/riwayatOrders';
 import type { BoardRound } from '../board/rounds';
+import { wholeDishes } from '../board/wholeDishes';
 import { FulfillmentGlyph } from './FulfillmentGlyph';
 import { LineRow } from './LineRow';
 import { lineBlocks } from './lineBlocks';
@@ -188,9 +189,10 @@ export function RoundLines(props: {
   const t = useT();
   const tokens = useKitchenTokens();
   const { measure } = props;
+  const whole = wholeDishes(props.lines);
   // A single one stands in the band above.
-  const isBanded = props.lines.filter(({ allergy }) => allergy).length === 1;
-  return lineBlocks(props.lines).map(({ bundle, lines }) => (
+  const isBanded = whole.filter(({ allergy }) => allergy).length === 1;
+  return lineBlocks(whole).map(({ bundle, lines }) => (
     <View
       key={lines[0]!.item_id}
       onLayout={measure && ((event) => measure.onBlock(lines[0]!.item_id, event))}
