@@ -61,7 +61,7 @@ export function PreorderSheets(props: {
     case 'swap':
       return <SwapSheet {...about} />;
     case 'cancel':
-      return <CancelSheet {...about} onGone={onGone} />;
+      return <CancelSheet {...about} outlet={outlet} onGone={onGone} />;
     case 'forfeit':
       return <ForfeitSheet {...about} onGone={onGone} />;
     case 'unavailable':

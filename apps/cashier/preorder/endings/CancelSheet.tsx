@@ -1,4 +1,5 @@
 import { cancelPreview, NOT_AVAILABLE } from '@meradin/domain/preorder/endingMoney';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { preorderBoard } from '../../api/preorder/board';
@@ -16,11 +17,13 @@ import { useOrderChange } from '../../titipan/changes/useOrderChange';
 import { CancelFee, CancelReasons } from '../../titipan/endings/CancelTerms';
 import { firstWay, HandBackWay, wayOf } from '../../titipan/endings/HandBackWay';
 import type { Preorder } from '../board/preorder';
+import { printCancelSlip } from '../papers/printEndings';
 
 const REASONS = ['customer_cancel', NOT_AVAILABLE, 'entry_error', 'other'] as const;
 
 /** Ends a preorder: what the shop keeps, and what goes back. */
 export function CancelSheet(props: {
+  outlet: Outlet;
   preorder: Preorder;
   words: Words;
   onClose: () => void;
@@ -57,6 +60,8 @@ export function CancelSheet(props: {
       void preorderBoard.refresh(preorder.outlet_id);
       if (!sent) return;
       const amount = sent.answer.hand_back?.amount ?? 0;
+      const slip = { reason, fee: sent.answer.fee_minor ?? fee, back: amount, way: way.method };
+      void printCancelSlip(preorder, props.outlet, slip);
       if (amount > 0 && way.method === 'cash') receiptActions.get().kickDrawer?.(id);
       const key = amount > 0 ? 'titipanCancel.doneBack' : 'titipanCancel.done';
       toast.show(t(key, { nota, amount: fmtIDR(amount) }), { tone: 'success', wrap: true });

@@ -1,6 +1,7 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { useLayoutEffect, useState } from 'react';
 import { translateApiError } from '../../api/http/translateApiError';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { preorderBoard } from '../../api/preorder/board';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { useToast } from '../../kit/toast/useToast';
@@ -13,6 +14,7 @@ import { TakeAhead } from '../../titipan/handover/PayAheadSheet';
 import { paperLines } from '../../titipan/handover/paperLines';
 import { ordersOf, type Preorder } from '../board/preorder';
 import type { PreorderActs } from '../board/preorderSections';
+import { printHandoverSlip } from '../papers/printEndings';
 import { handOverAll, newPickupPress } from './handOverAll';
 import { PayPickup } from './PayPickup';
 import { PickList } from './PickList';
@@ -72,6 +74,8 @@ export function PickupPaper(props: {
       if (outcome.kind === 'stopped') {
         return toast.show(t('titipanHandover.already', { nota }), { tone: 'warn', wrap: true });
       }
+      const outlet = getTillOutlet();
+      if (outlet) void printHandoverSlip(ticked, outlet, leaving);
       const key = outcome.kind === 'queued' ? 'queued' : 'done';
       toast.show(t(`titipanHandover.${key}`, { nota }), { tone: 'success', wrap: true });
       props.onGone();

@@ -5,4 +5,13 @@ export const texts: SameKeys<typeof id> = {
   'preorderNota.ordered': 'Ordered',
   'preorderNota.mates': 'Together with',
   'preorderNota.print': 'Print the slip',
+  'preorderSlip.time': 'Time',
+  'preorderSlip.cancelled': 'PRE-ORDER CANCELLED',
+  'preorderSlip.reason': 'Reason',
+  'preorderSlip.paid': 'Paid',
+  'preorderSlip.fee': 'Cancellation fee',
+  'preorderSlip.back': 'MONEY BACK',
+  'preorderSlip.signed': 'I have received the money',
+  'preorderSlip.handedOver': 'GOODS HANDED OVER',
+  'preorderSlip.by': 'Picked up by',
 };

@@ -5,4 +5,13 @@ export const texts: SameKeys<typeof id> = {
   'preorderNota.ordered': '预订于',
   'preorderNota.mates': '同时预订',
   'preorderNota.print': '打印预订单',
+  'preorderSlip.time': '时间',
+  'preorderSlip.cancelled': '预订已取消',
+  'preorderSlip.reason': '原因',
+  'preorderSlip.paid': '已付',
+  'preorderSlip.fee': '取消费',
+  'preorderSlip.back': '退款',
+  'preorderSlip.signed': '本人已收到退款',
+  'preorderSlip.handedOver': '商品已交付',
+  'preorderSlip.by': '取货人',
 };

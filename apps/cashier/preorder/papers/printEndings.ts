@@ -1,0 +1,80 @@
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import type { TitipanRow } from '@meradin/wire/titipan/titipanRow';
+import { clockNow } from '../../api/http/serverClock';
+import { getActiveTenant } from '../../api/storage/activeTenant';
+import { langToLocale } from '../../i18n/lang';
+import { ensureLangLoaded, type TextParams, translate } from '../../i18n/translate';
+import { dayLabel } from '../../kit/dates/dayLabel';
+import { fmtWall } from '../../kit/format/clock';
+import { printsByItself } from '../../payment/afterPayment';
+import { DEFAULT_STATION } from '../../printer/printerDevice';
+import type { PrintJobKind } from '../../printer/printJob';
+import { effectivePrintLang } from '../../printer/printLang';
+import { enqueuePrint } from '../../printer/queue';
+import { titipanSlip } from '../../titipan/papers/titipanSlip';
+import { localDay } from '../board/dayText';
+import { type EndingPaper, renderEnding } from './renderEnding';
+
+type Said = (key: string, params?: TextParams) => string;
+const USUAL_OFFSET_MIN = 420;
+
+/** In the language of the paper, where the outlet wants papers by themselves. */
+async function print(
+  kind: Extract<PrintJobKind, 'preorder_cancel' | 'preorder_handover'>,
+  rows: readonly TitipanRow[],
+  outlet: Outlet,
+  paperOf: (t: Said) => Omit<EndingPaper, 'slips'>,
+): Promise<void> {
+  if (!printsByItself()) return;
+  const lang = await effectivePrintLang().catch(() => 'ID' as const);
+  await ensureLangLoaded(lang).catch(() => undefined);
+  const t: Said = (key, params) => translate(key, lang, params);
+  const [at, offset] = [clockNow(), outlet.utc_offset_min ?? USUAL_OFFSET_MIN];
+  const locale = langToLocale(lang);
+  const when = `${dayLabel(localDay(at, offset), locale)}, ${fmtWall(at, offset, locale)}`;
+  const paper = paperOf(t);
+  const slips = rows.map((row) => titipanSlip(row, { outlet, settings: null, lang }));
+  const payload = renderEnding({ ...paper, slips, facts: [[t('preorderSlip.time'), when], ...paper.facts] });
+  const notas = rows.map(({ nota_number }) => nota_number).join(', ');
+  enqueuePrint({
+    ...{ kind, label: `${t(`printerSettings.kind.${kind}`)} ${notas}`, payload },
+    ...{ orderKey: `${kind}:${rows[0]?.order_id}`, station: DEFAULT_STATION },
+    tenantId: getActiveTenant() ?? undefined,
+  });
+}
+
+/** The customer signs for the money that went back. */
+export const printCancelSlip = (
+  row: TitipanRow,
+  outlet: Outlet,
+  { reason, fee, back, way }: { reason: string; fee: number; back: number; way: string },
+): Promise<void> =>
+  print('preorder_cancel', [row], outlet, (t) => ({
+    title: t('preorderSlip.cancelled'),
+    facts: [[t('preorderSlip.reason'), t(`preorderCancel.reason.${reason}`)]],
+    sums: [
+      [t('preorderSlip.paid'), row.paid_minor],
+      ...(fee > 0 ? [[t('preorderSlip.fee'), -fee] as const] : []),
+      ...(back > 0 ? [[t(`titipanHandover.way.${way}`), back] as const] : []),
+    ],
+    main: [t('preorderSlip.back'), back],
+    signed: back > 0 ? t('preorderSlip.signed') : undefined,
+  }));
+
+/** Goods that were paid ahead leave without a receipt: this says that they have left, and with whom. */
+export const printHandoverSlip = (
+  rows: readonly TitipanRow[],
+  outlet: Outlet,
+  leaving: { by: string; serials: Readonly<Record<string, string>> },
+): Promise<void> =>
+  print('preorder_handover', rows, outlet, (t) => ({
+    title: t('preorderSlip.handedOver'),
+    facts: [
+      ...(leaving.by.trim() ? [[t('preorderSlip.by'), leaving.by.trim()] as const] : []),
+      ...rows.flatMap(({ order_id }) => {
+        const serial = leaving.serials[order_id]?.trim();
+        return serial ? [['SN', serial] as const] : [];
+      }),
+    ],
+    sums: [[t('preorderSlip.paid'), rows.reduce((sum, { paid_minor }) => sum + paid_minor, 0)]],
+  }));

@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest';
+import { decodeEscpos } from '../../printer/escposPreview';
+import type { TitipanSlip } from '../../titipan/papers/titipanSlip';
+import { renderEnding } from './renderEnding';
+
+test('whoever gets money back reads how much, and signs for it', () => {
+  const slip = {
+    ...{ shopName: 'Toko Serambi', place: [], notaNumber: 'PRE-A-7', customerName: 'Budi', phone: '0812' },
+    lines: [{ name: 'Payung Lipat', amount: 135_000, sub: '3 x 45.000' }],
+  } as unknown as TitipanSlip;
+  const bytes = renderEnding({
+    ...{ title: 'DIBATALKAN', slips: [slip], facts: [['Alasan', 'Pelanggan batal']] },
+    ...{
+      sums: [
+        ['Sudah dibayar', 67_500],
+        ['Biaya batal', -25_000],
+      ],
+      main: ['KEMBALI', 42_500],
+    },
+    signed: 'Sudah saya terima',
+  });
+  const lines = decodeEscpos(bytes).map(({ text }) => text.trim().replace(/ {2,}/g, ' | '));
+  expect(lines.filter((line) => line && !/^-+$/.test(line))).toEqual([
+    ...['Toko Serambi', 'DIBATALKAN', 'PRE-A-7', 'Budi | 0812', 'Alasan | Pelanggan batal'],
+    ...['Payung Lipat | 135.000', '3 x 45.000', 'Sudah dibayar | 67.500', 'Biaya batal | -25.000'],
+    ...['KEMBALI | 42.500', 'Sudah saya terima', '_'.repeat(24), '[CUT]'],
+  ]);
+});

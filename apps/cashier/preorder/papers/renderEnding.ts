@@ -1,0 +1,62 @@
+import { fmtNum } from '../../kit/format/money';
+import {
+  alignCenter,
+  alignLeft,
+  bold,
+  concat,
+  cutPaper,
+  init,
+  lineFeed,
+  rowLine,
+  separatorLine,
+  text,
+} from '../../printer/escpos';
+import { centred } from '../../printer/slips/slipHeading';
+import { large, number } from '../../titipan/papers/renderNota';
+import type { TitipanSlip } from '../../titipan/papers/titipanSlip';
+
+/** What a customer signs, or takes home, when an order leaves the board. */
+export interface EndingPaper {
+  title: string;
+  /** One for each order. */
+  slips: readonly TitipanSlip[];
+  facts: readonly (readonly [label: string, value: string])[];
+  sums: readonly (readonly [label: string, amount: number])[];
+  /** What the customer looks for. */
+  main?: readonly [label: string, amount: number];
+  /** Stands above the line for the signature. */
+  signed?: string;
+}
+
+const SIGNATURE = '_'.repeat(24);
+
+export function renderEnding({ title, slips, facts, sums, main, signed }: EndingPaper): Uint8Array {
+  const [first] = slips;
+  const goods = slips.flatMap(({ lines }) => lines);
+  return concat(
+    init(),
+    alignCenter(),
+    bold(true),
+    text(centred(first?.shopName ?? '')),
+    bold(false),
+    text((first?.place ?? []).map((line) => centred(line)).join('')),
+    bold(true),
+    text(centred(title)),
+    bold(false),
+    ...slips.map(number),
+    alignLeft(),
+    text(separatorLine()),
+    text(rowLine(first?.customerName ?? '', first?.phone ?? '')),
+    text(facts.map(([label, value]) => rowLine(label, value)).join('')),
+    text(separatorLine()),
+    text(goods.map(({ name, amount, sub }) => `${rowLine(name, fmtNum(amount))}  ${sub}\n`).join('')),
+    text(separatorLine()),
+    text(sums.map(([label, amount]) => rowLine(label, fmtNum(amount))).join('')),
+    main ? large(main[0], fmtNum(main[1])) : new Uint8Array(),
+    signed
+      ? concat(lineFeed(1), text(centred(signed)), lineFeed(2), text(`${SIGNATURE}\n`))
+      : new Uint8Array(),
+    lineFeed(3),
+    cutPaper(),
+  );
+}
