@@ -68,6 +68,8 @@ export function QrisToReturnBanner({ inset }: { inset?: string }) {
   const { rows, markDone } = useQrisToReturn();
   const maySettle = useCan('sale.refund');
   const [isOpen, setOpen] = useState(false);
+  // The next money that comes must not open the list in the middle of a sale.
+  if (rows.length === 0 && isOpen) setOpen(false);
   if (rows.length === 0) return null;
   const { bg, fg } = theme.tonesGold;
   const dayOf = (at: string) =>
