@@ -41,6 +41,7 @@ journey('a guest orders from home, and the kitchen gets it once the café has ag
   await button(guest, /^Kirim pesanan/).click();
   await guest.getByText('Menunggu jawaban').first().waitFor();
 
+  await press('Kasir');
   await press(/^1 pesanan web/);
   await press('Terima, Yulia');
   await guest.getByText(/^Nomor 0001, siap sekitar/).waitFor();
