@@ -1,10 +1,13 @@
-import { StyleSheet } from 'react-native';
+import { StyleSheet, useWindowDimensions } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import type { BonAccount } from './BonPanel';
+
+/** Below it, the word would be cut. A name says enough even so. */
+const WORD_FROM = 800;
 
 interface PayCustomerChipProps {
   account: Pick<BonAccount, 'customerName' | 'onPickCustomer'>;
@@ -20,6 +23,7 @@ export function PayCustomerChip({ account, disabled, isPhone }: PayCustomerChipP
   const color = customerName ? theme.brandText : theme.textSub;
   const Icon = customerName ? I.User : I.UserPlus;
   const label = t('topbar.addMember');
+  const hasRoom = useWindowDimensions().width >= WORD_FROM;
   return (
     <Press
       label={customerName ? `${label}, ${customerName}` : label}
@@ -32,7 +36,7 @@ export function PayCustomerChip({ account, disabled, isPhone }: PayCustomerChipP
       ]}
     >
       <Icon size={20} color={color} />
-      {!isPhone && (
+      {!isPhone && (hasRoom || customerName) && (
         <Text numberOfLines={1} style={[styles.name, { color }]}>
           {customerName ?? label}
         </Text>

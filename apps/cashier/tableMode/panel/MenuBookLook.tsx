@@ -74,7 +74,7 @@ function MiniCover(props: {
       <View style={[styles.ring, { borderColor: props.selected ? theme.text : 'transparent' }]}>
         <View style={[styles.cover, { backgroundColor: desk }]}>
           <View style={[styles.leaf, { backgroundColor: leaf }]}>
-            <Text style={[styles.letters, isSerif && styles.serif, { color: ink }]}>Menu</Text>
+            <Text style={[styles.letters, isSerif && styles.serif, { color: ink }]}>Aa</Text>
             <View style={styles.photos}>
               {['#e3c9a6', '#cfdcc0'].map((photo) => (
                 <View key={photo} style={[styles.photo, { backgroundColor: photo, borderRadius: corner }]} />
