@@ -5,7 +5,7 @@ import type {
   StockShort,
 } from '@meradin/wire/marketplace/marketplaceOrders';
 import type { Db } from '../core/store/store.ts';
-import { stockLevels } from '../stock/ledger.ts';
+import { freeStock } from '../stock/promised.ts';
 import { isUnlinked, type ReadLine, readOrders } from './readOrders.ts';
 import { openReturn } from './returnTask.ts';
 import { type MarketplaceOrderRow, marketplaceOrders, marketplaceShops } from './rows.ts';
@@ -118,8 +118,7 @@ function shortOf(
       needs.set(item_variant_id, { ...known, order_ids, need: known.need + units });
     }
   }
-  const levels = db.list(stockLevels, { outlet_id, item_variant_id: [...needs.keys()] });
-  return levels
-    .map(({ item_variant_id, quantity }) => ({ ...needs.get(item_variant_id)!, recorded: Number(quantity) }))
+  return [...freeStock(db, outlet_id, [...needs.keys()])]
+    .map(([id, recorded]) => ({ ...needs.get(id)!, recorded }))
     .filter(({ need, recorded }) => need > recorded);
 }

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, expect, test } from 'vitest';
 import { itemVariants } from '../catalog/itemRows.ts';
+import { openShop } from '../preorder/shop.fixture.ts';
 import { someGoods } from '../stock/goods.fixture.ts';
 import { stockMoves } from '../stock/ledger.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
@@ -89,6 +90,26 @@ test('whoever packs reads what to take, what is short, and what to look for with
   ]);
   expect(held).toMatchObject([{ external_order_no: 'A3', pack_badge: 'belum_terhubung', units: 2 }]);
   expect((await pickList(`&order_ids=${first.id},${randomUUID()}`)).held).toEqual([]);
+});
+
+test('a parcel gets nothing that is put aside for somebody who ordered it at the counter', async () => {
+  const { db, outlet, owner, umbrellas, order, act } = await openShop(server);
+  const { order_id } = await order();
+  await act(order_id, 'lines-ready', { goods_ready_qty: 1 });
+  const shop = db.insert(marketplaceShops, {
+    ...{ outlet_id: outlet.id, platform: 'fake', name: 'Serambi Online', is_receiving: true },
+  });
+  const listing = { shop_id: shop.id, external_id: 'payung', title: 'Payung', price_minor: 55_000 };
+  db.insert(marketplaceListings, { ...listing, item_variant_id: umbrellas(1).item_variant_id! });
+  const now = new Date().toISOString();
+  hearOfOrder({ db, now, publish: () => {} }, shop, {
+    ...{ external_order_no: 'A1', status: 'to_pack', ordered_at: now },
+    lines: [{ external_id: 'payung', quantity: 2 }],
+  });
+  const read = async (path: string) =>
+    (await owner.get(`/v1/marketplace/${path}?outlet_id=${outlet.id}`)).body;
+  expect((await read('orders')).stock_short).toMatchObject([{ need: 2, recorded: 1 }]);
+  expect((await read('picklist')).lines).toMatchObject([{ recorded: 1 }]);
 });
 
 test('what came back is written down once, and what is spoilt is a loss', async () => {

@@ -8,7 +8,7 @@ import { categories } from '../catalog/categories.ts';
 import type { Db } from '../core/store/store.ts';
 import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
-import { stockLevels } from '../stock/ledger.ts';
+import { freeStock } from '../stock/promised.ts';
 import { badgeOf } from './inbox.ts';
 import { isUnlinked, readOrders } from './readOrders.ts';
 import { type MarketplaceOrderRow, marketplaceOrders } from './rows.ts';
@@ -52,10 +52,8 @@ export function pickListOf(db: Db, outlet_id: string, now: string, ids: readonly
     }
   }
 
-  const levels = db.list(stockLevels, { outlet_id, item_variant_id: [...lines.keys()] });
-  const recordedOf = new Map(
-    levels.map(({ item_variant_id, quantity }) => [item_variant_id, Number(quantity)]),
-  );
+  // What others have ordered at the counter stands there, too, and isn't for these parcels.
+  const recordedOf = freeStock(db, outlet_id, [...lines.keys()]);
   return {
     outlet_name: outlet.name,
     lines: [...lines].map(([id, entries]) => {
