@@ -114,6 +114,6 @@ test('a forgotten order is cancelled with a reason and a manager’s PIN', async
   await screen.findByText('Pesanan dibatalkan');
   await screen.findByText('Semua pesanan selesai');
   expect(shop.db.list(orders)).toMatchObject([{ status: 'voided' }]);
-  await press('Batal hari ini');
+  await press('Batal hari ini 1');
   await screen.findByText('Meja batal / pindah');
 });

@@ -14,6 +14,7 @@ import { CancelledOrders } from './CancelledOrders';
 import { markOrdersSeen } from './newOrders';
 import { OrderSheet } from './OrderSheet';
 import { loadOrdersLayout, saveOrdersLayout } from './ordersLayout';
+import { useCancelledToday } from './useCancelledToday';
 import { useCardActions } from './useCardActions';
 import { useOrderBoard } from './useOrderBoard';
 
@@ -32,6 +33,11 @@ export function ActiveOrdersView() {
   const [layout, setLayout] = useState(() => loadOrdersLayout(outletId));
   const [filter, setFilter] = useState<BoardFilter>('semua');
   const [opened, setOpened] = useState<BoardCard | null>(null);
+  // A card that goes may have been cancelled.
+  const cancelled = useCancelledToday(
+    outletId,
+    `${filter === 'batal'} ${cards.map(({ key }) => key).join()}`,
+  );
   const actions = useCardActions(outletId, setOpened);
 
   const room = width - 2 * PAGE_PAD;
@@ -47,6 +53,7 @@ export function ActiveOrdersView() {
       <InTopBar>
         <BoardHead
           cards={cards}
+          cancelled={cancelled.count}
           byStatus={usesKds && !inLanes}
           filter={filter}
           onFilter={setFilter}
@@ -59,7 +66,7 @@ export function ActiveOrdersView() {
         />
       </InTopBar>
       {filter === 'batal' ? (
-        <CancelledOrders outletId={outletId} now={now} />
+        <CancelledOrders today={cancelled} now={now} />
       ) : (
         <Loaded board={board}>
           {inLanes ? (

@@ -14,6 +14,8 @@ export type BoardFilter = 'semua' | 'batal' | BoardStatus;
 
 interface BoardHeadProps {
   cards: readonly BoardCard[];
+  /** How many were given up today; missing while nobody knows. */
+  cancelled?: number;
   /** False where the states stand side by side anyway, or nobody tells them. */
   byStatus: boolean;
   filter: BoardFilter;
@@ -29,7 +31,8 @@ const LAYOUTS = [
 ] as const;
 
 /** How many orders are how far, and a way to see only these. */
-export function BoardHead({ cards, byStatus, filter, onFilter, layout, onLayout }: BoardHeadProps) {
+export function BoardHead(props: BoardHeadProps) {
+  const { cards, cancelled, byStatus, filter, onFilter, layout, onLayout } = props;
   const t = useT();
   const paper = useThemeOnly().surface;
   const isPhone = useIsPhone();
@@ -59,6 +62,7 @@ export function BoardHead({ cards, byStatus, filter, onFilter, layout, onLayout 
           ))}
         <FilterChip
           label={t('orders.cancelled.today')}
+          count={cancelled}
           active={filter === 'batal'}
           onPress={() => onFilter('batal')}
         />

@@ -9,12 +9,12 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { txItemsSummary } from '../transactions/states/txCaption';
 import { BoardEmpty } from './BoardEmpty';
-import { useCancelledToday } from './useCancelledToday';
+import type { useCancelledToday } from './useCancelledToday';
 
 /** What was given up today, and why. */
-export function CancelledOrders({ outletId, now }: { outletId: string; now: number }) {
+export function CancelledOrders(props: { today: ReturnType<typeof useCancelledToday>; now: number }) {
   const t = useT();
-  const { orders, state, savedAt, reload } = useCancelledToday(outletId);
+  const { orders, state, savedAt, reload } = props.today;
   return (
     <LoadFrame
       testID="cancelled-orders"
@@ -29,7 +29,7 @@ export function CancelledOrders({ outletId, now }: { outletId: string; now: numb
       <FlatList
         data={orders}
         keyExtractor={({ id }) => id}
-        renderItem={({ item }) => <CancelledCard order={item} now={now} />}
+        renderItem={({ item }) => <CancelledCard order={item} now={props.now} />}
         contentContainerStyle={styles.list}
       />
     </LoadFrame>

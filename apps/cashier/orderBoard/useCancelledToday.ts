@@ -1,6 +1,8 @@
 import { useCallback, useEffect, useMemo, useState } from 'react';
+import { getCachedActiveTabs } from '../api/bills/tabsCache';
 import { clockNow } from '../api/http/serverClock';
 import { wallOffsetMin } from '../api/outlet/wallOffset';
+import { useOrderStream } from '../api/stream/stream';
 import {
   getCachedRecentOrders,
   listRecentOrders,
@@ -23,8 +25,8 @@ const cancelledToday = (outletId: string) => ({
   window: 'settled',
 });
 
-/** Read anew whenever it is shown. */
-export function useCancelledToday(outletId: string) {
+/** Read anew whenever `moment` changes. */
+export function useCancelledToday(outletId: string, moment: string) {
   const query = useMemo(() => cancelledToday(outletId), [outletId]);
   const [orders, setOrders] = useState<readonly RecentOrder[] | null>(() => getCachedRecentOrders(query));
   const [fetched, setFetched] = useState(LOADING_FETCH);
@@ -47,15 +49,20 @@ export function useCancelledToday(outletId: string) {
     },
     [query],
   );
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each moment asks again
   useEffect(() => {
     let isHere = true;
     void load(() => isHere);
     return () => {
       isHere = false;
     };
-  }, [load]);
+  }, [load, moment]);
+  // Also this till's own: the card has gone before the server knows.
+  useOrderStream(outletId || null, ({ order_id }) => {
+    if (!getCachedActiveTabs(outletId)?.some(({ id }) => id === order_id)) void load();
+  });
   useRetryWhenBack(fetched.status === 'error', () => void load());
 
   const state = useLoadView(fetched, orders !== null, orders?.length === 0);
-  return { orders: orders ?? [], state, savedAt: fetched.at, reload: load };
+  return { orders: orders ?? [], count: orders?.length, state, savedAt: fetched.at, reload: load };
 }
