@@ -4,13 +4,13 @@ import { StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { peekCachedTables } from '../../api/tables/tables';
 import { useOfferedOrderTypes } from '../../cart/orderTypes';
-import { outletPayMode } from '../../cart/payMode';
 import { useCatalog } from '../../catalog/useCatalog';
 import { useT } from '../../i18n/I18nProvider';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { TextLink } from '../../session/signin/TextLink';
+import { tillPayMode } from '../../till/order/kitchenOutput';
 import { useHasSold } from '../../till/pay/lastSale';
 import { firstSaleStepKeys } from './firstSaleSteps';
 import { endFirstSaleGuide, useFirstSaleGuide } from './guideMark';
@@ -32,7 +32,7 @@ function Guide({ outlet }: { outlet: Outlet }) {
     if (hasSold) endFirstSaleGuide();
   }, [hasSold]);
   const steps = firstSaleStepKeys({
-    payFirst: outlet.vertical !== 'fnb' || outletPayMode(outlet) === 'pay_first',
+    payFirst: tillPayMode(outlet) === 'pay_first',
     dineIn: types.includes('dinein') && hasTables,
     takeaway: types.includes('takeaway'),
     menu: itemsById.size === 0 ? 'noMenu' : products.length === 0 ? 'noSellable' : 'ready',
