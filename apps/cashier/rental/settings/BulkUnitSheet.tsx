@@ -1,5 +1,5 @@
 import type { RentalConfig, RentalKelas } from '@meradin/domain/rental/config';
-import { nextFreeNumber, rentalUnitNames } from '@meradin/domain/rental/setup/unitNames';
+import { nextFreeNumber, ownUnitNames, rentalUnitNames } from '@meradin/domain/rental/setup/unitNames';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useActiveTabs } from '../../api/bills/tabs';
@@ -10,6 +10,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { TextField } from '../../kit/form/TextField';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Note } from '../../kit/settings/Note';
 import { SettingsRow } from '../../kit/settings/SettingsRow';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -40,7 +41,8 @@ export function BulkUnitSheet(props: {
   const tables = useTables(outletId).data ?? [];
   const taken = [...tables.filter((each) => !each.archived_at), ...config.units].map(({ code }) => code);
   const name = prefix.trim();
-  const names = rentalUnitNames(name, count, taken);
+  const own = ownUnitNames(prefix, taken);
+  const names = own?.names ?? rentalUnitNames(name, count, taken);
   const [joined, setJoined] = useState<readonly string[]>([]);
   const bills = useActiveTabs(outletId);
   const free = tables.filter(
@@ -50,6 +52,9 @@ export function BulkUnitSheet(props: {
       bills?.every(({ table_id }) => table_id !== id),
   );
   const isJoining = joined.length > 0;
+  const mayAdd = own
+    ? names.length > 0 && own.clash === undefined
+    : name !== '' && name.length <= 28 && nextFreeNumber(name, taken) + count <= 99_999;
 
   const add = () => {
     const tables: DraftTable[] = isJoining
@@ -67,12 +72,12 @@ export function BulkUnitSheet(props: {
     <ModalSheet
       open
       title={t('rental.unit.addTitle')}
-      subtitle={name && !isJoining ? rangeText(names) : undefined}
+      subtitle={name && !isJoining ? (own?.names.join(' · ') ?? rangeText(names)) : undefined}
       onClose={onClose}
       footer={
         <PrimaryCta
-          label={t('rental.unit.addN', { n: isJoining ? joined.length : count })}
-          disabled={!isJoining && (name === '' || nextFreeNumber(name, taken) + count > 99_999)}
+          label={t('rental.unit.addN', { n: isJoining ? joined.length : names.length })}
+          disabled={!isJoining && !mayAdd}
           onPress={add}
           style={styles.add}
         />
@@ -100,14 +105,20 @@ export function BulkUnitSheet(props: {
               <Text style={[styles.label, { color: theme.textSub }]}>{t('rental.unit.prefix')}</Text>
               <TextField
                 value={prefix}
-                maxLength={28}
+                maxLength={1000}
                 accessibilityLabel={t('rental.unit.prefix')}
                 onChangeText={setPrefix}
               />
+              <Text style={[styles.label, { color: theme.textSub }]}>{t('rental.unit.ownNames')}</Text>
+              {own?.clash !== undefined && (
+                <Note tone="danger">{t('rental.setup.nameTaken', { name: own.clash })}</Note>
+              )}
             </View>
-            <SettingsRow label={t('rental.setup.what.count')} last controlEnd>
-              <CountStepper count={count} min={1} max={99} onChange={setCount} />
-            </SettingsRow>
+            {!own && (
+              <SettingsRow label={t('rental.setup.what.count')} last controlEnd>
+                <CountStepper count={count} min={1} max={99} onChange={setCount} />
+              </SettingsRow>
+            )}
           </>
         )}
         {free.length > 0 && (

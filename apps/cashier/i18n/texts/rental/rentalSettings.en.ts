@@ -15,6 +15,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.unit.addTitle': 'Add units',
   'rental.unit.addN': 'Add {n} {n:unit|units}',
   'rental.unit.prefix': 'Name before the number',
+  'rental.unit.ownNames': 'For names of their own, put commas between them.',
   'rental.unit.remove': 'Stop renting it',
   'rental.kelas.name': 'Name of the class',
   'rental.kelas.nameTaken': 'There is a class with this name.',

@@ -12,6 +12,7 @@ export const texts = {
   'rental.unit.addTitle': 'Tambah unit',
   'rental.unit.addN': 'Tambah {n} unit',
   'rental.unit.prefix': 'Nama depan',
+  'rental.unit.ownNames': 'Nama sendiri-sendiri: pisahkan dengan koma.',
   'rental.unit.remove': 'Berhenti disewakan',
   'rental.kelas.name': 'Nama kelas',
   'rental.kelas.nameTaken': 'Sudah ada kelas dengan nama ini.',

@@ -15,6 +15,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.unit.addTitle': '添加台位',
   'rental.unit.addN': '添加 {n} 个',
   'rental.unit.prefix': '编号前的名称',
+  'rental.unit.ownNames': '如需各自命名，请用逗号分隔。',
   'rental.unit.remove': '停止出租',
   'rental.kelas.name': '等级名称',
   'rental.kelas.nameTaken': '已有同名等级。',

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { addKelas, addKind } from './draftKinds.ts';
 import { rentalSetupInitial } from './setupDraft.ts';
-import { nextFreeNumber, renameUnit, setUnitCount } from './unitNames.ts';
+import { nextFreeNumber, ownUnitNames, renameUnit, setUnitCount } from './unitNames.ts';
 import { rentalSetupCanContinue } from './wizardSteps.ts';
 
 test.each([
@@ -28,4 +28,13 @@ test('units are called on from the tables that the outlet has', () => {
   expect(rentalSetupCanContinue(draft, 2, 0, taken)).toEqual({ ok: true });
   renameUnit(draft, 'billiard:reguler', 0, 'meja 2');
   expect(rentalSetupCanContinue(draft, 2, 0, taken)).toEqual({ ok: false, reason: 'duplicate_unit' });
+});
+
+test.each([
+  ['Meja', null],
+  ['Pojok, , Teras  depan,', { names: ['Pojok', 'Teras depan'] }],
+  ['Pojok, meja 1', { names: ['Pojok', 'meja 1'], clash: 'meja 1' }],
+  ['Pojok，pojok', { names: ['Pojok', 'pojok'], clash: 'pojok' }],
+])('“%s” names several units', (typed, names) => {
+  expect(ownUnitNames(typed, ['Meja 1'])).toEqual(names);
 });

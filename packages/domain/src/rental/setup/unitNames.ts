@@ -17,6 +17,25 @@ export function rentalUnitNames(prefix: string, count: number, taken: readonly s
   return Array.from({ length: count }, (_, index) => `${prefix} ${first + index}`);
 }
 
+/**
+ * "Pojok, Teras": units with names of their own, and the first of them that is taken. Null for a single name, which units
+ * share before their numbers.
+ */
+export function ownUnitNames(
+  typed: string,
+  taken: readonly string[],
+): { names: string[]; clash?: string } | null {
+  const parts = typed.split(/[,，]/);
+  if (parts.length === 1) return null;
+  const names = parts.map((part) => part.trim().replace(/\s+/g, ' ')).filter(Boolean);
+  const known = new Set(taken.map(comparableName));
+  for (const name of names) {
+    if (known.has(comparableName(name))) return { names, clash: name };
+    known.add(comparableName(name));
+  }
+  return { names };
+}
+
 /** What the units of a class are called, before their number: "Meja", "Meja VIP". */
 export function unitPrefixOf(kind: string, templateKey: string): string {
   const { kelas, unitPrefix } = rentalTemplate(kind);
