@@ -1,5 +1,5 @@
 import type { SalesForecast } from '@meradin/wire/reports/salesForecast';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { fetchSalesForecast } from '../api/reports/salesForecast';
 import { useT } from '../i18n/I18nProvider';
 import { fmtIDR } from '../kit/format/money';
@@ -27,7 +27,8 @@ export function TodaysForecast({ today, outletId, received, follows }: TodaysFor
     fetch: () => fetchSalesForecast(outletId),
   });
   const expected = data?.days.find(({ date }) => date === today)?.expected_minor ?? 0;
-  if (expected <= received) return null;
+  // Its line is free from the start: what stands below must not move when it comes.
+  if (expected <= received) return <View style={styles.line} />;
   return (
     <Text testID="dasbor-forecast" style={[styles.text, { color: theme.textSub }]}>
       {t('dasbor.forecastTpl', { amount: fmtIDR(expected) })}
@@ -36,5 +37,6 @@ export function TodaysForecast({ today, outletId, received, follows }: TodaysFor
 }
 
 const styles = StyleSheet.create({
+  line: { height: 20 },
   text: { fontSize: 14, lineHeight: 20, fontWeight: '500', fontVariant: ['tabular-nums'] },
 });
