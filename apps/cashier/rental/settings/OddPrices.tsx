@@ -1,6 +1,6 @@
 import type { RentalConfig } from '@meradin/domain/rental/config';
 import { type RentalPriceWarning, rentalPriceWarnings } from '@meradin/domain/rental/setup/priceWarnings';
-import { StyleSheet, View } from 'react-native';
+import { View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { Note } from '../../kit/settings/Note';
@@ -14,11 +14,11 @@ export function OddPrices({ config, categoryId }: { config: RentalConfig; catego
   const texts = rentalPriceWarnings({ kelas: classes, packages }).map((warning) => {
     const text = textOf(warning);
     const kelas = 'kelasId' in warning && classes.find(({ id }) => id === warning.kelasId);
-    return kelas && classes.length > 1 ? `${kelas.name}: ${text}` : text;
+    return kelas && classes.length > 1 ? `${kelas.name} · ${text}` : text;
   });
   if (texts.length === 0) return null;
   return (
-    <View testID="odd-prices" style={styles.notes}>
+    <View testID="odd-prices">
       {texts.map((text) => (
         <Note key={text} tone="gold">
           {text}
@@ -45,5 +45,3 @@ export function OddPrices({ config, categoryId }: { config: RentalConfig; catego
     }
   }
 }
-
-const styles = StyleSheet.create({ notes: { gap: 8 } });
