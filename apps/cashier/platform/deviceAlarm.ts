@@ -19,6 +19,8 @@ export interface DeviceAlarms {
    * person doesn't allow notifications.
    */
   keep: (alarms: readonly DeviceAlarm[], channelName: string) => Promise<boolean>;
+  /** False once the person has refused notifications: nothing rings then while the application is closed. */
+  isAllowed: () => Promise<boolean>;
   /** Also tells of the alarm that started the application. */
   onOpened: (listener: (about: string) => void) => () => void;
 }

@@ -16,6 +16,12 @@ export const deviceAlarms: DeviceAlarms = {
     return kept;
   },
 
+  async isAllowed() {
+    if (!isAvailable()) return true;
+    const { status } = await (await import('expo-notifications')).getPermissionsAsync();
+    return status !== 'denied';
+  },
+
   onOpened(listener) {
     if (!isAvailable()) return () => {};
     let end: (() => void) | undefined;

@@ -4,5 +4,6 @@ import type { DeviceAlarms } from './deviceAlarm';
 export const deviceAlarms: DeviceAlarms = {
   isAvailable: () => false,
   keep: async () => true,
+  isAllowed: async () => true,
   onOpened: () => () => {},
 };

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import { deviceAlarms } from '../../platform/deviceAlarms';
 import { ring } from '../../platform/media/ringSound';
 import { ringSoundOf } from './alarmSound';
 import { markAlarmTested, readAlarmTested } from './alarmTested';
@@ -16,12 +17,18 @@ export function useAlarmTest() {
   const [heardAt, setHeardAt] = useState<string | null>(null);
   const end = useRef<(() => void) | null>(null);
   useEffect(() => () => end.current?.(), []);
+  const [isAllowed, setAllowed] = useState(true);
+  // Whoever was sent to the device's settings comes back to test again.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each test asks again
+  useEffect(() => void deviceAlarms.isAllowed().then(setAllowed, () => undefined), [state]);
   const silence = () => {
     end.current?.();
     end.current = null;
   };
   return {
     state,
+    /** The device may notify, so that it also rings while the till is closed. */
+    isAllowed,
     testedAt: heardAt ?? (deviceId ? readAlarmTested(deviceId) : null),
     /** Rings even where the outlet has chosen silence: the question is whether the device can. */
     async start(setting: unknown) {

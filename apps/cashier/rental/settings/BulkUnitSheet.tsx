@@ -53,7 +53,7 @@ export function BulkUnitSheet(props: {
   );
   const isJoining = joined.length > 0;
   const mayAdd = own
-    ? names.length > 0 && own.clash === undefined
+    ? names.length > 0 && own.clash === undefined && names.every((each) => each.length <= 32)
     : name !== '' && name.length <= 28 && nextFreeNumber(name, taken) + count <= 99_999;
 
   const add = () => {

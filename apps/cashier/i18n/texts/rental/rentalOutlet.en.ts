@@ -45,6 +45,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.alarmTest.no': 'No',
   'rental.alarmTest.quiet': 'Turn the volume up and try again.',
   'rental.alarmTest.failed': 'This device can’t ring. Check the browser’s sound permission.',
+  'rental.alarmTest.notAllowed':
+    'Notifications of Meradin are off on this device. Turn them on in its settings, so that the alarm also rings while the till is closed.',
   'rental.outlet.booking.title': 'Bookings',
   'rental.outlet.booking.clean': 'Minutes for cleaning',
   'rental.outlet.booking.clean.sub': 'The unit has to be free before guests with a booking come.',

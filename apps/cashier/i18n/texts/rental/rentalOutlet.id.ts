@@ -43,6 +43,8 @@ export const texts = {
   'rental.alarmTest.no': 'Tidak',
   'rental.alarmTest.quiet': 'Naikkan volume perangkat, lalu tes lagi.',
   'rental.alarmTest.failed': 'Perangkat ini tidak bisa berbunyi. Periksa izin suara di browser.',
+  'rental.alarmTest.notAllowed':
+    'Notifikasi Meradin dimatikan di perangkat ini. Nyalakan di pengaturan perangkat, supaya alarm tetap berbunyi saat kasir ditutup.',
   'rental.outlet.booking.title': 'Booking',
   'rental.outlet.booking.clean': 'Menit untuk bersih-bersih',
   'rental.outlet.booking.clean.sub': 'Unit harus kosong sebelum tamu yang memesan datang.',

@@ -45,6 +45,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.alarmTest.no': '没有',
   'rental.alarmTest.quiet': '请调高音量后重试。',
   'rental.alarmTest.failed': '此设备无法发声，请检查浏览器的声音权限。',
+  'rental.alarmTest.notAllowed':
+    '此设备已关闭 Meradin 的通知。请在设备设置中开启，这样收银端关闭时也会响铃。',
   'rental.outlet.booking.title': '预订',
   'rental.outlet.booking.clean': '清洁所需分钟',
   'rental.outlet.booking.clean.sub': '预订的客人到来前须空出。',

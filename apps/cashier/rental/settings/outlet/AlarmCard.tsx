@@ -16,7 +16,7 @@ import { useAlarmTest } from '../../alarm/useAlarmTest';
 export function AlarmCard(props: { sound: unknown; onSound: (sound: string) => void; children?: ReactNode }) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
-  const { state, testedAt, start, stop } = useAlarmTest();
+  const { state, isAllowed, testedAt, start, stop } = useAlarmTest();
   const tested = testedAt
     ? t('rental.alarmTest.testedAt', { at: dataTime(testedAt, locale) })
     : t('rental.alarmTest.never');
@@ -44,6 +44,7 @@ export function AlarmCard(props: { sound: unknown; onSound: (sound: string) => v
         )}
       </SettingsRow>
       {(state === 'quiet' || state === 'failed') && <Note tone="gold">{t(`rental.alarmTest.${state}`)}</Note>}
+      {!isAllowed && <Note tone="gold">{t('rental.alarmTest.notAllowed')}</Note>}
       {props.children}
     </SettingsCard>
   );
