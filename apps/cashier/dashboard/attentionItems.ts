@@ -10,7 +10,8 @@ import { VARIANCE_ALERT_MINOR } from '../shift/varianceTone';
 type Close = Pick<DashboardAttention['last_closes'][number], 'shift_id' | 'business_date'>;
 
 /** Where it is dealt with: a view, a report, or the count of a drawer. */
-export type Place = 'jadwal' | 'meja' | 'sinkron' | 'shift' | 'pesanan-aktif' | 'stok' | 'itemMargin' | Close;
+export type Place =
+  'jadwal' | 'meja' | 'sinkron' | 'shift' | 'pesanan-aktif' | 'stok' | 'preorder' | 'itemMargin' | Close;
 
 export interface AttentionItem {
   key: string;
@@ -106,6 +107,14 @@ export function attentionItems(situation: Situation, t: Translate): AttentionIte
         ...{ place: drawer, action: t('dasbor.attn.openClose') },
       };
     }),
+    ...(attention.preorder_returns ?? []).map(
+      ({ outlet_id, outlet_name, count, amount_minor }): AttentionItem => ({
+        ...{ key: `returns-${outlet_id}`, tone: 'warn', amount: amount_minor },
+        title: t('preorderBoard.list.action'),
+        about: at(outlet_name, t('dasbor.attn.returnsTpl', { count })),
+        ...{ place: 'preorder', action: t('dasbor.attn.openPreorders') },
+      }),
+    ),
     unsent > 0 && {
       ...{ key: 'unsent', tone: 'warn' },
       title: t('dasbor.attn.unsentTpl', { count: unsent }),

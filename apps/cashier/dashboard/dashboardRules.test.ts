@@ -24,6 +24,7 @@ const CALM: DashboardAttention = {
   uncounted_drawers: [],
   open_drawers: [],
   late_rounds: [],
+  preorder_returns: [],
 };
 const itemsOf = (more: Partial<DashboardAttention>, others: object = {}) =>
   attentionItems(
@@ -80,6 +81,13 @@ test('cash that nobody counted is named with what the next shift began with', ()
   const [item] = itemsOf({ uncounted_drawers: [drawer] });
   expect(item).toMatchObject({ title: 'Laci belum dihitung, seharusnya', amount: 1_362_500, place: drawer });
   expect(item!.about).toMatch(/^Ditutup otomatis .*, dibuka lagi dengan Rp.500.000$/);
+});
+
+test('money that goes back to customers leads to the board of what they ordered', () => {
+  const preorder_returns = [{ outlet_id: 'a', outlet_name: 'Tebet', count: 2, amount_minor: 45_000 }];
+  expect(itemsOf({ preorder_returns }, { isOfAll: true })).toMatchObject([
+    { title: 'Kembalikan uang', amount: 45_000, about: 'Tebet, 2 pre-order', place: 'preorder' },
+  ]);
 });
 
 test('of all outlets, each tells its own drawer, and how it comes to what is missing', () => {

@@ -20,6 +20,7 @@ export function useLeads(): (place: Place) => (() => void) | undefined {
     }
     if (place === 'itemMargin') return () => requestReport({ id: place });
     if (place === 'stok' && !can('inventory.adjust')) return undefined;
+    if (place === 'preorder' && !can('sales.order.create')) return undefined;
     return place === 'sinkron' || isOwn ? () => openView(place) : undefined;
   };
 }

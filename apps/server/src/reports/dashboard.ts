@@ -19,6 +19,7 @@ import type { BusinessCall } from '../core/call.ts';
 import { users } from '../core/identity.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
+import { heldDeposits } from '../preorder/preorderFigures.ts';
 import { shiftSums } from '../shift/shiftFigures.ts';
 import { lastClosedShiftAt, openShiftAt, shifts } from '../shift/shiftRows.ts';
 import { isUncounted, reopenedWith } from '../shift/uncounted.ts';
@@ -78,6 +79,7 @@ export const dashboardRoutes = resource('dashboard', (route) => {
         uncounted_drawers: places.flatMap((outlet) => uncountedDrawerAt(db, outlet)),
         open_drawers: drawersAt(call, places),
         late_rounds: lateRoundsAt(db, places, now),
+        preorder_returns: places.flatMap((outlet) => preorderReturnsAt(db, outlet)),
       };
     },
   );
@@ -238,6 +240,11 @@ function drawersAt(
       ...(!isSecret(outlet) && { expected_minor: shiftSums(db, db.get(shifts, id)).expected_cash }),
     })),
   );
+}
+
+function preorderReturnsAt(db: Db, outlet: Outlet): DashboardAttention['preorder_returns'] {
+  const { to_return } = heldDeposits(db, outlet.id);
+  return to_return.count > 0 ? [{ outlet_id: outlet.id, outlet_name: outlet.name, ...to_return }] : [];
 }
 
 const lateRoundsAt = (db: Db, places: readonly Outlet[], now: string): DashboardAttention['late_rounds'] => {

@@ -98,6 +98,10 @@ export const DashboardAttention = Type.Object({
   late_rounds: Type.Array(
     Type.Object({ table_code: Nullable(Type.String()), order_number: Type.String(), sent_at: Time }),
   ),
+  /** Outlets where customers get money back that they paid ahead for ordered goods. */
+  preorder_returns: Type.Array(
+    Type.Object({ outlet_id: Id, outlet_name: Type.String(), count: Count, amount_minor: Money }),
+  ),
 });
 export type DashboardAttention = Static<typeof DashboardAttention>;
 

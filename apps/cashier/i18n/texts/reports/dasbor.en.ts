@@ -70,6 +70,8 @@ export const texts: SameKeys<typeof id> = {
   'dasbor.attn.openQueue': 'See unsent data',
   'dasbor.attn.unitsTpl': '{count} rented {count:table or room needs|tables or rooms need} somebody',
   'dasbor.attn.openUnits': 'Open the board',
+  'dasbor.attn.returnsTpl': '{count} {count:preorder|preorders}',
+  'dasbor.attn.openPreorders': 'Open preorders',
   'dasbor.attn.roundsTpl': 'Late orders: {count}',
   'dasbor.attn.waitsTpl': '{who}, for {time}',
   'dasbor.attn.oldestTpl': 'The oldest for {time}',

@@ -67,6 +67,8 @@ export const texts = {
   'dasbor.attn.openQueue': 'Lihat antrean kirim',
   'dasbor.attn.unitsTpl': '{count} meja atau ruang sewa perlu tindakan',
   'dasbor.attn.openUnits': 'Buka denahnya',
+  'dasbor.attn.returnsTpl': '{count} pre-order',
+  'dasbor.attn.openPreorders': 'Buka pre-order',
   'dasbor.attn.roundsTpl': '{count} pesanan telat',
   'dasbor.attn.waitsTpl': '{who}, sudah {time}',
   'dasbor.attn.oldestTpl': 'Yang terlama {time}',

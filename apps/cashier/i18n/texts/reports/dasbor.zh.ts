@@ -70,6 +70,8 @@ export const texts: SameKeys<typeof id> = {
   'dasbor.attn.openQueue': '查看待发送数据',
   'dasbor.attn.unitsTpl': '{count} 个计时桌台或包间需要处理',
   'dasbor.attn.openUnits': '打开桌台',
+  'dasbor.attn.returnsTpl': '{count} 笔预订',
+  'dasbor.attn.openPreorders': '打开预订',
   'dasbor.attn.roundsTpl': '{count} 个订单超时',
   'dasbor.attn.waitsTpl': '{who}，已 {time}',
   'dasbor.attn.oldestTpl': '最久 {time}',
