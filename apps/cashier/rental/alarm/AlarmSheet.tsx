@@ -8,6 +8,7 @@ import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { minimumDue } from '../bill/minimum';
 import { dueOfPlayers } from '../board/dueOfPlayers';
 import { useBillDue } from '../board/useBillDue';
 import { fmtWallDay } from '../fmtWallDay';
@@ -173,7 +174,7 @@ function Row(props: {
 
 function dueNow({ session }: UnitAlarm, now: number, tabDue: ReturnType<typeof useBillDue>): number | null {
   try {
-    const time = timeDue(session, priceNow(session, now, true));
+    const time = timeDue(session, priceNow(session, now, true)) + minimumDue(session, now);
     return session.order_id ? tabDue.withTime(session.order_id, time) : time;
   } catch {
     return null;

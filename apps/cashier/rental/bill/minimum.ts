@@ -1,3 +1,4 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { fixedRateOf } from '@meradin/domain/rental/bill/fixedRate';
 import { rentalMinimumLines, secondsForMinimum } from '@meradin/domain/rental/bill/minimumLines';
 import { findActiveTab } from '../../api/bills/tabsCache';
@@ -41,6 +42,16 @@ export function minimumOnBill(
     tax_amount_fixed: tax,
     rental_detail: { minimum: true },
   }));
+}
+
+/** The same as a sum with taxes, for guests of one unit; 0 where only the server can say it. */
+export function minimumDue(session: RentalSession, at: number): number {
+  try {
+    const owed = minimumOnBill([session], () => at);
+    return addAmounts(owed.map(({ unit_price, tax_amount_fixed }) => unit_price + tax_amount_fixed));
+  } catch {
+    return 0;
+  }
 }
 
 /** What guests ate went towards the minimum of these already. */

@@ -270,3 +270,9 @@ test('an hour costs guests what it did when they began or moved', () => {
   };
   expect(agreedRate(aSession([['moved', '19:30', { snapshot: dearer }]]), at)).toBe(60_000);
 });
+
+test('guests who haven’t spent the minimum yet are told by the tile what stopping would cost', () => {
+  const minSpend = { amount: 100_000, basis: 'hour', nett: false };
+  const session = aSession([], { order_id: null, record: { terms: { ...aRecord({}).terms, minSpend } } });
+  expect(tile('22:00', [session]).right).toEqual({ kind: 'money', minor: 330_000 });
+});

@@ -4,6 +4,7 @@ import { autoResumeAt, autoStopAt, mirrorAll } from '@meradin/domain/rental/sess
 import { BOOKING_AHEAD_SEC } from '@meradin/domain/rental/session/bookingAhead';
 import type { RentalUnitStatus } from '@meradin/domain/rental/session/unitState';
 import type { RentalSession } from '../../api/rental/rentalBoard';
+import { minimumDue } from '../bill/minimum';
 import type { LeftBill, UnitBooking } from '../session/mergeBoard';
 import { isOpenTable, isPlayingStill, openTableSummary } from '../session/openTable';
 import { isLive, priceInPlay, priceNow } from '../session/reading';
@@ -220,7 +221,7 @@ function liveAmount({ tabDue }: RentalTileInput, session: RentalSession, now: nu
   const time = timePrice(session, now, true);
   return time === null
     ? { kind: 'unknown' }
-    : { kind: 'money', minor: dueWithTime(tabDue, session.order_id, time) };
+    : { kind: 'money', minor: dueWithTime(tabDue, session.order_id, time + minimumDue(session, now)) };
 }
 
 /** Null where only the server can say it. */
