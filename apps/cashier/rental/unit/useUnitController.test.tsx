@@ -33,6 +33,7 @@ function Unit({ outletId }: { outletId: string }) {
         </button>
       ))}
       <button type="button" aria-label="bayar" onClick={() => actions.pay(session)} />
+      <button type="button" aria-label="stop dan bayar" onClick={() => actions.stopAndPay(session)} />
       <button type="button" onClick={() => actions.stopLater(session)}>
         {session.status}
       </button>
@@ -44,8 +45,10 @@ async function openUnit(bookedInMin?: number) {
   const { shop, person } = await openShop(server);
   await signInWith(person, '1234');
   const { db, outlet } = shop;
-  const table = db.insert(floorTables, { outlet_id: outlet.id, code: 'M1', cleaning_status: 'clean' });
-  rentOut(db, outlet.id, [table.id]);
+  const aTable = (code: string) =>
+    db.insert(floorTables, { outlet_id: outlet.id, code, cleaning_status: 'clean' });
+  const [table, free] = [aTable('M1'), aTable('M2')];
+  rentOut(db, outlet.id, [table.id, free.id]);
   await reloadRentalConfig();
   await refreshRentalBoard(outlet.id);
   const now = rentalNow(outlet.id);
@@ -60,7 +63,7 @@ async function openUnit(bookedInMin?: number) {
     });
   }
   await startRental({ outletId: outlet.id, tableId: table.id, mode: 'open', packageId: null, nowSec: now });
-  return { db, outlet };
+  return { db, outlet, free };
 }
 
 test('one press adds time until the next guests come; who lets them play on any longer is asked first', async () => {
@@ -108,4 +111,25 @@ test('a bill on which others still play is paid only once somebody wants them st
   fireEvent.click(screen.getByText('Stop & bayar'));
   expect(roads.pay).toHaveBeenCalledOnce();
   expect(db.first(rentalSessions, {})?.status).toBe('running');
+});
+
+test('who stops and pays at one unit doesn’t stop another on the same bill unasked', async () => {
+  const { db, outlet, free } = await openUnit();
+  await drain({ sendWhileOffline: true });
+  await refreshRentalBoard(outlet.id);
+  await fetchActiveTabs(outlet.id);
+  const { unmount } = renderInTill(<Unit outletId={outlet.id} />);
+  vi.mocked(roads.pay).mockClear();
+  fireEvent.click(screen.getByLabelText('stop dan bayar'));
+  expect(roads.pay).toHaveBeenCalledOnce();
+  unmount();
+
+  await startRental({
+    ...{ outletId: outlet.id, tableId: free.id, mode: 'open', packageId: null },
+    ...{ nowSec: rentalNow(outlet.id), existingOrderId: db.first(rentalSessions, {})!.order_id },
+  });
+  renderInTill(<Unit outletId={outlet.id} />);
+  fireEvent.click(screen.getByLabelText('stop dan bayar'));
+  await screen.findByText(/masih main di bon ini. Stop juga/);
+  expect(roads.pay).toHaveBeenCalledOnce();
 });

@@ -122,6 +122,19 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
       if (bill) go(bill);
       else toast.show(t('rental.billGone'), { tone: 'warn' });
     };
+    /** The payment ends whatever is played on the bill: nobody but `stoppedId` stops unasked. */
+    const payAsking = (session: Pick<RentalSession, 'order_id'>, stoppedId?: string) =>
+      withBill(session, (bill) => {
+        const others = sessionsOnBill(session.order_id).filter(({ id }) => id !== stoppedId);
+        if (others.length === 0) return roads.pay(bill);
+        const units = others.map(({ table_id }) => codeOf(table_id)).join(', ');
+        toast.show(t('rental.unit.othersPlayTpl', { units }), {
+          tone: 'warn',
+          ms: 8_000,
+          wrap: true,
+          action: { label: t('rental.unit.stopPay'), onPress: () => withBill(session, roads.pay) },
+        });
+      });
     const say = (text: string, undo?: () => Promise<unknown>) =>
       toast.show(text, {
         tone: 'success',
@@ -241,8 +254,7 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
           await tell(session, 'discount_clear', { ref });
           say(done);
         }),
-      // The payment itself ends whatever is played on the bill.
-      stopAndPay: (session) => withBill(session, roads.pay),
+      stopAndPay: (session) => payAsking(session, session.id),
       stopLater: (session) =>
         void act(async () => {
           await stopSessions([session]);
@@ -274,19 +286,7 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
         }),
       closeTable: (session) => void act(() => closeOpenTable(session.id, rentalNow(session.outlet_id))),
       playOn: (session) => void act(() => revertStop(session.id)),
-      pay: (session) =>
-        withBill(session, (bill) => {
-          const playing = sessionsOnBill(session.order_id);
-          if (playing.length === 0) return roads.pay(bill);
-          // Paying would end their time as well.
-          const units = playing.map(({ table_id }) => codeOf(table_id)).join(', ');
-          toast.show(t('rental.unit.othersPlayTpl', { units }), {
-            tone: 'warn',
-            ms: 8_000,
-            wrap: true,
-            action: { label: t('rental.unit.stopPay'), onPress: () => withBill(session, roads.pay) },
-          });
-        }),
+      pay: (session) => payAsking(session),
       order: (session) => withBill(session, roads.order),
       check: (session) => withBill(session, roads.check),
     };
