@@ -1,8 +1,11 @@
 import { aLevel, levelsOf } from '@meradin/domain/stock/sizeLevel.fixture';
 import { snapshotOf } from '@meradin/domain/stock/stockSnapshot';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { translate } from '../../i18n/translate';
 import { tileStockOf, tileStockText } from './tileStock';
+
+const outlet = vi.hoisted(() => ({ vertical: 'retail', modules: [] as string[] }));
+vi.mock('../../api/outlet/useTillOutlet', () => ({ getTillOutlet: () => outlet }));
 
 const min = { reorder_threshold: 5 };
 const CHICKENS = { reorder_threshold: 3.5, piece_unit_label: 'ekor', base_unit_label: 'kg' };
@@ -75,4 +78,16 @@ test.each([
     snapshotOf([aLevel({ quantity: 3, ...held('3') })]),
   );
   expect(tileStockText((...of) => translate(of[0], 'ID', of[1]), stock, here)).toBe(text);
+});
+
+test.each([
+  [['pre_order'], [aLevel({ quantity: 0 })], {}, 'Pre-order'],
+  [['pre_order'], levelsOf(0, 9), {}, 'Pre-order: S'],
+  [['pre_order'], levelsOf(3, 9), {}, ''],
+  [['pre_order'], [aLevel({ quantity: 0 })], { cantFill: true as const }, 'Habis'],
+  [[], [aLevel({ quantity: 0 })], {}, 'Stok 0'],
+])('with %j on, what customers can order says so once it is out', (modules, levels, more, text) => {
+  outlet.modules = modules;
+  const stock = tileStockOf({ isInventoryTracked: true, preorder: true, ...more }, snapshotOf(levels));
+  expect(tileStockText((...of) => translate(of[0], 'ID', of[1]), stock)).toBe(text);
 });

@@ -1,4 +1,5 @@
 import { isTempOutActive } from '@meradin/domain/catalog/availability';
+import { preorderOn } from '@meradin/domain/outlet/serviceFeatures';
 import { piecesLeft } from '@meradin/domain/stock/dualUnit';
 import type { StockSnapshot } from '@meradin/domain/stock/stockSnapshot';
 import {
@@ -8,6 +9,7 @@ import {
   tileStockFigure,
   tileStockState,
 } from '@meradin/domain/stock/tileStock';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { freeStock } from '../../api/stock/stockMap';
 import type { CatalogProduct } from '../../catalog/catalogProduct';
 import type { Translate } from '../../i18n/translate';
@@ -27,6 +29,8 @@ export interface TileStock {
   isOrdered?: boolean;
   /** The names of the sizes that are out while others are there. */
   sizesOut?: string;
+  /** Customers can order what is out. */
+  canOrder?: boolean;
   /** So many are wanted for online orders. */
   online?: number;
 }
@@ -37,10 +41,13 @@ const FEW_DISHES = 5;
 const OFF: TileStock = { off: true, left: 0 };
 
 type Kept = Pick<CatalogProduct, 'tempOutUntil' | 'isInventoryTracked' | 'cantFill'> &
-  Partial<Pick<CatalogProduct, 'id' | 'kind' | 'weightUnitLabel'>>;
+  Partial<Pick<CatalogProduct, 'id' | 'kind' | 'weightUnitLabel' | 'preorder'>>;
 
 export function tileStockOf(product: Kept, snapshot?: StockSnapshot): TileStock {
-  const stock = shelfOf(product, snapshot);
+  const shelf = shelfOf(product, snapshot);
+  const isOut = !shelf.off && (shelf.left === 0 || shelf.sizesOut !== undefined);
+  const stock =
+    isOut && product.preorder && preorderOn(getTillOutlet()) ? { ...shelf, canOrder: true } : shelf;
   const online = MARKETPLACE_RELEASE.till && snapshot?.marketplaceHeld;
   return online ? { ...stock, online } : stock;
 }
@@ -91,14 +98,16 @@ export function tileStockText(
 
 function shelfText(
   t: Translate,
-  { off, left, unit, held, isOrdered, sizesOut }: TileStock,
+  { off, left, unit, held, isOrdered, sizesOut, canOrder }: TileStock,
   here: number,
 ): string {
-  if (sizesOut) return `${t('till.stockZero')}: ${sizesOut}`;
+  // A tile has no room for both.
+  const none = t(canOrder ? 'preorderCart.tile' : 'till.stockZero');
+  if (sizesOut) return `${none}: ${sizesOut}`;
   if (left === undefined) return '';
   if (left > 0) return t('till.leftTpl', { n: fmtStock(left, unit) });
   if (held && isOrdered) return t('stock.outOrderedTpl', { held: fmtStock(held, unit) });
   if (held && held > here) return t('stock.outHeldTpl', { held: fmtStock(held - here, unit) });
   if (held) return t('stock.outHereTpl', { held: fmtStock(held, unit) });
-  return t(off ? 'till.soldOut' : 'till.stockZero');
+  return off ? t('till.soldOut') : none;
 }

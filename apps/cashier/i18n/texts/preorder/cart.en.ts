@@ -4,6 +4,7 @@ import type { texts as id } from './cart.id';
 export const texts: SameKeys<typeof id> = {
   'preorderCart.ask': 'Pre-order for {day}',
   'preorderCart.takeOne': 'Take it from the shelf',
+  'preorderCart.tile': 'Preorder',
   'preorderCart.make': 'Order it ahead',
   'preorderCart.ready': 'Ready {day}',
   'preorderCart.tag': 'Pre-order for {day}. Change',

@@ -1,6 +1,7 @@
 export const texts = {
   'preorderCart.ask': 'Pre-order, siap {day}',
   'preorderCart.takeOne': 'Ambil dari rak',
+  'preorderCart.tile': 'Pre-order',
   'preorderCart.make': 'Jadikan pre-order',
   'preorderCart.ready': 'Siap {day}',
   'preorderCart.tag': 'Pre-order, siap {day}. Ubah',

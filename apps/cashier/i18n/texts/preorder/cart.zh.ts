@@ -4,6 +4,7 @@ import type { texts as id } from './cart.id';
 export const texts: SameKeys<typeof id> = {
   'preorderCart.ask': '预订，{day} 可取',
   'preorderCart.takeOne': '从货架上拿',
+  'preorderCart.tile': '可预订',
   'preorderCart.make': '改为预订',
   'preorderCart.ready': '{day} 可取',
   'preorderCart.tag': '预订，{day} 可取。修改',
