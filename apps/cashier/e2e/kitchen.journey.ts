@@ -39,6 +39,8 @@ journey(
       await tablet.getByRole('dialog', { name: sheet }).getByRole('button', { name: 'Tutup' }).click();
     }
 
+    // A board that has just moved takes no tap: another card may lie under the finger.
+    await tablet.waitForTimeout(1_000);
     await press(/^Siap /);
     await button(tablet, / diantar$/).waitFor();
     await button(till, /^Pesanan/).click();
