@@ -1,6 +1,6 @@
 import type { DiscountPreset } from '@meradin/wire/promo/discountPresets';
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
 import { swapDiscountPresets, useDiscountPresets } from '../../api/promo/discountPresets';
 import { useT } from '../../i18n/I18nProvider';
@@ -12,6 +12,7 @@ import { useAttempt } from '../../session/signin/useAttempt';
 import { NotHere } from './NotHere';
 import { PresetSheet } from './PresetSheet';
 import { presetValueLabel } from './presetValueLabel';
+import { TileRow, tileStyles } from './TileRow';
 
 /** What cashiers give with one tap; a tap here changes it. */
 export function PresetRow() {
@@ -21,11 +22,23 @@ export function PresetRow() {
   const presets = known ?? [];
   const { busy, error, attempt } = useAttempt();
   const [open, setOpen] = useState<DiscountPreset | 'new' | null>(null);
-  const tile = [styles.tile, { backgroundColor: theme.surface, borderColor: theme.surfaceBorder }];
+  const tile = [tileStyles.tile, { backgroundColor: theme.surface, borderColor: theme.surfaceBorder }];
   return (
-    <View style={styles.part}>
-      <Text style={[styles.label, { color: theme.textSub }]}>{t('promoManage.presets')}</Text>
-      <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.tiles}>
+    <>
+      <TileRow
+        titleKey="promoManage.presets"
+        addKey="presetEditor.new"
+        addTestID="preset-new"
+        isEmpty={presets.length === 0}
+        onAdd={() => setOpen('new')}
+        note={
+          error !== null && (
+            <Text role="alert" style={[styles.failure, { color: theme.tonesRose.fg }]}>
+              {translateApiError(error, t, 'presetEditor.failed')}
+            </Text>
+          )
+        }
+      >
         {presets.map((preset, at) => (
           <View key={preset.id} style={[tile, at > 0 && styles.movable]}>
             {at > 0 && (
@@ -39,46 +52,23 @@ export function PresetRow() {
               </Press>
             )}
             <Press onPress={() => setOpen(preset)} style={styles.open}>
-              <Text numberOfLines={1} style={styles.name}>
+              <Text numberOfLines={1} style={tileStyles.name}>
                 {preset.name}
               </Text>
-              <Text style={styles.value}>{presetValueLabel(preset)}</Text>
+              <Text style={tileStyles.value}>{presetValueLabel(preset)}</Text>
             </Press>
           </View>
         ))}
-        <Press label={t('presetEditor.new')} testID="preset-new" onPress={() => setOpen('new')} style={tile}>
-          <I.Plus size={18} color={theme.textSub} />
-          {presets.length === 0 && <Text style={styles.name}>{t('presetEditor.new')}</Text>}
-        </Press>
         {known === null && <NotHere />}
-      </ScrollView>
-      {error !== null && (
-        <Text role="alert" style={[styles.label, { color: theme.tonesRose.fg }]}>
-          {translateApiError(error, t, 'presetEditor.failed')}
-        </Text>
-      )}
+      </TileRow>
       {open && <PresetSheet preset={open === 'new' ? null : open} onClose={() => setOpen(null)} />}
-    </View>
+    </>
   );
 }
 
 const styles = StyleSheet.create({
-  part: { gap: 8, paddingBottom: 16 },
-  label: { paddingHorizontal: 16, fontSize: 14, lineHeight: 18, fontWeight: '600' },
-  tiles: { gap: 8, paddingHorizontal: 16 },
-  tile: {
-    minHeight: 44,
-    maxWidth: 260,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 10,
-    paddingHorizontal: 14,
-    borderWidth: 1,
-    borderRadius: 14,
-  },
+  failure: { paddingHorizontal: 16, fontSize: 14, lineHeight: 18, fontWeight: '600' },
   movable: { gap: 0, paddingLeft: 0 },
   earlier: { width: 40, height: 42, alignItems: 'center', justifyContent: 'center' },
   open: { flexShrink: 1, minHeight: 42, flexDirection: 'row', alignItems: 'center', gap: 10 },
-  name: { flexShrink: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
-  value: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
 });

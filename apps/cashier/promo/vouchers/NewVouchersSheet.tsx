@@ -15,6 +15,7 @@ import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { PadField } from '../../kit/settings/PadField';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useAttempt } from '../../session/signin/useAttempt';
 
 /** As the server has it. */
 const MOST_VOUCHERS = 200;
@@ -33,26 +34,18 @@ export function NewVouchersSheet(props: { onClose: () => void; onMade: (batch: V
   const [value, setValue] = useState('');
   const [count, setCount] = useState('');
   const [goodFor, setGoodFor] = useState<GoodFor>('quarter');
-  const [busy, setBusy] = useState(false);
-  const [failure, setFailure] = useState<string | null>(null);
+  const { busy, error, attempt } = useAttempt();
   const isReady = Number(value) > 0 && Number(count) > 0;
   const make = async () => {
-    setBusy(true);
-    setFailure(null);
     const last = addDays(businessToday(clockNow(), clock), GOOD_FOR[goodFor]);
-    try {
-      const batch = await makeVouchers({
-        client_event_id: eventId,
-        count: Number(count),
-        value_minor: Number(value),
-        // The whole of the last day.
-        valid_to: new Date(businessDayStart(addDays(last, 1), clock).getTime() - 1).toISOString(),
-      });
-      props.onMade(batch);
-    } catch (error) {
-      setFailure(translateApiError(error, t, 'vouchers.failed'));
-      setBusy(false);
-    }
+    const batch = await makeVouchers({
+      client_event_id: eventId,
+      count: Number(count),
+      value_minor: Number(value),
+      // The whole of the last day.
+      valid_to: new Date(businessDayStart(addDays(last, 1), clock).getTime() - 1).toISOString(),
+    });
+    props.onMade(batch);
   };
   return (
     <ModalSheet
@@ -65,7 +58,7 @@ export function NewVouchersSheet(props: { onClose: () => void; onMade: (batch: V
           label={Number(count) > 0 ? t('vouchers.makeTpl', { n: Number(count) }) : t('vouchers.make')}
           busy={busy}
           disabled={!isReady}
-          onPress={() => void make()}
+          onPress={() => void attempt(make)}
           style={styles.make}
         />
       }
@@ -93,9 +86,11 @@ export function NewVouchersSheet(props: { onClose: () => void; onMade: (batch: V
           onChange={setGoodFor}
         />
       </FormPart>
-      {failure && (
+      {error !== null && (
         <View role="alert">
-          <Text style={[styles.failure, { color: theme.tonesRose.fg }]}>{failure}</Text>
+          <Text style={[styles.failure, { color: theme.tonesRose.fg }]}>
+            {translateApiError(error, t, 'vouchers.failed')}
+          </Text>
         </View>
       )}
     </ModalSheet>

@@ -1,14 +1,14 @@
 import type { VoucherBatch } from '@meradin/wire/customers/voucherBatches';
 import { useCallback, useEffect, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { fetchVoucherBatches } from '../../api/customers/voucherBatches';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
-import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { NotHere } from '../manage/NotHere';
+import { TileRow, tileStyles } from '../manage/TileRow';
 import { NewVouchersSheet } from './NewVouchersSheet';
 import { VouchersSheet } from './VouchersSheet';
 
@@ -29,16 +29,21 @@ export function VoucherRow() {
     );
   }, []);
   useEffect(read, [read]);
-  const tile = [styles.tile, { backgroundColor: theme.surface, borderColor: theme.surfaceBorder }];
+  const tile = [tileStyles.tile, { backgroundColor: theme.surface, borderColor: theme.surfaceBorder }];
   const open = batches.find(({ id }) => id === openId);
   const close = () => setOpen(null);
   return (
-    <View style={styles.part}>
-      <Text style={[styles.label, { color: theme.textSub }]}>{t('vouchers.title')}</Text>
-      <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.tiles}>
+    <>
+      <TileRow
+        titleKey="vouchers.title"
+        addKey="vouchers.new"
+        addTestID="voucher-new"
+        isEmpty={batches.length === 0}
+        onAdd={() => setOpen('new')}
+      >
         {batches.map(({ id, value_minor, vouchers }) => (
           <Press key={id} testID="voucher-batch" onPress={() => setOpen(id)} style={tile}>
-            <Text style={styles.value}>{fmtIDR(value_minor)}</Text>
+            <Text style={tileStyles.value}>{fmtIDR(value_minor)}</Text>
             <Text numberOfLines={1} style={[styles.used, { color: theme.textSub }]}>
               {t('vouchers.usedTpl', {
                 used: vouchers.filter(({ status }) => status === 'used').length,
@@ -47,12 +52,8 @@ export function VoucherRow() {
             </Text>
           </Press>
         ))}
-        <Press label={t('vouchers.new')} testID="voucher-new" onPress={() => setOpen('new')} style={tile}>
-          <I.Plus size={18} color={theme.textSub} />
-          {batches.length === 0 && <Text style={styles.name}>{t('vouchers.new')}</Text>}
-        </Press>
         {!isKnown && batches.length === 0 && <NotHere />}
-      </ScrollView>
+      </TileRow>
       {openId === 'new' && (
         <NewVouchersSheet
           onClose={close}
@@ -63,24 +64,10 @@ export function VoucherRow() {
         />
       )}
       {open && <VouchersSheet batch={open} onChange={read} onClose={close} />}
-    </View>
+    </>
   );
 }
 
 const styles = StyleSheet.create({
-  part: { gap: 8, paddingBottom: 16 },
-  label: { paddingHorizontal: 16, fontSize: 14, lineHeight: 18, fontWeight: '600' },
-  tiles: { gap: 8, paddingHorizontal: 16 },
-  tile: {
-    minHeight: 44,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 10,
-    paddingHorizontal: 14,
-    borderWidth: 1,
-    borderRadius: 14,
-  },
-  name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
-  value: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
-  used: { fontSize: 14, lineHeight: 20, fontWeight: '500' },
+  used: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '500' },
 });

@@ -23,6 +23,7 @@ import { PadField } from '../../kit/settings/PadField';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useAttempt } from '../../session/signin/useAttempt';
 import { categoryLabel } from '../movements/purposes';
 import { useExpenseCategories } from '../movements/useExpenseCategories';
 import { weekdayName } from './rhythm';
@@ -62,8 +63,7 @@ export function RecurringForm(props: {
   const [everyDays, setEveryDays] = useState(`${before?.every_n_days ?? 14}`);
   const [days, setDays] = useState({ since: today, until: before?.ends_on ?? '' });
   const [picked, pick] = useState<keyof typeof days | null>(null);
-  const [busy, setBusy] = useState(false);
-  const [failure, setFailure] = useState<string | null>(null);
+  const { busy, error, attempt } = useAttempt();
 
   const rhythm = {
     freq,
@@ -80,17 +80,11 @@ export function RecurringForm(props: {
   const isReady =
     name.trim() !== '' && category !== undefined && Number(amount) > 0 && recurringValid(schedule);
 
-  const run = async (write: () => Promise<unknown>) => {
-    setBusy(true);
-    setFailure(null);
-    try {
+  const run = (write: () => Promise<unknown>) =>
+    attempt(async () => {
       await write();
       props.onSaved();
-    } catch (error) {
-      setFailure(translateApiError(error, t, 'recurring.failed'));
-      setBusy(false);
-    }
-  };
+    });
   const about = {
     name: name.trim(),
     ...{ category_id: category ?? '', amount_minor: Number(amount), amount_varies: varies },
@@ -242,9 +236,11 @@ export function RecurringForm(props: {
           ))}
         </View>
       </FormPart>
-      {failure && (
+      {error !== null && (
         <View role="alert">
-          <Text style={[styles.failure, { color: theme.tonesRose.fg }]}>{failure}</Text>
+          <Text style={[styles.failure, { color: theme.tonesRose.fg }]}>
+            {translateApiError(error, t, 'recurring.failed')}
+          </Text>
         </View>
       )}
     </ModalSheet>
