@@ -6,8 +6,8 @@ import type { OrderStreamEvent } from './orderStreamEvent';
 const OVERLAP_MS = 30_000;
 const MOST = 200;
 const REMEMBERED = 500;
-/** How far the till's idea of the server's clock may be off while the server is busy. */
-const CLOCK_ERROR_MS = 100;
+/** How far the till's idea of the server's clock may be off while server or network are slow. */
+const CLOCK_ERROR_MS = 5_000;
 
 /**
  * Finds out by asking what a stream would have told. Times are the server's: a till whose clock runs ahead would

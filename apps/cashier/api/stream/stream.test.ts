@@ -1,5 +1,6 @@
 import { startTestServer, type TestBusiness, type TestServer } from '@meradin/server/testing';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { orders } from '../../../server/src/bills/rows';
 import { pageTimers, setTickSource } from '../../platform/tickSource';
 import { setSessionToken } from '../http/tokens';
 import { recordFetchOutcome } from '../online/onlineStatus';
@@ -86,8 +87,8 @@ test.each([
   ['a server that refuses the stream', { status: 403 }],
 ] as const)('asks for changes behind %s', async (_what, fault) => {
   const old = await openBill();
-  // So long that no clock can take it for a new one.
-  await new Promise((done) => setTimeout(done, 150));
+  // So long ago that no clock can take it for a new one.
+  shop.db.update(orders, old, { opened_at: new Date(Date.now() - 60_000).toISOString() });
   ends.push(server.fail(STREAM, fault));
   hurry(500);
   // The device's clock is a day ahead.
