@@ -38,6 +38,8 @@ export function allowCancel(
 ): CancelledBy {
   const { db, user } = call;
   if (!isOpen(order)) refuseCancel('order_not_open', { kind: 'locked' });
+  // Goods to be fetched have a price that only their own changes touch.
+  if (order.titipan) refuseCancel('titipan_no_bill', { kind: 'locked' });
   // Played time is corrected or voided with its session, by whoever may do that.
   if ((line.line_kind ?? 'item') !== 'item') refuseCancel('rental_time_on_bill', { kind: 'locked' });
   const rules = rulesFor(db, order, line, user);

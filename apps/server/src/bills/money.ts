@@ -81,11 +81,9 @@ const noteMethod = (db: Db, order: OrderRow, { method, amount }: Tender) =>
 export const paidFor = (db: Db, order: OrderRow): number =>
   addAmounts(db.list(payments, { order_id: order.id }).map(({ amount }) => amount));
 
-/** The same by what was refunded: cash may have been rounded on its way back. */
+/** The same by what was due back: cash may have been rounded on its way. */
 export const heldFor = (db: Db, order: OrderRow): number =>
-  addAmounts(
-    paymentsOf(db.list(payments, { order_id: order.id })).map(({ amount, refunded }) => amount - refunded),
-  );
+  paidFor(db, order) - keptByRounding(db.list(payments, { order_id: order.id }));
 
 /** What came in, each payment with what has gone back of it. */
 export function paymentsOf(rows: readonly PaymentRow[]): RecentOrder['payments'] {

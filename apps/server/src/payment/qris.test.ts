@@ -153,7 +153,7 @@ test('what a guest paid counts for the bill that absorbs theirs', async () => {
 test('one code may pay for several bills: they are one as soon as the money has come, and not before', async () => {
   const open = async () => (await till.post('/v1/orders', anOrder(shop.outlet.id, { lines }))).body.order_id;
   const [first, other] = [await open(), await open()];
-  const asked = { order_id: first, amount: 90_000, other_order_ids: [other] };
+  const asked = { order_id: first, amount: 90_000, other_order_ids: [other, first] };
   const { body: charge } = await till.post(`${path}/charge`, asked);
   expect((await till.get(`/v1/orders/${other}`)).body.lines).toHaveLength(1);
   await fetch(charge.qr_string, { method: 'POST' });

@@ -8,7 +8,7 @@ import {
 import { changeOrder, type Telling } from '../bills/announce.ts';
 import { ifOpenToPay, isOpen, openOrder } from '../bills/openOrder.ts';
 import { type OrderRow, orders } from '../bills/rows.ts';
-import { absorb } from '../bills/split/absorb.ts';
+import { absorb, canAbsorb } from '../bills/split/absorb.ts';
 import { bookBookingCode } from '../booking/payAhead.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
@@ -138,8 +138,8 @@ function joinPaid(call: Ending, { status, order_id, other_order_ids = [] }: Qris
   if (status !== 'settled' || !order_id) return;
   for (const id of other_order_ids) {
     const [bill, other] = [db.get(orders, order_id), db.get(orders, id)];
-    const canJoin = [bill, other].every((order) => isOpen(order) && !order.split_locked);
-    if (canJoin) absorb(call, bill, other);
+    // Whatever the till has named: the money has come, and a refusal would hide it.
+    if ([bill, other].every(isOpen) && canAbsorb(bill, other)) absorb(call, bill, other);
   }
 }
 

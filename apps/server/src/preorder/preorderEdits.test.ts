@@ -1,6 +1,6 @@
 import { afterAll, beforeEach, expect, test } from 'vitest';
 import { orderItems } from '../bills/rows.ts';
-import { itemVariants } from '../catalog/itemRows.ts';
+import { addItem, itemVariants } from '../catalog/itemRows.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 import { DAY_MS, openShop } from './shop.fixture.ts';
 
@@ -33,6 +33,13 @@ test('another size for the same money asks nobody, and has yet to come', async (
   });
   const dearer = swap(sizeAt(50_000), goods!.id);
   expect((await act(id, 'edit', dearer)).body.error).toBe('manager_override_required');
+  const jacket = addItem(db, {
+    name_localized: { 'id-ID': 'Jaket' },
+    kind: 'good',
+    unit_price_minor: 500_000,
+  });
+  const atOwnPrice = { ...dearer, added: [{ item_id: jacket.id, price_minor: 135_000 }] };
+  expect((await act(id, 'edit', atOwnPrice)).body.error).toBe('manager_override_required');
   const same = sizeAt(45_000);
   expect((await act(id, 'edit', swap(same, goods!.id))).status).toBe(200);
   const swapped = await row(id);

@@ -1,11 +1,12 @@
 import type { Tender } from '@meradin/wire/bills/bills';
 import { changeOrder, type Telling } from '../bills/announce.ts';
 import { takeMoney } from '../bills/money.ts';
-import { isOpen } from '../bills/openOrder.ts';
 import { type OrderRow, orders, type PaymentRow, payments } from '../bills/rows.ts';
 import type { Db } from '../core/store/store.ts';
 import { arrivedFor, type QrisChargeRow } from '../payment/qrisCharges.ts';
 import { lastClosedShiftAt, openShiftAt } from '../shift/shiftRows.ts';
+import { isHere } from './isHere.ts';
+import { stateOf } from './rows.ts';
 
 /**
  * Money that has come by a code for goods that are to be fetched is paid, whatever becomes of the till that showed it:
@@ -14,7 +15,8 @@ import { lastClosedShiftAt, openShiftAt } from '../shift/shiftRows.ts';
 export function bookCodeMoney(telling: Telling, { status, order_id }: QrisChargeRow): void {
   const { db, now } = telling;
   const order = status === 'settled' && order_id ? db.get(orders, order_id) : undefined;
-  if (!order?.titipan || !isOpen(order)) return;
+  // What comes for goods that were given up goes back to their customer.
+  if (!order?.titipan || !isHere(order, stateOf(db, order))) return;
   const amount = arrivedFor(db, order);
   const shift = openShiftAt(db, order.outlet_id) ?? lastClosedShiftAt(db, order.outlet_id);
   if (amount <= 0 || !shift) return;

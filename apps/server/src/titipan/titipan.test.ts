@@ -86,6 +86,9 @@ test('what is wrong is refused with its reason, and nothing is written', async (
     await refused(act(id, 'pickup', { bags: 4 })),
     await refused(deposit(id, 72_900)),
     await refused(till.post(`/v1/orders/${id}/close-and-pay`, { ...event(), ...NO_SUMS, ...cash(0) })),
+    await refused(
+      till.patch(`/v1/order-items/${before.lines[0]!.id}/kitchen-state`, { ...event(), state: 'cancelled' }),
+    ),
     await refused(till.post('/v1/orders', anIntake({ ready_at: '2099-01-01T00:00:00.000Z' }))),
     await refused(till.post('/v1/orders', anIntake({}, { bill_total_minor: 70_000 }))),
   ]).toEqual([
@@ -93,6 +96,7 @@ test('what is wrong is refused with its reason, and nothing is written', async (
     [422, 'titipan_not_open'],
     [422, 'titipan_edit_invalid'],
     [422, 'amount_over_balance'],
+    [422, 'titipan_no_bill'],
     [422, 'titipan_no_bill'],
     [422, 'titipan_edit_invalid'],
     [422, 'bill_charges_differ'],

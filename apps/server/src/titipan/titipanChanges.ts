@@ -45,9 +45,10 @@ export const titipanChangeRoutes = resource('titipan_changes', (route) => {
         return line?.item_id === work.item_id ? resized(db, line, work) : workLine(db, work);
       }),
     ];
-    // Another size of the same shirt, for the same money.
+    // Another size of the same shirt, for the same money, which the catalog says and not the till.
     const isSwap =
       order.titipan === 'preorder' &&
+      added.every(({ price_minor }) => price_minor === undefined) &&
       addAmounts(lines.map(({ line_total }) => line_total)) ===
         addAmounts(removed.map((id) => grossOf(lineOf(id))));
     const changesPrice = changesLines && !isSwap;

@@ -1,5 +1,8 @@
-import { afterAll, beforeEach, expect, test } from 'vitest';
+import { afterAll, beforeEach, expect, test, vi } from 'vitest';
 import { orders } from '../bills/rows.ts';
+import { paymentMethods } from '../payment/paymentMethods.ts';
+import { qrisCharges } from '../payment/qrisCharges.ts';
+import { openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 import { cash, event, openLaundry } from './laundry.fixture.ts';
 import { titipanStates } from './rows.ts';
@@ -83,4 +86,49 @@ test('what nobody fetches for a month may be closed: what was paid is the sale',
   db.update(titipanStates, id, { status_changed_at: longAgo });
   expect((await agreed(id, 'close-unclaimed', {})).status).toBeLessThan(300);
   expect(await shift()).toMatchObject({ gross_sales: 50_000, expected_cash: 350_000 });
+});
+
+test('a sale that is taken back returns what is still here of its money, and nothing twice', async () => {
+  const { shift, till, agreed: word, board } = laundry;
+  const takeBack = async (id: string) =>
+    (await till.post(`/v1/orders/${id}/void`, { ...event(), reason: 'Salah nota' }, await word())).status;
+  const fetched = async (method: 'cash' | 'kept') => {
+    const id = await paidAhead(72_800);
+    await agreed(id, 'issues', { kind: 'rusak', note: '', compensation_minor: 12_200 });
+    await agreed(id, 'collect', { ...cash(0), hand_back: { method } });
+    return id;
+  };
+  const withFee = await paidAhead();
+  await cancel(withFee, { fee_minor: 5_000, hand_back: { method: 'cash' } });
+  const kept = await fetched('kept');
+  for (const id of [withFee, await fetched('cash'), kept]) expect(await takeBack(id)).toBe(200);
+  expect(await shift()).toMatchObject({ expected_cash: 300_000 });
+  expect((await agreed(kept, 'overpaid-return', { method: 'cash' })).body.error).toBe(
+    'overpaid_already_returned',
+  );
+
+  const stillHere = await paidAhead();
+  expect(await takeBack(stillHere)).toBe(422);
+  expect((await board()).find(({ order_id }) => order_id === stillHere)).toMatchObject({
+    paid_minor: 50_000,
+  });
+});
+
+test('a code that is paid after its goods were given up leaves its money with the customer', async () => {
+  const { db, outlet, till, takeIn, deposit } = laundry;
+  const methods = [{ method: 'qris_dynamic', enabled: true, display_order: 1 }] as never;
+  db.insert(paymentMethods, { id: outlet.id, methods });
+  const { order_id } = await takeIn();
+  await deposit(order_id, 5_000);
+  const code = { ...event(), order_id, amount: 67_800 };
+  const { charge_id } = (await till.post('/v1/payments/midtrans/qris/charge', code)).body;
+  const close = { ...event(), counted_cash: 305_000, closed_by_user_id: till.user.id };
+  await till.post(`/v1/shifts/${till.shiftId}/close`, close);
+  await cancel(order_id, { fee_minor: 5_000 });
+  server.gateway.decide(charge_id, 'settled');
+  await vi.waitFor(() => expect(db.first(qrisCharges, { charge_id })?.status).toBe('settled'));
+  await openTill(laundry);
+  expect(db.get(orders, order_id)).toMatchObject({ status: 'closed', grand_total: 5_000 });
+  const { body } = await till.get(`/v1/payments/qris-to-return?outlet_id=${outlet.id}`);
+  expect(body.rows).toMatchObject([{ order_id, amount: 67_800 }]);
 });

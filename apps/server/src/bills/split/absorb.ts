@@ -5,14 +5,16 @@ import { moveSessions } from '../../rental/onBill.ts';
 import { changeOrder, LINES_CHANGED } from '../announce.ts';
 import { type OrderRow, orderItems, orderNotes, payments } from '../rows.ts';
 
+/** Of a bill that guests pay separately, each has taken a share of the discounts along. */
+export const canAbsorb = (target: OrderRow, source: OrderRow): boolean =>
+  ![source, target].some(({ split_locked }) => split_locked) &&
+  source.id !== target.id &&
+  source.outlet_id === target.outlet_id;
+
 /** Puts everything that stands on one bill onto another: lines, money and notes. */
 export function absorb(call: Ending, target: OrderRow, source: OrderRow): void {
   const { db } = call;
-  // Of a bill that guests pay separately, each has taken a share of the discounts along.
-  const isShared = source.split_locked || target.split_locked;
-  if (isShared || source.id === target.id || source.outlet_id !== target.outlet_id) {
-    refuse(422, 'orders_not_mergeable');
-  }
+  if (!canAbsorb(target, source)) refuse(422, 'orders_not_mergeable');
   const from = { order_id: source.id };
   const to = { order_id: target.id };
   for (const { id } of db.list(orderItems, from)) db.update(orderItems, id, to);
