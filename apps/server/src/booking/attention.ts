@@ -5,7 +5,7 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { isWaitingToKeep } from '../bills/keptMoney.ts';
 import type { Db } from '../core/store/store.ts';
 import { type ServiceStaffRow, serviceStaff } from '../service/serviceStaff.ts';
-import { dateAt, liveLines } from './bookingOf.ts';
+import { dateAt, isUndoable, liveLines } from './bookingOf.ts';
 import { waitingDeposit } from './deposit.ts';
 import { type BookingRow, serviceBookings } from './rows.ts';
 
@@ -88,7 +88,7 @@ function matters(around: Around, row: BookingRow): BookingAttentionRow[] {
     }
   }
   const { link_action, link_action_undo_until: undo_until } = row;
-  if (link_action && undo_until && undo_until > now) {
+  if (link_action && isUndoable(row, now)) {
     const previous_starts_at = row.link_lines_before?.map(({ starts_at }) => starts_at).sort()[0] ?? null;
     const said = { action_at: row.link_action_at, undo_until, previous_starts_at, actions: ['undo'] };
     found.push({ ...base, ...said, kind: `link_${link_action}` });

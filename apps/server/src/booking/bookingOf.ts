@@ -20,6 +20,12 @@ export const liveLines = <Line extends Pick<KeptLine, 'cancelled_at'>>({
   lines: Line[];
 }): Line[] => lines.filter(({ cancelled_at }) => !cancelled_at);
 
+/** What a customer has changed on their own page can be undone until something else has become of the visit. */
+export const isUndoable = (
+  { link_action, link_action_undo_until: until, status }: BookingRow,
+  now: string,
+): boolean => (until ?? '') > now && status === (link_action === 'cancelled' ? 'cancelled' : 'booked');
+
 const SHOWN = Object.keys(ServiceBooking.properties);
 
 /** Bookings as tills read them, with the names that people bear by now. */

@@ -110,3 +110,25 @@ test('customers ask for an hour on the page of the outlet, and the appointment t
   const order = { ...sent, client_event_id: crypto.randomUUID(), name: 'Rina', phone: '0812 0000 118' };
   expect((await server.nobody.post(path, { ...order, lines: [] })).body.state).toBeUndefined();
 });
+
+test('nobody undoes what a customer changed once they are here, and money that has gone back is paid anew', async () => {
+  const { book, act, at, shop, drawer } = salon;
+  const moved = (await book(`${day} 10:00`, phone)).body.id;
+  await (await pageOf(moved)).send({ act: 'move', at: at(`${day} 14:00`) });
+  await act(moved, 'arrive');
+  expect(await matters()).toEqual([]);
+  expect((await act(moved, 'undo-link-action')).status).toBe(422);
+  expect(bookingOf(moved).status).toBe('arrived');
+
+  const deposit = { payment: { method: 'cash', amount: 30_000 } };
+  const giveBack = async (id: string) => act(id, 'cancel', { choice: 'refund' }, await shop.staff('manager'));
+  const { id } = (await book(`${day} 18:00`, phone)).body;
+  await act(id, 'pay', deposit);
+  await (await pageOf(id)).send({ act: 'cancel' });
+  await giveBack(id);
+  await act(id, 'undo-link-action');
+  expect(bookingOf(id)).toMatchObject({ status: 'booked', dp_order_id: null });
+  await act(id, 'pay', deposit);
+  expect((await giveBack(id)).body.cash_hand_over_minor).toBe(30_000);
+  expect(await drawer()).toBe(0);
+});

@@ -16,12 +16,13 @@ import type { Db, Store } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { newReceiptToken } from '../payment/receiptLinks.ts';
 import { dayOf } from './bookingDays.ts';
-import { bookingOf, dateAt, liveLines, noteEvent, offsetOf, tellSchedules } from './bookingOf.ts';
+import { bookingOf, dateAt, isUndoable, liveLines, noteEvent, offsetOf, tellSchedules } from './bookingOf.ts';
 import { settingsOf } from './bookingSettings.ts';
 import { moveTo, who } from './bookings.ts';
 import { endClashes, isTaken } from './clashes.ts';
 import { CUSTOMER_TEXTS } from './customerTexts.ts';
 import { type BookingRow, serviceBookings } from './rows.ts';
+import { moneyOfRestored } from './settleBooking.ts';
 
 const PER_ADDRESS = { burst: 30, burstSeconds: 60 };
 const HOUR_MS = 3_600_000;
@@ -61,7 +62,7 @@ export const bookingLinkRoutes = resource('booking_links', (route) => {
       const { db, params, now } = call;
       const before = db.get(serviceBookings, params.booking_id);
       if (!before.link_action) return { booking: bookingOf(db, before) };
-      if ((before.link_action_undo_until ?? '') <= now) refuse(422, 'booking_link_undo_expired');
+      if (!isUndoable(before, now)) refuse(422, 'booking_link_undo_expired');
       const lines = before.link_lines_before ?? before.lines;
       const conflicted = isTaken(call, { ...before, lines });
       const booking = db.update(serviceBookings, before.id, {
@@ -72,6 +73,7 @@ export const bookingLinkRoutes = resource('booking_links', (route) => {
           .sort()
           .at(-1)!,
         ...{ link_action: null, link_action_undo_until: null, link_lines_before: null },
+        ...(before.status === 'cancelled' && moneyOfRestored(call, before)),
       });
       endClashes(call, booking.outlet_id);
       noteEvent(call, booking, 'booking.link_action_undone');

@@ -202,6 +202,7 @@ function notePaid(
     dp_intent: 'now',
     ...(before.status === 'pending_dp' && { status: 'booked', hold_expires_at: null, conflicted }),
     // It was decided about other money.
-    ...(isOver && { dp_outcome: null, paid_after_end: true }),
+    dp_outcome: null,
+    ...(isOver && { paid_after_end: true }),
   });
 }

@@ -75,9 +75,7 @@ export const bookingEndRoutes = resource('booking_ends', (route) => {
       const conflicted = isTaken(call, before);
       const after = db.update(serviceBookings, before.id, {
         ...{ status: 'booked', conflicted, cancel_reason: null, cancelled_at: null },
-        ...(waitingDeposit(call, before)
-          ? { dp_outcome: null, credit_expires_at: null }
-          : { dp_order_id: null, dp_paid: 0 }),
+        ...moneyOfRestored(call, before),
       });
       noteEvent(call, after, 'booking.restored');
       tellSchedules(call, after);
@@ -85,6 +83,12 @@ export const bookingEndRoutes = resource('booking_ends', (route) => {
     },
   );
 });
+
+/** They come after all, with their money if it is still here. */
+export const moneyOfRestored = (call: BusinessCall, booking: BookingRow): Partial<BookingRow> =>
+  waitingDeposit(call, booking)
+    ? { dp_outcome: null, credit_expires_at: null }
+    : { dp_order_id: null, dp_paid: 0 };
 
 type Reason = BookingCancelInput['reason'];
 
