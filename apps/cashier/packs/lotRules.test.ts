@@ -3,11 +3,15 @@ import { expect, test } from 'vitest';
 import { extendTo, lotRefusals, refundPreview } from './lotRules';
 
 const rules = { use_scope: 'any_outlet', transfer: 'manager_pin', refund: 'remaining' } as const;
-const lot = { status: 'active', kind: 'purchase', rules, value_left_minor: 150_000 } as unknown as PaketLot;
+const lot = {
+  ...{ status: 'active', kind: 'purchase', rules, value_left_minor: 150_000 },
+  expires_at: '2026-03-31T16:59:59.999Z',
+} as unknown as PaketLot;
 
 test.each<[string, Partial<PaketLot>, (string | null)[]]>([
   ['bought', {}, [null, null, null]],
   ['expired', { status: 'expired' }, [null, 'paketExpired', 'paketExpired']],
+  ['good forever', { expires_at: null }, ['paketNeverEnds', null, null]],
   ['from before this till', { kind: 'opening' }, [null, null, 'paketRefundNotAllowed']],
   ['used beyond its end', { open_overdraw: true }, [null, 'paketOverdrawn', 'paketOverdrawn']],
   ['refunded', { status: 'refunded' }, ['paketEnded', 'paketEnded', 'paketEnded']],

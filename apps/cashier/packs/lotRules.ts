@@ -10,6 +10,7 @@ export function lotRefusals({
   kind,
   rules,
   open_overdraw,
+  expires_at,
 }: PaketLot): Record<LotAction, string | null> {
   if (status !== 'active' && status !== 'expired') {
     return { extend: 'paketEnded', transfer: 'paketEnded', refund: 'paketEnded' };
@@ -17,7 +18,7 @@ export function lotRefusals({
   const isExpired = status === 'expired' && 'paketExpired';
   const isOver = open_overdraw && 'paketOverdrawn';
   return {
-    extend: null,
+    extend: expires_at ? null : 'paketNeverEnds',
     transfer: (rules.transfer !== 'manager_pin' && 'paketTransferNotAllowed') || isOver || isExpired || null,
     refund:
       ((kind !== 'purchase' || rules.refund === 'none') && 'paketRefundNotAllowed') ||

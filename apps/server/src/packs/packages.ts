@@ -127,11 +127,12 @@ export const packageRoutes = resource('packages', (route) => {
     { who: { asks: 'paket.lot.extend' }, body: ExtendLot, answer, tells },
     (call) => {
       const { db, body } = call;
-      const lot = changeable(call, 'paket.lot.extend');
+      const { lot } = changeable(call, 'paket.lot.extend');
+      if (!lot.expires_at) return refuse(422, 'paket_never_ends');
       const clock = outletClock(db.get(outlets, lot.outlet_id));
       const day = businessToday(Date.parse(body.expires_at), clock);
       const expires_at = endOfDay(db, lot.outlet_id, day);
-      if (expires_at <= (lot.expires_at ?? call.now)) refuse(422, 'paket_extend_shorter');
+      if (expires_at <= lot.expires_at) refuse(422, 'paket_extend_shorter');
       note(call, lot, 'extend', { reason: body.reason });
       return answerFor(call, changeLot(db, lot.id, { expires_at }));
     },
@@ -142,7 +143,7 @@ export const packageRoutes = resource('packages', (route) => {
     { who: { asks: 'paket.lot.transfer' }, body: TransferLot, answer, tells },
     (call) => {
       const { db, body, now } = call;
-      const lot = changeable(call, 'paket.lot.transfer');
+      const { lot } = changeable(call, 'paket.lot.transfer');
       const { id: customer_id } = db.get(customers, body.to_customer_id);
       if (lot.rules.transfer !== 'manager_pin') refuse(422, 'paket_transfer_not_allowed');
       refuseUnsettled(call, lot);
@@ -163,7 +164,7 @@ export const packageRoutes = resource('packages', (route) => {
     { who: { asks: 'paket.lot.refund' }, body: RefundLot, answer: LotRefund, tells },
     (call) => {
       const { db, body, now } = call;
-      const lot = changeable(call, 'paket.lot.refund');
+      const { lot, approval } = changeable(call, 'paket.lot.refund');
       if (lot.kind !== 'purchase' || !lot.order_id || lot.rules.refund === 'none') {
         return refuse(422, 'paket_refund_not_allowed');
       }
@@ -172,7 +173,7 @@ export const packageRoutes = resource('packages', (route) => {
       const value = valueLeft(lot);
       const fee = refundFee(lot.rules, value);
       const given = refundSale(call, db.get(orders, lot.order_id), {
-        ...{ lineId: lot.order_item_id!, net: value - fee, reason: body.reason },
+        ...{ lineId: lot.order_item_id!, net: value - fee, reason: body.reason, approval },
       });
       note(call, lot, 'refund', { sessions: -sessionsLeft(lot), value: -value, reason: body.reason });
       changeLot(db, lot.id, { status: 'refunded', contents: emptied(lot) });
@@ -204,10 +205,10 @@ const sessionsLeft = ({ contents }: LotRow) =>
   contents.reduce((sum, { sessions_left }) => sum + Math.max(0, sessions_left), 0);
 const emptied = ({ contents }: LotRow) => contents.map((content) => withLeft(content, 0, 0));
 
-function changeable(call: BusinessCall & { params: { lot_id: string } }, capability: CapabilityKey): LotRow {
+function changeable(call: BusinessCall & { params: { lot_id: string } }, capability: CapabilityKey) {
   const lot = call.db.get(paketLots, call.params.lot_id);
-  permit(call, call.user, { capability, subject: lot.id });
-  return lot.status === 'active' ? lot : refuse(422, 'paket_ended', { status: lot.status });
+  const approval = permit(call, call.user, { capability, subject: lot.id });
+  return lot.status === 'active' ? { lot, approval } : refuse(422, 'paket_ended', { status: lot.status });
 }
 
 function refuseUnsettled({ db }: BusinessCall, { id: lot_id }: LotRow): void {

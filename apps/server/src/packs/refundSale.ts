@@ -7,6 +7,7 @@ import type { BusinessCall } from '../core/call.ts';
 import { tenants } from '../core/identity.ts';
 import { countPoints } from '../customers/earnedPoints.ts';
 import { outlets } from '../outlet/outlets.ts';
+import type { GivenApproval } from '../session/approvals.ts';
 import { refundedTaxes } from '../transactions/refundedTaxes.ts';
 import { returnMoney } from '../transactions/returnMoney.ts';
 import { noteReversal } from '../transactions/voidOrder.ts';
@@ -16,6 +17,7 @@ interface Back {
   /** Without the tax, of which as much goes back as was paid on it. */
   net: number;
   reason: string;
+  approval: GivenApproval | null;
 }
 
 /**
@@ -25,7 +27,7 @@ interface Back {
 export function refundSale(
   call: BusinessCall,
   order: OrderRow,
-  { lineId, net, reason }: Back,
+  { lineId, net, reason, approval }: Back,
 ): Omit<LotRefund, 'fee_minor'> {
   const { db, now, user, tenantId } = call;
   const line = db.get(orderItems, lineId);
@@ -50,12 +52,13 @@ export function refundSale(
     ...given,
     taxes_by_code: refundedTaxes(order, db.list(orderItems, { order_id: order.id }), earlier, given),
     ...{ order_id: order.id, shift_id: shiftId, reason, actor_user_id: user.id },
+    approved_by_user_id: approval?.approver.id ?? null,
     cash_hand_over_minor: cash.handOver,
     cash_rounding_minor: cash.rounding,
     ...{ created_at: now, received_at: now },
   });
   changeOrder(call, order);
-  noteReversal(call, order, 'refund', { author: user, approval: null, reason });
+  noteReversal(call, order, 'refund', { author: user, approval, reason });
   return {
     refund_id: refund.id,
     amount: refund.amount,

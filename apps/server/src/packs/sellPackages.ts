@@ -161,12 +161,13 @@ export function takeBackPackages(call: BusinessCall, order: OrderRow): void {
   const { db, isFromQueue, now, user } = call;
   const own = db.list(orderItems, { order_id: order.id }).flatMap(({ paket_use }) => paket_use ?? []);
   for (const { client_event_id } of own) returnSession(db, client_event_id, { at: now, user_id: user.id });
-  for (const lot of db.list(paketLots, { order_id: order.id, status: 'active' })) {
+  // Also those that were passed on or given back since: what was used of them isn't paid back.
+  for (const lot of db.list(paketLots, { order_id: order.id })) {
     const isUsed = db
       .list(paketLedger, { lot_id: lot.id, kind: 'use' })
       .some(({ used_by }) => used_by && standingUse(db, used_by));
     if (isUsed && !isFromQueue) refuse(422, 'paket_refund_use_lot_action', { lot_id: lot.id });
-    endLot(call, lot, 'cancelled');
+    if (lot.status === 'active') endLot(call, lot, 'cancelled');
   }
   call.publish(null, { kind: 'members_changed' });
 }

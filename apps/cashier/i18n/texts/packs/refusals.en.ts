@@ -13,6 +13,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.paketEnded': 'This package has ended.',
   'error.code.paketOverdrawn': 'Settle the sessions used beyond it first.',
   'error.code.paketExtendShorter': 'The new date has to be later.',
+  'error.code.paketNeverEnds': 'This package never runs out.',
   'error.code.paketTransferNotAllowed': 'This package can’t be transferred.',
   'error.code.paketTransferSame': 'It is theirs already.',
   'error.code.paketRefundNotAllowed': 'This package can’t be refunded.',

@@ -10,6 +10,7 @@ export const texts = {
   'error.code.paketEnded': 'Paket ini sudah selesai.',
   'error.code.paketOverdrawn': 'Selesaikan dulu sesi yang kelebihan.',
   'error.code.paketExtendShorter': 'Tanggal barunya harus lebih lama.',
+  'error.code.paketNeverEnds': 'Paket ini tidak punya batas waktu.',
   'error.code.paketTransferNotAllowed': 'Paket ini tidak bisa dipindahkan.',
   'error.code.paketTransferSame': 'Paket ini sudah miliknya.',
   'error.code.paketRefundNotAllowed': 'Paket ini tidak bisa diuangkan.',

@@ -13,6 +13,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.paketEnded': '此套餐已结束。',
   'error.code.paketOverdrawn': '请先处理超用的课次。',
   'error.code.paketExtendShorter': '新日期必须更晚。',
+  'error.code.paketNeverEnds': '此套餐长期有效。',
   'error.code.paketTransferNotAllowed': '此套餐不能转让。',
   'error.code.paketTransferSame': '套餐已属于该顾客。',
   'error.code.paketRefundNotAllowed': '此套餐不能退款。',
