@@ -8,7 +8,6 @@ import {
   OpenDrawer,
 } from '@meradin/wire/shift/cashDrawers';
 import Type from 'typebox';
-import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
@@ -67,29 +66,24 @@ export const cashDrawerRoutes = resource('cash_drawers', (route) => {
   );
 });
 
-type Teller = Pick<BusinessCall, 'db' | 'publish'>;
-
 /** The count that opens a shift is the drawer's, too: nobody counts the same cash twice. */
 export function openDrawerWith(
-  { db, publish }: Teller,
+  db: Db,
   opened: { outlet_id: string; opening_balance_minor: number; opened_at: string; opened_by_user_id: string },
 ): void {
   if (openDrawerAt(db, opened.outlet_id)) return;
   db.insert(cashDrawers, { ...opened, notes: '' });
-  publish(opened.outlet_id, { kind: 'drawer_changed' });
 }
 
 /** So is the one that ends it. */
 export function closeDrawerWith(
-  { db, publish }: Teller,
+  db: Db,
   outletId: string,
   counted_closing_minor: number | null,
   closed_at: string,
 ): void {
   const drawer = openDrawerAt(db, outletId);
-  if (!drawer) return;
-  db.update(cashDrawers, drawer.id, { counted_closing_minor, closed_at });
-  publish(outletId, { kind: 'drawer_changed' });
+  if (drawer) db.update(cashDrawers, drawer.id, { counted_closing_minor, closed_at });
 }
 
 const openDrawerAt = (db: Db, outletId: string): DrawerRow | undefined =>

@@ -15,8 +15,7 @@ import { shifts } from './shiftRows.ts';
  */
 export const closeForgottenShifts = {
   name: 'close forgotten shifts',
-  run(call: TimedCall): void {
-    const { db, now } = call;
+  run({ db, now, publish }: TimedCall): void {
     for (const shift of db.list(shifts, { closed_at: null })) {
       const rental_hours = db.find(rentalOutlets, shift.outlet_id)?.hours;
       const due = autoCloseAt(shift.opened_at, { ...db.get(outlets, shift.outlet_id), rental_hours });
@@ -30,7 +29,8 @@ export const closeForgottenShifts = {
       if (closed_at > now) continue;
       const { figures, expected_cash } = shiftSums(db, shift, closed_at);
       db.update(shifts, shift.id, { closed_at, expected_cash, cash_count_skipped: true, figures });
-      closeDrawerWith(call, shift.outlet_id, null, closed_at);
+      closeDrawerWith(db, shift.outlet_id, null, closed_at);
+      publish(shift.outlet_id, { kind: 'drawer_changed' });
       recordAudit(db, { event_type: 'shift_auto_closed', shift_id: shift.id });
     }
   },

@@ -66,7 +66,8 @@ export function closeShift(call: BusinessCall, shift: ShiftRow, body: CloseShift
     figures: unwanted.length > 0 ? shiftSums(db, shift, closed_at).figures : figures,
     bills_left: billsLeft(db, shift.outlet_id, closed_at),
   });
-  closeDrawerWith(call, shift.outlet_id, body.counted_cash, closed_at);
+  closeDrawerWith(db, shift.outlet_id, body.counted_cash, closed_at);
+  call.publish(shift.outlet_id, { kind: 'drawer_changed' });
   if (variance !== 0 && !cash_count_skipped)
     noteVariance(db, shift, variance, { author: author.id, sender: user.id, approval, at: closed_at });
   return { shift_id: shift.id, closed_at, expected_cash, counted_cash: body.counted_cash, variance };

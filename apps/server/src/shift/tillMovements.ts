@@ -90,8 +90,8 @@ export const tillMovementRoutes = resource('till_movements', (route) => {
         created_at,
       });
       if (body.type === 'no_sale' && body.counted_minor !== undefined) {
-        closeDrawerWith(call, shift.outlet_id, body.counted_minor, created_at);
-        openDrawerWith(call, {
+        closeDrawerWith(db, shift.outlet_id, body.counted_minor, created_at);
+        openDrawerWith(db, {
           ...{ outlet_id: shift.outlet_id, opening_balance_minor: body.counted_minor },
           ...{ opened_at: created_at, opened_by_user_id: actor.id },
         });
