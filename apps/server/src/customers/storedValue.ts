@@ -64,7 +64,7 @@ export const storedValueRoutes = resource('stored_value', (route) => {
       // The gateway's notice of a paid code may have got lost.
       prepare: async (call) => {
         const { db, params, gateway } = call;
-        for (const { id, charge_id, top_up } of db.list(qrisCharges, { status: 'pending' })) {
+        for (const { id, charge_id, top_up } of db.list(qrisCharges, { status: 'pending', order_id: null })) {
           if (top_up?.customer_id !== params.customer_id) continue;
           await gateway.status(charge_id).then(
             (status) => noteStatus(tellAtOnce(call), id, status),

@@ -36,6 +36,7 @@ test('another size for the same money asks nobody, and has yet to come', async (
   const jacket = addItem(db, {
     name_localized: { 'id-ID': 'Jaket' },
     kind: 'good',
+    is_sellable: true,
     unit_price_minor: 500_000,
   });
   const atOwnPrice = { ...dearer, added: [{ item_id: jacket.id, price_minor: 135_000 }] };

@@ -98,6 +98,14 @@ test('a till tells who serves there, and is forgotten when it falls silent', asy
   const told = { outlet_id, device_id: till.deviceId, busy: [person] };
   await till.put('/v1/service-queue/busy', told);
   expect((await view()).busy).toMatchObject([{ ...person, device_id: till.deviceId }]);
+  const stranger = await server.business({ outlet: { vertical: 'service' } });
+  const theirs = {
+    ...told,
+    device_id: stranger.device().deviceId,
+    busy: [{ ...person, staff_id: outlet_id }],
+  };
+  expect((await stranger.owner.put('/v1/service-queue/busy', theirs)).status).toBe(404);
+  expect((await view()).busy).toHaveLength(1);
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 200_000 });
   expect((await view()).busy).toEqual([]);
 });

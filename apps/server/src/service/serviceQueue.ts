@@ -57,6 +57,8 @@ export const serviceQueueRoutes = resource('service_queue', (route) => {
   });
 
   route.put('/v1/service-queue/busy', { who, body: TellBusy }, ({ db, body, publish }) => {
+    // What tills tell is kept beside the data, where nothing keeps businesses apart.
+    db.get(outlets, body.outlet_id);
     db.get(devices, body.device_id);
     tellBusy(body);
     publish(body.outlet_id, { kind: 'antrian_changed' });
