@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { KelasSession, NewKelasEnrolment, NewKelasTemplate } from '@meradin/wire/classes/classes';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { orderItems } from '../bills/rows.ts';
 import { addItem, itemVariants } from '../catalog/itemRows.ts';
 import { aCustomer } from '../membership/gym.fixture.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -164,6 +165,17 @@ test('a class that ends for good goes from the days where nobody has a place', a
   expect((await classes('2027-01-06', '2027-12-31')).map(({ date }) => date)).toEqual(['2027-01-06']);
 });
 
+test('a class that was called off stays so when its plan changes', async () => {
+  const { template_id, ...session } = await planned();
+  await gym.owner.post(`/v1/class-sessions/${session.id}/call-off`);
+  const { outlet_id: _outlet, ...plan } = aClass({ room_label: 'Studio 2' });
+  await gym.owner.patch(`/v1/class-templates/${template_id}`, { ...plan, expected_version: 1 });
+  expect((await classes('2027-01-06', '2027-01-13')).map((one) => [one.status, one.room_label])).toEqual([
+    ['cancelled', 'Studio 1'],
+    ['scheduled', 'Studio 2'],
+  ]);
+});
+
 test('a bill pays for a place once, also when it arrives before the place does', async () => {
   const session = await planned();
   const till = await openTill(gym);
@@ -177,6 +189,12 @@ test('a bill pays for a place once, also when it arrives before the place does',
     status: 422,
     body: { error: 'class_place_paid' },
   });
+  const [line] = gym.db.list(orderItems, { order_id: paid.order_id });
+  await gym.owner.post(`/v1/orders/${paid.order_id}/refund`, {
+    ...{ client_event_id: randomUUID(), reason: 'Kelas batal' },
+    lines: [{ order_item_id: line!.id, quantity: '1' }],
+  });
+  expect((await classes())[0]!.enrolments[0]!.order_id).toBeNull();
 });
 
 test('who has a place hears that the class is called off, and who waits that one is free', async () => {

@@ -1,4 +1,4 @@
-import type { OrderItemRow, OrderRow } from '../bills/rows.ts';
+import { type OrderItemRow, type OrderRow, orderItems } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { classPayments } from './rows.ts';
@@ -17,8 +17,24 @@ export function payPlaces(
   if (ids.length > 0) publish(order.outlet_id, { kind: 'kelas_changed' });
 }
 
-export function unpayPlaces({ db, publish }: BusinessCall, order: OrderRow): void {
-  const paid = db.list(classPayments, { order_id: order.id });
+/** Whoever got the money back hasn't paid. */
+export function refundPlaces(
+  call: BusinessCall,
+  order: OrderRow,
+  lines: readonly { order_item_id: string }[],
+): void {
+  const places = lines.map(({ order_item_id }) => call.db.get(orderItems, order_item_id).class_enrolment_id);
+  unpay(call, order, ({ enrolment_id }) => places.includes(enrolment_id));
+}
+
+export const unpayPlaces = (call: BusinessCall, order: OrderRow): void => unpay(call, order, () => true);
+
+function unpay(
+  { db, publish }: BusinessCall,
+  order: OrderRow,
+  isMeant: (payment: { enrolment_id: string }) => boolean,
+): void {
+  const paid = db.list(classPayments, { order_id: order.id }).filter(isMeant);
   for (const { id } of paid) db.remove(classPayments, id);
   if (paid.length > 0) publish(order.outlet_id, { kind: 'kelas_changed' });
 }

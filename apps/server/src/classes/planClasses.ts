@@ -80,9 +80,12 @@ export function isTaken(
   return clashWith(db, [work], { outletId, now, except }) !== undefined;
 }
 
-/** Those in which nobody has taken a place. The others stay: somebody counts on them. */
+/**
+ * Those in which nobody has taken a place. The others stay: somebody counts on them, or has called them off, and would
+ * find them planned anew.
+ */
 export function dropEmptyClasses(db: Db, template_id: string, now: string): void {
-  for (const { id, starts_at } of db.list(classSessions, { template_id })) {
+  for (const { id, starts_at } of db.list(classSessions, { template_id, status: 'scheduled' })) {
     const places = db.list(classEnrolments, { class_session_id: id });
     if (starts_at <= now || !places.every(isSeat)) continue;
     for (const place of places) db.remove(classEnrolments, place.id);

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { KelasSession } from '@meradin/wire/classes/classes';
 import type { CourseList, NewCourseEnrolment } from '@meradin/wire/courses/courses';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { orderItems } from '../bills/rows.ts';
 import { items } from '../catalog/itemRows.ts';
 import { aCustomer, aPlan } from '../membership/gym.fixture.ts';
 import { changeMemberSettings } from '../membership/memberSettings.ts';
@@ -74,6 +75,23 @@ test('one bill pays for two children, and taken back it leaves their months open
     ...{ reason: 'Salah', client_event_id: randomUUID(), device_id: till.deviceId },
   });
   expect(await paidMonths()).toEqual([['Alya'], ['Bima']]);
+});
+
+test('who gets one of three months back has paid the first two', async () => {
+  const alya = await enrol('Alya');
+  const { body } = await sell([
+    { ...fee(alya), quantity: 3, line_subtotal: 1_200_000, line_total: 1_200_000 },
+  ]);
+  const [line] = studio.db.list(orderItems, { order_id: body.order_id });
+  const refund = () =>
+    studio.owner.post(`/v1/orders/${body.order_id}/refund`, {
+      ...{ reason: 'Pindah', client_event_id: randomUUID() },
+      lines: [{ order_item_id: line!.id, quantity: '1' }],
+    });
+  expect((await refund()).body.amount).toBe(400_000);
+  expect(await paidMonths()).toEqual([['Alya', '2027-01', '2027-02']]);
+  await refund();
+  expect(await paidMonths()).toEqual([['Alya', '2027-01']]);
 });
 
 test('a month is paid once; two tills without a connection take it twice, and the office sees it', async () => {

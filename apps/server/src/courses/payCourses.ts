@@ -1,7 +1,7 @@
 import { coveredMonths } from '@meradin/domain/courses/courseBills';
 import { splitEvenly } from '@meradin/domain/money/splitEvenly';
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
-import type { OrderItemRow, OrderRow } from '../bills/rows.ts';
+import { type OrderItemRow, type OrderRow, orderItems, refunds } from '../bills/rows.ts';
 import { items } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
@@ -39,24 +39,27 @@ export function payMonths(
   return true;
 }
 
-/** The month is open again. */
-export function refundCourses(
-  call: BusinessCall,
-  order: OrderRow,
-  lines: readonly { order_item_id: string }[],
-): void {
-  const ids = new Set(lines.map(({ order_item_id }) => order_item_id));
-  reopen(call, order, ({ order_item_id }) => order_item_id !== null && ids.has(order_item_id));
+/** The months are open again; of several on one line, the last ones. */
+export function refundCourses(call: BusinessCall, order: OrderRow, lines: readonly Returned[]): void {
+  const { db } = call;
+  const paid = db.list(coursePayments, { order_id: order.id }, { order: 'month' });
+  const earlier = db.list(refunds, { order_id: order.id }).flatMap((refund) => refund.lines);
+  const unitsIn = (some: readonly Returned[], id: string) =>
+    some.reduce((sum, one) => sum + (one.order_item_id === id ? Number(one.quantity) : 0), 0);
+  const gone = lines.flatMap(({ order_item_id: id, quantity }) => {
+    const months = paid.filter(({ order_item_id }) => order_item_id === id);
+    const units = db.get(orderItems, id).quantity - unitsIn(earlier, id);
+    return months.slice(months.length - Math.round((months.length * Number(quantity)) / units));
+  });
+  reopen(call, gone);
 }
 
-export const takeBackCourses = (call: BusinessCall, order: OrderRow): void => reopen(call, order, () => true);
+type Returned = { order_item_id: string; quantity: string };
 
-function reopen(
-  { db, publish }: BusinessCall,
-  { id: order_id }: OrderRow,
-  isMeant: (payment: { order_item_id: string | null }) => boolean,
-): void {
-  const gone = db.list(coursePayments, { order_id }).filter(isMeant);
+export const takeBackCourses = (call: BusinessCall, { id: order_id }: OrderRow): void =>
+  reopen(call, call.db.list(coursePayments, { order_id }));
+
+function reopen({ db, publish }: BusinessCall, gone: readonly { id: string }[]): void {
   for (const { id } of gone) db.remove(coursePayments, id);
   if (gone.length > 0) publish(null, { kind: 'members_changed' });
 }

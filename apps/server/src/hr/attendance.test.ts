@@ -280,4 +280,10 @@ test('hours are for whoever may see them, and people of other outlets keep their
   const { employees } = (await manager.get('/v1/employees')).body;
   expect(employees).toMatchObject([{ name: 'Rani', restricted: true, photo_url: null }]);
   expect((await manager.patch(`/v1/employees/${employees[0].id}`, { name: 'Ani' })).status).toBe(403);
+  await clock('rani', 'in');
+  const days = `from=2026-12-22&to=2026-12-22&employee_id=${employees[0].id}`;
+  const seenBy = async (who: Client, outlet_id: string) =>
+    (await who.get(`/v1/attendance/hours?outlet_id=${outlet_id}&${days}`)).body.employees[0];
+  expect((await seenBy(shop.owner, shop.outlet.id)).punches).toHaveLength(1);
+  expect(await seenBy(manager, tebet.id)).toMatchObject({ sessions: [], punches: [] });
 });

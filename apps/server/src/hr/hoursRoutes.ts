@@ -11,6 +11,7 @@ import {
 import type { BusinessCall } from '../core/call.ts';
 import { pictureLink } from '../core/pictureLinks.ts';
 import { resource } from '../core/resource.ts';
+import { worksAt } from '../core/rights.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { PHOTO_PATH } from './photoRoutes.ts';
 import { type LoggedPunch, type PunchLog, readPunchLog, sessionsOf } from './punchLog.ts';
@@ -23,20 +24,24 @@ export const hoursRoutes = resource('attendance_hours', (route) => {
     '/v1/attendance/hours',
     { who: { can: 'hr.attendance.view' }, query: HoursQuery, answer: HoursReport },
     (call) => {
-      const { db, query, now } = call;
+      const { db, query, now, user } = call;
       const { from, to, outlet_id, employee_id } = query;
       db.get(outlets, outlet_id);
       const log = readPunchLog(db, from, to);
-      const isWithin = (date: string) => date >= from && date <= to;
+      // Somebody's whole record may hold days at outlets that aren't the reader's.
+      const isShown = (date: string, at: string) => date >= from && date <= to && worksAt(user, at);
       const people = db
         .list(employees, {}, { order: 'name' })
         .filter(({ id }) => !employee_id || id === employee_id)
         .map(({ id, name, outlet_ids, archived_at }) => ({
           ...{ id, name, isHere: outlet_ids.includes(outlet_id) && !archived_at },
           sessions: sessionsOf(log, id, now)
-            .filter((one) => isWithin(one.businessDate) && (employee_id || one.outletId === outlet_id))
+            .filter((one) => isShown(one.businessDate, one.outletId))
+            .filter((one) => employee_id || one.outletId === outlet_id)
             .map((one) => shownSession(log, one)),
-          punches: employee_id ? punchesOf(call, log, id).filter(({ date }) => isWithin(date)) : [],
+          punches: employee_id
+            ? punchesOf(call, log, id).filter((punch) => isShown(punch.date, punch.outlet_id))
+            : [],
         }));
       return {
         employees: people
