@@ -2,6 +2,7 @@ import { serviceBookingReminderSendAt } from '@meradin/domain/booking/reminderTi
 import { clockMinutes } from '@meradin/domain/text/clockMinutes';
 import type { BookingSettings } from '@meradin/wire/booking/bookingSettings';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { perDay } from '../core/attempts.ts';
 import { tenants } from '../core/identity.ts';
 import { lineWithoutLinks } from '../core/plainLine.ts';
 import type { TimedCall, TimedJob } from '../core/timer.ts';
@@ -15,6 +16,8 @@ import { type BookingRow, serviceBookings } from './rows.ts';
 
 const DAY_MS = 86_400_000;
 const MINUTE_MS = 60_000;
+/** Anybody can give a stranger's number, and book often. */
+const TO_ONE = perDay(10, 'messages_limit');
 
 type Stamp = 'confirm_sent_at' | 'reminder_sent_at' | 'reminder2_sent_at' | 'no_show_sent_at';
 
@@ -76,7 +79,7 @@ function isQuiet(outlet: Outlet, { quiet_from, quiet_until }: BookingSettings, n
 }
 
 function send(
-  { db, now, sender, settings, afterCommit }: TimedCall,
+  { db, now, sender, settings, afterCommit, countAttempt }: TimedCall,
   booking: BookingRow,
   outlet: Outlet,
   due: Stamp,
@@ -100,6 +103,13 @@ function send(
         ? confirmMessage(...told)
         : reminderMessage(...told);
   db.update(serviceBookings, booking.id, { [due]: now });
-  // Nobody waits for it, and the shop can still call.
-  afterCommit(() => void sender.send({ channel: 'whatsapp', to, text }).catch(() => undefined));
+  afterCommit(() => {
+    try {
+      countAttempt(`bookings to ${to}`, TO_ONE);
+    } catch {
+      return;
+    }
+    // Nobody waits for it, and the shop can still call.
+    sender.send({ channel: 'whatsapp', to, text }).catch(() => undefined);
+  });
 }

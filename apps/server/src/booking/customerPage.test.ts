@@ -85,6 +85,16 @@ test('customers are told once what was agreed, and reminded by day', async () =>
   expect(told()).toEqual(['Halo Rina, kami tu', 'Halo Rina, booking']);
 });
 
+test('whose number is given again and again gets ten messages a day, and others still get theirs', async () => {
+  for (let date = 17; date < 29; date += 1)
+    await salon.book(`2026-07-${date} 10:00`, { contact_phone_e164: '0812 0000 120' });
+  server.timer.run();
+  await salon.book('2026-07-29 10:00', { contact_phone_e164: '0812 0000 121' });
+  server.timer.run();
+  const told = ['+628120000120', '+628120000121'].map((to) => server.inbox.list(to).length);
+  expect(told).toEqual([10, 1]);
+});
+
 test('customers ask for an hour on the page of the outlet, and the appointment that is written down answers them', async () => {
   const path = `/pesan/${salon.shop.outlet.id}`;
   const ask = (more: object = {}) => {

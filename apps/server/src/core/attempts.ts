@@ -26,6 +26,14 @@ export interface AttemptLimit {
   forgivesNothing?: true;
 }
 
+/** For messages: a till in the wrong hands must not send anybody a hundred of them. */
+export const perDay = (daily: number, dailyCode: string): AttemptLimit => ({
+  burst: Number.POSITIVE_INFINITY,
+  burstSeconds: 0,
+  daily,
+  dailyCode,
+});
+
 const DAY_MS = 86_400_000;
 
 /**

@@ -1,6 +1,6 @@
 import { ApiReceipt, SendReceipt, SentReceipt } from '@meradin/wire/payment/receipts';
 import { type OrderRow, orders } from '../bills/rows.ts';
-import type { AttemptLimit } from '../core/attempts.ts';
+import { perDay } from '../core/attempts.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
 import { tenants } from '../core/identity.ts';
@@ -11,14 +11,6 @@ import { customers } from '../customers/rows.ts';
 import { type Contact, channelOf, readContact } from '../session/contacts.ts';
 import { receiptOf } from './receipt.ts';
 import { linkReceipt, newReceiptToken, receiptLinks } from './receiptLinks.ts';
-
-/** A till in the wrong hands must not send anybody a hundred messages. */
-const perDay = (daily: number, dailyCode: string): AttemptLimit => ({
-  burst: Number.POSITIVE_INFINITY,
-  burstSeconds: 0,
-  daily,
-  dailyCode,
-});
 
 const who: Callers = { everybody: 'Guests ask whoever is there for their receipt.' };
 

@@ -8,7 +8,7 @@ import {
   SigninLink,
 } from '@meradin/wire/team/team';
 import type { Role } from '@meradin/wire/team/users';
-import type { AttemptLimit } from '../core/attempts.ts';
+import { perDay } from '../core/attempts.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { tenants, type UserRow, users } from '../core/identity.ts';
 import { lineWithoutLinks } from '../core/plainLine.ts';
@@ -30,14 +30,8 @@ const TEXTS = {
 };
 
 /** They reach people who may never have heard of the business. */
-const perDay = (daily: number): AttemptLimit => ({
-  burst: Number.POSITIVE_INFINITY,
-  burstSeconds: 0,
-  daily,
-  dailyCode: 'messages_limit',
-});
-const TO_ONE = perDay(10);
-const OF_BUSINESS = perDay(80);
+const TO_ONE = perDay(10, 'messages_limit');
+const OF_BUSINESS = perDay(80, 'messages_limit');
 const NAME_MAX = 60;
 
 // Links are made anew for each answer: they open accounts, and none may be kept for repeats.
