@@ -79,7 +79,7 @@ export function PersonAccount(props: {
       <View style={styles.foot}>
         {lacks(owed) && (
           <Text style={[styles.note, { color: theme.tonesGold.fg }]}>
-            {t('payouts.drawerLacksTpl', { amount: fmtIDR(drawer!) })}
+            {t('till.drawerLacksTpl', { amount: fmtIDR(drawer!) })}
           </Text>
         )}
         {hasDrawer && (
@@ -124,7 +124,7 @@ export function PersonAccount(props: {
         busy={isBusy}
         liveLine={(text) => {
           const amount = Number(text);
-          if (lacks(amount)) return t('payouts.drawerLacksTpl', { amount: fmtIDR(drawer!) });
+          if (lacks(amount)) return t('till.drawerLacksTpl', { amount: fmtIDR(drawer!) });
           return amount > Math.max(0, owed)
             ? t('payouts.aheadTpl', { amount: fmtIDR(amount - Math.max(0, owed)) })
             : null;

@@ -13,6 +13,8 @@ const QUICK = [10_000, 20_000, 50_000, 100_000];
 /** The amount, with the notes that it mostly is, and the keys for all others. */
 export function AmountEntry(props: {
   label: string;
+  /** Takes the place of the label, so that no key moves. */
+  warning?: string | null;
   typed: string;
   onType: (digits: string) => void;
   onEnter: () => void;
@@ -21,7 +23,7 @@ export function AmountEntry(props: {
   disabled: boolean;
 }) {
   const theme = useThemeOnly();
-  const { label, typed, onType, disabled } = props;
+  const { label, warning, typed, onType, disabled } = props;
   // A digit after a ready-made amount begins a new one.
   const isReadyMade = useRef(false);
   const amount = Number(typed);
@@ -32,8 +34,11 @@ export function AmountEntry(props: {
         aria-label={`${label} Rp ${fmtNum(amount)}`}
         style={[styles.field, { borderColor: theme.brand }]}
       >
-        <Text numberOfLines={1} style={[styles.label, { color: theme.textSub }]}>
-          {label}
+        <Text
+          numberOfLines={2}
+          style={[styles.label, { color: warning ? theme.tonesGold.fg : theme.textSub }]}
+        >
+          {warning ?? label}
         </Text>
         <FittedAmount
           amount={amount}

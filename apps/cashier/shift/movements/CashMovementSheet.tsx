@@ -10,6 +10,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { CloseColumns } from '../close/CloseColumns';
 import { useCloseSize } from '../close/closeSize';
 import { NoteRow } from '../NoteRow';
+import { useDrawerLack } from '../running/useDrawerLack';
 import { AmountEntry } from './AmountEntry';
 import type { DrawerForm } from './openDrawerSheet';
 import { useCashMovement } from './useCashMovement';
@@ -28,6 +29,8 @@ export function CashMovementSheet({ opened, type, shift, onClose }: SheetProps) 
   const size = useCloseSize();
   const form = useCashMovement(opened, type, shift, onClose);
   const { kind, isBusy, save } = form;
+  // What is being saved is missing from the drawer already.
+  const lack = useDrawerLack(shift, type === 'pay_in' || isBusy ? 0 : Number(form.typed));
   const leave = isBusy ? undefined : onClose;
   const texts = { title: t(kind.titleKey), subtitle: t(kind.aboutKey) };
   const confirm = (
@@ -66,6 +69,7 @@ export function CashMovementSheet({ opened, type, shift, onClose }: SheetProps) 
             <Failure text={form.error} />
             <AmountEntry
               label={t('till.amount')}
+              warning={lack}
               typed={form.typed}
               onType={form.type}
               onEnter={save}

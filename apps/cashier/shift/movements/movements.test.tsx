@@ -11,6 +11,7 @@ import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { drain } from '../../api/outbox/drain';
 import { uploadReceiptPhotosNow } from '../../api/outbox/files/receiptPhotos';
 import { getLists } from '../../api/outbox/queue/lists';
+import { refreshOutletsCache } from '../../api/outlet/outlets';
 import { refreshCashOutSettingsCache } from '../../api/shift/cashOutSettings';
 import type { Shift } from '../../api/shift/shifts';
 import { emitStreamSignal } from '../../api/stream/streamSignals';
@@ -23,7 +24,9 @@ import { signInWith } from '../../session/signInWith';
 import type { StaffPinSession } from '../../session/types';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
+import { DrawerCard } from '../running/DrawerCard';
 import { ShiftContext } from '../ShiftContext';
+import { notifyShiftCashChanged } from '../shiftCashSignal';
 import { DrawerActions } from './DrawerActions';
 import { DrawerHost } from './DrawerHost';
 import { MovementList } from './MovementList';
@@ -54,6 +57,7 @@ beforeEach(async () => {
     renderInTill(
       <SessionContext value={{ session, signOutForKitchen: async () => {} }}>
         <ShiftContext value={{ shift, shiftPendingSync: false, closeAndExit: () => {} }}>
+          <DrawerCard />
           <DrawerActions />
           <MovementList shift={shift} />
           <DrawerHost />
@@ -95,6 +99,27 @@ test('cash leaves the drawer once a manager agrees, and the drawer opens once', 
   expect(moved()[0]!.manager_override_user_id).toBeTruthy();
   expect(kickDrawer).toHaveBeenCalledOnce();
   await screen.findByText('−20.000');
+});
+
+test('who takes more than the drawer should hold is told so, and the rail knows at once what is left', async () => {
+  opened.shop.db.update(outlets, shift.outlet_id, { cash_count_blind: false });
+  await refreshOutletsCache();
+  const card = await screen.findByRole('button', { name: /^Shift ini, Rp.200\.000$/ });
+  await tapId('drawer-pay_out');
+  await tap('Es batu');
+  await tap(/^Rp.100\.000$/);
+  expect(screen.queryByText(/^Laci hanya/)).toBeNull();
+  for (const key of ['2', '5', '0', '000']) await tap(key);
+  await screen.findByText(/^Laci hanya berisi Rp.200\.000\.$/);
+  fireEvent.click(screen.getAllByRole('button', { name: 'Tutup' }).at(-1)!);
+  await isClosed('Kas keluar');
+  emitStreamSignal(shift.outlet_id, { kind: 'order_changed' });
+  // Goods, for example, that were paid with the same cash.
+  const paid = { type: 'pay_out', amount: 150_000, reason: 'Beras', actor_user_id: '' };
+  const path = `/v1/shifts/${shift.id}/till-movements`;
+  await opened.shop.owner.post(path, { ...paid, client_event_id: crypto.randomUUID() });
+  notifyShiftCashChanged();
+  await waitFor(() => expect(card.textContent).toMatch(/50\.000/));
 });
 
 test('small costs go without a manager, until the server says that the rule has changed', async () => {

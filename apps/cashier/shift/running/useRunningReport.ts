@@ -23,7 +23,7 @@ const LOAD_MS = 12_000;
 const DRAIN_MS = 4_000;
 /** Other tills sell all the time. */
 const NEWS_MS = 5_000;
-const TELLING = ['order_changed', 'drawer_changed', 'connected'];
+const TELLING = ['order_changed', 'connected'];
 
 export interface RunningReport {
   /** With everything that this till has taken, sent or not. Null while nothing is known. */
@@ -40,7 +40,7 @@ export interface RunningReport {
 
 /**
  * What the running shift has sold and what its drawer should hold, at this moment. What this till sells is in it at once;
- * what others do, within `newsMs`.
+ * what others sell, within `newsMs`; cash that moves beside the sales is rare, and read soon.
  */
 export function useRunningReport(
   shift: Pick<Shift, 'id' | 'outlet_id'>,
@@ -72,17 +72,22 @@ export function useRunningReport(
 
   useEffect(() => {
     void load(true);
-    const news = createCoalescer(() => void load(false), newsMs);
+    const read = () => void load(false);
+    const news = createCoalescer(read, newsMs);
+    const moved = createCoalescer(read, NEWS_MS);
     const ends = [
-      subscribeDrainEnd(() => (isUnsure.current ? void load(false) : news.trigger())),
-      subscribeShiftCashChanged(news.trigger),
+      subscribeDrainEnd(() => (isUnsure.current ? read() : news.trigger())),
+      subscribeShiftCashChanged(({ isCounted }) => (isCounted ? news : moved).trigger()),
       onOrderStreamSignal((where, { kind }) => {
-        if (where === outletId && TELLING.includes(kind)) news.trigger();
+        if (where !== outletId) return;
+        if (kind === 'drawer_changed') moved.trigger();
+        else if (TELLING.includes(kind)) news.trigger();
       }),
     ];
     return () => {
       round.current += 1;
       news.cancel();
+      moved.cancel();
       for (const stop of ends) stop();
     };
   }, [load, outletId, newsMs]);

@@ -1,14 +1,21 @@
 import { addDays } from '@meradin/domain/schedule/businessDay';
+import { StyleSheet } from 'react-native';
+import type { Shift } from '../../api/shift/shifts';
 import { useT } from '../../i18n/I18nProvider';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { PadAmountTile } from '../../kit/pad/PadAmountTile';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
 import { createStore, useStore } from '../../platform/createStore';
 import { useCapMode } from '../../session/permissions/useCan';
+import { useDrawerLack } from '../../shift/running/useDrawerLack';
+import { useShiftGate } from '../../shift/shiftGate';
 import { useOutletToday } from '../outletDay';
 import { ChipStrip } from './ChipStrip';
 import { DayChip } from './DayChip';
 import { comingLines, payWith, type Receipt, type ReceiptPayment, toPay } from './receipts';
 import { receiveSupplier } from './receiveSupplier';
+import { isReceiving } from './sendReceipt';
 
 const USUAL_DAYS = 7;
 
@@ -24,6 +31,9 @@ export function PayStrip({ receipt }: { receipt: Receipt }) {
   const chosen = useStore(receiveSupplier);
   const signal = useStore(asked);
   const { payment, isUnsure } = receipt;
+  const { shift } = useShiftGate();
+  // What is being paid is missing from the drawer already.
+  const isReceived = useStore(isReceiving);
   const hasSupplier = Boolean(receipt.order || chosen);
   if (comingLines(receipt).length === 0) return null;
   const choice = (from: ReceiptPayment['from'], more: Partial<ReceiptPayment> = {}) => (
@@ -35,7 +45,7 @@ export function PayStrip({ receipt }: { receipt: Receipt }) {
       }
     />
   );
-  return (
+  const strip = (
     <ChipStrip label={t('receive.pay')}>
       {mayPay && choice('drawer')}
       {hasSupplier && choice('later', { due: addDays(today, USUAL_DAYS) })}
@@ -59,4 +69,21 @@ export function PayStrip({ receipt }: { receipt: Receipt }) {
       )}
     </ChipStrip>
   );
+  const paysNow = payment?.from === 'drawer' && !isReceived;
+  return (
+    <>
+      {strip}
+      {shift && paysNow && <DrawerLack shift={shift} amount={toPay(receipt)} />}
+    </>
+  );
 }
+
+function DrawerLack({ shift, amount }: { shift: Shift; amount: number }) {
+  const theme = useThemeOnly();
+  const lack = useDrawerLack(shift, amount);
+  return lack && <Text style={[styles.lack, { color: theme.tonesGold.fg }]}>{lack}</Text>;
+}
+
+const styles = StyleSheet.create({
+  lack: { paddingHorizontal: 16, paddingBottom: 8, fontSize: 14, lineHeight: 20, fontWeight: '600' },
+});

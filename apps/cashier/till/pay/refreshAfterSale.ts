@@ -23,7 +23,7 @@ export function refreshAfterSale(): void {
   clearTimeout(timer);
   timer = setTimeout(() => {
     readStock();
-    notifyShiftCashChanged();
+    notifyShiftCashChanged({ isCounted: true });
   }, POST_SALE_REFRESH_MS);
 }
 

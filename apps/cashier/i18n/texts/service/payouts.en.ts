@@ -22,7 +22,6 @@ export const texts: SameKeys<typeof id> = {
   'payouts.beforeTpl': 'before {day}',
   'payouts.fromDrawer': 'From the drawer',
   'payouts.outside': 'Not from the drawer',
-  'payouts.drawerLacksTpl': 'The drawer holds only {amount}.',
   'payouts.otherAmount': 'Other amount',
   'payouts.pay': 'Pay',
   'payouts.payTpl': 'Pay {amount}',

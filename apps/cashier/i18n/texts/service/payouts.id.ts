@@ -19,7 +19,6 @@ export const texts = {
   'payouts.beforeTpl': 'sebelum {day}',
   'payouts.fromDrawer': 'Dari laci',
   'payouts.outside': 'Di luar laci',
-  'payouts.drawerLacksTpl': 'Laci hanya berisi {amount}.',
   'payouts.otherAmount': 'Jumlah lain',
   'payouts.pay': 'Bayar',
   'payouts.payTpl': 'Bayar {amount}',

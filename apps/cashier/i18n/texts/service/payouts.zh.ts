@@ -22,7 +22,6 @@ export const texts: SameKeys<typeof id> = {
   'payouts.beforeTpl': '{day} 之前',
   'payouts.fromDrawer': '从钱箱',
   'payouts.outside': '不从钱箱',
-  'payouts.drawerLacksTpl': '钱箱里只有 {amount}。',
   'payouts.otherAmount': '其他金额',
   'payouts.pay': '支付',
   'payouts.payTpl': '支付 {amount}',

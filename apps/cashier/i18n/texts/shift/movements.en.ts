@@ -42,6 +42,7 @@ export const texts: SameKeys<typeof id> = {
   'till.done.noSale': 'Drawer opened',
   'till.amountInvalid': 'Enter the amount first.',
   'till.reasonRequired': 'Choose or write what it is for.',
+  'till.drawerLacksTpl': 'The drawer holds only {amount}.',
   'till.saveFailed': 'Not recorded yet. Try again in a moment.',
   'till.history': 'Cash in and out this shift',
   'till.historyEmpty': 'None yet, apart from sales.',

@@ -40,6 +40,7 @@ export const texts = {
   'till.done.noSale': 'Laci dibuka',
   'till.amountInvalid': 'Isi jumlahnya dulu.',
   'till.reasonRequired': 'Pilih atau tulis dulu untuk apa.',
+  'till.drawerLacksTpl': 'Laci hanya berisi {amount}.',
   'till.saveFailed': 'Belum tercatat. Coba lagi sebentar.',
   'till.history': 'Keluar masuk uang shift ini',
   'till.historyEmpty': 'Belum ada, selain dari penjualan.',

@@ -42,6 +42,7 @@ export const texts: SameKeys<typeof id> = {
   'till.done.noSale': '钱箱已打开',
   'till.amountInvalid': '请先输入金额。',
   'till.reasonRequired': '请选择或写明用途。',
+  'till.drawerLacksTpl': '钱箱里只有 {amount}。',
   'till.saveFailed': '尚未记录，请稍后再试。',
   'till.history': '本班现金进出',
   'till.historyEmpty': '除销售外还没有。',
