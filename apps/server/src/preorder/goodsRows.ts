@@ -29,6 +29,10 @@ export function withFacts(db: Db, rows: readonly TitipanRow[], now: string): Tit
     'visit_id',
     ordered.map(({ order_id }) => stateOf(order_id)?.visit_id ?? null),
   );
+  const rootOf = (id: string) => stateOf(id)?.split_root ?? id;
+  const roots = ordered.map(({ order_id }) => rootOf(order_id));
+  const rootState = lookUp(db, titipanStates, roots);
+  const partsOf = lookUpBy(db, titipanStates, 'split_root', roots);
   const sizes = ordered.flatMap(({ lines: [goods] }) => goods?.variant_id ?? []);
   const free = freeStock(db, ordered[0]!.outlet_id, sizes);
 
@@ -36,7 +40,9 @@ export function withFacts(db: Db, rows: readonly TitipanRow[], now: string): Tit
     const state = stateOf(row.order_id);
     if (state?.kind !== 'preorder') return row;
     const visit = state.visit_id ? visitOf(state.visit_id).sort(byNota) : [state];
-    return { ...row, ...fieldsOf(row, { state, visit, free, now }) };
+    const root = state.split_root ? rootState(state.split_root) : undefined;
+    const parts = state.split_root ? [] : partsOf(state.id).sort(byNota);
+    return { ...row, ...fieldsOf(row, { state, visit, root, parts, free, now }) };
   });
 }
 
@@ -46,12 +52,16 @@ interface PreorderFacts {
   state: TitipanStateRow;
   /** All that was ordered in one go. */
   visit: readonly TitipanStateRow[];
+  root: TitipanStateRow | undefined;
+  parts: readonly TitipanStateRow[];
   /** By size. */
   free: ReadonlyMap<string, number>;
   now: string;
 }
 
-function fieldsOf(row: TitipanRow, { state, visit, free, now }: PreorderFacts): PreorderFields {
+const refOf = ({ id: order_id, nota_number, status }: TitipanStateRow) => ({ order_id, nota_number, status });
+
+function fieldsOf(row: TitipanRow, { state, visit, root, parts, free, now }: PreorderFacts): PreorderFields {
   const [goods] = row.lines;
   const { goods_ready_at, unavailable_at, goods_ready_qty } = state;
   const wanted = Number(goods?.quantity ?? 0);
@@ -79,6 +89,8 @@ function fieldsOf(row: TitipanRow, { state, visit, free, now }: PreorderFacts): 
         ({ id, cancel_fee_kind, cancel_fee_minor = 0 }) =>
           id !== state.id && cancel_fee_kind === 'fixed' && cancel_fee_minor > 0,
       ),
+      ...(root && { split_root: refOf(root) }),
+      ...(parts.length > 0 && { split_parts: parts.map(refOf) }),
     },
   };
 }

@@ -46,3 +46,18 @@ test('what has come is paid by the deposit first and leaves alone, and one less 
     error: 'preorder_split_qty_invalid',
   });
 });
+
+test('of goods that have all come, those that stay here are still kept for the customer', async () => {
+  const { order, act, umbrellas, level } = await openShop(server);
+  const { order_id } = await order({}, { lines: [umbrellas(2)] });
+  await act(order_id, 'lines-ready', { goods_ready_qty: 2 });
+  const expected = { bill_arrived: 45_000, bill_waiting: 45_000 };
+  const body = { arrived_qty: '1', nota_letter: 'A', nota_seq: 91, expected };
+  const { arrived, waiting } = (await act(order_id, 'split', body)).body;
+  expect(waiting).toMatchObject({
+    ...{ status: 'ready', goods_qty: '1', goods_ready_qty: '1' },
+    preorder: { split_parts: [{ nota_number: 'PRE-A-0091', status: 'ready' }] },
+  });
+  expect(arrived.preorder.split_root).toMatchObject({ order_id, nota_number: waiting.nota_number });
+  expect((await level()).levels).toMatchObject([{ quantity: '2', reserved_for_preorders: { qty: '2' } }]);
+});

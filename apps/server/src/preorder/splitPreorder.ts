@@ -151,10 +151,14 @@ function split(call: BusinessCall & { body: SplitPreorder }, order: OrderRow): S
     ...{ status: 'ready', status_changed_at: now, goods_ready_at: now, goods_marked_at: now },
     ...{ goods_ready_qty: quantityText(arrived), dp_agreed_minor: Math.min(agreed, moved) || undefined },
   });
+  // What has come as well, and stays here for now, is still kept for the customer.
+  const stays = Math.min(waiting, Math.max(0, Number(state.goods_ready_qty ?? 0) - arrived));
+  const status = stays === waiting ? 'ready' : 'received';
   changeState(db, state, now, {
-    ...{ goods_ready_qty: null, goods_ready_at: null, goods_marked_at: now },
+    ...{ goods_ready_qty: stays > 0 ? quantityText(stays) : null, goods_marked_at: now },
+    goods_ready_at: status === 'ready' ? state.goods_ready_at : null,
     ...{ dp_agreed_minor: Math.min(agreed, left) || undefined },
-    ...(state.status !== 'received' && { status: 'received', status_changed_at: now }),
+    ...(state.status !== status && { status, status_changed_at: now }),
   });
   changeOrder(call, order, {
     ...{ declared: declared(1), grand_total: bills[1]!, status: left > 0 ? 'partial_paid' : 'open' },

@@ -76,6 +76,7 @@ export const titipanStates = table(
       ['outlet_id', 'left_short'],
       ['nota_letter', 'nota_seq'],
       ['visit_id'],
+      ['split_root'],
       ['moment_id'],
     ],
     steps: {

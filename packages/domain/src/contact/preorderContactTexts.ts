@@ -18,7 +18,14 @@ export interface PreorderContactInput {
   readyDate: string | null;
   daysReady: number;
   /** Only some of it has come, and the rest is still waited for. */
-  partial?: { arrived: string; total: string } | undefined;
+  partial?:
+    | {
+        arrived: string;
+        total: string;
+        /** What has come stands under a number of its own by now: so much is waited for, and so much is paid of it. */
+        rest?: { waiting: string; paidMinor: number } | undefined;
+      }
+    | undefined;
 }
 
 interface Parts {
@@ -32,13 +39,18 @@ interface Parts {
   days: number;
   arrived: string;
   total: string;
+  waiting: string;
+  /** What is paid ahead for the rest. */
+  held: string;
 }
 type Wording = Record<PreorderContactKind, [label: string, text: (parts: Parts) => string]> & {
   balance: (amount: string) => string;
+  held: (amount: string) => string;
 };
 
 const id: Wording = {
   balance: (amount) => ` Sisa bayar ${amount}.`,
+  held: (amount) => ` DP ${amount} tetap tersimpan untuk sisanya.`,
   ready: [
     'Barang sudah datang',
     ({ greeting, goods, nota, outlet, balance }) =>
@@ -61,13 +73,14 @@ const id: Wording = {
   ],
   partial_ready: [
     'Sebagian sudah datang',
-    ({ greeting, name, nota, outlet, arrived, total }) =>
-      `Halo ${greeting}, ${arrived} dari ${total} pesanan ${name} dengan nota ${nota} sudah datang. Yang ada bisa diambil dulu di ${outlet}, sisanya kami kabari begitu datang.`,
+    ({ greeting, name, nota, outlet, arrived, total, waiting, held }) =>
+      `Halo ${greeting}, ${arrived} dari ${total} pesanan ${name} dengan nota ${nota} sudah datang. Yang ada bisa diambil dulu di ${outlet}, ${waiting ? `${waiting} lagi` : 'sisanya'} kami kabari begitu datang.${held}`,
   ],
 };
 
 const en: Wording = {
   balance: (amount) => ` Left to pay: ${amount}.`,
+  held: (amount) => ` Your deposit of ${amount} stays for the rest.`,
   ready: [
     'The goods are here',
     ({ greeting, goods, nota, outlet, balance }) =>
@@ -90,13 +103,14 @@ const en: Wording = {
   ],
   partial_ready: [
     'Some of it is here',
-    ({ greeting, name, nota, outlet, arrived, total }) =>
-      `Hello ${greeting}, ${arrived} of the ${total} you ordered with nota ${nota} (${name}) are here. You can pick them up at ${outlet}, and we will write again once the rest has come.`,
+    ({ greeting, name, nota, outlet, arrived, total, waiting, held }) =>
+      `Hello ${greeting}, ${arrived} of the ${total} you ordered with nota ${nota} (${name}) are here. You can pick them up at ${outlet}, and we will write again once ${waiting ? `the other ${waiting}` : 'the rest'} ${waiting && waiting !== '1' ? 'have' : 'has'} come.${held}`,
   ],
 };
 
 const zh: Wording = {
   balance: (amount) => `待付金额：${amount}。`,
+  held: (amount) => `订金 ${amount} 保留给其余商品。`,
   ready: [
     '商品已到',
     ({ greeting, goods, nota, outlet, balance }) =>
@@ -119,8 +133,8 @@ const zh: Wording = {
   ],
   partial_ready: [
     '部分已到',
-    ({ greeting, name, nota, outlet, arrived, total }) =>
-      `您好 ${greeting}，单号 ${nota} 的 ${name} 共订 ${total} 件，已到 ${arrived} 件，可先到 ${outlet} 取货，其余到货后会再通知您。`,
+    ({ greeting, name, nota, outlet, arrived, total, waiting, held }) =>
+      `您好 ${greeting}，单号 ${nota} 的 ${name} 共订 ${total} 件，已到 ${arrived} 件，可先到 ${outlet} 取货，其余${waiting ? ` ${waiting} 件` : ''}到货后会再通知您。${held}`,
   ],
 };
 
@@ -130,6 +144,7 @@ const KINDS: readonly PreorderContactKind[] = ['ready', 'reminder', 'date_change
 /** What a shop may want to tell somebody whose goods it has ordered. */
 export function preorderContactTexts(input: PreorderContactInput): ContactText<PreorderContactKind>[] {
   const wording = WORDING[input.locale];
+  const rest = input.partial?.rest;
   const parts: Parts = {
     greeting: customerGreeting(input.locale, input.customerName),
     goods: shorten(input.goods.trim(), 80),
@@ -142,6 +157,8 @@ export function preorderContactTexts(input: PreorderContactInput): ContactText<P
     days: Math.max(0, Math.floor(input.daysReady)),
     arrived: input.partial?.arrived ?? '',
     total: input.partial?.total ?? '',
+    waiting: rest?.waiting ?? '',
+    held: rest && rest.paidMinor > 0 ? wording.held(formatIDR(rest.paidMinor)) : '',
   };
   const kinds = input.partial ? [...KINDS, 'partial_ready' as const] : KINDS;
   return kinds.map((kind) => {

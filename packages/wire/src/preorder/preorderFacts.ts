@@ -4,6 +4,14 @@ import { Amount, Id, Nullable, OneOf, Time } from '../fields.ts';
 /** Decimal text, such as "2.5". */
 const Quantity = Type.String({ pattern: '^\\d+([.]\\d+)?$' });
 
+/** The other order of a split. */
+const SplitRef = Type.Object({
+  order_id: Id,
+  nota_number: Type.String(),
+  status: OneOf(['received', 'started', 'ready', 'collected', 'cancelled']),
+});
+export type SplitRef = Static<typeof SplitRef>;
+
 /** Where ordered goods stand, as the server works it out from the shelf, the day and the money. */
 export const PreorderFacts = Type.Object({
   column: OneOf(['waiting', 'ready', 'late', 'action']),
@@ -22,6 +30,10 @@ export const PreorderFacts = Type.Object({
   visit_size: Type.Integer(),
   /** A fixed fee was kept for another order of the same visit. */
   visit_cancel_fee_taken: Type.Boolean(),
+  /** Of goods that came before the others: the order that still waits, or waited, for those. */
+  split_root: Type.Optional(SplitRef),
+  /** What came before these goods and left, or leaves, under numbers of its own. */
+  split_parts: Type.Optional(Type.Array(SplitRef)),
 });
 export type PreorderFacts = Static<typeof PreorderFacts>;
 
