@@ -128,6 +128,8 @@ const SHELVES: [category: SampleName, goods: Goods[]][] = [
         name: ['Kaos Polos', 'Plain T-shirt', '纯色T恤'],
         price: 65_000,
         left: 0,
+        // Customers wait for their size.
+        also: { preorder_enabled: true },
         sizes: [
           { name: 'S', price: 65_000, left: 5, code: 3 },
           { name: 'M', price: 65_000, left: 0, code: 4 },

@@ -12,6 +12,7 @@ const CODES_TO_TRY = {
   'Air Mineral': 1,
   'Mi Instan, cheaper from 40 on': 2,
   'Kaos Polos L, a size': 5,
+  'Kaos Polos M, sold out: order it for the customer': 4,
   'Power Bank, by serial number': 6,
   'Payung Lipat, two left': 28,
   'nothing that is registered': 99,
