@@ -24,6 +24,7 @@ export function ReprintButton({ sale, onTray }: { sale: PaidSale; onTray?: boole
       const outcome = await printReceipt(sale, 'reprint');
       // Where nothing can print, the printer's own notice says so.
       if (outcome === 'unsupported') return;
+      if (outcome === 'queued') await sale.printMore?.();
       toast.show(t(outcome === 'queued' ? 'paysheet.reprintToast' : 'print.receiptStillPrinting'));
     } catch {
       toast.show(t('tx.toast.printFailed'), { tone: 'danger' });

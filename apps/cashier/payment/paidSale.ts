@@ -9,13 +9,15 @@ interface TakenMoney {
   id: string;
   /** What came of it, for the guest to hear. */
   note?: string;
-  /** More is still to be paid. */
-  isPart?: boolean;
 }
 
 /** What became of a payment, and the receipt that the till made of it. */
 export type PaidResult = (SaleResult | TakenMoney) & {
   receipt?: ReceiptSnapshot;
+  /** More is still to be paid. */
+  isPart?: boolean;
+  /** Papers that go with the receipt, for whoever wants it again. */
+  printMore?: () => Promise<void>;
   /** One guest's part of a bill that others still pay: the page of its receipt would show them all. */
   isShare?: boolean;
   /** Paid ahead beyond what the bill came to: it goes back in cash. */
@@ -27,7 +29,8 @@ export type PaidResult = (SaleResult | TakenMoney) & {
 /** A payment that went well, as the sheet shows it. */
 export interface PaidSale {
   isNoSale?: boolean;
-  isPart?: boolean;
+  isPart?: boolean | undefined;
+  printMore?: (() => Promise<void>) | undefined;
   note?: string;
   /** Of money that is no sale: its own id. */
   orderId: string;
@@ -46,15 +49,16 @@ export interface PaidSale {
 }
 
 export function paidSaleOf(result: PaidResult, tenders: readonly Tender[]): PaidSale {
-  const { receipt, isShare, handBack, returned } = result;
+  const { receipt, isPart, printMore, isShare, handBack, returned } = result;
   if (result.kind === 'noSale') {
-    const { id: orderId, note, isPart } = result;
+    const { id: orderId, note } = result;
     return { isNoSale: true, isPart, orderId, orderNumber: '', tenders, note, receipt };
   }
   const orderNumber = result.kind === 'answered' ? result.orderNumber : result.localReceiptNumber;
   const sentAs = result.kind === 'queued' ? result.sentAs : undefined;
   return {
-    ...{ orderId: result.orderId, orderNumber, tenders, receipt, isShare, handBack, returned },
+    ...{ orderId: result.orderId, orderNumber, tenders, receipt, isPart, printMore },
+    ...{ isShare, handBack, returned },
     ...(sentAs && { sentAs }),
   };
 }

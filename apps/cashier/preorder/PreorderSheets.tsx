@@ -8,8 +8,7 @@ import { ReturnSheet } from '../titipan/endings/ReturnSheet';
 import { ContactSheet } from '../titipan/handover/ContactSheet';
 import { GoodsMenu } from '../titipan/handover/GoodsMenu';
 import { PayAheadSheet } from '../titipan/handover/PayAheadSheet';
-import { useReprintBy } from '../titipan/papers/useReprint';
-import { preorderContact } from './board/contact';
+import { type News, preorderContact } from './board/contact';
 import type { Preorder } from './board/preorder';
 import type { PreorderActs } from './board/preorderSections';
 import { DateSheet } from './changes/DateSheet';
@@ -18,7 +17,7 @@ import { SwapSheet, useSwapSizes } from './changes/SwapSheet';
 import { CancelSheet } from './endings/CancelSheet';
 import { ForfeitSheet } from './endings/ForfeitSheet';
 import { UnavailableSheet } from './endings/UnavailableSheet';
-import { reprintPreorderNota } from './papers/printVisitNotas';
+import { NotaSheet } from './papers/NotaSheet';
 
 export type Asked = {
   sheet:
@@ -31,8 +30,11 @@ export type Asked = {
     | 'pay'
     | 'split'
     | 'swap'
+    | 'nota'
     | 'tell';
   id: string;
+  /** What the customer is told of first. */
+  news?: News;
 };
 
 /** What can be done with one order, opened from its menu. */
@@ -40,24 +42,25 @@ export function PreorderSheets(props: {
   outlet: Outlet;
   asked: Asked;
   preorder: Preorder;
+  all: readonly Preorder[];
   words: ReturnType<typeof useWords>;
   acts: PreorderActs;
-  onAsk: (sheet: Asked['sheet']) => void;
+  onAsk: (sheet: Asked['sheet'], news?: News) => void;
   onClose: () => void;
   onGone: () => void;
   onChoose: (orderId: string) => void;
 }) {
-  const { preorder, words, onAsk, onClose, onGone } = props;
+  const { preorder, all, words, onAsk, onClose, onGone } = props;
   const { t } = words;
   const about = { preorder, words, onClose };
   const { outlet } = props;
-  const contact = preorderContact(preorder, outlet, words);
+  const contact = preorderContact(preorder, all, outlet, words, props.asked.news);
+  const tell = (news: News) => onAsk('tell', news);
   const settings = useTitipanSettings(outlet.id);
-  const reprint = useReprintBy((row) => reprintPreorderNota(row, { outlet, settings }));
   const hasSizes = useSwapSizes(preorder).length > 1;
   switch (props.asked.sheet) {
     case 'date':
-      return <DateSheet {...about} />;
+      return <DateSheet {...about} onTell={tell} />;
     case 'swap':
       return <SwapSheet {...about} />;
     case 'cancel':
@@ -65,7 +68,9 @@ export function PreorderSheets(props: {
     case 'forfeit':
       return <ForfeitSheet {...about} onGone={onGone} />;
     case 'unavailable':
-      return <UnavailableSheet {...about} />;
+      return <UnavailableSheet {...about} onTell={tell} />;
+    case 'nota':
+      return <NotaSheet {...{ preorder, all, outlet, onClose }} />;
     case 'tell':
       return contact && <ContactSheet contact={contact} name={preorder.customer_name} onClose={onClose} />;
     case 'split':
@@ -105,6 +110,18 @@ export function PreorderSheets(props: {
                   },
                 ]
               : []),
+            ...(preorder.status === 'ready'
+              ? [
+                  {
+                    ...{ key: 'unready', icon: I.RotateCcw, label: t('preorderBoard.notHere') },
+                    sub: t('preorderBoard.notHereSub'),
+                    onPress: () => {
+                      onClose();
+                      props.acts.unmark(preorder);
+                    },
+                  },
+                ]
+              : []),
             ...(contact
               ? [
                   {
@@ -114,11 +131,8 @@ export function PreorderSheets(props: {
                 ]
               : []),
             {
-              ...{ key: 'print', icon: I.Print, label: t('preorderNota.print') },
-              onPress: () => {
-                onClose();
-                void reprint(preorder);
-              },
+              ...{ key: 'nota', icon: I.Receipt, label: t('preorderNota.see') },
+              onPress: () => onAsk('nota'),
             },
             ...(preorder.balance_minor > 0 && !preorder.unavailable_at
               ? [
@@ -140,7 +154,7 @@ export function PreorderSheets(props: {
                   },
                 ]
               : []),
-            ...(Number(preorder.goods_qty) > 1 && preorder.status !== 'ready' && !preorder.unavailable_at
+            ...(Number(preorder.goods_qty) > 1 && !preorder.unavailable_at
               ? [
                   {
                     ...{ key: 'split', icon: I.Split, label: t('preorderSplit.title') },

@@ -3,7 +3,7 @@ import { useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../api/http/translateApiError';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
-import { markPreorderReady } from '../api/preorder/preorders';
+import { markPreorderReady, unmarkPreorder } from '../api/preorder/preorders';
 import { getActiveTenant } from '../api/storage/activeTenant';
 import { useTitipanSettings } from '../api/titipan/useTitipanSettings';
 import { useT } from '../i18n/I18nProvider';
@@ -20,6 +20,8 @@ import { useWords } from '../titipan/board/useWords';
 import { NeedsSheet } from '../titipan/needs/NeedsSheet';
 import { useNeeds } from '../titipan/needs/useNeeds';
 import { useReprintBy } from '../titipan/papers/useReprint';
+import { canTell, tellAction } from './board/contact';
+import { ordersOf } from './board/preorder';
 import {
   isFoundBy,
   listsOf,
@@ -29,8 +31,11 @@ import {
 } from './board/preorderSections';
 import { usePreorders } from './board/usePreorders';
 import { type Asked, PreorderSheets } from './PreorderSheets';
-import { reprintPreorderNota } from './papers/printVisitNotas';
+import { reprintPreorderNota } from './papers/printNotas';
 import { PickupPaper } from './pickup/PickupPaper';
+
+/** So long after a row has left its place, taps on the next one are taken for echoes. */
+const ECHO_MS = 500;
 
 /** What customers have ordered: what must come, who can take something now, and who gets money back. */
 export function PreorderView() {
@@ -53,17 +58,34 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
   const scope = useMemo(() => ({ tenantId: getActiveTenant() ?? '', outletId: outlet.id }), [outlet.id]);
   const { needs, dismiss } = useNeeds(preorders, scope);
   const [isNeeding, showNeeds] = useState(false);
-  const reprint = useReprintBy((row) => reprintPreorderNota(row, { outlet, settings }));
+  const reprint = useReprintBy((row) => reprintPreorderNota(row, all, { outlet, settings }));
 
+  const movedAt = useRef(Number.NEGATIVE_INFINITY);
   const acts = useMemo(
     (): PreorderActs => ({
       markReady: async (preorder) => {
+        // A second tap must not hit the neighbour that has just moved up.
+        if (performance.now() - movedAt.current < ECHO_MS) return;
         const nota = saidNumber(preorder);
         try {
           const outcome = await markPreorderReady(preorder, preorder.goods_qty);
-          const key = outcome === 'newer_mark' || outcome === 'closed' ? 'markIgnored' : 'marked';
-          const tone = key === 'marked' ? 'success' : 'warn';
-          toast.show(t(`preorderBoard.${key}`, { nota, name: preorder.customer_name }), { tone });
+          const isIgnored = outcome === 'newer_mark' || outcome === 'closed';
+          const about = { nota, name: preorder.customer_name };
+          const tell = () => ask({ sheet: 'tell', id: preorder.order_id, news: 'ready' });
+          toast.show(t(isIgnored ? 'preorderBoard.markIgnored' : 'preorderBoard.marked', about), {
+            tone: isIgnored ? 'warn' : 'success',
+            ...(!isIgnored && canTell(preorder) && tellAction(t, tell)),
+          });
+        } catch (error) {
+          toast.show(translateApiError(error, t, 'titipanHandover.failed'), { tone: 'danger', wrap: true });
+        } finally {
+          movedAt.current = performance.now();
+        }
+      },
+      unmark: async (preorder) => {
+        try {
+          await unmarkPreorder(preorder);
+          toast.show(t('preorderBoard.unmarked', { nota: saidNumber(preorder) }));
         } catch (error) {
           toast.show(translateApiError(error, t, 'titipanHandover.failed'), { tone: 'danger', wrap: true });
         }
@@ -93,6 +115,13 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
   }, [onlyId]);
   const chosen = all.find(({ order_id }) => order_id === chosenId);
   const subject = all.find(({ order_id }) => order_id === asked?.id);
+  const together = useMemo(
+    () =>
+      chosen && isOpenGoods(chosen)
+        ? ordersOf(preorders ?? [], chosen).flatMap((each) => (each.status === 'ready' ? each.order_id : []))
+        : [],
+    [preorders, chosen],
+  );
   const close = () => {
     choose(null);
     setQuery('');
@@ -124,7 +153,7 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
             empty: empty('titipanBoard.noShelf'),
           },
         ]}
-        firstColumn={lists.ready.length > 0 ? 'shelf' : 'coming'}
+        firstColumn={preorders ? (lists.ready.length > 0 ? 'shelf' : 'coming') : undefined}
         search={{
           label: t('preorderBoard.search'),
           value: query,
@@ -144,6 +173,7 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
             : []),
         ]}
         chosenId={chosen?.order_id ?? null}
+        alsoIds={together}
         onChoose={choose}
         paperLabel={chosen ? saidNumber(chosen) : t('titipanBoard.collectedToday')}
         onClosePaper={close}
@@ -176,9 +206,10 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
           outlet={outlet}
           asked={asked}
           preorder={subject}
+          all={all}
           words={words}
           acts={acts}
-          onAsk={(sheet) => ask({ sheet, id: subject.order_id })}
+          onAsk={(sheet, news) => ask({ sheet, id: subject.order_id, ...(news && { news }) })}
           onClose={() => ask(null)}
           onGone={close}
           onChoose={choose}

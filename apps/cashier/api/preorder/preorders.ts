@@ -15,6 +15,7 @@ import { apiFetch, apiSend } from '../http/client';
 import { getPairedDeviceId } from '../http/pairedDevice';
 import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf } from '../outbox/queue/entry';
+import { newClientEventId } from '../write/clientEventId';
 import { newWrite } from '../write/newWrite';
 import { raceOrEnqueue } from '../write/raceOrEnqueue';
 import { preorderBoard } from './board';
@@ -36,6 +37,13 @@ export const fetchSplitQuote = (orderId: string, arrived: number): Promise<Split
   apiFetch(`/v1/titipan/${encodeURIComponent(orderId)}/split?arrived_qty=${arrived}`);
 export const postPreorderSplit = (orderId: string, body: SplitPreorder) =>
   send<SplitParts>(orderId, 'split', body);
+
+/** What was marked hasn't come after all. Only live: others may have been promised the goods by then. */
+export async function unmarkPreorder({ order_id }: Pick<TitipanRow, 'order_id'>): Promise<void> {
+  const body = { client_event_id: newClientEventId(), goods_ready_qty: 0, release: true };
+  const { ignored: _, ...row } = await send<MarkedReady>(resolveOrderId(order_id), 'lines-ready', body);
+  preorderBoard.note(row);
+}
 
 /** Whoever stands before the shelf goes on to the next one. */
 const PATIENCE_MS = 1_500;

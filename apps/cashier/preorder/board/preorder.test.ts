@@ -75,15 +75,16 @@ test('a day ends by the clock on the wall', () => {
   expect(localDay(Date.parse('2026-01-05T16:00:00.000Z'), 480)).toBe('2026-01-06');
 });
 
+const words = {
+  t: (key: string) => key,
+  locale: 'id-ID',
+  time: { now: Date.parse(now), offsetMin: 420, reminderDays: 7 },
+};
+const outlet = { name: 'Toko Serambi' } as Outlet;
+
 test('nobody hears that goods are there which aren’t', () => {
-  const words = {
-    t: (key: string) => key,
-    locale: 'id-ID',
-    time: { now: Date.parse(now), offsetMin: 420, reminderDays: 7 },
-  };
-  const outlet = { name: 'Toko Serambi' } as Outlet;
   const opensOn = (more: Partial<Goods>) =>
-    preorderContact(preorders([ordered('1', more)])[0]!, outlet, words)?.initial;
+    preorderContact(preorders([ordered('1', more)])[0]!, [], outlet, words)?.initial;
   expect([
     opensOn({}),
     opensOn(came),
@@ -93,4 +94,21 @@ test('nobody hears that goods are there which aren’t', () => {
     opensOn({ customer_stopped: true }),
     opensOn({ goods_qty: '5', goods_ready_qty: '2' }),
   ]).toEqual([null, 'ready', 'reminder', 'date_changed', 'unavailable', undefined, 'partial_ready']);
+});
+
+test('of goods that came in two parts, the customer hears of the number that they have, and what is still to come', () => {
+  const root = { order_id: '0007', nota_number: 'PRE-A-0007', status: 'received' } as const;
+  const all = preorders([
+    ordered('0007', { goods_qty: '3', paid_minor: 22_500 }),
+    ordered('0018', { ...came, preorder: { split_root: root } as Goods['preorder'] }),
+  ]);
+  const told = (rows: readonly Preorder[]) => {
+    const contact = preorderContact(all[1]!, rows, outlet, words);
+    return contact?.choices.find(({ kind }) => kind === contact.initial)?.text;
+  };
+  expect(told(all)).toMatch(/2 dari 5 pesanan .*PRE-A-0007.* 3 lagi kami kabari.* DP Rp 22\.500 tetap/);
+  // The rest has been fetched meanwhile.
+  expect(told(preorders([ordered('0007', { status: 'collected' })]))).toMatch(
+    /sudah datang dan bisa diambil/,
+  );
 });

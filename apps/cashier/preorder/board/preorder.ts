@@ -57,5 +57,9 @@ export function ordersOf(all: readonly Preorder[], chosen: Preorder): Preorder[]
     .sort((a, b) => Number(b.status === 'ready') - Number(a.status === 'ready') || byDay(a, b));
 }
 
+/** What came before the rest of it, and is still ordered or was fetched. */
+export const standingParts = ({ preorder }: Pick<Goods, 'preorder'>) =>
+  (preorder?.split_parts ?? []).filter(({ status }) => status !== 'cancelled');
+
 export const byDay = (a: Preorder, b: Preorder): number =>
   a.ready_at.localeCompare(b.ready_at) || a.nota_number.localeCompare(b.nota_number);

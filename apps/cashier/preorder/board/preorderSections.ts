@@ -8,6 +8,7 @@ import { byDay, type Preorder } from './preorder';
 
 export interface PreorderActs {
   markReady: (preorder: Preorder) => void;
+  unmark: (preorder: Preorder) => void;
   putOff: (preorder: Preorder) => void;
 }
 
@@ -61,7 +62,7 @@ export function comingRow(preorder: Preorder, words: Words, acts: PreorderActs):
       some > 0
         ? t('preorderBoard.some', { n: some, all: Number(preorder.goods_qty) })
         : lineSummary(preorder, locale),
-    ...(isLate && { ground: 'rose' as const }),
+    ...(isLate ? { ground: 'rose' as const } : !preorder.isOnShelf && { ground: 'quiet' as const }),
     ...(preorder.isOnShelf
       ? { act: { label: t('preorderBoard.ready'), run: () => acts.markReady(preorder) } }
       : isLate && { act: { label: t('preorderBoard.putOff'), run: () => acts.putOff(preorder) } }),

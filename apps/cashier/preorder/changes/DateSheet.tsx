@@ -11,6 +11,7 @@ import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { useToast } from '../../kit/toast/useToast';
 import { saidNumber, type Words } from '../../titipan/board/goodsWords';
 import { useOrderChange } from '../../titipan/changes/useOrderChange';
+import { canTell, type News, tellAction } from '../board/contact';
 import { endOfDay, localDay } from '../board/dayText';
 import type { Preorder } from '../board/preorder';
 
@@ -18,7 +19,12 @@ import type { Preorder } from '../board/preorder';
 const MOST_DAYS = 364;
 
 /** The goods come later than was promised, or earlier. */
-export function DateSheet(props: { preorder: Preorder; words: Words; onClose: () => void }) {
+export function DateSheet(props: {
+  preorder: Preorder;
+  words: Words;
+  onTell: (news: News) => void;
+  onClose: () => void;
+}) {
   const { preorder, words, onClose } = props;
   const { t, locale, time } = words;
   const toast = useToast();
@@ -35,7 +41,10 @@ export function DateSheet(props: { preorder: Preorder; words: Words; onClose: ()
     void preorderBoard.refresh(preorder.outlet_id);
     if (!sent) return;
     const about = { nota: saidNumber(preorder), day: dayLabel(day, locale) };
-    toast.show(t('preorderDate.done', about), { tone: 'success' });
+    toast.show(t('preorderDate.done', about), {
+      tone: 'success',
+      ...(canTell(preorder) && tellAction(t, () => props.onTell('date_changed'))),
+    });
     onClose();
   };
   return (

@@ -4,11 +4,14 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { preorderBoard } from '../../api/preorder/board';
 import { postPreorderCancel } from '../../api/preorder/preorders';
+import { getCachedStaff } from '../../api/team/staff';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { TextField } from '../../kit/form/TextField';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { useToast } from '../../kit/toast/useToast';
+import { printsByItself } from '../../payment/afterPayment';
 import { receiptActions } from '../../payment/receiptActions';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { saidNumber, type Words } from '../../titipan/board/goodsWords';
@@ -39,6 +42,7 @@ export function CancelSheet(props: {
   const title = t(isGone && preorder.paid_minor > 0 ? 'preorderBoard.list.action' : 'preorderCancel.title');
   const { run } = useGuarded('titipan.order.cancel', { title, subtitle: about, requireOnline: true });
   const [reason, setReason] = useState<(typeof REASONS)[number]>(isGone ? NOT_AVAILABLE : REASONS[0]);
+  const [other, setOther] = useState('');
   const [typed, setFee] = useState<string | null>(null);
   const [way, choose] = useState(firstWay);
 
@@ -46,10 +50,12 @@ export function CancelSheet(props: {
   const { fee: most } = ask(null);
   const { fee, refund } = ask(typed === null ? null : Math.min(most, Number(typed)));
 
+  const why = reason === 'other' ? other.trim() : '';
+
   const cancel = () =>
     run(async (approval) => {
       const content = {
-        ...{ reason: t(`preorderCancel.reason.${reason}`), reason_code: reason, fee_minor: fee },
+        ...{ reason: why || t(`preorderCancel.reason.${reason}`), reason_code: reason, fee_minor: fee },
         ...(refund > 0 && { hand_back: wayOf(way) }),
       };
       let id = '';
@@ -60,11 +66,21 @@ export function CancelSheet(props: {
       void preorderBoard.refresh(preorder.outlet_id);
       if (!sent) return;
       const amount = sent.answer.hand_back?.amount ?? 0;
-      const slip = { reason, fee: sent.answer.fee_minor ?? fee, back: amount, way: way.method };
-      void printCancelSlip(preorder, props.outlet, slip);
+      const approver = getCachedStaff()?.find(({ id }) => id === approval?.userId)?.displayName;
+      const kept = sent.answer.fee_minor ?? fee;
+      const slip = { reason, why, approver, fee: kept, back: amount, way: way.method };
+      const print = () => void printCancelSlip(preorder, props.outlet, slip);
+      const isPrinted = printsByItself();
+      if (isPrinted) print();
       if (amount > 0 && way.method === 'cash') receiptActions.get().kickDrawer?.(id);
       const key = amount > 0 ? 'titipanCancel.doneBack' : 'titipanCancel.done';
-      toast.show(t(key, { nota, amount: fmtIDR(amount) }), { tone: 'success', wrap: true });
+      toast.show(t(key, { nota, amount: fmtIDR(amount) }), {
+        ...{ tone: 'success', wrap: true },
+        ...(!isPrinted &&
+          receiptActions.get().hasPrinter && {
+            ...{ ms: 7_000, action: { label: t('preorderSlip.print'), onPress: print } },
+          }),
+      });
       onClose();
       props.onGone();
     });
@@ -96,6 +112,15 @@ export function CancelSheet(props: {
           labelOf={(each) => t(`preorderCancel.reason.${each}`)}
           chosen={reason}
           onChoose={setReason}
+        />
+      )}
+      {reason === 'other' && (
+        <TextField
+          value={other}
+          maxLength={120}
+          onChangeText={setOther}
+          placeholder={t('preorderUnavailable.what')}
+          accessibilityLabel={t('preorderUnavailable.what')}
         />
       )}
       <CancelFee about={about} fee={fee} most={most} onChange={setFee} />

@@ -14,12 +14,18 @@ import { useToast } from '../../kit/toast/useToast';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { saidNumber, type Words } from '../../titipan/board/goodsWords';
 import { useOrderChange } from '../../titipan/changes/useOrderChange';
+import { canTell, type News, tellAction } from '../board/contact';
 import type { Preorder } from '../board/preorder';
 
 const REASONS = ['supplier', 'discontinued', 'damaged', 'other'] as const;
 
 /** Nobody can get the goods any more. The money goes back when the customer comes. */
-export function UnavailableSheet(props: { preorder: Preorder; words: Words; onClose: () => void }) {
+export function UnavailableSheet(props: {
+  preorder: Preorder;
+  words: Words;
+  onTell: (news: News) => void;
+  onClose: () => void;
+}) {
   const { preorder, words, onClose } = props;
   const { t } = words;
   const toast = useToast();
@@ -39,7 +45,10 @@ export function UnavailableSheet(props: { preorder: Preorder; words: Words; onCl
       );
       void preorderBoard.refresh(preorder.outlet_id);
       if (!sent) return;
-      toast.show(t('preorderUnavailable.done', { nota }), { tone: 'success', wrap: true });
+      toast.show(t('preorderUnavailable.done', { nota }), {
+        ...{ tone: 'success', wrap: true },
+        ...(canTell(preorder) && tellAction(t, () => props.onTell('unavailable'))),
+      });
       onClose();
     });
 

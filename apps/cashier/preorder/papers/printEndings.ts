@@ -6,11 +6,11 @@ import { langToLocale } from '../../i18n/lang';
 import { ensureLangLoaded, type TextParams, translate } from '../../i18n/translate';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { fmtWall } from '../../kit/format/clock';
-import { printsByItself } from '../../payment/afterPayment';
 import { DEFAULT_STATION } from '../../printer/printerDevice';
 import type { PrintJobKind } from '../../printer/printJob';
 import { effectivePrintLang } from '../../printer/printLang';
 import { enqueuePrint } from '../../printer/queue';
+import { getStaffSession } from '../../session/staffSession';
 import { titipanSlip } from '../../titipan/papers/titipanSlip';
 import { localDay } from '../board/dayText';
 import { type EndingPaper, renderEnding } from './renderEnding';
@@ -18,14 +18,13 @@ import { type EndingPaper, renderEnding } from './renderEnding';
 type Said = (key: string, params?: TextParams) => string;
 const USUAL_OFFSET_MIN = 420;
 
-/** In the language of the paper, where the outlet wants papers by themselves. */
+/** In the language of the paper. */
 async function print(
   kind: Extract<PrintJobKind, 'preorder_cancel' | 'preorder_handover'>,
   rows: readonly TitipanRow[],
   outlet: Outlet,
   paperOf: (t: Said) => Omit<EndingPaper, 'slips'>,
 ): Promise<void> {
-  if (!printsByItself()) return;
   const lang = await effectivePrintLang().catch(() => 'ID' as const);
   await ensureLangLoaded(lang).catch(() => undefined);
   const t: Said = (key, params) => translate(key, lang, params);
@@ -34,7 +33,13 @@ async function print(
   const when = `${dayLabel(localDay(at, offset), locale)}, ${fmtWall(at, offset, locale)}`;
   const paper = paperOf(t);
   const slips = rows.map((row) => titipanSlip(row, { outlet, settings: null, lang }));
-  const payload = renderEnding({ ...paper, slips, facts: [[t('preorderSlip.time'), when], ...paper.facts] });
+  const cashier = getStaffSession()?.staffName;
+  const facts = [
+    [t('preorderSlip.time'), when] as const,
+    ...(cashier ? [[t('preorderSlip.cashier'), cashier] as const] : []),
+    ...paper.facts,
+  ];
+  const payload = renderEnding({ ...paper, slips, facts });
   const notas = rows.map(({ nota_number }) => nota_number).join(', ');
   enqueuePrint({
     ...{ kind, label: `${t(`printerSettings.kind.${kind}`)} ${notas}`, payload },
@@ -43,15 +48,28 @@ async function print(
   });
 }
 
+export interface CancelSlip {
+  reason: string;
+  /** In a person's own words. */
+  why: string;
+  approver: string | undefined;
+  fee: number;
+  back: number;
+  way: string;
+}
+
 /** The customer signs for the money that went back. */
 export const printCancelSlip = (
   row: TitipanRow,
   outlet: Outlet,
-  { reason, fee, back, way }: { reason: string; fee: number; back: number; way: string },
+  { reason, why, approver, fee, back, way }: CancelSlip,
 ): Promise<void> =>
   print('preorder_cancel', [row], outlet, (t) => ({
     title: t('preorderSlip.cancelled'),
-    facts: [[t('preorderSlip.reason'), t(`preorderCancel.reason.${reason}`)]],
+    facts: [
+      ...(approver ? [[t('preorderSlip.approved'), `${approver} (PIN)`] as const] : []),
+      [t('preorderSlip.reason'), why || t(`preorderCancel.reason.${reason}`)],
+    ],
     sums: [
       [t('preorderSlip.paid'), row.paid_minor],
       ...(fee > 0 ? [[t('preorderSlip.fee'), -fee] as const] : []),

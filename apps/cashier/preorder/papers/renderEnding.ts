@@ -14,6 +14,7 @@ import {
 import { centred } from '../../printer/slips/slipHeading';
 import { large, number } from '../../titipan/papers/renderNota';
 import type { TitipanSlip } from '../../titipan/papers/titipanSlip';
+import { SIGNATURE } from './renderPreorderNota';
 
 /** What a customer signs, or takes home, when an order leaves the board. */
 export interface EndingPaper {
@@ -27,8 +28,6 @@ export interface EndingPaper {
   /** Stands above the line for the signature. */
   signed?: string;
 }
-
-const SIGNATURE = '_'.repeat(24);
 
 export function renderEnding({ title, slips, facts, sums, main, signed }: EndingPaper): Uint8Array {
   const [first] = slips;

@@ -20,10 +20,13 @@ import type { TitipanSlip } from '../../titipan/papers/titipanSlip';
 export interface PreorderNota extends TitipanSlip {
   /** What the customer agrees to. */
   terms: string;
-  /** What was ordered in the same go, and stands on papers of its own. */
-  mates: readonly string[];
-  texts: { ordered: string; mates: string };
+  /** Numbers of other papers that belong to it. */
+  facts: readonly (readonly [label: string, notas: string])[];
+  texts: { ordered: string; agreed: string };
 }
+
+/** A deposit is lost only by somebody who has agreed to that. */
+export const SIGNATURE = '_'.repeat(24);
 
 /** What a customer comes back with: whose shop, which number, on which day, and what is still to be paid. */
 export function renderPreorderNota(nota: PreorderNota): Uint8Array {
@@ -48,10 +51,12 @@ export function renderPreorderNota(nota: PreorderNota): Uint8Array {
     text(separatorLine() + nota.sums.map(({ label, amount }) => rowLine(label, fmtNum(amount))).join('')),
     text(rowLine(texts.total, fmtNum(total)) + (paid > 0 ? rowLine(texts.paid, fmtNum(paid)) : '')),
     rest > 0 ? large(texts.rest, fmtNum(rest)) : large(texts.paidFull, ''),
-    text(nota.mates.length > 0 ? rowLine(nota.texts.mates, nota.mates.join(', ')) : ''),
+    text(nota.facts.map(([label, notas]) => rowLine(label, notas)).join('')),
     text(separatorLine()),
     alignCenter(),
-    text(nota.terms ? centred(nota.terms) : ''),
+    ...(nota.terms
+      ? [text(centred(nota.terms)), lineFeed(2), text(centred(SIGNATURE) + centred(nota.texts.agreed))]
+      : []),
     lineFeed(1),
     qrCode(nota.notaNumber),
     lineFeed(1),

@@ -6,7 +6,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { lineSummary, saidNumber, type Words } from '../../titipan/board/goodsWords';
 import { dayText } from '../board/dayText';
-import type { Preorder } from '../board/preorder';
+import { type Preorder, standingParts } from '../board/preorder';
 
 /** What the customer takes along now, and what has yet to come. */
 export function PickList(props: {
@@ -19,60 +19,73 @@ export function PickList(props: {
   const theme = useThemeOnly();
   const { orders, words, canGo, ticked } = props;
   const { t, locale } = words;
-  const parts = [
-    { title: t('preorderPickup.now'), rows: orders.filter(({ status }) => status === 'ready') },
-    { title: t('preorderPickup.later'), rows: orders.filter(({ status }) => status !== 'ready') },
-  ];
-  return parts.map(
-    ({ title, rows }) =>
-      rows.length > 0 && (
-        <View key={title} style={styles.part}>
-          <Text role="heading" style={[styles.title, { color: theme.textSub }]}>
-            {title}
-          </Text>
-          {rows.map((order, at) => {
-            const isTicked = ticked.includes(order);
-            const isIdle = !canGo(order);
-            const ink = { color: isIdle ? theme.textSub : theme.text };
-            const day =
-              order.status !== 'ready' && t('preorderPickup.dayTpl', { day: dayText(order.ready_at, words) });
-            const paid =
-              order.paid_minor > 0 && t('preorderPickup.dpTpl', { amount: fmtNum(order.paid_minor) });
-            return (
-              <Press
-                key={order.order_id}
-                role="checkbox"
-                checked={isTicked}
-                disabled={isIdle}
-                label={`${lineSummary(order, locale)}, ${fmtIDR(order.grand_total_minor)}`}
-                onPress={() => props.onTick(order.order_id, !isTicked)}
-                testID={`pick-${saidNumber(order)}`}
-                style={[styles.row, { borderColor: theme.rowRule }, at === 0 && styles.first]}
-              >
-                <View
-                  style={[
-                    styles.box,
-                    { borderColor: isTicked ? theme.text : theme.textMuted },
-                    isTicked && { backgroundColor: theme.text },
-                  ]}
-                >
-                  {isTicked && <I.Check size={16} color={theme.surface} />}
-                </View>
-                <View style={styles.texts}>
-                  <Text numberOfLines={2} style={[styles.name, ink]}>
-                    {lineSummary(order, locale)}
-                  </Text>
-                  <Text style={[styles.sub, { color: theme.textSub }]}>
-                    {[saidNumber(order), day, paid].filter(Boolean).join(', ')}
-                  </Text>
-                </View>
-                {!isIdle && <Text style={styles.amount}>{fmtNum(order.grand_total_minor)}</Text>}
-              </Press>
-            );
-          })}
-        </View>
-      ),
-  );
+  const titleOf = ({ status, unavailable_at, isOnShelf }: Preorder) =>
+    status === 'ready'
+      ? 'preorderPickup.now'
+      : unavailable_at
+        ? 'preorderPickup.unavailable'
+        : isOnShelf
+          ? 'preorderBoard.list.come'
+          : 'preorderPickup.later';
+  const titles = [...new Set(orders.map(titleOf))];
+  const parts = titles.map((key) => ({
+    title: t(key),
+    rows: orders.filter((each) => titleOf(each) === key),
+  }));
+  return parts.map(({ title, rows }) => (
+    <View key={title} style={styles.part}>
+      <Text role="heading" style={[styles.title, { color: theme.textSub }]}>
+        {title}
+      </Text>
+      {rows.map((order, at) => {
+        const isTicked = ticked.includes(order);
+        const isIdle = !canGo(order);
+        const ink = { color: isIdle ? theme.textSub : theme.text };
+        const day =
+          order.status !== 'ready' && t('preorderPickup.dayTpl', { day: dayText(order.ready_at, words) });
+        const paid = order.paid_minor > 0 && t('preorderPickup.dpTpl', { amount: fmtNum(order.paid_minor) });
+        return (
+          <Press
+            key={order.order_id}
+            role="checkbox"
+            checked={isTicked}
+            disabled={isIdle}
+            label={`${lineSummary(order, locale)}, ${fmtIDR(order.grand_total_minor)}`}
+            onPress={() => props.onTick(order.order_id, !isTicked)}
+            testID={`pick-${saidNumber(order)}`}
+            style={[styles.row, { borderColor: theme.rowRule }, at === 0 && styles.first]}
+          >
+            <View
+              style={[
+                styles.box,
+                { borderColor: isTicked ? theme.text : theme.textMuted },
+                isTicked && { backgroundColor: theme.text },
+              ]}
+            >
+              {isTicked && <I.Check size={16} color={theme.surface} />}
+            </View>
+            <View style={styles.texts}>
+              <Text numberOfLines={2} style={[styles.name, ink]}>
+                {lineSummary(order, locale)}
+              </Text>
+              <Text style={[styles.sub, { color: theme.textSub }]}>
+                {[saidNumber(order), day, paid, splitText(order, t)].filter(Boolean).join(', ')}
+              </Text>
+            </View>
+            <Text style={[styles.amount, ink]}>{fmtNum(order.grand_total_minor)}</Text>
+          </Press>
+        );
+      })}
+    </View>
+  ));
+}
+
+/** Whoever reads one number finds the other. */
+function splitText(order: Preorder, t: Words['t']): string {
+  const root = order.preorder?.split_root;
+  if (root) return t('preorderPickup.partOf', { nota: saidNumber(root) });
+  const parts = standingParts(order);
+  return parts.length > 0 ? t('preorderPickup.parts', { notas: parts.map(saidNumber).join(', ') }) : '';
 }
 
 const styles = StyleSheet.create({

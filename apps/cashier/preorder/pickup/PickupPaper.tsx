@@ -5,6 +5,7 @@ import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { preorderBoard } from '../../api/preorder/board';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { useToast } from '../../kit/toast/useToast';
+import { printsByItself } from '../../payment/afterPayment';
 import { needShift } from '../../shift/needShift';
 import { GoodsPaper, type GoodsPaperProps } from '../../titipan/board/GoodsPaper';
 import { isOpenGoods, owedBack } from '../../titipan/board/goods';
@@ -15,6 +16,7 @@ import { paperLines } from '../../titipan/handover/paperLines';
 import { ordersOf, type Preorder } from '../board/preorder';
 import type { PreorderActs } from '../board/preorderSections';
 import { printHandoverSlip } from '../papers/printEndings';
+import { Agreed } from './Agreed';
 import { handOverAll, newPickupPress } from './handOverAll';
 import { PayPickup } from './PayPickup';
 import { PickList } from './PickList';
@@ -53,7 +55,9 @@ export function PickupPaper(props: {
     !each.unavailable_at &&
     (each.status === 'ready' || each.isOnShelf || isUncounted(each));
   const ticked = orders.filter((each) => canGo(each) && (picked[each.order_id] ?? each.status === 'ready'));
-  const shown = isOpen ? ticked : [chosen];
+  // Where nothing leaves yet, people ask what it will come to.
+  const later = orders.filter(({ unavailable_at }) => !unavailable_at);
+  const shown = !isOpen ? [chosen] : ticked.length > 0 ? ticked : later;
   const sum = (of: (each: Preorder) => number) => addAmounts(shown.map(of));
   const rest = sum(({ balance_minor }) => Math.max(0, balance_minor));
   const paid = sum(({ paid_minor }) => paid_minor);
@@ -75,7 +79,7 @@ export function PickupPaper(props: {
         return toast.show(t('titipanHandover.already', { nota }), { tone: 'warn', wrap: true });
       }
       const outlet = getTillOutlet();
-      if (outlet) void printHandoverSlip(ticked, outlet, leaving);
+      if (outlet && printsByItself()) void printHandoverSlip(ticked, outlet, leaving);
       const key = outcome.kind === 'queued' ? 'queued' : 'done';
       toast.show(t(`titipanHandover.${key}`, { nota }), { tone: 'success', wrap: true });
       props.onGone();
@@ -125,7 +129,11 @@ export function PickupPaper(props: {
               ? { text: t('preorderPickup.unavailable'), tone: 'rose' }
               : ready > 0
                 ? { text: t('preorderPickup.readyTpl', { n: ready }), tone: 'green' }
-                : { text: t('preorderPickup.notYet'), tone: 'steel' }
+                : chosen.isOnShelf
+                  ? { text: t('preorderBoard.list.come'), tone: 'green' }
+                  : chosen.place.late
+                    ? { text: t('preorderBoard.list.late'), tone: 'rose' }
+                    : { text: t('preorderPickup.notYet'), tone: 'steel' }
         }
         who={localPhone(chosen.customer_phone_e164) ?? ''}
         choice={
@@ -139,6 +147,7 @@ export function PickupPaper(props: {
                 onTick={(id, isTicked) => pick((all) => ({ ...all, [id]: isTicked }))}
               />
               {ticked.length > 0 && <PickupDetails {...{ leaving, ticked }} onChange={say} />}
+              <Agreed {...{ chosen, words }} isOne={orders.length === 1} />
             </>
           ) : undefined
         }
@@ -159,7 +168,16 @@ export function PickupPaper(props: {
             ? undefined
             : kept > 0
               ? { label: t('titipanHandover.over'), amount: kept }
-              : { label: t(paid > 0 ? 'titipanHandover.rest' : 'titipanHandover.total'), amount: rest }
+              : {
+                  label: t(
+                    isOpen && ticked.length === 0
+                      ? 'preorderVisit.rest'
+                      : paid > 0
+                        ? 'titipanHandover.rest'
+                        : 'titipanHandover.total',
+                  ),
+                  amount: rest,
+                }
         }
         main={main}
       />

@@ -1,3 +1,4 @@
+import { preorderForfeitCapStands } from '@meradin/domain/preorder/cancelFee';
 import { dpChips } from '@meradin/domain/preorder/visitDeposit';
 import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
 import { useEffect, useRef, useState } from 'react';
@@ -24,12 +25,14 @@ import type { TextInputHandle } from '../../kit/text/TextInput';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { DaySheet } from '../cart/DaySheet';
 import { OrderedCard } from './OrderedCard';
-import { termsText } from './termsText';
+import { termsText, withoutDeposit } from './termsText';
 import { type OrderedPart, useVisit, type Visit } from './visitOf';
 import { whoOrders } from './whoOrders';
 
 /** Two columns, each as wide as its fields need. */
 const BESIDE_FROM = 760;
+/** A phone number has no room beside a name. */
+const STACKED_BELOW = 480;
 /** What stands around the keys of the pad. */
 const BESIDE_KEYS = 448;
 
@@ -67,7 +70,9 @@ function OpenSheet(props: {
   }, []);
 
   const isBeside = width >= BESIDE_FROM;
-  const { deposit, depositOf, minimum, isBelowMinimum } = figures;
+  const { deposit, depositOf, minimum, isBelowMinimum, parts } = figures;
+  const isShared = ahead.filter(({ mark }) => mark.payTiming === 'deposit').length > 1;
+  const hasTerms = ahead.some(({ bill }, at) => preorderForfeitCapStands(parts[at]!, bill));
   const isLocked = settings?.cashier_may_change_dp === false;
   const setDeposit = (amount: number | null) => {
     isFresh.current = true;
@@ -84,7 +89,7 @@ function OpenSheet(props: {
   };
 
   const who = (
-    <View style={styles.who}>
+    <View style={[styles.who, width < STACKED_BELOW && styles.stacked]}>
       <View style={styles.name}>
         <TextField
           onTray
@@ -111,10 +116,11 @@ function OpenSheet(props: {
       </View>
     </View>
   );
-  const cards = ahead.map((part) => (
+  const cards = ahead.map((part, at) => (
     <OrderedCard
       key={part.lineId}
       part={part}
+      share={isShared && part.mark.payTiming === 'deposit' ? parts[at] : undefined}
       onDay={() => pickDay(part)}
       onPay={(payTiming) => {
         orderAhead(part.lineId, { ...part.mark, payTiming });
@@ -125,7 +131,7 @@ function OpenSheet(props: {
   ));
   const terms = (
     <Text testID="preorder-data-terms" style={[styles.terms, { color: theme.textSub }]}>
-      {termsText(settings, t)}
+      {termsText(settings && (hasTerms ? settings : withoutDeposit(settings)), t)}
     </Text>
   );
   const minimumText = minimum > 0 && (
@@ -312,6 +318,7 @@ const styles = StyleSheet.create({
   close: { width: 44, height: 44, marginRight: -10, alignItems: 'center', justifyContent: 'center' },
   cards: { gap: 8, paddingBottom: 16 },
   who: { flexDirection: 'row', gap: 8, marginBottom: 8 },
+  stacked: { flexDirection: 'column' },
   name: { flex: 5, minWidth: 0 },
   phone: { flex: 3, minWidth: 0 },
   card: { gap: 8, padding: 12, borderRadius: 16 },

@@ -14,6 +14,8 @@ import type { OrderedPart } from './visitOf';
 /** One thing that is ordered: when it is there, and when it is paid. */
 export function OrderedCard(props: {
   part: OrderedPart;
+  /** Of a deposit that is paid for several things. */
+  share: number | undefined;
   onDay: () => void;
   onPay: (timing: PreorderMark['payTiming']) => void;
 }) {
@@ -27,6 +29,11 @@ export function OrderedCard(props: {
         <Text numberOfLines={2} style={styles.name}>
           {title}
         </Text>
+        {props.share !== undefined && (
+          <Text style={[styles.share, { color: theme.textSub }]}>
+            {t('preorderPickup.dpTpl', { amount: fmtNum(props.share) })}
+          </Text>
+        )}
         <Text style={styles.amount}>{fmtNum(bill)}</Text>
       </View>
       <View style={[styles.row, styles.wrap]}>
@@ -56,6 +63,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
   wrap: { flexWrap: 'wrap' },
   name: { flex: 1, fontSize: 16, lineHeight: 20, fontWeight: '700' },
+  share: { fontSize: 13, lineHeight: 18, fontWeight: '500', fontVariant: ['tabular-nums'] },
   amount: { fontSize: 16, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
   day: {
     height: 44,

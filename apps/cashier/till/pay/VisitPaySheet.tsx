@@ -22,9 +22,10 @@ import { LargeSheet } from '../../kit/modal/LargeSheet';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useToast } from '../../kit/toast/useToast';
+import { printsByItself } from '../../payment/afterPayment';
 import { PaymentSheet } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
-import { printVisitNotas } from '../../preorder/papers/printVisitNotas';
+import { printNotas } from '../../preorder/papers/printNotas';
 import { SHARED_METHODS } from '../../preorder/pickup/sharedMethods';
 import { type OwedDeposit, PayCodes } from '../../preorder/visit/PayCodes';
 import { type SentVisit, sendVisit } from '../../preorder/visit/sendVisit';
@@ -122,10 +123,8 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
           : 'preorderVisit.refused';
       toast.show(t(key, about), { tone: 'danger', ms: 12_000, wrap: true });
     }
-    void printVisitNotas(
-      sent.ahead.flatMap(({ row }) => row ?? []),
-      { outlet, settings },
-    );
+    const rows = sent.ahead.flatMap(({ row }) => row ?? []);
+    if (printsByItself()) void printNotas(rows, { outlet, settings });
   };
 
   /** The sheet that waits for the code makes room for those of the orders, or begins anew. */
@@ -169,7 +168,12 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
     finish(sent, tender.method === 'cash');
     // Whoever handed over cash for something that was refused gets that back, too.
     const refused = addAmounts(sent.ahead.map(({ paid, write }) => (write.deposit?.amountMinor ?? 0) - paid));
-    const more = { receipt, isShare: true, handBack: tender.method === 'cash' ? refused : 0 };
+    const rows = sent.ahead.flatMap(({ row }) => row ?? []);
+    const more = {
+      ...{ receipt, isShare: true, handBack: tender.method === 'cash' ? refused : 0 },
+      isPart: rows.some(({ balance_minor }) => balance_minor > 0),
+      printMore: () => printNotas(rows, { outlet, settings }),
+    };
     const orderId = sale?.orderId ?? sent.ahead.find(({ row }) => row)!.row!.order_id;
     return sent.isQueued
       ? {

@@ -1,8 +1,5 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
-import { preorderOn } from '@meradin/domain/outlet/serviceFeatures';
 import { useEffect, useEffectEvent, useState } from 'react';
-import { useTillOutlet } from '../../api/outlet/useTillOutlet';
-import { useTitipanSettings } from '../../api/titipan/useTitipanSettings';
 import { onStockRefusal, type StockRefusal } from '../../cart/stockGuard';
 import { getCatalog } from '../../catalog/useCatalog';
 import { variantLabel } from '../../catalog/variantLabel';
@@ -12,6 +9,7 @@ import { fmtStock } from '../../kit/format/quantity';
 import { useToast } from '../../kit/toast/useToast';
 import { weighedUnitOf } from '../../order/weighedUnitOf';
 import { AskSheet } from '../../preorder/cart/AskSheet';
+import { usePreordersAtHand } from '../../preorder/cart/usePreordersAtHand';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { requestStockEntry } from '../../shell/stockEntryRequest';
 
@@ -23,9 +21,7 @@ export function StockRefusals() {
   const t = useT();
   const toast = useToast();
   const locale = langToLocale(useCurrentLang());
-  const outlet = useTillOutlet();
-  // Known before the first customer waits for the answer.
-  useTitipanSettings(preorderOn(outlet) ? outlet?.id : undefined);
+  usePreordersAtHand();
   const [asked, ask] = useState<Omit<Parameters<typeof AskSheet>[0], 'onClose'>>();
   const guard = useGuarded('inventory.adjust', { subtitle: t('retail.stockCap.sellAnyway') });
   const tell = useEffectEvent((refusal: StockRefusal) => {

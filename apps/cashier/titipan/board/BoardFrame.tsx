@@ -21,13 +21,15 @@ const BESIDE_FROM = 700;
 
 export interface BoardFrameProps {
   columns: readonly BoardColumn[];
-  /** The one that a narrow window opens on. */
-  firstColumn: string;
+  /** The one that a narrow window opens on, once it is known. */
+  firstColumn: string | undefined;
   search: { label: string; value: string; onChange: (query: string) => void; onSubmit?: () => void };
   chips: readonly BoardChip[];
   /** Above the lists. */
   notice?: ReactNode;
   chosenId: string | null;
+  /** What goes with it. */
+  alsoIds?: readonly string[];
   onChoose: (id: string) => void;
   /** What was chosen, or what there is to read while nothing is. */
   paper: ReactNode;
@@ -61,8 +63,9 @@ export function BoardFrame(props: BoardFrameProps) {
 
 function Board(props: BoardFrameProps & { hasBoth: boolean }) {
   const theme = useThemeOnly();
-  const { columns, search, chips, chosenId, onChoose, hasBoth } = props;
+  const { columns, search, chips, chosenId, alsoIds, onChoose, hasBoth } = props;
   const [shown, show] = useState(props.firstColumn);
+  if (!shown && props.firstColumn) show(props.firstColumn);
   const dots = { rose: theme.tonesRose.border, gold: theme.tonesGold.border };
   const open = columns.find(({ key }) => key === shown) ?? columns[0]!;
   const count = ({ sections }: BoardColumn) => sections.reduce((sum, { rows }) => sum + rows.length, 0);
@@ -101,17 +104,14 @@ function Board(props: BoardFrameProps & { hasBoth: boolean }) {
       )}
       <View style={styles.columns}>
         {hasBoth ? (
-          columns.map((column) => (
-            <BoardList key={column.key} column={column} chosenId={chosenId} onChoose={onChoose} />
-          ))
+          columns.map((column) => <BoardList key={column.key} {...{ column, chosenId, alsoIds, onChoose }} />)
         ) : (
           <BoardList
             // Whoever looks for something looks everywhere.
             column={
               search.value === '' ? open : { ...open, sections: columns.flatMap(({ sections }) => sections) }
             }
-            chosenId={chosenId}
-            onChoose={onChoose}
+            {...{ chosenId, alsoIds, onChoose }}
           />
         )}
       </View>

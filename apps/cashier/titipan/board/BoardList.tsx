@@ -25,10 +25,12 @@ const keyOf = ({ key }: Entry) => key;
 export function BoardList(props: {
   column: BoardColumn;
   chosenId: string | null;
+  alsoIds?: readonly string[] | undefined;
   onChoose: (id: string) => void;
 }) {
   const theme = useThemeOnly();
-  const { column, chosenId, onChoose } = props;
+  const { column, chosenId, alsoIds, onChoose } = props;
+  const chosen = useMemo(() => new Set([chosenId, ...(alsoIds ?? [])]), [chosenId, alsoIds]);
   const entries = useMemo(() => {
     const list: Entry[] = [];
     let offset = 0;
@@ -48,7 +50,7 @@ export function BoardList(props: {
       data={entries}
       keyExtractor={keyOf}
       getItemLayout={layoutOf}
-      extraData={chosenId}
+      extraData={chosen}
       initialNumToRender={10}
       maxToRenderPerBatch={12}
       windowSize={2}
@@ -56,7 +58,7 @@ export function BoardList(props: {
       keyboardDismissMode="on-drag"
       renderItem={({ item }) =>
         item.row ? (
-          <BoardRow row={item.row} isChosen={item.row.id === chosenId} onChoose={onChoose} />
+          <BoardRow row={item.row} isChosen={chosen.has(item.row.id)} onChoose={onChoose} />
         ) : (
           <View style={styles.head}>
             <Text role="heading" style={[styles.title, { color: theme.textSub }]}>

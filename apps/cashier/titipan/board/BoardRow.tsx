@@ -17,7 +17,8 @@ export const BoardRow = memo(function BoardRow(props: {
   const theme = useThemeOnly();
   const { row, isChosen, onChoose } = props;
   const { tonesRose: rose, tonesGold: gold } = theme;
-  const tone = row.ground && { rose, gold }[row.ground];
+  const isQuiet = row.ground === 'quiet' && !theme.dark;
+  const tone = row.ground && { rose, gold, quiet: undefined }[row.ground];
   const sub = tone?.fg ?? theme.textSub;
   const ink = { rose: rose.fg, gold: gold.fg };
   return (
@@ -28,9 +29,12 @@ export const BoardRow = memo(function BoardRow(props: {
         testID={`goods-${row.no}`}
         style={[
           styles.row,
-          { backgroundColor: tone?.bg ?? theme.surface, borderColor: isChosen ? theme.text : 'transparent' },
+          {
+            backgroundColor: tone?.bg ?? (isQuiet ? theme.chip : theme.surface),
+            borderColor: isChosen ? theme.text : 'transparent',
+          },
           row.act && { paddingRight: row.act.label.length > 6 ? 114 : 92 },
-          !theme.dark && !tone && { boxShadow: theme.liftShadow },
+          !theme.dark && !tone && !isQuiet && { boxShadow: theme.liftShadow },
         ]}
       >
         <View style={styles.number}>

@@ -15,7 +15,8 @@ export interface BoardRowView {
   noteTone?: 'gold';
   /** What is to be done next with it. */
   act?: { label: string; run: () => void };
-  ground?: 'rose' | 'gold';
+  /** Quiet: there is nothing to do with it yet. */
+  ground?: 'rose' | 'gold' | 'quiet';
 }
 
 export interface BoardSection {

@@ -1,14 +1,12 @@
 import { moduleState } from '@meradin/domain/outlet/moduleState';
 import { useEffect } from 'react';
-import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { keepTitipanBoard } from '../../api/titipan/board';
-import { primeNotaLetter } from '../../api/titipan/notaNumbers';
 import { useTitipanSettings } from '../../api/titipan/useTitipanSettings';
 import { changeCart, getCart, useCart } from '../../cart/cartStore';
 import { createStore, useStore } from '../../platform/createStore';
 import { newDropOff, sellsAtOnce } from './dropOff';
-import { notaScopeOf } from './saveDropOff';
+import { usePrimedNota } from './usePrimedNota';
 
 /** What the next customer wants, who has said nothing yet. Null: as the outlet begins. */
 const wanted = createStore<'direct' | 'titipan' | null>(null);
@@ -37,12 +35,7 @@ export function useIntakeFollowsCart(): void {
   const hasIntake = useHasIntake();
   const outletId = hasIntake ? outlet?.id : undefined;
   useEffect(() => (outletId ? keepTitipanBoard(outletId) : undefined), [outletId]);
-  // The first customer may come when there is no connection.
-  const isOnline = useOnlineStatus() === 'online';
-  useEffect(() => {
-    const scope = outletId && isOnline ? notaScopeOf(outletId) : null;
-    if (scope) primeNotaLetter(scope).catch(() => undefined);
-  }, [outletId, isOnline]);
+  usePrimedNota(outletId);
   const settings = useTitipanSettings(outletId);
   const now = useStore(wanted) ?? (settings?.till_opens_on === 'titipan' ? 'titipan' : 'direct');
   const epoch = useCart((cart) => cart.epoch);

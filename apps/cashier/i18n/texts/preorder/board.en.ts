@@ -19,4 +19,7 @@ export const texts: SameKeys<typeof id> = {
   'preorderBoard.marked': '{nota} {name} is ready for pickup',
   'preorderBoard.markIgnored': '{nota} was changed at another till.',
   'preorderBoard.hasCome': 'It has come',
+  'preorderBoard.notHere': 'It hasn’t come after all',
+  'preorderBoard.notHereSub': 'The goods can be sold again',
+  'preorderBoard.unmarked': '{nota} is waiting for its goods again',
 };

@@ -16,4 +16,7 @@ export const texts = {
   'preorderBoard.marked': '{nota} {name} siap diambil',
   'preorderBoard.markIgnored': '{nota} sudah diubah di kasir lain.',
   'preorderBoard.hasCome': 'Barangnya sudah datang',
+  'preorderBoard.notHere': 'Ternyata belum datang',
+  'preorderBoard.notHereSub': 'Barangnya boleh dijual lagi',
+  'preorderBoard.unmarked': '{nota} menunggu barang lagi',
 };

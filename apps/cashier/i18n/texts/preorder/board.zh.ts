@@ -19,4 +19,7 @@ export const texts: SameKeys<typeof id> = {
   'preorderBoard.marked': '{nota} {name} 可取货',
   'preorderBoard.markIgnored': '{nota} 已在其他收银机更改。',
   'preorderBoard.hasCome': '已到货',
+  'preorderBoard.notHere': '其实还没到货',
+  'preorderBoard.notHereSub': '商品可重新出售',
+  'preorderBoard.unmarked': '{nota} 重新等待到货',
 };

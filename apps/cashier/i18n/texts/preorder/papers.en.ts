@@ -14,4 +14,12 @@ export const texts: SameKeys<typeof id> = {
   'preorderSlip.signed': 'I have received the money',
   'preorderSlip.handedOver': 'GOODS HANDED OVER',
   'preorderSlip.by': 'Picked up by',
+  'preorderNota.title': 'Slip {nota}',
+  'preorderNota.see': 'See the slip',
+  'preorderNota.agreed': 'I agree',
+  'preorderNota.partOf': 'Part of',
+  'preorderNota.parts': 'Some of it in',
+  'preorderSlip.cashier': 'Cashier',
+  'preorderSlip.approved': 'Approved by',
+  'preorderSlip.print': 'Print a slip',
 };

@@ -11,4 +11,12 @@ export const texts = {
   'preorderSlip.signed': 'Uang sudah saya terima',
   'preorderSlip.handedOver': 'BARANG DISERAHKAN',
   'preorderSlip.by': 'Diambil oleh',
+  'preorderNota.title': 'Nota {nota}',
+  'preorderNota.see': 'Lihat nota',
+  'preorderNota.agreed': 'Saya setuju',
+  'preorderNota.partOf': 'Bagian dari',
+  'preorderNota.parts': 'Sebagian di',
+  'preorderSlip.cashier': 'Kasir',
+  'preorderSlip.approved': 'Disetujui',
+  'preorderSlip.print': 'Cetak bukti',
 };

@@ -14,4 +14,12 @@ export const texts: SameKeys<typeof id> = {
   'preorderSlip.signed': '本人已收到退款',
   'preorderSlip.handedOver': '商品已交付',
   'preorderSlip.by': '取货人',
+  'preorderNota.title': '预订单 {nota}',
+  'preorderNota.see': '查看预订单',
+  'preorderNota.agreed': '本人同意',
+  'preorderNota.partOf': '属于',
+  'preorderNota.parts': '部分在',
+  'preorderSlip.cashier': '收银员',
+  'preorderSlip.approved': '批准人',
+  'preorderSlip.print': '打印凭证',
 };

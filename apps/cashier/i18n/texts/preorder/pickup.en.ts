@@ -17,4 +17,8 @@ export const texts: SameKeys<typeof id> = {
   'preorderPickup.serial': 'Serial number of {nota}',
   'preorderPickup.byName': 'Who picks it up',
   'preorderPickup.byOther': 'Somebody else picks it up?',
+  'preorderPickup.ordered': 'Ordered {day}.',
+  'preorderPickup.forfeit': 'The deposit is lost from {day}.',
+  'preorderPickup.partOf': 'a part of {nota}',
+  'preorderPickup.parts': 'some of it in {notas}',
 };

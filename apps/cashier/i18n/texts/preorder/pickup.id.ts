@@ -14,4 +14,8 @@ export const texts = {
   'preorderPickup.serial': 'Nomor seri {nota}',
   'preorderPickup.byName': 'Nama yang mengambil',
   'preorderPickup.byOther': 'Diambil orang lain?',
+  'preorderPickup.ordered': 'Dipesan {day}.',
+  'preorderPickup.forfeit': 'DP hangus mulai {day}.',
+  'preorderPickup.partOf': 'bagian dari {nota}',
+  'preorderPickup.parts': 'sebagian di {notas}',
 };

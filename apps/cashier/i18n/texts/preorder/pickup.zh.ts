@@ -17,4 +17,8 @@ export const texts: SameKeys<typeof id> = {
   'preorderPickup.serial': '{nota} 的序列号',
   'preorderPickup.byName': '取货人姓名',
   'preorderPickup.byOther': '别人代取？',
+  'preorderPickup.ordered': '{day}预订。',
+  'preorderPickup.forfeit': '订金自 {day} 起不退。',
+  'preorderPickup.partOf': '{nota} 的一部分',
+  'preorderPickup.parts': '部分在 {notas}',
 };

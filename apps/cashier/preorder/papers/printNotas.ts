@@ -1,15 +1,19 @@
+import { outletClock } from '@meradin/domain/schedule/businessDay';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { TitipanRow } from '@meradin/wire/titipan/titipanRow';
 import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
 import { getActiveTenant } from '../../api/storage/activeTenant';
+import { langToLocale } from '../../i18n/lang';
 import { ensureLangLoaded, type TextParams, translate } from '../../i18n/translate';
-import { printsByItself } from '../../payment/afterPayment';
+import { dayLabel } from '../../kit/dates/dayLabel';
 import { DEFAULT_STATION } from '../../printer/printerDevice';
 import { effectivePrintLang } from '../../printer/printLang';
 import { enqueuePrint } from '../../printer/queue';
 import { guardedReprint, type ReprintOutcome } from '../../printer/receiptReprintGuard';
 import { titipanSlip } from '../../titipan/papers/titipanSlip';
-import { termsText } from '../visit/termsText';
+import { localDay } from '../board/dayText';
+import { standingParts } from '../board/preorder';
+import { agreedTerms, termsText } from '../visit/termsText';
 import { type PreorderNota, renderPreorderNota } from './renderPreorderNota';
 
 interface Place {
@@ -28,9 +32,20 @@ export async function preorderNota(
   const t = (key: string, params?: TextParams) => translate(key, lang, params);
   return {
     ...titipanSlip(row, { ...place, lang }),
-    terms: termsText(place.settings, t),
-    mates: together.filter((each) => each !== row).map(({ nota_number }) => nota_number),
-    texts: { ordered: t('preorderNota.ordered'), mates: t('preorderNota.mates') },
+    // A day is promised, and no hour of it.
+    ready: dayLabel(
+      localDay(Date.parse(row.ready_at), outletClock(place.outlet).utcOffsetMin),
+      langToLocale(lang),
+    ),
+    terms: termsText(agreedTerms(row, place.settings), t),
+    facts: [
+      [t('preorderNota.partOf'), row.preorder?.split_root ? [row.preorder.split_root] : []] as const,
+      [t('preorderNota.parts'), standingParts(row)] as const,
+      [t('preorderNota.mates'), together.filter(({ order_id }) => order_id !== row.order_id)] as const,
+    ].flatMap(([label, rows]) =>
+      rows.length > 0 ? [[label, rows.map(({ nota_number }) => nota_number).join(', ')] as const] : [],
+    ),
+    texts: { ordered: t('preorderNota.ordered'), agreed: t('preorderNota.agreed') },
   };
 }
 
@@ -44,11 +59,19 @@ async function print(row: TitipanRow, together: readonly TitipanRow[], place: Pl
   });
 }
 
-/** Right behind the receipt, where the outlet wants papers by themselves. */
-export async function printVisitNotas(rows: readonly TitipanRow[], place: Place): Promise<void> {
-  if (!printsByItself()) return;
+/** One for each thing that was ordered, right behind the receipt. */
+export async function printNotas(rows: readonly TitipanRow[], place: Place): Promise<void> {
   for (const row of rows) await print(row, rows, place);
 }
 
-export const reprintPreorderNota = (row: TitipanRow, place: Place): Promise<ReprintOutcome> =>
-  guardedReprint(keyOf(row), () => print(row, [], place));
+/** Once more, with what `all` has of the same visit. */
+export const reprintPreorderNota = (
+  row: TitipanRow,
+  all: readonly TitipanRow[],
+  place: Place,
+): Promise<ReprintOutcome> => guardedReprint(keyOf(row), () => print(row, orderedWith(row, all), place));
+
+export function orderedWith(row: TitipanRow, all: readonly TitipanRow[]): readonly TitipanRow[] {
+  const visit = row.preorder?.visit_id;
+  return visit ? all.filter(({ preorder }) => preorder?.visit_id === visit) : [];
+}

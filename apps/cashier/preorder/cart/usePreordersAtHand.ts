@@ -1,0 +1,15 @@
+import { preorderOn } from '@meradin/domain/outlet/serviceFeatures';
+import { useEffect } from 'react';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { preorderBoard } from '../../api/preorder/board';
+import { useTitipanSettings } from '../../api/titipan/useTitipanSettings';
+import { usePrimedNota } from '../../titipan/intake/usePrimedNota';
+
+/** Whatever it takes to order something, and to hand it over, is here before the first customer and without a connection. */
+export function usePreordersAtHand(): void {
+  const outlet = useTillOutlet();
+  const outletId = preorderOn(outlet) ? outlet?.id : undefined;
+  useTitipanSettings(outletId);
+  usePrimedNota(outletId);
+  useEffect(() => (outletId ? preorderBoard.keep(outletId) : undefined), [outletId]);
+}

@@ -1,0 +1,28 @@
+import { agreedDpCap } from '@meradin/domain/preorder/endingMoney';
+import { StyleSheet } from 'react-native';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { saidNumber, type Words } from '../../titipan/board/goodsWords';
+import { dayText } from '../board/dayText';
+import type { Preorder } from '../board/preorder';
+import { agreedTerms, termsText } from '../visit/termsText';
+
+/** Since when it is ordered, and what the customer agreed to then: for whoever is asked about it later. */
+export function Agreed({ chosen, words, isOne }: { chosen: Preorder; words: Words; isOne: boolean }) {
+  const theme = useThemeOnly();
+  const { t } = words;
+  const terms = agreedTerms(chosen, null);
+  const { forfeit_deadline: until } = chosen.place;
+  const isDated = until !== null && terms?.dp_forfeit_enabled === true && agreedDpCap(chosen) > 0;
+  const text = [
+    !isOne && `${saidNumber(chosen)}:`,
+    t('preorderPickup.ordered', { day: dayText(chosen.created_at, words) }),
+    termsText(isDated ? { ...terms, dp_forfeit_enabled: false } : terms, t),
+    isDated && t('preorderPickup.forfeit', { day: dayText(until, words) }),
+  ];
+  return <Text style={[styles.agreed, { color: theme.textSub }]}>{text.filter(Boolean).join(' ')}</Text>;
+}
+
+const styles = StyleSheet.create({
+  agreed: { paddingTop: 12, paddingBottom: 8, fontSize: 13, lineHeight: 18 },
+});
