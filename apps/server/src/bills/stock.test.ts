@@ -5,6 +5,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { bookCount, levelOf } from '../stock/ledger.ts';
 import { aClose, aLine, anOrder, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
+import { orderItems } from './rows.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());
@@ -95,4 +96,17 @@ test('a package takes its parts, and gives them back', async () => {
   expect([box.left(), cake.left()]).toEqual(['10', '6']);
   await till.post(`/v1/orders/${order_id}/void`, { ...event(), reason: 'x' });
   expect([box.left(), cake.left()]).toEqual(['10', '10']);
+});
+
+test('one package of three that is cancelled gives back its parts, and the kitchen makes those of two', async () => {
+  const [box, cake] = [stocked('paket'), stocked()];
+  const { order_id, line_ids } = await open(
+    box.line({ quantity: 3, local_id: 'box' }),
+    cake.line({ quantity: 6, parent_local_id: 'box' }),
+  );
+  const cancel = { ...event(), cancel_qty: 1, reason: 'x' };
+  await till.post(`/v1/order-items/${line_ids[0]}/split-cancel`, cancel);
+  expect([cake.left(), shop.db.get(orderItems, line_ids[1]!).quantity]).toEqual(['6', 4]);
+  await till.post(`/v1/orders/${order_id}/void`, { ...event(), reason: 'x' });
+  expect(cake.left()).toBe('10');
 });

@@ -97,8 +97,7 @@ export const returnWork = (
 export function returnCancelled(call: BusinessCall, order: OrderRow, line: OrderItemRow, share = 1): void {
   const { db, now } = call;
   const usesKds = db.get(outlets, order.outlet_id).uses_kds === true;
-  const lines = share === 1 ? withParts(soldLines(db, order), line) : [line];
-  for (const part of lines) {
+  for (const part of withParts(soldLines(db, order), line)) {
     const wasMade = lineCancelStarted({ usesKds, line: { kitchenState: part.kitchen_state } });
     bringBack(call, order, [part], share, wasMade ? null : now, wasMade);
   }

@@ -156,6 +156,8 @@ test('guests who have waited sit there until they have paid or gone, also at ano
     return body.waitlist.map((row: { seated_table_id: string }) => row.seated_table_id);
   };
   await till.patch(`/v1/waitlist/${id}/status`, { status: 'seated', seated_table_id: six });
+  // Another till still shows them waiting.
+  await till.delete(`/v1/waitlist/${id}`);
   expect(await at()).toEqual([six]);
   const bill = anOrder(shop.outlet.id, { table_id: six, lines: [aLine()] });
   const order = (await till.post('/v1/orders', bill)).body.order_id;

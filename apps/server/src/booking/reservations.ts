@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { seatOf } from '@meradin/domain/booking/holds';
+import { HOLD_LATE_MS, seatOf } from '@meradin/domain/booking/holds';
 import { holderOf, promisedUntil } from '@meradin/domain/booking/promised';
 import { bookingRefund, cancelRuleOf } from '@meradin/domain/booking/reservation';
 import {
@@ -54,9 +54,15 @@ export const reservationRoutes = resource('reservations', (route) => {
     { who: { can: 'reservation.view' }, query: ReservationQuery, answer: ReservationList },
     ({ db, query: { outlet_id, from, to, status } }) => {
       const { id } = db.get(outlets, outlet_id);
+      // Tills ask all day long, and what was over last year needn't be looked at one by one.
+      const found = db.select<{ id: string }>(
+        `SELECT id FROM reservations WHERE outlet_id = :outlet
+           AND (status = 'seated' OR COALESCE(block_until, ends_at, reserved_for) >= :since)`,
+        { outlet: id, since: from ? new Date(Date.parse(from) - HOLD_LATE_MS).toISOString() : '' },
+      );
       const rows = db.list(
         reservations,
-        { outlet_id: id, ...(status && { status }) },
+        { id: found.map((row) => row.id), ...(status && { status }) },
         { order: 'reserved_for' },
       );
       return {

@@ -69,8 +69,9 @@ export const waitlistRoutes = resource('waitlist_entries', (route) => {
   );
 
   route.delete('/v1/waitlist/:waitlist_id', { who, tells }, ({ db, params }) => {
-    const { id } = db.get(waitlistEntries, params.waitlist_id);
-    db.update(waitlistEntries, id, { status: 'cancelled' });
+    const { id, status } = db.get(waitlistEntries, params.waitlist_id);
+    // Another till may have seated them.
+    if (status === 'waiting') db.update(waitlistEntries, id, { status: 'cancelled' });
   });
 
   route.post(

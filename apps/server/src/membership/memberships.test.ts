@@ -167,6 +167,19 @@ test('a PIN that only the till has seen lets somebody in, and says so', async ()
   ]);
 });
 
+test('who works at another outlet lets nobody in here', async () => {
+  const customer_id = aCustomer(gym.db);
+  const depok = gym.db.insert(outlets, { name: 'Depok', vertical: 'service' }).id;
+  const elsewhere = await gym.staff('cashier', { outlet_ids: [depok] });
+  const checkin = {
+    ...{ id: randomUUID(), outlet_id: gym.outlet.id, device_id: till.deviceId, customer_id },
+    ...{ at: new Date().toISOString(), kind: 'member', decision: 'in', shown_judged: 'ok' },
+    authored_offline: false,
+  };
+  const answer = await elsewhere.post('/v1/member-checkins', { checkins: [checkin] });
+  expect(answer.body.error).toBe('outlet_not_accessible');
+});
+
 test('a plan that makes no sense is refused with its fields, and nothing is written', async () => {
   const item = { name_localized: { 'id-ID': 'Bulanan' }, kind: 'member', unit_price_minor: 300_000 };
   const refused = (more: object) => gym.owner.post('/v1/items', { ...item, ...more });

@@ -12,7 +12,8 @@ import { grossOf, isStanding } from '../lines.ts';
 import { nextNumber } from '../newOrder.ts';
 import { isOpen } from '../openOrder.ts';
 import { type OrderItemRow, type OrderRow, orderItems, orders } from '../rows.ts';
-import { AMOUNTS, splitLine, totalOf } from './splitLine.ts';
+import { moveUnits, partsOf } from './moveUnits.ts';
+import { AMOUNTS, totalOf } from './splitLine.ts';
 
 /**
  * Makes a bill of its own of what one guest pays, and takes exactly that off the one that stays open. Has the guest
@@ -53,28 +54,9 @@ export function splitOff(call: BusinessCall, id: string, split: SplitOff, isPaid
 }
 
 function takeOff(db: Db, line: OrderItemRow, { units, cut_parts, parts = 1 }: SplitWireLine, to: string) {
-  if (!cut_parts) return move(db, line, units || line.quantity, to);
-  const unit = move(db, line, Math.min(1, line.quantity), line.order_id);
-  for (const part of cut(db, unit, cut_parts).slice(0, parts)) move(db, part, part.quantity, to);
-}
-
-const partsOf = (db: Db, { id }: OrderItemRow) => db.list(orderItems, { parent_order_item_id: id });
-
-/** Puts some units of a line onto a bill, as a line of their own unless they are all. A package's parts go along. */
-function move(db: Db, line: OrderItemRow, units: number, order_id: string): OrderItemRow {
-  const parts = partsOf(db, line);
-  if (units >= line.quantity) {
-    for (const { id } of parts) db.update(orderItems, id, { order_id });
-    return db.update(orderItems, line.id, { order_id });
-  }
-  const separate = (whole: OrderItemRow, some: number, parent_order_item_id: string | null) => {
-    const [{ id, ...kept }, taken] = splitLine(whole, some);
-    db.update(orderItems, id, kept);
-    return db.insert(orderItems, { ...taken, order_id, parent_order_item_id });
-  };
-  const moved = separate(line, units, line.parent_order_item_id);
-  for (const part of parts) separate(part, (part.quantity * units) / line.quantity, moved.id);
-  return moved;
+  if (!cut_parts) return moveUnits(db, line, units || line.quantity, to);
+  const unit = moveUnits(db, line, Math.min(1, line.quantity), line.order_id);
+  for (const part of cut(db, unit, cut_parts).slice(0, parts)) moveUnits(db, part, part.quantity, to);
 }
 
 /** Makes a line for each part of one unit. Price times quantity of each is what its guest pays. */

@@ -1,0 +1,24 @@
+import type { Db } from '../../core/store/store.ts';
+import { type OrderItemRow, orderItems } from '../rows.ts';
+import { splitLine } from './splitLine.ts';
+
+/** What a package was sold with. */
+export const partsOf = (db: Db, { id }: OrderItemRow): OrderItemRow[] =>
+  db.list(orderItems, { parent_order_item_id: id });
+
+/** Puts some units of a line onto a bill, as a line of their own unless they are all. A package's parts go along. */
+export function moveUnits(db: Db, line: OrderItemRow, units: number, order_id: string): OrderItemRow {
+  const parts = partsOf(db, line);
+  if (units >= line.quantity) {
+    for (const { id } of parts) db.update(orderItems, id, { order_id });
+    return db.update(orderItems, line.id, { order_id });
+  }
+  const separate = (whole: OrderItemRow, some: number, parent_order_item_id: string | null) => {
+    const [{ id, ...kept }, taken] = splitLine(whole, some);
+    db.update(orderItems, id, kept);
+    return db.insert(orderItems, { ...taken, order_id, parent_order_item_id });
+  };
+  const moved = separate(line, units, line.parent_order_item_id);
+  for (const part of parts) separate(part, (part.quantity * units) / line.quantity, moved.id);
+  return moved;
+}
