@@ -139,9 +139,9 @@ export const salesByOutlet = (db: Db, span: SalesSpan): Wire.OutletSales[] =>
     FROM flows JOIN outlets ON outlets.id = outlet_id GROUP BY outlets.id ORDER BY gross_minor DESC`,
   );
 
-/** Of a deposit that was more than the bill: a part of the sale, not a refund. */
-const IS_CHANGE = `(p.amount < 0 AND p.processed_at = o.closed_at
-  AND EXISTS (SELECT 1 FROM payments d WHERE d.id = p.returns_payment_id AND d.deposit))`;
+/** Of deposits that were more than the bill: a part of the sale, not a refund. */
+const IS_CHANGE = `(p.amount < 0 AND p.processed_at <= o.closed_at AND (p.returns_payment_id IS NULL
+  OR EXISTS (SELECT 1 FROM payments d WHERE d.id = p.returns_payment_id AND d.deposit)))`;
 
 /** How the sales were paid, deposits of earlier days included, and over which methods money went back. */
 export function salesByMethod(db: Db, span: SalesSpan): Wire.MethodSales[] {

@@ -1,3 +1,4 @@
+import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { afterAll, beforeEach, expect, test, vi } from 'vitest';
 import { orders } from '../bills/rows.ts';
 import { paymentMethods } from '../payment/paymentMethods.ts';
@@ -37,6 +38,9 @@ test('a cancelled order keeps its fee as a sale, and the rest goes back', async 
   expect((await cancel(id, wish)).body).toEqual({ hand_back: { amount: 45_000 } });
   expect(await board()).toEqual([]);
   expect(await shift()).toMatchObject({ gross_sales: 5_000, expected_cash: 305_000 });
+  const today = businessToday(Date.now(), outletClock(laundry.outlet));
+  const report = await laundry.owner.get(`/v1/reports/sales?from=${today}&to=${today}`);
+  expect(report.body.by_payment_method).toMatchObject([{ gross_minor: 5_000, refunded_minor: 0 }]);
 });
 
 test('what the shop has made good counts against the fee; nothing paid and no fee is no sale', async () => {

@@ -91,7 +91,6 @@ function rowOf(db: Db, outlet: Outlet, shift: ShiftRow, isBlind: boolean): Row {
   };
 }
 
-/** Of a deposit that was more than its bill. */
-function isChange(db: Db, { returns_payment_id }: PaymentRow): boolean {
-  return returns_payment_id !== null && db.find(payments, returns_payment_id)?.deposit === true;
-}
+/** Of deposits that were more than their bill. What belongs to none of them by itself was paid out of them all. */
+const isChange = (db: Db, { returns_payment_id }: PaymentRow): boolean =>
+  returns_payment_id === null || db.find(payments, returns_payment_id)?.deposit === true;
