@@ -130,9 +130,14 @@ test('two tills use the last session: the counter charges for it, and the lot is
   const attention = async () =>
     (await till.get(`/v1/packages/attention?outlet=${gym.outlet.id}`)).body.items as { ref: string }[];
   const [matter] = await attention();
-  await sell([of(training, { unit_price_minor: 125_000, paket_charge_ref: matter!.ref })]);
+  const charged = await sell([of(training, { unit_price_minor: 125_000, paket_charge_ref: matter!.ref })]);
   expect(await attention()).toEqual([]);
   expect(await lots()).toMatchObject([{ open_overdraw: false, contents: [{ sessions_left: 0 }] }]);
+
+  const reason = { client_event_id: randomUUID(), reason: 'Salah' };
+  expect((await manager.post(`/v1/orders/${charged.body.order_id}/void`, reason)).status).toBe(200);
+  expect(await attention()).toEqual([matter]);
+  expect(await lots()).toMatchObject([{ open_overdraw: true, contents: [{ sessions_left: -1 }] }]);
 });
 
 test('a bill that is taken back returns its sessions; one whose package was used can’t be', async () => {

@@ -44,6 +44,8 @@ export const paketMatters = table(
     order_id: Nullable(Id),
     item_id: Id,
     settled_at: Nullable(Time),
+    /** The bill on which it was charged. */
+    charge_order_id: Nullable(Id),
     reason: Type.String(),
   }),
   { indexes: [['outlet_id', 'settled_at'], ['lot_id']] },

@@ -12,7 +12,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { approvalOf } from '../session/approvals.ts';
 import { isExpired, newContents, valueLeft } from './lots.ts';
 import { addLot, changeLot, type LotRow, paketFlags, paketLedger, paketLots, paketMatters } from './rows.ts';
-import { returnSession, settleMatter, standingUse, useSession } from './useSession.ts';
+import { reopenMatter, returnSession, settleMatter, standingUse, useSession } from './useSession.ts';
 
 /** Makes the packages that a bill sells, then takes the sessions that it uses, which may be their first. */
 export function sellPackages(call: BusinessCall, order: OrderRow, lines: readonly OrderItemRow[]): void {
@@ -20,7 +20,7 @@ export function sellPackages(call: BusinessCall, order: OrderRow, lines: readonl
   const uses = lines.filter((line) => line.paket_use);
   for (const line of uses) takeSession(call, order, line, sold);
   const charged = lines.flatMap(({ paket_charge_ref }) => paket_charge_ref ?? []);
-  for (const ref of charged) settleMatter(call.db, ref, { at: call.now });
+  for (const ref of charged) settleMatter(call.db, ref, { at: call.now, charge_order_id: order.id });
   if (sold.length + uses.length + charged.length > 0) call.publish(null, { kind: 'members_changed' });
 }
 
@@ -144,23 +144,31 @@ export function refundPackages(
   order: OrderRow,
   lines: readonly { order_item_id: string }[],
 ): void {
-  const { db, isFromQueue, now, user } = call;
+  const { db, isFromQueue } = call;
   const ids = new Set(lines.map(({ order_item_id }) => order_item_id));
   const lots = db.list(paketLots, { order_id: order.id }).filter(({ status }) => status !== 'cancelled');
   const meant = lots.filter((lot) => ids.size === 0 || (lot.order_item_id && ids.has(lot.order_item_id)));
   if (meant.length > 0 && !isFromQueue) refuse(422, 'paket_refund_use_lot_action', { lot_id: meant[0]!.id });
   for (const lot of meant) endLot(call, lot, 'cancelled');
-  for (const line of db.list(orderItems, { order_id: order.id })) {
-    const use = line.paket_use?.client_event_id;
-    if (use && ids.has(line.id)) returnSession(db, use, { at: now, user_id: user.id });
+  returnSessions(
+    call,
+    order,
+    db.list(orderItems, { order_id: order.id }).filter(({ id }) => ids.has(id)),
+  );
+}
+
+/** What the lines used is there again, and what they charged for sessions beyond a package is owed again. */
+function returnSessions({ db, now, user }: BusinessCall, order: OrderRow, lines: readonly OrderItemRow[]) {
+  for (const { paket_use, paket_charge_ref } of lines) {
+    if (paket_use) returnSession(db, paket_use.client_event_id, { at: now, user_id: user.id });
+    if (paket_charge_ref) reopenMatter(db, paket_charge_ref, { orderId: order.id, at: now });
   }
 }
 
 /** The bill never was: its packages go, and the sessions that it used are there again. */
 export function takeBackPackages(call: BusinessCall, order: OrderRow): void {
-  const { db, isFromQueue, now, user } = call;
-  const own = db.list(orderItems, { order_id: order.id }).flatMap(({ paket_use }) => paket_use ?? []);
-  for (const { client_event_id } of own) returnSession(db, client_event_id, { at: now, user_id: user.id });
+  const { db, isFromQueue } = call;
+  returnSessions(call, order, db.list(orderItems, { order_id: order.id }));
   // Also those that were passed on or given back since: what was used of them isn't paid back.
   for (const lot of db.list(paketLots, { order_id: order.id })) {
     const isUsed = db

@@ -41,22 +41,45 @@ export function standingUse(db: Db, used_by: string) {
   return last?.kind === 'use' ? last : undefined;
 }
 
+interface Settling {
+  at: string;
+  reason?: string;
+  /** The bill on which it was charged. */
+  charge_order_id?: string;
+}
+
 /** What was used beyond a lot is paid otherwise, or let go. */
-export function settleMatter(db: Db, id: string, { at, reason = '' }: { at: string; reason?: string }): void {
+export function settleMatter(db: Db, id: string, { at, reason = '', charge_order_id }: Settling): void {
   const matter = db.find(paketMatters, id);
   if (!matter || matter.settled_at) return;
-  db.update(paketMatters, id, { settled_at: at, reason });
-  const lot = matter.lot_id && db.find(paketLots, matter.lot_id);
+  db.update(paketMatters, id, { settled_at: at, reason, charge_order_id });
+  evenOut(db, matter, { sessions: 1, reason, at });
+}
+
+/** The money for it went back to whoever had paid this bill. */
+export function reopenMatter(db: Db, id: string, { orderId, at }: { orderId: string; at: string }): void {
+  const matter = db.find(paketMatters, id);
+  if (matter?.charge_order_id !== orderId) return;
+  db.update(paketMatters, id, { settled_at: null, charge_order_id: null });
+  evenOut(db, matter, { sessions: -1, reason: '', at });
+}
+
+function evenOut(
+  db: Db,
+  { lot_id, item_id }: RowOf<typeof paketMatters>,
+  entry: { sessions: number; reason: string; at: string },
+): void {
+  const lot = lot_id && db.find(paketLots, lot_id);
   if (!lot) return;
+  // A session that came back may have made it even already.
   const contents = lot.contents.map((content) =>
-    content.content_item_id === matter.item_id && content.sessions_left < 0
-      ? withLeft(content, content.sessions_left + 1, content.value_left_minor)
+    content.content_item_id === item_id && (content.sessions_left < 0 || entry.sessions < 0)
+      ? withLeft(content, content.sessions_left + entry.sessions, content.value_left_minor)
       : content,
   );
   changeLot(db, lot.id, { contents });
   db.insert(paketLedger, {
-    ...{ lot_id: lot.id, kind: 'overdraw', sessions: 1, value_minor: 0, reason, at },
-    content_item_id: matter.item_id,
+    ...{ lot_id: lot.id, kind: 'overdraw', value_minor: 0, content_item_id: item_id, ...entry },
   });
 }
 
