@@ -181,6 +181,7 @@ export const payments = table(
     charges: Type.Optional(Type.Array(Type.Object({ id: Id, amount: Amount }))),
     /** What the gateway has given back of it by itself. */
     gateway_returned: Type.Optional(Amount),
+    gateway_returned_at: Type.Optional(Time),
     /** Of cash that went back: what rounding kept in the drawer. Below zero when more went out. */
     rounding_kept: Type.Optional(Money),
     notes: Type.Optional(Type.String()),

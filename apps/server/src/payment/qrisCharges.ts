@@ -137,7 +137,9 @@ export function noteStatus(telling: Telling, id: string, status: AggregatorStatu
     noteMoney(db, charge, 'qris_payment_refunded');
     for (const { id, part } of paymentsBy(db, charge)) {
       const { gateway_returned = 0 } = db.get(payments, id);
-      db.update(payments, id, { gateway_returned: gateway_returned + part });
+      db.update(payments, id, {
+        ...{ gateway_returned: gateway_returned + part, gateway_returned_at: telling.now },
+      });
     }
   }
   const noted = db.update(qrisCharges, id, { status });

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeEach, expect, test } from 'vitest';
+import { payments } from '../bills/rows.ts';
 import { auditEvents } from '../core/audit.ts';
 import type { Client } from '../testing/client.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
@@ -99,4 +100,27 @@ test('a deposit is kept once nobody has come for so long, and what was paid beyo
     fee_minor: 67_500,
   });
   expect(await shift()).toMatchObject({ gross_sales: 67_500, expected_cash: 367_500 });
+});
+
+test('a deposit that the shop and the gateway have both given back is told for two weeks, and is no refund to record', async () => {
+  const { act, db, outlet, row, till } = shop;
+  const id = await half();
+  const { nota_number: order_number } = await row(id);
+  const [deposit] = db.list(payments, { order_id: id });
+  const returned = (daysAgo: number) =>
+    db.update(payments, deposit!.id, {
+      ...{ gateway_returned: 67_500 },
+      gateway_returned_at: new Date(Date.now() - daysAgo * DAY_MS).toISOString(),
+    });
+  const told = async () => (await till.get(`/v1/payments/returns-unrecorded?outlet_id=${outlet.id}`)).body;
+  returned(0);
+  expect((await told()).returned_twice).toEqual([]);
+  await act(id, 'cancel', { ...why, hand_back }, manager);
+  expect(await told()).toMatchObject({
+    ...{ rows: [], returned_twice: [{ order_id: id, order_number, customer_name: 'Budi', amount: 42_500 }] },
+  });
+  for (const back of db.list(payments, { order_id: id }))
+    db.update(payments, back.id, { processed_at: new Date(Date.now() - 20 * DAY_MS).toISOString() });
+  returned(15);
+  expect(await told()).toEqual({ rows: [], returned_twice: [] });
 });

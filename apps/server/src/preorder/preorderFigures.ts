@@ -1,10 +1,7 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
-import { addDays, businessDayStart, outletClock } from '@meradin/domain/schedule/businessDay';
-import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { PreorderDeposits } from '@meradin/wire/shift/shiftSections';
 import { type OrderRow, orders, type PaymentRow, payments } from '../bills/rows.ts';
 import type { Db } from '../core/store/store.ts';
-import { selectSold } from '../reports/soldWithin.ts';
 import { OPEN_STATES, titipanStates } from '../titipan/rows.ts';
 
 const amounts = (rows: readonly PaymentRow[]) => addAmounts(rows.map(({ amount }) => amount));
@@ -38,65 +35,18 @@ export function depositMoves(
   };
 }
 
-interface Sum {
-  count: number;
-  amount_minor: number;
-}
-
-export interface HeldDeposits {
-  /** Paid for goods that nobody has fetched yet. */
-  held: Sum;
-  /** What customers get back: their goods can't be had, or they paid too much for what they fetched. */
-  to_return: Sum;
-}
-
-/** Other people's money that an outlet has right now. */
-export function heldDeposits(db: Db, outletId: string): HeldDeposits {
+/** What customers get back: their goods can't be had, or they paid too much for what they fetched. */
+export function moneyToReturn(db: Db, outletId: string): { count: number; amount_minor: number } {
   const own = { outlet_id: outletId, kind: 'preorder' } as const;
-  const open = db.list(titipanStates, { ...own, status: OPEN_STATES });
+  const gone = db
+    .list(titipanStates, { ...own, status: OPEN_STATES })
+    .filter(({ unavailable_at }) => unavailable_at !== null);
   const paid = new Map<string, number>();
-  for (const { order_id, amount } of db.list(payments, { order_id: open.map(({ id }) => id) }))
+  for (const { order_id, amount } of db.list(payments, { order_id: gone.map(({ id }) => id) }))
     paid.set(order_id, (paid.get(order_id) ?? 0) + amount);
-  const gone = open.filter(({ unavailable_at }) => unavailable_at !== null);
   const over = db.list(titipanStates, { ...own, owes_back: true });
-  return {
-    held: sumOf([...paid.values()]),
-    to_return: sumOf([
-      ...gone.map(({ id }) => paid.get(id) ?? 0),
-      ...over.map(({ overpaid_kept_minor }) => overpaid_kept_minor),
-    ]),
-  };
-}
-
-function sumOf(all: readonly number[]): Sum {
-  const some = all.filter((amount) => amount > 0);
-  return { count: some.length, amount_minor: addAmounts(some) };
-}
-
-/** Money paid ahead for ordered goods on some days, both ends counted, and what is held of it now. */
-export function preorderFigures(
-  db: Db,
-  outlet: Outlet,
-  from: string,
-  to: string,
-): PreorderDeposits & HeldDeposits {
-  const clock = outletClock(outlet);
-  const moved = db.select<{ id: string }>(
-    `SELECT payments.id FROM payments JOIN orders ON orders.id = payments.order_id
-    WHERE processed_at >= :from AND processed_at < :until AND outlet_id = :outlet AND titipan = 'preorder'`,
-    {
-      ...{ outlet: outlet.id, from: businessDayStart(from, clock).toISOString() },
-      until: businessDayStart(addDays(to, 1), clock).toISOString(),
-    },
+  const owed = [...paid.values(), ...over.map(({ overpaid_kept_minor }) => overpaid_kept_minor)].filter(
+    (amount) => amount > 0,
   );
-  const sold = selectSold<{ id: string }>(db, { outlets: [outlet], from, to }, 'SELECT id FROM sold');
-  const idsOf = (rows: readonly { id: string }[]) => rows.map(({ id }) => id);
-  return {
-    ...depositMoves(
-      db,
-      db.list(payments, { id: idsOf(moved) }),
-      db.list(orders, { id: idsOf(sold), titipan: 'preorder' }),
-    ),
-    ...heldDeposits(db, outlet.id),
-  };
+  return { count: owed.length, amount_minor: addAmounts(owed) };
 }

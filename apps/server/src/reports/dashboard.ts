@@ -19,7 +19,7 @@ import type { BusinessCall } from '../core/call.ts';
 import { users } from '../core/identity.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
-import { heldDeposits } from '../preorder/preorderFigures.ts';
+import { moneyToReturn } from '../preorder/preorderFigures.ts';
 import { shiftSums } from '../shift/shiftFigures.ts';
 import { lastClosedShiftAt, openShiftAt, shifts } from '../shift/shiftRows.ts';
 import { isUncounted, reopenedWith } from '../shift/uncounted.ts';
@@ -243,7 +243,7 @@ function drawersAt(
 }
 
 function preorderReturnsAt(db: Db, outlet: Outlet): DashboardAttention['preorder_returns'] {
-  const { to_return } = heldDeposits(db, outlet.id);
+  const to_return = moneyToReturn(db, outlet.id);
   return to_return.count > 0 ? [{ outlet_id: outlet.id, outlet_name: outlet.name, ...to_return }] : [];
 }
 

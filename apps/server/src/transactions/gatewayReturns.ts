@@ -1,10 +1,14 @@
+import { CLOSED_DAYS } from '@meradin/domain/preorder/preorderPlace';
 import { Id } from '@meradin/wire/fields';
 import { GatewayReturns } from '@meradin/wire/payment/gatewayReturns';
 import Type from 'typebox';
 import { paymentsOf } from '../bills/money.ts';
 import { orders, payments, refunds } from '../bills/rows.ts';
 import { resource } from '../core/resource.ts';
+import { returnedTwice } from '../preorder/returnedTwice.ts';
 import { isFullyRefunded } from './refundOf.ts';
+
+const DAY_MS = 86_400_000;
 
 export const gatewayReturnRoutes = resource('gateway_returns', (route) => {
   route.get(
@@ -14,7 +18,10 @@ export const gatewayReturnRoutes = resource('gateway_returns', (route) => {
       query: Type.Object({ outlet_id: Id }),
       answer: GatewayReturns,
     },
-    ({ db, query }) => {
+    ({ db, query, now }) => {
+      const twice = returnedTwice(db, query.outlet_id);
+      const isTwice = new Set(twice.map(({ order_id }) => order_id));
+      const since = new Date(Date.parse(now) - CLOSED_DAYS * DAY_MS).toISOString();
       const returned = db.select<{ id: string }>(
         `SELECT DISTINCT orders.id FROM payments JOIN orders ON orders.id = payments.order_id
         WHERE gateway_returned > 0 AND outlet_id = :outlet_id AND orders.status = 'closed'
@@ -25,6 +32,7 @@ export const gatewayReturnRoutes = resource('gateway_returns', (route) => {
       const rows = returned.flatMap(({ id }) => {
         const order = db.get(orders, id);
         const { order_number, closed_at } = order;
+        if (isTwice.has(id)) return [];
         // Of what is left, a tip perhaps, there is nothing to refund.
         if (isFullyRefunded(order, db.list(refunds, { order_id: id }))) return [];
         return paymentsOf(db.list(payments, { order_id: id })).flatMap((payment) =>
@@ -36,7 +44,7 @@ export const gatewayReturnRoutes = resource('gateway_returns', (route) => {
             : [],
         );
       });
-      return { rows, returned_twice: [] };
+      return { rows, returned_twice: twice.filter(({ returned_at }) => returned_at >= since) };
     },
   );
 });

@@ -12,9 +12,21 @@ export const GatewayReturn = Type.Object({
 });
 export type GatewayReturn = Static<typeof GatewayReturn>;
 
+/** A deposit of ordered goods that the shop has handed back, and the gateway once more. */
+export const ReturnedTwice = Type.Object({
+  payment_id: Id,
+  order_id: Id,
+  /** As it stands on the customer's paper. */
+  order_number: Type.String(),
+  customer_name: Type.String(),
+  amount: Amount,
+  /** The second time. */
+  returned_at: Time,
+});
+export type ReturnedTwice = Static<typeof ReturnedTwice>;
+
 export const GatewayReturns = Type.Object({
   rows: Type.Array(GatewayReturn),
-  /** Deposits of preorders that went back twice. */
-  returned_twice: Type.Array(Type.Unknown()),
+  returned_twice: Type.Array(ReturnedTwice),
 });
 export type GatewayReturns = Static<typeof GatewayReturns>;
