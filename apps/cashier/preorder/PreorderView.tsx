@@ -30,6 +30,7 @@ import {
   sectionsOf,
 } from './board/preorderSections';
 import { usePreorders } from './board/usePreorders';
+import { useReturnedTwice } from './endings/useReturnedTwice';
 import { type Asked, PreorderSheets } from './PreorderSheets';
 import { reprintPreorderNota } from './papers/printNotas';
 import { PickupPaper } from './pickup/PickupPaper';
@@ -56,7 +57,9 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
   const pressMain = useRef<() => void>(undefined);
   const all = preorders ?? [];
   const scope = useMemo(() => ({ tenantId: getActiveTenant() ?? '', outletId: outlet.id }), [outlet.id]);
-  const { needs, dismiss } = useNeeds(preorders, scope);
+  const { needs: unsettled, dismiss } = useNeeds(preorders, scope);
+  const twice = useReturnedTwice(outlet.id, words);
+  const needs = [...unsettled, ...twice];
   const [isNeeding, showNeeds] = useState(false);
   const reprint = useReprintBy((row) => reprintPreorderNota(row, all, { outlet, settings }));
 

@@ -42,9 +42,12 @@ export function useSyncActions() {
           serverAnswering: () => currentStatus() === 'online',
         }).then(toastOf),
       ),
-    resend: ({ clientEventId, kind }: OutboxEntry) =>
+    /** In their order: a deposit can't be sent before what it is for. */
+    resend: (...entries: readonly OutboxEntry[]) =>
       once(async () => {
-        const isBack = await requeueQuarantine(clientEventId, { kind, own: true });
+        let isBack = false;
+        for (const { clientEventId, kind } of entries)
+          isBack = (await requeueQuarantine(clientEventId, { kind, own: true })) || isBack;
         if (!isBack) return { key: 'sync.drainNothing', tone: 'info' };
         return sendNow({ sync: syncNow, serverDown }).then(toastOf);
       }),

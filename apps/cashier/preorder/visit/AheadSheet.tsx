@@ -70,6 +70,7 @@ function OpenSheet(props: {
   }, []);
 
   const isBeside = width >= BESIDE_FROM;
+  const isStacked = width < STACKED_BELOW;
   const { deposit, depositOf, minimum, isBelowMinimum, parts } = figures;
   const isShared = ahead.filter(({ mark }) => mark.payTiming === 'deposit').length > 1;
   const hasTerms = ahead.some(({ bill }, at) => preorderForfeitCapStands(parts[at]!, bill));
@@ -89,8 +90,8 @@ function OpenSheet(props: {
   };
 
   const who = (
-    <View style={[styles.who, width < STACKED_BELOW && styles.stacked]}>
-      <View style={styles.name}>
+    <View style={[styles.who, isStacked && styles.stacked]}>
+      <View style={!isStacked && styles.name}>
         <TextField
           onTray
           inputRef={nameInput}
@@ -103,7 +104,7 @@ function OpenSheet(props: {
           testID="preorder-name"
         />
       </View>
-      <View style={styles.phone}>
+      <View style={!isStacked && styles.phone}>
         <TextField
           onTray
           keyboardType="phone-pad"

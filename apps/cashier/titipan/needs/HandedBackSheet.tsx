@@ -1,7 +1,7 @@
 import { shortNota } from '@meradin/domain/titipan/notaNumber';
 import { useState } from 'react';
 import { dateNow } from '../../api/http/serverClock';
-import type { EntryOf } from '../../api/outbox/queue/entry';
+import type { OutboxEntry } from '../../api/outbox/queue/entry';
 import { getLists } from '../../api/outbox/queue/lists';
 import { clearOwnQuarantine } from '../../api/outbox/refused/quarantine';
 import { type RecordScope, recordNota } from '../../api/titipan/notaRecords';
@@ -16,19 +16,22 @@ import { askManager } from '../../session/approval/askManager';
 import { SumRow } from '../changes/SumRow';
 import { firstWay, HandBackWay, wayOf } from '../endings/HandBackWay';
 
-/** The customer has paid twice, and has one of the two back: written down, so that nobody gives it again. */
-export function HandedBackSheet(props: {
-  scope: RecordScope;
+/** Money that lies here and that no server has booked. */
+export interface Parked {
   nota: string;
-  entry: EntryOf<'titipanCollect'>;
-  onClose: () => void;
-}) {
+  entries: readonly [OutboxEntry, ...OutboxEntry[]];
+  amount: number;
+}
+
+/** The customer has it back: written down, so that nobody gives it again, and nothing of it is sent any more. */
+export function HandedBackSheet(props: Parked & { scope: RecordScope; onClose: () => void }) {
   const t = useT();
   const toast = useToast();
-  const { scope, entry, onClose } = props;
+  const { scope, entries, onClose } = props;
+  const [first] = entries;
   const [way, setWay] = useState(() => firstWay());
   const nota = shortNota(props.nota);
-  const amount = fmtIDR(entry.amountMinor);
+  const amount = fmtIDR(props.amount);
   const save = useOneAtATime(async () => {
     const approval = await askManager({
       title: t('titipanNeeds.handedBack'),
@@ -36,7 +39,8 @@ export function HandedBackSheet(props: {
     });
     if (!approval) return;
     // Somebody may have sent it again meanwhile: then it isn't certain yet that it was paid twice.
-    if (!getLists().quarantine.some(({ clientEventId }) => clientEventId === entry.clientEventId)) {
+    const parked = new Set(getLists().quarantine.map(({ clientEventId }) => clientEventId));
+    if (!entries.every(({ clientEventId }) => parked.has(clientEventId))) {
       onClose();
       return;
     }
@@ -44,11 +48,11 @@ export function HandedBackSheet(props: {
     try {
       await recordNota(scope, {
         ...{ notaNumber: props.nota, kind: 'handed_back', at: dateNow().toISOString() },
-        ...{ amountMinor: entry.amountMinor, method: method === 'cash' ? 'cash' : 'transfer' },
+        ...{ amountMinor: props.amount, method: method === 'cash' ? 'cash' : 'transfer' },
         ...(reference && { reference }),
-        ...{ approverUserId: approval.userId, eventId: entry.clientEventId },
+        ...{ approverUserId: approval.userId, eventId: first.clientEventId },
       });
-      await clearOwnQuarantine([entry]);
+      await clearOwnQuarantine(entries);
       toast.show(t('titipanBack.done', { nota, amount }), { tone: 'success' });
       onClose();
     } catch {
@@ -67,7 +71,7 @@ export function HandedBackSheet(props: {
       }
     >
       <HandBackWay way={way} onChange={setWay} />
-      <SumRow isTotal label={t('titipanBack.back')} amount={entry.amountMinor} />
+      <SumRow isTotal label={t('titipanBack.back')} amount={props.amount} />
     </ModalSheet>
   );
 }

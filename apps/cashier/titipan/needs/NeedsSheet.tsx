@@ -17,7 +17,7 @@ import { rejectedHelpKey } from '../../sync/laneTexts';
 import { syncErrorCopy } from '../../sync/syncErrorCopy';
 import { useSyncActions } from '../../sync/useSyncActions';
 import type { Goods } from '../board/goods';
-import { HandedBackSheet } from './HandedBackSheet';
+import { HandedBackSheet, type Parked } from './HandedBackSheet';
 import type { Need } from './needs';
 
 interface Act {
@@ -38,7 +38,7 @@ export function NeedsSheet(props: {
   const t = useT();
   const { needs, all, scope, onClose } = props;
   const { resend, busy } = useSyncActions();
-  const [returned, handBack] = useState<(Need & { kind: 'paidTwice' }) | null>(null);
+  const [returned, handBack] = useState<Parked | null>(null);
 
   const seeQueue: Act = {
     label: t('titipanNeeds.detail'),
@@ -50,6 +50,13 @@ export function NeedsSheet(props: {
 
   function cardOf(need: Need): { title: string; body: string; acts: readonly Act[] } {
     const { goods, nota } = need;
+    if (need.kind === 'returnedTwice') {
+      const amount = fmtIDR(need.returned.amount);
+      return {
+        title: t('titipanNeeds.returnedTwice', { amount, day: need.day }),
+        ...{ body: t('titipanNeeds.returnedTwiceBody'), acts: [] },
+      };
+    }
     if (need.kind === 'duplicate') {
       const base = nota.replace(/·\d+$/, '');
       const other = all.find(
@@ -74,29 +81,43 @@ export function NeedsSheet(props: {
         title: t('titipanNeeds.twice', { amount: fmtIDR(need.entry.amountMinor) }),
         body: t('titipanNeeds.twiceBody'),
         acts: [
-          { label: t('titipanNeeds.handedBack'), run: () => handBack(need) },
+          {
+            label: t('titipanNeeds.handedBack'),
+            run: () => handBack({ nota, entries: [need.entry], amount: need.entry.amountMinor }),
+          },
           ...(link ? [{ label: t('titipanNeeds.write'), run: write }] : []),
         ],
       };
     }
-    const { entry } = need;
+    const entry = need.kind === 'refused' ? need.entries[0] : need.entry;
     const title = t('titipanNeeds.refused');
     const why = syncErrorCopy(entry.lastError ?? '', t, entry.kind);
     // Nothing that a removed device sends again is taken.
     if (isDeviceRevokedEntry(entry))
       return { title, body: `${why} ${t(rejectedHelpKey(entry))}`, acts: [seeQueue] };
     if (need.kind === 'other') return { title, body: t(rejectedHelpKey(entry)), acts: [seeQueue] };
+    const { entries, taken: amount } = need;
     return {
-      ...{ title, body: why },
-      acts: [{ label: t('titipanNeeds.resend'), run: () => void resend(entry) }, seeQueue],
+      title,
+      body: amount > 0 ? `${why} ${t('titipanNeeds.taken', { amount: fmtIDR(amount) })}` : why,
+      acts: [
+        { label: t('titipanNeeds.resend'), run: () => void resend(...entries) },
+        ...(amount > 0
+          ? [{ label: t('titipanNeeds.handedBack'), run: () => handBack({ nota, entries, amount }) }]
+          : []),
+        seeQueue,
+      ],
     };
   }
 
   function whoOf(need: Need): string {
+    if (need.kind === 'returnedTwice') return `${shortNota(need.nota)} ${need.returned.customer_name}`;
     if (need.kind !== 'other') {
       const { goods, nota } = need;
       const typed =
-        need.kind === 'refused' && need.entry.kind === 'openTab' ? need.entry.body.customer_name : undefined;
+        need.kind === 'refused' && need.entries[0].kind === 'openTab'
+          ? need.entries[0].body.customer_name
+          : undefined;
       return [shortNota(nota), goods?.customer_name ?? typed].filter(Boolean).join(' ');
     }
     const amount = entryAmountMinor(need.entry);
@@ -114,14 +135,7 @@ export function NeedsSheet(props: {
       {needs.map((need) => (
         <Card key={need.key} who={whoOf(need)} {...cardOf(need)} isBusy={busy} />
       ))}
-      {returned && (
-        <HandedBackSheet
-          scope={scope}
-          nota={returned.nota}
-          entry={returned.entry}
-          onClose={() => handBack(null)}
-        />
-      )}
+      {returned && <HandedBackSheet scope={scope} {...returned} onClose={() => handBack(null)} />}
     </ModalSheet>
   );
 }

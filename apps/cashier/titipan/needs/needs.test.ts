@@ -17,6 +17,7 @@ test('a person settles equal numbers, money that came twice, and what the server
       }),
       refused({ kind: 'partialPayment', orderId: 'order-142', lastError: 'amount_over_balance' }),
       refused({ kind: 'openTab', localOrderId: 'local-1', notaNumber: 'LDY-A-0150' }),
+      refused({ kind: 'partialPayment', orderId: 'local-1', notaNumber: 'LDY-A-0150', amountMinor: 50_000 }),
       refused({ kind: 'partialPayment', orderId: 'some bill' }),
     ],
     new Set(['seen']),
@@ -28,4 +29,5 @@ test('a person settles equal numbers, money that came twice, and what the server
     'duplicate LDY-A-0142·2',
     'other ',
   ]);
+  expect(needs[2]).toMatchObject({ entries: [{ kind: 'openTab' }, {}], taken: 50_000 });
 });

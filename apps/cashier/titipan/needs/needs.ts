@@ -1,3 +1,4 @@
+import type { ReturnedTwice } from '@meradin/wire/payment/gatewayReturns';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import type { EntryOf, OutboxEntry } from '../../api/outbox/queue/entry';
 import type { Goods } from '../board/goods';
@@ -7,7 +8,10 @@ export type Need = { key: string; nota: string; goods?: Goods | undefined } & (
   | { kind: 'duplicate' }
   /** Money was taken for what somebody else had handed over before. */
   | { kind: 'paidTwice'; entry: EntryOf<'titipanCollect'> }
-  | { kind: 'refused'; entry: OutboxEntry }
+  /** All that the server didn't take under one number, and what customers paid for it. */
+  | { kind: 'refused'; entries: readonly [OutboxEntry, ...OutboxEntry[]]; taken: number }
+  /** The shop and the gateway have both given it back. */
+  | { kind: 'returnedTwice'; returned: ReturnedTwice; day: string }
   /** Refused too, and about no goods. */
   | { kind: 'other'; entry: OutboxEntry }
 );
@@ -34,8 +38,27 @@ export function needsOf(
     const nota = ('notaNumber' in entry && entry.notaNumber) || goods?.nota_number || '';
     const about = { key: `${entry.kind} ${entry.clientEventId}`, nota, goods };
     if (!nota) return { kind: 'other', ...about, entry };
-    return isPaidTwice(entry) ? { kind: 'paidTwice', ...about, entry } : { kind: 'refused', ...about, entry };
+    return isPaidTwice(entry)
+      ? { kind: 'paidTwice', ...about, entry }
+      : { kind: 'refused', ...about, entries: [entry], taken: takenBy(entry) };
   });
   const isOther = ({ kind }: Need) => kind === 'other';
-  return [...refused.filter((need) => !isOther(need)), ...duplicates, ...refused.filter(isOther)];
+  return [
+    ...refused.filter((need) => !isOther(need)).reduce(together, []),
+    ...duplicates,
+    ...refused.filter(isOther),
+  ];
+}
+
+const takenBy = (entry: OutboxEntry): number =>
+  entry.kind === 'partialPayment' || entry.kind === 'titipanCollect' ? Math.max(0, entry.amountMinor) : 0;
+
+/** An order that was refused has its deposit behind it: one customer, and one decision. */
+function together(needs: readonly Need[], next: Need): readonly Need[] {
+  const at = needs.findIndex(({ kind, nota }) => kind === 'refused' && nota === next.nota);
+  const before = needs[at];
+  if (before?.kind !== 'refused' || next.kind !== 'refused') return [...needs, next];
+  const entries = [...before.entries, ...next.entries] as const;
+  const both = { ...before, entries, taken: before.taken + next.taken };
+  return needs.map((each) => (each === before ? both : each));
 }

@@ -14,4 +14,8 @@ export const texts: SameKeys<typeof id> = {
   'titipanNeeds.refused': 'Not recorded on the server',
   'titipanNeeds.resend': 'Send again',
   'titipanNeeds.detail': 'See the queue',
+  'titipanNeeds.taken': '{amount} was taken for it: send it again, or give it back to the customer.',
+  'titipanNeeds.returnedTwice': '{amount} went back twice, {day}',
+  'titipanNeeds.returnedTwiceBody':
+    'The shop has handed it back, and then QRIS returned it once more. Ask the customer for one of the two.',
 };

@@ -11,4 +11,8 @@ export const texts = {
   'titipanNeeds.refused': 'Belum tercatat di server',
   'titipanNeeds.resend': 'Kirim lagi',
   'titipanNeeds.detail': 'Lihat antrean',
+  'titipanNeeds.taken': '{amount} sudah diterima: kirim lagi, atau kembalikan ke pelanggan.',
+  'titipanNeeds.returnedTwice': '{amount} kembali dua kali, {day}',
+  'titipanNeeds.returnedTwiceBody':
+    'Toko sudah mengembalikannya, lalu QRIS mengembalikannya sekali lagi. Minta salah satunya dari pelanggan.',
 };
