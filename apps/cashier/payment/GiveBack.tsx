@@ -30,7 +30,9 @@ export function GiveBack(
     const [only, ...others] = sale.tenders;
     const isCash = !only || others.length > 0 || only.method === 'cash';
     const method = only ? props.labelOf(only.method, only.custom_method_name) : '';
-    const outcome = isCash ? t('paysheet.success.noChange') : t('paysheet.success.byTpl', { method });
+    const outcome = isCash
+      ? t('paysheet.success.noChange')
+      : t(sale.isPart ? 'paysheet.success.partByTpl' : 'paysheet.success.byTpl', { method });
     return (
       <View style={[styles.give, shape.give, props.isLow && styles.low, { backgroundColor: frameBg }]}>
         <Text style={[styles.noChange, shape.noChange]}>

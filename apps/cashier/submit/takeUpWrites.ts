@@ -1,4 +1,5 @@
 import { hasSaldoLeg } from '../api/customers/saldoLeg';
+import { drain } from '../api/outbox/drain';
 import { isKitchenRound } from '../api/outbox/kitchenRound';
 import type { OutboxEntry } from '../api/outbox/queue/entry';
 import { enqueue } from '../api/outbox/queue/queue';
@@ -23,12 +24,15 @@ export const takenUpPayments = createStore<readonly { amount: number; isFromBala
 export async function takeUpWrites(): Promise<void> {
   if (isDone) return;
   isDone = true;
-  for (const record of writeRecords()) {
+  const records = writeRecords();
+  for (const record of records) {
     // Better a slip twice than a dish that nobody cooks.
     if (isKitchenRound(record.entry as OutboxEntry))
       await slots.setPrintState(record.entry.clientEventId, { state: 'pending', liveAttemptEnded: true });
     await leaveToQueue(record);
   }
+  // The queue may have found itself empty already, and would look again at its next beat.
+  if (records.length > 0) void drain({ sendWhileOffline: true }).catch(() => undefined);
 }
 
 /** From now on the queue asks what became of it, and nobody at the till has to. */

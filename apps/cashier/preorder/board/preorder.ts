@@ -2,7 +2,7 @@ import { type PreorderPlace, preorderPlace } from '@meradin/domain/preorder/preo
 import type { PreorderFields } from '@meradin/wire/preorder/preorderFacts';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import type { EntryOf } from '../../api/outbox/queue/entry';
-import type { Goods } from '../../titipan/board/goods';
+import { type Goods, isOpenGoods } from '../../titipan/board/goods';
 
 type Facts = Omit<PreorderFields, 'preorder' | 'goods_variant_id'>;
 
@@ -41,6 +41,12 @@ export function preordersOf(goods: readonly Goods[], marks: readonly ReadyMark[]
     };
   });
 }
+
+/** It was agreed on to pay so much ahead, and nobody has taken it yet. */
+export const owedDeposit = (each: Preorder): number =>
+  isOpenGoods(each) && !each.unavailable_at
+    ? Math.max(0, Math.min(each.balance_minor, (each.dp_agreed_minor ?? 0) - each.paid_minor))
+    : 0;
 
 /** All that the same customer has ordered and not fetched, what can be taken first. */
 export function ordersOf(all: readonly Preorder[], chosen: Preorder): Preorder[] {

@@ -4,7 +4,7 @@ import type { BoardRowView, BoardSection } from '../../titipan/board/boardViews'
 import { isOpenGoods, owedBack } from '../../titipan/board/goods';
 import { lineSummary, saidNumber, shelfRow, type Words } from '../../titipan/board/goodsWords';
 import { dayText } from './dayText';
-import { byDay, type Preorder } from './preorder';
+import { byDay, owedDeposit, type Preorder } from './preorder';
 
 export interface PreorderActs {
   markReady: (preorder: Preorder) => void;
@@ -55,6 +55,7 @@ export function comingRow(preorder: Preorder, words: Words, acts: PreorderActs):
   const { t, locale } = words;
   const isLate = preorder.place.column === 'late';
   const some = Number(preorder.goods_ready_qty);
+  const deposit = owedDeposit(preorder);
   return {
     ...{ id: preorder.order_id, no: saidNumber(preorder), name: preorder.customer_name },
     when: dayText(preorder.ready_at, words),
@@ -63,6 +64,7 @@ export function comingRow(preorder: Preorder, words: Words, acts: PreorderActs):
         ? t('preorderBoard.some', { n: some, all: Number(preorder.goods_qty) })
         : lineSummary(preorder, locale),
     ...(isLate ? { ground: 'rose' as const } : !preorder.isOnShelf && { ground: 'quiet' as const }),
+    ...(deposit > 0 && { amount: deposit, note: t('preorderBoard.noDeposit'), noteTone: 'gold' as const }),
     ...(preorder.isOnShelf
       ? { act: { label: t('preorderBoard.ready'), run: () => acts.markReady(preorder) } }
       : isLate && { act: { label: t('preorderBoard.putOff'), run: () => acts.putOff(preorder) } }),

@@ -6,7 +6,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { lineSummary, saidNumber, type Words } from '../../titipan/board/goodsWords';
 import { dayText } from '../board/dayText';
-import { type Preorder, standingParts } from '../board/preorder';
+import { owedDeposit, type Preorder, standingParts } from '../board/preorder';
 
 /** What the customer takes along now, and what has yet to come. */
 export function PickList(props: {
@@ -44,6 +44,8 @@ export function PickList(props: {
         const day =
           order.status !== 'ready' && t('preorderPickup.dayTpl', { day: dayText(order.ready_at, words) });
         const paid = order.paid_minor > 0 && t('preorderPickup.dpTpl', { amount: fmtNum(order.paid_minor) });
+        const deposit = owedDeposit(order);
+        const owed = deposit > 0 && t('preorderPickup.noDpTpl', { amount: fmtNum(deposit) });
         return (
           <Press
             key={order.order_id}
@@ -69,7 +71,7 @@ export function PickList(props: {
                 {lineSummary(order, locale)}
               </Text>
               <Text style={[styles.sub, { color: theme.textSub }]}>
-                {[saidNumber(order), day, paid, splitText(order, t)].filter(Boolean).join(', ')}
+                {[saidNumber(order), day, paid, owed, splitText(order, t)].filter(Boolean).join(', ')}
               </Text>
             </View>
             <Text style={[styles.amount, ink]}>{fmtNum(order.grand_total_minor)}</Text>

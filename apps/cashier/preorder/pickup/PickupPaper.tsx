@@ -13,7 +13,7 @@ import { saidNumber, type Words } from '../../titipan/board/goodsWords';
 import { localPhone } from '../../titipan/handover/localPhone';
 import { TakeAhead } from '../../titipan/handover/PayAheadSheet';
 import { paperLines } from '../../titipan/handover/paperLines';
-import { ordersOf, type Preorder } from '../board/preorder';
+import { ordersOf, owedDeposit, type Preorder } from '../board/preorder';
 import type { PreorderActs } from '../board/preorderSections';
 import { printHandoverSlip } from '../papers/printEndings';
 import { Agreed } from './Agreed';
@@ -46,7 +46,7 @@ export function PickupPaper(props: {
   const [paying, pay] = useState<readonly Preorder[] | null>(null);
   const [press] = useState(newPickupPress);
   const [leaving, say] = useState(NOTHING_SAID);
-  const [ahead, payAhead] = useState(0);
+  const [ahead, payAhead] = useState<Preorder>();
 
   const isOpen = isOpenGoods(chosen);
   const orders = ordersOf(props.all, chosen);
@@ -62,10 +62,8 @@ export function PickupPaper(props: {
   const rest = sum(({ balance_minor }) => Math.max(0, balance_minor));
   const paid = sum(({ paid_minor }) => paid_minor);
   const isGone = isOpen && chosen.unavailable_at !== null;
-  /** It was agreed on, and hasn't been paid. */
-  const owedDeposit = isOpen
-    ? Math.min(chosen.balance_minor, (chosen.dp_agreed_minor ?? 0) - chosen.paid_minor)
-    : 0;
+  /** Of whatever was ordered in the same go: the customer pays here, not for a row of the board. */
+  const owing = [chosen, ...orders].find((each) => owedDeposit(each) > 0 && !each.isOnShelf);
   const kept = isOpen ? 0 : owedBack(chosen);
 
   const handOver = useOneAtATime(async () => {
@@ -100,11 +98,11 @@ export function PickupPaper(props: {
         ? { label: t('titipanHandover.pay'), amount: rest, onPress: handOver }
         : { label: t('titipanHandover.handOver'), onPress: handOver };
     }
-    if (owedDeposit > 0 && !chosen.isOnShelf)
+    if (owing)
       return {
         label: t('preorderPickup.takeDeposit'),
-        amount: owedDeposit,
-        onPress: () => void needShift().then((isOpen) => isOpen && payAhead(owedDeposit)),
+        amount: owedDeposit(owing),
+        onPress: () => void needShift().then((isOpen) => isOpen && payAhead(owing)),
       };
     return chosen.isOnShelf || isUncounted(chosen)
       ? { label: t('preorderBoard.ready'), onPress: () => acts.markReady(chosen) }
@@ -181,12 +179,12 @@ export function PickupPaper(props: {
         }
         main={main}
       />
-      {ahead > 0 && (
+      {ahead && (
         <TakeAhead
-          goods={chosen}
-          amount={ahead}
+          goods={ahead}
+          amount={owedDeposit(ahead)}
           onPaid={() => void preorderBoard.refresh(chosen.outlet_id)}
-          onClose={() => payAhead(0)}
+          onClose={() => payAhead(undefined)}
         />
       )}
       {paying && (

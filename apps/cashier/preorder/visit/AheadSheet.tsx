@@ -1,7 +1,7 @@
 import { preorderForfeitCapStands } from '@meradin/domain/preorder/cancelFee';
 import { dpChips } from '@meradin/domain/preorder/visitDeposit';
 import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useTitipanSettings } from '../../api/titipan/useTitipanSettings';
@@ -64,10 +64,6 @@ function OpenSheet(props: {
   // The first key begins a new amount.
   const isFresh = useRef(true);
   const nameInput = useRef<TextInputHandle>(null);
-  const hadName = useRef(name !== '');
-  useEffect(() => {
-    if (!hadName.current) nameInput.current?.focus();
-  }, []);
 
   const isBeside = width >= BESIDE_FROM;
   const isStacked = width < STACKED_BELOW;
@@ -95,6 +91,7 @@ function OpenSheet(props: {
         <TextField
           onTray
           inputRef={nameInput}
+          autoFocus={name === ''}
           purpose="personName"
           maxLength={100}
           value={name}

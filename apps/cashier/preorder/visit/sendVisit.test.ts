@@ -84,8 +84,8 @@ test('a power cut after the sale, without a connection, loses nothing and keeps 
   const next = await shop.start(createPowerCutStore(power.disk));
   expect(next.loadLiveCart(shop.outletId)).toBeNull();
   await next.takeUpWrites();
-  await next.drain({ sendWhileOffline: true });
-  expect(shop.booked()).toEqual([WATER, SHIRTS]);
+  // At once, and not with the next beat of the queue: the other tills wait for it.
+  await vi.waitFor(() => expect(shop.booked()).toEqual([WATER, SHIRTS]));
 });
 
 test('what is refused can be ordered again, and nothing else of the visit is sold twice', async () => {

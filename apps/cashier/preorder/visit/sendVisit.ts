@@ -169,7 +169,7 @@ async function openPreorder(entry: EntryOf<'openTab'>, isBehind: boolean, isKept
   return { orderId: sent.answer.order_id, row, isQueued: false };
 }
 
-const withPaid = (row: TitipanRow, paid: number): TitipanRow => ({
+export const withPaid = (row: TitipanRow, paid: number): TitipanRow => ({
   ...row,
   paid_minor: row.paid_minor + paid,
   balance_minor: row.balance_minor - paid,

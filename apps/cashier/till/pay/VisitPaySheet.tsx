@@ -3,6 +3,7 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import type { MomentRounding } from '@meradin/domain/preorder/momentRounding';
 import { planVisitPayment } from '@meradin/domain/preorder/visitFigures';
 import type { Tender } from '@meradin/wire/bills/bills';
+import type { TitipanRow } from '@meradin/wire/titipan/titipanRow';
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { getPairing } from '../../api/device/pairing';
@@ -27,7 +28,7 @@ import { PaymentSheet } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
 import { printNotas } from '../../preorder/papers/printNotas';
 import { SHARED_METHODS } from '../../preorder/pickup/sharedMethods';
-import { type OwedDeposit, PayCodes } from '../../preorder/visit/PayCodes';
+import { type OrderedDeposit, PayCodes } from '../../preorder/visit/PayCodes';
 import { type SentVisit, sendVisit } from '../../preorder/visit/sendVisit';
 import { getVisit } from '../../preorder/visit/visitOf';
 import { type VisitWrite, visitWriteOf } from '../../preorder/visit/visitWrite';
@@ -61,7 +62,7 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
   const toast = useToast();
   const locale = langToLocale(useCurrentLang());
   const [isCash, setCash] = useState(true);
-  const [owed, setOwed] = useState<readonly OwedDeposit[]>();
+  const [ordered, setOrdered] = useState<readonly OrderedDeposit[]>();
   const [isAsking, setAsking] = useState(false);
   const [codeId] = useState(newClientEventId);
   useHoldCloseSummary(true);
@@ -107,7 +108,7 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
     throw new DisplayError(t('paysheet.billChangedTpl', { amount }));
   };
 
-  const finish = (sent: SentVisit, isCash = false) => {
+  const settle = (sent: SentVisit, isCash = false) => {
     drawCartLater();
     resetCartAfterPay(cart);
     refreshAfterSale();
@@ -123,8 +124,13 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
           : 'preorderVisit.refused';
       toast.show(t(key, about), { tone: 'danger', ms: 12_000, wrap: true });
     }
-    const rows = sent.ahead.flatMap(({ row }) => row ?? []);
+  };
+  const print = (rows: readonly TitipanRow[]) => {
     if (printsByItself()) void printNotas(rows, { outlet, settings });
+  };
+  const finish = (sent: SentVisit, isCash = false) => {
+    settle(sent, isCash);
+    print(sent.ahead.flatMap(({ row }) => row ?? []));
   };
 
   /** The sheet that waits for the code makes room for those of the orders, or begins anew. */
@@ -138,14 +144,13 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
     const { parts, total } = planFor(false);
     try {
       const sent = await send({ method: 'qris_dynamic', amount: total }).catch(tellChange);
-      finish(sent);
-      if (sent.isQueued) {
-        toast.show(t('preorderVisit.codesLater'), { tone: 'warn', wrap: true });
-        return closeSheet();
-      }
-      setOwed(
-        sent.ahead.flatMap(({ row }, at) => (row && parts[at]! > 0 ? { row, amount: parts[at]! } : [])),
-      );
+      settle(sent);
+      const ordered = sent.ahead.flatMap(({ row }, at) => (row ? { row, amount: parts[at]! } : []));
+      // The papers say what has been paid, so they wait for the codes.
+      if (!sent.isQueued && ordered.some(({ amount }) => amount > 0)) return setOrdered(ordered);
+      print(ordered.map(({ row }) => row));
+      if (sent.isQueued) toast.show(t('preorderVisit.codesLater'), { tone: 'warn', wrap: true });
+      closeSheet();
     } catch (error) {
       toast.show(translateApiError(error, t, 'titipanHandover.failed'), { tone: 'danger', wrap: true });
       setAsking(false);
@@ -184,7 +189,16 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
   };
 
   const { total } = planFor(isCash);
-  if (owed) return <PayCodes owed={owed} onDone={closeSheet} />;
+  if (ordered)
+    return (
+      <PayCodes
+        ordered={ordered}
+        onDone={(rows) => {
+          print(rows);
+          closeSheet();
+        }}
+      />
+    );
   if (isAsking)
     return (
       <ModalSheet

@@ -74,6 +74,10 @@ export function PayAheadSheet(props: {
 export function TakeAhead(props: {
   goods: Owing;
   amount: number;
+  /** Instead of the number and the name. */
+  title?: string;
+  /** What comes after it, where that isn't the end. */
+  nextLabel?: string;
   /** The only ways to pay it. */
   methods?: readonly string[];
   /** The money is there. */
@@ -89,10 +93,10 @@ export function TakeAhead(props: {
   return (
     <PaymentSheet
       due={amount}
-      title={`${nota} ${goods.customer_name}`}
+      title={props.title ?? `${nota} ${goods.customer_name}`}
       billId={serverBillId({ orderId: goods.order_id })}
       {...(props.methods && { methods: props.methods })}
-      nextLabel={t('titipanHandover.next')}
+      nextLabel={props.nextLabel ?? t('titipanHandover.next')}
       onPay={async (tenders) => {
         assertShiftOpenForMoney();
         for (const [at, tender] of tenders.entries()) {

@@ -65,6 +65,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.success.reprint': 'Print receipt',
   'paysheet.success.next': 'New order',
   'paysheet.sticker': 'QRIS sticker',
+  'paysheet.success.partByTpl': 'Received by {method}',
   'paysheet.success.part': 'Received',
   'paysheet.success.waitingShift': 'Kept on this till, booked once the next shift is open',
 };

@@ -62,6 +62,7 @@ export const texts = {
   'paysheet.success.reprint': 'Cetak struk',
   'paysheet.success.next': 'Pesanan baru',
   'paysheet.sticker': 'Stiker QRIS',
+  'paysheet.success.partByTpl': 'Diterima lewat {method}',
   'paysheet.success.part': 'Diterima',
   'paysheet.success.waitingShift': 'Tersimpan di kasir ini, tercatat begitu shift berikutnya dibuka',
 };

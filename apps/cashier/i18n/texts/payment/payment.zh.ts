@@ -65,6 +65,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.success.reprint': '打印小票',
   'paysheet.success.next': '新订单',
   'paysheet.sticker': 'QRIS 贴纸',
+  'paysheet.success.partByTpl': '已通过 {method} 收款',
   'paysheet.success.part': '已收款',
   'paysheet.success.waitingShift': '已存在本机，下一班开班后入账',
 };

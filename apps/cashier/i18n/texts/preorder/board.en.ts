@@ -16,6 +16,7 @@ export const texts: SameKeys<typeof id> = {
   'preorderBoard.some': '{n} of {all} have come',
   'preorderBoard.goneTpl': '{goods} unavailable',
   'preorderBoard.short': 'Underpaid',
+  'preorderBoard.noDeposit': 'Deposit due',
   'preorderBoard.marked': '{nota} {name} is ready for pickup',
   'preorderBoard.markIgnored': '{nota} was changed at another till.',
   'preorderBoard.hasCome': 'It has come',

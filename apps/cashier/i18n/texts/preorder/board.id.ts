@@ -13,6 +13,7 @@ export const texts = {
   'preorderBoard.some': 'Baru datang {n} dari {all}',
   'preorderBoard.goneTpl': '{goods} kosong',
   'preorderBoard.short': 'Kurang bayar',
+  'preorderBoard.noDeposit': 'DP belum dibayar',
   'preorderBoard.marked': '{nota} {name} siap diambil',
   'preorderBoard.markIgnored': '{nota} sudah diubah di kasir lain.',
   'preorderBoard.hasCome': 'Barangnya sudah datang',

@@ -16,6 +16,7 @@ export const texts: SameKeys<typeof id> = {
   'preorderBoard.some': '已到 {n}/{all}',
   'preorderBoard.goneTpl': '{goods} 缺货',
   'preorderBoard.short': '少付',
+  'preorderBoard.noDeposit': '订金未付',
   'preorderBoard.marked': '{nota} {name} 可取货',
   'preorderBoard.markIgnored': '{nota} 已在其他收银机更改。',
   'preorderBoard.hasCome': '已到货',

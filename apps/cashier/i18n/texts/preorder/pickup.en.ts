@@ -5,6 +5,7 @@ export const texts: SameKeys<typeof id> = {
   'preorderPickup.now': 'Picked up now',
   'preorderPickup.later': 'Not here yet',
   'preorderPickup.dpTpl': 'deposit {amount}',
+  'preorderPickup.noDpTpl': 'deposit {amount} not paid yet',
   'preorderPickup.dayTpl': 'ready {day}',
   'preorderPickup.readyTpl': '{n} ready for pickup',
   'preorderPickup.notYet': 'Not here yet',

@@ -2,6 +2,7 @@ export const texts = {
   'preorderPickup.now': 'Diambil sekarang',
   'preorderPickup.later': 'Belum datang',
   'preorderPickup.dpTpl': 'DP {amount}',
+  'preorderPickup.noDpTpl': 'DP {amount} belum dibayar',
   'preorderPickup.dayTpl': 'siap {day}',
   'preorderPickup.readyTpl': '{n} siap diambil',
   'preorderPickup.notYet': 'Belum datang',

@@ -5,6 +5,7 @@ export const texts: SameKeys<typeof id> = {
   'preorderPickup.now': '现在取走',
   'preorderPickup.later': '尚未到货',
   'preorderPickup.dpTpl': '订金 {amount}',
+  'preorderPickup.noDpTpl': '订金 {amount} 未付',
   'preorderPickup.dayTpl': '{day} 到货',
   'preorderPickup.readyTpl': '{n} 单可取',
   'preorderPickup.notYet': '尚未到货',

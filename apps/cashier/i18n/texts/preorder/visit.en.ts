@@ -32,6 +32,8 @@ export const texts: SameKeys<typeof id> = {
   'preorderVisit.notOrdered': '{goods} wasn’t ordered: {why}',
   'preorderVisit.codes': 'Pay by QRIS',
   'preorderVisit.codesGo': 'Order and make the code',
+  'preorderVisit.nextCode': 'Next code',
+  'preorderVisit.codeOf': '{who}, code {n} of {all}',
   'preorderVisit.codesWhy':
     'The order is booked first. Each one has a QRIS code of its own, so that the money always finds the right slip.',
 };

@@ -28,6 +28,8 @@ export const texts = {
   'preorderVisit.notOrdered': '{goods} belum dipesan: {why}',
   'preorderVisit.codes': 'Bayar dengan QRIS',
   'preorderVisit.codesGo': 'Pesan dan buat kodenya',
+  'preorderVisit.nextCode': 'Kode berikutnya',
+  'preorderVisit.codeOf': '{who}, kode {n} dari {all}',
   'preorderVisit.codesWhy':
     'Pesanannya dicatat dulu. Tiap pesanan punya kode QRIS sendiri, jadi uangnya selalu masuk ke nota yang benar.',
 };

@@ -31,5 +31,7 @@ export const texts: SameKeys<typeof id> = {
   'preorderVisit.notOrdered': '{goods} 没有预订成功：{why}',
   'preorderVisit.codes': '用二维码付款',
   'preorderVisit.codesGo': '预订并生成二维码',
+  'preorderVisit.nextCode': '下一个码',
+  'preorderVisit.codeOf': '{who}，第 {n}/{all} 个码',
   'preorderVisit.codesWhy': '先登记预订。每件预订有自己的二维码，付款总会记到正确的单子上。',
 };
