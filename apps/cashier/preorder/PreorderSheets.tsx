@@ -18,6 +18,7 @@ import { CancelSheet } from './endings/CancelSheet';
 import { ForfeitSheet } from './endings/ForfeitSheet';
 import { UnavailableSheet } from './endings/UnavailableSheet';
 import { NotaSheet } from './papers/NotaSheet';
+import { printAfterDeposit } from './papers/printNotas';
 
 export type Asked = {
   sheet:
@@ -88,7 +89,10 @@ export function PreorderSheets(props: {
         <PayAheadSheet
           goods={preorder}
           settings={settings}
-          onPaid={() => void preorderBoard.refresh(preorder.outlet_id)}
+          onPaid={(amount) => {
+            void preorderBoard.refresh(preorder.outlet_id);
+            printAfterDeposit(preorder, amount, props.all);
+          }}
           onClose={onClose}
         />
       );

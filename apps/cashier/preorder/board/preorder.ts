@@ -48,6 +48,11 @@ export const owedDeposit = (each: Preorder): number =>
     ? Math.max(0, Math.min(each.balance_minor, (each.dp_agreed_minor ?? 0) - each.paid_minor))
     : 0;
 
+export const withPaid = <Row extends Pick<Preorder, 'paid_minor' | 'balance_minor'>>(
+  row: Row,
+  paid: number,
+): Row => ({ ...row, paid_minor: row.paid_minor + paid, balance_minor: row.balance_minor - paid });
+
 /** All that the same customer has ordered and not fetched, what can be taken first. */
 export function ordersOf(all: readonly Preorder[], chosen: Preorder): Preorder[] {
   const { order_id, customer_id, customer_phone_e164: phone } = chosen;

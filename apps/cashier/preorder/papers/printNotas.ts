@@ -2,17 +2,20 @@ import { outletClock } from '@meradin/domain/schedule/businessDay';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { TitipanRow } from '@meradin/wire/titipan/titipanRow';
 import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { getActiveTenant } from '../../api/storage/activeTenant';
+import { peekTitipanSettings } from '../../api/titipan/titipanSettings';
 import { langToLocale } from '../../i18n/lang';
 import { ensureLangLoaded, type TextParams, translate } from '../../i18n/translate';
 import { dayLabel } from '../../kit/dates/dayLabel';
+import { printsByItself } from '../../payment/afterPayment';
 import { DEFAULT_STATION } from '../../printer/printerDevice';
 import { effectivePrintLang } from '../../printer/printLang';
 import { enqueuePrint } from '../../printer/queue';
 import { guardedReprint, type ReprintOutcome } from '../../printer/receiptReprintGuard';
 import { titipanSlip } from '../../titipan/papers/titipanSlip';
 import { localDay } from '../board/dayText';
-import { standingParts } from '../board/preorder';
+import { standingParts, withPaid } from '../board/preorder';
 import { agreedTerms, termsText } from '../visit/termsText';
 import { type PreorderNota, renderPreorderNota } from './renderPreorderNota';
 
@@ -30,13 +33,11 @@ export async function preorderNota(
   const lang = await effectivePrintLang().catch(() => 'ID' as const);
   await ensureLangLoaded(lang).catch(() => undefined);
   const t = (key: string, params?: TextParams) => translate(key, lang, params);
+  const day = localDay(Date.parse(row.ready_at), outletClock(place.outlet).utcOffsetMin);
   return {
     ...titipanSlip(row, { ...place, lang }),
     // A day is promised, and no hour of it.
-    ready: dayLabel(
-      localDay(Date.parse(row.ready_at), outletClock(place.outlet).utcOffsetMin),
-      langToLocale(lang),
-    ),
+    ready: dayLabel(day, langToLocale(lang)),
     terms: termsText(agreedTerms(row, place.settings), t),
     facts: [
       [t('preorderNota.partOf'), row.preorder?.split_root ? [row.preorder.split_root] : []] as const,
@@ -62,6 +63,14 @@ async function print(row: TitipanRow, together: readonly TitipanRow[], place: Pl
 /** One for each thing that was ordered, right behind the receipt. */
 export async function printNotas(rows: readonly TitipanRow[], place: Place): Promise<void> {
   for (const row of rows) await print(row, rows, place);
+}
+
+/** The paper that the customer has doesn't know of it. `all` has what else was ordered in the same go. */
+export function printAfterDeposit(row: TitipanRow, amount: number, all: readonly TitipanRow[]): void {
+  const outlet = getTillOutlet();
+  if (!outlet || !printsByItself()) return;
+  const place = { outlet, settings: peekTitipanSettings(outlet.id) };
+  void print(withPaid(row, amount), orderedWith(row, all), place);
 }
 
 /** Once more, with what `all` has of the same visit. */

@@ -13,7 +13,7 @@ import {
   text,
 } from '../../printer/escpos';
 import { centred } from '../../printer/slips/slipHeading';
-import { large, number } from '../../titipan/papers/renderNota';
+import { goodsOf, large, number, restOf } from '../../titipan/papers/renderNota';
 import { SLIP_TEXTS } from '../../titipan/papers/slipTexts';
 import type { TitipanSlip } from '../../titipan/papers/titipanSlip';
 
@@ -32,7 +32,6 @@ export const SIGNATURE = '_'.repeat(24);
 export function renderPreorderNota(nota: PreorderNota): Uint8Array {
   const texts = SLIP_TEXTS[nota.lang];
   const { total, paid } = nota;
-  const rest = total - paid;
   return concat(
     init(),
     alignCenter(),
@@ -47,10 +46,13 @@ export function renderPreorderNota(nota: PreorderNota): Uint8Array {
     text(
       rowLine(nota.texts.ordered, nota.received) + rowLine(nota.customerName, nota.phone) + separatorLine(),
     ),
-    text(nota.lines.map(({ name, amount, sub }) => `${rowLine(name, fmtNum(amount))}  ${sub}\n`).join('')),
-    text(separatorLine() + nota.sums.map(({ label, amount }) => rowLine(label, fmtNum(amount))).join('')),
+    text(
+      goodsOf(nota) +
+        separatorLine() +
+        nota.sums.map(({ label, amount }) => rowLine(label, fmtNum(amount))).join(''),
+    ),
     text(rowLine(texts.total, fmtNum(total)) + (paid > 0 ? rowLine(texts.paid, fmtNum(paid)) : '')),
-    rest > 0 ? large(texts.rest, fmtNum(rest)) : large(texts.paidFull, ''),
+    restOf(nota),
     text(nota.facts.map(([label, notas]) => rowLine(label, notas)).join('')),
     text(separatorLine()),
     alignCenter(),

@@ -16,6 +16,7 @@ import { paperLines } from '../../titipan/handover/paperLines';
 import { ordersOf, owedDeposit, type Preorder } from '../board/preorder';
 import type { PreorderActs } from '../board/preorderSections';
 import { printHandoverSlip } from '../papers/printEndings';
+import { printAfterDeposit } from '../papers/printNotas';
 import { Agreed } from './Agreed';
 import { handOverAll, newPickupPress } from './handOverAll';
 import { PayPickup } from './PayPickup';
@@ -183,7 +184,10 @@ export function PickupPaper(props: {
         <TakeAhead
           goods={ahead}
           amount={owedDeposit(ahead)}
-          onPaid={() => void preorderBoard.refresh(chosen.outlet_id)}
+          onPaid={(amount) => {
+            void preorderBoard.refresh(chosen.outlet_id);
+            printAfterDeposit(ahead, amount, props.all);
+          }}
           onClose={() => payAhead(undefined)}
         />
       )}

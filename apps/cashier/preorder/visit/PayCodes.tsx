@@ -4,7 +4,7 @@ import { preorderBoard } from '../../api/preorder/board';
 import { useT } from '../../i18n/I18nProvider';
 import { saidNumber } from '../../titipan/board/goodsWords';
 import { TakeAhead } from '../../titipan/handover/PayAheadSheet';
-import { withPaid } from './sendVisit';
+import { withPaid } from '../board/preorder';
 
 /** What was ordered, and how much of it is paid now: nothing for some. */
 export interface OrderedDeposit {

@@ -18,6 +18,7 @@ import { getCatalog } from '../../catalog/useCatalog';
 import { settleLiveCart } from '../../submit/liveCart';
 import { type SaleResult, sendPayment } from '../../submit/sendPayment';
 import { rowFromOpen } from '../../titipan/board/goods';
+import { withPaid } from '../board/preorder';
 import type { OrderedWrite, VisitWrite } from './visitWrite';
 
 /** The customer waits for the paper. */
@@ -168,9 +169,3 @@ async function openPreorder(entry: EntryOf<'openTab'>, isBehind: boolean, isKept
   preorderBoard.note(row);
   return { orderId: sent.answer.order_id, row, isQueued: false };
 }
-
-export const withPaid = (row: TitipanRow, paid: number): TitipanRow => ({
-  ...row,
-  paid_minor: row.paid_minor + paid,
-  balance_minor: row.balance_minor - paid,
-});

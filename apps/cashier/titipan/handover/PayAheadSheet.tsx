@@ -24,7 +24,7 @@ type Owing = Pick<
 export function PayAheadSheet(props: {
   goods: Owing;
   settings: TitipanSettings | null;
-  onPaid?: () => void;
+  onPaid?: (amount: number) => void;
   onClose: () => void;
 }) {
   const t = useT();
@@ -81,7 +81,7 @@ export function TakeAhead(props: {
   /** The only ways to pay it. */
   methods?: readonly string[];
   /** The money is there. */
-  onPaid?: () => void;
+  onPaid?: (amount: number) => void;
   onClose: () => void;
   onDone?: () => void;
 }) {
@@ -108,7 +108,7 @@ export function TakeAhead(props: {
           if (outcome === 'blocked') throw new DisplayError(t('titipanForm.payBlocked'));
           ids.set(key, 'done');
         }
-        props.onPaid?.();
+        props.onPaid?.(amount);
         const left = goods.balance_minor - amount;
         return {
           kind: 'noSale',

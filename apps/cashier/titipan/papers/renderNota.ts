@@ -24,8 +24,6 @@ import { kgText, type SlipLine, type TitipanSlip } from './titipanSlip';
 export function renderNota(slip: TitipanSlip): Uint8Array {
   const texts = SLIP_TEXTS[slip.lang];
   const { total, paid, ref } = slip;
-  const rest = total - paid;
-  const indented = (line: string) => (line ? centredLeft(line) : '');
   return concat(
     init(),
     alignCenter(),
@@ -40,19 +38,10 @@ export function renderNota(slip: TitipanSlip): Uint8Array {
     text(rowLine(texts.received, slip.received) + rowLine(slip.customerName, slip.phone)),
     ref ? (ref.isBig ? large('', ref.value) : text(rowLine(ref.name, ref.value))) : new Uint8Array(),
     text(indented(slip.itemDesc) + rowLine('', texts.bags(slip.bags)) + separatorLine()),
-    text(
-      slip.lines
-        .map(
-          ({ name, amount, sub, options, note }) =>
-            rowLine(name, fmtNum(amount)) + [sub, options, note].map(indented).join(''),
-        )
-        .join('') + separatorLine(),
-    ),
+    text(goodsOf(slip) + separatorLine()),
     text(slip.sums.map(({ label, amount }) => rowLine(label, fmtNum(amount))).join('')),
     text(rowLine(texts.total, fmtNum(total)) + rowLine(texts.paid, fmtNum(paid))),
-    rest === 0
-      ? large(texts.paidFull, '')
-      : large(rest > 0 ? texts.rest : texts.over, fmtNum(Math.abs(rest))),
+    restOf(slip),
     text(separatorLine()),
     ...(slip.notes ? [bold(true), text(`${texts.notes}\n`), bold(false), text(centredLeft(slip.notes))] : []),
     alignCenter(),
@@ -61,6 +50,24 @@ export function renderNota(slip: TitipanSlip): Uint8Array {
     lineFeed(3),
     cutPaper(),
   );
+}
+
+const indented = (line: string) => (line ? centredLeft(line) : '');
+
+export const goodsOf = ({ lines }: TitipanSlip): string =>
+  lines
+    .map(
+      ({ name, amount, sub, options, note }) =>
+        rowLine(name, fmtNum(amount)) + [sub, options, note].map(indented).join(''),
+    )
+    .join('');
+
+/** What is still to be paid, or goes back. */
+export function restOf({ lang, total, paid }: TitipanSlip): Uint8Array {
+  const texts = SLIP_TEXTS[lang];
+  const rest = total - paid;
+  if (rest === 0) return large(texts.paidFull, '');
+  return large(rest > 0 ? texts.rest : texts.over, fmtNum(Math.abs(rest)));
 }
 
 /** Wrapped at the left edge, two columns in. */

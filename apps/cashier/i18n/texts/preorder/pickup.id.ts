@@ -11,7 +11,7 @@ export const texts = {
   'preorderPickup.totalTpl': 'Total {n} barang',
   'preorderPickup.gone': '{notas} sudah diserahkan.',
   'preorderPickup.takeDeposit': 'Terima DP',
-  'preorderPickup.payAhead': 'Terima uang muka',
+  'preorderPickup.payAhead': 'Terima DP',
   'preorderPickup.serial': 'Nomor seri {nota}',
   'preorderPickup.byName': 'Nama yang mengambil',
   'preorderPickup.byOther': 'Diambil orang lain?',
