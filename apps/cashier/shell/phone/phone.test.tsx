@@ -86,3 +86,13 @@ test('where there is more than fits below, stock gives way and is found in the l
     ),
   ).toEqual(['Laporan', 'Stok']);
 });
+
+test('a gym reaches its door in one tap', () => {
+  const gym: ShellViews = Object.fromEntries(
+    ['kasir', 'checkin', 'jadwal', 'stok', 'dasbor'].map((key) => [key, { component: page(key) }]),
+  );
+  const words = { jadwal: 'kelas', titipan: 'titipan' } as const;
+  renderInTill(<PhoneFrame views={gym} tabs={shopTabs(t, words)} moreGroups={shopGroups(t, words, true)} />);
+  for (const name of ['Kasir', 'Check-in', 'Kelas', 'Ringkasan', 'Lainnya'])
+    screen.getByRole('button', { name });
+});

@@ -46,6 +46,7 @@ export const shopTabs = (t: Translate, words: FeatureWords, online: number | nul
           badgeLabel: t('mkord.till.badge', { n: online }),
         },
       ]),
+  { id: 'checkin', label: t('retail.sidebar.navCheckin'), icon: 'scan' },
   { id: 'jadwal', label: t(`retail.sidebar.jadwal.${words.jadwal}`), icon: 'calendar' },
   { id: 'titipan', label: t(`retail.sidebar.titipan.${words.titipan}`), icon: 'bag' },
   { id: 'preorder', label: t('retail.sidebar.navPreorder'), icon: 'calendar' },
