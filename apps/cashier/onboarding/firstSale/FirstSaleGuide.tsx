@@ -3,7 +3,7 @@ import { type ReactNode, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { peekCachedTables } from '../../api/tables/tables';
-import { useOfferedOrderTypes } from '../../cart/orderTypes';
+import { tableFirstActive, useOfferedOrderTypes } from '../../cart/orderTypes';
 import { useCatalog } from '../../catalog/useCatalog';
 import { useT } from '../../i18n/I18nProvider';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
@@ -31,9 +31,12 @@ function Guide({ outlet }: { outlet: Outlet }) {
   useEffect(() => {
     if (hasSold) endFirstSaleGuide();
   }, [hasSold]);
+  const payFirst = tillPayMode(outlet) === 'pay_first';
+  // Whoever pays first is only asked for a table where the outlet wants to know it.
+  const asksTable = hasTables && (!payFirst || tableFirstActive(outlet));
   const steps = firstSaleStepKeys({
-    payFirst: tillPayMode(outlet) === 'pay_first',
-    dineIn: types.includes('dinein') && hasTables,
+    payFirst,
+    dineIn: types.includes('dinein') && asksTable,
     takeaway: types.includes('takeaway'),
     menu: itemsById.size === 0 ? 'noMenu' : products.length === 0 ? 'noSellable' : 'ready',
   });

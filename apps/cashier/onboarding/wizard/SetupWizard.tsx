@@ -85,7 +85,7 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
     if (isSaved) setError(null);
   }, [isSaved]);
 
-  const pages = setupPages({ isPhone, hasTables: now.group === 'fnb' });
+  const pages = setupPages({ isPhone, group: now.group });
   const place = pageOf(pages, progress.at);
   const page = pages[place]!;
   const asks = (question: Question) => page.questions.includes(question);

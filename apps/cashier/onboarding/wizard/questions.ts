@@ -1,3 +1,4 @@
+import type { BusinessGroup } from '@meradin/domain/outlet/businessType';
 import { SETUP_STEPS } from '../../session/signin/setup/useSetupSteps';
 import { QUESTIONS, type Question } from './answers';
 
@@ -28,9 +29,16 @@ export interface SetupPage {
   questions: readonly Question[];
 }
 
-/** A tablet asks all questions of a step at once, a phone one after another. Only places that serve at tables have tables. */
-export function setupPages({ isPhone, hasTables }: { isPhone: boolean; hasTables: boolean }): SetupPage[] {
-  const asked = QUESTIONS.filter((question) => hasTables || question !== 'channels');
+/**
+ * A tablet asks all questions of a step at once, a phone one after another. Only places that serve at tables have tables,
+ * and whoever rents by the hour says when it is open together with the prices of those hours.
+ */
+export function setupPages({ isPhone, group }: { isPhone: boolean; group: BusinessGroup }): SetupPage[] {
+  const needless: Partial<Record<Question, boolean>> = {
+    channels: group !== 'fnb',
+    hours: group === 'hiburan',
+  };
+  const asked = QUESTIONS.filter((question) => !needless[question]);
   const pages: SetupPage[] = [];
   for (const question of asked) {
     const step = STEP_OF[question];

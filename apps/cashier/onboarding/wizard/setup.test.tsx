@@ -107,6 +107,8 @@ test('whoever rents out courts says what is played there, and the rental setup b
   fireEvent.click(await screen.findByText('Futsal'));
   await press('Lanjut');
   await waitFor(async () => expect(await fetchCourtSport()).toBe('futsal'));
+  // When it is open is asked with the prices.
+  await asked('Harganya sudah termasuk pajak?');
 });
 
 test('an answer that a short break keeps back is shown as unsaved, and sent without a tap', async () => {
