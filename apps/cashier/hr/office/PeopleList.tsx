@@ -12,6 +12,7 @@ import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { Photo } from '../../kit/Photo';
 import { Press } from '../../kit/Press';
 import { Monogram } from '../../kit/phone/Monogram';
+import { Pill } from '../../kit/settings/Pill';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -56,34 +57,35 @@ export function PeopleList(props: {
   const here = staff.employees.filter(
     ({ outlet_ids, restricted }) => outlet_ids.includes(outletId) || (restricted && outlet_ids.length === 0),
   );
-  const row = ({ id, name: who, job_title, enrolled_at, photo_url, restricted }: Employee, at: number) => (
-    <Press
-      key={id}
-      disabled={restricted}
-      selected={id === props.openId}
-      onPress={() => props.onOpen(id)}
-      style={[
-        styles.row,
-        at > 0 && [styles.next, { borderColor: theme.rowRule }],
-        id === props.openId && { backgroundColor: theme.active },
-      ]}
-    >
-      {photo_url ? (
-        <Photo uri={photo_url} fit="cover" style={styles.photo} />
-      ) : (
-        <Monogram label={who} seed={id} size={36} />
-      )}
-      <View style={styles.texts}>
-        <Text numberOfLines={2} style={styles.name}>
-          {who}
-        </Text>
-        {job_title && <Text style={[styles.sub, { color: theme.textSub }]}>{job_title}</Text>}
-      </View>
-      <Text style={[styles.sub, { color: enrolled_at ? theme.tonesGreen.fg : theme.textMuted }]}>
-        {restricted ? '–' : t(enrolled_at ? 'hr.people.known' : 'hr.people.unknown')}
-      </Text>
-    </Press>
-  );
+  const row = (employee: Employee, at: number) => {
+    const { id, name: who, job_title, photo_url, restricted } = employee;
+    return (
+      <Press
+        key={id}
+        disabled={restricted}
+        selected={id === props.openId}
+        onPress={() => props.onOpen(id)}
+        style={[
+          styles.row,
+          at > 0 && [styles.next, { borderColor: theme.rowRule }],
+          id === props.openId && { backgroundColor: theme.active },
+        ]}
+      >
+        {photo_url ? (
+          <Photo uri={photo_url} fit="cover" style={styles.photo} />
+        ) : (
+          <Monogram label={who} seed={id} size={36} />
+        )}
+        <View style={styles.texts}>
+          <Text numberOfLines={2} style={styles.name}>
+            {who}
+          </Text>
+          {job_title && <Text style={[styles.sub, { color: theme.textSub }]}>{job_title}</Text>}
+        </View>
+        <State employee={employee} />
+      </Press>
+    );
+  };
   const active = here.filter(({ archived_at }) => !archived_at);
   const archived = here.filter(({ archived_at }) => archived_at);
   return (
@@ -136,6 +138,23 @@ export function PeopleList(props: {
         </SettingsCard>
       )}
     </>
+  );
+}
+
+function State({ employee }: { employee: Employee }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { restricted, link_warning: warning, enrolled_at } = employee;
+  if (warning && !restricted)
+    return (
+      <Pill tone="gold" icon={I.AlertTri}>
+        {t(`hr.people.link.${warning}`)}
+      </Pill>
+    );
+  return (
+    <Text style={[styles.sub, { color: enrolled_at ? theme.tonesGreen.fg : theme.textMuted }]}>
+      {restricted ? '–' : t(enrolled_at ? 'hr.people.known' : 'hr.people.unknown')}
+    </Text>
   );
 }
 

@@ -1,7 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { devices } from '../core/identity.ts';
+import { devices, users } from '../core/identity.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { serviceStaff } from '../service/serviceStaff.ts';
 import type { Client } from '../testing/client.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 import { enrol, hire, punch, sendForm } from './attendance.fixture.ts';
@@ -286,4 +287,31 @@ test('hours are for whoever may see them, and people of other outlets keep their
     (await who.get(`/v1/attendance/hours?outlet_id=${outlet_id}&${days}`)).body.employees[0];
   expect((await seenBy(shop.owner, shop.outlet.id)).punches).toHaveLength(1);
   expect(await seenBy(manager, tebet.id)).toMatchObject({ sessions: [], punches: [] });
+});
+
+test('who has left the team, or stands on the list twice, is marked for whoever keeps it', async () => {
+  const [rani, budi] = [await shop.staff('cashier'), await shop.staff('cashier')];
+  const list = async () =>
+    (await shop.owner.get('/v1/employees')).body.employees.map(
+      ({ name, link_warning }: { name: string; link_warning?: string }) => [name, link_warning],
+    );
+  const add = (name: string, link: object) =>
+    shop.owner.post('/v1/employees', {
+      ...{ client_event_id: randomUUID(), name, outlet_ids: [shop.outlet.id], ...link },
+    });
+  const serving = shop.db.insert(serviceStaff, { outlet_id: shop.outlet.id, name: 'Rani' } as never);
+  await add('A', { user_id: rani.user.id });
+  await add('B', { service_staff_id: serving.id });
+  await add('C', { user_id: budi.user.id });
+  await add('D', {});
+  expect((await list()).filter(([, warning]: string[]) => warning)).toEqual([]);
+
+  shop.db.update(serviceStaff, serving.id, { user_id: rani.user.id });
+  shop.db.update(users, budi.user.id, { archived_at: new Date().toISOString() });
+  expect(await list()).toEqual([
+    ['A', 'double'],
+    ['B', 'double'],
+    ['C', 'gone'],
+    ['D', undefined],
+  ]);
 });

@@ -20,6 +20,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { serviceStaff } from '../service/serviceStaff.ts';
 import { isSamePerson, personOf } from './faces/personOf.ts';
 import { forgetPhotosOf } from './forgetPhotos.ts';
+import { linkWarnings } from './linkWarnings.ts';
 import { PHOTO_PATH } from './photoRoutes.ts';
 import { type EmployeeRow, employees, faces } from './rows.ts';
 
@@ -42,8 +43,9 @@ export const employeeRoutes = resource('employees', (route) => {
       const rights = ['hr.attendance.view', 'hr.employee.manage', 'hr.face.enrol'] as const;
       if (!rights.some(call.can)) refuse(403, 'capability_denied');
       const rows = call.db.list(employees, {}, { order: 'name' });
+      const warnings = linkWarnings(call.db, rows);
       return {
-        employees: rows.map((row) => shown(call, row)),
+        employees: rows.map((row) => ({ ...shown(call, row), link_warning: warnings.get(row.id) })),
         candidates: call.can('hr.employee.manage') ? candidates(call, rows) : [],
       };
     },

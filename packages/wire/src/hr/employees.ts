@@ -1,7 +1,11 @@
 import Type, { type Static } from 'typebox';
-import { EventId, Id, Nullable, Time } from '../fields.ts';
+import { EventId, Id, Nullable, OneOf, Time } from '../fields.ts';
 
 const Text = (maxLength: number) => Type.String({ maxLength });
+
+/** Whoever they are linked to has left the team, or is linked to somebody else, too. */
+const LinkWarning = OneOf(['gone', 'double']);
+export type LinkWarning = Static<typeof LinkWarning>;
 
 export const Employee = Type.Object({
   id: Id,
@@ -18,6 +22,8 @@ export const Employee = Type.Object({
   photo_url: Nullable(Type.String()),
   /** Works only where whoever asks doesn't. */
   restricted: Type.Boolean(),
+  /** Only in the list of all. */
+  link_warning: Type.Optional(LinkWarning),
 });
 export type Employee = Static<typeof Employee>;
 

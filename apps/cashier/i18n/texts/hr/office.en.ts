@@ -48,6 +48,8 @@ export const texts = {
   'hr.time.in_future': 'That time is still to come.',
   'hr.people.known': 'Face enrolled',
   'hr.people.unknown': 'No face yet',
+  'hr.people.link.gone': 'Left the team',
+  'hr.people.link.double': 'Listed twice',
   'hr.people.enrol': 'Enrol the face',
   'hr.people.again': 'Enrol again',
   'hr.people.erase': 'Delete the face',

@@ -48,6 +48,8 @@ export const texts = {
   'hr.time.in_future': 'Jam itu belum lewat.',
   'hr.people.known': 'Wajah terdaftar',
   'hr.people.unknown': 'Belum ada wajah',
+  'hr.people.link.gone': 'Sudah keluar dari tim',
+  'hr.people.link.double': 'Tercatat dua kali',
   'hr.people.enrol': 'Daftarkan wajah',
   'hr.people.again': 'Daftarkan lagi',
   'hr.people.erase': 'Hapus wajah',

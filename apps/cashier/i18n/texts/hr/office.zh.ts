@@ -48,6 +48,8 @@ export const texts = {
   'hr.time.in_future': '这个时间还没到。',
   'hr.people.known': '已录入人脸',
   'hr.people.unknown': '没有人脸',
+  'hr.people.link.gone': '已离开团队',
+  'hr.people.link.double': '重复登记',
   'hr.people.enrol': '录入人脸',
   'hr.people.again': '重新录入',
   'hr.people.erase': '删除人脸',
