@@ -14,6 +14,13 @@ export const ClassesPanel = () => (
         title: 'coming',
         rules: [
           { field: 'horizon_weeks', type: 'count', max: 12, unit: 'kelas.set.weeks' },
+          {
+            field: 'default_capacity',
+            type: 'count',
+            max: 500,
+            unit: 'kelas.set.places',
+            none: 'kelas.set.noLimit',
+          },
           { field: 'auto_no_show', type: 'toggle', hasDesc: true },
           { field: 'checkin_marks_attendance', type: 'toggle', hasDesc: true },
           { field: 'auto_attend_window_min', type: 'count', max: 240, unit: 'mbr.set.minutes' },

@@ -2,7 +2,7 @@ import { pickName } from '@meradin/domain/catalog/localizedName';
 import type { KelasTemplate, NewKelasTemplate } from '@meradin/wire/classes/classes';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { addClassPlan, changeClassPlan, endClassPlan } from '../../api/classes/classes';
+import { addClassPlan, changeClassPlan, endClassPlan, peekClassSettings } from '../../api/classes/classes';
 import { useCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -22,13 +22,20 @@ import { weekdayNames } from './weekdayNames';
 
 const LENGTHS = [30, 45, 50, 60, 75, 90, 120];
 
-const NEW: Omit<NewKelasTemplate, 'outlet_id'> = {
+type Draft = Omit<NewKelasTemplate, 'outlet_id'>;
+
+const NEW: Draft = {
   ...{ name: '', class_item_id: '', instructor_staff_id: null, weekdays: [], start_min: 420 },
   ...{ duration_min: 60, capacity: 12, room_label: '', promotes: true, late_cancel_min: 120 },
   ...{ no_show_paket: 'use', late_cancel_paket: 'keep', trial_allowed: false },
 };
 
-function planOf(plan: KelasTemplate): typeof NEW {
+const newPlan = (outletId: string): Draft => ({
+  ...NEW,
+  capacity: peekClassSettings(outletId)?.default_capacity ?? NEW.capacity,
+});
+
+function planOf(plan: KelasTemplate): Draft {
   const { id: _id, outlet_id: _outlet, archived_at: _archived, version: _version, ...own } = plan;
   return own;
 }
@@ -45,11 +52,11 @@ export function PlanSheet(props: {
   const locale = langToLocale(useCurrentLang());
   const { staff } = useServiceStaff();
   const { knownItemsById } = useCatalog();
-  const [draft, setDraft] = useState(() => (plan ? planOf(plan) : NEW));
+  const [draft, setDraft] = useState(() => (plan ? planOf(plan) : newPlan(outletId)));
   const [time, setTime] = useState(() => clockOfMinute(draft.start_min, locale));
   const { isBusy, error, setError, run } = useWork();
   const [isSure, setSure] = useState(false);
-  const change = (part: Partial<typeof NEW>) => setDraft((now) => ({ ...now, ...part }));
+  const change = (part: Partial<Draft>) => setDraft((now) => ({ ...now, ...part }));
   const services = [...knownItemsById.values()].filter(
     ({ kind, member }) => kind === 'service' || member?.billing === 'monthly_due',
   );

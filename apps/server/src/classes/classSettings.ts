@@ -7,6 +7,7 @@ const rules = outletRules('class_settings', {
   schema: KelasSettings,
   usual: {
     horizon_weeks: 4,
+    default_capacity: 12,
     checkin_marks_attendance: true,
     auto_attend_window_min: 60,
     auto_no_show: true,

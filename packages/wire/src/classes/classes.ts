@@ -149,6 +149,8 @@ export type KelasSessionAnswer = Static<typeof KelasSessionAnswer>;
 const rules = {
   /** Classes can be booked for so long ahead. */
   horizon_weeks: Type.Integer({ minimum: 1, maximum: 12 }),
+  /** With which a new class begins; 0: as many as come. */
+  default_capacity: Type.Integer({ minimum: 0, maximum: 500, default: 12 }),
   /** Whoever comes through the door has come to their class, too. */
   checkin_marks_attendance: Type.Boolean(),
   /** How long before a class that begins. */
