@@ -37,6 +37,7 @@ export const ProductCard = memo(function ProductCard(
   const theme = useThemeOnly();
   const { product, price, kind, off } = props;
   const hasPicture = kind !== 'name' && kind !== 'lowName' && kind !== 'line';
+  const isStacked = kind === 'tall' || kind === 'slim';
   const count = useCartQty(product.id);
   const sent = useSentQty(props.held ? product.id : '');
   const stockText = tileStockText(t, props, sent);
@@ -82,7 +83,8 @@ export const ProductCard = memo(function ProductCard(
         </Text>
         <Box
           style={[
-            kind === 'tall' || kind === 'slim' ? styles.priceBelow : styles.priceRow,
+            isStacked ? styles.priceBelow : styles.priceRow,
+            !isStacked && stockText !== '' && styles.wraps,
             !hasPicture && kind !== 'line' && count > 0 && styles.besideCount,
           ]}
         >
@@ -128,13 +130,15 @@ const styles = StyleSheet.create({
   tile: { flexDirection: 'row', borderRadius: 16, overflow: 'hidden' },
   dimmed: { opacity: 0.55 },
   priceRow: { flexDirection: 'row', alignItems: 'baseline', gap: 10, marginTop: 'auto' },
+  /** What is left is read whole, if need be below the price. */
+  wraps: { flexWrap: 'wrap', rowGap: 0 },
   /** What is left stands above it. */
   priceBelow: { flexDirection: 'column-reverse', marginTop: 'auto' },
   besideCount: { paddingRight: 30 },
   /** A cut price is a wrong one: what stands beside it gives way. */
   whole: { flexShrink: 0, maxWidth: '100%' },
   fact: { flexShrink: 1, fontSize: 13, lineHeight: 18, fontWeight: '500' },
-  left: { flexShrink: 1, fontSize: 13, lineHeight: 18, fontWeight: '700' },
+  left: { flexShrink: 1, fontSize: 13, lineHeight: 16, fontWeight: '700' },
   count: { minWidth: 28, height: 28, borderRadius: 14, paddingHorizontal: 8, justifyContent: 'center' },
   corner: { position: 'absolute', top: 8, left: 8 },
   lowerCorner: { position: 'absolute', right: 8, bottom: 8 },
