@@ -36,6 +36,7 @@ export function QuickItemSheet(props: {
   name?: string;
   /** As it was scanned. */
   barcode?: string;
+  isDayPass?: boolean;
   onClose: () => void;
   onCreated?: (item: CatalogItem) => void;
   /** The code belongs to goods on the list: it was given to them here, or somebody has entered them meanwhile. */
@@ -51,8 +52,8 @@ export function QuickItemSheet(props: {
   const [accepted, accept] = useState('');
   const item = useQuickItem();
   const isService = useTillOutlet()?.vertical === 'service';
-  const { name = '', barcode = '' } = props;
-  useEffect(() => startQuickItem({ name, barcode }), [name, barcode]);
+  const { name = '', barcode = '', isDayPass } = props;
+  useEffect(() => startQuickItem({ name, barcode, isDayPass }), [name, barcode, isDayPass]);
 
   const isLocked = busy || item.isUnanswered === true;
   const typed = item.name.trim();
@@ -104,7 +105,7 @@ export function QuickItemSheet(props: {
     <ModalSheet
       open
       onClose={busy ? undefined : props.onClose}
-      title={t('quickItem.title')}
+      title={t(item.isDayPass ? 'quickItem.dayPass' : 'quickItem.title')}
       subtitle={item.barcode ? t('quickItem.barcodeTpl', { code: item.barcode }) : undefined}
       width={480}
       footer={
@@ -161,7 +162,7 @@ export function QuickItemSheet(props: {
           disabled={isLocked}
         />
       </FormPart>
-      {!isLocked && categories.length > 0 && (
+      {!isLocked && !item.isDayPass && categories.length > 0 && (
         <FormPart label={t('catalogItemEditor.field.category')}>
           <ChipChoice
             options={categories.map((each) => ({ id: each.id, label: pickCategoryName(each, locale) }))}

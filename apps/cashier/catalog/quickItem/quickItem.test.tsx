@@ -49,3 +49,14 @@ test('the code of listed goods that had none goes to them, and makes no second i
   await waitFor(() => expect(onListed).toHaveBeenCalledTimes(1));
   expect(await stored(shop, 'Bolu Pandan')).toMatchObject([{ barcode: '8991234567891' }]);
 });
+
+test('a day pass that is made at the door opens it for one day', async () => {
+  const onCreated = vi.fn();
+  const sheet = <QuickItemSheet name="Harian" isDayPass onClose={() => {}} onCreated={onCreated} />;
+  const shop = await openMenuView(server, sheet, 'Harga jual');
+  enter('Harga jual', '4', '0', '000');
+  press('Tambah');
+  await waitFor(() => expect(onCreated).toHaveBeenCalledTimes(1));
+  const member = { duration_unit: 'days', duration_value: 1, day_pass: true };
+  expect(await stored(shop, 'Harian')).toMatchObject([{ kind: 'member', unit_price_minor: 40_000, member }]);
+});

@@ -13,6 +13,8 @@ export interface QuickItem {
   categoryId: string;
   halalStatus: string;
   barcode: string;
+  /** Opens the door for the day on which it is bought. */
+  isDayPass?: boolean | undefined;
   /** One for each item, kept until the server has answered. */
   eventId: string;
   /** Sent, and no answer came: it may exist, so only the very same may be sent again. */
@@ -33,21 +35,27 @@ export const useQuickItem = () => useStore(form);
 export const changeQuickItem = (part: Partial<QuickItem>) => form.set((now) => ({ ...now, ...part }));
 
 /** Begins with what is known of it. One that may have been made comes first. */
-export const startQuickItem = (about: Pick<Partial<QuickItem>, 'name' | 'barcode'>) =>
+export const startQuickItem = (about: Pick<Partial<QuickItem>, 'name' | 'barcode' | 'isDayPass'>) =>
   form.set((now) => (now.isUnanswered ? now : newItem({ categoryId: now.categoryId, ...about })));
 
 /** The next one most often belongs to the same category. */
 export const nextQuickItem = () => form.set(({ categoryId }) => newItem({ categoryId }));
 
+const DAY_PASS = {
+  kind: 'member',
+  revenue_class: 'service',
+  member: { duration_unit: 'days', duration_value: 1, day_pass: true },
+} as const;
 const WORK = { kind: 'service', revenue_class: 'service' } as const;
 
 /** What has a barcode is counted, as everything in a shop. */
 export function quickItemBody(item: QuickItem): NewItem {
   const vertical = asVertical(getTillOutlet()?.vertical);
   const isGood = item.barcode !== '' || vertical === 'retail';
+  const named = { client_event_id: item.eventId, name_localized: { 'id-ID': item.name.trim() } };
+  if (item.isDayPass) return { ...named, ...DAY_PASS, unit_price_minor: Number(item.price) };
   return {
-    client_event_id: item.eventId,
-    name_localized: { 'id-ID': item.name.trim() },
+    ...named,
     ...(isGood ? { kind: 'good' } : vertical === 'service' ? WORK : { kind: 'menu_item' }),
     unit_price_minor: Number(item.price),
     ...(isGood && { is_inventory_tracked: true }),

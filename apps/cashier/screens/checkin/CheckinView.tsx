@@ -1,15 +1,18 @@
-import { useMemo } from 'react';
+import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { isOfflineConfirmed } from '../../api/online/onlineStatus';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { QuickItemSheet } from '../../catalog/quickItem/QuickItemSheet';
 import { useCatalog } from '../../catalog/useCatalog';
 import { requestMember } from '../../customers/book/memberRequest';
 import { useT } from '../../i18n/I18nProvider';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
-import { type DoorRoads, DoorView } from '../../membership/door/DoorView';
+import { type DoorPerson, type DoorRoads, DoorView } from '../../membership/door/DoorView';
 import { useDoorDay } from '../../membership/door/useDoorDay';
 import { useOutletMembers } from '../../membership/members/useOutletMembers';
+import { useCan } from '../../session/permissions/useCan';
 import { openView } from '../../shell/currentView';
 import { Matters } from './Matters';
 import { sellAtDoor } from './sellAtDoor';
@@ -20,6 +23,8 @@ export function CheckinView() {
   const toast = useToast();
   const outlet = useTillOutlet();
   const { items, knownItemsById } = useCatalog();
+  const mayMake = useCan('menu.item.create');
+  const [passFor, makePassFor] = useState<DoorPerson | null>(null);
   const roads = useMemo((): DoorRoads | null => {
     if (!outlet) return null;
     const sell: DoorRoads['onSell'] = (person) => {
@@ -33,7 +38,11 @@ export function CheckinView() {
       onSell: sell,
       onDayPass: (person) => {
         const pass = items.find(({ member, is_sellable }) => member?.day_pass && is_sellable);
-        if (!pass) return void toast.show(t('mbr.door.noDayPass'), { tone: 'warn', wrap: true });
+        if (!pass && mayMake && !isOfflineConfirmed()) return makePassFor(person);
+        if (!pass) {
+          const why = t(mayMake ? 'mbr.door.noDayPassOffline' : 'mbr.door.noDayPass');
+          return void toast.show(why, { tone: 'warn', wrap: true });
+        }
         if (sellAtDoor(outlet, person, pass)) toast.show(t('till.putAside'));
       },
       onView: ({ customerId }) => {
@@ -41,10 +50,24 @@ export function CheckinView() {
         openView('member-bon');
       },
     };
-  }, [outlet, items, knownItemsById, t, toast]);
-  return outlet && roads ? (
-    <DoorView outlet={outlet} roads={roads} matters={<Matters outlet={outlet} />} />
-  ) : null;
+  }, [outlet, items, knownItemsById, mayMake, t, toast]);
+  if (!outlet || !roads) return null;
+  return (
+    <>
+      <DoorView outlet={outlet} roads={roads} matters={<Matters outlet={outlet} />} />
+      {passFor && (
+        <QuickItemSheet
+          name={t('mbr.door.act.day_pass')}
+          isDayPass
+          onClose={() => makePassFor(null)}
+          onCreated={(pass) => {
+            makePassFor(null);
+            if (sellAtDoor(outlet, passFor, pass)) toast.show(t('till.putAside'));
+          }}
+        />
+      )}
+    </>
+  );
 }
 
 /** The top bar of the tablet: how many have come. */

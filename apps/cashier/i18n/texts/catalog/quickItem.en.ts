@@ -3,6 +3,7 @@ import type { texts as id } from './quickItem.id';
 
 export const texts: SameKeys<typeof id> = {
   'quickItem.title': 'New item',
+  'quickItem.dayPass': 'New day pass',
   'quickItem.open': 'Add as a new item',
   'quickItem.barcodeTpl': 'Barcode {code}',
   'quickItem.price': 'Price',

@@ -1,5 +1,6 @@
 export const texts = {
   'quickItem.title': 'Item baru',
+  'quickItem.dayPass': 'Tiket harian baru',
   'quickItem.open': 'Tambah item baru',
   'quickItem.barcodeTpl': 'Barcode {code}',
   'quickItem.price': 'Harga jual',

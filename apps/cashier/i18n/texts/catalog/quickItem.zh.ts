@@ -3,6 +3,7 @@ import type { texts as id } from './quickItem.id';
 
 export const texts: SameKeys<typeof id> = {
   'quickItem.title': '新商品',
+  'quickItem.dayPass': '新日票',
   'quickItem.open': '新增此项',
   'quickItem.barcodeTpl': '条码 {code}',
   'quickItem.price': '售价',

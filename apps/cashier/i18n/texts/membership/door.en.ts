@@ -52,7 +52,8 @@ export const texts: SameKeys<typeof id> = {
   'mbr.door.act.sell': 'Sell membership',
   'mbr.door.act.day_pass': 'Day pass',
   'mbr.door.act.cancel': 'Cancel',
-  'mbr.door.noDayPass': 'There is no day pass yet. Add one to the menu first.',
+  'mbr.door.noDayPass': 'There is no day pass yet. Ask the owner or a manager to add one.',
+  'mbr.door.noDayPassOffline': 'There is no day pass yet. One can be made while the server is connected.',
   'mbr.door.done.refused': '{name} can’t enter yet. It was noted.',
 
   'mbr.for.status.none': 'Never a member',

@@ -49,7 +49,8 @@ export const texts = {
   'mbr.door.act.sell': 'Jual member',
   'mbr.door.act.day_pass': 'Harian',
   'mbr.door.act.cancel': 'Batal',
-  'mbr.door.noDayPass': 'Belum ada tiket harian. Tambahkan di menu dulu, ya.',
+  'mbr.door.noDayPass': 'Belum ada tiket harian. Minta pemilik atau manajer menambahkannya, ya.',
+  'mbr.door.noDayPassOffline': 'Belum ada tiket harian. Tiket baru bisa dibuat saat terhubung ke server.',
   'mbr.door.done.refused': '{name} belum boleh masuk. Sudah dicatat.',
 
   'mbr.for.status.none': 'Belum pernah jadi member',

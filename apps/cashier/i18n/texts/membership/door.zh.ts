@@ -52,7 +52,8 @@ export const texts: SameKeys<typeof id> = {
   'mbr.door.act.sell': '办理会籍',
   'mbr.door.act.day_pass': '日票',
   'mbr.door.act.cancel': '取消',
-  'mbr.door.noDayPass': '还没有日票，请先在菜单里添加。',
+  'mbr.door.noDayPass': '还没有日票，请店主或经理添加。',
+  'mbr.door.noDayPassOffline': '还没有日票，连接服务器后才能创建。',
   'mbr.door.done.refused': '{name} 暂不能进场，已记录。',
 
   'mbr.for.status.none': '从未办过会籍',
