@@ -10,6 +10,8 @@ import { useT } from '../i18n/I18nProvider';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
+import { createStore, useStore } from '../platform/createStore';
+import { openView } from '../shell/currentView';
 import { BoardFrame } from '../titipan/board/BoardFrame';
 import { collectedToday } from '../titipan/board/boardRules';
 import type { BoardChip } from '../titipan/board/boardViews';
@@ -38,6 +40,9 @@ import { PickupPaper } from './pickup/PickupPaper';
 /** So long after a row has left its place, taps on the next one are taken for echoes. */
 const ECHO_MS = 500;
 
+/** Kept beside the board: whoever answers a notice from elsewhere finds the sheet open here. */
+const askedFor = createStore<Asked | null>(null);
+
 /** What customers have ordered: what must come, who can take something now, and who gets money back. */
 export function PreorderView() {
   const outlet = useTillOutlet();
@@ -53,7 +58,9 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
   const [query, setQuery] = useState('');
   const [filter, setFilter] = useState<'late' | 'action' | null>(null);
   const [chosenId, choose] = useState<string | null>(null);
-  const [asked, ask] = useState<Asked | null>(null);
+  const asked = useStore(askedFor);
+  const ask = askedFor.set;
+  useEffect(() => () => askedFor.set(null), []);
   const pressMain = useRef<() => void>(undefined);
   const all = preorders ?? [];
   const scope = useMemo(() => ({ tenantId: getActiveTenant() ?? '', outletId: outlet.id }), [outlet.id]);
@@ -74,7 +81,10 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
           const outcome = await markPreorderReady(preorder, preorder.goods_qty);
           const isIgnored = outcome === 'newer_mark' || outcome === 'closed';
           const about = { nota, name: preorder.customer_name };
-          const tell = () => ask({ sheet: 'tell', id: preorder.order_id, news: 'ready' });
+          const tell = () => {
+            openView('preorder');
+            ask({ sheet: 'tell', id: preorder.order_id, news: 'ready' });
+          };
           toast.show(t(isIgnored ? 'preorderBoard.markIgnored' : 'preorderBoard.marked', about), {
             tone: isIgnored ? 'warn' : 'success',
             ...(!isIgnored && canTell(preorder) && tellAction(t, tell)),
@@ -212,7 +222,11 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
           all={all}
           words={words}
           acts={acts}
-          onAsk={(sheet, news) => ask({ sheet, id: subject.order_id, ...(news && { news }) })}
+          onAsk={(sheet, news) => {
+            // A notice outlives the board that it came from.
+            if (news) openView('preorder');
+            ask({ sheet, id: subject.order_id, ...(news && { news }) });
+          }}
           onClose={() => ask(null)}
           onGone={close}
           onChoose={choose}

@@ -1,6 +1,8 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { debts } from '../../server/src/customers/debts';
+import { paymentMethods } from '../../server/src/payment/paymentMethods';
 import { DAY_MS, openShop } from '../../server/src/preorder/shop.fixture';
 import { titipanStates } from '../../server/src/titipan/rows';
 import { pairSelfFromSession } from '../api/device/pairing';
@@ -61,6 +63,27 @@ test('one payment settles all that has come, and the rest stays on the board', a
   fireEvent.click(done);
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   screen.getByTestId('goods-A-0009');
+});
+
+test('a member takes two orders along and owes both of them', async () => {
+  const { order, act, db, outlet, umbrellas, owner } = shop;
+  const methods = ['cash', 'tab'].map((method, at) => ({ method, enabled: true, display_order: at }));
+  db.insert(paymentMethods, { id: outlet.id, methods: methods as never });
+  const customer_id = (await owner.post('/v1/customers', { name: 'Budi', phone: '081200001420' })).body.id;
+  for (const quantity of [1, 1]) {
+    const { order_id } = await order({}, { customer_id, lines: [umbrellas(quantity)] });
+    await act(order_id, 'lines-ready', { goods_ready_qty: quantity });
+  }
+  open();
+  fireEvent.click(await screen.findByTestId('goods-A-0007'));
+  await press('Bayar Rp 90.000');
+  fireEvent.click(await screen.findByText('Utang'));
+  await press(/^Catat/);
+  await screen.findByText('Utang dicatat');
+  expect(db.list(debts)).toMatchObject([
+    { customer_id, amount_minor: 45_000 },
+    { customer_id, amount_minor: 45_000 },
+  ]);
 });
 
 test('what has come is marked from the list, and cancelling gives back what the shop may not keep', async () => {

@@ -78,7 +78,7 @@ function partOf(preorder: Preorder, all: readonly Preorder[]): PreorderContactIn
     return isPart ? { arrived: fmtQty(arrived), total: fmtQty(own) } : undefined;
   }
   const waiting = all.find(({ order_id }) => order_id === root.order_id);
-  if (!waiting || !isOpenGoods(waiting)) return undefined;
+  if (!waiting || !isOpenGoods(waiting) || waiting.status === 'ready') return undefined;
   const others = all.filter(
     ({ order_id, status, preorder: facts }) =>
       order_id !== preorder.order_id &&

@@ -112,16 +112,17 @@ export function CancelSheet(props: {
           labelOf={(each) => t(`preorderCancel.reason.${each}`)}
           chosen={reason}
           onChoose={setReason}
-        />
-      )}
-      {reason === 'other' && (
-        <TextField
-          value={other}
-          maxLength={120}
-          onChangeText={setOther}
-          placeholder={t('preorderUnavailable.what')}
-          accessibilityLabel={t('preorderUnavailable.what')}
-        />
+        >
+          {reason === 'other' && (
+            <TextField
+              value={other}
+              maxLength={120}
+              onChangeText={setOther}
+              placeholder={t('preorderUnavailable.what')}
+              accessibilityLabel={t('preorderUnavailable.what')}
+            />
+          )}
+        </CancelReasons>
       )}
       <CancelFee about={about} fee={fee} most={most} onChange={setFee} />
       {refund > 0 && <HandBackWay way={way} onChange={choose} />}

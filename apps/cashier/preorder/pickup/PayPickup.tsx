@@ -2,6 +2,7 @@ import { useCallback, useMemo, useState } from 'react';
 import { DisplayError } from '../../api/http/apiError';
 import { serverBillId } from '../../api/outbox/ids/serverIds';
 import { preorderBoard } from '../../api/preorder/board';
+import { useOwed } from '../../customers/useOwed';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { fmtIDR } from '../../kit/format/money';
@@ -37,12 +38,18 @@ export function PayPickup(props: {
   const onMethods = useCallback((methods: readonly string[]) => setCash(methods[0] === 'cash'), []);
   const [first] = props.preorders;
   const notas = left.map(saidNumber).join(', ');
+  // Only the member who ordered all of it can owe it.
+  const member = props.preorders.every(({ customer_id }) => customer_id === first!.customer_id)
+    ? first!.customer_id
+    : null;
+  const owed = useOwed(member ?? undefined);
+  const [debtNotes, setDebtNotes] = useState('');
 
   const pay = async ([tender]: Parameters<typeof handOverAll>[1][]): Promise<PaidResult> => {
     assertShiftOpenForMoney();
     const paid = [...left];
     try {
-      const outcome = await handOverAll(props.preorders, tender, press, props.leaving);
+      const outcome = await handOverAll(props.preorders, tender, press, { ...props.leaving, debtNotes });
       if (outcome.kind === 'stopped') {
         const nota = saidNumber(outcome.at);
         const why =
@@ -80,7 +87,12 @@ export function PayPickup(props: {
       title={`${notas} ${first!.customer_name}`}
       {...(props.preorders.length === 1
         ? { billId: serverBillId({ orderId: first!.order_id }) }
-        : { methods: SHARED_METHODS })}
+        : { methods: member ? [...SHARED_METHODS, 'tab'] : SHARED_METHODS })}
+      account={
+        member
+          ? { customerName: first!.customer_name, owed, notes: debtNotes, onNotes: setDebtNotes }
+          : undefined
+      }
       parts={false}
       nextLabel={t('titipanHandover.next')}
       onMethods={onMethods}

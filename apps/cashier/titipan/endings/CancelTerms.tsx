@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
@@ -11,6 +12,8 @@ export function CancelReasons<Reason extends string>(props: {
   labelOf: (reason: Reason) => string;
   chosen: Reason;
   onChoose: (reason: Reason) => void;
+  /** For a reason in a person's own words. */
+  children?: ReactNode;
 }) {
   const t = useT();
   return (
@@ -25,6 +28,7 @@ export function CancelReasons<Reason extends string>(props: {
           />
         ))}
       </View>
+      {props.children}
     </FormPart>
   );
 }

@@ -3,7 +3,7 @@ import type { texts as id } from './split.id';
 
 export const texts: SameKeys<typeof id> = {
   'preorderSplit.title': 'Take some of it now',
-  'preorderSplit.howMany': 'Have come, of {all}',
+  'preorderSplit.howMany': 'Picked up now, of {all}',
   'preorderSplit.bill': 'Price of {n} {n:item|items}',
   'preorderSplit.paid': 'Paid by the deposit',
   'preorderSplit.due': 'Still to pay',

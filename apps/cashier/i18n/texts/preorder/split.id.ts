@@ -1,6 +1,6 @@
 export const texts = {
   'preorderSplit.title': 'Ambil sebagian dulu',
-  'preorderSplit.howMany': 'Yang sudah datang, dari {all}',
+  'preorderSplit.howMany': 'Diambil sekarang, dari {all}',
   'preorderSplit.bill': 'Harga {n} barang ini',
   'preorderSplit.paid': 'Dibayar dari DP',
   'preorderSplit.due': 'Kurang bayar',

@@ -3,7 +3,7 @@ import type { texts as id } from './split.id';
 
 export const texts: SameKeys<typeof id> = {
   'preorderSplit.title': '先取一部分',
-  'preorderSplit.howMany': '已到货，共 {all} 件',
+  'preorderSplit.howMany': '现在取走，共 {all} 件',
   'preorderSplit.bill': '这 {n} 件的价钱',
   'preorderSplit.paid': '用订金支付',
   'preorderSplit.due': '还要付',
