@@ -14,7 +14,7 @@ const buttonLook = createLooks((style) => ({ ...BUTTON, ...StyleSheet.flatten(st
  * As the browser's own button, which needs no drawing when it is pressed: the page's style sheet shows that. What is
  * under the finger answers as `Press` does.
  */
-export function RowPress({ onPress, onLongPress, disabled, label, style, shrinks, children }: RowPressProps) {
+export function RowPress({ onPress, onLongPress, disabled, label, style, shrinks, ...props }: RowPressProps) {
   const held = useRef<{ timer?: ReturnType<typeof setTimeout>; x: number; y: number; isLong: boolean }>(null);
   const look = buttonLook(style);
   const letGo = () => clearTimeout(held.current?.timer);
@@ -26,7 +26,7 @@ export function RowPress({ onPress, onLongPress, disabled, label, style, shrinks
     held.current.timer = setTimeout(() => {
       if (!button.isConnected) return;
       if (held.current) held.current.isLong = true;
-      releaseFocus();
+      if (!props.isLifted) releaseFocus();
       onLongPress();
     }, LONG_PRESS_MS);
   };
@@ -45,6 +45,7 @@ export function RowPress({ onPress, onLongPress, disabled, label, style, shrinks
   return (
     <button
       type="button"
+      data-testid={props.testID}
       // biome-ignore lint/a11y/noRedundantRoles: as all other buttons have it
       role="button"
       aria-label={label}
@@ -64,7 +65,7 @@ export function RowPress({ onPress, onLongPress, disabled, label, style, shrinks
         onContextMenu: keepMenuClosed,
       })}
     >
-      {children}
+      {props.children}
     </button>
   );
 }

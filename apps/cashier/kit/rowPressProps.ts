@@ -4,7 +4,10 @@ import type { StyleProp, ViewStyle } from 'react-native';
 export interface RowPressProps {
   onPress?: () => void;
   onLongPress?: () => void;
+  /** A long press lifts it and the finger carries it on: whoever carries it gives the focus back. */
+  isLifted?: boolean;
   disabled?: boolean;
+  testID?: string | undefined;
   /** What it is called for people who don't see it. */
   label?: string;
   style?: StyleProp<ViewStyle>;

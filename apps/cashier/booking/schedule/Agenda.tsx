@@ -1,11 +1,14 @@
 import { type AgendaGroup, agendaGroups } from '@meradin/domain/booking/day/agenda';
 import type { BoardColumn, BookingBlock } from '@meradin/domain/booking/day/board';
+import { memo, useDeferredValue } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { Box } from '../../kit/Box';
+import { fixedStyle } from '../../kit/fixedStyle';
 import { clockOfMinute, fmtWall } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
-import { Press } from '../../kit/Press';
+import { RowPress } from '../../kit/RowPress';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { startBooking } from '../newBooking/bookingDraft';
@@ -15,48 +18,77 @@ import type { DayFacts } from './ListPaper';
 import { openPaper } from './scheduleStore';
 import { dpWord, stateWord } from './stateWord';
 
+/** More than any phone shows at once. */
+const SEEN_ROWS = 20;
+
 /** The day as a list for each person, where there is no room for columns. */
 export function Agenda({ facts, columns }: { facts: DayFacts; columns: readonly BoardColumn[] }) {
   const { day, date, today, now } = facts;
   const stepMin = day.settings?.slot_step_min ?? 15;
-  return agendaGroups(day, columns, { date, today, nowMs: now, stepMin }).map((group) => (
+  const groups = agendaGroups(day, columns, { date, today, nowMs: now, stepMin });
+  // Whoever comes first in the list stands there at once, the others follow.
+  const isWhole = useDeferredValue(date, '') === date;
+  let rows = 0;
+  const seen = groups.filter(({ entries }) => {
+    const isSeen = rows < SEEN_ROWS;
+    rows += entries.length;
+    return isSeen;
+  });
+  return (isWhole ? groups : seen).map((group) => (
     <Group key={group.column.staffId} group={group} date={date} utcOffsetMin={day.utc_offset_min} />
   ));
 }
 
 function Group({ group, date, utcOffsetMin }: { group: AgendaGroup; date: string; utcOffsetMin: number }) {
-  const t = useT();
-  const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
   const { column, entries } = group;
+  const { staffId, name } = column;
   return (
-    <View testID={`bk-ph-group-${column.staffId}`} style={styles.group}>
+    <View testID={`bk-ph-group-${staffId}`} style={styles.group}>
       <ColumnHead column={column} width={Number.POSITIVE_INFINITY} hasBar={false} />
-      {entries.map((entry) => {
-        if (entry.kind === 'block') {
-          return <BlockRow key={entry.block.key} block={entry.block} utcOffsetMin={utcOffsetMin} />;
-        }
-        const text = t('booking.phone.gap', {
-          ...{ from: clockOfMinute(entry.fromMin, locale), to: clockOfMinute(entry.toMin % 1_440, locale) },
-        });
-        return (
-          <Press
+      {entries.map((entry) =>
+        entry.kind === 'block' ? (
+          <BlockRow key={entry.block.key} block={entry.block} utcOffsetMin={utcOffsetMin} />
+        ) : (
+          <GapRow
             key={`gap ${entry.fromMin}`}
-            testID={`bk-ph-gap-${column.staffId}-${entry.fromMin}`}
-            label={`${text}, ${column.name}`}
-            onPress={() => startBooking({ date, staffId: column.staffId, startMin: entry.fromMin })}
-            style={[styles.row, styles.gap, { backgroundColor: theme.schedule.rest }]}
-          >
-            <I.Plus size={16} color={theme.textSub} />
-            <Text style={[styles.gapText, { color: theme.textSub }]}>{text}</Text>
-          </Press>
-        );
-      })}
+            {...{ date, staffId, name, fromMin: entry.fromMin, toMin: entry.toMin }}
+          />
+        ),
+      )}
     </View>
   );
 }
 
-function BlockRow({ block, utcOffsetMin }: { block: BookingBlock; utcOffsetMin: number }) {
+/** When somebody is free: a tap books them. */
+const GapRow = memo(function GapRow(props: {
+  date: string;
+  staffId: string;
+  name: string;
+  fromMin: number;
+  toMin: number;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const { date, staffId, fromMin, toMin } = props;
+  const text = t('booking.phone.gap', {
+    ...{ from: clockOfMinute(fromMin, locale), to: clockOfMinute(toMin % 1_440, locale) },
+  });
+  return (
+    <RowPress
+      testID={`bk-ph-gap-${staffId}-${fromMin}`}
+      label={`${text}, ${props.name}`}
+      onPress={() => startBooking({ date, staffId, startMin: fromMin })}
+      style={[styles.row, styles.gap, fixedStyle({ backgroundColor: theme.schedule.rest })]}
+    >
+      <I.Plus size={16} color={theme.textSub} />
+      <Text style={[styles.gapText, fixedStyle({ color: theme.textSub })]}>{text}</Text>
+    </RowPress>
+  );
+});
+
+const BlockRow = memo(function BlockRow(props: { block: BookingBlock; utcOffsetMin: number }) {
+  const { block, utcOffsetMin } = props;
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
@@ -73,28 +105,30 @@ function BlockRow({ block, utcOffsetMin }: { block: BookingBlock; utcOffsetMin: 
     .filter(Boolean)
     .join(' · ');
   return (
-    <Press
+    <RowPress
       testID={bookingId ? `bk-ph-block-${bookingId}${block.assistant ? '-asisten' : ''}` : undefined}
       label={[clock, name, what, word, dp].filter(Boolean).join(', ')}
       disabled={!bookingId}
       onPress={() => bookingId && openPaper({ kind: 'booking', id: bookingId })}
       style={[
         styles.row,
-        { backgroundColor: look.bg, boxShadow: look.isRaised ? theme.liftShadow : undefined },
+        fixedStyle({ backgroundColor: look.bg, boxShadow: look.isRaised ? theme.liftShadow : undefined }),
       ]}
     >
       <Text style={styles.clock}>{clock}</Text>
-      <View style={styles.grow}>
-        <Text numberOfLines={2} style={[styles.name, { color: look.title }]}>
+      <Box style={styles.grow}>
+        <Text numberOfLines={2} style={[styles.name, fixedStyle({ color: look.title })]}>
           {block.confirmed ? `✓ ${name}` : name}
         </Text>
-        {what !== '' && <Text style={[styles.what, { color: look.text }]}>{what}</Text>}
-        {dp !== '' && <Text style={[styles.what, { color: look.text }]}>{dp}</Text>}
-      </View>
-      {word !== '' && word !== name && <Text style={[styles.word, { color: look.text }]}>{word}</Text>}
-    </Press>
+        {what !== '' && <Text style={[styles.what, fixedStyle({ color: look.text })]}>{what}</Text>}
+        {dp !== '' && <Text style={[styles.what, fixedStyle({ color: look.text })]}>{dp}</Text>}
+      </Box>
+      {word !== '' && word !== name && (
+        <Text style={[styles.word, fixedStyle({ color: look.text })]}>{word}</Text>
+      )}
+    </RowPress>
   );
-}
+});
 
 const styles = StyleSheet.create({
   group: { gap: 4, paddingBottom: 12 },

@@ -1,9 +1,12 @@
 import type { BookingBlock } from '@meradin/domain/booking/day/board';
-import { StyleSheet, View } from 'react-native';
+import { memo } from 'react';
+import { StyleSheet } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { Box } from '../../kit/Box';
+import { fixedStyle } from '../../kit/fixedStyle';
 import { fmtWall } from '../../kit/format/clock';
-import { Press } from '../../kit/Press';
+import { RowPress } from '../../kit/RowPress';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { blockLook, restLook } from './blockLook';
@@ -15,6 +18,7 @@ const TWICE = 92;
 
 export interface BlockViewProps {
   block: BookingBlock;
+  staffId: string;
   /** Of the drawn day's beginning. */
   fromMs: number;
   utcOffsetMin: number;
@@ -22,17 +26,16 @@ export interface BlockViewProps {
   isResting: boolean;
   isOpen: boolean;
   onOpen: (bookingId: string) => void;
-  onLift?: (block: BookingBlock) => void;
+  onLift: (block: BookingBlock, staffId: string) => void;
 }
 
-/** One customer in somebody's day, as long as they stay. */
-export function BlockView({ block, fromMs, utcOffsetMin, isResting, isOpen, ...on }: BlockViewProps) {
+function Block({ block, staffId, fromMs, utcOffsetMin, isResting, isOpen, ...on }: BlockViewProps) {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const { bookingId, state, lane, lanes } = block;
   const look = isResting ? restLook(theme) : blockLook(state, theme);
-  const top = ((block.fromMs - fromMs) / 60_000) * BOARD_PX_PER_MIN;
+  const top = Math.round(((block.fromMs - fromMs) / 60_000) * BOARD_PX_PER_MIN);
   const height = blockHeight(((block.untilMs - block.fromMs) / 60_000) * BOARD_PX_PER_MIN);
   const lines = linesIn(height);
   const clock = fmtWall(block.fromMs, utcOffsetMin, locale);
@@ -43,53 +46,58 @@ export function BlockView({ block, fromMs, utcOffsetMin, isResting, isOpen, ...o
   const name = block.name || word;
   const dp = dpWord(block, t);
   const guests = block.guests > 1 ? t('booking.board.guests', { n: block.guests }) : '';
+  const title = [styles.title, fixedStyle({ color: look.title })];
+  const text = [styles.text, fixedStyle({ color: look.text })];
   return (
-    <Press
+    <RowPress
       testID={bookingId ? `bk-block-${bookingId}` : undefined}
       label={[clock, name, what, word, dp].filter(Boolean).join(', ')}
       disabled={!bookingId}
       onPress={() => bookingId && on.onOpen(bookingId)}
       isLifted
-      onLongPress={on.onLift && (() => on.onLift?.(block))}
+      onLongPress={bookingId && !isResting ? () => on.onLift(block, staffId) : undefined}
       style={[
         styles.block,
-        { top, height, left: `${(lane / lanes) * 100}%`, width: `${100 / lanes}%` },
-        lanes > 1 && [styles.half, lane < lanes - 1 && { borderRightColor: theme.frameBg }],
-        { backgroundColor: look.bg, boxShadow: look.isRaised ? theme.liftShadow : undefined },
-        isOpen && { borderWidth: 2, borderColor: theme.text },
+        fixedStyle({ top, height, left: `${(lane / lanes) * 100}%`, width: `${100 / lanes}%` }),
+        lanes > 1 && [styles.half, lane < lanes - 1 && fixedStyle({ borderRightColor: theme.frameBg })],
+        fixedStyle({ backgroundColor: look.bg, boxShadow: look.isRaised ? theme.liftShadow : undefined }),
+        isOpen && fixedStyle({ borderWidth: 2, borderColor: theme.text }),
       ]}
     >
       {lines === 'one' ? (
-        <Text numberOfLines={1} style={[styles.title, { color: look.title }]}>
+        <Text numberOfLines={1} style={title}>
           {`${clock} ${name}`}
         </Text>
       ) : (
         <>
-          <Text numberOfLines={isLow ? 1 : 2} style={[styles.title, { color: look.title }]}>
+          <Text numberOfLines={isLow ? 1 : 2} style={title}>
             {block.confirmed ? `✓ ${name}` : name}
           </Text>
-          <Text numberOfLines={isLow ? 1 : 2} style={[styles.text, { color: look.text }]}>
+          <Text numberOfLines={isLow ? 1 : 2} style={text}>
             {lanes > 1 ? what : `${clock} ${what}`}
           </Text>
           {lines === 'full' &&
             [guests, dp].filter(Boolean).map((line) => (
-              <Text key={line} numberOfLines={1} style={[styles.text, { color: look.text }]}>
+              <Text key={line} numberOfLines={1} style={text}>
                 {line}
               </Text>
             ))}
           {word !== '' && word !== name && lines === 'full' && (
-            <View style={styles.state}>
-              <View style={[styles.dot, { backgroundColor: look.text }]} />
-              <Text numberOfLines={1} style={[styles.text, styles.word, { color: look.text }]}>
+            <Box style={styles.state}>
+              <Box style={[styles.dot, fixedStyle({ backgroundColor: look.text })]} />
+              <Text numberOfLines={1} style={[text, styles.word]}>
                 {word}
               </Text>
-            </View>
+            </Box>
           )}
         </>
       )}
-    </Press>
+    </RowPress>
   );
 }
+
+/** One customer in somebody's day, as long as they stay. */
+export const BlockView = memo(Block);
 
 const styles = StyleSheet.create({
   block: {

@@ -95,13 +95,9 @@ export function BookingSchedule() {
     [mayManage, toast, t],
   );
 
-  const { fromMin, toMin } = day
-    ? boardWindow(
-        day,
-        date,
-        columns.flatMap(({ blocks }) => blocks),
-      )
-    : NO_HOURS;
+  const blocks = columns.flatMap((column) => column.blocks);
+  const { fromMin, toMin } = day ? boardWindow(day, date, blocks) : NO_HOURS;
+  const booked = blocks.filter(({ state }) => state !== 'walkin');
   // Kept, or every column would be drawn anew each minute.
   const window = useMemo(() => ({ fromMin, toMin }), [fromMin, toMin]);
 
@@ -172,6 +168,7 @@ export function BookingSchedule() {
             <DayGrid
               columns={columns}
               window={window}
+              opensMin={boardWindow(day, date, booked).fromMin}
               midnightMs={localMidnight(date, offset)}
               utcOffsetMin={offset}
               stepMin={day.settings?.slot_step_min ?? 15}

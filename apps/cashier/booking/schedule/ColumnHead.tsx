@@ -1,4 +1,5 @@
 import type { BoardColumn } from '@meradin/domain/booking/day/board';
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -11,7 +12,7 @@ import { hoursText } from './outletDay';
 const WITH_FACT = 164;
 
 /** Whose day it is, and how full. */
-export function ColumnHead({
+export const ColumnHead = memo(function ColumnHead({
   column,
   width,
   hasBar = true,
@@ -53,7 +54,7 @@ export function ColumnHead({
       )}
     </View>
   );
-}
+});
 
 const styles = StyleSheet.create({
   head: { flex: 1, minWidth: 0 },

@@ -1,6 +1,7 @@
 import { localDate } from '@meradin/domain/booking/day/board';
 import { serviceBookingDayWindow } from '@meradin/domain/booking/dayWindow';
 import { addDays } from '@meradin/domain/schedule/businessDay';
+import { memo, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ShownDay } from '../../api/booking/bookingOverlay';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -23,28 +24,33 @@ interface DateTab {
 /** Today and the days after it, each with how many come; another chosen day stands first. */
 function useDateTabs(
   day: ShownDay | undefined,
-  { date, today, count }: { date: string; today: string; count: number },
+  { date, today, shown }: { date: string; today: string; shown: number },
 ) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
-  const near = Array.from({ length: count }, (_, ahead) => addDays(today, ahead));
+  const near = Array.from({ length: shown }, (_, ahead) => addDays(today, ahead));
+  const expected = useMemo(() => {
+    const counts = new Map<string, number>();
+    for (const { starts_at, status } of day?.bookings ?? []) {
+      const each = localDate(Date.parse(starts_at), day?.utc_offset_min ?? 0);
+      if (status !== 'cancelled') counts.set(each, (counts.get(each) ?? 0) + 1);
+    }
+    return counts;
+  }, [day]);
   const dates = near.includes(date) ? near : [date, ...near.slice(0, -1)];
   return dates.map((each): DateTab => {
     const isKnown = day && day.from <= each && each <= day.to;
-    const expected = day?.bookings.filter(
-      ({ starts_at, status }) =>
-        status !== 'cancelled' && localDate(Date.parse(starts_at), day.utc_offset_min) === each,
-    ).length;
+    const count = expected.get(each) ?? 0;
     const isClosed = isKnown && !serviceBookingDayWindow(each, day.hours.days, day.hours.fallback);
     return {
       date: each,
       label: each === today ? t('booking.create.today') : shortDay(each, locale),
-      note: !isKnown ? '' : isClosed && !expected ? t('booking.board.closed') : String(expected),
+      note: !isKnown ? '' : isClosed && count === 0 ? t('booking.board.closed') : String(count),
     };
   });
 }
 
-export function DateTabs(props: {
+export const DateTabs = memo(function DateTabs(props: {
   day: ShownDay | undefined;
   date: string;
   today: string;
@@ -58,7 +64,7 @@ export function DateTabs(props: {
   const { paper } = useSchedule();
   const { day, date, today, isPhone } = props;
   const chip = props.onPaper ? theme.chip : theme.surface;
-  const tabs = useDateTabs(day, { date, today, count: props.count });
+  const tabs = useDateTabs(day, { date, today, shown: props.count });
   const show = (next: string) => showDate(next === today ? null : next);
   const month = (
     <Press
@@ -107,7 +113,7 @@ export function DateTabs(props: {
       {month}
     </ChipRow>
   );
-}
+});
 
 const styles = StyleSheet.create({
   bar: { flexDirection: 'row', alignItems: 'center', gap: 8 },

@@ -1,12 +1,24 @@
 import type { BoardColumn, BookingBlock } from '@meradin/domain/booking/day/board';
-import { memo, type ReactNode, useCallback, useEffect, useRef, useState } from 'react';
+import {
+  memo,
+  type ReactNode,
+  useCallback,
+  useDeferredValue,
+  useEffect,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useCurrentLang } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { Box } from '../../kit/Box';
+import { fixedStyle } from '../../kit/fixedStyle';
 import { clockOfMinute, fmtWall } from '../../kit/format/clock';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { useIsPainted } from '../../platform/useIsPainted';
+import { beginningOf } from './beginning';
 import { BOARD_PX_PER_MIN, COLUMN_GAP, GUTTER, MIN_COLUMN } from './boardSize';
 import { ColumnHead } from './ColumnHead';
 import { type FreeStretch, type GhostBlock, StaffColumn } from './StaffColumn';
@@ -15,6 +27,8 @@ import { useCarry } from './useCarry';
 export interface DayGridProps {
   columns: readonly BoardColumn[];
   window: { fromMin: number; toMin: number };
+  /** When the outlet opens or its first customer is booked. */
+  opensMin: number;
   midnightMs: number;
   utcOffsetMin: number;
   /** How far apart bookings begin. */
@@ -32,21 +46,25 @@ export interface DayGridProps {
 }
 
 const NONE: readonly never[] = [];
-/** More don't fit beside the paper of most tablets: they are drawn once these stand there. */
-const SEEN_COLUMNS = 5;
 const PAD = 16;
 /** Above the first hour, so that its label isn't cut. */
 const TOP = 8;
-const SCROLL_BEFORE_MIN = 75;
+const HEADS = 64;
 
 function Grid(props: DayGridProps) {
-  const { columns, window, midnightMs, utcOffsetMin, stepMin, nowMs, openId, free, ghosts, ...on } = props;
+  const { columns, window, opensMin, midnightMs, utcOffsetMin, stepMin, nowMs, ...rest } = props;
+  const { openId, free, ghosts, ...on } = rest;
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
-  const [room, setRoom] = useState(0);
-  const isPainted = useIsPainted();
+  const frame = useRef<View>(null);
+  const [room, setRoom] = useState<{ width: number; height: number } | null>(null);
+  // Measured before the first picture, which then has everybody in the right width.
+  useLayoutEffect(() => {
+    const { width = 0, height = 0 } = frame.current?.getBoundingClientRect() ?? {};
+    setRoom({ width: Math.round(width), height });
+  }, []);
   const heads = useRef<ScrollView>(null);
-  const inner = room - GUTTER - PAD;
+  const inner = (room?.width ?? 0) - GUTTER - PAD;
   const fits = inner >= columns.length * (MIN_COLUMN + COLUMN_GAP);
   const width = fits ? inner : columns.length * (MIN_COLUMN + COLUMN_GAP);
   const height = (window.toMin - window.fromMin) * BOARD_PX_PER_MIN;
@@ -73,14 +91,23 @@ function Grid(props: DayGridProps) {
   );
 
   const scroll = useRef<ScrollView>(null);
-  const startMin = isNowDrawn ? Math.max(window.fromMin, nowMin - SCROLL_BEFORE_MIN) : window.fromMin;
+  const seenMin = ((room?.height ?? 0) - HEADS) / BOARD_PX_PER_MIN;
+  const startMin = beginningOf({ window, opensMin, nowMin, seenMin });
   const start = useRef(startMin);
   start.current = startMin;
   // biome-ignore lint/correctness/useExhaustiveDependencies: each date begins where the eye looks for it.
   useEffect(() => {
     const y = (start.current - window.fromMin) * BOARD_PX_PER_MIN;
     scroll.current?.scrollTo({ y, animated: false });
-  }, [midnightMs, room > 0]);
+  }, [midnightMs, room !== null]);
+
+  // A day stands there at once as far as it is seen. The rest of it follows, and lets every tap go first.
+  const isWhole = useDeferredValue(midnightMs, 0) === midnightMs;
+  const seen = useMemo(
+    () => (isWhole ? null : { fromMin: startMin, toMin: startMin + seenMin }),
+    [isWhole, startMin, seenMin],
+  );
+  const seenColumns = isWhole ? columns.length : Math.ceil((inner / width) * columns.length);
 
   const sideways = (children: ReactNode) =>
     fits ? (
@@ -100,13 +127,27 @@ function Grid(props: DayGridProps) {
     );
 
   return (
-    <View style={styles.day} onLayout={({ nativeEvent }) => setRoom(Math.round(nativeEvent.layout.width))}>
+    <View
+      ref={frame}
+      style={styles.day}
+      onLayout={({ nativeEvent: { layout } }) =>
+        setRoom((now) => {
+          const width = Math.round(layout.width);
+          return now?.width === width ? now : { width, height: layout.height };
+        })
+      }
+    >
       <View style={styles.heads}>
         <ScrollView ref={heads} horizontal scrollEnabled={false} showsHorizontalScrollIndicator={false}>
           <View style={[styles.row, { width }]}>
-            {columns.map((column) => (
-              <ColumnHead key={column.staffId} column={column} width={width / columns.length - COLUMN_GAP} />
-            ))}
+            {room &&
+              columns.map((column) => (
+                <ColumnHead
+                  key={column.staffId}
+                  column={column}
+                  width={width / columns.length - COLUMN_GAP}
+                />
+              ))}
           </View>
         </ScrollView>
       </View>
@@ -117,16 +158,15 @@ function Grid(props: DayGridProps) {
         contentContainerStyle={{ height: height + 2 * TOP }}
       >
         {hours.map((minute) => (
-          <View
+          <Box
             key={minute}
-            pointerEvents="none"
-            style={[styles.rule, { top: TOP + (minute - window.fromMin) * BOARD_PX_PER_MIN }]}
+            style={[styles.rule, fixedStyle({ top: TOP + (minute - window.fromMin) * BOARD_PX_PER_MIN })]}
           >
-            <Text style={[styles.hour, { color: theme.textSub }]}>
+            <Text style={[styles.hour, fixedStyle({ color: theme.textSub })]}>
               {clockOfMinute(minute % 1_440, locale)}
             </Text>
-            <View style={[styles.line, { backgroundColor: theme.schedule.rule }]} />
-          </View>
+            <Box style={[styles.line, fixedStyle({ backgroundColor: theme.schedule.rule })]} />
+          </Box>
         ))}
         {isNowDrawn && nowMs !== null && (
           <View
@@ -143,28 +183,30 @@ function Grid(props: DayGridProps) {
           </View>
         )}
         <View style={[styles.columns, { height }]}>
-          {sideways(
-            <View {...carry.handlers} style={[styles.row, { width, height }]}>
-              {columns.map((column, at) =>
-                isPainted || at < SEEN_COLUMNS ? (
-                  <StaffColumn
-                    key={column.staffId}
-                    {...on}
-                    onLift={liftBlock}
-                    column={column}
-                    window={window}
-                    midnightMs={midnightMs}
-                    utcOffsetMin={utcOffsetMin}
-                    openId={column.blocks.some(({ bookingId }) => bookingId === openId) ? openId : null}
-                    free={free && (free.get(column.staffId) ?? NONE)}
-                    ghosts={ghosts.get(column.staffId) ?? NONE}
-                  />
-                ) : (
-                  <View key={column.staffId} style={styles.unseen} />
-                ),
-              )}
-            </View>,
-          )}
+          {room &&
+            sideways(
+              <View {...carry.handlers} style={[styles.row, { width, height }]}>
+                {columns.map((column, at) =>
+                  at < seenColumns ? (
+                    <StaffColumn
+                      key={column.staffId}
+                      {...on}
+                      onLift={liftBlock}
+                      column={column}
+                      window={window}
+                      midnightMs={midnightMs}
+                      utcOffsetMin={utcOffsetMin}
+                      seen={seen}
+                      openId={column.blocks.some(({ bookingId }) => bookingId === openId) ? openId : null}
+                      free={free && (free.get(column.staffId) ?? NONE)}
+                      ghosts={ghosts.get(column.staffId) ?? NONE}
+                    />
+                  ) : (
+                    <View key={column.staffId} style={styles.unseen} />
+                  ),
+                )}
+              </View>,
+            )}
         </View>
       </ScrollView>
     </View>
@@ -179,7 +221,7 @@ export const DayGrid = memo(Grid);
 const styles = StyleSheet.create({
   unseen: { flex: 1, minWidth: 0 },
   day: { flex: 1, minHeight: 0 },
-  heads: { height: 64, paddingTop: 12, paddingLeft: GUTTER, paddingRight: PAD },
+  heads: { height: HEADS, paddingTop: 12, paddingLeft: GUTTER, paddingRight: PAD },
   row: { flexDirection: 'row', gap: COLUMN_GAP },
   scroll: { flex: 1, minHeight: 0 },
   columns: { position: 'absolute', top: TOP, left: GUTTER, right: PAD },

@@ -1,17 +1,21 @@
 import { arrivalBanner } from '@meradin/domain/booking/day/arrivals';
 import { lateMinutes } from '@meradin/domain/booking/day/board';
 import { isHoldOver, liveLinesOf } from '@meradin/domain/booking/day/types';
+import { localMidnight } from '@meradin/domain/booking/dayWindow';
 import type { BookingAttentionRow } from '@meradin/wire/booking/bookings';
-import { useState } from 'react';
+import { memo, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { ShownBooking, ShownDay } from '../../api/booking/bookingOverlay';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { Box } from '../../kit/Box';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { fixedStyle } from '../../kit/fixedStyle';
 import { fmtWall } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
+import { RowPress } from '../../kit/RowPress';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
@@ -24,6 +28,7 @@ import { openPaper } from './scheduleStore';
 
 /** Of those who come next: more than a tablet shows, and more as somebody scrolls. */
 const SHOWN_ROWS = 15;
+const DAY_MS = 86_400_000;
 
 export interface DayFacts {
   day: ShownDay;
@@ -32,15 +37,32 @@ export interface DayFacts {
   now: number;
 }
 
+interface Expected {
+  due: ShownBooking | null;
+  unpaid: readonly ShownBooking[];
+  next: readonly ShownBooking[];
+  grace: number;
+}
+
+/** Several parts of the screen ask. */
+const expected = new WeakMap<DayFacts, Expected>();
+
 /** Of the day's customers: who is to be greeted, who waits for money, and who comes next. */
-export function expectedOf({ day, date, today, now }: DayFacts) {
+export function expectedOf(facts: DayFacts): Expected {
+  const found = expected.get(facts) ?? readExpected(facts);
+  expected.set(facts, found);
+  return found;
+}
+
+function readExpected({ day, date, today, now }: DayFacts): Expected {
   const grace = day.settings?.no_show_grace_min ?? 10;
   const due = date === today ? arrivalBanner(day, { date, now, lookBackMin: 1_440 }) : null;
-  const isThatDay = ({ starts_at }: ShownBooking) => {
-    const minute = Date.parse(starts_at) + day.utc_offset_min * 60_000;
-    return new Date(minute).toISOString().slice(0, 10) === date;
-  };
-  const ofDay = day.bookings.filter(isThatDay).sort((a, b) => a.starts_at.localeCompare(b.starts_at));
+  const midnight = localMidnight(date, day.utc_offset_min);
+  const ofDay = day.bookings
+    .map((booking) => ({ booking, ms: Date.parse(booking.starts_at) - midnight }))
+    .filter(({ ms }) => ms >= 0 && ms < DAY_MS)
+    .sort((a, b) => a.ms - b.ms)
+    .map(({ booking }) => booking);
   const unpaid = ofDay.filter(({ status }) => status === 'pending_dp');
   const next = ofDay.filter(({ id, status }) => status === 'booked' && id !== due?.booking.id);
   return { due: due?.booking ?? null, unpaid, next, grace };
@@ -128,8 +150,7 @@ export function countMatters(facts: DayFacts, attention: readonly unknown[]): nu
   return attention.length + unpaid.length + (due && lateMinutes(due, facts.now) >= grace ? 1 : 0);
 }
 
-/** What has to be done next, beside the day. */
-export function ListPaper(props: {
+function List(props: {
   facts: DayFacts;
   attention: readonly BookingAttentionRow[];
   /** On a phone the first customer stands at the foot already. */
@@ -207,21 +228,21 @@ export function ListPaper(props: {
           </Text>
         )}
         {next.slice(0, shown).map((booking) => (
-          <Press
+          <RowPress
             key={booking.id}
             testID={`bk-next-${booking.id}`}
             onPress={() => openPaper({ kind: 'booking', id: booking.id })}
-            style={[styles.row, { borderColor: theme.rowRule }]}
+            style={[styles.row, fixedStyle({ borderColor: theme.rowRule })]}
           >
             <Text style={styles.clock}>{wall(booking.starts_at)}</Text>
-            <View style={styles.grow}>
+            <Box style={styles.grow}>
               <Text style={styles.name}>{booking.contact_name}</Text>
-              <Text numberOfLines={2} style={[styles.text, { color: theme.textMuted }]}>
+              <Text numberOfLines={2} style={[styles.text, fixedStyle({ color: theme.textMuted })]}>
                 {[what(booking), who(booking)].filter(Boolean).join(', ')}
               </Text>
-            </View>
+            </Box>
             <I.Chevron size={20} color={theme.textMuted} />
-          </Press>
+          </RowPress>
         ))}
         {isQuiet && (
           <Text style={[styles.none, { color: theme.textMuted }]}>
@@ -241,6 +262,9 @@ export function ListPaper(props: {
     </View>
   );
 }
+
+/** What has to be done next, beside the day. */
+export const ListPaper = memo(List);
 
 const styles = StyleSheet.create({
   paper: { flex: 1, minHeight: 0, gap: 8 },

@@ -34,6 +34,8 @@ export interface StaffColumnProps {
   midnightMs: number;
   utcOffsetMin: number;
   openId: string | null;
+  /** What lies outside needn't be drawn yet; null once all is to be. */
+  seen: { fromMin: number; toMin: number } | null;
   /** Set while an hour is being chosen. */
   free: readonly FreeStretch[] | null;
   ghosts: readonly GhostBlock[];
@@ -45,12 +47,16 @@ export interface StaffColumnProps {
 const STEP_MIN = 15;
 
 function Column(props: StaffColumnProps) {
-  const { column, window, midnightMs, utcOffsetMin, free, ghosts, onPlace } = props;
+  const { column, window, midnightMs, utcOffsetMin, seen, free, ghosts, onPlace } = props;
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
-  const fromMs = midnightMs + window.fromMin * 60_000;
+  const msOf = (minute: number) => midnightMs + minute * 60_000;
+  const fromMs = msOf(window.fromMin);
   const clashing = column.blocks.filter(({ state }) => state === 'conflicted');
+  const blocks = seen
+    ? column.blocks.filter((block) => block.untilMs > msOf(seen.fromMin) && block.fromMs < msOf(seen.toMin))
+    : column.blocks;
   const topOf = (minute: number) => (minute - window.fromMin) * BOARD_PX_PER_MIN;
   const placeAt = ({ nativeEvent }: GestureResponderEvent) => {
     const y = nativeEvent.locationY ?? (nativeEvent as unknown as { offsetY?: number }).offsetY ?? 0;
@@ -102,9 +108,10 @@ function Column(props: StaffColumnProps) {
           </Text>
         </Press>
       ))}
-      {column.blocks.map((block) => (
+      {blocks.map((block) => (
         <BlockView
           key={block.key}
+          staffId={column.staffId}
           // Both were promised the hour, so both are to be looked at.
           block={isIn(block, clashing) ? { ...block, state: 'conflicted' } : block}
           fromMs={fromMs}
@@ -112,7 +119,7 @@ function Column(props: StaffColumnProps) {
           isResting={free !== null}
           isOpen={block.bookingId !== null && block.bookingId === props.openId}
           onOpen={props.onOpen}
-          onLift={block.bookingId && !free ? (lifted) => props.onLift(lifted, column.staffId) : undefined}
+          onLift={props.onLift}
         />
       ))}
       {ghosts.map((ghost) => (

@@ -108,12 +108,23 @@ export function boardColumns(day: DayRecord, query: BoardQuery): BoardColumn[] {
   const from = localMidnight(query.date, day.utc_offset_min);
   const isToday = ({ fromMs, untilMs }: Pick<BookingBlock, 'fromMs' | 'untilMs'>) =>
     fromMs < from + DAY_MS && untilMs > from;
-  const bookings = day.bookings
-    .filter((booking) => booking.status !== 'cancelled' && !isHoldOver(booking, query.nowMs))
-    .map((booking) => ({ booking, state: blockState(booking, query.nowMs, query.graceMin) }));
+  // Most bookings are of other days and other people.
+  const bookings = new Map<string, { booking: DayBooking; state: BlockState }[]>();
+  for (const booking of day.bookings) {
+    if (booking.status === 'cancelled' || isHoldOver(booking, query.nowMs)) continue;
+    const lines = liveLinesOf(booking);
+    const isDrawn = lines.some(({ starts_at, ends_at }) =>
+      isToday({ fromMs: Date.parse(starts_at), untilMs: Date.parse(ends_at) }),
+    );
+    if (!isDrawn) continue;
+    const each = { booking, state: blockState(booking, query.nowMs, query.graceMin) };
+    for (const id of new Set(lines.flatMap((line) => [line.staff_id, line.assistant_staff_id]))) {
+      if (id !== null) bookings.set(id, [...(bookings.get(id) ?? []), each]);
+    }
+  }
   return day.staff.map((person) => {
     const blocks = [
-      ...bookings.flatMap((each) => bookedBlocks(person.id, each, query)),
+      ...(bookings.get(person.id) ?? []).flatMap((each) => bookedBlocks(person.id, each, query)),
       ...walkinBlocks(day, person, query),
       ...classBlocks(day, person),
     ].filter(isToday);
