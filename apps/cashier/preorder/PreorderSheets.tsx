@@ -58,7 +58,7 @@ export function PreorderSheets(props: {
   const contact = preorderContact(preorder, all, outlet, words, props.asked.news);
   const tell = (news: News) => onAsk('tell', news);
   const settings = useTitipanSettings(outlet.id);
-  const hasSizes = useSwapSizes(preorder).length > 1;
+  const sizes = useSwapSizes(preorder).length;
   switch (props.asked.sheet) {
     case 'date':
       return <DateSheet {...about} onTell={tell} />;
@@ -150,10 +150,14 @@ export function PreorderSheets(props: {
               ...{ key: 'date', icon: I.Calendar, label: t('preorderDate.title') },
               onPress: () => onAsk('date'),
             },
-            ...(hasSizes && !preorder.unavailable_at
+            ...(sizes > 0 && !preorder.unavailable_at
               ? [
                   {
-                    ...{ key: 'swap', icon: I.Swap, label: t('preorderSwap.title') },
+                    ...{
+                      key: 'swap',
+                      icon: I.Swap,
+                      label: t(sizes > 1 ? 'preorderSwap.title' : 'preorderSwap.countTitle'),
+                    },
                     onPress: () => onAsk('swap'),
                   },
                 ]

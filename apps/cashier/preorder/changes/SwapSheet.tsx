@@ -6,6 +6,7 @@ import { getStockMap } from '../../api/stock/stockMap';
 import { postTitipanEdit } from '../../api/titipan/titipan';
 import { useCatalog } from '../../catalog/useCatalog';
 import { selectableVariants, variantLabel } from '../../catalog/variantLabel';
+import { CountStepper } from '../../kit/controls/CountStepper';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtIDR } from '../../kit/format/money';
 import { fmtStock } from '../../kit/format/quantity';
@@ -17,18 +18,21 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { useGuarded } from '../../session/approval/useGuarded';
-import { lineSummary, saidNumber, type Words } from '../../titipan/board/goodsWords';
+import { lineSummary, nameOfLine, saidNumber, type Words } from '../../titipan/board/goodsWords';
 import { SumRow } from '../../titipan/changes/SumRow';
 import { useOrderChange } from '../../titipan/changes/useOrderChange';
 import type { Preorder } from '../board/preorder';
 
-/** The sizes that an order can be changed to; fewer than two where there is nothing to choose. */
+/** The server takes no more of one thing. */
+const MOST = 999;
+
+/** The sizes that an order can be changed to; none for what no catalog has. */
 export function useSwapSizes({ lines: [goods] }: Pick<Preorder, 'lines'>): readonly ItemVariant[] {
   const { knownItemsById } = useCatalog();
   return selectableVariants(knownItemsById.get(goods?.item_id ?? '')?.variants ?? []);
 }
 
-/** The customer wants another size. One that costs as much is nobody's decision but theirs. */
+/** The customer wants another size, or more of it. One that costs as much is nobody's decision but theirs. */
 export function SwapSheet(props: { preorder: Preorder; words: Words; onClose: () => void }) {
   const { preorder, words, onClose } = props;
   const { t, locale } = words;
@@ -37,29 +41,37 @@ export function SwapSheet(props: { preorder: Preorder; words: Words; onClose: ()
   const { isBusy, send } = useOrderChange(preorder);
   const sizes = useSwapSizes(preorder);
   const [chosenId, choose] = useState<string>();
+  const [wanted, want] = useState<number>();
   const nota = saidNumber(preorder);
-  const about = { title: t('preorderSwap.title'), subtitle: `${nota} ${preorder.customer_name}` };
+  const hasSizes = sizes.length > 1;
+  const about = {
+    title: t(hasSizes ? 'preorderSwap.title' : 'preorderSwap.countTitle'),
+    subtitle: `${nota} ${preorder.customer_name}`,
+  };
   const { run } = useGuarded('titipan.order.reprice', { ...about, requireOnline: true });
   const [goods] = preorder.lines;
   const stock = getStockMap(preorder.outlet_id).get(goods?.item_id ?? '');
   if (!goods) return null;
 
   const quantity = Number(goods.quantity);
+  const count = wanted ?? quantity;
   const price = goods.price_minor ?? 0;
   const unitOf = (size: ItemVariant | undefined) => size?.unit_price_minor ?? 0;
   const now = sizes.find(({ id }) => id === goods.variant_id);
   // What was agreed on stays, but for what the sizes differ by today.
   const priceOf = (size: ItemVariant) =>
-    now ? price + (unitOf(size) - unitOf(now)) * quantity : unitOf(size) * quantity;
-  const chosen = sizes.find(({ id }) => id === chosenId);
+    count * (now ? Math.round(price / quantity + unitOf(size) - unitOf(now)) : unitOf(size));
+  const chosen = sizes.find(({ id }) => id === chosenId) ?? (count === quantity ? undefined : now);
   const isSamePrice = !chosen || priceOf(chosen) === price;
+  const name = hasSizes && chosen ? variantLabel(chosen, 0, { locale }) : nameOfLine(goods, locale);
+  const size = count > 1 || !hasSizes ? `${name} ×${count}` : name;
 
   const save = async (token?: string) => {
     const content = {
       // The reason is the same in every language: reports count it.
       reason: 'Ganti ukuran',
       removed_line_ids: [goods.id],
-      added: [{ item_id: goods.item_id, variant_id: chosen!.id, quantity }],
+      added: [{ item_id: goods.item_id, variant_id: chosen!.id, quantity: count }],
     };
     const sent = await send(content, (signed) =>
       postTitipanEdit(preorder.order_id, { ...content, ...signed }, token),
@@ -67,7 +79,6 @@ export function SwapSheet(props: { preorder: Preorder; words: Words; onClose: ()
     void preorderBoard.refresh(preorder.outlet_id);
     if (!sent) return;
     const rest = sent.answer.grand_total_minor - preorder.paid_minor;
-    const size = variantLabel(chosen!, 0, { locale });
     const key = rest < 0 ? 'back' : 'done';
     toast.show(t(`preorderSwap.${key}`, { nota, size, amount: fmtIDR(Math.abs(rest)) }), { tone: 'success' });
     onClose();
@@ -85,9 +96,7 @@ export function SwapSheet(props: { preorder: Preorder; words: Words; onClose: ()
         <PrimaryCta
           testID="preorder-swap"
           label={
-            chosen
-              ? t('preorderSwap.go', { size: variantLabel(chosen, 0, { locale }) })
-              : t('preorderSwap.pick')
+            chosen ? t('preorderSwap.go', { size }) : t(hasSizes ? 'preorderSwap.pick' : 'preorderSwap.count')
           }
           disabled={!chosen}
           busy={isBusy}
@@ -96,7 +105,11 @@ export function SwapSheet(props: { preorder: Preorder; words: Words; onClose: ()
         />
       }
     >
-      {sizes.map((size, at) => {
+      <View style={styles.count}>
+        <Text style={styles.name}>{t('preorderSwap.howMany')}</Text>
+        <CountStepper count={count} min={1} max={MOST} onChange={want} />
+      </View>
+      {(hasSizes ? sizes : []).map((size, at) => {
         const isNow = size.id === goods.variant_id;
         const isChosen = size.id === chosenId;
         const left = stock && !stock.uncountedVariants?.has(size.id) && !stock.neverCounted;
@@ -145,6 +158,7 @@ export function SwapSheet(props: { preorder: Preorder; words: Words; onClose: ()
 
 const styles = StyleSheet.create({
   save: { flex: 1 },
+  count: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', marginBottom: 12 },
   size: {
     minHeight: 60,
     flexDirection: 'row',

@@ -48,7 +48,14 @@ test('another size for the same money asks nobody, and has yet to come', async (
     ...{ goods_variant_id: same, goods_ready_qty: '0', status: 'received', balance_minor: 135_000 },
   });
   const manager = await staff('manager');
-  await act(id, 'edit', swap(dearer.added[0]!.variant_id, swapped.lines[0]!.id), manager);
+  // Two of the same, which have come: they are still there.
+  await act(id, 'lines-ready', { goods_ready_qty: 3 });
+  const fewer = { ...swap(same, swapped.lines[0]!.id), added: [{ item_id, variant_id: same, quantity: 2 }] };
+  expect((await act(id, 'edit', fewer)).body.error).toBe('manager_override_required');
+  await act(id, 'edit', fewer, manager);
+  const two = await row(id);
+  expect(two).toMatchObject({ goods_ready_qty: '2', status: 'ready', balance_minor: 90_000 });
+  await act(id, 'edit', swap(dearer.added[0]!.variant_id, two.lines[0]!.id), manager);
   expect(await row(id)).toMatchObject({ balance_minor: 150_000 });
 });
 

@@ -2,8 +2,8 @@ import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { EditTitipan, ReportIssue, RepricedTitipan } from '@meradin/wire/titipan/titipan';
 import { changeOrder } from '../bills/announce.ts';
-import { grossOf, isStanding } from '../bills/lines.ts';
-import { type OrderRow, orderItems } from '../bills/rows.ts';
+import { grossOf, isStanding, quantityText } from '../bills/lines.ts';
+import { type OrderItemRow, type OrderRow, orderItems } from '../bills/rows.ts';
 import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
@@ -17,7 +17,7 @@ import { repriced } from './reprice.ts';
 import { changeState, stateOf, type TitipanStateRow, titipanIssues } from './rows.ts';
 import { startWork } from './startWork.ts';
 import { titipanRows } from './titipanRows.ts';
-import { putOn, renet, resized, reweighed, takeOff, workLine } from './work.ts';
+import { type NewWork, putOn, renet, resized, reweighed, takeOff, workLine } from './work.ts';
 
 const NOT_COME = { goods_ready_qty: null, goods_ready_at: null, status: 'received' } as const;
 const DAY_MS = 86_400_000;
@@ -34,14 +34,14 @@ export const titipanChangeRoutes = resource('titipan_changes', (route) => {
     const { added = [], removed_line_ids: removed = [], reweighed: weights = [], reason } = body;
     const changesLines = added.length + removed.length + weights.length > 0;
     const standing = db.list(orderItems, { order_id: order.id }).filter(isStanding);
+    const before = removed.length === 1 ? standing.find(({ id }) => id === removed[0]) : undefined;
     const lineOf = (id: string) =>
       standing.find((line) => line.id === id) ??
       refuse(422, 'titipan_edit_invalid', { details: { reason: 'line' } });
     const lines = [
       ...weights.map(({ line_id, bag_grams }) => reweighed(db, lineOf(line_id), bag_grams)),
       ...added.map((work) => {
-        const before = order.titipan === 'preorder' && added.length === 1 && removed.length === 1;
-        const line = before ? lineOf(removed[0]!) : undefined;
+        const line = order.titipan === 'preorder' && added.length === 1 ? before : undefined;
         return line?.item_id === work.item_id ? resized(db, line, work) : workLine(db, work);
       }),
     ];
@@ -69,8 +69,7 @@ export const titipanChangeRoutes = resource('titipan_changes', (route) => {
     changeState(db, state, call.now, {
       ...(body.bags && { bags: bagsNow(state, body.bags) }),
       ...(body.ready_at && { ready_at: promised(call, body.ready_at) }),
-      // The other size hasn't come yet.
-      ...(changesLines && order.titipan === 'preorder' && NOT_COME),
+      ...(changesLines && order.titipan === 'preorder' && cameOf(state, before, lines, call.now)),
     });
     if (changesPrice) {
       const details = { amount: total - order.grand_total };
@@ -113,6 +112,22 @@ export const titipanChangeRoutes = resource('titipan_changes', (route) => {
     },
   );
 });
+
+/** Another size hasn't come yet. Of the same one, what is here stays the customer's. */
+function cameOf(
+  { goods_ready_qty, goods_ready_at }: TitipanStateRow,
+  before: OrderItemRow | undefined,
+  [goods, ...more]: readonly NewWork[],
+  now: string,
+): Change<TitipanStateRow> {
+  if (!goods || more.length > 0 || goods.item_variant_id !== before?.item_variant_id) return NOT_COME;
+  const came = Math.min(goods.quantity, Number(goods_ready_qty ?? 0));
+  if (came === 0) return NOT_COME;
+  return {
+    ...(came === goods.quantity ? { status: 'ready', goods_ready_at: goods_ready_at ?? now } : NOT_COME),
+    goods_ready_qty: quantityText(came),
+  };
+}
 
 /** Goods that are still here, as the person saw them. A newer change of somebody else has to be looked at first. */
 export function goodsToChange(

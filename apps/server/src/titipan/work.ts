@@ -14,7 +14,7 @@ import { refuse } from '../core/refusal.ts';
 import { refuseTooLarge } from '../core/refuseTooLarge.ts';
 import type { Db } from '../core/store/store.ts';
 
-type NewWork = Parameters<typeof addLines>[1][number];
+export type NewWork = Parameters<typeof addLines>[1][number];
 
 /** Something that is added later costs what the catalog says; the till only names it. */
 export function workLine(db: Db, work: AddedWork): NewWork {

@@ -5,7 +5,7 @@ export const texts: SameKeys<typeof id> = {
   'preorderDate.title': 'Change the ready date',
   'preorderDate.save': 'Ready {day}',
   'preorderDate.done': '{nota} will be ready {day}',
-  'preorderSwap.title': 'Change the size',
+  'preorderSwap.title': 'Change size or quantity',
   'preorderSwap.pick': 'Choose the size',
   'preorderSwap.go': 'Change to {size}',
   'preorderSwap.now': 'Ordered',
@@ -13,4 +13,7 @@ export const texts: SameKeys<typeof id> = {
   'preorderSwap.none': 'Has to come first',
   'preorderSwap.done': '{nota} is now {size}, {amount} left to pay',
   'preorderSwap.back': '{nota} is now {size}. {amount} goes back to the customer.',
+  'preorderSwap.countTitle': 'Change the quantity',
+  'preorderSwap.howMany': 'How many',
+  'preorderSwap.count': 'Change how many',
 };

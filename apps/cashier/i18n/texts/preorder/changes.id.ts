@@ -2,7 +2,7 @@ export const texts = {
   'preorderDate.title': 'Ganti tanggal siap',
   'preorderDate.save': 'Siap {day}',
   'preorderDate.done': '{nota} siap {day}',
-  'preorderSwap.title': 'Ganti ukuran',
+  'preorderSwap.title': 'Ganti ukuran atau jumlah',
   'preorderSwap.pick': 'Pilih ukurannya',
   'preorderSwap.go': 'Ganti ke {size}',
   'preorderSwap.now': 'Dipesan',
@@ -10,4 +10,7 @@ export const texts = {
   'preorderSwap.none': 'Harus dipesan',
   'preorderSwap.done': '{nota} diganti ke {size}, sisa {amount}',
   'preorderSwap.back': '{nota} diganti ke {size}. {amount} kembali ke pelanggan.',
+  'preorderSwap.countTitle': 'Ganti jumlah',
+  'preorderSwap.howMany': 'Jumlah',
+  'preorderSwap.count': 'Ubah jumlahnya',
 };

@@ -5,7 +5,7 @@ export const texts: SameKeys<typeof id> = {
   'preorderDate.title': '更改到货日期',
   'preorderDate.save': '{day} 到货',
   'preorderDate.done': '{nota} 将于 {day} 到货',
-  'preorderSwap.title': '更换尺码',
+  'preorderSwap.title': '更改尺码或数量',
   'preorderSwap.pick': '请选择尺码',
   'preorderSwap.go': '换成 {size}',
   'preorderSwap.now': '已订',
@@ -13,4 +13,7 @@ export const texts: SameKeys<typeof id> = {
   'preorderSwap.none': '需要订货',
   'preorderSwap.done': '{nota} 已换成 {size}，还需付 {amount}',
   'preorderSwap.back': '{nota} 已换成 {size}，需退还顾客 {amount}。',
+  'preorderSwap.countTitle': '更改数量',
+  'preorderSwap.howMany': '数量',
+  'preorderSwap.count': '请更改数量',
 };
