@@ -48,6 +48,11 @@ test.each([
   expect(placeMenuChip(width, aBar(), menu, update)).toMatchObject({ menu: menuForm, update: updateForm });
 });
 
+test('an upright tablet has room to offer a new version', () => {
+  const bar = aBar({ fixed: 113, orderChips: 343, orderTypeExtra: 189, syncExtra: 0, pollingExtra: 0 });
+  expect(placeMenuChip(704, bar, undefined, update).update).toBe('icon');
+});
+
 test('what shows beside the order fits, whatever the width', () => {
   fc.assert(
     fc.property(fc.integer({ min: 1, max: 2000 }), fc.boolean(), (width, offersMeja) => {

@@ -29,6 +29,8 @@ export function fitUpdateChip(
     fit,
     { ...fit, syncCompact: true },
     { ...fit, syncCompact: true, userCompact: true },
+    // Upright tablets: the arrow beside the face goes.
+    { ...fit, syncCompact: true, userCompact: true, userBare: true },
   ]) {
     for (const form of ['full', 'short', 'icon'] as const) {
       if (menuChipFits(width, parts, tried, update[form])) return { form, fit: tried };
