@@ -3,6 +3,7 @@ import { MemberOwnerSheet } from '../membership/sale/MemberOwnerSheet';
 import { AheadSheet } from '../preorder/visit/AheadSheet';
 import { hasAhead } from '../preorder/visit/visitOf';
 import { LongPlaySheet } from '../rental/bill/LongPlaySheet';
+import { OthersPlaySheet } from '../rental/bill/OthersPlaySheet';
 import { JoinSheet } from '../service/queue/JoinSheet';
 import { BillCheckPreviewSheet } from './billCheck/BillCheckPreviewSheet';
 import { ActiveTabsSheet } from './bills/ActiveTabsSheet';
@@ -125,6 +126,8 @@ export function TillSheets() {
       return <CancelLineSheet {...sheet} />;
     case 'longPlay':
       return <LongPlaySheet {...sheet} onClose={closeSheet} />;
+    case 'othersPlay':
+      return <OthersPlaySheet {...sheet} onClose={closeSheet} />;
     case 'unit':
       return <UnitOfOrder {...sheet} />;
     default:

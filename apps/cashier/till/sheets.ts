@@ -57,6 +57,8 @@ export type TillSheet =
   | { kind: 'quickItem'; name?: string; barcode?: string }
   /** Before the time of guests who may have left is billed. */
   | { kind: 'longPlay'; sessionId: string; goOn: () => void }
+  /** Before a payment stops others who play at the expense of the same bill. */
+  | { kind: 'othersPlay'; units: string; goOn: () => void }
   /** The one on which the guests play. */
   | { kind: 'unit'; tableId: string; page?: UnitPage }
   | ({ kind: 'cancelLine' } & LineToCancel);

@@ -17,7 +17,7 @@ import { type BillRoads, useUnitController } from '../unit/useUnitController';
 import { type AlarmActions, AlarmSheet } from './AlarmSheet';
 import { codeOfUnit, useRingingAlarms, useStaysAwake } from './bell';
 import { dismissAlarms } from './dismissals';
-import { markTicketAsked, type UnitAlarm } from './unitAlarms';
+import type { UnitAlarm } from './unitAlarms';
 
 /** The way to the payment takes a moment, in which nothing may come up. */
 const PAY_FIRST_SEC = 5;
@@ -109,8 +109,7 @@ function Ringing({
       }
     };
     return {
-      ask: ({ session, player }) =>
-        player ? markTicketAsked(player.id, rentalNow(outletId)) : unit.ask(session),
+      ask: ({ session, player }) => unit.ask(session, player),
       add: ({ session }, choice) => unit.addTime(session, choice),
       playOn: ({ session }) =>
         void act(() => sendRentalEvent(session.id, { type: 'ack', device_time: rentalNow(outletId) })),

@@ -1,11 +1,12 @@
 import type { TestBusiness } from '@meradin/server/testing';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { type DeviceRow, devices } from '../../../server/src/core/identity';
-import { rentalOutlets } from '../../../server/src/rental/configRows';
+import { rentalOutlets, rentalPackages } from '../../../server/src/rental/configRows';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { floorTables } from '../../../server/src/tables/tables';
 import { drain } from '../../api/outbox/drain';
 import { reloadRentalConfig } from '../../api/rental/rentalConfig';
+import { newClientEventId } from '../../api/write/clientEventId';
 import { ring } from '../../platform/media/ringSound';
 import { pageTimers, setTickSource } from '../../platform/tickSource';
 import { openShop } from '../../session/shop.fixture';
@@ -108,6 +109,26 @@ test('is quiet once silenced here, and rings again for a guest who was only aske
   await sendRentalEvent(sessionId, { type: 'extend', minutes: 30, device_time: rentalNow(outletId) });
   await after(31);
   expect(askedBy(alarm())).toBeNull();
+});
+
+test('a player who was asked at one till isn’t asked again at the other, and nobody else counts as asked', async () => {
+  const { id: ticketId } = shop.db.first(rentalPackages, { kind: 'ticket' })!;
+  const request = { outletId, tableId: units[0]!, mode: 'open_table' as const, packageId: ticketId };
+  const players = ['Pemain 2'].map((label) => ({ label, memberCustomerId: null }));
+  const { sessionId } = await startRental({ ...request, players, nowSec: rentalNow(outletId) });
+  await after(70);
+  await refreshRentalBoard(outletId);
+  const alarms = () => unitAlarms(getRentalView(outletId).sessions, rentalNow(outletId), null);
+  const [first] = alarms();
+  const now = rentalNow(outletId);
+  await shop.owner.post(`/v1/rental/sessions/${sessionId}/events`, {
+    ...{ client_event_id: newClientEventId(), type: 'ask' },
+    ...{ player_id: first!.player!.id, device_time: now, device_sent_at: now },
+  });
+  await refreshRentalBoard(outletId);
+  const of = (isFirst: boolean) => alarms().find(({ id }) => (id === first!.id) === isFirst)!;
+  expect([of(true).ringAt, askedBy(of(true))]).toEqual([now + 180, { staff: 'Ibu Uji', isHere: false }]);
+  expect([of(false).ringAt < now, askedBy(of(false))]).toEqual([true, null]);
 });
 
 test('a phone that is to be quiet rings all the same while no other till would be heard', async () => {

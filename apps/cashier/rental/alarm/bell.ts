@@ -23,7 +23,7 @@ import { isLive } from '../session/reading';
 import { getRentalClockOffsetMs, getRentalView, rentalNow, subscribeRental } from '../session/rentalStore';
 import { ringSoundOf } from './alarmSound';
 import { dismissedThrough, subscribeAlarmDismiss } from './dismissals';
-import { subscribeTicketAsked, type UnitAlarm, unitAlarms } from './unitAlarms';
+import { type UnitAlarm, unitAlarms } from './unitAlarms';
 
 const RING_MS = 10_000;
 /** A page that nobody has touched yet stays silent; it may be touched at any moment. */
@@ -194,12 +194,7 @@ function watch(outletId: string): () => void {
   void lookForTills();
   const looking = tickSetInterval(() => void lookForTills(), OTHER_TILLS_MS);
   const tick = tickSetInterval(step, 1_000);
-  const ends = [
-    followRentalBoard(outletId),
-    subscribeRental(lookAgain),
-    subscribeAlarmDismiss(lookAgain),
-    subscribeTicketAsked(lookAgain),
-  ];
+  const ends = [followRentalBoard(outletId), subscribeRental(lookAgain), subscribeAlarmDismiss(lookAgain)];
   step();
   return () => {
     tickClearInterval(tick);

@@ -2,7 +2,6 @@ import type { RentalOutletHours } from '@meradin/domain/rental/config';
 import { RENTAL_RE_RING_SEC } from '@meradin/domain/rental/session/alarmState';
 import { mirrorAll } from '@meradin/domain/rental/session/autoChanges';
 import type { OpenTablePlayer, RentalSession } from '../../api/rental/rentalBoard';
-import { createStore } from '../../platform/createStore';
 import { sessionAlarm, sessionNow } from '../board/sessionAlarm';
 import { isOpenTable, isPlayingStill } from '../session/openTable';
 import { isLive } from '../session/reading';
@@ -18,11 +17,13 @@ export interface UnitAlarm {
   ringAt: number;
 }
 
-/** Players who were asked whether they buy another ticket. Only this device knows. */
-const askedUntil = createStore<ReadonlyMap<string, number>>(new Map());
-export const subscribeTicketAsked = askedUntil.subscribe;
-export const markTicketAsked = (playerId: string, nowSec: number) =>
-  askedUntil.set((known) => new Map([...known, [playerId, nowSec + RENTAL_RE_RING_SEC]]));
+/** That somebody has asked the guests whether they go on. Each player of an open table is asked about their own ticket. */
+export const lastAsked = ({ session, player }: Pick<UnitAlarm, 'session' | 'player'>) =>
+  session.record.events.findLast(
+    ({ type, at, payload }) =>
+      type === 'asked' &&
+      (!player || (payload?.['player_id'] === player.id && at >= (player.ring_at ?? Infinity))),
+  );
 
 /** All that will ring or rings, the longest over first. The clock of a paused unit stands, and with it its alarm. */
 export function unitAlarms(
@@ -47,6 +48,7 @@ const ticketAlarms = (session: RentalSession): UnitAlarm[] =>
     const { id, ring_at, ticket_end_at } = player;
     if (!isPlayingStill(player) || ring_at === null) return [];
     const dueAt = ticket_end_at ?? ring_at;
-    const ringAt = Math.max(ring_at, askedUntil.get().get(id) ?? 0);
+    const asked = lastAsked({ session, player });
+    const ringAt = asked ? asked.at + RENTAL_RE_RING_SEC : ring_at;
     return [{ id: `${session.id}:t:${id}`, session, player, dueAt, ringAt }];
   });

@@ -52,6 +52,14 @@ export const stoppedOnBill = (orderId: string | null): RentalSession[] =>
     (session) => session.status === 'stopped' && !session.unbilled && isLastOnUnit(session),
   );
 
+/** All units whose time this bill pays for, also those that others play on by now. */
+export const unitsOnBill = (orderId: string | null): Set<string> =>
+  new Set(
+    ofBill(orderId)
+      .filter((session) => isLive(session) || (session.status === 'stopped' && !session.unbilled))
+      .map(({ table_id }) => table_id),
+  );
+
 export interface RentalTimeRow {
   sessionId: string;
   tableId: string;

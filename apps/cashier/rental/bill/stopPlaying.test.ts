@@ -17,7 +17,16 @@ import { isLive } from '../session/reading';
 import { getRentalView, refreshRentalBoard, rentalNow } from '../session/rentalStore';
 import { sendRentalEvent, startRental } from '../session/rentalWrites';
 import { playingOnBill } from './playing';
-import { billStart, confirmLongPlay, doubleStartOn, longStopSession, stopPlaying } from './stopPlaying';
+import {
+  billStart,
+  confirmLongPlay,
+  doubleStartOn,
+  longStopSession,
+  meanToStop,
+  stopPlaying,
+  stopSessions,
+  stopsUnasked,
+} from './stopPlaying';
 
 const server = await startTillServer();
 let opened: Awaited<ReturnType<typeof openShop>>;
@@ -132,6 +141,27 @@ test('food counts once towards the minimum of all units on a bill, also of one t
     .list(orderItems, { order_id: orderId })
     .filter((line) => line.kitchen_state !== 'cancelled');
   expect(pricesOf(standing)?.sort()).toEqual(wanted.sort());
+});
+
+test('nobody who shares a bill stops with a payment unasked, also once the others have stopped', async () => {
+  const alone = await start(units[0]!);
+  await arrived();
+  const { db } = opened.shop;
+  const orderId = db.get(rentalSessions, alone.sessionId).order_id;
+  expect(stopsUnasked(orderId)).toEqual([]);
+
+  const other = await start(units[1]!, orderId);
+  await arrived();
+  const { sessions } = getRentalView(outletId);
+  const one = sessions.find(({ id }) => id === alone.sessionId)!;
+  const asked = () => stopsUnasked(orderId).map(({ id }) => id);
+  expect(new Set(asked())).toEqual(new Set([alone.sessionId, other.sessionId]));
+  meanToStop(one);
+  expect(asked()).toEqual([other.sessionId]);
+  await stopSessions([one]);
+  expect(asked()).toEqual([other.sessionId]);
+  pass(1);
+  expect(asked()).toEqual([other.sessionId]);
 });
 
 test('asks before it bills half a day to guests who may have left', async () => {

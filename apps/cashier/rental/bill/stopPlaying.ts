@@ -1,3 +1,4 @@
+import { findActiveTab } from '../../api/bills/tabsCache';
 import { drain } from '../../api/outbox/drain';
 import type { RentalSession } from '../../api/rental/rentalBoard';
 import { raceWithTimeout } from '../../api/write/acknowledgement';
@@ -7,7 +8,7 @@ import { getRentalView, rentalNow } from '../session/rentalStore';
 import { stopRental } from '../session/rentalWrites';
 import { minimumOnBill } from './minimum';
 import { billOvertime } from './overtime';
-import { sessionsOnBill } from './playing';
+import { sessionsOnBill, unitsOnBill } from './playing';
 
 /** So long an answer counts: one payment may ask twice. */
 const ANSWERED_MS = 15_000;
@@ -41,6 +42,26 @@ export const doubleStartOn = (orderId: string | null): RentalSession | undefined
   sessionsOnBill(orderId).find(
     (session) => isStartedTwice(session) && Date.now() - (billedStarts.get(session.id) ?? 0) > ANSWERED_MS,
   );
+
+const meant = new Map<string, number>();
+
+/** The cashier has said that these stop with the payment. */
+export const meanToStop = (...sessions: readonly RentalSession[]): void => {
+  for (const { id } of sessions) meant.set(id, Date.now());
+};
+
+const isMeant = ({ id }: RentalSession): boolean =>
+  Date.now() - Math.max(meant.get(id) ?? 0, answered.get(id) ?? 0) <= ANSWERED_MS;
+
+/** Who would stop with the payment although nobody has said so. The button of a bill with a single unit says it. */
+export function stopsUnasked(orderId: string | null): RentalSession[] {
+  const playing = sessionsOnBill(orderId);
+  const said = new Set(playing.filter(isMeant).map(({ table_id }) => table_id));
+  const ownTable = orderId && findActiveTab(orderId)?.table_id;
+  const units = unitsOnBill(orderId);
+  if (ownTable) units.add(ownTable);
+  return units.size > 1 ? playing.filter(({ table_id }) => !said.has(table_id)) : [];
+}
 
 /**
  * Ends all that is played at the expense of a bill, so that it can be paid. Whatever did stop stands on the bill: a

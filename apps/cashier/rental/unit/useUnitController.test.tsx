@@ -3,7 +3,6 @@ import { expect, test, vi } from 'vitest';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { rentalEvents, rentalSessions } from '../../../server/src/rental/rows';
 import { floorTables } from '../../../server/src/tables/tables';
-import { fetchActiveTabs } from '../../api/bills/tabsCache';
 import { drain } from '../../api/outbox/drain';
 import { reloadRentalConfig } from '../../api/rental/rentalConfig';
 import { newClientEventId } from '../../api/write/clientEventId';
@@ -32,8 +31,6 @@ function Unit({ outletId }: { outletId: string }) {
           {minutes}
         </button>
       ))}
-      <button type="button" aria-label="bayar" onClick={() => actions.pay(session)} />
-      <button type="button" aria-label="stop dan bayar" onClick={() => actions.stopAndPay(session)} />
       <button type="button" onClick={() => actions.stopLater(session)}>
         {session.status}
       </button>
@@ -47,8 +44,8 @@ async function openUnit(bookedInMin?: number) {
   const { db, outlet } = shop;
   const aTable = (code: string) =>
     db.insert(floorTables, { outlet_id: outlet.id, code, cleaning_status: 'clean' });
-  const [table, free] = [aTable('M1'), aTable('M2')];
-  rentOut(db, outlet.id, [table.id, free.id]);
+  const table = aTable('M1');
+  rentOut(db, outlet.id, [table.id]);
   await reloadRentalConfig();
   await refreshRentalBoard(outlet.id);
   const now = rentalNow(outlet.id);
@@ -63,7 +60,7 @@ async function openUnit(bookedInMin?: number) {
     });
   }
   await startRental({ outletId: outlet.id, tableId: table.id, mode: 'open', packageId: null, nowSec: now });
-  return { db, outlet, free };
+  return { db, outlet };
 }
 
 test('one press adds time until the next guests come; who lets them play on any longer is asked first', async () => {
@@ -97,39 +94,4 @@ test('guests who pay later have stopped, and play on where that was a mistake', 
   expect(roads.pay).not.toHaveBeenCalled();
   fireEvent.click(screen.getByText('Urungkan'));
   await vi.waitFor(() => expect(statusOf()).toBe('running'));
-});
-
-test('a bill on which others still play is paid only once somebody wants them stopped, too', async () => {
-  const { db, outlet } = await openUnit();
-  await drain({ sendWhileOffline: true });
-  await refreshRentalBoard(outlet.id);
-  await fetchActiveTabs(outlet.id);
-  renderInTill(<Unit outletId={outlet.id} />);
-  fireEvent.click(screen.getByLabelText('bayar'));
-  await screen.findByText('M1 masih main di bon ini. Stop juga?');
-  expect(roads.pay).not.toHaveBeenCalled();
-  fireEvent.click(screen.getByText('Stop & bayar'));
-  expect(roads.pay).toHaveBeenCalledOnce();
-  expect(db.first(rentalSessions, {})?.status).toBe('running');
-});
-
-test('who stops and pays at one unit doesn’t stop another on the same bill unasked', async () => {
-  const { db, outlet, free } = await openUnit();
-  await drain({ sendWhileOffline: true });
-  await refreshRentalBoard(outlet.id);
-  await fetchActiveTabs(outlet.id);
-  const { unmount } = renderInTill(<Unit outletId={outlet.id} />);
-  vi.mocked(roads.pay).mockClear();
-  fireEvent.click(screen.getByLabelText('stop dan bayar'));
-  expect(roads.pay).toHaveBeenCalledOnce();
-  unmount();
-
-  await startRental({
-    ...{ outletId: outlet.id, tableId: free.id, mode: 'open', packageId: null },
-    ...{ nowSec: rentalNow(outlet.id), existingOrderId: db.first(rentalSessions, {})!.order_id },
-  });
-  renderInTill(<Unit outletId={outlet.id} />);
-  fireEvent.click(screen.getByLabelText('stop dan bayar'));
-  await screen.findByText(/masih main di bon ini. Stop juga/);
-  expect(roads.pay).toHaveBeenCalledOnce();
 });

@@ -11,8 +11,7 @@ import { langToLocale } from '../../i18n/lang';
 import { fmtWall } from '../../kit/format/clock';
 import { useToast } from '../../kit/toast/useToast';
 import { billOvertime } from '../bill/overtime';
-import { sessionsOnBill } from '../bill/playing';
-import { stopSessions } from '../bill/stopPlaying';
+import { meanToStop, stopSessions } from '../bill/stopPlaying';
 import { sessionAlarm, sessionNow } from '../board/sessionAlarm';
 import { type BookingAhead, bookingAhead } from '../session/bookingAhead';
 import { nextPlayerLabel } from '../session/openTable';
@@ -61,8 +60,8 @@ export interface UnitController {
   ) => void;
   discount: (session: RentalSession, discount: Record<string, unknown>, done: string) => void;
   dropDiscount: (session: RentalSession, ref: string, done: string) => void;
-  /** The guest was asked whether they play on. */
-  ask: (session: RentalSession) => void;
+  /** The guest was asked whether they play on; at an open table, one player. */
+  ask: (session: RentalSession, player?: OpenTablePlayer | null) => void;
   stillPlaying: (session: RentalSession) => void;
   stopAndPay: (session: RentalSession) => void;
   /** The unit is free for the next guests while these finish their drinks. */
@@ -122,19 +121,6 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
       if (bill) go(bill);
       else toast.show(t('rental.billGone'), { tone: 'warn' });
     };
-    /** The payment ends whatever is played on the bill: nobody but `stoppedId` stops unasked. */
-    const payAsking = (session: Pick<RentalSession, 'order_id'>, stoppedId?: string) =>
-      withBill(session, (bill) => {
-        const others = sessionsOnBill(session.order_id).filter(({ id }) => id !== stoppedId);
-        if (others.length === 0) return roads.pay(bill);
-        const units = others.map(({ table_id }) => codeOf(table_id)).join(', ');
-        toast.show(t('rental.unit.othersPlayTpl', { units }), {
-          tone: 'warn',
-          ms: 8_000,
-          wrap: true,
-          action: { label: t('rental.unit.stopPay'), onPress: () => withBill(session, roads.pay) },
-        });
-      });
     const say = (text: string, undo?: () => Promise<unknown>) =>
       toast.show(text, {
         tone: 'success',
@@ -207,7 +193,7 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
           await tellAll(sessions, 'resume');
           if (sessions.length > 1) say(t('rental.resume.toastTpl', { n: sessions.length }));
         }),
-      ask: (session) => void act(() => tell(session, 'ask')),
+      ask: (session, player) => void act(() => tell(session, 'ask', player ? { player_id: player.id } : {})),
       stillPlaying: (session) => void act(() => tell(session, 'still_playing')),
       addTime: (session, choice) => {
         const end = addsTo(session, rentalNow(session.outlet_id)) + choice.minutes * 60;
@@ -254,7 +240,10 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
           await tell(session, 'discount_clear', { ref });
           say(done);
         }),
-      stopAndPay: (session) => payAsking(session, session.id),
+      stopAndPay: (session) => {
+        meanToStop(session);
+        withBill(session, roads.pay);
+      },
       stopLater: (session) =>
         void act(async () => {
           await stopSessions([session]);
@@ -286,7 +275,7 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
         }),
       closeTable: (session) => void act(() => closeOpenTable(session.id, rentalNow(session.outlet_id))),
       playOn: (session) => void act(() => revertStop(session.id)),
-      pay: (session) => payAsking(session),
+      pay: (session) => withBill(session, roads.pay),
       order: (session) => withBill(session, roads.order),
       check: (session) => withBill(session, roads.check),
     };

@@ -12,7 +12,15 @@ import { useToast } from '../../kit/toast/useToast';
 import { amountOf } from '../../payment/tenders';
 import { createStore, useStore } from '../../platform/createStore';
 import { billOvertime } from '../../rental/bill/overtime';
-import { doubleStartOn, longStopSession, stopPlaying } from '../../rental/bill/stopPlaying';
+import { sessionsOnBill } from '../../rental/bill/playing';
+import {
+  doubleStartOn,
+  longStopSession,
+  meanToStop,
+  stopPlaying,
+  stopsUnasked,
+} from '../../rental/bill/stopPlaying';
+import { unitCodeOf } from '../../rental/session/unitCode';
 import { needShift } from '../../shift/needShift';
 import { loadParkedOrders } from '../../submit/parkedOrders';
 import { uncertainSale } from '../../submit/submitSale';
@@ -111,6 +119,19 @@ export function useTillActions(): TillActions {
     const long = isSplit ? undefined : longStopSession(orderId);
     if (long) {
       openSheet({ kind: 'longPlay', sessionId: long.id, goOn });
+      return false;
+    }
+    const others = isSplit ? [] : stopsUnasked(orderId);
+    if (others.length > 0) {
+      const playing = sessionsOnBill(orderId);
+      openSheet({
+        kind: 'othersPlay',
+        units: others.map(({ table_id }) => unitCodeOf(table_id)).join(', '),
+        goOn: () => {
+          meanToStop(...playing);
+          goOn();
+        },
+      });
       return false;
     }
     try {

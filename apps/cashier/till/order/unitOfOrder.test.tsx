@@ -23,7 +23,8 @@ import { SellView } from '../SellView';
 const server = await startTillServer();
 afterEach(lockStaff);
 
-test('guests who play take their clock along when their order moves', async () => {
+/** The order of guests who play, beside the free unit M2. */
+async function openOrder() {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
   const { shop, person } = await openShop(server);
   await saveCachedOutlets([shop.outlet]);
@@ -49,14 +50,41 @@ test('guests who play take their clock along when their order moves', async () =
       <SellView />
     </SessionContext>,
   );
+  return { db, outlet, bill: bill!, arrive, free: m2! };
+}
 
+test('guests who play take their clock along when their order moves', async () => {
+  const { db, bill, arrive, free } = await openOrder();
   fireEvent.click(await screen.findByRole('button', { name: 'Pindah' }));
   fireEvent.click(await screen.findByTestId('move-to-M2'));
   await vi.waitFor(async () => {
     await arrive();
-    expect(db.first(rentalSessions, {})).toMatchObject({ table_id: m2!.id, status: 'running' });
+    expect(db.first(rentalSessions, {})).toMatchObject({ table_id: free.id, status: 'running' });
   });
-  expect(db.get(orders, bill!.id).table_id).toBe(m2!.id);
+  expect(db.get(orders, bill.id).table_id).toBe(free.id);
   await screen.findByText('Meja M2');
   await screen.findByText('M2 · 0 menit');
+});
+
+test('a payment stops several units only once somebody wants all of them stopped', async () => {
+  const { db, outlet, bill, arrive, free } = await openOrder();
+  await startRental({
+    ...{ outletId: outlet.id, tableId: free.id, mode: 'open', packageId: null },
+    ...{ nowSec: rentalNow(outlet.id), existingOrderId: bill.id },
+  });
+  await arrive();
+  await refreshRentalBoard(outlet.id);
+  const statuses = () => db.list(rentalSessions, {}).map(({ status }) => status);
+
+  fireEvent.click(await screen.findByRole('button', { name: /^Stop & bayar/ }));
+  await screen.findByText(/M1, M2 masih main/);
+  fireEvent.click(screen.getByText('Masih main'));
+  await arrive();
+  expect(statuses()).toEqual(['running', 'running']);
+  fireEvent.click(await screen.findByRole('button', { name: /^Stop & bayar/ }));
+  fireEvent.click(await screen.findByTestId('stop-others'));
+  await vi.waitFor(async () => {
+    await arrive();
+    expect(statuses()).toEqual(['stopped', 'stopped']);
+  });
 });

@@ -70,7 +70,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.unit.playOn': 'They play on after all',
   'rental.unit.total': 'Total',
   'rental.unit.order': 'Order',
-  'rental.unit.othersPlayTpl': 'Still playing on this bill: {units}. Stop there, too?',
+  'rental.unit.othersPlay': 'On the same bill. Paying now stops them, too.',
   'rental.unit.stopPay': 'Stop & pay',
   'rental.unit.pay': 'Pay',
   'rental.start.noDish': 'Part of it is no longer sold',

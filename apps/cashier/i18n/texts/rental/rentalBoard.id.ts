@@ -67,7 +67,7 @@ export const texts = {
   'rental.unit.playOn': 'Ternyata lanjut main',
   'rental.unit.total': 'Total',
   'rental.unit.order': 'Pesanan',
-  'rental.unit.othersPlayTpl': '{units} masih main di bon ini. Stop juga?',
+  'rental.unit.othersPlay': 'Satu bon. Kalau dibayar sekarang, waktunya ikut berhenti.',
   'rental.unit.stopPay': 'Stop & bayar',
   'rental.unit.pay': 'Bayar',
   'rental.start.noDish': 'Isinya sudah tidak dijual',

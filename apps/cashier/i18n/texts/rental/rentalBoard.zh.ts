@@ -70,7 +70,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.unit.playOn': '客人继续使用',
   'rental.unit.total': '合计',
   'rental.unit.order': '点单',
-  'rental.unit.othersPlayTpl': '{units} 仍在此账单上计时。也要结束吗？',
+  'rental.unit.othersPlay': '在同一账单上。现在付款会同时结束计时。',
   'rental.unit.stopPay': '结束并付款',
   'rental.unit.pay': '付款',
   'rental.start.noDish': '其中的商品已下架',
