@@ -174,6 +174,7 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
           <SaveButton
             draft={draft}
             outletId={outletId}
+            hasLostTable={taken !== null}
             busy={isSaving}
             onPress={() => void save(draft.tableId)}
           />
@@ -242,16 +243,24 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
   );
 }
 
-function SaveButton(props: { draft: GuestDraft; outletId?: string; busy: boolean; onPress: () => void }) {
+function SaveButton(props: {
+  draft: GuestDraft;
+  outletId?: string;
+  /** The one that was chosen is others', and the list of tables may be out of sight. */
+  hasLostTable: boolean;
+  busy: boolean;
+  onPress: () => void;
+}) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const { at } = props.draft;
   const offset = outletUtcOffsetMin(props.outletId ?? '');
   const time = at && fmtWall(at, offset, locale);
+  const label = time ? t('reservasi.form.saveAt', { time }) : t('common.save');
   return (
     <PrimaryCta
       testID="guest-save"
-      label={time ? t('reservasi.form.saveAt', { time }) : t('common.save')}
+      label={props.hasLostTable ? t('reservasi.form.saveOpen') : label}
       busy={props.busy}
       onPress={props.onPress}
     />

@@ -17,8 +17,9 @@ export function reservationPhase(reservedFor: string, now: number): ReservationP
   return now - at > SEAT_GRACE_MIN * MINUTE_MS ? 'late' : 'due';
 }
 
+/** Those of one hour never change places: a tap would mean somebody else. */
 const inTime = (a: Reservation, b: Reservation) =>
-  (Date.parse(a.reserved_for) || 0) - (Date.parse(b.reserved_for) || 0);
+  (Date.parse(a.reserved_for) || 0) - (Date.parse(b.reserved_for) || 0) || (a.id < b.id ? -1 : 1);
 
 /** Who is still to come, and who sits there; the rest of the day is for looking something up. */
 export function sortReservations(rows: readonly Reservation[]) {

@@ -3,6 +3,7 @@ import { type ReactNode, useState } from 'react';
 import { changeReservation } from '../api/booking/reservations';
 import { seatReservation } from '../api/booking/seatReservation';
 import { seatWaitlistGuests, setWaitlistStatus } from '../api/booking/waitlist';
+import { apiErrorCode } from '../api/http/errors';
 import { clockNow } from '../api/http/serverClock';
 import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
@@ -21,6 +22,9 @@ import {
 } from './seatPlan';
 import { takenIn } from './TakenTable';
 import { useGuestChange } from './useGuestChange';
+
+/** Another till was quicker, and no table is looked for any more. */
+const WAITS_NO_MORE = ['guests_seated', 'waitlist_not_waiting', 'reservation_not_open'];
 
 /** Seats guests at a table, or keeps it for them. `sheet` asks when others have reserved it. */
 export function useSeating(reservations: readonly Reservation[]): {
@@ -52,8 +56,13 @@ export function useSeating(reservations: readonly Reservation[]): {
       void once(async () => {
         const { id, contact_name: name, customer_id: customerId, party_size: partySize } = recordOf(guest);
         let isTold = true;
-        if (guest.kind === 'reservation') await seatReservation(id, table.id);
-        else isTold = await seatWaitlistGuests(guest.entry, table.id);
+        try {
+          if (guest.kind === 'reservation') await seatReservation(id, table.id);
+          else isTold = await seatWaitlistGuests(guest.entry, table.id);
+        } catch (error) {
+          if (WAITS_NO_MORE.includes(apiErrorCode(error) ?? '')) changeDesk({ placing: null });
+          throw error;
+        }
         const text = t('reservasi.seatedStartToast', { name, code: table.code });
         // Their order goes on as it is.
         if (mayBeTheirs(guest, place)) {

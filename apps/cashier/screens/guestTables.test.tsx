@@ -88,6 +88,21 @@ test('guests at the door get a table that others have reserved only when somebod
   expect(body.waitlist).toEqual([]);
 });
 
+test('guests whom another till has seated meanwhile need no table any more', async () => {
+  const { shop, outlet_id, two, show } = await openDesk();
+  const waiting = { client_event_id: crypto.randomUUID(), outlet_id, contact_name: 'Kevin', party_size: 2 };
+  const { body } = await shop.owner.post('/v1/waitlist', waiting);
+  await show();
+  fireEvent.click(await screen.findByRole('tab', { name: /^Antrean/ }));
+  await press('Duduk');
+  await screen.findByText('Ketuk meja untuk Kevin');
+  const seated = { client_event_id: crypto.randomUUID(), status: 'seated', seated_table_id: two };
+  await shop.owner.patch(`/v1/waitlist/${body.id}/status`, seated);
+  await press(/^1 Kosong/);
+  await screen.findByText('Kevin sudah duduk di meja 2.');
+  expect(screen.queryByText('Ketuk meja untuk Kevin')).toBeNull();
+});
+
 test('a table that another till was quicker to promise is replaced with one press, nothing typed again', async () => {
   const { one, two, reserve, reservations, show } = await openDesk();
   await show();
@@ -101,6 +116,8 @@ test('a table that another till was quicker to promise is replaced with one pres
   await reserve('Bu Rina', minutes, one);
   await press('Simpan untuk 19.00');
   await screen.findByText('Meja 1 sudah untuk Bu Rina, jam 19.00.');
+  // Whoever presses the same button again is told what they give up.
+  await screen.findByText('Simpan tanpa meja');
   await press('Pakai meja 2');
   await screen.findByText('Reservasi Pak Joko tersimpan');
   expect((await reservations()).map((row: { table_id: string }) => row.table_id).sort()).toEqual(

@@ -68,6 +68,8 @@ export function BoardLanes(props: BoardLanesProps) {
   const { onBelow, target } = props;
   // biome-ignore lint/correctness/useExhaustiveDependencies: the list is another one at each drawing
   useEffect(() => onBelow(below), [belowText]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another station begins with its oldest order
+  useEffect(() => scroller.current?.scrollTo({ y: 0, animated: false }), [props.dealtFor]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each wish, not whenever cards move
   useEffect(() => {
     if (!target) return;

@@ -13,6 +13,7 @@ export interface HoldingReservation {
   /** Where they sit, when it isn't the table they had booked. */
   seated_table_id: string | null;
   reserved_for: string;
+  seated_at?: string | null;
   ends_at?: string | null;
   block_until?: string | null;
   duration_minutes?: number | null;
@@ -32,12 +33,13 @@ const isLive = ({ status }: HoldingReservation) => status === 'booked' || status
 const timeOf = (iso: string | null | undefined): number => Date.parse(iso ?? '');
 
 export function holdsTableAt(reservation: HoldingReservation, nowMs: number): boolean {
-  const at = timeOf(reservation.reserved_for);
+  const { reserved_for, seated_at, status } = reservation;
+  // Who came hours before their time sits there all the same.
+  const times = status === 'seated' ? [reserved_for, seated_at] : [reserved_for];
   const end = timeOf(reservation.block_until ?? reservation.ends_at);
   return (
     isLive(reservation) &&
-    nowMs - HOLD_LATE_MS <= at &&
-    at <= nowMs + HOLD_AHEAD_MS &&
+    times.some((time) => nowMs - HOLD_LATE_MS <= timeOf(time) && timeOf(time) <= nowMs + HOLD_AHEAD_MS) &&
     (Number.isNaN(end) || end > nowMs)
   );
 }

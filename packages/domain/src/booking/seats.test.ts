@@ -34,6 +34,12 @@ test.each([
   else expect(found).toBeNull();
 });
 
+test('guests who came hours before their time sit at their table as long as others do', () => {
+  const early = aReservation({ status: 'seated', seated_at: new Date(at('12:00')).toISOString() });
+  const stateAt = (time: string) => reservationHold(early, at(time))?.state;
+  expect([stateAt('12:30'), stateAt('15:00'), stateAt('18:00')]).toEqual(['seated', undefined, 'seated']);
+});
+
 test('names who sits at a table before who comes next, and stops others for neither of them', () => {
   const seated = aReservation({ id: 'now', status: 'seated', contact_name: 'Pak Joko' });
   const next = aReservation({ id: 'next', reserved_for: new Date(at('19:30')).toISOString() });

@@ -64,6 +64,7 @@ export const texts = {
   'reservasi.form.otherTables': 'Other tables',
   'reservasi.form.note': 'Note (optional)',
   'reservasi.form.saveAt': 'Save for {time}',
+  'reservasi.form.saveOpen': 'Save without a table',
   'reservasi.form.missingName': 'Enter the name first.',
   'reservasi.form.missingTime': 'Pick the time first.',
   'reservasi.form.missingRef': 'Enter the booking number first.',

@@ -64,6 +64,7 @@ export const texts = {
   'reservasi.form.otherTables': 'Meja lain',
   'reservasi.form.note': 'Catatan (boleh kosong)',
   'reservasi.form.saveAt': 'Simpan untuk {time}',
+  'reservasi.form.saveOpen': 'Simpan tanpa meja',
   'reservasi.form.missingName': 'Isi namanya dulu.',
   'reservasi.form.missingTime': 'Pilih jamnya dulu.',
   'reservasi.form.missingRef': 'Isi nomor bookingnya dulu.',

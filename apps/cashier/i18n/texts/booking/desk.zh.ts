@@ -63,6 +63,7 @@ export const texts = {
   'reservasi.form.otherTables': '其他桌子',
   'reservasi.form.note': '备注（可不填）',
   'reservasi.form.saveAt': '保存 {time} 的预订',
+  'reservasi.form.saveOpen': '暂不选桌，直接保存',
   'reservasi.form.missingName': '请先填姓名。',
   'reservasi.form.missingTime': '请先选时间。',
   'reservasi.form.missingRef': '请先填写预订编号。',
