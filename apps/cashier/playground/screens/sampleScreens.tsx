@@ -1,19 +1,28 @@
 import { type ReactNode, useState } from 'react';
 import { DisplayError } from '../../api/http/apiError';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
+import type { Shift } from '../../api/shift/shifts';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { PaymentSheet } from '../../payment/PaymentSheet';
+import { ForgetPrinterSheet } from '../../printer/panel/ForgetPrinterSheet';
 import { ApprovalSummary } from '../../session/approval/ApprovalSummary';
 import { LineCancelApprovalSheet } from '../../session/approval/LineCancelApprovalSheet';
 import { ManagerPinSheet } from '../../session/approval/ManagerPinSheet';
+import { OwnerCodeSheet } from '../../session/approval/owner/OwnerCodeSheet';
+import { RetailPinGate } from '../../session/approval/RetailPinGate';
 import type { ManagerChoice } from '../../session/approval/useManagers';
 import { CrossUserDiscardSheet } from '../../session/CrossUserDiscardGuard';
 import { SignOutAskSheet } from '../../session/gate/SignOutAskSheet';
 import { SignOutBlockedSheet } from '../../session/gate/SignOutBlockedSheet';
 import type { BlockedStep } from '../../session/gate/signOutBlocked';
+import { PairingOfflinePanel } from '../../session/workplace/PairingOfflinePanel';
+import { UnsupportedOutletScreen } from '../../shell/UnsupportedOutletScreen';
 import { ForceUpdateScreen } from '../../shell/update/ForceUpdateScreen';
 import { AutoClosedShiftPanel } from '../../shift/AutoClosedShiftPanel';
+import { CancelOutSheet } from '../../shift/close/noncash/CancelOutSheet';
 import { LatestSale, OldestBill } from './liveSamples';
+import { unsentSamples } from './unsentSamples';
 
 export interface SampleScreen {
   title: string;
@@ -85,6 +94,33 @@ export const sampleScreens: readonly SampleScreen[] = [
     ),
   },
   {
+    title: 'PIN manajer: diskon di atas batas',
+    render: (close) => (
+      <RetailPinGate
+        managers={managers}
+        outletId=""
+        title="Diskon 50%"
+        subtitle="Di atas 20% perlu manajer"
+        onCancel={close}
+        onAccepted={close}
+      />
+    ),
+  },
+  {
+    title: 'Kode pemilik: diskon di atas batas',
+    render: (close) => (
+      <OwnerCodeSheet
+        question={{
+          ...{ title: 'Diskon 25%', subtitle: 'Di atas 20% perlu manajer', cartKey: 'sample' },
+          ...{ orderRef: 'Meja 4', amount: 60_000, base: 240_000, reason: 'Pelanggan tetap' },
+        }}
+        tabs={null}
+        onApproved={close}
+        onCancel={close}
+      />
+    ),
+  },
+  {
     title: 'Pembayaran',
     render: (close) => (
       <PaymentSheet
@@ -119,6 +155,46 @@ export const sampleScreens: readonly SampleScreen[] = [
     render: (close) => (
       <ModalSheet open onClose={close} title="Shift" width={520}>
         <AutoClosedShiftPanel onOpenNewShift={close} />
+      </ModalSheet>
+    ),
+  },
+  {
+    title: 'Tutup shift: cara bayar tertukar',
+    render: (close) => (
+      <CancelOutSheet
+        pair={{
+          over: { method: 'qris', recorded: 239_000, counted: 189_000, diff: -50_000, auto: false },
+          under: { method: 'cash', recorded: 239_000, counted: 289_000, diff: 50_000, auto: false },
+          amount: 50_000,
+        }}
+        shift={{ outlet_id: getTillOutlet()?.id ?? '' } as Shift}
+        openedAt="2000-01-01T00:00:00Z"
+        labelOf={(method) => (method === 'cash' ? 'Tunai' : 'QRIS')}
+        onClose={close}
+        onCorrected={close}
+      />
+    ),
+  },
+  {
+    title: 'Hapus printer dapur',
+    render: (close) => (
+      <ForgetPrinterSheet open name="Printer dapur" kitchen onConfirm={close} onCancel={close} />
+    ),
+  },
+  ...unsentSamples,
+  {
+    title: 'Perangkat belum terhubung ke outlet',
+    render: (close) => (
+      <ModalSheet open onClose={close} title="Perangkat" width={520}>
+        <PairingOfflinePanel reason={null} onRetry={close} onSignOut={close} />
+      </ModalSheet>
+    ),
+  },
+  {
+    title: 'Outlet yang tidak didukung',
+    render: (close) => (
+      <ModalSheet open onClose={close} title="Outlet" width={520}>
+        <UnsupportedOutletScreen onSwitch={close} onSignOut={close} />
       </ModalSheet>
     ),
   },
