@@ -67,10 +67,17 @@ export function translate(key: string, lang: AppLang, params?: TextParams): stri
   const template = countForms(text, params);
   // "Meja {code}" of the table "Meja 4" says the word once.
   if (params['code'] !== undefined) return interpolateTableAware(template, params);
-  return template.replace(/\{(\w+)\}/g, (placeholder, name: string) =>
-    Object.hasOwn(params, name) ? String(params[name]) : placeholder,
+  const filled = template.replace(/\{(\w+)\}/g, (placeholder, name: string) =>
+    Object.hasOwn(params, name) ? fromTheLeft(String(params[name])) : placeholder,
   );
+  return filled.startsWith(ISOLATE) ? FROM_LEFT + filled : filled;
 }
+
+const FROM_LEFT = '\u200e';
+const ISOLATE = '\u2068';
+const RTL = /[\u0590-\u08ff\ufb1d-\ufdff\ufe70-\ufefc]/;
+/** An Arabic name turns neither the sentence around it nor the number beside it. */
+const fromTheLeft = (value: string): string => (RTL.test(value) ? `${ISOLATE}${value}\u2069` : value);
 
 export async function resolveStartLang(): Promise<AppLang> {
   const [saved, signedInBefore] = await Promise.all([

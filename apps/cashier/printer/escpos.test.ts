@@ -1,10 +1,12 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { visualWidth } from './columns';
 import * as slip from './escpos';
 import { decodeEscpos } from './escposPreview';
 
-const drawn = vi.hoisted(() => ({ lines: [] as string[] }));
+const drawn = vi.hoisted(() => ({ lines: [] as string[], pieces: [] as string[] }));
 vi.mock('../platform/printer/textCells', () => ({
   drawCells: (cells: { char: string }[], paper: { rowBytes: number; height: number }) => {
+    drawn.pieces = cells.map((cell) => cell.char);
     drawn.lines.push(cells.map((cell) => cell.char).join(''));
     return new Uint8Array(paper.rowBytes * paper.height);
   },
@@ -92,4 +94,14 @@ test.each([
     80,
     48,
   ]);
+});
+
+test.each([
+  ['محمد عبد 12', ['محمد عبد', '1', '2'], 11],
+  ['👩‍👩‍👧‍👦🧑🏽‍🍳 Ai', ['👩‍👩‍👧‍👦', '🧑🏽‍🍳', 'A', 'i'], 7],
+  ['Zoe\u0301 茶', ['Z', 'o', 'e\u0301', '茶'], 6],
+])('draws %j with its letters and pictures joined', (name, pieces, columns) => {
+  slip.text(`${name}\n`);
+  expect(drawn.pieces).toEqual(pieces);
+  expect(visualWidth(name)).toBe(columns);
 });

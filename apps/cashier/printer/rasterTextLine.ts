@@ -1,6 +1,6 @@
 import type { TextCell } from '../platform/printer/textCell';
 import { drawCells } from '../platform/printer/textCells';
-import { columnsOf, visualWidth } from './columns';
+import { visualWidth } from './columns';
 
 export interface RasterLineStyle {
   widthCols: number;
@@ -15,6 +15,16 @@ const LINE_DOTS = 24;
 /** Between this line and the next: characters fill theirs from top to bottom. */
 const GAP_DOTS = 4;
 
+const RTL = '\\u0590-\\u08ff\\ufb1d-\\ufdff\\ufe70-\\ufefc';
+/**
+ * What is drawn in one go: a character with its accents, a picture made of several, or words that run from right to
+ * left, whose letters join.
+ */
+const PIECES = new RegExp(
+  `[${RTL}]+(?: +[${RTL}]+)*|[^](?:[\\u0300-\\u036f\\ufe0f\\u{1f3fb}-\\u{1f3ff}]|\\u200d[^])*`,
+  'gu',
+);
+
 /** A line of text as a picture, or null where this device can't draw one. The printer centres it, as it does text. */
 export function rasterTextLine(typed: string, style: RasterLineStyle): Uint8Array | null {
   const line = style.align === 'center' ? typed.trim() : typed;
@@ -26,9 +36,9 @@ export function rasterTextLine(typed: string, style: RasterLineStyle): Uint8Arra
 
   let x = 0;
   const cells: TextCell[] = [];
-  for (const char of line) {
-    const width = columnsOf(char) * columnDots;
-    if (char !== ' ') cells.push({ char, x, width });
+  for (const char of line.match(PIECES) ?? []) {
+    const width = visualWidth(char) * columnDots;
+    if (width > 0 && char !== ' ') cells.push({ char, x, width });
     x += width;
   }
 

@@ -1,4 +1,4 @@
-/** One character and the dots across that it has for itself. */
+/** One character, or several that only make sense together, and the dots across that it has for itself. */
 export interface TextCell {
   char: string;
   x: number;
