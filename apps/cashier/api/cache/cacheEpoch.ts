@@ -35,11 +35,15 @@ function inTurn<T>(path: string, work: () => Promise<T>): Promise<T> {
   return mine;
 }
 
+/** In which epoch a file was written last by this run. */
+const writtenIn = new Map<string, number>();
+
 /** Whether the file was written and no wipe came meanwhile; otherwise nothing of it stays. */
 export function persistCacheFile(path: string, text: string, taken = epoch): Promise<boolean> {
   return inTurn(path, async () => {
     if (!isCurrentCacheEpoch(taken)) return false;
     await files.writeText(path, text);
+    writtenIn.set(path, taken);
     if (isCurrentCacheEpoch(taken)) return true;
     await files.remove(path);
     return false;
@@ -48,3 +52,9 @@ export function persistCacheFile(path: string, text: string, taken = epoch): Pro
 
 /** Also ends what a write in progress would leave behind. */
 export const removeCacheFile = (path: string): Promise<void> => inTurn(path, () => files.remove(path));
+
+/** For a wipe, which takes its time: what was written since it began is of the new epoch, and stays. */
+export const removeOlderFile = (path: string): Promise<void> =>
+  inTurn(path, async () => {
+    if (writtenIn.get(path) !== epoch) await files.remove(path);
+  });

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { files } from '../../platform/storage/files';
 import { wipeCaches } from './cacheWipe';
-import { createScopedFileCache } from './fileCache';
+import { createFileCache, createScopedFileCache } from './fileCache';
 
 test('leaves no cached file, opened in this run or not, and nothing else alone', async () => {
   const directory = files.documentDirectory;
@@ -25,4 +25,14 @@ test('says when something could not be wiped', async () => {
   const full = vi.spyOn(files, 'remove').mockRejectedValueOnce(new Error('in use'));
   await expect(wipeCaches()).rejects.toThrow('in use');
   full.mockRestore();
+});
+
+test('what is learnt of the next business while it is busy outlives a restart', async () => {
+  const start = () => createFileCache<string[]>({ name: 'learnt', field: 'outlets' });
+  const cache = start();
+  await cache.save(['of the one before']);
+  const wipe = wipeCaches();
+  await cache.save(['new']);
+  await wipe;
+  expect(await start().load()).toEqual(['new']);
 });

@@ -1,5 +1,5 @@
 import { files } from '../../platform/storage/files';
-import { bumpCacheEpoch, removeCacheFile } from './cacheEpoch';
+import { bumpCacheEpoch, removeOlderFile } from './cacheEpoch';
 
 export interface WipeOptions {
   /** The carts that people have begun stay. */
@@ -22,6 +22,6 @@ export async function wipeCaches(options: WipeOptions = {}): Promise<void> {
   const directory = files.documentDirectory;
   const names = directory === null ? [] : await files.list(directory);
   const cached = names.filter((name) => /^meradin-.+\.json$/.test(name));
-  const removed = await Promise.allSettled(cached.map((name) => removeCacheFile(directory + name)));
+  const removed = await Promise.allSettled(cached.map((name) => removeOlderFile(directory + name)));
   for (const step of [...forgotten, ...removed]) if (step.status === 'rejected') throw step.reason;
 }

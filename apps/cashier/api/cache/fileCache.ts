@@ -163,14 +163,17 @@ function createCache<T>(
       written.clear();
       for (const scope of seen) news.emit(scope);
       if (files.documentDirectory === null) return;
-      const paths = new Set(scopeKey ? seen.map(pathOf) : [pathOf('')]);
+      // All at once, before anything new is written.
+      const removed = (scopeKey ? seen : ['']).map((scope) => removeCacheFile(pathOf(scope)));
       if (options.clearsUnseen) {
         const names = await files.list(files.documentDirectory).catch(() => []);
-        for (const file of names.filter((file) => file.startsWith(`${prefix}-`))) {
-          paths.add(files.documentDirectory + file);
-        }
+        const kept = new Set([...copies.keys()].map(pathOf));
+        const paths = names
+          .filter((file) => file.startsWith(`${prefix}-`))
+          .map((file) => files.documentDirectory + file);
+        removed.push(...paths.filter((path) => !kept.has(path)).map(removeCacheFile));
       }
-      for (const path of paths) await removeCacheFile(path).catch(() => {});
+      await Promise.allSettled(removed);
     },
 
     subscribe: news.subscribe,

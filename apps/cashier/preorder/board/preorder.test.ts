@@ -65,6 +65,8 @@ test.each([
   ['0812 0000', true],
   ['+62812', true],
   ['42', false],
+  // The end of the phone number, and another nota.
+  ['A-0142', false],
 ])('"%s" finds it: %s', (query, isFound) => {
   expect(isFoundBy(preorders([ordered('0001')])[0]!, query, 'id-ID')).toBe(isFound);
 });

@@ -40,7 +40,8 @@ function listOf(each: Preorder): keyof PreorderLists {
 export const isFoundBy = (preorder: Preorder, query: string, locale: string): boolean => {
   const typed = query.trim().toLowerCase();
   if (typed === '') return true;
-  const digits = typed.replace(/\D/g, '').replace(/^62/, '0');
+  // "A-0014" is a nota, and no end of a phone number.
+  const digits = /[a-z]/.test(typed) ? '' : typed.replace(/\D/g, '').replace(/^62/, '0');
   const phone = (preorder.customer_phone_e164 ?? '').replace(/\D/g, '').replace(/^62/, '0');
   return (
     [preorder.nota_number, preorder.customer_name, lineSummary(preorder, locale)].some((text) =>
@@ -107,31 +108,33 @@ export function actionRow(preorder: Preorder, words: Words): BoardRowView {
   };
 }
 
+/** The rows that were drawn last: a letter in the search only leaves some out, and draws none of the others anew. */
+const drawn = new WeakMap<Preorder, { words: Words; acts: PreorderActs; row: BoardRowView }>();
+
 export function sectionsOf(
   lists: PreorderLists,
   words: Words,
   acts: PreorderActs,
 ): Record<'coming' | 'shelf', BoardSection[]> {
   const { t } = words;
-  const coming = (key: 'late' | 'come' | 'waiting') => ({
-    ...{ key, title: t(`preorderBoard.list.${key}`) },
-    rows: lists[key].map((each) => comingRow(each, words, acts)),
+  const section = (key: keyof PreorderLists, title: string, draw: typeof comingRow): BoardSection => ({
+    ...{ key, title },
+    rows: lists[key].map((each) => {
+      const known = drawn.get(each);
+      if (known?.words === words && known.acts === acts) return known.row;
+      const row = draw(each, words, acts);
+      drawn.set(each, { words, acts, row });
+      return row;
+    }),
   });
+  const coming = (key: 'late' | 'come' | 'waiting') =>
+    section(key, t(`preorderBoard.list.${key}`), comingRow);
   return {
     coming: [coming('late'), coming('come'), coming('waiting')],
     shelf: [
-      {
-        ...{ key: 'ready', title: t('titipanBoard.waiting') },
-        rows: lists.ready.map((each) => readyRow(each, words)),
-      },
-      {
-        ...{ key: 'action', title: t('preorderBoard.list.action') },
-        rows: lists.action.map((each) => actionRow(each, words)),
-      },
-      {
-        ...{ key: 'gone', title: t('titipanBoard.gone') },
-        rows: lists.gone.map((each) => shelfRow(each, words)),
-      },
+      section('ready', t('titipanBoard.waiting'), readyRow),
+      section('action', t('preorderBoard.list.action'), actionRow),
+      section('gone', t('titipanBoard.gone'), shelfRow),
     ],
   };
 }
