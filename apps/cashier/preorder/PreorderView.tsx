@@ -23,7 +23,7 @@ import { NeedsSheet } from '../titipan/needs/NeedsSheet';
 import { useNeeds } from '../titipan/needs/useNeeds';
 import { useReprintBy } from '../titipan/papers/useReprint';
 import { canTell, tellAction } from './board/contact';
-import { ordersOf } from './board/preorder';
+import { ordersOf, type Preorder } from './board/preorder';
 import {
   isFoundBy,
   listsOf,
@@ -127,7 +127,11 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
     if (onlyId) choose(onlyId);
   }, [onlyId]);
   const chosen = all.find(({ order_id }) => order_id === chosenId);
-  const subject = all.find(({ order_id }) => order_id === asked?.id);
+  // What is being decided stays in sight, also when the board has it no more: its answer may have got lost.
+  const decided = useRef<Preorder>(undefined);
+  const known = decided.current?.order_id === asked?.id ? decided.current : undefined;
+  const subject = all.find(({ order_id }) => order_id === asked?.id) ?? known;
+  decided.current = subject;
   const together = useMemo(
     () =>
       chosen && isOpenGoods(chosen)

@@ -118,3 +118,21 @@ test('a deposit that nobody came for stays in the shop, though the goods can sti
   await screen.findByText('A-0007 ditutup, Rp 45.000 tetap di toko');
   expect(db.find(titipanStates, id)).toMatchObject({ status: 'cancelled' });
 });
+
+test('an order that was cancelled without anybody learning of it says what went back then', async () => {
+  const { order, deposit, umbrellas, board } = shop;
+  const { order_id: id } = await order({ dp_agreed_minor: 45_000 }, { lines: [umbrellas(2)] });
+  await deposit(id, 45_000);
+  open();
+  fireEvent.click(await screen.findByTestId('goods-A-0007'));
+  await press('Menu pesanan');
+  fireEvent.click(await screen.findByTestId('menu-cancel'));
+  const mend = server.fail(/\/cancel$/, { dropAnswer: true });
+  fireEvent.click(await screen.findByTestId('cancel-preorder'));
+  await waitFor(async () => expect(await board()).toEqual([]));
+  mend();
+  // The customer has changed their mind about the reason, by which all of it would go back.
+  fireEvent.click(await screen.findByRole('button', { name: 'Barang kosong' }));
+  fireEvent.click(await screen.findByTestId('cancel-preorder'));
+  await screen.findByText(/A-0007 dibatalkan, Rp 20\.000 dikembalikan/);
+});

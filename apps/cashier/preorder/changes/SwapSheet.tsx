@@ -127,9 +127,9 @@ export function SwapSheet(props: { preorder: Preorder; words: Words; onClose: ()
             key={size.id}
             role="radio"
             checked={isChosen}
-            disabled={isNow}
+            disabled={isNow && chosenId === undefined}
             label={[label, fmtIDR(priceOf(size)), note].filter(Boolean).join(', ')}
-            onPress={() => choose(size.id)}
+            onPress={() => choose(isNow ? undefined : size.id)}
             style={[
               styles.size,
               { borderColor: isChosen ? theme.text : theme.chipBorder },

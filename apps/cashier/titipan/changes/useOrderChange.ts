@@ -1,7 +1,9 @@
 import { useRef, useState } from 'react';
+import { apiErrorCode } from '../../api/http/errors';
 import { translateApiError } from '../../api/http/translateApiError';
 import { refreshTitipanBoard } from '../../api/titipan/board';
 import { newClientEventId } from '../../api/write/clientEventId';
+import { holdPaymentWhile } from '../../api/write/paymentInProgress';
 import { isRefusal } from '../../api/write/refusal';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
@@ -22,6 +24,8 @@ export function useOrderChange({
   const t = useT();
   const toast = useToast();
   const last = useRef<{ content: string; signed: Signed } | null>(null);
+  /** The last one of which nobody knows whether it happened. */
+  const unanswered = useRef<(() => Promise<unknown>) | null>(null);
   const [isBusy, setBusy] = useState(false);
 
   /** Null when nothing came of it: the person has read why. */
@@ -36,10 +40,23 @@ export function useOrderChange({
         signed: { client_event_id: newClientEventId(), made_on: updated_at },
       };
     }
+    const { signed } = last.current;
+    const ask = () => post(signed);
     setBusy(true);
     try {
-      const answer = await post(last.current.signed);
+      const answer = await holdPaymentWhile(() =>
+        ask().catch(async (error) => {
+          const before = unanswered.current;
+          if (!isRefusal(error)) unanswered.current = ask;
+          // It has ended by what was asked before: its answer says with which money.
+          const ended =
+            before && apiErrorCode(error) === 'titipan_not_open' && (await before().catch(() => null));
+          if (ended) return ended as Answer;
+          throw error;
+        }),
+      );
       last.current = null;
+      unanswered.current = null;
       notifyShiftCashChanged();
       return { answer };
     } catch (error) {
