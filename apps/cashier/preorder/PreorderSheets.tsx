@@ -89,6 +89,7 @@ export function PreorderSheets(props: {
         <PayAheadSheet
           goods={preorder}
           settings={settings}
+          cashStep={preorder.rounding_step}
           onPaid={(amount) => {
             void preorderBoard.refresh(preorder.outlet_id);
             printAfterDeposit(preorder, amount, props.all);

@@ -2,6 +2,7 @@ import { fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { debts } from '../../server/src/customers/debts';
+import { outlets } from '../../server/src/outlet/outlets';
 import { paymentMethods } from '../../server/src/payment/paymentMethods';
 import { DAY_MS, openShop } from '../../server/src/preorder/shop.fixture';
 import { titipanStates } from '../../server/src/titipan/rows';
@@ -135,4 +136,20 @@ test('an order that was cancelled without anybody learning of it says what went 
   fireEvent.click(await screen.findByRole('button', { name: 'Barang kosong' }));
   fireEvent.click(await screen.findByTestId('cancel-preorder'));
   await screen.findByText(/A-0007 dibatalkan, Rp 20\.000 dikembalikan/);
+});
+
+test('cash paid ahead is cut down to the smallest coin, and what is below it stays owed', async () => {
+  const { order, deposit, db, outlet, row, umbrellas } = shop;
+  db.update(outlets, outlet.id, { rounding_strategy: 'nearest_500' });
+  const { order_id: id } = await order({}, { lines: [umbrellas(1)] });
+  await deposit(id, 32_650);
+  open();
+  fireEvent.click(await screen.findByTestId('goods-A-0007'));
+  await press('Menu pesanan');
+  fireEvent.click(await screen.findByTestId('menu-pay'));
+  await press('Lanjut');
+  await press('Uang pas');
+  await press('Terima pembayaran');
+  await screen.findByText(/sisa Rp 350/);
+  expect(await row(id)).toMatchObject({ paid_minor: 44_650, balance_minor: 350 });
 });

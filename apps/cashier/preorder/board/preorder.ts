@@ -43,10 +43,13 @@ export function preordersOf(goods: readonly Goods[], marks: readonly ReadyMark[]
 }
 
 /** It was agreed on to pay so much ahead, and nobody has taken it yet. */
-export const owedDeposit = (each: Preorder): number =>
-  isOpenGoods(each) && !each.unavailable_at
-    ? Math.max(0, Math.min(each.balance_minor, (each.dp_agreed_minor ?? 0) - each.paid_minor))
-    : 0;
+export function owedDeposit(each: Preorder): number {
+  const { balance_minor, dp_agreed_minor = 0, paid_minor, rounding_step } = each;
+  if (!isOpenGoods(each) || each.unavailable_at) return 0;
+  const owed = Math.max(0, Math.min(balance_minor, dp_agreed_minor - paid_minor));
+  // What no coin could pay waits for the day of the pickup.
+  return paid_minor > 0 && owed < rounding_step ? 0 : owed;
+}
 
 export const withPaid = <Row extends Pick<Preorder, 'paid_minor' | 'balance_minor'>>(
   row: Row,

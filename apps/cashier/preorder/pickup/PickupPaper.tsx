@@ -184,6 +184,7 @@ export function PickupPaper(props: {
         <TakeAhead
           goods={ahead}
           amount={owedDeposit(ahead)}
+          cashStep={ahead.rounding_step}
           onPaid={(amount) => {
             void preorderBoard.refresh(chosen.outlet_id);
             printAfterDeposit(ahead, amount, props.all);

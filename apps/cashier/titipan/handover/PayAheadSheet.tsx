@@ -1,6 +1,8 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { preorderPayRestCash } from '@meradin/domain/preorder/deposit';
 import { depositChoices, depositMissing, depositPolicy } from '@meradin/domain/titipan/deposit';
 import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
-import { useState } from 'react';
+import { useCallback, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { DisplayError } from '../../api/http/apiError';
 import { serverBillId } from '../../api/outbox/ids/serverIds';
@@ -24,6 +26,7 @@ type Owing = Pick<
 export function PayAheadSheet(props: {
   goods: Owing;
   settings: TitipanSettings | null;
+  cashStep?: number;
   onPaid?: (amount: number) => void;
   onClose: () => void;
 }) {
@@ -35,8 +38,8 @@ export function PayAheadSheet(props: {
   const [quick, setQuick] = useState(missing || max);
   const [amount, setAmount] = useState(0);
   if (amount > 0) {
-    const { onPaid } = props;
-    return <TakeAhead goods={goods} amount={amount} {...(onPaid && { onPaid })} onClose={onClose} />;
+    const { onPaid, cashStep } = props;
+    return <TakeAhead {...{ goods, amount, cashStep, onClose }} {...(onPaid && { onPaid })} />;
   }
   return (
     <PadEntrySheet
@@ -78,6 +81,8 @@ export function TakeAhead(props: {
   title?: string;
   /** What comes after it, where that isn't the end. */
   nextLabel?: string;
+  /** Of ordered goods: no coin is smaller, and what lies below it stays owed until they are fetched. */
+  cashStep?: number | undefined;
   /** The only ways to pay it. */
   methods?: readonly string[];
   /** The money is there. */
@@ -86,19 +91,25 @@ export function TakeAhead(props: {
   onDone?: () => void;
 }) {
   const t = useT();
-  const { goods, amount, onClose, onDone = onClose } = props;
+  const { goods, amount, cashStep = 0, onClose, onDone = onClose } = props;
   const [ids] = useState(() => new Map<string, string>());
   const [id] = useState(newClientEventId);
   const nota = saidNumber(goods);
+  const [isCash, setCash] = useState(true);
+  const onMethods = useCallback((methods: readonly string[]) => setCash(methods.join() === 'cash'), []);
+  const { cash } = preorderPayRestCash(amount, { outlet: 'none', cashStep, cashDirection: 'down' });
   return (
     <PaymentSheet
-      due={amount}
+      due={(isCash && cash) || amount}
+      onMethods={onMethods}
       title={props.title ?? `${nota} ${goods.customer_name}`}
       billId={serverBillId({ orderId: goods.order_id })}
       {...(props.methods && { methods: props.methods })}
       nextLabel={props.nextLabel ?? t('titipanHandover.next')}
       onPay={async (tenders) => {
         assertShiftOpenForMoney();
+        if (isCash && cash === 0) throw new DisplayError(t('titipanPay.noCoin', { amount: fmtIDR(amount) }));
+        const taken = addAmounts(tenders.map((tender) => tender.amount));
         for (const [at, tender] of tenders.entries()) {
           const key = `${at} ${tender.method} ${tender.amount}`;
           const clientEventId = ids.get(key) ?? newClientEventId();
@@ -108,8 +119,8 @@ export function TakeAhead(props: {
           if (outcome === 'blocked') throw new DisplayError(t('titipanForm.payBlocked'));
           ids.set(key, 'done');
         }
-        props.onPaid?.(amount);
-        const left = goods.balance_minor - amount;
+        props.onPaid?.(taken);
+        const left = goods.balance_minor - taken;
         return {
           kind: 'noSale',
           isPart: left > 0,

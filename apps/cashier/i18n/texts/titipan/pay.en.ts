@@ -7,4 +7,5 @@ export const texts: SameKeys<typeof id> = {
   'titipanPay.left': '{amount} left',
   'titipanPay.next': 'Next',
   'titipanPay.done': '{nota}: {amount} left',
+  'titipanPay.noCoin': '{amount} is too little for cash. Take it another way, or at the pickup.',
 };

@@ -4,4 +4,5 @@ export const texts = {
   'titipanPay.left': 'Sisa {amount}',
   'titipanPay.next': 'Lanjut',
   'titipanPay.done': '{nota}: sisa {amount}',
+  'titipanPay.noCoin': '{amount} terlalu kecil untuk tunai. Pakai cara lain, atau bayar saat ambil.',
 };

@@ -7,4 +7,5 @@ export const texts: SameKeys<typeof id> = {
   'titipanPay.left': '还剩 {amount}',
   'titipanPay.next': '继续',
   'titipanPay.done': '{nota}：还剩 {amount}',
+  'titipanPay.noCoin': '{amount} 太小，无法收现金。请用其他方式，或取货时付。',
 };
