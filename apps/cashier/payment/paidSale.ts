@@ -7,13 +7,13 @@ import type { ReceiptSnapshot } from './receiptSnapshot';
 interface TakenMoney {
   kind: 'noSale';
   id: string;
-  /** What came of it, for the guest to hear. */
-  note?: string;
 }
 
 /** What became of a payment, and the receipt that the till made of it. */
 export type PaidResult = (SaleResult | TakenMoney) & {
   receipt?: ReceiptSnapshot;
+  /** What came of it, for the guest to hear. */
+  note?: string;
   /** More is still to be paid. */
   isPart?: boolean;
   /** Papers that go with the receipt, for whoever wants it again. */
@@ -31,7 +31,7 @@ export interface PaidSale {
   isNoSale?: boolean;
   isPart?: boolean | undefined;
   printMore?: (() => Promise<void>) | undefined;
-  note?: string;
+  note?: string | undefined;
   /** Of money that is no sale: its own id. */
   orderId: string;
   orderNumber: string;
@@ -49,15 +49,15 @@ export interface PaidSale {
 }
 
 export function paidSaleOf(result: PaidResult, tenders: readonly Tender[]): PaidSale {
-  const { receipt, isPart, printMore, isShare, handBack, returned } = result;
+  const { receipt, note, isPart, printMore, isShare, handBack, returned } = result;
   if (result.kind === 'noSale') {
-    const { id: orderId, note } = result;
+    const { id: orderId } = result;
     return { isNoSale: true, isPart, orderId, orderNumber: '', tenders, note, receipt };
   }
   const orderNumber = result.kind === 'answered' ? result.orderNumber : result.localReceiptNumber;
   const sentAs = result.kind === 'queued' ? result.sentAs : undefined;
   return {
-    ...{ orderId: result.orderId, orderNumber, tenders, receipt, isPart, printMore },
+    ...{ orderId: result.orderId, orderNumber, tenders, receipt, note, isPart, printMore },
     ...{ isShare, handBack, returned },
     ...(sentAs && { sentAs }),
   };

@@ -10,7 +10,7 @@ import { PaymentSheet } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
 import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
 import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
-import { saidNumber } from '../../titipan/board/goodsWords';
+import { lineSummary, saidNumber } from '../../titipan/board/goodsWords';
 import type { Preorder } from '../board/preorder';
 import { handOverAll, newPickupPress } from './handOverAll';
 import type { Leaving } from './PickupDetails';
@@ -21,6 +21,8 @@ import { SHARED_METHODS } from './sharedMethods';
 /** Takes what is still to be paid for all that leaves now. */
 export function PayPickup(props: {
   preorders: readonly Preorder[];
+  /** What the same customer still waits for. */
+  staying: readonly Preorder[];
   leaving: Leaving;
   onDone: () => void;
   onClose: () => void;
@@ -63,7 +65,9 @@ export function PayPickup(props: {
       const receipt = receiptOfPickup(paid, tender, { t, locale });
       const { orderId } = outcome;
       // The page of one order's receipt doesn't show the others.
-      const about = { orderId, receipt, isShare: paid.length > 1 };
+      const later = props.staying.map((each) => lineSummary(each, locale)).join(', ');
+      const note = later && t('preorderPickup.staying', { goods: later });
+      const about = { orderId, receipt, isShare: paid.length > 1, ...(note && { note }) };
       return outcome.kind === 'queued'
         ? {
             ...{ kind: 'queued', localReceiptNumber: notas, ...about },

@@ -195,6 +195,9 @@ export function PickupPaper(props: {
       {paying && (
         <PayPickup
           preorders={paying}
+          staying={later.filter(
+            (each) => isOpenGoods(each) && !paying.some(({ order_id }) => order_id === each.order_id),
+          )}
           leaving={leaving}
           onClose={() => pay(null)}
           onDone={() => {

@@ -167,7 +167,9 @@ function OpenSheet(props: {
             onPress={() => setDeposit(amount)}
             style={[styles.chip, { borderColor: isOn ? theme.text : theme.chipBorder }]}
           >
-            <Text style={styles.share}>{pct === 100 ? t('preorderVisit.pay.full') : `${pct}%`}</Text>
+            <Text style={[styles.share, !isOn && amount < minimum && { color: theme.textMuted }]}>
+              {pct === 100 ? t('preorderVisit.pay.full') : `${pct}%`}
+            </Text>
             <Text style={[styles.of, { color: theme.textSub }]}>{fmtNum(amount)}</Text>
           </Press>
         );

@@ -22,4 +22,5 @@ export const texts: SameKeys<typeof id> = {
   'preorderPickup.forfeit': 'The deposit is lost from {day}.',
   'preorderPickup.partOf': 'a part of {nota}',
   'preorderPickup.parts': 'some of it in {notas}',
+  'preorderPickup.staying': 'Still to come: {goods}',
 };

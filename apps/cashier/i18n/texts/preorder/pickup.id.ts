@@ -19,4 +19,5 @@ export const texts = {
   'preorderPickup.forfeit': 'DP hangus mulai {day}.',
   'preorderPickup.partOf': 'bagian dari {nota}',
   'preorderPickup.parts': 'sebagian di {notas}',
+  'preorderPickup.staying': 'Masih menunggu: {goods}',
 };

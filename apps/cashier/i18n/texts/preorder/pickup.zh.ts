@@ -22,4 +22,5 @@ export const texts: SameKeys<typeof id> = {
   'preorderPickup.forfeit': '订金自 {day} 起不退。',
   'preorderPickup.partOf': '{nota} 的一部分',
   'preorderPickup.parts': '部分在 {notas}',
+  'preorderPickup.staying': '仍待到货：{goods}',
 };
