@@ -5,6 +5,7 @@ import {
   ReviewMemberAttention,
 } from '@meradin/wire/membership/memberships';
 import Type from 'typebox';
+import { refuseOtherRecords } from '../core/mayCall.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { type NewRow, type RowOf, table } from '../core/store/table.ts';
@@ -35,11 +36,12 @@ export const memberAttentionRoutes = resource('member_attention', (route) => {
     }),
   );
 
-  route.post(
-    `${path}/reviewed`,
-    { who, body: ReviewMemberAttention, tells: 'members_changed' },
-    ({ db, body, now }) => settleMemberMatter(db, body, now),
-  );
+  route.post(`${path}/reviewed`, { who, body: ReviewMemberAttention, tells: 'members_changed' }, (call) => {
+    const { db, body, now } = call;
+    const { kind, ref_id } = body;
+    refuseOtherRecords(call, ...db.list(memberAttention, { kind, ref_id }));
+    settleMemberMatter(db, body, now);
+  });
 });
 
 export function noteMemberMatter(db: Db, matter: NewRow<RowOf<typeof memberAttention>>): void {

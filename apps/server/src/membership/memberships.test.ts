@@ -68,6 +68,11 @@ test('out of a queue the dates and number on the receipt hold; live the server s
   ]);
   const matters = await till.get(`/v1/memberships/attention?outlet_id=${gym.outlet.id}`);
   expect(matters.body.items).toMatchObject([{ kind: 'member_till_dates_differ', customer_name: 'Ani' }]);
+  const depok = gym.db.insert(outlets, { name: 'Depok', vertical: 'service' }).id;
+  const elsewhere = await gym.staff('cashier', { outlet_ids: [depok] });
+  const { kind, ref_id } = matters.body.items[0];
+  const review = () => elsewhere.post('/v1/memberships/attention/reviewed', { kind, ref_id });
+  expect((await review()).body.error).toBe('outlet_not_accessible');
 });
 
 test('a membership is for whom the till named, and never for the payer in their place', async () => {
