@@ -1,3 +1,5 @@
+import { preorderBoard } from '../api/preorder/board';
+import { openTitipan } from '../api/titipan/board';
 import { BundlesView } from '../catalog/bundles/BundlesView';
 import { MenuView } from '../catalog/menu/MenuView';
 import { MembersView } from '../customers/book/MembersView';
@@ -46,8 +48,20 @@ export const tillViews: ShellViews = {
   ...(scheduleTabs.length > 0 && {
     jadwal: { component: ScheduleView, module: scheduleTabs.map(({ module }) => module) },
   }),
-  titipan: { component: TitipanView, bar: TitipanBar, needs: 'sales.order.create', module: 'titipan' },
-  preorder: { component: PreorderView, bar: PreorderBar, needs: 'sales.order.create', module: 'pre_order' },
+  titipan: {
+    component: TitipanView,
+    bar: TitipanBar,
+    needs: 'sales.order.create',
+    module: 'titipan',
+    open: openTitipan,
+  },
+  preorder: {
+    component: PreorderView,
+    bar: PreorderBar,
+    needs: 'sales.order.create',
+    module: 'pre_order',
+    open: preorderBoard.open,
+  },
   tagihan: { component: BillsView, needs: 'sales.order.create', module: 'member_bulanan' },
   'pesanan-aktif': { component: ActiveOrdersView },
   ...(MARKETPLACE_RELEASE.till && {

@@ -1,14 +1,17 @@
-import { renderHook } from '@testing-library/react';
+import { act, renderHook } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { expect, test } from 'vitest';
 import { outlets } from '../../server/src/outlet/outlets';
 import { saveCachedOutlets } from '../api/outlet/outlets';
+import { preorderBoard } from '../api/preorder/board';
 import { SessionContext } from '../session/SessionContext';
 import { openShop } from '../session/shop.fixture';
 import { signInWith } from '../session/signInWith';
 import { getStaffSession } from '../session/staffSession';
 import { startTillServer } from '../testing/startTillServer';
+import { aDropOff } from '../titipan/board/goods.fixture';
 import { useIsOffered } from './useIsOffered';
+import { useTillViews } from './useTillViews';
 
 const server = await startTillServer();
 
@@ -31,4 +34,24 @@ test('a view or panel is there for the outlets and people that it is for', async
   expect(isOffered({ needs: ['staff.manage', 'sales.order.create'] })).toBe(true);
   expect(isOffered({ needs: 'staff.manage' })).toBe(false);
   expect(isOffered({ shown: ({ modules }) => modules?.length === 2 })).toBe(false);
+});
+
+test('what customers have ordered stays within reach when no more of it is taken', async () => {
+  const { shop, person } = await openShop(server);
+  await saveCachedOutlets([shop.db.update(outlets, shop.outlet.id, { vertical: 'retail', modules: [] })]);
+  await signInWith(person, '1234');
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
+      {children}
+    </SessionContext>
+  );
+  const { result } = renderHook(useTillViews, { wrapper });
+  const order = aDropOff({ outlet_id: shop.outlet.id });
+  for (const [status, isThere] of [
+    ['ready', true],
+    ['collected', false],
+  ] as const) {
+    await act(() => preorderBoard.save(shop.outlet.id, [{ ...order, status }]));
+    expect('preorder' in result.current).toBe(isThere);
+  }
 });

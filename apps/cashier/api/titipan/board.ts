@@ -6,6 +6,7 @@ const board = createGoodsBoard(undefined, 'titipan-board');
 export const peekTitipanBoard = board.peek;
 export const titipanBoardSavedAt = board.savedAt;
 export const subscribeTitipanBoard = board.subscribe;
+export const openTitipan = board.open;
 export const loadTitipanBoard = board.load;
 export const refreshTitipanBoard = board.refresh;
 export const noteTitipanRow = board.note;

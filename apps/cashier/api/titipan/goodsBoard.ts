@@ -1,6 +1,7 @@
 import type { TitipanRow } from '@meradin/wire/titipan/titipanRow';
 import { allOf, createFollower } from '../cache/createFollower';
 import { createScopedFileCache } from '../cache/fileCache';
+import { getPairing } from '../device/pairing';
 import { subscribeOnlineStatus } from '../online/onlineStatus';
 import { subscribeAcked } from '../outbox/ids/memos';
 import { onOrderStreamSignal } from '../stream/streamSignals';
@@ -11,6 +12,8 @@ import { type BoardOptions, fetchTitipanBoard } from './titipan';
 const SOON_MS = 150;
 /** Where nobody looks, the copy for a day without a connection may be as old. */
 const KEPT_MS = 5 * 60_000;
+
+const isOpen = ({ status }: TitipanRow) => status !== 'collected' && status !== 'cancelled';
 
 /** Things to fetch, kept on the device: a till that starts without a connection finds every one of them. */
 export function createGoodsBoard(board: BoardOptions['board'], name: string) {
@@ -66,6 +69,11 @@ export function createGoodsBoard(board: BoardOptions['board'], name: string) {
 
   return {
     ...{ ...cache, refresh, note },
+    /** How many this till's outlet still has. They are handed over also after the feature was switched off. */
+    open: {
+      get: () => (cache.peek(getPairing()?.outletId ?? '') ?? []).filter(isOpen).length,
+      subscribe: (listener: () => void) => cache.subscribe(listener),
+    },
     /** Keeps the board as it is on the server for as long as somebody looks at it. */
     follow: within(SOON_MS),
     /** Has it on the device before anybody looks, who may have no connection then. */

@@ -108,13 +108,14 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
     throw new DisplayError(t('paysheet.billChangedTpl', { amount }));
   };
 
-  const settle = (sent: SentVisit, isCash = false) => {
+  /** Answers what was refused, and why. */
+  const settle = (sent: SentVisit, isCash = false): string => {
     drawCartLater();
     resetCartAfterPay(cart);
     refreshAfterSale();
     paidCart.set(cart.epoch);
-    for (const { refused, row, write } of sent.ahead) {
-      if (!refused) continue;
+    const words = sent.ahead.flatMap(({ refused, row, write }) => {
+      if (!refused) return [];
       const about = { goods: write.title, why: translateApiError(refused, t, 'titipanHandover.failed') };
       const key = row
         ? 'preorderVisit.noDeposit'
@@ -122,15 +123,19 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
           isCash
           ? 'preorderVisit.notOrdered'
           : 'preorderVisit.refused';
-      toast.show(t(key, about), { tone: 'danger', ms: 12_000, wrap: true });
-    }
+      return t(key, about);
+    });
+    return words.join(' ');
+  };
+  const tellRefused = (refused: string) => {
+    if (refused) toast.show(refused, { tone: 'danger', ms: 12_000, wrap: true });
   };
   const print = (rows: readonly TitipanRow[]) => {
     if (printsByItself()) void printNotas(rows, { outlet, settings });
   };
-  const finish = (sent: SentVisit, isCash = false) => {
-    settle(sent, isCash);
+  const finish = (sent: SentVisit, isCash = false): string => {
     print(sent.ahead.flatMap(({ row }) => row ?? []));
+    return settle(sent, isCash);
   };
 
   /** The sheet that waits for the code makes room for those of the orders, or begins anew. */
@@ -144,7 +149,7 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
     const { parts, total } = planFor(false);
     try {
       const sent = await send({ method: 'qris_dynamic', amount: total }).catch(tellChange);
-      settle(sent);
+      tellRefused(settle(sent));
       const ordered = sent.ahead.flatMap(({ row }, at) => (row ? { row, amount: parts[at]! } : []));
       // The papers say what has been paid, so they wait for the codes.
       if (!sent.isQueued && ordered.some(({ amount }) => amount > 0)) return setOrdered(ordered);
@@ -170,12 +175,14 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
       receiptNumber: number,
     };
     const receipt = receiptOfVisit({ visit, sent, tender, outlet, name }, about, { t, locale });
-    finish(sent, tender.method === 'cash');
+    // Beside the change, which is another than everybody expects.
+    const note = finish(sent, tender.method === 'cash');
     // Whoever handed over cash for something that was refused gets that back, too.
     const refused = addAmounts(sent.ahead.map(({ paid, write }) => (write.deposit?.amountMinor ?? 0) - paid));
     const rows = sent.ahead.flatMap(({ row }) => row ?? []);
     const more = {
       ...{ receipt, isShare: true, handBack: tender.method === 'cash' ? refused : 0 },
+      ...(note && { note }),
       isPart: rows.some(({ balance_minor }) => balance_minor > 0),
       printMore: () => printNotas(rows, { outlet, settings }),
     };
@@ -210,7 +217,7 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
         <Text style={styles.text}>{t('preorderVisit.codesWhy')}</Text>
       </ModalSheet>
     );
-  if (total === 0) return <OrderOnly send={send} onSent={finish} />;
+  if (total === 0) return <OrderOnly send={send} onSent={(sent) => tellRefused(finish(sent))} />;
   return (
     <PaymentSheet
       due={total}
