@@ -39,7 +39,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'mkord.line.notLinked': 'Not linked to an item of the shop',
   'mkord.note.label': 'Buyer’s note:',
   'mkord.badge.cod': 'COD',
-  'mkord.badge.preorder': 'Pre-order',
+  'mkord.badge.preorder': 'Preorder',
   'mkord.badge.belum_terhubung': 'Not linked',
   'mkord.badge.minta_batal': 'Wants to cancel',
   'mkord.detail.nota': 'receipt {no}',

@@ -2,7 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as id } from './visit.id';
 
 export const texts: SameKeys<typeof id> = {
-  'preorderVisit.title': 'Pre-order',
+  'preorderVisit.title': 'Preorder',
   'preorderVisit.name': 'Name',
   'preorderVisit.phone': 'Phone number',
   'preorderVisit.deposit': 'Deposit',
@@ -28,7 +28,7 @@ export const texts: SameKeys<typeof id> = {
   'preorderVisit.line': 'Deposit {nota}: {goods}',
   'preorderVisit.later': '{amount} left for the pickup',
   'preorderVisit.codesLater':
-    'The pre-order is booked. Take its QRIS payment from the list of pre-orders once online.',
+    'The preorder is booked. Take its QRIS payment from the list of preorders once online.',
   'preorderVisit.notOrdered': '{goods} wasn’t ordered: {why}',
   'preorderVisit.codes': 'Pay by QRIS',
   'preorderVisit.codesGo': 'Order and make the code',

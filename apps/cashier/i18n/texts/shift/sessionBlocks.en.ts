@@ -25,7 +25,7 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.classes.fixAttended': 'Earlier: attended',
   'closeShift.classes.fixNoShow': 'Earlier: absent',
   'closeShift.classes.fixPacks': 'Earlier: sessions used',
-  'closeShift.preorders.title': 'Pre-order deposits',
+  'closeShift.preorders.title': 'Preorder deposits',
   'closeShift.preorders.receivedTpl': 'Received ({n})',
   'closeShift.preorders.appliedTpl': 'Used at pickup ({n})',
   'closeShift.preorders.backTpl': 'Given back ({n})',

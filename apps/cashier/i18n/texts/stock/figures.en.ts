@@ -4,7 +4,7 @@ import type { texts as id } from './figures.id';
 export const texts: SameKeys<typeof id> = {
   'stock.sizesOutTpl': 'Out: {list}',
   'stock.outHeldTpl': 'Stock 0 · {held} on other bills',
-  'stock.outOrderedTpl': 'Stock 0 · {held} for pre-orders',
+  'stock.outOrderedTpl': 'Stock 0 · {held} for preorders',
   'stock.outHereTpl': 'Stock 0 · {held} on this bill',
   'toast.stockLimitTpl': '{name}: there are only {remaining}, all on this order',
   'toast.stockLimitHeldTpl': '{name}: {remaining} for this bill, {held} on other bills',
