@@ -169,6 +169,11 @@ test('taxes are owed until they are passed on, less what went back', async () =>
   };
   const sold = { 11001: 166_950, 23002: -10_000, 24001: -2_000, 41001: -150_000, 41002: -5_000, 42001: 50 };
   expect(await trial()).toEqual(sold);
+  // One account by itself is read from less, and says the same.
+  for (const [code, balance] of Object.entries(sold)) {
+    const { closing_balance } = await read(`ledger?account_id=${code}&from=${today}&to=${today}`);
+    expect([code, Math.abs(closing_balance)]).toEqual([code, Math.abs(balance)]);
+  }
   vi.setSystemTime(noon + 60_000);
   await shop.owner.post(`/v1/orders/${body.order_id}/void`, { ...event(), reason: 'Salah' });
   expect(await trial()).toEqual({});

@@ -1,7 +1,7 @@
 import { applyPostingRules, type PostingRule } from '@meradin/domain/accounting/applyPostingRules';
 import type { Db } from '../core/store/store.ts';
 import type { SalesSpan } from '../reports/soldWithin.ts';
-import { accounts } from './accounts.ts';
+import { accounts, type Purpose } from './accounts.ts';
 import { type Happened, sources } from './sources.ts';
 
 /** An amount on its way from one account to another. */
@@ -33,10 +33,14 @@ const rulesOf = (type: string, ways: readonly Way[]): PostingRule[] =>
     return [rule('forth', debit, credit), rule('back', credit, debit)];
   });
 
-/** All that happened within the span, worked out of the records of the business themselves. */
-export function postings(db: Db, span: SalesSpan): Posting[] {
-  return sources.flatMap(({ type, read, rules = [] }) => {
-    const known = rulesOf(type, rules);
+/**
+ * All that happened within the span, worked out of the records of the business themselves. Whoever asks for one account
+ * only gets all of its postings, and perhaps others: after some years, reading everything takes seconds.
+ */
+export function postings(db: Db, span: SalesSpan, about?: Purpose): Posting[] {
+  return sources.flatMap(({ type, read, rules }) => {
+    if (about && rules && !rules.some(([, ...way]) => way.includes(about))) return [];
+    const known = rulesOf(type, rules ?? []);
     return read(db, span).flatMap((happened) =>
       posted(type, happened, happened.way ? rulesOf(type, [['amount', ...happened.way]]) : known),
     );

@@ -137,7 +137,7 @@ export function cashFlow(db: Db, { outlets, from, to }: SalesSpan): CashFlow {
 export function ledgerOf(db: Db, { outlets, from, to }: SalesSpan, accountId: string): Ledger {
   const account = accountById.get(accountId) ?? refuse(404, 'not_found');
   const sign = isCreditSide(account) ? -1 : 1;
-  const own = postings(db, sinceEver(outlets, to))
+  const own = postings(db, sinceEver(outlets, to), account.systemPurpose)
     .filter(({ debit, credit }) => debit === account.id || credit === account.id)
     .sort((a, b) => (a.day < b.day ? -1 : a.day > b.day ? 1 : 0));
   const signed = ({ debit, amount }: Posting) => sign * (debit === account.id ? amount : -amount);

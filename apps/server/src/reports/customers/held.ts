@@ -42,9 +42,18 @@ const paid = (kind: string, sign = 1) =>
   `COALESCE(SUM(m.paid_minor * (m.kind = '${kind}') * isIn), 0) * ${sign}`;
 const MOVES = `(SELECT *, created_at >= from_at AS isIn FROM places JOIN stored_value_moves ON created_at < to_at) m`;
 
+type Moved = Omit<SaldoMonth, 'ledger_22002' | 'ledger_gap'>;
+
 export function saldoMonth(db: Db, outlets: readonly Outlet[], month: string): SaldoMonth {
-  const { span, places } = monthOf(outlets, month);
-  const [sums] = db.select<Omit<SaldoMonth, 'topups_by_method' | 'ledger_22002' | 'ledger_gap'>>(
+  const { span } = monthOf(outlets, month);
+  const moved = movedIn(db, outlets, month);
+  const ledger_22002 = ledgerOf(db, { ...span, outlets }, '22002').closing_balance;
+  return { ...moved, ledger_22002, ledger_gap: ledger_22002 - moved.closing_face };
+}
+
+function movedIn(db: Db, outlets: readonly Outlet[], month: string): Moved {
+  const { places } = monthOf(outlets, month);
+  const [sums] = db.select<Omit<Moved, 'topups_by_method'>>(
     `WITH ${PLACES} SELECT COALESCE(SUM(m.amount_minor * NOT isIn), 0) AS opening_face,
       COALESCE(SUM(m.paid_minor * NOT isIn), 0) AS opening_paid,
       ${face('topup')} - ${paid('topup')} AS topup_bonus, ${face('spend', -1)} AS spent, ${paid('spend', -1)} AS spent_paid,
@@ -64,8 +73,7 @@ export function saldoMonth(db: Db, outlets: readonly Outlet[], month: string): S
       { places },
     )
     .map((row) => ({ ...row }));
-  const ledger_22002 = ledgerOf(db, { ...span, outlets }, '22002').closing_balance;
-  return { ...sums!, topups_by_method, ledger_22002, ledger_gap: ledger_22002 - sums!.closing_face };
+  return { ...sums!, topups_by_method };
 }
 
 export function saldoSummary(db: Db, outlets: readonly Outlet[], month: string): SaldoSummary {
@@ -74,7 +82,7 @@ export function saldoSummary(db: Db, outlets: readonly Outlet[], month: string):
       SELECT SUM(amount_minor) AS face, SUM(paid_minor) AS paid FROM stored_value_moves GROUP BY customer_id
     ) WHERE face <> 0`,
   );
-  const { topups_by_method, spent, cashed_out_paid } = saldoMonth(db, outlets, month);
+  const { topups_by_method, spent, cashed_out_paid } = movedIn(db, outlets, month);
   return {
     face_total: held!.face,
     paid_total: held!.paid,
