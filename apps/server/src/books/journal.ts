@@ -41,9 +41,10 @@ export function postings(db: Db, span: SalesSpan, about?: Purpose): Posting[] {
   return sources.flatMap(({ type, read, rules }) => {
     if (about && rules && !rules.some(([, ...way]) => way.includes(about))) return [];
     const known = rulesOf(type, rules ?? []);
-    return read(db, span).flatMap((happened) =>
-      posted(type, happened, happened.way ? rulesOf(type, [['amount', ...happened.way]]) : known),
-    );
+    return read(db, span).flatMap((happened) => {
+      const { way, type: own = type } = happened;
+      return posted(own, happened, way ? rulesOf(own, [['amount', ...way]]) : known);
+    });
   });
 }
 

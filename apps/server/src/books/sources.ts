@@ -10,6 +10,8 @@ import type { Purpose } from './accounts.ts';
 export interface Happened {
   day: string;
   outlet_id: string;
+  /** Where it isn't that of its source. */
+  type?: string;
   /** What a person noted of it. */
   description?: string | null | undefined;
   amounts: Record<string, number>;
@@ -58,23 +60,35 @@ const PAID_INTO = {
   sales: `p.method IN (${GIVEN_AWAY.map((method) => `'${method}'`).join(', ')})`,
   bank: "p.method IN ('transfer', 'manual_transfer', 'va')",
 } satisfies Partial<Record<Purpose, string>>;
-type PaidInto = keyof typeof PAID_INTO | 'card';
 const INTO = `CASE ${Object.entries(PAID_INTO)
   .map(([account, is]) => `WHEN ${is} THEN '${account}'`)
   .join(' ')} ELSE 'card' END`;
-const PAID: readonly PaidInto[] = ['drawer', 'bank', 'card', 'debts', 'balances', 'sales'];
 
-/** Money of one kind of bill by the day on which it came in, less what went back. */
-const paidFor = (kind: string, credit: Purpose, type: string): Source => ({
-  type,
-  read: rows(`
-    SELECT DATE(p.processed_at, places.day) AS day, places.id AS outlet_id,
-      ${PAID.map((into) => `SUM(p.amount * (${INTO} = '${into}')) AS ${into}`).join(', ')}
-    FROM places CROSS JOIN payments p ON p.processed_at >= places.from_at AND p.processed_at < places.to_at
-      JOIN orders o ON o.id = p.order_id AND o.outlet_id = places.id
-    WHERE ${kind} GROUP BY 1, 2`),
-  rules: PAID.map((into) => [into, into, credit]),
-});
+/** What the money was for, by the kind of its bill: as the ledger names it, and the account that it settles. */
+const PAID_FOR: Record<string, [type: string, settles: Purpose]> = {
+  '': ['payment_collected', 'deposits'],
+  rental_dp: ['payment_collected', 'deposits'],
+  debt_settlement: ['kasbon_settled', 'debts'],
+  saldo_topup: ['stored_value.topped_up', 'balances'],
+};
+
+/** Money by the day on which it came in, less what went back. All kinds at once: after some years there are many. */
+const paid: Source = {
+  type: 'payment_collected',
+  read: (db, span) =>
+    selectPlaces<{ day: string; outlet_id: string; kind: string; into: Purpose; amount: number }>(
+      db,
+      span,
+      `SELECT DATE(p.processed_at, places.day) AS day, places.id AS outlet_id, COALESCE(o.kind, '') AS kind,
+        ${INTO} AS "into", SUM(p.amount) AS amount
+      FROM places CROSS JOIN payments p ON p.processed_at >= places.from_at AND p.processed_at < places.to_at
+        JOIN orders o ON o.id = p.order_id AND o.outlet_id = places.id
+      GROUP BY 1, 2, 3, 4`,
+    ).flatMap(({ day, outlet_id, kind, into, amount }) => {
+      const known = PAID_FOR[kind];
+      return known ? { day, outlet_id, type: known[0], way: [into, known[1]], amounts: { amount } } : [];
+    }),
+};
 
 /**
  * What is paid for a bill waits among the deposits until the bill is sold, and at most counters that is at once: the
@@ -267,23 +281,24 @@ const variances: Source = {
 const stock: Source = {
   type: 'inventory_adjust',
   read: rows(`
-    SELECT DATE(m.at, places.day) AS day, places.id AS outlet_id,
+    SELECT day, outlet_id,
       ${Object.entries({
         capital: 'opening',
         bought: 'received',
         returned: 'returned_to_supplier',
         sold: 'sold',
       })
-        .map(
-          ([name, kind]) =>
-            `TOTAL(m.quantity * m.unit_cost_micros * (m.kind = '${kind}')) / ${MICROS_PER_RUPIAH} AS ${name}`,
-        )
+        .map(([name, kind]) => `TOTAL(value * (kind = '${kind}')) AS ${name}`)
         .join(', ')},
-      TOTAL(m.quantity * m.unit_cost_micros * (m.kind IN ('waste', 'adjustment'))) / ${MICROS_PER_RUPIAH} AS lost
-    FROM places CROSS JOIN item_variants size
-      CROSS JOIN stock_moves m ON m.outlet_id = places.id AND m.item_variant_id = size.id
-        AND m.at >= places.from_at AND m.at < places.to_at
-    WHERE m.unit_cost_micros IS NOT NULL GROUP BY 1, 2`),
+      TOTAL(value * (kind IN ('waste', 'adjustment'))) AS lost
+    FROM (
+      SELECT DATE(m.at, places.day) AS day, places.id AS outlet_id, m.kind,
+        TOTAL(m.quantity * m.unit_cost_micros) / ${MICROS_PER_RUPIAH} AS value
+      FROM places CROSS JOIN item_variants size
+        CROSS JOIN stock_moves m ON m.outlet_id = places.id AND m.item_variant_id = size.id
+          AND m.at >= places.from_at AND m.at < places.to_at
+      WHERE m.unit_cost_micros IS NOT NULL GROUP BY 1, 2, 3
+    ) GROUP BY 1, 2`),
   rules: [
     ['capital', 'stock', 'capital'],
     ['bought', 'stock', 'bank'],
@@ -310,10 +325,7 @@ const supplierBills: Source = {
 /** Whoever makes a new kind of money or goods adds it here; nothing else has to know the books. */
 export const sources: readonly Source[] = [
   sales,
-  paidFor('o.kind IS NULL', 'deposits', 'payment_collected'),
-  paidFor("o.kind = 'rental_dp'", 'deposits', 'payment_collected'),
-  paidFor("o.kind = 'debt_settlement'", 'debts', 'kasbon_settled'),
-  paidFor("o.kind = 'saldo_topup'", 'balances', 'stored_value.topped_up'),
+  paid,
   refunds,
   balances,
   expenses,
