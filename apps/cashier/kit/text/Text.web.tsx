@@ -83,6 +83,8 @@ const ONE_LINE = {
 const MORE_LINES = {
   display: '-webkit-box',
   maxWidth: '100%',
+  // As on a device: one long word must not push aside what stands beside it.
+  minWidth: 0,
   overflow: 'clip',
   textOverflow: 'ellipsis',
   WebkitBoxOrient: 'vertical',
