@@ -34,8 +34,8 @@ export function TxSummary(props: {
   if (!only) tiles.push({ icon: I.RotateCcw, label: t('tx.kpi.refund'), value: sum(figures?.refundTotal) });
   return (
     <View style={[styles.tiles, isPhone && styles.spread]}>
-      {tiles.map(({ icon: TileIcon, label, value }) => (
-        <View key={label} style={styles.tile}>
+      {tiles.map(({ icon: TileIcon, label, value }, at) => (
+        <View key={label} style={[styles.tile, isPhone && at > 0 && styles.whole]}>
           <View style={styles.head}>
             {!isPhone && <TileIcon size={14} color={theme.textMuted} />}
             <Text numberOfLines={1} style={[styles.label, { color: theme.textMuted }]}>
@@ -43,7 +43,7 @@ export function TxSummary(props: {
             </Text>
           </View>
           {figures || failed ? (
-            <Text numberOfLines={1} style={styles.value}>
+            <Text numberOfLines={1} style={[styles.value, isPhone && styles.small]}>
               {figures ? value : '—'}
             </Text>
           ) : (
@@ -66,10 +66,13 @@ const styles = StyleSheet.create({
     paddingBottom: 12,
     paddingHorizontal: 14,
   },
-  spread: { justifyContent: 'space-between', columnGap: 20, paddingHorizontal: 4 },
+  spread: { justifyContent: 'space-between', columnGap: 12, paddingHorizontal: 4 },
   tile: { flexShrink: 1, minWidth: 48 },
+  /** The first label is the longest, and gives way: no sum may be cut. */
+  whole: { flexShrink: 0 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   label: { flexShrink: 1, fontSize: 12.5, lineHeight: 16, fontWeight: '600' },
   value: { fontSize: 16, lineHeight: 22, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  small: { fontSize: 14 },
   bar: { marginVertical: 3 },
 });
