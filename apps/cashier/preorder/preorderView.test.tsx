@@ -15,6 +15,7 @@ import { anAccount } from '../session/shop.fixture';
 import { enterAsOwner } from '../session/staffSession';
 import { renderInTill } from '../testing/renderInTill';
 import { startTillServer } from '../testing/startTillServer';
+import { ArrivalSheet, offerArrived } from './arrivals/ArrivalSheet';
 import { PreorderView } from './PreorderView';
 
 const server = await startTillServer();
@@ -152,4 +153,24 @@ test('cash paid ahead is cut down to the smallest coin, and what is below it sta
   await press('Terima pembayaran');
   await screen.findByText(/sisa Rp 350/);
   expect(await row(id)).toMatchObject({ paid_minor: 44_650, balance_minor: 350 });
+});
+
+test('goods that have just come are kept for those who have waited longest, unless somebody is left out', async () => {
+  const { order, row, umbrellas, outlet } = shop;
+  const first = await order({}, { lines: [umbrellas(1)] });
+  const second = await order({}, { lines: [umbrellas(3)] });
+  renderInTill(
+    <>
+      <ArrivalSheet />
+      <ToastHost />
+    </>,
+  );
+  await offerArrived(outlet.id, [umbrellas(1).item_variant_id!]);
+  await screen.findByRole('checkbox', { name: /A-0008.*1 dari 3/ });
+  fireEvent.click(screen.getByRole('checkbox', { name: /A-0007.*1 dari 1/ }));
+  screen.getByRole('checkbox', { name: /A-0008.*2 dari 3/ });
+  await press('Simpan untuk 1 pre-order');
+  await screen.findByText('1 pre-order ditandai');
+  expect(await row(first.order_id)).toMatchObject({ goods_ready_qty: '0' });
+  expect(await row(second.order_id)).toMatchObject({ goods_ready_qty: '2', status: 'received' });
 });

@@ -3,6 +3,7 @@ import { useTillPairing } from '../api/outlet/useTillOutlet';
 import { useCostAccess } from '../catalog/costAccess';
 import { madePrep } from '../catalog/editor/recipe/productionRequest';
 import { useStore } from '../platform/createStore';
+import { ArrivalSheet } from '../preorder/arrivals/ArrivalSheet';
 import { peekStockEntryRequest, subscribeStockEntry } from '../shell/stockEntryRequest';
 import { CountView } from './count/CountView';
 import { ExpiryView } from './expiry/ExpiryView';
@@ -62,6 +63,7 @@ export function StockView() {
     <>
       <Place />
       <LabelOffer />
+      <ArrivalSheet />
     </>
   );
 }

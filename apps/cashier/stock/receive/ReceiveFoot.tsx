@@ -1,8 +1,9 @@
+import { preorderOn } from '@meradin/domain/outlet/serviceFeatures';
 import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { peekBoolPref } from '../../api/outlet/settingsPrefs';
-import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import { getTillOutlet, useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useCostAccess } from '../../catalog/costAccess';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -15,6 +16,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { receiptActions } from '../../payment/receiptActions';
 import { useStore } from '../../platform/createStore';
+import { offerArrived } from '../../preorder/arrivals/ArrivalSheet';
 import { askManager } from '../../session/approval/askManager';
 import { useGuarded } from '../../session/approval/useGuarded';
 import type { ManagerApproval } from '../../session/approval/useManagerPin';
@@ -160,6 +162,11 @@ function useReceive() {
         const action = { label: t('label.offer'), onPress: () => offerLabels(labels) };
         toast.show(text, { tone: 'success', ...(labels.length > 0 && { action }) });
         openStockPlace('shelf');
+        if (!to && !order && preorderOn(getTillOutlet()))
+          void offerArrived(
+            outletId,
+            lines.map(({ variantId }) => variantId),
+          );
       } catch (error) {
         toast.show(translateApiError(error, t), { tone: 'danger' });
       }
