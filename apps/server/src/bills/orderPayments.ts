@@ -1,3 +1,4 @@
+import { NO_MONEY } from '@meradin/domain/shift/moneyIn';
 import { ClosedOrder, CloseOrder, PartialPayment, TakenPayment } from '@meradin/wire/bills/orderPayments';
 import { LARGEST_AMOUNT } from '@meradin/wire/fields';
 import { endSeatOf } from '../booking/followSeats.ts';
@@ -80,7 +81,7 @@ export const orderPaymentRoutes = resource('order_payments', (route) => {
       if (paidFor(db, bill) + body.amount > LARGEST_AMOUNT) refuse(422, 'amount_too_large');
       const known = claimCode(db, bill, body, body);
       if (known) return takenPayment(db, bill, known);
-      refuseTooMuch(call, bill, body.amount);
+      refuseAhead(call, bill, body);
       if (body.method === 'voucher' && !isPaid) refuse(422, 'voucher_not_found');
       if (body.method === 'tab') {
         const { customer_id: customerId } = bill;
@@ -126,9 +127,14 @@ const takenPayment = (db: Db, order: OrderRow, { id, processed_at }: PaymentRow)
   processed_at,
 });
 
-/** Nobody pays more ahead for goods than they cost. */
-function refuseTooMuch({ db, isFromQueue }: BusinessCall, order: OrderRow, amount: number): void {
+/** Nobody pays more ahead for goods than they cost, nor with what isn't money: given up, it goes back in notes. */
+function refuseAhead(
+  { db, isFromQueue }: BusinessCall,
+  order: OrderRow,
+  { method, amount }: PartialPayment,
+): void {
   if (!order.titipan || isFromQueue) return;
+  if (NO_MONEY.includes(method)) refuse(422, 'payment_method_off');
   const due_minor = figuresOfBill(db, order).grand_total - paidFor(db, order);
   if (amount > due_minor) refuse(422, 'amount_over_balance', { due_minor });
 }

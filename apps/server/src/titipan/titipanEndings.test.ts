@@ -1,6 +1,7 @@
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { afterAll, beforeEach, expect, test, vi } from 'vitest';
 import { orders } from '../bills/rows.ts';
+import { customers } from '../customers/rows.ts';
 import { paymentMethods } from '../payment/paymentMethods.ts';
 import { qrisCharges } from '../payment/qrisCharges.ts';
 import { openTill } from '../testing/bills.ts';
@@ -59,6 +60,24 @@ test('what the shop has made good counts against the fee; nothing paid and no fe
   await cancel(unpaid, { fee_minor: 5_000, payment: { method: 'cash', amount: 5_000 } });
   expect(await shift()).toMatchObject({ gross_sales: 5_000, expected_cash: 305_000 });
 });
+
+test.each(['tab', 'stored_value', 'loyalty_points'])(
+  'a deposit in %s would come back as notes',
+  async (method) => {
+    const { till, takeIn, db } = laundry;
+    const customer_id = db.insert(customers, {
+      name: 'Rina',
+      tier: 'reguler',
+      loyalty_points: 900,
+      notes: '',
+    }).id;
+    const { order_id } = await takeIn({}, { customer_id });
+    const ahead = { ...event(), method, amount: 50_000 };
+    expect((await till.post(`/v1/orders/${order_id}/partial-pay`, ahead)).body.error).toBe(
+      'payment_method_off',
+    );
+  },
+);
 
 test('nobody cancels what is partly fetched', async () => {
   const id = await paidAhead();
