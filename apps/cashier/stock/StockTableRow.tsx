@@ -51,10 +51,15 @@ export const StockTableRow = memo(function StockTableRow(props: {
   const pieces = isKnown ? piecesOf(row, size) : undefined;
   const [figure, unit] = pieces ?? quantity;
   const online = MARKETPLACE_RELEASE.till && !size && row.online;
+  const { ordered } = size ?? row;
   const line = [
     pieces && quantity.join(' '),
     state,
     online && t('mkord.till.tileHeld', { n: fmtQty(online) }),
+    ordered &&
+      t(ordered.kept > 0 ? 'stock.orderedKeptTpl' : 'stock.orderedTpl', {
+        ...{ n: fmtQty(ordered.wanted), kept: fmtQty(ordered.kept) },
+      }),
   ]
     .filter(Boolean)
     .join(' · ');

@@ -1,6 +1,11 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import { type DualUnitFacts, dualStatus } from '@meradin/domain/stock/dualUnit';
-import type { StockMap, StockSnapshot } from '@meradin/domain/stock/stockSnapshot';
+import {
+  type OrderedAhead,
+  type StockMap,
+  type StockSnapshot,
+  sum,
+} from '@meradin/domain/stock/stockSnapshot';
 import {
   productStatusReason,
   productStockStatus,
@@ -29,6 +34,7 @@ export interface StockSize {
   dual?: DualUnitFacts;
   /** Of what is made by a recipe: the ingredient that runs out first. */
   limitedBy?: string;
+  ordered?: OrderedAhead | undefined;
 }
 
 /** An item that is counted, with what is on the shelf. */
@@ -56,6 +62,8 @@ export interface StockRow {
   tracksSerials: boolean;
   /** So many are wanted for online orders. */
   online?: number | undefined;
+  /** By customers who wait for them. */
+  ordered?: OrderedAhead | undefined;
 }
 
 const ORDER: readonly StockRowClass[] = ['out', 'low', 'recount', 'uncounted', 'ok', 'none', 'derived'];
@@ -100,6 +108,7 @@ function rowOf(
       minimum: facts[at]!.minimum,
       dual: stock.dual?.get(variantId),
       limitedBy: stock.limitedBy?.get(variantId),
+      ordered: stock.ordered?.get(variantId),
     };
   });
   const labelled = facts.map((fact, at) => ({ ...fact, label: sizes[at]!.label }));
@@ -122,8 +131,14 @@ function rowOf(
     tracksBatches: item.tracks_batches === true,
     tracksSerials: item.tracks_serials === true,
     online: stock.marketplaceHeld,
+    ordered: stock.ordered && orderedOf([...stock.ordered.values()]),
   };
 }
+
+const orderedOf = (sizes: readonly OrderedAhead[]): OrderedAhead => ({
+  wanted: sum(sizes.map(({ wanted }) => wanted)),
+  kept: sum(sizes.map(({ kept }) => kept)),
+});
 
 const codesOf = (of: { sku?: string; barcode?: string } | undefined): string[] =>
   [of?.barcode, of?.sku].flatMap((code) => code?.trim().toLowerCase() || []);

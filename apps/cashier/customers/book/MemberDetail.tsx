@@ -1,4 +1,5 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
+import { shortNota } from '@meradin/domain/titipan/notaNumber';
 import type { ListedCustomer } from '@meradin/wire/customers/customers';
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
@@ -166,7 +167,9 @@ export function MemberDetail(props: { member: ListedCustomer; onChanged: () => v
                         .join(', ')
                 }
                 sub={[
-                  order.order_number,
+                  order.preorder
+                    ? t('members.preorderTpl', { nota: shortNota(order.preorder.nota_number) })
+                    : order.order_number,
                   when(order.closed_at ?? order.opened_at),
                   orderTenderLabel(order, t),
                   order.payments.some(({ refunded }) => refunded > 0) && t('members.refunded'),

@@ -18,8 +18,8 @@ const priced = (unit_price_minor: number) => ({ lines: [aLine({ open_name: 'Stik
 const shift = async () => (await shop.till.get(`/v1/shifts/${shop.till.shiftId}/x-report`)).body;
 
 test('two orders that are fetched together are rounded once, and only in cash', async () => {
-  const { order, act } = shop;
-  const [{ order_id: first, balance_minor }, { order_id: second }] = [
+  const { order, act, outlet, till } = shop;
+  const [{ order_id: first, balance_minor, nota_number }, { order_id: second }] = [
     await order({}, priced(10_050)),
     await order({}, priced(20_020)),
   ];
@@ -29,6 +29,8 @@ test('two orders that are fetched together are rounded once, and only in cash', 
   const last = { ...cash(20_050), ...moment, rounding_adjustment: 30 };
   expect((await act(second, 'collect', last)).status).toBe(200);
   expect(await shift()).toMatchObject({ expected_cash: 330_100, gross_sales: 30_070 });
+  const { orders } = (await till.get(`/v1/orders/recent?outlet_id=${outlet.id}`)).body;
+  expect(orders.at(-1)).toMatchObject({ id: first, preorder: { nota_number } });
 
   const { order_id: byCard } = await order({}, priced(10_050));
   const card = { payment: { method: 'edc_card', amount: 10_050 } };

@@ -25,6 +25,7 @@ import { qrisCharges, unbookedQris } from '../payment/qrisCharges.ts';
 import { promotionUses } from '../promo/promotionRows.ts';
 import { classOfLine } from '../service/earnings.ts';
 import { floorTables } from '../tables/tables.ts';
+import { titipanStates } from '../titipan/rows.ts';
 import { isFullyRefunded } from './refundOf.ts';
 import { refundsIssued } from './refundsIssued.ts';
 import { sizeOfLine, soldItems, weightUnitOf } from './soldItems.ts';
@@ -97,6 +98,12 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
     db,
     orders,
     page.map((order) => order.split_from),
+  );
+
+  const notaOf = lookUp(
+    db,
+    titipanStates,
+    page.flatMap(({ id, titipan }) => (titipan === 'preorder' ? id : [])),
   );
 
   const correctorOf = lookUp(
@@ -178,9 +185,11 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
     const given = refundsOf(order.id);
     const taken = eventsOf(order.id).find(({ event_type }) => event_type === 'void');
     const unused = isOpen(order) ? 0 : unbookedQris(chargesOf(order.id));
+    const nota = notaOf(order.id);
     return {
       id: order.id,
       order_number: order.order_number,
+      preorder: nota && { nota_number: nota.nota_number },
       status: order.status,
       kind: order.kind,
       vertical: order.vertical,

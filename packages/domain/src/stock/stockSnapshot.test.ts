@@ -18,7 +18,10 @@ import {
 test('sizes add up to their item', () => {
   const [small, large] = levelsOf(0.1, 0.2);
   const stock = levelsToStockMap([
-    { ...small!, reorder_threshold: 5, variant_min_stock: 2 },
+    {
+      ...{ ...small!, reorder_threshold: 5, variant_min_stock: 2 },
+      ...{ preorder_demand: { qty: '3' }, reserved_for_preorders: { qty: '1' } },
+    },
     aLevel({ item_id: 'teh', item_name: 'Teh', quantity: Number.NaN }),
     { ...large!, last_movement_at: '2026-01-01T00:00:00.000Z' },
     aLevel({ item_id: 'roti', item_name: 'Roti', never_counted: true }),
@@ -38,6 +41,8 @@ test('sizes add up to their item', () => {
     reorderThreshold: 5,
     variantMinimums: new Map([['s', 2]]),
     neverMoved: false,
+    keptForOrders: 1,
+    ordered: new Map([['s', { wanted: 3, kept: 1 }]]),
   });
   expect(countNeverCounted(stock)).toBe(1);
 });

@@ -15,6 +15,12 @@ export interface SizeLevel extends DualLevel {
   limited_by_item_id?: string;
   held_for_marketplace?: { qty: string };
   reserved_for_preorders?: { qty: string };
+  preorder_demand?: { qty: string };
+}
+
+export interface OrderedAhead {
+  wanted: number;
+  kept: number;
 }
 
 /** What the outlet has of one item. */
@@ -44,6 +50,8 @@ export interface StockSnapshot {
   openBills?: ReadonlyMap<string, number>;
   /** How much of that is kept for customers who have ordered it. */
   keptForOrders?: number;
+  /** By size, what customers have ordered and not fetched, and how much of it is kept for them. */
+  ordered?: ReadonlyMap<string, OrderedAhead>;
   /** The bill that `openBills` leaves out. */
   excludedOrderId?: string;
   /** What there is with what other bills hold, and how much that is. */
@@ -111,6 +119,10 @@ export function snapshotOf(
   const uncounted = sizes.filter((size) => size.never_counted).map((size) => size.item_variant_id);
   const online = sum(pairs(sizes, ({ held_for_marketplace: held }) => aboveZero(held?.qty)).values());
   const kept = sum(pairs(sizes, ({ reserved_for_preorders: of }) => aboveZero(of?.qty)).values());
+  const ordered = pairs(sizes, ({ preorder_demand, reserved_for_preorders: of }) => {
+    const wanted = aboveZero(preorder_demand?.qty);
+    return wanted ? { wanted, kept: aboveZero(of?.qty) ?? 0 } : undefined;
+  });
   const [only] = sizes.length === 1 ? minimums.values() : [];
   return {
     itemName: sizes.find(({ item_name }) => item_name)?.item_name ?? '',
@@ -133,6 +145,7 @@ export function snapshotOf(
     ...(dual.size > 0 && { dual }),
     ...(held.size > 0 && { openBills: held }),
     ...(kept > 0 && { keptForOrders: kept }),
+    ...(ordered.size > 0 && { ordered }),
     ...(excludedOrderId && { excludedOrderId }),
     ...(online > 0 && { marketplaceHeld: online }),
   };

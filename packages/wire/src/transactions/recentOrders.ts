@@ -119,6 +119,8 @@ export type RecentOrderLine = Static<typeof RecentLine>;
 export const RecentOrder = Type.Object({
   id: Id,
   order_number: Type.String(),
+  /** Of ordered goods, the number on the customer's paper. */
+  preorder: Type.Optional(Type.Object({ nota_number: Type.String() })),
   status: OrderStatus,
   /** What is no plain sale: a debt that was paid, or the down payment of a rental. */
   kind: Type.Optional(OneOf(['debt_settlement', 'saldo_topup', 'rental_dp'])),

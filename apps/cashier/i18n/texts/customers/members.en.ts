@@ -36,4 +36,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'members.spentTpl': 'spent {amount}',
   'members.refunded': 'With a refund',
   'members.pointsOff.turnOn': 'Give points for purchases',
+  'members.preorderTpl': 'Preorder {nota}',
 };

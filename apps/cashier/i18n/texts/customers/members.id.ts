@@ -33,4 +33,5 @@ export const texts = {
   'members.spentTpl': 'belanja {amount}',
   'members.refunded': 'Ada refund',
   'members.pointsOff.turnOn': 'Beri poin untuk belanja',
+  'members.preorderTpl': 'Pre-order {nota}',
 };

@@ -36,4 +36,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'members.spentTpl': '消费 {amount}',
   'members.refunded': '有退款',
   'members.pointsOff.turnOn': '为消费赠送积分',
+  'members.preorderTpl': '预订 {nota}',
 };

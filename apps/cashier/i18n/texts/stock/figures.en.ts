@@ -11,4 +11,6 @@ export const texts: SameKeys<typeof id> = {
   'toast.stockLeftTpl': '{name}: only {left} more left',
   'products.outOfStockToastTpl': '{name} is out of stock',
   'products.outOfStockHeldToastTpl': '{name} is out, {held} on other bills',
+  'stock.orderedTpl': '{n} ordered by customers',
+  'stock.orderedKeptTpl': '{n} ordered, {kept} kept',
 };

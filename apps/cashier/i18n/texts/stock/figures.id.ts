@@ -8,4 +8,6 @@ export const texts = {
   'toast.stockLeftTpl': '{name}: tinggal {left} lagi',
   'products.outOfStockToastTpl': '{name} habis',
   'products.outOfStockHeldToastTpl': '{name} habis, {held} ada di bon lain',
+  'stock.orderedTpl': '{n} dipesan pelanggan',
+  'stock.orderedKeptTpl': '{n} dipesan, {kept} disimpan',
 };

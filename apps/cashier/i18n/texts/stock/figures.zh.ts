@@ -11,4 +11,6 @@ export const texts: SameKeys<typeof id> = {
   'toast.stockLeftTpl': '{name}只剩 {left} 份',
   'products.outOfStockToastTpl': '{name}已售罄',
   'products.outOfStockHeldToastTpl': '{name}已售罄，其他账单占 {held}',
+  'stock.orderedTpl': '顾客预订 {n}',
+  'stock.orderedKeptTpl': '预订 {n}，留货 {kept}',
 };
