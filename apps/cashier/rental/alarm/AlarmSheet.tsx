@@ -1,3 +1,4 @@
+import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -5,6 +6,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtWall } from '../../kit/format/clock';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { useIsSeen } from '../../kit/modal/useIsSeen';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -43,21 +45,45 @@ interface AlarmSheetProps {
 }
 
 /** Whose time is up, with all that the guest may answer within reach. */
-export function AlarmSheet({ alarms, isMissed, onClose, ...props }: AlarmSheetProps) {
+export function AlarmSheet({ alarms, isMissed, actions, onClose, ...props }: AlarmSheetProps) {
   const t = useT();
   const theme = useThemeOnly();
   const rest = alarms.length - MOST_ROWS;
+  // It comes up by itself, often under the finger of somebody who is typing an order.
+  const isSeen = useIsSeen();
+  const answers = useMemo(() => {
+    const meant =
+      <Args extends unknown[]>(answer: (...args: Args) => void) =>
+      (...args: Args) => {
+        if (isSeen()) answer(...args);
+      };
+    const { ask, add, playOn, ticket, pay } = actions;
+    return {
+      close: meant(onClose),
+      actions: {
+        ...{ ask: meant(ask), add: meant(add), playOn: meant(playOn) },
+        ...{ ticket: meant(ticket), pay: meant(pay) },
+      },
+    };
+  }, [actions, onClose, isSeen]);
   return (
     <ModalSheet
       open
       width={480}
       maxHeightPct={0.92}
       title={t(isMissed ? 'rental.alarm.missed' : 'rental.alarm.title')}
-      onClose={onClose}
+      onClose={answers.close}
     >
       <View testID="alarm-sheet">
         {alarms.slice(0, MOST_ROWS).map((alarm, at) => (
-          <Row key={alarm.id} alarm={alarm} isFirst={at === 0} isOnly={alarms.length === 1} {...props} />
+          <Row
+            key={alarm.id}
+            alarm={alarm}
+            isFirst={at === 0}
+            isOnly={alarms.length === 1}
+            actions={answers.actions}
+            {...props}
+          />
         ))}
         {rest > 0 && (
           <Text style={[styles.sub, styles.rest, { color: theme.textMuted }]}>

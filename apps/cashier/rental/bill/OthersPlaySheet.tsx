@@ -4,10 +4,13 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { useIsSeen } from '../../kit/modal/useIsSeen';
 
 /** Whoever pays may leave while others on the same bill play on. */
 export function OthersPlaySheet(props: { units: string; goOn: () => void; onClose: () => void }) {
   const t = useT();
+  // On phones its button lies where the one was that led here.
+  const isSeen = useIsSeen();
   return (
     <ModalSheet
       open
@@ -26,6 +29,7 @@ export function OthersPlaySheet(props: { units: string; goOn: () => void; onClos
             style={styles.grow}
             label={t('rental.unit.stopPay')}
             onPress={() => {
+              if (!isSeen()) return;
               props.onClose();
               // The payment comes up once this sheet has left.
               setTimeout(props.goOn);

@@ -160,6 +160,9 @@ export function TablePickerSheet(props: {
   );
 }
 
+/** Longer ones differ at their end, such as “Meja VIP 1”, and have to be seen whole. */
+const SHORT_CODE = 7;
+
 function TableTile(props: { place: BoardTable; isCurrent: boolean; onPress: () => void }) {
   const t = useT();
   const theme = useThemeOnly();
@@ -186,7 +189,14 @@ function TableTile(props: { place: BoardTable; isCurrent: boolean; onPress: () =
           { backgroundColor: isCurrent ? theme.chosen : isTaken ? theme.brandTint : theme.chip },
         ]}
       >
-        <Text numberOfLines={1} style={[styles.code, isCurrent && { color: theme.onChosen }]}>
+        <Text
+          numberOfLines={2}
+          style={[
+            styles.code,
+            table.code.length > SHORT_CODE && styles.longCode,
+            isCurrent && { color: theme.onChosen },
+          ]}
+        >
           {table.code}
         </Text>
         {status !== 'kosong' && (
@@ -215,6 +225,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     paddingHorizontal: 4,
   },
-  code: { fontSize: 18, lineHeight: 22, fontWeight: '700' },
+  code: { fontSize: 18, lineHeight: 22, fontWeight: '700', textAlign: 'center' },
+  longCode: { fontSize: 14, lineHeight: 17 },
   state: { fontSize: 12, lineHeight: 16, fontWeight: '600' },
 });

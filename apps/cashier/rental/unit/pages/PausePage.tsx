@@ -38,6 +38,9 @@ export function PausePage({ outletId, tableId, code, codeOf, session, actions }:
   const running = sessions.filter(({ status }) => status === 'running');
   const isDouble = ({ table_id }: RentalSession) => (byTable.get(table_id)?.filter(isLive).length ?? 0) > 1;
   const wanted = isAll ? running.filter((each) => !left.includes(each.id) && !isDouble(each)) : [session];
+  // No pause lasts longer than the outlet allows, whatever is chosen here.
+  const longest = session.record.terms.maxPauseMinutes || 0;
+  const choices = longest ? [...MINUTES.filter((each) => each > 0 && each < longest), 0] : MINUTES;
   const now = rentalNow(outletId);
   const played = (each: RentalSession) =>
     clockParts(priceInPlay(each, sessionNow(each, now)).activeSeconds).main;
@@ -84,10 +87,12 @@ export function PausePage({ outletId, tableId, code, codeOf, session, actions }:
       )}
       <PartLabel>{t('rental.do.pause.goesOn')}</PartLabel>
       <View style={styles.row}>
-        {MINUTES.map((each) => (
+        {choices.map((each) => (
           <SelectChip
             key={each}
-            label={each === 0 ? t('rental.do.pause.never') : t('rental.minutesTpl', { n: each })}
+            label={
+              each || longest ? t('rental.minutesTpl', { n: each || longest }) : t('rental.do.pause.never')
+            }
             selected={minutes === each}
             onPress={() => change({ minutes: each })}
             style={styles.chip}
