@@ -26,7 +26,7 @@ export function receiptOfPickup(
       tax_total: sum(({ bill }) => bill.tax_total),
       discount_total: sum(({ bill }) => bill.discount_total),
       service_charge_total: sum(({ bill }) => bill.service_charge_total),
-      rounding_adjustment: rounding,
+      rounding_adjustment: rounding + sum(({ bill }) => bill.rounding_adjustment),
       grand_total,
     },
   };

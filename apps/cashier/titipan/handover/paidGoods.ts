@@ -1,3 +1,4 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
 import type { Tender } from '@meradin/wire/bills/bills';
 import { dateNow } from '../../api/http/serverClock';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
@@ -17,7 +18,23 @@ export function receiptOfGoods(
 ): ReceiptSnapshot {
   const outlet = getTillOutlet();
   const { bill, paid_minor } = goods;
-  const discount = bill.discount_total;
+  const { discount_total: discount, service_charge_total: service, rounding_adjustment: rounding } = bill;
+  const lines = goods.lines.map((line) => ({
+    name: nameOfLine(line, locale),
+    ...(typeof line.name !== 'string' && { nameLocalized: line.name }),
+    ...(line.measured_grams
+      ? { qty: line.measured_grams / 1000, qtyUnitLabel: 'kg' }
+      : { qty: Number(line.quantity) || 1 }),
+    lineTotal: line.price_minor ?? line.line_subtotal,
+  }));
+  const subtotal = addAmounts(lines.map(({ lineTotal }) => lineTotal));
+  // Prices may hold their tax already: only what comes on top of them is added below.
+  const onTop = goods.grand_total_minor - (subtotal - discount + service + rounding);
+  const label = t('titipanHandover.taxes');
+  const taxes = [
+    { label, amount: onTop },
+    { label, amount: bill.tax_total - onTop, isWithin: true },
+  ];
   return {
     tenantName: printedBusinessName(outlet?.name ?? ''),
     outletName: outlet?.name,
@@ -28,19 +45,12 @@ export function receiptOfGoods(
     closedAt: dateNow(),
     fulfillment: 'pickup',
     orderCustomerName: goods.customer_name,
-    lines: goods.lines.map((line) => ({
-      name: nameOfLine(line, locale),
-      ...(typeof line.name !== 'string' && { nameLocalized: line.name }),
-      ...(line.measured_grams
-        ? { qty: line.measured_grams / 1000, qtyUnitLabel: 'kg' }
-        : { qty: Number(line.quantity) || 1 }),
-      lineTotal: line.price_minor ?? line.line_subtotal,
-    })),
-    subtotal: bill.subtotal,
+    lines,
+    subtotal,
     discount,
-    taxLines: bill.tax_total > 0 ? [{ label: t('titipanHandover.taxes'), amount: bill.tax_total }] : [],
-    serviceCharge: bill.service_charge_total,
-    roundingAdjustment: bill.rounding_adjustment,
+    taxLines: taxes.filter(({ amount }) => amount > 0),
+    serviceCharge: service,
+    roundingAdjustment: rounding,
     total: goods.grand_total_minor,
     ...receiptTenders(tenders, paid_minor),
   };
