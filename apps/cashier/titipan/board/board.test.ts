@@ -1,3 +1,4 @@
+import type { ItemVariant } from '@meradin/wire/catalog/items';
 import { expect, test } from 'vitest';
 import type { PendingTitipan } from '../../api/titipan/pendingWrites';
 import { canCloseUnclaimed, columnsOf, filterColumns, isFoundBy, lateFor } from './boardRules';
@@ -62,4 +63,17 @@ test('whoever gets money back is found by one tap, also after the goods are gone
   expect(all.map(owedBack)).toEqual([12_200, 12_200, 0, 0]);
   const { collected, ready, received } = filterColumns(columnsOf(all), '', 'overpaid', time);
   expect([collected, ready, received]).toEqual([[kept], [open], []]);
+});
+
+test('what waits for the server is called as it will be: with its size', () => {
+  const line = { item_id: 'shirt', item_variant_id: 'm', quantity: 2, unit_price_minor: 65_000 };
+  const entry = {
+    ...{ kind: 'openTab', clientEventId: 'o', localOrderId: 'local', ...written },
+    body: { outlet_id: 'A', lines: [line], titipan: { nota_letter: 'A', nota_seq: 17 } },
+  } as unknown as Parameters<typeof goodsOf>[1]['queued'][number];
+  const variants = [{ id: 'm', name_localized: { 'id-ID': 'M' } }] as unknown as ItemVariant[];
+  const items = new Map([['shirt', { name_localized: { 'id-ID': 'Kaos' }, variants }]]);
+  expect(goodsOf([], { queued: [entry], refused: [] }, items)).toMatchObject([
+    { lines: [{ name: { 'id-ID': 'Kaos · M' } }], balance_minor: 130_000 },
+  ]);
 });

@@ -1,3 +1,4 @@
+import { namesWithSize } from '@meradin/domain/catalog/localizedName';
 import { formatNota } from '@meradin/domain/titipan/notaNumber';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { TitipanLine, TitipanRow } from '@meradin/wire/titipan/titipanRow';
@@ -17,7 +18,10 @@ export interface Goods extends TitipanRow {
   refused?: readonly EntryOf<'partialPayment'>[];
 }
 
-export type ItemsById = ReadonlyMap<string, Pick<CatalogItem, 'name_localized' | 'min_charge_grams'>>;
+export type ItemsById = ReadonlyMap<
+  string,
+  Pick<CatalogItem, 'name_localized' | 'min_charge_grams' | 'variants'>
+>;
 
 /** The server's rows with what this till has done since laid over them. */
 export function goodsOf(
@@ -86,11 +90,12 @@ export function rowFromOpen(
   const block = body.titipan!;
   const lines = body.lines.map((line, index): TitipanLine => {
     const item = itemsById.get(line.item_id);
+    const size = item?.variants?.find(({ id }) => id === line.item_variant_id);
     const { measured_grams = null, bag_grams } = line;
     const total = line.unit_price_minor * line.quantity + (line.line_add_on_minor ?? 0);
     return {
       ...{ id: `p${index}`, item_id: line.item_id, quantity: String(line.quantity), measured_grams },
-      name: item?.name_localized ?? line.open_name ?? '',
+      name: item ? namesWithSize(item.name_localized, size?.name_localized) : (line.open_name ?? ''),
       ...(line.item_variant_id && { variant_id: line.item_variant_id }),
       charged_grams: measured_grams && Math.max(measured_grams, item?.min_charge_grams ?? 0),
       ...(bag_grams && { bag_grams }),
@@ -117,6 +122,7 @@ export function rowFromOpen(
     ...{ ppn_bp: 0, pb1_bp: 0, ppn_bm_bp: 0, service_charge_bp: 0, stacked_pb1_bp: 0 },
     ...{ ppn_on_service_charge: null, rounding_step: 0, overpaid_kept_minor: 0, overpaid_returned_at: null },
     ...{ grand_total_minor: total, paid_minor: 0, balance_minor: total, lines },
+    dp_agreed_minor: block.dp_agreed_minor,
     bill: {
       subtotal: lines.reduce((sum, line) => sum + line.line_subtotal, 0),
       ...{ tax_total: 0, discount_total: 0, service_charge_total: 0, rounding_adjustment: 0 },

@@ -1,4 +1,5 @@
 import { percentBp } from '@meradin/domain/bill/outletCharges';
+import { namesWithSize } from '@meradin/domain/catalog/localizedName';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { OUTLET_ROUNDING_STEP } from '@meradin/domain/money/cashRounding';
 import type { TitipanLine, TitipanRow } from '@meradin/wire/titipan/titipanRow';
@@ -144,7 +145,7 @@ function lineViews(db: Db, lines: readonly OrderItemRow[]): (line: OrderItemRow)
       id: line.id,
       item_id: line.item_id,
       ...(line.item_variant_id && { variant_id: line.item_variant_id }),
-      name: item ? withSize(item.name_localized, size) : line.name,
+      name: item ? namesWithSize(item.name_localized, size) : line.name,
       quantity: quantityText(line.quantity),
       measured_grams: line.measured_grams ?? null,
       charged_grams: line.charged_grams ?? line.measured_grams ?? null,
@@ -160,13 +161,3 @@ function lineViews(db: Db, lines: readonly OrderItemRow[]): (line: OrderItemRow)
 }
 
 type Names = Record<string, string>;
-
-const withSize = (names: Names, size: Names | undefined): Names =>
-  size
-    ? Object.fromEntries(
-        Object.entries(names).map(([locale, name]) => [
-          locale,
-          [name, size[locale] || size['id-ID']].filter(Boolean).join(' · '),
-        ]),
-      )
-    : names;

@@ -22,3 +22,12 @@ export const sizedName = (
   fallback = '',
 ): string =>
   [pickLocalized(item, locale, fallback), pickLocalized(size, locale, '')].filter(Boolean).join(' ');
+
+/** "Kaos Polos · L" in each language. */
+export const namesWithSize = (names: Texts, size: Texts | null | undefined): Record<string, string> =>
+  Object.fromEntries(
+    Object.entries(names).map(([locale, name]) => [
+      locale,
+      [name, size?.[locale] || size?.['id-ID']].filter(Boolean).join(' · '),
+    ]),
+  );
