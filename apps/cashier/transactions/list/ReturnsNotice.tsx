@@ -1,15 +1,12 @@
 import { StyleSheet } from 'react-native';
-import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
-/** Says that guests got money back by themselves, and leads to their sales. */
-export function ReturnsNotice({ count, onPress }: { count: number; onPress: () => void }) {
-  const t = useT();
+/** Says that guests got money back by themselves, and leads to where that is settled. */
+export function ReturnsNotice({ text, onPress }: { text: string; onPress: () => void }) {
   const tone = useThemeOnly().tonesGold;
-  const text = t('tx.returns.noticeTpl', { n: count });
   return (
     <Press label={text} onPress={onPress} style={[styles.note, { backgroundColor: tone.bg }]}>
       <I.RotateCcw size={18} color={tone.fg} />

@@ -8,6 +8,7 @@ import { Text } from '../../kit/text/Text';
 import { CONTENT_MAX } from '../../kit/theme/spacing';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
+import { openView } from '../../shell/currentView';
 import { useCashCountBlind } from '../../shift/cashCount';
 import { SummaryActions } from '../summary/SummaryActions';
 import { useListReport } from '../summary/useListReport';
@@ -114,7 +115,16 @@ export function SalesList(props: {
       />
       {/* It comes later than the sales, which must not move under a finger. */}
       {sales.returns.length > 0 && sales.period && (
-        <ReturnsNotice count={sales.returns.length} onPress={sales.showReturns} />
+        <ReturnsNotice
+          text={t('tx.returns.noticeTpl', { n: sales.returns.length })}
+          onPress={sales.showReturns}
+        />
+      )}
+      {sales.returns.length === 0 && sales.returnedTwice > 0 && (
+        <ReturnsNotice
+          text={t('tx.returns.twiceTpl', { n: sales.returnedTwice })}
+          onPress={() => openView('preorder')}
+        />
       )}
     </View>
   );

@@ -1,19 +1,20 @@
+import type { GatewayReturns } from '@meradin/wire/payment/gatewayReturns';
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { type GatewayReturn, listGatewayReturns } from '../../api/transactions/gatewayReturns';
 import type { TxRange } from '../api/txPeriod';
 
-const none: readonly GatewayReturn[] = [];
+const NOTHING: GatewayReturns = { rows: [], returned_twice: [] };
 
 /** Payments that guests have back already, and that somebody still has to record as refunds. */
 export function useGatewayReturns(outletId: string) {
-  const [rows, setRows] = useState(none);
+  const [{ rows, returned_twice: twice }, set] = useState(NOTHING);
   const latest = useRef(0);
   const read = useCallback(() => {
     latest.current += 1;
     const own = latest.current;
     // Without an answer the list says what it knew; nothing is lost by asking later.
     listGatewayReturns(outletId).then(
-      (answer) => own === latest.current && setRows(answer.rows),
+      (answer) => own === latest.current && set(answer),
       () => {},
     );
   }, [outletId]);
@@ -23,7 +24,7 @@ export function useGatewayReturns(outletId: string) {
       latest.current += 1;
     };
   }, [read]);
-  return { rows, read };
+  return { rows, twice, read };
 }
 
 /** From the first to the last of the sales, however long ago they were. */

@@ -101,6 +101,7 @@ export function useSales(outletId: string) {
       setPeriod(next);
     },
     returns: returns.rows,
+    returnedTwice: returns.twice.length,
     showReturns() {
       setReturnedWithin(rangeOfReturns(returns.rows));
       setFilter(RETURNED);
