@@ -1,4 +1,5 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { useOnlineStatus } from '../api/online/onlineStatus';
 import { preorderBoard } from '../api/preorder/board';
 import { useTitipanSettings } from '../api/titipan/useTitipanSettings';
 import { I } from '../kit/icons/I';
@@ -38,6 +39,9 @@ export type Asked = {
   news?: News;
 };
 
+/** What the server has to decide at once, since money or goods of others hang on it. */
+const ONLY_LIVE = ['unready', 'date', 'swap', 'split', 'unavailable', 'forfeit', 'cancel'];
+
 /** What can be done with one order, opened from its menu. */
 export function PreorderSheets(props: {
   outlet: Outlet;
@@ -55,6 +59,7 @@ export function PreorderSheets(props: {
   const { t } = words;
   const about = { preorder, words, onClose };
   const { outlet } = props;
+  const isAlone = useOnlineStatus() === 'offline' || preorder.isQueued === true;
   const contact = preorderContact(preorder, all, outlet, words, props.asked.news);
   const tell = (news: News) => onAsk('tell', news);
   const settings = useTitipanSettings(outlet.id);
@@ -191,7 +196,11 @@ export function PreorderSheets(props: {
               ...{ key: 'cancel', icon: I.Ban, label: t('preorderCancel.title'), isDanger: true },
               onPress: () => onAsk('cancel'),
             },
-          ]}
+          ].map((entry) =>
+            isAlone && ONLY_LIVE.includes(entry.key)
+              ? { ...entry, sub: t('paysheet.needsInternet'), isOff: true }
+              : entry,
+          )}
           onClose={onClose}
         />
       );
