@@ -1,8 +1,8 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { useRoom } from '../kit/useRoom';
 import { FittedAmount } from '../payment/FittedAmount';
 import { ReportCard } from '../reports/cards/ReportCard';
 import { useCardEdge } from './cards/useCardEdge';
@@ -27,7 +27,7 @@ export function FigureStrip({ figures, isNarrow, leadTo }: FigureStripProps) {
 
 function Figure(props: { figure: StripFigure; isNarrow: boolean; onOpen: (() => void) | undefined }) {
   const theme = useThemeOnly();
-  const [room, setRoom] = useState(0);
+  const { room, place } = useRoom(120);
   const { id, label, value, note } = props.figure;
   return (
     <Press
@@ -39,12 +39,9 @@ function Figure(props: { figure: StripFigure; isNarrow: boolean; onOpen: (() => 
       <Text numberOfLines={1} style={[styles.label, { color: theme.textSub }]}>
         {label}
       </Text>
-      <View
-        style={styles.value}
-        onLayout={({ nativeEvent }) => setRoom(Math.floor(nativeEvent.layout.width))}
-      >
+      <View {...place} style={styles.value}>
         {typeof value === 'number' ? (
-          <FittedAmount amount={value} size={SIZE} lineHeight={LINE} room={room || 120} />
+          <FittedAmount amount={value} size={SIZE} lineHeight={LINE} room={room} />
         ) : (
           <Text allowFontScaling={false} numberOfLines={1} style={styles.text}>
             {value}

@@ -1,12 +1,13 @@
 import type { ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
 import type { DashboardFigures } from '@meradin/wire/reports/dashboard';
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { formatPercent1 } from '../kit/format/percent';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { useRoom } from '../kit/useRoom';
 import { FittedAmount } from '../payment/FittedAmount';
 import { ReportCard } from '../reports/cards/ReportCard';
 import { DayChart, HourChart } from '../reports/sales/SalesChart';
@@ -31,7 +32,7 @@ interface TakingsProps {
 export function Takings({ figures, period, before, isNarrow, asOf, forecast, onOpen }: TakingsProps) {
   const t = useT();
   const theme = useThemeOnly();
-  const [room, setRoom] = useState(0);
+  const { room, place } = useRoom(260);
   const { from, to } = period;
   const barHeight = isNarrow ? 120 : 200;
   const { by_hour = [], by_day = [] } = figures.previous_period ?? {};
@@ -45,12 +46,12 @@ export function Takings({ figures, period, before, isNarrow, asOf, forecast, onO
         {asOf}
       </View>
       <Press disabled={!onOpen} onPress={onOpen} testID="dasbor-received">
-        <View onLayout={({ nativeEvent }) => setRoom(Math.floor(nativeEvent.layout.width))}>
+        <View {...place}>
           <FittedAmount
             amount={totalReceived(figures.summary)}
             size={isNarrow ? 48 : 64}
             lineHeight={isNarrow ? 60 : 76}
-            room={room || 260}
+            room={room}
             symbolColor={theme.textMuted}
             symbolScale={0.56}
           />

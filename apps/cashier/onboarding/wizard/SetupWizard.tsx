@@ -85,7 +85,9 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
     if (isSaved) setError(null);
   }, [isSaved]);
 
-  const pages = setupPages({ isPhone, group: now.group });
+  // What is played on a court is still to be said.
+  const isTypeKnown = !answers.type && !!outlet.business_type && now.type !== 'lapangan';
+  const pages = setupPages({ isPhone, group: now.group, isTypeKnown });
   const place = pageOf(pages, progress.at);
   const page = pages[place]!;
   const asks = (question: Question) => page.questions.includes(question);

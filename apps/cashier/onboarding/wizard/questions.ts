@@ -33,8 +33,15 @@ export interface SetupPage {
  * A tablet asks all questions of a step at once, a phone one after another. Only places that serve at tables have tables,
  * and whoever rents by the hour says when it is open together with the prices of those hours.
  */
-export function setupPages({ isPhone, group }: { isPhone: boolean; group: BusinessGroup }): SetupPage[] {
+export function setupPages(about: {
+  isPhone: boolean;
+  group: BusinessGroup;
+  /** The sign-up has asked already. */
+  isTypeKnown: boolean;
+}): SetupPage[] {
+  const { isPhone, group, isTypeKnown } = about;
   const needless: Partial<Record<Question, boolean>> = {
+    type: isPhone && isTypeKnown,
     channels: group !== 'fnb',
     hours: group === 'hiburan',
   };

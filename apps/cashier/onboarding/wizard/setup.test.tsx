@@ -42,8 +42,6 @@ const asked = (title: string) => screen.findByRole('heading', { name: title });
 async function toSelling() {
   await asked('Di struk tertulis apa?');
   await press('Lanjut');
-  await asked('Jenis usahanya sudah pas?');
-  await press('Lanjut');
   await asked('Tamu makan di mana?');
 }
 

@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtColumn } from '../../kit/format/money';
@@ -6,6 +6,7 @@ import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useRoom } from '../../kit/useRoom';
 import { FittedAmount } from '../../payment/FittedAmount';
 import type { ReportTerm } from '../terms/reportTerms';
 import { TermHint } from '../terms/TermHint';
@@ -30,27 +31,17 @@ export function ReportSum(props: {
   children?: ReactNode;
 }) {
   const theme = useThemeOnly();
-  const [room, setRoom] = useState(0);
+  const { room, place } = useRoom(300);
   const { value } = props;
   return (
-    <View
-      testID="report-sum"
-      onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.width)}
-      style={styles.sum}
-    >
+    <View {...place} testID="report-sum" style={styles.sum}>
       <View>
         <View style={styles.name}>
           <Text style={[styles.label, { color: theme.textSub }]}>{props.label}</Text>
           {props.term && <TermHint term={props.term} />}
         </View>
         {typeof value === 'number' ? (
-          <FittedAmount
-            amount={value}
-            size={52}
-            lineHeight={62}
-            room={room || 300}
-            symbolColor={theme.textMuted}
-          />
+          <FittedAmount amount={value} size={52} lineHeight={62} room={room} symbolColor={theme.textMuted} />
         ) : (
           <Text style={styles.text}>{value}</Text>
         )}
