@@ -11,6 +11,8 @@ export function BarChip(props: {
   label: string;
   onPress: () => void;
   iconOnly?: boolean;
+  /** Its words need the icon's place in the narrowest bar. */
+  textOnly?: boolean;
   next?: boolean;
   /** Something opens below it; otherwise it takes away what it shows. */
   trailing?: 'opens' | 'clears';
@@ -29,7 +31,7 @@ export function BarChip(props: {
         props.iconOnly && styles.iconOnly,
       ]}
     >
-      <Icon size={18} color={next ? theme.onBrand : theme.textSub} />
+      {!props.textOnly && <Icon size={18} color={next ? theme.onBrand : theme.textSub} />}
       {!props.iconOnly && (
         <Text numberOfLines={1} style={[styles.text, { color: ink }]}>
           {props.text}

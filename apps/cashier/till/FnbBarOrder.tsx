@@ -29,12 +29,16 @@ const ICONS = {
 } satisfies Record<OrderType, IconComponent>;
 
 /** How the order is served, where, and for whom: the till's part of the top bar. */
-export const FnbBarOrder = ({ fit }: { fit: Pick<BarFit, 'orderTypeIconOnly' | 'customerIconOnly'> }) => (
+export const FnbBarOrder = ({
+  fit,
+}: {
+  fit: Pick<BarFit, 'orderTypeIconOnly' | 'customerIconOnly' | 'userBare'>;
+}) => (
   <>
     <QueueTabs />
     <IntakeSwitch />
     <OrderTypeChip iconOnly={fit.orderTypeIconOnly} />
-    <PlaceChip />
+    <PlaceChip textOnly={fit.userBare} />
     <CustomerChip iconOnly={fit.customerIconOnly} />
   </>
 );
@@ -69,7 +73,7 @@ export function OrderTypeChip({ iconOnly = false }: { iconOnly?: boolean }) {
   );
 }
 
-export function ContextChip() {
+export function ContextChip({ textOnly }: { textOnly?: boolean }) {
   const t = useT();
   const cart = useCartAbout();
   const outlet = useTillOutlet();
@@ -79,6 +83,7 @@ export function ContextChip() {
       icon={icon}
       text={value || label}
       label={value || label}
+      textOnly={textOnly}
       next={needsTablePick(outlet, cart)}
       trailing="opens"
       onPress={() => openSheet({ kind: 'place' })}
@@ -98,7 +103,8 @@ export function useHasPlace(): boolean {
   });
 }
 
-export const PlaceChip = () => (useHasPlace() ? <ContextChip /> : null);
+export const PlaceChip = (props: { textOnly?: boolean }) =>
+  useHasPlace() ? <ContextChip {...props} /> : null;
 
 function CustomerChip({ iconOnly }: { iconOnly: boolean }) {
   const t = useT();

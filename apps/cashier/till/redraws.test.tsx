@@ -6,6 +6,7 @@ import { buildCatalogMaps } from '../catalog/catalogMaps';
 import { catalogLoad } from '../catalog/catalogStore';
 import { ProductPicture } from '../catalog/ProductPicture';
 import { projectCatalog } from '../catalog/projectCatalog';
+import { ALL_IN_FULL } from '../shell/tablet/fitBar';
 import { renderInTill } from '../testing/renderInTill';
 import { FnbBarOrder } from './FnbBarOrder';
 import { aMenuItem } from './menuItem.fixture';
@@ -20,7 +21,7 @@ vi.mock('./order/contextChipText', { spy: true });
 
 function Bar() {
   useFnbBarOrder();
-  return <FnbBarOrder fit={{ orderTypeIconOnly: false, customerIconOnly: false }} />;
+  return <FnbBarOrder fit={ALL_IN_FULL} />;
 }
 
 test('a tap draws one tile and one line, and leaves the top bar alone', () => {

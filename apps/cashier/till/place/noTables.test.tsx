@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { refreshTablesCache } from '../../api/tables/tables';
 import { openShop } from '../../session/shop.fixture';
+import { ALL_IN_FULL } from '../../shell/tablet/fitBar';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { FnbBarOrder } from '../FnbBarOrder';
@@ -14,7 +15,7 @@ test('guests are asked for their table once there is one, or where nothing is so
   const { id } = shop.outlet;
   await saveCachedOutlets([shop.outlet]);
   await refreshTablesCache(id);
-  renderInTill(<FnbBarOrder fit={{ orderTypeIconOnly: false, customerIconOnly: false }} />);
+  renderInTill(<FnbBarOrder fit={ALL_IN_FULL} />);
   const asked = () => screen.queryByRole('button', { name: /^(Pilih meja|Makan di sini)/ }) !== null;
   expect(asked()).toBe(false);
   await act(() => saveCachedOutlets([{ ...shop.outlet, table_first: true }]));
