@@ -65,10 +65,10 @@ const QUESTION_OF: Record<AnswerName, Question> = {
 export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: SetupProgress }) {
   const t = useT();
   const isPhone = useIsPhone();
-  const steps = useSetupSteps();
   const { staffName } = useSession().session;
   const { answers, owed } = progress;
   const now = useSetupAnswers(outlet, answers);
+  const steps = useSetupSteps(now.group);
   const brand = useReceiptConfig();
   const waits = useStore(answersWait);
   const refused = useStore(refusedAnswer);

@@ -3,7 +3,7 @@ import { users } from '../../../server/src/core/identity';
 import { serviceStaff } from '../../../server/src/service/serviceStaff';
 import { openShop } from '../../session/shop.fixture';
 import { startTillServer } from '../../testing/startTillServer';
-import { addTeamRow, saveTeam } from './team';
+import { addTeamRow, saveTeam, setOwnerServes } from './team';
 
 const server = await startTillServer();
 
@@ -12,6 +12,7 @@ test('whoever serves can be chosen for it, with or without a PIN, and nobody is 
   addTeamRow('Bagas', null, true);
   addTeamRow('Sinta', 'cashier', true);
   addTeamRow('Wati', 'manager', false);
+  setOwnerServes({ id: shop.owner.user.id, name: 'Rina' }, true);
   server.fail('/v1/users', { dropAnswer: true }, { times: 1 });
   await expect(saveTeam(shop.outlet.id)).rejects.toThrow();
   await saveTeam(shop.outlet.id);
@@ -23,6 +24,7 @@ test('whoever serves can be chosen for it, with or without a PIN, and nobody is 
   expect(staff.map(({ name, user_id }) => [name, user_id])).toEqual([
     ['Bagas', null],
     ['Sinta', sinta],
+    ['Rina', shop.owner.user.id],
   ]);
-  expect(new Set(staff.map(({ color }) => color)).size).toBe(2);
+  expect(new Set(staff.map(({ color }) => color)).size).toBe(3);
 });

@@ -39,6 +39,20 @@ export const addTeamRow = (name: string, role: Role | null, serves: boolean) =>
       pin: role ? randomPin() : '',
     },
   ]);
+
+/** Whoever runs the place may work there, too: otherwise all of it would count as done by the others. */
+export const setOwnerServes = (owner: { id: string; name: string }, serves: boolean) =>
+  rows.set((all) => [
+    ...all.filter(({ role }) => role !== 'owner'),
+    ...(serves
+      ? [
+          {
+            ...{ id: newClientEventId(), staffId: newClientEventId(), name: owner.name, pin: '' },
+            ...{ role: 'owner' as const, serves, userId: owner.id },
+          },
+        ]
+      : []),
+  ]);
 export const removeTeamRow = (id: string) => rows.set((all) => all.filter((row) => row.id !== id));
 
 const note = (id: string, change: Partial<TeamRow>) =>

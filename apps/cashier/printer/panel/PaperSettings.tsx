@@ -74,7 +74,11 @@ export function PaperSettings({ hasKitchen }: { hasKitchen: boolean }) {
         value={opensDrawer}
         onChange={setOpensDrawer}
       />
-      <SettingsRow label={t('printerSettings.paper.lang')} desc={t('printerSettings.paper.langDesc')} last>
+      <SettingsRow
+        label={t('printerSettings.paper.lang')}
+        desc={hasKitchen ? t('printerSettings.paper.langDesc') : undefined}
+        last
+      >
         <Segmented
           options={[
             { id: AS_SCREEN, label: t('printerSettings.paper.asScreen') },

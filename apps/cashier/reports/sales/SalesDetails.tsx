@@ -183,8 +183,8 @@ export const TeamSection = ({ report }: Part) => (
 
 export function BooksSection({ report }: Part) {
   const t = useT();
-  const isShop = useShownOutlet()?.vertical === 'retail';
-  const taxes = taxTiles(report.taxes, isShop);
+  const vertical = useShownOutlet()?.vertical;
+  const taxes = taxTiles(report.taxes, vertical === 'retail' || vertical === 'service');
   return (
     <>
       <ReportCard title={t('ops.reports.tax.title')} testID="sales-taxes">

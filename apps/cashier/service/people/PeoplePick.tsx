@@ -25,6 +25,8 @@ export function PeoplePick(
 ) {
   const t = useT();
   const { people, onChange } = props;
+  const { staff } = useServiceStaff();
+  const hasOthers = staff.filter(({ archived_at }) => !archived_at).length > 1;
   const second = secondOf(people);
   const [asksSecond, setAsksSecond] = useState(second !== undefined);
   return (
@@ -35,7 +37,7 @@ export function PeoplePick(
           chosen={mainOf(people)}
           onPick={(person) => onChange(pickPerson(people, 'main', person))}
         />
-        {!asksSecond && people.length > 0 && (
+        {!asksSecond && people.length > 0 && hasOthers && (
           <GhostButton icon={I.Plus} onPress={() => setAsksSecond(true)} style={styles.more}>
             {t('people.addSecond')}
           </GhostButton>

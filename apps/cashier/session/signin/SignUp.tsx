@@ -29,7 +29,6 @@ export function SignUp(props: {
   onSignIn: (contact: string) => void;
 }) {
   const t = useT();
-  const steps = useSetupSteps();
   const [typed, setTyped] = useState(() => {
     const { business = '', owner = '', contact = '' } = signupDraft() ?? {};
     return { business, owner, contact: props.contact || contact, password: '' };
@@ -38,6 +37,7 @@ export function SignUp(props: {
     const { group = 'fnb', type = '' } = signupDraft() ?? {};
     return { group, type };
   });
+  const steps = useSetupSteps(pick.group);
   // Whoever had got to the names goes on there.
   const [hasType, setHasType] = useState(Boolean(typed.business && pick.type));
   const [agrees, setAgrees] = useState(false);

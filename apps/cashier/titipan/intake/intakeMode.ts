@@ -37,7 +37,7 @@ export function useIntakeFollowsCart(): void {
   useEffect(() => (outletId ? keepTitipanBoard(outletId) : undefined), [outletId]);
   usePrimedNota(outletId);
   const settings = useTitipanSettings(outletId);
-  const now = useStore(wanted) ?? (settings?.till_opens_on === 'titipan' ? 'titipan' : 'direct');
+  const now = useStore(wanted) ?? (settings?.till_opens_on === 'direct' ? 'direct' : 'titipan');
   const epoch = useCart((cart) => cart.epoch);
   const mustSell = useCart(({ order, dropOff }) => dropOff !== null && sellsAtOnce(order));
   // biome-ignore lint/correctness/useExhaustiveDependencies: with each new order.

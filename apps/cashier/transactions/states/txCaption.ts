@@ -69,7 +69,10 @@ export function txRowTypeLabel(
   order: RecentOrder,
   t: Translate,
   fulfillmentKeys: Record<string, string> = TX_FULFILLMENT_KEYS,
-  { service = false, lines }: { service?: boolean; lines?: readonly RecentOrderLine[] } = {},
+  {
+    service = order.vertical === 'service',
+    lines,
+  }: { service?: boolean; lines?: readonly RecentOrderLine[] } = {},
 ): string {
   if (isMoneyRow(order)) return settlementRowLabel(order, t);
   const customer = txCustomerLabel(order, t);

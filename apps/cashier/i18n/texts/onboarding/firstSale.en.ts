@@ -13,10 +13,10 @@ export const texts: SameKeys<typeof id> = {
   'firstSale.noPrinter': 'A printer can wait.',
   'firstSale.hide': 'Hide',
   'phone.tabletTip.title': 'It runs on tablets, too',
-  'phone.tabletTip.bodyFnb': 'A tablet shows menu and order side by side. Good for the counter.',
+  'phone.tabletTip.bodyFnb': 'A tablet shows what you sell and the order side by side. Good for the counter.',
   'phone.tabletTip.bodyRetail': 'A tablet shows products and basket side by side. Good for the counter.',
   'phone.tabletTip.how':
-    'Install Meradin on the tablet and sign in with the same account. Your menu and sales are there already.',
+    'Install Meradin on the tablet and sign in with the same account. Your items and sales are there already.',
   'phone.tabletTip.size': 'Best with a screen of 8 inches or more.',
   'phone.tabletTip.note': 'You can go on selling with this phone.',
   'phone.tabletTip.ok': 'Got it',

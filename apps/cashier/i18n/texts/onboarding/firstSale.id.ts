@@ -10,10 +10,11 @@ export const texts = {
   'firstSale.noPrinter': 'Printer boleh menyusul.',
   'firstSale.hide': 'Sembunyikan',
   'phone.tabletTip.title': 'Bisa juga di tablet',
-  'phone.tabletTip.bodyFnb': 'Di tablet, menu dan pesanan terlihat bersamaan. Cocok untuk meja kasir.',
+  'phone.tabletTip.bodyFnb':
+    'Di tablet, yang dijual dan pesanannya terlihat bersamaan. Cocok untuk meja kasir.',
   'phone.tabletTip.bodyRetail': 'Di tablet, barang dan belanjaan terlihat bersamaan. Cocok untuk meja kasir.',
   'phone.tabletTip.how':
-    'Pasang Meradin di tablet, lalu masuk dengan akun yang sama. Menu dan penjualan Anda sudah ada di sana.',
+    'Pasang Meradin di tablet, lalu masuk dengan akun yang sama. Yang dijual dan penjualan Anda sudah ada di sana.',
   'phone.tabletTip.size': 'Paling nyaman dengan layar 8 inci atau lebih.',
   'phone.tabletTip.note': 'HP ini tetap bisa dipakai jualan.',
   'phone.tabletTip.ok': 'Mengerti',

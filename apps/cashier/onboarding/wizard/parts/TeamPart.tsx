@@ -15,8 +15,9 @@ import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { PrinterWizardSheet } from '../../../printer/setup/PrinterWizardSheet';
 import { useHasPrinter } from '../../../printer/useHasPrinter';
+import { useSession } from '../../../session/SessionContext';
 import { roleName } from '../../../team/teamRoles';
-import { addTeamRow, removeTeamRow, useTeamRows } from '../team';
+import { addTeamRow, removeTeamRow, setOwnerServes, useTeamRows } from '../team';
 
 /** Who else works there, each with a PIN already if they work the till, and the printer. */
 export function TeamPart({ outlet }: { outlet: Outlet }) {
@@ -30,6 +31,8 @@ export function TeamPart({ outlet }: { outlet: Outlet }) {
   const [role, setRole] = useState<(typeof roles)[number] | null>('cashier');
   const isService = outlet.vertical === 'service';
   const [serves, setServes] = useState(isService);
+  const { staffId, staffName } = useSession().session;
+  const owner = rows.find((row) => row.role === 'owner');
   const [isPrinterOpen, setIsPrinterOpen] = useState(false);
   const add = () => {
     if (!name.trim()) return;
@@ -55,7 +58,7 @@ export function TeamPart({ outlet }: { outlet: Outlet }) {
                 .join(' · ')}
             </Text>
           </View>
-          {row.role && (
+          {row.pin !== '' && (
             <Text aria-label={t('setup.team.pinTpl', { pin: row.pin })} style={styles.pin}>
               {row.pin}
             </Text>
@@ -115,6 +118,15 @@ export function TeamPart({ outlet }: { outlet: Outlet }) {
           </GhostButton>
         </View>
       </View>
+      {isService && rows.some((row) => row.serves) && !owner?.isAdded && (
+        <ToggleRow
+          label={t('setup.team.me')}
+          desc={t('setup.team.servesHint')}
+          value={owner !== undefined}
+          onChange={(on) => setOwnerServes({ id: staffId, name: staffName }, on)}
+          last
+        />
+      )}
       <SettingsRow
         icon={I.Print}
         label={t('setup.printer')}
