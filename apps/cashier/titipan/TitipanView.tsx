@@ -170,7 +170,8 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
     <>
       <BoardFrame
         columns={columns}
-        firstColumn="shelf"
+        // While nothing waits, what was just taken in is looked for.
+        firstColumn={goods ? (all.ready.length > 0 ? 'shelf' : 'work') : undefined}
         search={{
           label: t('titipanBoard.search'),
           value: query,

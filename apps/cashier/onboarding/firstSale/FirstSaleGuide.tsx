@@ -1,3 +1,4 @@
+import { outletGroup } from '@meradin/domain/outlet/businessType';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { type ReactNode, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -9,9 +10,13 @@ import { useT } from '../../i18n/I18nProvider';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useStore } from '../../platform/createStore';
+import { useRentalConfig } from '../../rental/useRentalConfig';
 import { TextLink } from '../../session/signin/TextLink';
 import { tillPayMode } from '../../till/order/kitchenOutput';
 import { useHasSold } from '../../till/pay/lastSale';
+import { useIsIntake } from '../../titipan/intake/intakeMode';
+import { savedDropOff } from '../../titipan/intake/saveDropOff';
 import { firstSaleStepKeys } from './firstSaleSteps';
 import { endFirstSaleGuide, useFirstSaleGuide } from './guideMark';
 
@@ -27,7 +32,9 @@ function Guide({ outlet }: { outlet: Outlet }) {
   const { products, itemsById } = useCatalog();
   const types = useOfferedOrderTypes();
   const hasTables = (peekCachedTables(outlet.id)?.length ?? 0) > 0;
-  const hasSold = useHasSold();
+  const { config } = useRentalConfig();
+  const hasTakenIn = useStore(savedDropOff) !== null;
+  const hasSold = useHasSold() || hasTakenIn;
   useEffect(() => {
     if (hasSold) endFirstSaleGuide();
   }, [hasSold]);
@@ -35,6 +42,8 @@ function Guide({ outlet }: { outlet: Outlet }) {
   // Whoever pays first is only asked for a table where the outlet wants to know it.
   const asksTable = hasTables && (!payFirst || tableFirstActive(outlet));
   const steps = firstSaleStepKeys({
+    isHall: outletGroup(outlet) === 'hiburan' && (config?.units.length ?? 0) > 0,
+    isIntake: useIsIntake(),
     payFirst,
     dineIn: types.includes('dinein') && asksTable,
     takeaway: types.includes('takeaway'),

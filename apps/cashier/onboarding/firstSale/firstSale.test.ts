@@ -10,6 +10,12 @@ test.each<[string, FirstSaleFacts, string[]]>([
     ['addMenu', 'tableOnly', 'orderFirst'],
   ],
   ['a café', { payFirst: false, dineIn: true }, ['tap', 'table', 'orderFirst']],
+  [
+    'a billiard hall',
+    { payFirst: true, dineIn: false, menu: 'noMenu', isHall: true },
+    ['startUnit', 'endUnit'],
+  ],
+  ['a laundry', { payFirst: true, dineIn: false, isIntake: true }, ['tap', 'takeIn']],
 ])('the first sale of %s', (_, facts, steps) =>
   expect(firstSaleStepKeys(facts)).toEqual(steps.map((step) => `firstSale.step.${step}`)),
 );

@@ -7,6 +7,10 @@ export interface FirstSaleFacts {
   dineIn: boolean;
   takeaway?: boolean;
   menu?: FirstSaleMenu;
+  /** What it sells first is time. */
+  isHall?: boolean;
+  /** Customers leave things here. */
+  isIntake?: boolean;
 }
 
 const MENU_STEP = {
@@ -21,8 +25,14 @@ export const firstSaleStepKeys = ({
   dineIn,
   takeaway = true,
   menu = 'ready',
-}: FirstSaleFacts): string[] => [
-  MENU_STEP[menu],
-  ...(dineIn ? [takeaway ? 'firstSale.step.table' : 'firstSale.step.tableOnly'] : []),
-  payFirst ? 'firstSale.step.payFirst' : 'firstSale.step.orderFirst',
-];
+  isHall,
+  isIntake,
+}: FirstSaleFacts): string[] => {
+  if (isHall) return ['firstSale.step.startUnit', 'firstSale.step.endUnit'];
+  if (isIntake) return [MENU_STEP[menu], 'firstSale.step.takeIn'];
+  return [
+    MENU_STEP[menu],
+    ...(dineIn ? [takeaway ? 'firstSale.step.table' : 'firstSale.step.tableOnly'] : []),
+    payFirst ? 'firstSale.step.payFirst' : 'firstSale.step.orderFirst',
+  ];
+};

@@ -2,7 +2,6 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { getCachedReceiptConfig, type ReceiptConfig } from '../../api/payment/receiptConfig';
-import { packsFor } from '../../catalog/starterMenu/businessPacks';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { shopKey } from '../../i18n/shopKey';
 import { I } from '../../kit/icons/I';
@@ -10,7 +9,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { PaperSlip } from '../../printer/PaperSlip';
 import { renderReceipt } from '../../printer/slips/renderReceipt';
-import { SAMPLE_COLUMNS, sampleReceipt } from './sampleOrder';
+import { SAMPLE_COLUMNS, sampleMenuSize, sampleReceipt } from './sampleOrder';
 
 /** What the answers lead to: the first receipt, and what the till begins with. */
 export function SetupReceipt(props: {
@@ -30,8 +29,9 @@ export function SetupReceipt(props: {
     const receipt = sampleReceipt(outlet, { business, cashier, isInclusive });
     return renderReceipt({ ...receipt, closedAt: now }, { lang, brand });
   }, [outlet, business, cashier, isInclusive, brand, lang, now]);
-  const count = packsFor(outlet.business_type, outlet.vertical)[0]?.items.length ?? 0;
-  const facts = props.facts ?? [t(shopKey(outlet.vertical, 'setupReceipt.itemsTpl'), { count })];
+  const count = sampleMenuSize(outlet);
+  const facts =
+    props.facts ?? (count > 0 ? [t(shopKey(outlet.vertical, 'setupReceipt.itemsTpl'), { count })] : []);
   return (
     <View style={styles.column}>
       <View style={styles.paper}>

@@ -19,7 +19,9 @@ export function useTaxExample(outlet: Outlet) {
   const sold = useCatalog().items.find((item) => showsTax(item, code));
   const price = sold?.unit_price_minor ?? EXAMPLE_PRICES[outlet.vertical];
   const paidNow = sold && paidFor(outlet, price, sold.tax_inclusive ?? true, tenant).total;
-  const paid = (answer: TaxAnswer) => paidWith(outlet, answer, price, tenant);
+  // A made-up price shows the tax alone.
+  const shown: Outlet = sold ? outlet : { ...outlet, rounding_strategy: 'none' };
+  const paid = (answer: TaxAnswer) => paidWith(shown, answer, price, tenant);
   return {
     code,
     rate,

@@ -85,9 +85,10 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
     if (isSaved) setError(null);
   }, [isSaved]);
 
+  const isTypeKnown = isPhone && !answers.type && !!outlet.business_type;
   // What is played on a court is still to be said.
-  const isTypeKnown = !answers.type && !!outlet.business_type && now.type !== 'lapangan';
-  const pages = setupPages({ isPhone, group: now.group, isTypeKnown });
+  const asksSport = now.type === 'lapangan';
+  const pages = setupPages({ isPhone, group: now.group, hasType: !isTypeKnown || asksSport });
   const place = pageOf(pages, progress.at);
   const page = pages[place]!;
   const asks = (question: Question) => page.questions.includes(question);
@@ -161,6 +162,7 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
   const titled = page.questions.length > 1;
   const title = (question: Question) => (titled ? t(`setup.${question}.title`) : undefined);
   const [first] = page.questions;
+  const about = first === 'type' && isTypeKnown ? 'sport' : first;
   const hasItems = menu.hasItems && !addsMenu;
   const facts = setupFacts(now, { there: menu.itemCount, picked: asks('menu') ? menu.addedCount : 0 }, t);
   const nextLabel = isLast ? t('setup.finish') : addsMenu ? menuCta : t('businessKind.next');
@@ -176,9 +178,9 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
         title={
           titled || first === 'menu'
             ? t(shopKey(outlet.vertical, `setup.${page.step}`))
-            : t(shopKey(outlet.vertical, `setup.${first}.title`))
+            : t(shopKey(outlet.vertical, `setup.${about}.title`))
         }
-        lead={t(`setup.${titled ? page.step : first}.lead`)}
+        lead={t(`setup.${titled ? page.step : about}.lead`)}
         onBack={back}
         corner={<TextLink label={t('setup.sellNow')} onPress={sellNow} />}
         summary={facts.join(', ')}
@@ -229,15 +231,15 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
             onNext={() => void next()}
           />
         )}
-        {asks('type') && (
+        {asks('type') && !isTypeKnown && (
           <TypePicker
             pick={{ group: now.group, type: now.type }}
             groups={GROUPS[outlet.vertical]}
             onPick={({ type }) => type && answer('type', type)}
           />
         )}
-        {asks('type') && now.type === 'lapangan' && (
-          <Part title={t('rental.setup.sport')}>
+        {asks('type') && asksSport && (
+          <Part title={isTypeKnown ? undefined : t('setup.sport.title')}>
             <SportPart sport={answers.sport} onSport={(sport) => answer('sport', sport)} />
           </Part>
         )}

@@ -36,12 +36,12 @@ export interface SetupPage {
 export function setupPages(about: {
   isPhone: boolean;
   group: BusinessGroup;
-  /** The sign-up has asked already. */
-  isTypeKnown: boolean;
+  /** The sign-up leaves something to ask about it. */
+  hasType: boolean;
 }): SetupPage[] {
-  const { isPhone, group, isTypeKnown } = about;
+  const { isPhone, group, hasType } = about;
   const needless: Partial<Record<Question, boolean>> = {
-    type: isPhone && isTypeKnown,
+    type: !hasType,
     channels: group !== 'fnb',
     hours: group === 'hiburan',
   };

@@ -101,7 +101,7 @@ test('whoever rents out courts says what is played there, and the rental setup b
   draw();
   await asked('Di struk tertulis apa?');
   await press('Lanjut');
-  await asked('Jenis usahanya sudah pas?');
+  await asked('Lapangan untuk apa?');
   fireEvent.click(await screen.findByText('Futsal'));
   await press('Lanjut');
   await waitFor(async () => expect(await fetchCourtSport()).toBe('futsal'));

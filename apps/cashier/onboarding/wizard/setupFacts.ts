@@ -1,7 +1,7 @@
 import { percentOf } from '@meradin/domain/bill/outletCharges';
-import { packsFor } from '../../catalog/starterMenu/businessPacks';
 import { shopKey } from '../../i18n/shopKey';
 import type { Translate } from '../../i18n/translate';
+import { sampleMenuSize } from '../preview/sampleOrder';
 import type { useSetupAnswers } from './useSetupAnswers';
 
 /** What the till begins with, in a few words. No tax stands there before somebody has chosen one. */
@@ -10,10 +10,13 @@ export function setupFacts(
   menu: { there: number; picked: number },
   t: Translate,
 ): string[] {
-  const { vertical, business_type, pb1_rate, ppn_rate } = asAnswered;
+  const { vertical, pb1_rate, ppn_rate } = asAnswered;
   const { there, picked } = menu;
-  const count = there + picked || (packsFor(business_type, vertical)[0]?.items.length ?? 0);
+  const count = there + picked || sampleMenuSize(asAnswered);
   const rate = percentOf(vertical === 'fnb' ? pb1_rate : ppn_rate);
   const taxText = rate > 0 ? `${example.code} ${String(rate).replace('.', ',')}%` : t('setup.withoutTax');
-  return [t(shopKey(vertical, 'setupReceipt.itemsTpl'), { count }), ...(tax ? [taxText] : [])];
+  return [
+    ...(count > 0 ? [t(shopKey(vertical, 'setupReceipt.itemsTpl'), { count })] : []),
+    ...(tax ? [taxText] : []),
+  ];
 }

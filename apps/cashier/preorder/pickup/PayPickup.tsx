@@ -8,7 +8,7 @@ import { langToLocale } from '../../i18n/lang';
 import { fmtIDR } from '../../kit/format/money';
 import { PaymentSheet } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
-import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
+import { requireShift } from '../../shift/needShift';
 import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import { lineSummary, saidNumber } from '../../titipan/board/goodsWords';
 import type { Preorder } from '../board/preorder';
@@ -48,7 +48,7 @@ export function PayPickup(props: {
   const [debtNotes, setDebtNotes] = useState('');
 
   const pay = async ([tender]: Parameters<typeof handOverAll>[1][]): Promise<PaidResult> => {
-    assertShiftOpenForMoney();
+    await requireShift();
     const paid = [...left];
     try {
       const outcome = await handOverAll(props.preorders, tender, press, { ...props.leaving, debtNotes });

@@ -1,5 +1,5 @@
 import { setCourtSport } from '@meradin/domain/rental/setup/courtSport';
-import { addKelas, addKind, removeKind } from '@meradin/domain/rental/setup/draftKinds';
+import { addKelas, addKind, refitPackages, removeKind } from '@meradin/domain/rental/setup/draftKinds';
 import { refitTarif } from '@meradin/domain/rental/setup/refitTarif';
 import { type RentalSetupDraft, rentalSetupInitial } from '@meradin/domain/rental/setup/setupDraft';
 import type { RentalSetupFacts } from '@meradin/domain/rental/setup/setupTax';
@@ -93,6 +93,7 @@ function newDraft({ id, opens_at, closes_at, business_type = '' }: Outlet, sport
       name: translate(`rental.setup.sport.${sport}`, currentLang() ?? 'ID'),
       sport,
     });
+  refitPackages(draft);
   return draft;
 }
 
@@ -110,6 +111,7 @@ export function editSetup(edit: (draft: RentalSetupDraft) => void): void {
   if (!now || now.committing || now.unanswered) return;
   const draft: RentalSetupDraft = JSON.parse(JSON.stringify(now.draft));
   edit(draft);
+  refitPackages(draft);
   setup.set({ ...now, draft, failure: null });
   clearTimeout(timer);
   timer = setTimeout(() => void saver?.save(), SAVE_AFTER_MS);

@@ -12,7 +12,7 @@ import { SelectChip } from '../../kit/controls/SelectChip';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
 import { PaymentSheet } from '../../payment/PaymentSheet';
-import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
+import { requireShift } from '../../shift/needShift';
 import type { Goods } from '../board/goods';
 import { saidNumber } from '../board/goodsWords';
 import { payAhead } from './PayGoods';
@@ -107,7 +107,7 @@ export function TakeAhead(props: {
       {...(props.methods && { methods: props.methods })}
       nextLabel={props.nextLabel ?? t('titipanHandover.next')}
       onPay={async (tenders) => {
-        assertShiftOpenForMoney();
+        await requireShift();
         if (isCash && cash === 0) throw new DisplayError(t('titipanPay.noCoin', { amount: fmtIDR(amount) }));
         const taken = addAmounts(tenders.map((tender) => tender.amount));
         for (const [at, tender] of tenders.entries()) {

@@ -15,7 +15,7 @@ import { PaymentSheet } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
 import { isOwed } from '../../payment/tenders';
 import { getStaffSession } from '../../session/staffSession';
-import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
+import { requireShift } from '../../shift/needShift';
 import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import type { Goods } from '../board/goods';
 import { saidNumber } from '../board/goodsWords';
@@ -116,7 +116,7 @@ export function PayGoods({
       account={member ? { customerName: member.name, owed, notes, onNotes: setNotes } : undefined}
       nextLabel={t('titipanHandover.next')}
       onPay={async (tenders, { voucherCode }) => {
-        assertShiftOpenForMoney();
+        await requireShift();
         return bags === null ? handOver(tenders, voucherCode) : handSomeOver(tenders);
       }}
       onClose={onClose}

@@ -21,6 +21,8 @@ export const texts: SameKeys<typeof id> = {
   'setup.profile.business_name_is_email': 'That is an email address. Write the business’s name.',
   'setup.type.title': 'Is this the right type?',
   'setup.type.lead': 'Words and samples follow this type.',
+  'setup.sport.title': 'What is played there?',
+  'setup.sport.lead': 'Sample prices follow the sport.',
   'setup.sell': 'How do you sell?',
   'setup.sell.lead': 'The receipt follows.',
   'setup.channels.title': 'Where do guests eat?',

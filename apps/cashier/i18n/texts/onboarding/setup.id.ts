@@ -17,6 +17,8 @@ export const texts = {
   'setup.profile.business_name_is_email': 'Itu alamat email. Tulis nama usahanya.',
   'setup.type.title': 'Jenis usahanya sudah pas?',
   'setup.type.lead': 'Kata-kata dan contohnya ikut jenis ini.',
+  'setup.sport.title': 'Lapangan untuk apa?',
+  'setup.sport.lead': 'Contoh harganya ikut olahraga ini.',
   'setup.sell': 'Cara jualnya bagaimana?',
   'setup.sell.lead': 'Struknya ikut berubah.',
   'setup.channels.title': 'Tamu makan di mana?',

@@ -15,7 +15,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'device.wideRail': 'Wide side menu',
   'device.wideRailDesc': 'The names stand beside their pictures',
   'device.sound': 'Sound',
-  'device.soundDesc': 'For new orders and calls of guests',
+  'device.soundDesc': 'For new orders and calls of customers',
   'device.language': 'Language',
   'device.lit': 'Keep the screen lit',
   'device.litDesc': 'While somebody is signed in at the till',

@@ -12,7 +12,7 @@ export const texts = {
   'device.wideRail': 'Menu samping lebar',
   'device.wideRailDesc': 'Nama tiap bagian di samping gambarnya',
   'device.sound': 'Bunyi',
-  'device.soundDesc': 'Pesanan baru dan panggilan tamu',
+  'device.soundDesc': 'Pesanan baru dan panggilan pelanggan',
   'device.language': 'Bahasa',
   'device.lit': 'Layar tetap menyala',
   'device.litDesc': 'Selama ada yang masuk di kasir',

@@ -15,7 +15,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'device.wideRail': '加宽侧栏',
   'device.wideRailDesc': '名称显示在图标旁',
   'device.sound': '声音',
-  'device.soundDesc': '新订单和客人呼叫时',
+  'device.soundDesc': '新订单和顾客呼叫时',
   'device.language': '语言',
   'device.lit': '保持屏幕常亮',
   'device.litDesc': '有人登录收银机期间',

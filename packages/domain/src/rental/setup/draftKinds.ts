@@ -1,7 +1,7 @@
 import { isPriced } from '../clock/priceWindow.ts';
 import type { RentalPriceWindow } from '../types.ts';
 import { rentalFitWindows } from './fitWindows.ts';
-import { rentalSuggestedPackagePrice } from './packagePrice.ts';
+import { rentalFirstSale, rentalSuggestedPackagePrice } from './packagePrice.ts';
 import { openingHoursOf, type RentalSetupDraft } from './setupDraft.ts';
 import { type RentalTemplatePackage, rentalTemplate } from './templates.ts';
 import { rentalUnitNames, unitPrefixOf } from './unitNames.ts';
@@ -66,6 +66,18 @@ function packageOf(
     itemVariantIds: [],
     missingItems: [...itemNames],
   };
+}
+
+/** Packages are offered at a tenth off, so their prices follow those of the hours, whatever changed them. */
+export function refitPackages(draft: RentalSetupDraft): void {
+  draft.packages = draft.packages.map((sold) => {
+    const kind = kindOf(sold.key);
+    const template = rentalTemplate(kind).packages.find(({ key }) => keyIn(kind, key) === sold.key);
+    if (!template) return sold;
+    const windows = effectiveWindows(draft, sold.kelasKey);
+    const prices = rentalSuggestedPackagePrice(template, windows);
+    return { ...sold, ...prices, salesStartMin: rentalFirstSale(windows, template) };
+  });
 }
 
 export function removeKind(draft: RentalSetupDraft, kind: string): void {

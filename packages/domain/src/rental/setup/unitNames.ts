@@ -36,9 +36,10 @@ export function ownUnitNames(
   return { names };
 }
 
-/** What the units of a class are called, before their number: "Meja", "Meja VIP". */
-export function unitPrefixOf(kind: string, templateKey: string): string {
-  const { kelas, unitPrefix } = rentalTemplate(kind);
+/** What the units of a class are called, before their number: "Meja", "Meja VIP", and "Lapangan" where a sport is played. */
+export function unitPrefixOf(kind: string, templateKey: string, sport?: string): string {
+  const { kelas, unitPrefix: usual } = rentalTemplate(kind);
+  const unitPrefix = sport ? 'Lapangan' : usual;
   const template = kelas.find(({ key }) => key === templateKey);
   return !template || template === kelas[0] ? unitPrefix : `${unitPrefix} ${template.name}`;
 }
@@ -54,7 +55,8 @@ export function setUnitCount(
   if (!kelas) return;
   const kept = kelas.unitNames.slice(0, count);
   const names = draft.kelas.flatMap((each) => (each === kelas ? kept : each.unitNames));
-  const prefix = unitPrefixOf(kelas.kind, kelasKey.slice(kelas.kind.length + 1));
+  const sport = draft.kinds.find(({ kind }) => kind === kelas.kind)?.label?.sport;
+  const prefix = unitPrefixOf(kelas.kind, kelasKey.slice(kelas.kind.length + 1), sport);
   kelas.unitNames = [...kept, ...rentalUnitNames(prefix, count - kept.length, [...taken, ...names])];
   kelas.count = count;
 }
