@@ -1,10 +1,13 @@
 import { fireEvent, screen } from '@testing-library/react';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { orders } from '../../server/src/bills/rows';
-import { anOrder } from '../../server/src/testing/bills';
+import { anOrder, aSale, openTill } from '../../server/src/testing/bills';
+import { useActiveTabs } from '../api/bills/tabs';
 import { fetchActiveTabs } from '../api/bills/tabsCache';
 import { saveCachedOutlets } from '../api/outlet/outlets';
+import { onOrderStreamSignal } from '../api/stream/streamSignals';
 import { changeCart, getCart, swapCart } from '../cart/cartStore';
+import { Text } from '../kit/text/Text';
 import { aCartLine } from '../order/cartLine.fixture';
 import { openShop } from '../session/shop.fixture';
 import { signInWith } from '../session/signInWith';
@@ -36,6 +39,29 @@ test('at a table with two bills the cashier says which one the order belongs to'
   await press(/Citra/);
   expect(getCart().orderId).toBe(bills.find((bill) => bill.customer_name === 'Citra')?.id);
   expect(getCart().order.at(-1)).toMatchObject({ name: 'Teh' });
+});
+
+const Bills = ({ outletId }: { outletId: string }) => <Text>{`${useActiveTabs(outletId)?.length} bon`}</Text>;
+
+test('open bills are read again for a new one, and not for each sale of another till', async () => {
+  const { shop } = await openShop(server);
+  const { id: outletId } = shop.outlet;
+  const heard: string[] = [];
+  const stop = onOrderStreamSignal((_outlet, { kind }) => heard.push(kind));
+  const asked = vi.spyOn(globalThis, 'fetch');
+  const reads = () => asked.mock.calls.filter(([url]) => String(url).includes('/orders/active')).length;
+  renderInTill(<Bills outletId={outletId} />);
+  await screen.findByText('0 bon');
+  await vi.waitFor(() => expect(heard).toContain('connected'));
+  // News that come this soon after the first reading would wait for the next.
+  await new Promise((done) => setTimeout(done, 600));
+  const before = reads();
+  await (await openTill(shop)).post('/v1/sales', aSale(outletId));
+  await vi.waitFor(() => expect(heard).toContain('order_changed'));
+  expect(reads()).toBe(before);
+  await shop.owner.post('/v1/orders', anOrder(outletId));
+  await screen.findByText('1 bon');
+  stop();
 });
 
 const Follow = () => {

@@ -3,7 +3,7 @@ import {
   fetchActiveTabs,
   getCachedActiveTabs,
   loadActiveTabs,
-  refreshActiveTabsSoon,
+  refreshActiveTabsAfter,
   subscribeActiveTabs,
 } from '../api/bills/tabsCache';
 import type { ActiveTab } from '../api/bills/tabsView';
@@ -39,7 +39,7 @@ export function useOrderBoard() {
     drain().catch(() => undefined);
     void loadActiveTabs(outletId).then(load);
   }, [outletId, load]);
-  useOrderStream(outletId || null, () => refreshActiveTabsSoon(outletId));
+  useOrderStream(outletId || null, (event) => refreshActiveTabsAfter(outletId, event));
   useRetryWhenBack(fetched.status === 'error', () => void load());
 
   const read = () => getCachedActiveTabs(outletId);

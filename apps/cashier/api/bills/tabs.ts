@@ -13,7 +13,13 @@ import { acquireSharedOrderConnection } from '../stream/stream';
 import { isLocalOrderId, newLocalOrderId } from '../write/clientEventId';
 import { noteLocalAppend } from '../write/localAppends';
 import { newWrite } from '../write/newWrite';
-import { findActiveTab, getCachedActiveTabs, refreshActiveTabsSoon, subscribeActiveTabs } from './tabsCache';
+import {
+  findActiveTab,
+  getCachedActiveTabs,
+  refreshActiveTabsAfter,
+  refreshActiveTabsSoon,
+  subscribeActiveTabs,
+} from './tabsCache';
 import { type RoundOptions, roundFields, sendRound } from './tabsRound';
 import { whileUnderWay } from './tabsUnderWay';
 import type { ActiveTab } from './tabsView';
@@ -146,7 +152,7 @@ export function useActiveTabs(outletId: string | undefined): readonly ActiveTab[
   useEffect(() => {
     if (!outletId) return;
     refreshActiveTabsSoon(outletId);
-    return acquireSharedOrderConnection(outletId, () => refreshActiveTabsSoon(outletId));
+    return acquireSharedOrderConnection(outletId, (event) => refreshActiveTabsAfter(outletId, event));
   }, [outletId]);
   return useSyncExternalStore(subscribeActiveTabs, read, read);
 }

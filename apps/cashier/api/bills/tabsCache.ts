@@ -11,6 +11,7 @@ import { rememberServerId, resolveOrderId } from '../outbox/ids/serverIds';
 import type { BillName, OutboxEntry } from '../outbox/queue/entry';
 import { getLists, subscribe as subscribeLists } from '../outbox/queue/lists';
 import { byQueueOrder } from '../outbox/queue/queueOrder';
+import type { OrderStreamEvent } from '../stream/orderStreamEvent';
 import { raceWithTimeout } from '../write/acknowledgement';
 import { isLocalOrderId } from '../write/clientEventId';
 import { type ActiveTab, type BillWrite, changesBills, tabsWithWrites } from './tabsView';
@@ -103,6 +104,11 @@ export function refreshActiveTabsSoon(outletId: string): void {
     soon.set(outletId, coalescer);
   }
   coalescer.trigger();
+}
+
+/** Something has changed at another till. Most of it are sales, and no open bill is another after them. */
+export function refreshActiveTabsAfter(outletId: string, { is_paid }: OrderStreamEvent): void {
+  if (!is_paid) refreshActiveTabsSoon(outletId);
 }
 
 /** Null when the server says that it is closed or gone. */

@@ -17,6 +17,7 @@ export function announce({ db, now, publish }: Telling, order: OrderRow, topic: 
     table_id: order.table_id,
     table_code: order.table_id ? db.find(floorTables, order.table_id)?.code : undefined,
     order_number: order.order_number,
+    ...(topic === 'order.created' && !isOpen(order) && { is_paid: true }),
     occurred_at: now,
   });
   if (order.titipan) publish(order.outlet_id, { kind: 'order_changed' });

@@ -10,6 +10,8 @@ export const OrderEvent = Type.Object({
   table_id: Nullable(Id),
   table_code: Type.Optional(Type.String()),
   order_number: Type.Optional(Type.String()),
+  /** It was paid as it was made, and never among the open bills. */
+  is_paid: Type.Optional(Type.Boolean()),
   occurred_at: Time,
 });
 export type OrderEvent = Static<typeof OrderEvent>;
