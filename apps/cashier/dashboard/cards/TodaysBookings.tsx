@@ -1,7 +1,8 @@
 import { boardColumns, localDate } from '@meradin/domain/booking/day/board';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { clockNow } from '../../api/http/serverClock';
+import type { ShownDay } from '../../api/booking/bookingOverlay';
 import { hoursText } from '../../booking/schedule/outletDay';
 import { stateWord } from '../../booking/schedule/stateWord';
 import { useBookingBoard } from '../../booking/schedule/useBookingBoard';
@@ -10,6 +11,7 @@ import { langToLocale } from '../../i18n/lang';
 import { fmtWall } from '../../kit/format/clock';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useMinuteNow } from '../../sync/useMinuteNow';
 import { CardRow } from './CardRow';
 import { type NextBooking, nextBookings } from './nextBookings';
 import { RowsCard } from './RowsCard';
@@ -22,13 +24,11 @@ export function TodaysBookings({ outlet, onOpen }: { outlet: Outlet; onOpen: (()
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const { day } = useBookingBoard(outlet.id);
+  const now = useMinuteNow(true);
+  // The cards around it are drawn anew with each answer of the server.
+  const next = useMemo(() => (day ? nextBookings(day, now) : []), [day, now]);
+  const people = useMemo(() => (day ? peopleOf(day, now) : []), [day, now]);
   if (!day) return null;
-  const now = clockNow();
-  const next = nextBookings(day, now);
-  const people = boardColumns(day, {
-    ...{ date: localDate(now, day.utc_offset_min), nowMs: now, graceMin: 0 },
-    ...{ ownBusy: null, ownDeviceId: null, ownDeviceName: '' },
-  }).filter(({ serves, working, blocks }) => serves && (working || blocks.length > 0));
   return (
     <>
       {next.length > 0 && (
@@ -79,6 +79,12 @@ export function TodaysBookings({ outlet, onOpen }: { outlet: Outlet; onOpen: (()
     </>
   );
 }
+
+const peopleOf = (day: ShownDay, now: number) =>
+  boardColumns(day, {
+    ...{ date: localDate(now, day.utc_offset_min), nowMs: now, graceMin: 0 },
+    ...{ ownBusy: null, ownDeviceId: null, ownDeviceName: '' },
+  }).filter(({ serves, working, blocks }) => serves && (working || blocks.length > 0));
 
 function BookingRow({ next, time, isFirst }: { next: NextBooking; time: string; isFirst: boolean }) {
   const t = useT();
