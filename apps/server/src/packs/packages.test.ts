@@ -112,7 +112,8 @@ test('out of a queue a session was had: it is booked once, and the office hears 
   const sale = aSale(gym.outlet.id, {
     vertical: 'service',
     customer_id: aCustomer(gym.db, 'Ani'),
-    lines: [aUse({ lot_id: lot!.lot_id })],
+    // By a clock that runs years ahead the package would have ended.
+    lines: [aUse({ lot_id: lot!.lot_id, used_at: '2035-01-01T00:00:00.000Z' })],
     queued: true,
   });
   for (const _ of ['sent', 'sent again']) await till.outbox.post('/v1/sales', sale);
