@@ -19,7 +19,8 @@ import { outlets } from '../outlet/outlets.ts';
 import { approvalOf, type GivenApproval } from '../session/approvals.ts';
 import { isStanding } from './lines.ts';
 import { isOpen } from './openOrder.ts';
-import { type OrderItemRow, type OrderRow, orderItems } from './rows.ts';
+import type { OrderItemRow, OrderRow } from './rows.ts';
+import { partsOf } from './split/moveUnits.ts';
 
 type CancelledBy = Pick<
   OrderItemRow,
@@ -75,7 +76,7 @@ const refuseCancel = (code: string, next_step: LineCancelStep): never => refuse(
 function rulesFor(db: Db, order: OrderRow, line: OrderItemRow, user: UserRow) {
   const usesKds = db.get(outlets, order.outlet_id).uses_kds === true;
   // A bundle has begun with the first of its parts.
-  const started = [line, ...db.list(orderItems, { parent_order_item_id: line.id })].some(
+  const started = [line, ...partsOf(db, line)].some(
     (part) => isStanding(part) && lineCancelStarted({ usesKds, line: { kitchenState: part.kitchen_state } }),
   );
   const settings = {

@@ -7,10 +7,7 @@ import Type, { type Static } from 'typebox';
 import { type RowOf, table } from '../core/store/table.ts';
 
 export const reservations = table('reservations', Type.Object({ ...Reservation.properties }), {
-  indexes: [
-    ['outlet_id', 'reserved_for'],
-    ['outlet_id', 'status'],
-  ],
+  indexes: [['outlet_id', 'reserved_for'], ['status', 'outlet_id'], ['dp_order_id'], ['arrived_session_id']],
   renamed: { arrived_session_id: 'rental_session_id' },
   steps: {
     'guests who came are seated': "UPDATE reservations SET status = 'seated' WHERE status = 'arrived'",
@@ -19,7 +16,9 @@ export const reservations = table('reservations', Type.Object({ ...Reservation.p
 });
 export type ReservationRow = RowOf<typeof reservations>;
 
-export const waitlistEntries = table('waitlist_entries', WaitlistEntry, { indexes: [['outlet_id']] });
+export const waitlistEntries = table('waitlist_entries', WaitlistEntry, {
+  indexes: [['outlet_id', 'status'], ['seated_table_id']],
+});
 
 /** People may change their names and days; the line only knows who they are. */
 const KeptLine = Type.Omit(BookingLine, ['staff_name', 'assistant_name', 'staff_off']);

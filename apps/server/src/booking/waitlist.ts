@@ -26,9 +26,14 @@ export const waitlistRoutes = resource('waitlist_entries', (route) => {
     ({ db, now, query: { outlet_id, status = 'waiting', with_seated } }) => {
       const { id } = db.get(outlets, outlet_id);
       const asked = db.list(waitlistEntries, { outlet_id: id, status }, { order: 'created_at' });
-      const seated = with_seated ? db.list(waitlistEntries, { outlet_id: id, status: 'seated' }) : [];
+      if (!with_seated) return { waitlist: asked };
       const since = new Date(Date.parse(now) - HOLD_LATE_MS).toISOString();
-      return { waitlist: [...asked, ...seated.filter(({ seated_at }) => seated_at && seated_at > since)] };
+      const seated = db.select<{ id: string }>(
+        `SELECT id FROM waitlist_entries WHERE outlet_id = :outlet AND status = 'seated' AND seated_at > :since
+         ORDER BY created_at`,
+        { outlet: id, since },
+      );
+      return { waitlist: [...asked, ...seated.map((row) => db.get(waitlistEntries, row.id))] };
     },
   );
 

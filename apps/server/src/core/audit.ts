@@ -26,7 +26,7 @@ export const auditEvents = table(
     payload_summary: Type.String(),
     details: Type.Record(Type.String(), Type.Unknown()),
   }),
-  { indexes: [['order_id'], ['occurred_at'], ['received_at'], ['event_type', 'outlet_id']] },
+  { indexes: [['order_id'], ['shift_id'], ['occurred_at'], ['received_at'], ['event_type', 'outlet_id']] },
 );
 
 type AuditRow = RowOf<typeof auditEvents>;

@@ -18,7 +18,7 @@ export const vouchers = table(
     /** Those that were made in one go have the same. */
     batch: Nullable(Id),
   }),
-  { unique: [['code']] },
+  { unique: [['code']], indexes: [['redeemed_order_id']] },
 );
 export type VoucherRow = RowOf<typeof vouchers>;
 

@@ -32,7 +32,7 @@ export const siteRequests = table(
   }),
   {
     unique: [['client_event_id']],
-    indexes: [['outlet_id', 'status'], ['contact_phone'], ['order_id']],
+    indexes: [['status', 'outlet_id'], ['contact_phone'], ['order_id']],
   },
 );
 export type SiteRequestRow = RowOf<typeof siteRequests>;

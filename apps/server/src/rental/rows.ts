@@ -43,7 +43,7 @@ export const rentalSessions = table(
     changed_by_device_id: Nullable(Id),
   }),
   {
-    indexes: [['table_id', 'status'], ['outlet_id', 'status'], ['order_id']],
+    indexes: [['table_id', 'status'], ['status', 'outlet_id'], ['order_id']],
   },
 );
 export type RentalSessionRow = RowOf<typeof rentalSessions>;
@@ -59,7 +59,7 @@ export const rentalEvents = table(
     device_id: Nullable(Id),
     payload: RentalRecordEvent.properties.payload,
   }),
-  { indexes: [['session_id', 'at']] },
+  { indexes: [['session_id', 'at'], ['client_event_id']] },
 );
 
 export const rentalPlayers = table(
@@ -74,6 +74,6 @@ export const rentalPlayers = table(
     session_id: Id,
     member_customer_id: Nullable(Id),
   }),
-  { indexes: [['session_id']] },
+  { indexes: [['session_id'], ['order_id']] },
 );
 export type RentalPlayerRow = RowOf<typeof rentalPlayers>;

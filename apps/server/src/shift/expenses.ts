@@ -25,7 +25,7 @@ export const expenses = table(
     /** The shift whose drawer paid it. */
     shift_id: Nullable(Id),
   }),
-  { indexes: [['shift_id'], ['outlet_id', 'paid_at']] },
+  { indexes: [['shift_id'], ['outlet_id', 'paid_at'], ['client_event_id']] },
 );
 
 export const expenseRoutes = resource('expenses', (route) => {

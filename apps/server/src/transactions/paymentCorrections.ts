@@ -88,7 +88,7 @@ export const paymentCorrectionRoutes = resource('payment_corrections', (route) =
 /** Money that nobody has counted or given back yet. */
 function correctable(db: Db, payment: PaymentRow, orderId: string): PaymentRow {
   if (payment.order_id !== orderId) refuse(404, 'payment_not_found');
-  const isReturned = db.first(payments, { returns_payment_id: payment.id }) !== undefined;
+  const isReturned = db.first(payments, { order_id: orderId, returns_payment_id: payment.id }) !== undefined;
   if (payment.amount <= 0 || isReturned || !isCorrectableMethod(payment.method)) {
     refuse(422, 'payment_not_correctable');
   }

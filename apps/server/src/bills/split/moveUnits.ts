@@ -3,8 +3,8 @@ import { type OrderItemRow, orderItems } from '../rows.ts';
 import { splitLine } from './splitLine.ts';
 
 /** What a package was sold with. */
-export const partsOf = (db: Db, { id }: OrderItemRow): OrderItemRow[] =>
-  db.list(orderItems, { parent_order_item_id: id });
+export const partsOf = (db: Db, { id, order_id }: OrderItemRow): OrderItemRow[] =>
+  db.list(orderItems, { order_id, parent_order_item_id: id });
 
 /** Puts some units of a line onto a bill, as a line of their own unless they are all. A package's parts go along. */
 export function moveUnits(db: Db, line: OrderItemRow, units: number, order_id: string): OrderItemRow {

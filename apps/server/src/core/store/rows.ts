@@ -37,7 +37,7 @@ export class Rows<S extends Scope> {
     const { text, values } = this.condition(table, where);
     const limit = options.limit === undefined ? '' : ' LIMIT ?';
     const statement = this.store.statement(
-      `SELECT ${table.fields} FROM "${table.name}" WHERE ${text} ORDER BY ${orderOf(table, options, hasLists(where))}${limit}`,
+      `SELECT ${table.fields} FROM "${table.name}" WHERE ${text} ORDER BY ${orderOf(table, where, options)}${limit}`,
     );
     if (options.limit !== undefined) values.push(options.limit);
     return (statement.all(...values) as SqlValue[][]).map((stored) => toRow(table, stored));
@@ -146,16 +146,15 @@ export function conditionOf<Row>(table: Table<Row>, where: Where<Row>): Conditio
   return { text: terms.join(' AND ') || '1', values };
 }
 
-const hasLists = (where: object): boolean => Object.values(where).some(Array.isArray);
-
 /**
- * With `looksUp`, a plus keeps SQLite from walking through all of the business in that order, where it could look up a
- * few rows and sort them. Only for the first of many rows that order is the shorter way.
+ * A plus keeps SQLite from walking through all of the business in that order, where it could look up a few rows and sort
+ * them. Only for the first of many rows that order is the shorter way.
  */
-function orderOf(table: Table, { order, limit }: ListOptions<never>, looksUp: boolean): string {
-  if (order === undefined) return looksUp ? '+rowid' : 'rowid';
+function orderOf(table: Table, where: object, { order, limit }: ListOptions<never>): string {
+  const wanted = Object.values(where);
+  const plus = wanted.length > 0 && limit === undefined ? '+' : '';
+  if (order === undefined) return plus || wanted.some(Array.isArray) ? '+rowid' : 'rowid';
   const { name } = columnOf(table, order.replace(/^-/, ''));
-  const plus = looksUp && limit === undefined ? '+' : '';
   return `${plus}"${name}"${order.startsWith('-') ? ' DESC' : ''}, rowid`;
 }
 

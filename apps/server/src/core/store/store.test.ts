@@ -15,7 +15,7 @@ const cups = table(
     broken_at: Type.Union([Type.String(), Type.Null()]),
     updated_at: Type.String(),
   }),
-  { indexes: [['colour']] },
+  { indexes: [['colour'], ['size']] },
 );
 const keys = serverTable('keys', Type.Object({ id: Type.String(), owner: Type.String() }));
 
@@ -62,8 +62,14 @@ test('lists by fields, in the order of making or the one asked for', () => {
 test('looks up the few rows that a list names, however many there are', () => {
   const db = store.business('a');
   const asked = vi.spyOn(store, 'statement');
-  for (const options of [{}, { limit: 1 }, { order: 'size' } as const]) {
-    db.list(cups, { colour: ['red', 'green'] }, options);
+  const bySize = { order: 'size' } as const;
+  for (const [colour, options] of [
+    [['red', 'green'], {}],
+    [['red', 'green'], { limit: 1 }],
+    [['red', 'green'], bySize],
+    ['red', bySize],
+  ] as const) {
+    db.list(cups, { colour }, options);
     const [query] = asked.mock.lastCall!;
     const plan = JSON.stringify(store.statement(`EXPLAIN QUERY PLAN ${query}`).all());
     expect(plan).toContain('colour=?');
