@@ -54,9 +54,15 @@ test('a customer sees all that is theirs, and nothing of somebody without a phon
     ordered('0004', { status: 'collected' }),
     ordered('0005', { customer_phone_e164: null }),
     ordered('0006', { customer_phone_e164: null }),
+    ordered('0007', {
+      customer_phone_e164: null,
+      preorder: { split_root: { order_id: '0005', nota_number: 'PRE-A-0005', status: 'received' } },
+    } as Partial<Goods>),
   ]);
   expect(ids(ordersOf(all, all[0]!))).toEqual(['0002', '0001']);
-  expect(ids(ordersOf(all, all[4]!))).toEqual(['0005']);
+  // What was taken ahead of the rest belongs to it.
+  expect(ids(ordersOf(all, all[4]!))).toEqual(['0005', '0007']);
+  expect(ids(ordersOf(all, all[6]!))).toEqual(['0005', '0007']);
 });
 
 test.each([

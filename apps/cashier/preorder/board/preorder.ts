@@ -61,8 +61,8 @@ export function ordersOf(all: readonly Preorder[], chosen: Preorder): Preorder[]
   const { order_id, customer_id, customer_phone_e164: phone } = chosen;
   const visit = chosen.preorder?.visit_id ?? null;
   const isTheirs = (each: Preorder) =>
-    each.order_id === order_id ||
     (visit !== null && each.preorder?.visit_id === visit) ||
+    rootOf(each) === rootOf(chosen) ||
     (customer_id !== null && each.customer_id === customer_id) ||
     (phone !== null && each.customer_phone_e164 === phone);
   const isOpen = ({ status }: Preorder) => status !== 'collected' && status !== 'cancelled';
@@ -70,6 +70,9 @@ export function ordersOf(all: readonly Preorder[], chosen: Preorder): Preorder[]
     .filter((each) => each.order_id === order_id || (isOpen(each) && isTheirs(each)))
     .sort((a, b) => Number(b.status === 'ready') - Number(a.status === 'ready') || byDay(a, b));
 }
+
+/** The order that it was a part of. */
+const rootOf = ({ order_id, preorder }: Preorder) => preorder?.split_root?.order_id ?? order_id;
 
 /** What came before the rest of it, and is still ordered or was fetched. */
 export const standingParts = ({ preorder }: Pick<Goods, 'preorder'>) =>
