@@ -1,6 +1,8 @@
 import type { RoundingTenant } from '@meradin/domain/bill/taxContext';
+import { CatalogItem } from '@meradin/wire/catalog/items';
 import { Outlet } from '@meradin/wire/outlet/outlets';
 import Type, { type Static } from 'typebox';
+import type { ItemRow } from '../catalog/itemRows.ts';
 
 const { properties: fields } = Type.Pick(Outlet, [
   'ppn_rate',
@@ -16,19 +18,57 @@ const { properties: fields } = Type.Pick(Outlet, [
 ]);
 const FIELDS = Object.keys(fields) as (keyof typeof fields)[];
 
+const TAX_FLAGS = ['tax_inclusive', 'apply_service_charge', 'apply_pb1', 'apply_ppn_bm'] as const;
+
 /** What an outlet charged beside its prices, and how it rounded, on the day on which an order was taken in. */
 export const ChargesThen = Type.Object({
   outlet: Type.Partial(Type.Object(fields)),
   cash_rounding_step: Type.Optional(Type.Integer()),
   cash_rounding_direction: Type.Optional(Type.Enum(['up', 'down', 'nearest'])),
+  /** By item: whether its price held its taxes, and which it bore. Of what was added later, the catalog knows. */
+  items: Type.Optional(Type.Record(Type.String(), Type.Partial(Type.Pick(CatalogItem, TAX_FLAGS)))),
 });
 export type ChargesThen = Static<typeof ChargesThen>;
 
-export const chargesNow = (outlet: Outlet, tenant: RoundingTenant): ChargesThen => ({
+export const chargesNow = (
+  outlet: Outlet,
+  tenant: TaxingTenant & RoundingTenant,
+  sold: readonly ItemRow[],
+): ChargesThen => ({
   outlet: Object.fromEntries(FIELDS.map((field) => [field, outlet[field]])),
   cash_rounding_step: tenant.cash_rounding_step,
   cash_rounding_direction: tenant.cash_rounding_direction,
+  items: Object.fromEntries(
+    sold.map((item) => {
+      const taxed = taxedItem(item, tenant);
+      return [item.id, Object.fromEntries(TAX_FLAGS.map((flag) => [flag, taxed[flag]]))];
+    }),
+  ),
 });
+
+interface TaxingTenant {
+  item_tax_inclusive_default?: boolean | undefined;
+}
+
+/** An item with what its taxes hang on. */
+export const taxedItem = <I extends ItemRow>(item: I, tenant: TaxingTenant | undefined) => ({
+  ...item,
+  tax_inclusive: item.tax_inclusive_override ?? tenant?.item_tax_inclusive_default ?? true,
+});
+
+/** The items as they were taxed then. */
+export function itemsThen<I extends object>(
+  then: ChargesThen | undefined,
+  today: ReadonlyMap<string, I>,
+): ReadonlyMap<string, I> {
+  if (!then?.items) return today;
+  const items = new Map(today);
+  for (const [id, flags] of Object.entries(then.items)) {
+    const item = today.get(id);
+    if (item) items.set(id, { ...item, ...flags });
+  }
+  return items;
+}
 
 /** The outlet as it was then, where the order says so. What it didn't charge then, it doesn't charge now. */
 export function chargesOf<O extends Outlet, T extends RoundingTenant>(

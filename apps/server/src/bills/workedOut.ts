@@ -14,7 +14,7 @@ import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { promisedOff } from '../promo/promisedOff.ts';
 import { weightUnitOf } from '../transactions/soldItems.ts';
-import { chargesOf } from './chargesThen.ts';
+import { chargesOf, itemsThen, taxedItem } from './chargesThen.ts';
 import { grossOf, isStanding, orderedAt } from './lines.ts';
 import { type OrderItemRow, type OrderRow, orderItems } from './rows.ts';
 import { sharedDiscount } from './split/splitShares.ts';
@@ -42,12 +42,7 @@ export const priceBill = (
 function pricing(db: Db, all: readonly OrderItemRow[]) {
   const tenant = db.first(tenants, {});
   const known = db.list(items, { id: all.map(({ item_id }) => item_id).filter(Boolean) });
-  const itemsById = new Map(
-    known.map((item) => [
-      item.id,
-      { ...item, tax_inclusive: item.tax_inclusive_override ?? tenant?.item_tax_inclusive_default ?? true },
-    ]),
-  );
+  const itemsById = new Map(known.map((item) => [item.id, taxedItem(item, tenant)]));
   return (
     order: Served,
     lines: readonly OrderItemRow[],
@@ -56,7 +51,7 @@ function pricing(db: Db, all: readonly OrderItemRow[]) {
     const { outlet, rounding } = chargesOf(order.charges, now, tenant);
     const served = { fulfillment: order.fulfillment_type ?? '', platform: order.sales_platform };
     const context = makeTaxContext(
-      itemsById,
+      itemsThen(order.charges, itemsById),
       outletForOrder(outlet, served),
       served.platform ? undefined : rounding,
       ticketHiburan(outlet, () => db.list(categories)),

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeEach, expect, test } from 'vitest';
+import { tenants } from '../core/identity.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { aLine } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
@@ -57,11 +58,16 @@ test('nobody rounds more than the shop does, not even in several steps', async (
   expect(await row(second.order_id)).toMatchObject({ status: 'received', paid_minor: 0 });
 });
 
-test('a price that has risen since, and new taxes, ask nothing of whoever has paid', async () => {
+test.each([
+  ['none before', '0'],
+  ['one that the prices held before', '11'],
+])('a tax on top of the prices, with %s, asks nothing of whoever has paid', async (_before, ppn_rate) => {
   const { order, act, deposit, row, db, outlet, level } = shop;
+  db.update(outlets, outlet.id, { ppn_rate });
   const { order_id: id } = await order({ pay_timing: 'now' });
   await deposit(id, 135_000);
   db.update(outlets, outlet.id, { ppn_rate: '11', default_service_charge_pct: '5' });
+  db.update(tenants, db.tenantId!, { item_tax_inclusive_default: false });
   expect((await act(id, 'collect', { ...cash(0), picked_up_by: ' Sari ' })).body).toMatchObject({
     already_collected: false,
   });

@@ -25,7 +25,7 @@ const MOST_DAYS = 365;
 /** What the order of such goods has from the beginning; nothing for an ordinary bill. */
 export function titipanFields(
   call: BusinessCall,
-  { titipan }: NewOrder,
+  { titipan, lines }: NewOrder,
   outlet: Outlet,
 ): Partial<Pick<OrderRow, 'titipan' | 'charges'>> {
   if (!titipan) return {};
@@ -37,7 +37,8 @@ export function titipanFields(
     const isFar = Date.parse(ready_at) > Date.parse(now) + MOST_DAYS * DAY_MS;
     if (isFar) refuse(422, 'titipan_edit_invalid', { details: { reason: 'ready_at_too_far' } });
   }
-  return { titipan: kind, charges: chargesNow(outlet, db.get(tenants, tenantId)) };
+  const sold = db.list(items, { id: lines.map(({ item_id }) => item_id).filter(Boolean) });
+  return { titipan: kind, charges: chargesNow(outlet, db.get(tenants, tenantId), sold) };
 }
 
 /** Nothing leaves the shelf before somebody works on the goods, or the customer fetches them. */

@@ -120,7 +120,11 @@ function add({ db, outlet, owner, now }: SampleShop, dropOff: DropOff): void {
       titipan: 'dropoff',
     },
     ...{ fulfillment_type: 'pickup', customer_name: name, opened_by_user_id: owner.id, opened_at: taken },
-    ...{ received_at: taken, terms: {}, charges: chargesNow(outlet, db.get(tenants, db.tenantId!)) },
+    ...{
+      received_at: taken,
+      terms: {},
+      charges: chargesNow(outlet, db.get(tenants, db.tenantId!), db.list(items)),
+    },
   });
   const about = { order_id: order.id, batch_id: order.client_event_id, batch_sent_at: taken };
   const kitchen_state = status === 'received' ? 'held' : 'served';

@@ -65,15 +65,15 @@ function add({ db, outlet, owner, now }: SampleShop, ordered: Ordered): void {
   const inDays = (days: number) => new Date(now.getTime() + days * DAY_MS).toISOString();
   const taken = inDays(Math.min(due, -(came ?? 0)) - 3);
   const changed = came === undefined ? taken : inDays(-came);
+  const item = db.list(items).find(({ name_localized }) => name_localized['id-ID'] === called)!;
   const order = db.insert(orders, {
     ...{ ...NO_FIGURES, ...nextNumber(db, outlet.id), outlet_id: outlet.id, client_event_id: randomUUID() },
     ...{ status: paid > 0 ? 'partial_paid' : 'open', source: 'cashier', vertical: 'retail' },
     ...{ titipan: 'preorder', fulfillment_type: 'pickup', customer_name: name, opened_by_user_id: owner.id },
     ...{ opened_at: taken, received_at: taken, terms: {} },
     // The outlet has its taxes by now.
-    charges: chargesNow(db.get(outlets, outlet.id), db.get(tenants, db.tenantId!)),
+    charges: chargesNow(db.get(outlets, outlet.id), db.get(tenants, db.tenantId!), [item]),
   });
-  const item = db.list(items).find(({ name_localized }) => name_localized['id-ID'] === called)!;
   const sizes = db.list(itemVariants, { item_id: item.id });
   const size = sizes.find(({ name_localized }) => name_localized?.['id-ID'] === sizeName) ?? sizes[0];
   const unit_price_minor = size?.unit_price_minor ?? item.unit_price_minor;
