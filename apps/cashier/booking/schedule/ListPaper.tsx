@@ -1,5 +1,5 @@
 import { arrivalBanner } from '@meradin/domain/booking/day/arrivals';
-import { lateMinutes } from '@meradin/domain/booking/day/board';
+import { isLateBy, lateMinutes } from '@meradin/domain/booking/day/board';
 import { isHoldOver, liveLinesOf } from '@meradin/domain/booking/day/types';
 import { localMidnight } from '@meradin/domain/booking/dayWindow';
 import type { BookingAttentionRow } from '@meradin/wire/booking/bookings';
@@ -86,9 +86,9 @@ export function DueCustomer({ facts, isShort }: { facts: DayFacts; isShort?: boo
   if (!due) return null;
   const { day, now } = facts;
   const late = lateMinutes(due, now);
-  const isLate = late >= grace;
+  const isLate = isLateBy(grace, due, now);
   // By then somebody else could have the hour.
-  const isMissed = late >= (day.settings?.no_show_after_min ?? 15);
+  const isMissed = isLateBy(day.settings?.no_show_after_min ?? 15, due, now);
   const clock = fmtWall(Date.parse(due.starts_at), day.utc_offset_min, locale);
   return (
     <View
@@ -147,7 +147,7 @@ export function DueCustomer({ facts, isShort }: { facts: DayFacts; isShort?: boo
 /** How many matters wait, with whoever is late. */
 export function countMatters(facts: DayFacts, attention: readonly unknown[]): number {
   const { due, unpaid, grace } = expectedOf(facts);
-  return attention.length + unpaid.length + (due && lateMinutes(due, facts.now) >= grace ? 1 : 0);
+  return attention.length + unpaid.length + (due && isLateBy(grace, due, facts.now) ? 1 : 0);
 }
 
 function List(props: {

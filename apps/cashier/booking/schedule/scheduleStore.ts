@@ -52,4 +52,16 @@ export const openPaper = (paper: Paper) => schedule.set((now) => ({ ...now, pape
 /** Back to what has to be done next. */
 export const closePaper = () => schedule.set((now) => ({ ...now, paper: LIST, isOpen: false }));
 
+/** Goes on from what was done on a paper. Whoever has opened another one meanwhile stays there. */
+export function leavePaper(done: Paper, next: Paper = LIST): void {
+  const { paper } = schedule.get();
+  const isSame = paper.kind === done.kind && idOf(paper) === idOf(done);
+  if (!isSame) return;
+  if (next === LIST) closePaper();
+  else openPaper(next);
+}
+
+const idOf = (paper: Paper): string | undefined =>
+  'id' in paper ? paper.id : 'staffId' in paper ? paper.staffId : undefined;
+
 export const toggleList = () => schedule.set((now) => ({ ...now, isOpen: !now.isOpen }));

@@ -1,6 +1,6 @@
 import { groupSplit } from '@meradin/domain/booking/day/arrivals';
-import { blockState, lateMinutes, localDate } from '@meradin/domain/booking/day/board';
-import { liveLinesOf, shownName } from '@meradin/domain/booking/day/types';
+import { blockState, isLateBy, lateMinutes, localDate } from '@meradin/domain/booking/day/board';
+import { liveLinesOf, shownName, unpaidLinesOf } from '@meradin/domain/booking/day/types';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { ShownBooking, ShownDay } from '../../api/booking/bookingOverlay';
@@ -21,7 +21,7 @@ import { useCan } from '../../session/permissions/useCan';
 import { anyoneWord } from '../anyoneWord';
 import { longDay } from '../schedule/outletDay';
 import { PaperFrame } from '../schedule/PaperFrame';
-import { closePaper, openPaper } from '../schedule/scheduleStore';
+import { closePaper, leavePaper, openPaper } from '../schedule/scheduleStore';
 import { LateHint, OtherDayHint, type Reassigned } from './ArrivalHints';
 import { CodeAhead } from './CodeAhead';
 import { EditPart } from './EditPart';
@@ -31,6 +31,9 @@ import { PayAheadPart } from './PayAheadPart';
 import { canRemind, remind } from './remind';
 import { SettlePart } from './SettlePart';
 import { useVisit } from './useVisit';
+
+const priceOf = (lines: ShownBooking['lines']) =>
+  lines.reduce((sum, { price_snapshot_minor }) => sum + price_snapshot_minor, 0);
 
 /** One visit: what was agreed, and the one thing that comes next. */
 export function BookingPaper(props: {
@@ -60,7 +63,7 @@ export function BookingPaper(props: {
   const wall = (time: string) => fmtWall(Date.parse(time), day.utc_offset_min, locale);
   const state = blockState(booking, now, settings?.no_show_grace_min ?? 10);
   const late = lateMinutes(booking, now);
-  const isMissed = late >= (settings?.no_show_after_min ?? 15);
+  const isMissed = isLateBy(settings?.no_show_after_min ?? 15, booking, now);
   const word =
     state === 'late'
       ? t('booking.board.state.lateMin', { n: late })
@@ -75,8 +78,11 @@ export function BookingPaper(props: {
       ? theme.tonesGold.fg
       : theme.textMuted;
   const { guests, excess } = groupSplit(booking);
-  const total = liveLinesOf(booking).reduce((sum, { price_snapshot_minor }) => sum + price_snapshot_minor, 0);
-  const due = Math.max(0, total - booking.dp_paid);
+  const isGroup = new Set(liveLinesOf(booking).map(({ guest_no }) => guest_no)).size > 1;
+  const total = priceOf(liveLinesOf(booking));
+  // The first who paid has used what was paid ahead.
+  const ahead = booking.order_id === null ? booking.dp_paid : 0;
+  const due = Math.max(0, priceOf(unpaidLinesOf(booking)) - ahead);
   const isExpected = status === 'booked' || status === 'pending_dp';
   const isOver = status === 'no_show' || status === 'cancelled';
   const isHeld =
@@ -89,7 +95,7 @@ export function BookingPaper(props: {
   const main = !mayManage ? null : isExpected ? (
     <PrimaryCta
       testID="bk-arrive"
-      label={t(date > today ? 'booking.datang.today' : 'booking.list.arrived')}
+      label={t(date !== today ? 'booking.datang.today' : 'booking.list.arrived')}
       busy={isBusy}
       onPress={() =>
         void mark(booking, { to: 'arrived', ...(reassign.length > 0 && { reassign: [...reassign] }) })
@@ -125,7 +131,7 @@ export function BookingPaper(props: {
         open !== 'cancel' &&
         open !== 'edit' && (
           <View style={styles.buttons}>
-            {isExpected && isMissed && date === today && (
+            {isExpected && isMissed && (
               <GhostButton
                 testID="bk-no-show"
                 disabled={isBusy}
@@ -156,9 +162,10 @@ export function BookingPaper(props: {
           const minutes = Math.round((Date.parse(line.ends_at) - Date.parse(line.starts_at)) / 60_000);
           const name = person ? shownName(person) : (line.staff_name ?? anyoneWord(settings, t));
           const facts = [
-            guests.length > 1 && (line.guest_name || t('booking.create.guestTpl', { n: line.guest_no })),
+            isGroup && (line.guest_name || t('booking.create.guestTpl', { n: line.guest_no })),
             line.staff_off ? t('booking.create.offTpl', { name }) : name,
             `${wall(line.starts_at)}, ${t('booking.create.mins', { min: minutes })}`,
+            booking.paid_guests?.includes(line.guest_no) && t('booking.datang.hasPaid'),
           ];
           return (
             <View key={line.id} style={[styles.line, { borderColor: theme.rowRule }]}>
@@ -219,7 +226,7 @@ export function BookingPaper(props: {
             paid={booking.dp_paid}
             settings={settings}
             now={now}
-            onDone={closePaper}
+            onDone={() => leavePaper({ kind: 'booking', id })}
             onClose={() => setOpen(null)}
           />
         )}

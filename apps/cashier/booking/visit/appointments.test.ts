@@ -112,3 +112,43 @@ test('what was paid ahead comes off the bill of the visit, also after that had t
   expect(salon.booked()).toContainEqual({ status: 'closed', paid: [70_000, 280_000] });
   expect(salon.db.get(serviceBookings, booked.id).status).toBe('done');
 });
+
+test('guests who pay apart each pay their own once, and the deposit counts for whoever is first', async () => {
+  const salon = await openSalon();
+  const till = await salon.open();
+  const { refreshCatalog } = await import('../../catalog/catalogStore');
+  const { openVisitBill } = await import('./openVisitBill');
+  const { readPaidBooking, setBookingStatusOnline } = await import('../../api/booking/bookings');
+  await refreshCatalog();
+  const { payment, ...booked } = salon.visit();
+  const [line] = booked.lines;
+  const second = { ...line!, id: randomUUID(), guest_no: 2, staff_id: null };
+  const sent = await till.saveServiceBooking({ ...booked, payment, lines: [line!, second] });
+  const answer = sent.kind === 'answered' ? sent.answer : null;
+  const pay = async (due: number) => {
+    const cart = till.getCart();
+    await till.submitSale({
+      ...salon.paid(cart.order, cart),
+      tenders: [{ method: 'cash', amount: due }],
+    });
+    till.swapCart({});
+    return readPaidBooking(booked.id);
+  };
+  const onBill = () => [
+    till.getCart().order.map(({ bookingLineId }) => bookingLineId),
+    till.getCart().paidToDate,
+  ];
+
+  const here = await setBookingStatusOnline(answer!.id, { client_event_id: randomUUID(), to: 'arrived' });
+  openVisitBill(here);
+  expect(onBill()).toEqual([[line!.id, second.id], 70_000]);
+  openVisitBill(here, 2);
+  expect(onBill()).toEqual([[second.id], 70_000]);
+  const after = await pay(280_000);
+  expect([after.status, after.paid_guests]).toEqual(['arrived', [2]]);
+
+  openVisitBill(after);
+  expect(onBill()).toEqual([[line!.id], 0]);
+  expect((await pay(350_000)).status).toBe('done');
+  expect(salon.taken().sort()).toEqual([280_000, 350_000, 70_000]);
+});

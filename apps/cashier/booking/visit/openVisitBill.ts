@@ -1,9 +1,9 @@
-import { liveLinesOf } from '@meradin/domain/booking/day/types';
+import { unpaidLinesOf } from '@meradin/domain/booking/day/types';
 import { selectionFromIds } from '@meradin/domain/options/selection';
 import type { PaidAhead } from '@meradin/wire/bills/orders';
 import type { ShownBooking } from '../../api/booking/bookingOverlay';
 import { type Cart, draftsOf, emptyCart } from '../../cart/cart';
-import { getCart } from '../../cart/cartStore';
+import { changeCart, getCart } from '../../cart/cartStore';
 import { newLine } from '../../cart/newLine';
 import { wishForOrder } from '../../cart/orderWish';
 import { getCatalog } from '../../catalog/useCatalog';
@@ -15,11 +15,11 @@ import { openView } from '../../shell/currentView';
 import { loadParkedOrders } from '../../submit/parkedOrders';
 import { restoreParked, swapTo } from '../../submit/swapTo';
 
-/** What was booked, as an order that can be changed and paid; of one guest, or of all. */
+/** What was booked, as an order that can be changed and paid; of one guest, or of all who haven't paid yet. */
 export function visitCart(booking: ShownBooking, guestNo?: number): Partial<Cart> {
   const locale = langToLocale(currentLang() ?? 'ID');
   const items = getCatalog().knownItemsById;
-  const lines = liveLinesOf(booking).filter(({ guest_no }) => !guestNo || guest_no === guestNo);
+  const lines = unpaidLinesOf(booking).filter(({ guest_no }) => !guestNo || guest_no === guestNo);
   const order = lines.flatMap((line): CartLine[] => {
     const item = items.get(line.item_id);
     if (!item) return [];
@@ -47,10 +47,9 @@ export function visitCart(booking: ShownBooking, guestNo?: number): Partial<Cart
       },
     ];
   });
-  const isFirst = !guestNo || guestNo === Math.min(...liveLinesOf(booking).map(({ guest_no }) => guest_no));
   const { customer_id: id, contact_name: name, contact_phone_e164: phone } = booking;
   // What was paid ahead counts for whoever pays first.
-  const paid = isFirst && booking.order_id === null ? booking.dp_paid : 0;
+  const paid = booking.order_id === null ? booking.dp_paid : 0;
   return {
     order,
     bookingId: booking.id,
@@ -76,10 +75,29 @@ export function openVisitBill(booking: ShownBooking, guestNo?: number): boolean 
   const parked = loadParkedOrders(booking.outlet_id).find(isSame);
   const isAtTill = isSame(getCart());
   const isPutAside = !isAtTill && draftsOf(getCart()).length > 0;
-  // Begun before, it goes on with what was added or changed since.
   if (parked && !isAtTill) restoreParked(booking.outlet_id, parked.id);
-  else if (!isAtTill) swapTo(booking.outlet_id, next);
+  if (parked || isAtTill) changeCart((cart) => goOn(cart, booking, next));
+  else swapTo(booking.outlet_id, next);
   wishForOrder();
   openView('kasir');
   return isPutAside;
+}
+
+/**
+ * Begun before, it goes on with what was added or changed since, but with the services of exactly those who pay now:
+ * guests may say only at the till that they pay apart, or together.
+ */
+function goOn(
+  cart: Cart,
+  booking: ShownBooking,
+  { order = [], paidToDate = 0, paidAhead }: Partial<Cart>,
+): Cart {
+  const guests = new Map(booking.lines.map(({ id, guest_no }) => [id, guest_no]));
+  const guestOf = ({ bookingLineId = '' }: CartLine) => guests.get(bookingLineId);
+  const payers = new Set(order.map(guestOf));
+  const kept = cart.order.filter((line) => guestOf(line) === undefined || payers.has(guestOf(line)));
+  const others = loadParkedOrders(booking.outlet_id).filter(({ bookingId }) => bookingId === booking.id);
+  const here = new Set([...kept, ...others.flatMap((parked) => parked.order)].map(guestOf));
+  const joining = order.filter((line) => !here.has(guestOf(line)));
+  return { ...cart, order: [...kept, ...joining], paidToDate, paidAhead: paidAhead ?? null };
 }

@@ -2,6 +2,7 @@ import { shortNamesOf } from '@meradin/domain/service/staffNames';
 import { workingOn } from '@meradin/domain/service/workingOn';
 import { ServiceBooking } from '@meradin/wire/booking/bookings';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { orderItems } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -26,6 +27,16 @@ export const isUndoable = (
   now: string,
 ): boolean => (until ?? '') > now && status === (link_action === 'cancelled' ? 'cancelled' : 'booked');
 
+/** Whose services stand on a bill that was paid. */
+export const guestsWhoPaid = (db: Db, booking: Pick<BookingRow, 'bill_ids' | 'lines'>): number[] => {
+  const billed = new Set(
+    booking.bill_ids.flatMap((order_id) =>
+      db.list(orderItems, { order_id }).map(({ booking_line_id }) => booking_line_id),
+    ),
+  );
+  return [...new Set(liveLines(booking).flatMap(({ id, guest_no }) => (billed.has(id) ? guest_no : [])))];
+};
+
 const SHOWN = Object.keys(ServiceBooking.properties);
 
 /** Bookings as tills read them, with the names that people bear by now. */
@@ -45,7 +56,12 @@ export function bookingReader(db: Db, outlet: Outlet): (row: BookingRow) => Serv
         staff_off: person !== undefined && !workingOn(person, dateAt(outlet, line.starts_at)),
       };
     });
-    return { ...(shown as unknown as ServiceBooking), lines };
+    const isPartPaid = row.status === 'arrived' && row.bill_ids.length > 0;
+    return {
+      ...(shown as unknown as ServiceBooking),
+      ...(isPartPaid && { paid_guests: guestsWhoPaid(db, row) }),
+      lines,
+    };
   };
 }
 

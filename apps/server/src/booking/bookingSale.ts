@@ -1,8 +1,8 @@
 import type { CloseOrder } from '@meradin/wire/bills/orderPayments';
 import type { NewSale } from '@meradin/wire/bills/sales';
-import { type OrderItemRow, type OrderRow, orderItems } from '../bills/rows.ts';
+import type { OrderItemRow, OrderRow } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
-import { liveLines, noteEvent, tellSchedules } from './bookingOf.ts';
+import { guestsWhoPaid, liveLines, noteEvent, tellSchedules } from './bookingOf.ts';
 import { bringDeposit } from './deposit.ts';
 import { endBookingCodes } from './payAhead.ts';
 import { type BookingRow, serviceBookings } from './rows.ts';
@@ -40,9 +40,7 @@ function hasEverybodyPaid({ db }: BusinessCall, booking: BookingRow): boolean {
   const lines = liveLines(booking);
   const guests = new Set(lines.map(({ guest_no }) => guest_no));
   if (guests.size < 2 || booking.guests === 'one') return true;
-  const paid = booking.bill_ids
-    .flatMap((order_id) => db.list(orderItems, { order_id }))
-    .map(({ booking_line_id }) => lines.find(({ id }) => id === booking_line_id)?.guest_no);
+  const paid = guestsWhoPaid(db, booking);
   return booking.bill_ids.length >= guests.size || [...guests].every((guest) => paid.includes(guest));
 }
 

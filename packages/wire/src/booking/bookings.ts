@@ -117,6 +117,8 @@ export const ServiceBooking = Type.Object({
   dp_outcome: Nullable(DpOutcome),
   arrived_at: Nullable(Time),
   guests: Type.Optional(Guests),
+  /** Who of several guests has paid their own bill while the others still sit there. */
+  paid_guests: Type.Optional(Type.Array(Type.Integer())),
   rates_seen: Type.Optional(Type.Object({ ppn_rate: Type.String(), service_charge_pct: Type.String() })),
   lines: Type.Array(BookingLine),
 });

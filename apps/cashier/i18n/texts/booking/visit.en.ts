@@ -1,7 +1,9 @@
 export const texts = {
   'booking.remindText': 'Hello {name}, we’re expecting you today at {time}.',
+  'booking.remindDayText': 'Hello {name}, we’re expecting you on {date} at {time}.',
   'booking.datang.today': 'Is here today',
   'booking.datang.pay': 'Pay',
+  'booking.datang.hasPaid': 'has paid',
   'booking.datang.undo': 'Not here yet',
   'booking.datang.afterAll': 'Came after all',
   'booking.datang.queued': 'Noted on this device. It is sent once there is a connection.',

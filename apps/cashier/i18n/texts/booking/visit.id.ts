@@ -1,7 +1,9 @@
 export const texts = {
   'booking.remindText': 'Halo {name}, kami tunggu di booking jam {time} hari ini.',
+  'booking.remindDayText': 'Halo {name}, kami tunggu di booking {date} jam {time}.',
   'booking.datang.today': 'Datang hari ini',
   'booking.datang.pay': 'Bayar',
+  'booking.datang.hasPaid': 'sudah bayar',
   'booking.datang.undo': 'Belum datang',
   'booking.datang.afterAll': 'Datang juga',
   'booking.datang.queued': 'Tercatat di perangkat ini. Dikirim begitu ada koneksi.',

@@ -1,7 +1,9 @@
 export const texts = {
   'booking.remindText': '{name}您好，您今天 {time} 有预约，期待您的光临。',
+  'booking.remindDayText': '{name}您好，您 {date} {time} 有预约，期待您的光临。',
   'booking.datang.today': '今天到店',
   'booking.datang.pay': '收款',
+  'booking.datang.hasPaid': '已付款',
   'booking.datang.undo': '尚未到店',
   'booking.datang.afterAll': '后来到店',
   'booking.datang.queued': '已记录在本机，联网后发送。',

@@ -1,6 +1,14 @@
 import { MINUTE_MS } from '../dayWindow.ts';
 import { lateMinutes, localDate } from './board.ts';
-import { type DayBooking, type DayLine, type DayRecord, holdsTime, liveLinesOf, shownName } from './types.ts';
+import {
+  type DayBooking,
+  type DayLine,
+  type DayRecord,
+  holdsTime,
+  liveLinesOf,
+  shownName,
+  unpaidLinesOf,
+} from './types.ts';
 
 const startOf = ({ starts_at }: { starts_at: string }) => Date.parse(starts_at);
 const byStart = (a: { starts_at: string }, b: { starts_at: string }) => startOf(a) - startOf(b);
@@ -204,12 +212,15 @@ export interface GuestShare {
   lines: DayLine[];
 }
 
-/** Guests who pay apart: what was paid ahead counts for the first, and what is left over goes back. */
+/**
+ * Guests who pay apart and haven't yet: what was paid ahead counts for the first who pays, and what is left over goes
+ * back.
+ */
 export function groupSplit(
   booking: DayBooking,
   bills?: readonly number[],
 ): { guests: GuestShare[]; excess: number } {
-  const lines = liveLinesOf(booking);
+  const lines = unpaidLinesOf(booking);
   const numbers = [...new Set(lines.map(({ guest_no }) => guest_no))].sort((a, b) => a - b);
   const guests = numbers.map((no, at) => {
     const own = lines.filter(({ guest_no }) => guest_no === no);
@@ -221,6 +232,7 @@ export function groupSplit(
       lines: own,
     };
   });
-  const excess = guests.length > 1 ? Math.max(0, dpPaid(booking) - guests[0]!.bill) : 0;
+  const isFirst = !booking.paid_guests?.length;
+  const excess = isFirst && guests.length > 1 ? Math.max(0, dpPaid(booking) - guests[0]!.bill) : 0;
   return { guests, excess };
 }

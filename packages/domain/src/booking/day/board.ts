@@ -87,6 +87,13 @@ const FILLS: readonly BlockState[] = [
 export const lateMinutes = ({ starts_at }: Pick<DayBooking, 'starts_at'>, nowMs: number): number =>
   Math.max(0, Math.floor((nowMs - Date.parse(starts_at)) / MINUTE_MS));
 
+/** Whether so many minutes have gone by since their time. */
+export const isLateBy = (
+  minutes: number,
+  { starts_at }: Pick<DayBooking, 'starts_at'>,
+  nowMs: number,
+): boolean => nowMs >= Date.parse(starts_at) + minutes * MINUTE_MS;
+
 /** The outlet's date of a moment. */
 export const localDate = (ms: number, utcOffsetMin: number): string =>
   new Date(ms + utcOffsetMin * MINUTE_MS).toISOString().slice(0, 10);
@@ -100,7 +107,7 @@ export function blockState(
   if (pending === 'failed' || pending === 'queued') return pending;
   if (conflicted && (status === 'booked' || status === 'pending_dp')) return 'conflicted';
   if (status !== 'booked') return status === 'cancelled' ? 'no_show' : status;
-  return nowMs >= Date.parse(starts_at) + graceMin * MINUTE_MS ? 'late' : 'booked';
+  return isLateBy(graceMin, { starts_at }, nowMs) ? 'late' : 'booked';
 }
 
 /** One column for everybody who serves, in their order. */

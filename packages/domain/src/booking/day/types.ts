@@ -32,6 +32,8 @@ export interface DayBooking {
   dp_amount: number | null;
   dp_paid?: number;
   dp_outcome: string | null;
+  /** Who of several guests has paid their own bill while the others still sit there. */
+  paid_guests?: readonly number[];
   lines: readonly DayLine[];
   /** On a device: whether its writes still wait, or were refused. */
   pending?: 'none' | 'queued' | 'failed';
@@ -75,6 +77,15 @@ export interface DayRecord<Booking extends DayBooking = DayBooking> {
 export const liveLinesOf = <Line extends { cancelled_at: string | null }>(booking: {
   lines: readonly Line[];
 }): Line[] => booking.lines.filter(({ cancelled_at }) => cancelled_at === null);
+
+/** What is still to be paid: of guests who pay apart, some may have left. */
+export const unpaidLinesOf = <Line extends Pick<DayLine, 'cancelled_at' | 'guest_no'>>({
+  lines,
+  paid_guests = [],
+}: {
+  lines: readonly Line[];
+  paid_guests?: readonly number[];
+}): Line[] => liveLinesOf({ lines }).filter(({ guest_no }) => !paid_guests.includes(guest_no));
 
 /** Whether a booking keeps its people from others. */
 export const holdsTime = ({ status, holdsSlot }: Pick<DayBooking, 'status' | 'holdsSlot'>): boolean =>
