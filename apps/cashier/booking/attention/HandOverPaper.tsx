@@ -21,7 +21,8 @@ import { StaffAvatar } from '../../service/people/StaffAvatar';
 import { translateBookingError } from '../bookingError';
 import { longDay } from '../schedule/outletDay';
 import { PaperFrame } from '../schedule/PaperFrame';
-import { closePaper } from '../schedule/scheduleStore';
+import { closePaper, leavePaper } from '../schedule/scheduleStore';
+import { useProblem } from '../schedule/useProblem';
 
 /** Somebody is ill: all their customers of a day go to a colleague, at the same hours. */
 export function HandOverPaper(props: { day: ShownDay; staffId: string; date: string }) {
@@ -33,7 +34,7 @@ export function HandOverPaper(props: { day: ShownDay; staffId: string; date: str
   const { day, staffId, date } = props;
   const [chosen, choose] = useState<string | null>(null);
   const [isBusy, setBusy] = useState(false);
-  const [problem, setProblem] = useState('');
+  const [problem, setProblem] = useProblem();
   const isThatDay = ({ starts_at }: ShownBooking) =>
     localDate(Date.parse(starts_at), day.utc_offset_min) === date;
   const theirs = bookingsOf(day, staffId, new Set()).filter(
@@ -71,7 +72,7 @@ export function HandOverPaper(props: { day: ShownDay; staffId: string; date: str
       }
       // Whoever is left needs somebody else.
       choose(null);
-      if (moved === theirs.length) closePaper();
+      if (moved === theirs.length) leavePaper({ kind: 'handOver', staffId, date });
       else if (left.length > 0)
         setProblem(t('booking.attention.handOver.left', { names: left.join(', '), name }));
     } catch (error) {

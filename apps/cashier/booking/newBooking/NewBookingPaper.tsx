@@ -86,7 +86,7 @@ export function NewBookingPaper(props: {
       top={props.days}
       foot={
         <>
-          {problem && (
+          {problem !== '' && (
             <Text role="alert" style={[styles.problem, { color: theme.tonesRose.fg }]}>
               {problem}
             </Text>

@@ -18,7 +18,8 @@ import { needShift } from '../../shift/needShift';
 import { translateBookingError } from '../bookingError';
 import { depositTaken } from '../depositTaken';
 import { siteRequestBooked } from '../desk';
-import { openPaper } from '../schedule/scheduleStore';
+import { leavePaper } from '../schedule/scheduleStore';
+import { useProblem } from '../schedule/useProblem';
 import { type BookingDraft, bodyOf, changeBooking, dropBooking, linesOf } from './bookingDraft';
 
 const DP_MODES = ['none', 'fixed', 'percent'] as const;
@@ -41,14 +42,14 @@ export function useSaveBooking({ outletId, day }: { outletId: string; day: Shown
   const toast = useToast();
   const locale = langToLocale(useCurrentLang());
   const [isSaving, setSaving] = useState(false);
-  const [problem, setProblem] = useState<string | null>(null);
+  const [problem, setProblem] = useProblem();
   const offset = day?.utc_offset_min ?? 420;
   const wall = (ms: number) => fmtWall(ms, offset, locale);
 
   const save = useOneAtATime(async (draft: BookingDraft, plan: BookingPlan) => {
     const typed = draft.phone.trim();
     const phone = typed ? normalizeIDPhone(typed) : null;
-    setProblem(null);
+    setProblem('');
     if (typed && !phone) return setProblem(t('error.code.serviceBookingPhoneInvalid'));
     // Only the server knows whether they still wait, or have their money there.
     if ((draft.siteRequestId || draft.credit) && currentStatus() === 'offline') {
@@ -79,7 +80,7 @@ export function useSaveBooking({ outletId, day }: { outletId: string; day: Shown
       }
       dropBooking(draft.id);
       if (body.dp_by_code && sent.kind === 'answered')
-        openPaper({ kind: 'booking', id: body.id, isPaying: 'code' });
+        leavePaper({ kind: 'list' }, { kind: 'booking', id: body.id, isPaying: 'code' });
       const key = sent.kind === 'answered' ? 'booking.create.saved' : 'booking.create.savedQueued';
       const said = { name: body.contact_name, time: wall(first.startsMs) };
       toast.show(t(key, said), { tone: 'success', wrap: sent.kind !== 'answered' });
@@ -100,5 +101,5 @@ export function useSaveBooking({ outletId, day }: { outletId: string; day: Shown
       setSaving(false);
     }
   });
-  return { save, isSaving, problem, clearProblem: () => setProblem(null) };
+  return { save, isSaving, problem, clearProblem: () => setProblem('') };
 }

@@ -11,6 +11,7 @@ import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { translateBookingError } from '../bookingError';
+import { useProblem } from '../schedule/useProblem';
 
 /** Who comes, how to reach them, and what was agreed. */
 export function EditPart({ booking, onClose }: { booking: ServiceBooking; onClose: () => void }) {
@@ -19,15 +20,20 @@ export function EditPart({ booking, onClose }: { booking: ServiceBooking; onClos
   const [name, setName] = useState(booking.contact_name);
   const [phone, setPhone] = useState(booking.contact_phone_e164);
   const [note, setNote] = useState(booking.note);
-  const [problem, setProblem] = useState('');
+  const [problem, setProblem] = useProblem();
+  const [before] = useState(booking);
   const save = useOneAtATime(async () => {
     const typed = phone.trim();
     const number = typed ? normalizeIDPhone(typed) : null;
     if (!name.trim()) return setProblem(t('reservasi.form.missingName'));
     if (typed && !number) return setProblem(t('error.code.serviceBookingPhoneInvalid'));
     try {
+      // What another till has changed meanwhile stays as it is.
       await editBookingOnline(booking.id, {
-        ...{ client_event_id: newClientEventId(), contact_name: name, contact_phone_e164: number, note },
+        client_event_id: newClientEventId(),
+        ...(name !== before.contact_name && { contact_name: name }),
+        ...(phone !== before.contact_phone_e164 && { contact_phone_e164: number }),
+        ...(note !== before.note && { note }),
       });
       onClose();
     } catch (error) {

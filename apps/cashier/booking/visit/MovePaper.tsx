@@ -2,7 +2,7 @@ import { localDate } from '@meradin/domain/booking/day/board';
 import { movedTo } from '@meradin/domain/booking/day/moves';
 import { shownName } from '@meradin/domain/booking/day/types';
 import { localMidnight } from '@meradin/domain/booking/dayWindow';
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { ShownDay } from '../../api/booking/bookingOverlay';
 import { moveBookingOnline } from '../../api/booking/bookings';
@@ -24,7 +24,8 @@ import { translateBookingError } from '../bookingError';
 import { HourPart } from '../newBooking/HourPart';
 import { longDay } from '../schedule/outletDay';
 import { PaperFrame } from '../schedule/PaperFrame';
-import { closePaper, type MoveWish, openPaper, schedule } from '../schedule/scheduleStore';
+import { leavePaper, type MoveWish, openPaper, schedule } from '../schedule/scheduleStore';
+import { useProblem } from '../schedule/useProblem';
 import type { MovePlan } from './useMove';
 
 /** Another hour or person for a visit, on the day that is shown. */
@@ -36,7 +37,7 @@ export function MovePaper(props: { move: MovePlan; day: ShownDay; date: string; 
   const isOnline = useOnlineStatus() === 'online';
   const { move, day, date } = props;
   const { booking, free, chosen, staffId } = move;
-  const [problem, setProblem] = useState('');
+  const [problem, setProblem] = useProblem();
   const offset = day.utc_offset_min;
   const isSameDay = localDate(Date.parse(booking.starts_at), offset) === date;
   const wish = (next: MoveWish) => {
@@ -56,7 +57,7 @@ export function MovePaper(props: { move: MovePlan; day: ShownDay; date: string; 
         tone: 'success',
         wrap: true,
       });
-      closePaper();
+      leavePaper({ kind: 'move', id: booking.id });
     } catch (error) {
       const { staff_id, until } = (isApiErrorLike(error) && error.body) || {};
       if (apiErrorCode(error) !== 'booking_slot_taken' || typeof until !== 'string') {

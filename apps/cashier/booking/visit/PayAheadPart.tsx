@@ -2,6 +2,7 @@ import type { PayBooking, ServiceBooking } from '@meradin/wire/booking/bookings'
 import { payServiceBooking } from '../../api/booking/bookingWrites';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { newClientEventId } from '../../api/write/clientEventId';
+import { isRefusal } from '../../api/write/refusal';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
@@ -46,7 +47,7 @@ export function PayAheadPart(props: {
       const key = sent.kind === 'answered' ? 'booking.dp.done' : 'booking.dp.queued';
       toast.show(t(key, { amount: fmtIDR(body.payment.amount) }), { tone: 'success', wrap: true });
     } catch (error) {
-      open.delete(booking.id);
+      if (isRefusal(error)) open.delete(booking.id);
       toast.show(translateBookingError(error, t), { tone: 'danger', wrap: true });
     }
   });

@@ -1,7 +1,7 @@
 import { type CancelChoice, cancelChoices } from '@meradin/domain/booking/cancelChoices';
 import type { BookingSettings } from '@meradin/wire/booking/bookingSettings';
 import type { ServiceBooking } from '@meradin/wire/booking/bookings';
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { cancelBookingOnline } from '../../api/booking/bookings';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
@@ -19,6 +19,7 @@ import { askManager } from '../../session/approval/askManager';
 import { useCan } from '../../session/permissions/useCan';
 import { needShift } from '../../shift/needShift';
 import { translateBookingError } from '../bookingError';
+import { useProblem } from '../schedule/useProblem';
 
 /** Calls a visit off, or decides about the money of one that didn't happen. */
 export function SettlePart(props: {
@@ -35,7 +36,7 @@ export function SettlePart(props: {
   const mayDecide = useCan('booking.dp.manage');
   const isOnline = useOnlineStatus() === 'online';
   const { booking, paid, settings, now, onDone } = props;
-  const [problem, setProblem] = useState('');
+  const [problem, setProblem] = useProblem();
   const eventId = useRef(newClientEventId());
   const isMissed = booking.status === 'no_show';
   const isOver = isMissed || booking.status === 'cancelled';
@@ -72,6 +73,8 @@ export function SettlePart(props: {
     };
     try {
       const cash = await cancelBookingOnline(booking.id, body, approval?.token);
+      // Money that was put by can still go back: that is another decision.
+      eventId.current = newClientEventId();
       openDrawerFor(booking.id, [], cash);
       const said =
         cash > 0 ? 'booking.cancel.doneCash' : isOver ? 'booking.cancel.settled' : 'booking.cancel.done';

@@ -1,8 +1,12 @@
+import { localDate } from '@meradin/domain/booking/day/board';
 import { waMeLink } from '@meradin/domain/contact/waMeLink';
 import type { ServiceBooking } from '@meradin/wire/booking/bookings';
 import { Linking } from 'react-native';
-import type { Translate } from '../../i18n/translate';
+import { clockNow } from '../../api/http/serverClock';
+import { langToLocale } from '../../i18n/lang';
+import { currentLang, type Translate } from '../../i18n/translate';
 import { fmtWall } from '../../kit/format/clock';
+import { longDay } from '../schedule/outletDay';
 
 type Reminded = Pick<ServiceBooking, 'contact_name' | 'contact_phone_e164' | 'starts_at'>;
 
@@ -15,11 +19,14 @@ export async function chatWith(phone: string, message: string): Promise<void> {
   if (link) await Linking.openURL(link);
 }
 
-export const remind = (booking: Reminded, t: Translate, utcOffsetMin: number): Promise<void> =>
-  chatWith(
-    booking.contact_phone_e164,
-    t('booking.remindText', {
-      name: booking.contact_name,
-      time: fmtWall(Date.parse(booking.starts_at), utcOffsetMin, 'id-ID'),
-    }),
-  );
+export function remind(booking: Reminded, t: Translate, utcOffsetMin: number): Promise<void> {
+  const start = Date.parse(booking.starts_at);
+  const date = localDate(start, utcOffsetMin);
+  const isToday = date === localDate(clockNow(), utcOffsetMin);
+  const message = t(isToday ? 'booking.remindText' : 'booking.remindDayText', {
+    name: booking.contact_name,
+    date: longDay(date, langToLocale(currentLang() ?? 'ID')),
+    time: fmtWall(start, utcOffsetMin, 'id-ID'),
+  });
+  return chatWith(booking.contact_phone_e164, message);
+}

@@ -9,7 +9,7 @@ import { langToLocale } from '../../i18n/lang';
 import { clockAt } from '../../kit/format/clock';
 import { useToast } from '../../kit/toast/useToast';
 import { translateBookingError } from '../bookingError';
-import { openPaper } from '../schedule/scheduleStore';
+import { leavePaper, schedule } from '../schedule/scheduleStore';
 
 type Mark = Pick<SetBookingStatus, 'to' | 'reassign' | 'guests'>;
 
@@ -36,6 +36,7 @@ export function useVisit() {
     openMarks.set(key, eventId);
     running.add(id);
     setBusy(id);
+    const { paper } = schedule.get();
     try {
       if (force) {
         const device_id = getPairedDeviceId() ?? undefined;
@@ -45,7 +46,7 @@ export function useVisit() {
         if (kind === 'queued') toast.show(t('booking.datang.queued'), { wrap: true });
       }
       openMarks.delete(key);
-      if (to === 'arrived') openPaper({ kind: 'booking', id });
+      if (to === 'arrived') leavePaper(paper, { kind: 'booking', id });
       else if (to === 'no_show') toast.show(t('booking.cancel.noShowDone', { name }));
     } catch (error) {
       openMarks.delete(key);
