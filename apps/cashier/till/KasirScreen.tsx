@@ -91,6 +91,9 @@ export function KasirScreen() {
   );
 }
 
+/** Beside clocks, sums and buttons, a shorter sheet would leave no room for what was ordered. */
+const SHORT_PHONE = 700;
+
 function OrderSheet({ open, onClose }: { open: boolean; onClose: () => void }) {
   const t = useT();
   const { width, height } = useWindowDimensions();
@@ -98,7 +101,7 @@ function OrderSheet({ open, onClose }: { open: boolean; onClose: () => void }) {
   const isPaid = useShownSale() !== null;
   return (
     <Sheet open={open && !isPaid} onClose={onClose} label={t('order.title')}>
-      <View style={{ height: height * (height < LOW_WINDOW ? 0.9 : 0.8) }}>
+      <View style={{ height: height * (height < SHORT_PHONE ? 0.88 : 0.8) }}>
         <TicketPane width={width} onClose={onClose} />
       </View>
     </Sheet>

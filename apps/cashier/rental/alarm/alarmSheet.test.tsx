@@ -1,5 +1,5 @@
 import { fireEvent, screen } from '@testing-library/react';
-import { expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { floorTables } from '../../../server/src/tables/tables';
 import { reloadRentalConfig } from '../../api/rental/rentalConfig';
@@ -13,6 +13,7 @@ import { type AlarmActions, AlarmSheet } from './AlarmSheet';
 import { unitAlarms } from './unitAlarms';
 
 const server = await startTillServer();
+afterEach(() => void vi.restoreAllMocks());
 
 test('a tap that was meant for what the alarm has just covered answers nothing', async () => {
   const { shop, person } = await openShop(server);

@@ -37,6 +37,8 @@ export interface ManagerPinBlockProps {
   columns?: boolean;
   /** For low windows. */
   compact?: boolean;
+  /** For lower ones, with flatter keys. */
+  tight?: boolean;
   /** For the lowest, where the keys fill the height. */
   low?: boolean;
   onEnter?: () => void;
@@ -133,7 +135,7 @@ function RequestOwner({ pin, onRequestOwner, requestOwnerOffline }: ManagerPinBl
   );
 }
 
-function Digits({ pin, compact, low, ...props }: ManagerPinBlockProps) {
+function Digits({ pin, compact, tight, low, ...props }: ManagerPinBlockProps) {
   const t = useT();
   const theme = useThemeOnly();
   const { digits, busy, error, staffId } = pin.state;
@@ -166,7 +168,7 @@ function Digits({ pin, compact, low, ...props }: ManagerPinBlockProps) {
       </View>
       <Numpad
         leftKey={{ k: 'clear' }}
-        keyHeight={low ? 44 : compact ? 50 : 60}
+        keyHeight={low || tight ? 44 : compact ? 50 : 60}
         disabled={off}
         onDigit={(d) => pin.dispatch({ type: 'digit', d })}
         onBackspace={() => pin.dispatch({ type: 'backspace' })}

@@ -52,6 +52,8 @@ export const ManagerPinSheet = ({ open, ...sheet }: ManagerPinSheetProps) =>
 
 const COLUMNS_FROM = 900;
 const COMPACT_BELOW = 760;
+/** On the smallest phones the last row of keys, with the 0, would lie below the fold. */
+const TIGHT_BELOW = 680;
 
 function OpenSheet(props: Omit<ManagerPinSheetProps, 'open'>) {
   const t = useT();
@@ -85,6 +87,7 @@ function OpenSheet(props: Omit<ManagerPinSheetProps, 'open'>) {
   const confirm = props.confirmLabel ?? t('approval.confirm');
   // One below the other, they would push the keys out of sight.
   const crowded = !columns && Boolean(props.summary || props.reasonChips?.length);
+  const tight = !columns && height > 0 && height < TIGHT_BELOW;
   return (
     <ModalSheet
       open
@@ -93,7 +96,7 @@ function OpenSheet(props: Omit<ManagerPinSheetProps, 'open'>) {
       subtitle={props.subtitle}
       icon={props.icon ?? I.Lock}
       width={columns ? 760 : 480}
-      maxHeightPct={low ? 1 : crowded ? 0.94 : undefined}
+      maxHeightPct={low ? 1 : crowded || tight ? 0.94 : undefined}
       overlay={props.overlay}
       footer={
         low ? undefined : (
@@ -122,6 +125,7 @@ function OpenSheet(props: Omit<ManagerPinSheetProps, 'open'>) {
         pin={pin}
         columns={columns}
         compact={crowded || (height > 0 && height < COMPACT_BELOW)}
+        tight={tight}
         low={low}
         onEnter={submit}
       />

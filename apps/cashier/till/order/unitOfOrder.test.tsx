@@ -22,6 +22,7 @@ import { SellView } from '../SellView';
 
 const server = await startTillServer();
 afterEach(lockStaff);
+afterEach(() => void vi.restoreAllMocks());
 
 /** The order of guests who play, beside the free unit M2. */
 async function openOrder() {
