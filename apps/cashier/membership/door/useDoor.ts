@@ -89,16 +89,14 @@ export function useDoor(outlet: Outlet): Door {
     [members, rules, classOf],
   );
 
-  const letIn: Door['letIn'] = useCallback(
+  const record: Door['letIn'] = useCallback(
     (one, how = { decision: 'in' }) => {
       const deviceId = getPairing()?.deviceId;
       if (!deviceId) return;
       const isRefused = how.decision === 'refused';
       const classOnly = !isRefused && one.row === null && one.className !== null;
       if (isRefused) endCase(one.customerId);
-      else {
-        showCase({ ...one, insideAt: undefined, isInside: true });
-      }
+      else showCase({ ...one, insideAt: undefined, isInside: true });
       if (!isRefused && prints && ensureCanPrint()) {
         const at = clockAt(clockNow(), langToLocale('ID'));
         void printCheckinSlip(
@@ -119,49 +117,74 @@ export function useDoor(outlet: Outlet): Door {
   );
 
   /** The next one is here: whoever may enter has entered. */
-  const finishShown = useCallback(() => {
-    const { shown: before } = doorCases.get();
-    if (before?.insideAt) letIn(judge(before));
-  }, [judge, letIn]);
+  const finishShown = useCallback(
+    (nextId: string) => {
+      const { shown: before } = doorCases.get();
+      if (before?.insideAt && before.customerId !== nextId) record(judge(before));
+    },
+    [judge, record],
+  );
+
+  const letIn: Door['letIn'] = useCallback(
+    (one, how) => {
+      if (how?.decision !== 'refused') finishShown(one.customerId);
+      record(one, how);
+    },
+    [finishShown, record],
+  );
 
   const place = useCallback(
     (one: DoorCase) => {
+      const { shown: before } = doorCases.get();
+      // A card that is held before the scanner twice means one visit.
+      if (before?.insideAt && before.customerId === one.customerId) return;
+      finishShown(one.customerId);
       const judged = judge(one);
       const { tone, actions } = judged.outcome;
       playScanCue(tone === 'rose' ? 'warn' : 'hit');
       if (tone === 'rose' || judged.judged === 'frozen') return setAside(one);
       showCase({ ...one, ...(actions[0] === 'in_auto' && { insideAt: Date.now() + AUTO_IN_MS }) });
     },
-    [judge],
+    [judge, finishShown],
+  );
+  /** The server took a while, and somebody else may stand there by now: then this one is next. */
+  const placeLate = useCallback(
+    (one: DoorCase, before: DoorCase | null) => {
+      const { shown: now } = doorCases.get();
+      const isOther = now !== null && now.customerId !== before?.customerId && !now.isInside && !now.insideAt;
+      if (isOther) setAside(one);
+      else place(one);
+    },
+    [place],
   );
 
   const meet: Door['meet'] = useCallback(
     async ({ customerId, name }) => {
-      finishShown();
       const one = { customerId, name, fromScan: false };
       if (members.rowsFor(customerId).length > 0 || currentStatus() === 'offline') return place(one);
       // They may be a member of another outlet, or have ended long ago.
+      const { shown: before } = doorCases.get();
       const rows = await searchMemberships(outlet.id, name).catch(() => []);
-      place({ ...one, found: rows.filter(({ customer_id }) => customer_id === customerId) });
+      placeLate({ ...one, found: rows.filter(({ customer_id }) => customer_id === customerId) }, before);
     },
-    [finishShown, members, outlet.id, place],
+    [members, outlet.id, place, placeLate],
   );
 
   const scan: Door['scan'] = useCallback(
     async (code) => {
-      finishShown();
+      const { shown: before } = doorCases.get();
       const here = memberByCard(members.rows, code);
       if (here) return place({ customerId: here.customerId, name: here.name, fromScan: true });
       const found = await searchMemberships(outlet.id, code).catch(() => null);
       const there = found && memberByCard(found, code);
       if (there) {
         const { customerId, name, rows } = there;
-        return place({ customerId, name, fromScan: true, found: rows });
+        return placeLate({ customerId, name, fromScan: true, found: rows }, before);
       }
       playScanCue('warn');
       toast.show(t(found ? 'mbr.door.unknownCard' : 'mbr.door.notAsked', { code }), { tone: 'warn' });
     },
-    [finishShown, members, outlet.id, place, t, toast],
+    [members, outlet.id, place, placeLate, t, toast],
   );
 
   // Who stepped aside and has renewed meanwhile is the next one.

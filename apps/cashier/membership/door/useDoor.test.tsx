@@ -1,0 +1,73 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { beforeEach, expect, test } from 'vitest';
+import { aCustomer, aPlan } from '../../../server/src/membership/gym.fixture';
+import { addMembership, memberCheckins } from '../../../server/src/membership/rows';
+import { openTill } from '../../../server/src/testing/bills';
+import { refreshMemberships } from '../../api/membership/memberships';
+import { saveCachedOutlets } from '../../api/outlet/outlets';
+import { openShop } from '../../session/shop.fixture';
+import { signInWith } from '../../session/signInWith';
+import { TillRoot } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
+import { doorCases } from './doorCases';
+import { useDoor } from './useDoor';
+
+const server = await startTillServer();
+beforeEach(() => doorCases.set({ shown: null, aside: [] }));
+
+const day = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10);
+
+/** Rina and Dewi may come in; Budi’s month is over. */
+async function openDoor() {
+  const { shop, person } = await openShop(server, { vertical: 'service', modules: ['member_bulanan'] });
+  await saveCachedOutlets([shop.outlet]);
+  await openTill(shop);
+  await signInWith(person, '1234');
+  const { id: plan_item_id } = aPlan(shop.db);
+  const now = new Date().toISOString();
+  const join = (name: string, member_no: string, ends_on: string) => {
+    const customer_id = aCustomer(shop.db, name);
+    const plan = { duration_unit: 'months', duration_value: 1 } as const;
+    addMembership(
+      shop.db,
+      {
+        ...{ customer_id, plan_item_id, plan_name: 'Bulanan', plan, member_no, kind: 'opening', periods: 1 },
+        ...{ outlet_id: shop.outlet.id, starts_on: day(-30), ends_on, sold_at: now },
+      },
+      now,
+    );
+    return customer_id;
+  };
+  const rina = join('Rina', 'M-1', day(20));
+  const dewi = join('Dewi', 'M-2', day(20));
+  const budi = join('Budi', 'M-3', day(-3));
+  await refreshMemberships(shop.outlet.id);
+  const { result: door } = renderHook(() => useDoor(shop.outlet), { wrapper: TillRoot });
+  const came = () => shop.db.list(memberCheckins).map(({ customer_id }) => customer_id);
+  return { door, came, join, rina, dewi, budi };
+}
+
+test('a card that is held before the scanner twice counts as one visit', async () => {
+  const { door, came, rina } = await openDoor();
+  await act(() => door.current.scan('M-1'));
+  await act(() => door.current.scan('M-1'));
+  await act(() => door.current.scan('M-2'));
+  await waitFor(() => expect(came()).toEqual([rina]));
+  expect(door.current.shown?.name).toBe('Dewi');
+});
+
+test('who is about to enter has entered when somebody who waited beside is let in', async () => {
+  const { door, came, rina, budi } = await openDoor();
+  await act(() => door.current.scan('M-3'));
+  await act(() => door.current.scan('M-1'));
+  await act(async () => door.current.letIn(door.current.aside[0]!, { decision: 'in' }));
+  await waitFor(() => expect(came().sort()).toEqual([rina, budi].sort()));
+});
+
+test('whose answer comes late waits beside whoever stands there by then', async () => {
+  const { door, join, dewi } = await openDoor();
+  const sari = door.current.meet({ customerId: join('Sari', 'M-4', day(20)), name: 'Sari' });
+  await act(() => door.current.meet({ customerId: dewi, name: 'Dewi' }));
+  await act(() => sari);
+  expect([door.current.shown?.name, door.current.aside[0]?.name]).toEqual(['Dewi', 'Sari']);
+});
