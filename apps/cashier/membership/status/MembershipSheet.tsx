@@ -1,16 +1,14 @@
 import { memberStatus } from '@meradin/domain/membership/memberStatus';
 import { addDays, daysBetween } from '@meradin/domain/schedule/businessDay';
 import type { MembershipRow } from '@meradin/wire/membership/memberships';
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { translateApiError } from '../../api/http/translateApiError';
 import {
   changeMembership,
   freezeMembership,
   unfreezeMembership,
 } from '../../api/membership/membershipWrites';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
-import { newClientEventId } from '../../api/write/clientEventId';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { CountStepper } from '../../kit/controls/CountStepper';
@@ -18,6 +16,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { TextField } from '../../kit/form/TextField';
+import { useOneWrite } from '../../kit/load/useOneWrite';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Note } from '../../kit/settings/Note';
 import { Text } from '../../kit/text/Text';
@@ -34,7 +33,8 @@ export function MembershipSheet(props: {
   onDone: () => void;
   onClose: () => void;
 }) {
-  const { row, today } = props;
+  const { about, isFixed, isBusy, error, send } = useOneWrite({ row: props.row, today: props.today });
+  const { row, today } = about;
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
@@ -48,43 +48,17 @@ export function MembershipSheet(props: {
   const [days, setDays] = useState(Math.max(least, Math.min(7, most)));
   const [shift, setShift] = useState(7);
   const [reason, setReason] = useState('');
-  const [error, setError] = useState<string | null>(null);
-  const [isBusy, setBusy] = useState(false);
   const question = { title: row.plan_name, requireOnline: true } as const;
   const freeze = useGuarded('member.period.freeze', question);
   const adjust = useGuarded('member.period.adjust', question);
-  /** One intention, however often it is pressed, until it is another one. */
-  const sent = useRef({ what: '', id: '' });
-
-  const send = (
-    guard: typeof freeze,
-    what: string,
-    write: (id: string, token?: string) => Promise<unknown>,
-  ) =>
-    guard.run(async (approval) => {
-      if (sent.current.what !== what) sent.current = { what, id: newClientEventId() };
-      setBusy(true);
-      setError(null);
-      try {
-        await write(sent.current.id, approval?.token || undefined);
-        props.onDone();
-      } catch (failure) {
-        setError(translateApiError(failure, t));
-      } finally {
-        setBusy(false);
-      }
-    });
-
   const day = (date: string) => dayLabel(date, locale);
   const newEnd = addDays(ends_on, shift);
   const action = frozenUntil
     ? {
         label: t('mbr.endCuti.title'),
         about: t('mbr.sheet.backDays', { n: Math.max(0, daysBetween(today, frozenUntil)) }),
-        run: () =>
-          send(freeze, `end ${today}`, (client_event_id, token) =>
-            unfreezeMembership(row.id, { client_event_id, from: today }, token),
-          ),
+        write: (client_event_id: string, token?: string) =>
+          unfreezeMembership(row.id, { client_event_id, from: today }, token),
       }
     : {
         label: t('mbr.sheet.freeze'),
@@ -93,16 +67,12 @@ export function MembershipSheet(props: {
           until: day(addDays(today, days - 1)),
           end: day(addDays(ends_on, days)),
         }),
-        run: () =>
-          send(freeze, `freeze ${today} ${days}`, (client_event_id, token) =>
-            freezeMembership(
-              row.id,
-              { client_event_id, from: today, until: addDays(today, days - 1) },
-              token,
-            ),
-          ),
+        write: (client_event_id: string, token?: string) =>
+          freezeMembership(row.id, { client_event_id, from: today, until: addDays(today, days - 1) }, token),
       };
   const shown = part === 'freeze' ? action : null;
+  const moveEnd = (client_event_id: string, token?: string) =>
+    changeMembership(row.id, { client_event_id, ends_on: newEnd, reason: reason.trim() }, token);
 
   return (
     <ModalSheet
@@ -115,53 +85,52 @@ export function MembershipSheet(props: {
           busy={isBusy}
           disabled={isOffline || (!shown && (reason.trim() === '' || shift === 0))}
           onPress={() =>
-            void (shown
-              ? shown.run()
-              : send(adjust, `change ${newEnd} ${reason}`, (client_event_id, token) =>
-                  changeMembership(
-                    row.id,
-                    { client_event_id, ends_on: newEnd, reason: reason.trim() },
-                    token,
-                  ),
-                ))
+            void (shown ? freeze : adjust).run((approval) =>
+              send(shown ? shown.write : moveEnd, approval, props.onDone),
+            )
           }
           style={styles.main}
         />
       }
     >
       <View style={styles.body}>
-        {(canFreeze || frozenUntil) && (
-          <SegmentedTabs
-            segments={(['freeze', 'change'] as const).map((id) => ({ id, label: t(`mbr.sheet.tab.${id}`) }))}
-            value={part}
-            onChange={setPart}
-          />
-        )}
-        {shown ? (
-          <>
-            {!frozenUntil && (
-              <View style={styles.count}>
-                <Text style={styles.label}>{t('mbr.sheet.days')}</Text>
-                <CountStepper count={days} onChange={(n) => setDays(Math.min(most, Math.max(least, n)))} />
-              </View>
-            )}
-            <Text style={[styles.about, { color: theme.textSub }]}>{shown.about}</Text>
-          </>
-        ) : (
-          <>
-            <View style={styles.count}>
-              <Text style={styles.label}>{t('mbr.sheet.moreDays')}</Text>
-              <CountStepper count={shift} onChange={(n) => setShift(Math.min(365, Math.max(0, n)))} />
-            </View>
-            <TextField
-              value={reason}
-              onChangeText={setReason}
-              placeholder={t('mbr.sheet.reason')}
-              accessibilityLabel={t('mbr.sheet.reason')}
-              maxLength={200}
+        <View style={[styles.form, isFixed && styles.fixed]}>
+          {(canFreeze || frozenUntil) && (
+            <SegmentedTabs
+              segments={(['freeze', 'change'] as const).map((id) => ({
+                id,
+                label: t(`mbr.sheet.tab.${id}`),
+              }))}
+              value={part}
+              onChange={setPart}
             />
-          </>
-        )}
+          )}
+          {shown ? (
+            <>
+              {!frozenUntil && (
+                <View style={styles.count}>
+                  <Text style={styles.label}>{t('mbr.sheet.days')}</Text>
+                  <CountStepper count={days} onChange={(n) => setDays(Math.min(most, Math.max(least, n)))} />
+                </View>
+              )}
+              <Text style={[styles.about, { color: theme.textSub }]}>{shown.about}</Text>
+            </>
+          ) : (
+            <>
+              <View style={styles.count}>
+                <Text style={styles.label}>{t('mbr.sheet.moreDays')}</Text>
+                <CountStepper count={shift} onChange={(n) => setShift(Math.min(365, Math.max(0, n)))} />
+              </View>
+              <TextField
+                value={reason}
+                onChangeText={setReason}
+                placeholder={t('mbr.sheet.reason')}
+                accessibilityLabel={t('mbr.sheet.reason')}
+                maxLength={200}
+              />
+            </>
+          )}
+        </View>
         {isOffline && <Note>{t('mbr.online')}</Note>}
         {error && (
           <Text role="alert" style={{ color: theme.tonesRose.fg }}>
@@ -175,6 +144,8 @@ export function MembershipSheet(props: {
 
 const styles = StyleSheet.create({
   body: { gap: 16, paddingTop: 4 },
+  form: { gap: 16 },
+  fixed: { pointerEvents: 'none', opacity: 0.6 },
   main: { flex: 1 },
   count: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   label: { fontSize: 15, lineHeight: 20, fontWeight: '600' },

@@ -4,15 +4,13 @@ import { addDays, businessDayStart, businessToday, outletClock } from '@meradin/
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { ListedCustomer } from '@meradin/wire/customers/customers';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
-import { translateApiError } from '../../api/http/translateApiError';
 import { refreshMemberships } from '../../api/membership/memberships';
 import { recordOpeningMembership } from '../../api/membership/membershipWrites';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { recordOpeningPackage, refreshPackages } from '../../api/packs/packages';
-import { newClientEventId } from '../../api/write/clientEventId';
 import { useCatalog } from '../../catalog/useCatalog';
 import type { MemberCardProps } from '../../customers/book/memberCards';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -23,6 +21,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { MonthGrid } from '../../kit/dates/MonthGrid';
 import { FormPart } from '../../kit/form/FormPart';
+import { useOneWrite } from '../../kit/load/useOneWrite';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Note } from '../../kit/settings/Note';
 import { Text } from '../../kit/text/Text';
@@ -76,41 +75,29 @@ function OpeningSheet(props: {
   const [item, setItem] = useState(items[0]!);
   const [until, setUntil] = useState(() => addDays(today, 30));
   const [left, setLeft] = useState<Readonly<Record<string, number>>>({});
-  const [error, setError] = useState<string | null>(null);
-  const [isBusy, setBusy] = useState(false);
-  const once = useRef(newClientEventId());
+  const { isFixed, isBusy, error, send } = useOneWrite(null);
   const guards = {
     member: useGuarded('member.opening.create', { title: member.name, requireOnline: true }),
     paket: useGuarded('paket.lot.opening', { title: member.name, requireOnline: true }),
   };
   const contents = item.paket?.contents ?? [];
   const isEmpty = item.paket !== undefined && !contents.some(({ item_id }) => left[item_id]);
+  const about = { outlet_id: outlet.id, customer_id: member.id, item_id: item.id };
+  const record = async (client_event_id: string, token?: string) => {
+    if (item.paket) {
+      const expires = businessDayStart(addDays(until, 1), clock).getTime() - 1;
+      const sessions = contents.map(({ item_id }) => ({ item_id, sessions_left: left[item_id] ?? 0 }));
+      const lot = { expires_at: new Date(expires).toISOString(), contents: sessions };
+      await recordOpeningPackage({ client_event_id, ...about, ...lot }, token);
+      await refreshPackages(outlet.id);
+    } else {
+      const days = { starts_on: today, ends_on: until };
+      await recordOpeningMembership({ client_event_id, ...about, ...days }, token);
+      await refreshMemberships(outlet.id);
+    }
+  };
   const save = () =>
-    guards[item.paket ? 'paket' : 'member'].run(async (approval) => {
-      const token = approval?.token || undefined;
-      const about = {
-        ...{ client_event_id: once.current, outlet_id: outlet.id },
-        ...{ customer_id: member.id, item_id: item.id },
-      };
-      setBusy(true);
-      setError(null);
-      try {
-        if (item.paket) {
-          const expires = businessDayStart(addDays(until, 1), clock).getTime() - 1;
-          const sessions = contents.map(({ item_id }) => ({ item_id, sessions_left: left[item_id] ?? 0 }));
-          const lot = { expires_at: new Date(expires).toISOString(), contents: sessions };
-          await recordOpeningPackage({ ...about, ...lot }, token);
-          await refreshPackages(outlet.id);
-        } else {
-          await recordOpeningMembership({ ...about, starts_on: today, ends_on: until }, token);
-          await refreshMemberships(outlet.id);
-        }
-        props.onDone();
-      } catch (failure) {
-        setError(translateApiError(failure, t));
-        setBusy(false);
-      }
-    });
+    guards[item.paket ? 'paket' : 'member'].run((approval) => send(record, approval, props.onDone));
   return (
     <ModalSheet
       open
@@ -128,45 +115,48 @@ function OpeningSheet(props: {
         />
       }
     >
-      <FormPart label={t('mbr.opening.what')}>
-        <View style={styles.chips}>
-          {items.map((each) => (
-            <SelectChip
-              key={each.id}
-              label={pickName(each, locale)}
-              selected={each === item}
-              onPress={() => setItem(each)}
+      <View style={isFixed && styles.fixed}>
+        <FormPart label={t('mbr.opening.what')}>
+          <View style={styles.chips}>
+            {items.map((each) => (
+              <SelectChip
+                key={each.id}
+                label={pickName(each, locale)}
+                selected={each.id === item.id}
+                onPress={() => setItem(each)}
+              />
+            ))}
+          </View>
+        </FormPart>
+        {contents.map(({ item_id, sessions }) => (
+          <View key={item_id} style={styles.row}>
+            <Text style={styles.name}>
+              {t('mbr.opening.leftTpl', { name: pickName(knownItemsById.get(item_id) ?? item, locale) })}
+            </Text>
+            <CountStepper
+              count={left[item_id] ?? 0}
+              max={sessions}
+              onChange={(count) => setLeft({ ...left, [item_id]: count })}
             />
-          ))}
-        </View>
-      </FormPart>
-      {contents.map(({ item_id, sessions }) => (
-        <View key={item_id} style={styles.row}>
-          <Text style={styles.name}>
-            {t('mbr.opening.leftTpl', { name: pickName(knownItemsById.get(item_id) ?? item, locale) })}
-          </Text>
-          <CountStepper
-            count={left[item_id] ?? 0}
-            max={sessions}
-            onChange={(count) => setLeft({ ...left, [item_id]: count })}
+          </View>
+        ))}
+        <FormPart label={t('mbr.opening.until')}>
+          <MonthGrid
+            from={until}
+            to={until}
+            earliest={today}
+            today={addDays(today, FURTHEST_DAYS)}
+            onPick={setUntil}
           />
-        </View>
-      ))}
-      <FormPart label={t('mbr.opening.until')}>
-        <MonthGrid
-          from={until}
-          to={until}
-          earliest={today}
-          today={addDays(today, FURTHEST_DAYS)}
-          onPick={setUntil}
-        />
-      </FormPart>
+        </FormPart>
+      </View>
       {error && <Note tone="danger">{error}</Note>}
     </ModalSheet>
   );
 }
 
 const styles = StyleSheet.create({
+  fixed: { pointerEvents: 'none', opacity: 0.6 },
   main: { flex: 1 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 56, marginBottom: 12 },

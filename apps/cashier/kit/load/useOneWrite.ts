@@ -1,0 +1,30 @@
+import { useState } from 'react';
+import { wasNotSent } from '../../api/http/errors';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { isRefusal } from '../../api/write/refusal';
+import { useWork } from './useWork';
+
+/** `approval` is the token of a manager who agreed, to this try alone. */
+type Write = (client_event_id: string, approval: string | undefined) => Promise<unknown>;
+
+/**
+ * For a sheet that books something once. After a lost answer nobody knows whether it was done: only the very same can be
+ * sent again, so the sheet stays as it was then, whatever has become of what it is `about`.
+ */
+export function useOneWrite<About>(about: About) {
+  const { isBusy, error, run } = useWork();
+  const [sent, setSent] = useState<{ id: string; about: About; write: Write } | null>(null);
+  const send = (write: Write, approval: { token?: string } | null, onDone: () => void): Promise<void> => {
+    const now = sent ?? { id: newClientEventId(), about, write };
+    setSent(now);
+    return run(async () => {
+      try {
+        await now.write(now.id, approval?.token || undefined);
+      } catch (failure) {
+        if (isRefusal(failure) || wasNotSent(failure)) setSent(null);
+        throw failure;
+      }
+    }, onDone);
+  };
+  return { about: sent ? sent.about : about, isFixed: sent !== null, isBusy, error, send };
+}

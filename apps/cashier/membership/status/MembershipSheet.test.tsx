@@ -1,0 +1,50 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { Dimensions } from 'react-native';
+import { expect, test, vi } from 'vitest';
+import { aCustomer, aPlan } from '../../../server/src/membership/gym.fixture';
+import { addMembership, memberships } from '../../../server/src/membership/rows';
+import { refreshMemberships } from '../../api/membership/memberships';
+import { saveCachedOutlets } from '../../api/outlet/outlets';
+import { SessionContext } from '../../session/SessionContext';
+import { anAccount, openShop } from '../../session/shop.fixture';
+import { enterAsOwner } from '../../session/staffSession';
+import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
+import { MembershipCard } from './MembershipCard';
+
+const server = await startTillServer();
+
+test('a week more is given once, also when its answer is lost and the new end shows already', async () => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  const { shop } = await openShop(server, { vertical: 'service', modules: ['member_bulanan'] });
+  await saveCachedOutlets([shop.outlet]);
+  const { id: plan_item_id } = aPlan(shop.db);
+  const customer_id = aCustomer(shop.db);
+  const day = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10);
+  const now = new Date().toISOString();
+  const { id } = addMembership(
+    shop.db,
+    {
+      ...{ customer_id, plan_item_id, plan_name: 'Bulanan', member_no: 'M-1', kind: 'opening', periods: 1 },
+      plan: { duration_unit: 'months', duration_value: 1 },
+      ...{ outlet_id: shop.outlet.id, starts_on: day(-10), ends_on: day(20), sold_at: now },
+    },
+    now,
+  );
+  const member = { id: customer_id, name: 'Rina Sari' } as Parameters<typeof MembershipCard>[0]['member'];
+  renderInTill(
+    <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
+      <MembershipCard member={member} outletId={shop.outlet.id} onChanged={() => {}} />
+    </SessionContext>,
+  );
+  fireEvent.click(await screen.findByRole('button', { name: /Bulanan,/ }));
+  fireEvent.change(await screen.findByLabelText('Alasannya'), { target: { value: 'Sakit' } });
+  const press = () => fireEvent.click(screen.getByRole('button', { name: /^Berlaku sampai/ }));
+  server.fail(`/v1/memberships/${id}/change`, { dropAnswer: true }, { times: 1 });
+  press();
+  await screen.findByRole('alert');
+  await refreshMemberships(shop.outlet.id);
+  press();
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  expect(shop.db.get(memberships, id).ends_on).toBe(day(27));
+});
