@@ -1,3 +1,4 @@
+import { pickName } from '@meradin/domain/catalog/localizedName';
 import { usualBills } from '@meradin/domain/courses/courseBills';
 import { formatMemberPhone } from '@meradin/domain/customers/formatMemberPhone';
 import type { CourseEnrolment } from '@meradin/wire/courses/courses';
@@ -108,7 +109,7 @@ export function PayerPane(props: {
               <View style={styles.child}>
                 <Text style={styles.childName}>{enrolment.participant_name}</Text>
                 <Text numberOfLines={1} style={[styles.small, styles.course, { color: theme.textSub }]}>
-                  {bills[0]?.courseName ?? course?.name_localized[locale] ?? ''}
+                  {course && pickName(course, locale)}
                 </Text>
                 {mayAdjust && (
                   <Press label={t('tagihan.change')} onPress={() => edit(enrolment)} style={styles.more}>

@@ -1,14 +1,11 @@
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import type { LedgerEntry, PaketLot } from '@meradin/wire/packs/packages';
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { getPairing } from '../api/device/pairing';
 import { clockNow } from '../api/http/serverClock';
-import { translateApiError } from '../api/http/translateApiError';
 import { useOnlineStatus } from '../api/online/onlineStatus';
 import { extendPackage, fetchCustomerPackages, refundPackage, transferPackage } from '../api/packs/packages';
-import { newClientEventId } from '../api/write/clientEventId';
-import { isRefusal } from '../api/write/refusal';
 import { CustomerSearchSheet } from '../customers/picker/CustomerSearchSheet';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
@@ -17,13 +14,17 @@ import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { SegmentedTabs } from '../kit/controls/SegmentedTabs';
 import { SelectChip } from '../kit/controls/SelectChip';
 import { dataTime } from '../kit/format/days';
+import { useOneWrite } from '../kit/load/useOneWrite';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Note } from '../kit/settings/Note';
 import { Rupiah } from '../kit/text/Rupiah';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
+import { receiptActions } from '../payment/receiptActions';
 import { useGuarded } from '../session/approval/useGuarded';
+import { needShift } from '../shift/needShift';
+import { notifyShiftCashChanged } from '../shift/shiftCashSignal';
 import { extendTo, type LotAction, lotRefusals, refundPreview, sessionsLeft } from './lotRules';
 import { packageDay } from './packageDay';
 
@@ -33,69 +34,73 @@ const ACTIONS: readonly LotAction[] = ['extend', 'transfer', 'refund'];
 
 /** What a customer may still do with a package, and what has become of it. */
 export function LotSheet(props: { lot: PaketLot; onDone: () => void; onClose: () => void }) {
-  const { lot } = props;
   const t = useT();
   const toast = useToast();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const isOffline = useOnlineStatus() === 'offline';
-  const [action, setAction] = useState<LotAction>('extend');
+  const [wanted, setAction] = useState<LotAction>('extend');
   const [months, setMonths] = useState(3);
   const [reason, setReason] = useState<(typeof REASONS)[number]>('asked');
   const [target, setTarget] = useState<{ id: string; name: string } | null>(null);
   const [isPicking, setPicking] = useState(false);
-  const [error, setError] = useState<string | null>(null);
-  const [isBusy, setBusy] = useState(false);
-  const [ledger, setLedger] = useState<readonly LedgerEntry[]>([]);
-  /** Without an answer nobody knows whether it was done: only the very same may be sent again. */
-  const open = useRef<{ id: string; what: LotAction } | null>(null);
-  const [isUncertain, setUncertain] = useState(false);
-  const question = { title: lot.package_name, requireOnline: true } as const;
+  const [known, setKnown] = useState<{ ledger: readonly LedgerEntry[]; back: number | undefined }>();
+  const question = { title: props.lot.package_name, requireOnline: true } as const;
   const guards = {
     extend: useGuarded('paket.lot.extend', question),
     transfer: useGuarded('paket.lot.transfer', question),
     refund: useGuarded('paket.lot.refund', question),
   };
+  const offered = ACTIONS.filter((id) => guards[id].isOffered);
+  const action = offered.includes(wanted) ? wanted : (offered[0] ?? wanted);
+  const { about, isFixed, isBusy, error, send } = useOneWrite({
+    lot: props.lot,
+    until: extendTo(props.lot.expires_at, months, clockNow()),
+    back: known?.back,
+  });
+  const { lot, until, back } = about;
+  const { lot_id: lotId, customer_id: customerId, seq } = props.lot;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: read anew with each change of the package
   useEffect(() => {
-    if (!lot.customer_id) return;
-    fetchCustomerPackages(lot.customer_id).then(
-      (found) => setLedger(found.ledger.filter(({ lot_id }) => lot_id === lot.lot_id)),
+    if (!customerId) return;
+    let isOver = false;
+    fetchCustomerPackages(customerId).then(
+      ({ lots, ledger }) =>
+        isOver ||
+        setKnown({
+          ledger: ledger.filter(({ lot_id }) => lot_id === lotId),
+          back: lots.find(({ lot_id }) => lot_id === lotId)?.refund_minor,
+        }),
       () => undefined,
     );
-  }, [lot]);
+    return () => {
+      isOver = true;
+    };
+  }, [customerId, lotId, seq]);
 
   const refusal = lotRefusals(lot)[action];
   const { valueLeft, fee, feePct } = refundPreview(lot);
-  const until = extendTo(lot.expires_at, months, clockNow());
-  const why = t(`paketSesi.reason.${reason}`);
+  const tax = back === undefined ? 0 : back - (valueLeft - fee);
+  const reasonText = t(`paketSesi.reason.${reason}`);
 
-  const send = () =>
+  const write = {
+    extend: (client_event_id: string, token?: string) =>
+      extendPackage(lotId, { client_event_id, expires_at: until, reason: reasonText }, token),
+    transfer: (client_event_id: string, token?: string) =>
+      transferPackage(lotId, { client_event_id, to_customer_id: target!.id, reason: reasonText }, token),
+    refund: async (client_event_id: string, token?: string) => {
+      const device_id = getPairing()?.deviceId;
+      const body = { client_event_id, ...(device_id && { device_id }), reason: t('paketSesi.sheet.refund') };
+      const given = await refundPackage(lotId, body, token);
+      if (given.cash_hand_over_minor > 0) receiptActions.get().kickDrawer?.(given.refund_id);
+      notifyShiftCashChanged();
+      const amount = formatIDR(given.cash_hand_over_minor || given.amount);
+      toast.show(t('paketSesi.sheet.refunded', { amount }), { tone: 'success' });
+    },
+  }[action];
+  const start = () =>
     guards[action].run(async (approval) => {
-      open.current ??= { id: newClientEventId(), what: action };
-      const once = { client_event_id: open.current.id };
-      const token = approval?.token || undefined;
-      setBusy(true);
-      setError(null);
-      try {
-        if (action === 'extend') {
-          await extendPackage(lot.lot_id, { ...once, expires_at: until, reason: why }, token);
-        } else if (action === 'transfer') {
-          await transferPackage(lot.lot_id, { ...once, to_customer_id: target!.id, reason: why }, token);
-        } else {
-          const device_id = getPairing()?.deviceId;
-          const body = { ...once, ...(device_id && { device_id }), reason: t('paketSesi.sheet.refund') };
-          const { amount } = await refundPackage(lot.lot_id, body, token);
-          toast.show(t('paketSesi.sheet.refunded', { amount: formatIDR(amount) }), { tone: 'success' });
-        }
-        props.onDone();
-      } catch (failure) {
-        const isKnown = isRefusal(failure);
-        if (isKnown) open.current = null;
-        setUncertain(!isKnown);
-        setError(translateApiError(failure, t));
-      } finally {
-        setBusy(false);
-      }
+      if (action !== 'refund' || (await needShift())) await send(write, approval, props.onDone);
     });
 
   const label = {
@@ -103,7 +108,6 @@ export function LotSheet(props: { lot: PaketLot; onDone: () => void; onClose: ()
     transfer: target ? `${t('paketSesi.sheet.to')} ${target.name}` : t('paketSesi.sheet.to'),
     refund: t('paketSesi.sheet.refund'),
   }[action];
-  const isFixed = isBusy || isUncertain;
 
   return (
     <>
@@ -114,14 +118,15 @@ export function LotSheet(props: { lot: PaketLot; onDone: () => void; onClose: ()
         width={560}
         onClose={isBusy ? undefined : props.onClose}
         footer={
-          !refusal && (
+          !refusal &&
+          offered.length > 0 && (
             <PrimaryCta
               label={label}
-              amount={action === 'refund' ? valueLeft - fee : undefined}
+              amount={action === 'refund' ? back : undefined}
               tone={action === 'refund' ? 'danger' : 'brand'}
               busy={isBusy}
               disabled={isOffline}
-              onPress={() => void (action === 'transfer' && !target ? setPicking(true) : send())}
+              onPress={() => void (action === 'transfer' && !target ? setPicking(true) : start())}
               style={styles.main}
             />
           )
@@ -129,7 +134,7 @@ export function LotSheet(props: { lot: PaketLot; onDone: () => void; onClose: ()
       >
         <View style={styles.body}>
           <SegmentedTabs
-            segments={ACTIONS.map((id) => ({ id, label: t(`paketSesi.sheet.${id}`) }))}
+            segments={offered.map((id) => ({ id, label: t(`paketSesi.sheet.${id}`) }))}
             value={action}
             onChange={(id) => !isFixed && setAction(id)}
           />
@@ -170,7 +175,8 @@ export function LotSheet(props: { lot: PaketLot; onDone: () => void; onClose: ()
             <View>
               <Sum label={t('paketSesi.sheet.valueLeft', { n: sessionsLeft(lot) })} amount={valueLeft} />
               {fee > 0 && <Sum label={t('paketSesi.sheet.fee', { pct: feePct })} amount={-fee} />}
-              <Sum label={t('paketSesi.sheet.back')} amount={valueLeft - fee} isMain />
+              {tax > 0 && <Sum label={t('paketSesi.sheet.tax')} amount={tax} />}
+              {back !== undefined && <Sum label={t('paketSesi.sheet.back')} amount={back} isMain />}
             </View>
           )}
           {isOffline && <Note>{t('mbr.online')}</Note>}
@@ -179,10 +185,10 @@ export function LotSheet(props: { lot: PaketLot; onDone: () => void; onClose: ()
               {error}
             </Text>
           )}
-          {ledger.length > 0 && (
+          {known && known.ledger.length > 0 && (
             <View>
               <Text style={[styles.label, { color: theme.textSub }]}>{t('paketSesi.sheet.history')}</Text>
-              {ledger.map((entry) => (
+              {known.ledger.map((entry) => (
                 <View key={entry.id} style={[styles.entry, { borderColor: theme.rowRule }]}>
                   <Text numberOfLines={2} style={styles.what}>
                     {[t(`paketSesi.ledger.${entry.kind}`), entry.order_number, entry.reason]

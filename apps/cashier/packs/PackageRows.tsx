@@ -1,3 +1,4 @@
+import { pickName } from '@meradin/domain/catalog/localizedName';
 import { daysBetween } from '@meradin/domain/schedule/businessDay';
 import type { PaketLot } from '@meradin/wire/packs/packages';
 import type { ReactNode } from 'react';
@@ -10,7 +11,7 @@ import { langToLocale } from '../i18n/lang';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { packageDay } from './packageDay';
+import { outletDay, packageDay } from './packageDay';
 
 const URGENT_DAYS = 7;
 
@@ -30,9 +31,7 @@ export function PackageRows(props: {
     .toSorted((a, b) => (a.expires_at ?? '9999').localeCompare(b.expires_at ?? '9999'));
   return sorted.flatMap((lot) =>
     lot.contents.map(({ content_item_id, sessions_left, sessions }) => {
-      const days = lot.expires_at
-        ? daysBetween(new Date(clockNow()).toISOString().slice(0, 10), lot.expires_at.slice(0, 10)) - 1
-        : null;
+      const days = lot.expires_at ? daysBetween(outletDay(clockNow()), outletDay(lot.expires_at)) - 1 : null;
       const isOver = lot.status === 'expired' || (days !== null && days < 0);
       const date = lot.expires_at ? packageDay(lot.expires_at, locale) : '';
       return (
@@ -40,7 +39,7 @@ export function PackageRows(props: {
           key={`${lot.lot_id} ${content_item_id}`}
           figure={Math.max(0, sessions_left)}
           unit={t('paketSesi.ofTpl', { of: sessions })}
-          title={knownItemsById.get(content_item_id)?.name_localized[locale] ?? lot.package_name}
+          title={pickName(knownItemsById.get(content_item_id) ?? {}, locale) || lot.package_name}
           about={
             days === null
               ? t('paketSesi.lot.never')

@@ -23,6 +23,7 @@ export function PackagesCard({ member, onChanged }: MemberCardProps) {
   const card = useStampCard(outlet, member.id);
   const { knownItemsById } = useCatalog();
   const road = useStore(roadToTill);
+  const lots = lotsFor(member.id);
   const [open, setOpen] = useState<PaketLot | null>(null);
   const use = (itemId: string) => {
     const item = knownItemsById.get(itemId);
@@ -31,7 +32,7 @@ export function PackagesCard({ member, onChanged }: MemberCardProps) {
   return (
     <View>
       <PackageRows
-        lots={lotsFor(member.id)}
+        lots={lots}
         onOpen={setOpen}
         buttons={(_lot, itemId) =>
           road && <GhostButton onPress={() => use(itemId)}>{t('paketSesi.use')}</GhostButton>
@@ -40,7 +41,7 @@ export function PackagesCard({ member, onChanged }: MemberCardProps) {
       {card && <StampRow card={card} />}
       {open && (
         <LotSheet
-          lot={open}
+          lot={lots.find(({ lot_id }) => lot_id === open.lot_id) ?? open}
           onDone={() => {
             refresh();
             onChanged();

@@ -14,6 +14,7 @@ import { createScopedFileCache } from '../cache/fileCache';
 import { apiFetch, apiSend } from '../http/client';
 import { subscribeOnlineStatus } from '../online/onlineStatus';
 import { subscribeAcked } from '../outbox/ids/memos';
+import { noteCashReturned } from '../shift/shiftReports';
 import { onCatalogStreamSignal } from '../stream/streamSignals';
 
 export interface LotsCache {
@@ -88,11 +89,15 @@ export const extendPackage = (
   body: Once & { expires_at: string; reason: string },
   approval?: string,
 ) => post<LotAnswer>(ofLot(lotId, 'extend'), body, approval);
-export const refundPackage = (
+export async function refundPackage(
   lotId: string,
   body: Once & { device_id?: string; reason: string },
   approval?: string,
-) => post<LotRefund>(ofLot(lotId, 'refund'), body, approval);
+): Promise<LotRefund> {
+  const given = await post<LotRefund>(ofLot(lotId, 'refund'), body, approval);
+  noteCashReturned(given.cash_hand_over_minor);
+  return given;
+}
 export const transferPackage = (
   lotId: string,
   body: Once & { to_customer_id: string; reason: string },
@@ -150,7 +155,10 @@ export async function cacheUsedSessions(
           }
         : lot,
     );
-    await cache.save(outletId, { ...known, lots });
+    // The list may have known it already: these are read once more, whatever it says.
+    const unsure = known.lots.filter(({ lot_id }) => used.some(({ lotId }) => lotId === lot_id));
+    const seq = Math.min(known.seq, ...unsure.map((lot) => lot.seq - 1));
+    await cache.save(outletId, { ...known, lots, seq });
   }
   await refreshPackages(outletId);
 }

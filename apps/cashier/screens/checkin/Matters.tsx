@@ -1,3 +1,4 @@
+import { pickName } from '@meradin/domain/catalog/localizedName';
 import { memberOn, paketSesiOn } from '@meradin/domain/outlet/serviceFeatures';
 import type { MemberAttentionItem } from '@meradin/wire/membership/memberships';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
@@ -89,7 +90,7 @@ export function Matters({ outlet }: { outlet: Outlet }) {
   const aboutOf = (matter: Matter) => {
     const item = matter.of === 'paket' && matter.item_id ? knownItemsById.get(matter.item_id) : undefined;
     const order = matter.of === 'paket' ? matter.order_number : undefined;
-    return [matter.customer_name, item?.name_localized[locale], order].filter(Boolean).join(', ');
+    return [matter.customer_name, item && pickName(item, locale), order].filter(Boolean).join(', ');
   };
   if (matters.length === 0) return null;
   return (

@@ -1,3 +1,4 @@
+import { pickName } from '@meradin/domain/catalog/localizedName';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { memberOn, paketSesiOn } from '@meradin/domain/outlet/serviceFeatures';
 import { businessToday } from '@meradin/domain/schedule/businessDay';
@@ -47,7 +48,7 @@ export function PaidAheadStrip() {
   const said = [
     ...(reward > 0 ? [t('stamp.paysTpl', { amount: formatIDR(reward) })] : []),
     ...[...left].map(([id, n]) =>
-      t('paketSesi.chip', { name: knownItemsById.get(id)?.name_localized[locale] ?? '', n }),
+      t('paketSesi.chip', { name: pickName(knownItemsById.get(id) ?? {}, locale), n }),
     ),
     ...(member
       ? [

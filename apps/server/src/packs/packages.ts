@@ -15,16 +15,17 @@ import {
   ResolveOverdraw,
   TransferLot,
 } from '@meradin/wire/packs/packages';
-import { orders } from '../bills/rows.ts';
+import { orderItems, orders } from '../bills/rows.ts';
 import { items } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
+import { lookUp } from '../core/store/lookUp.ts';
 import { customers } from '../customers/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { permit } from '../session/approvals.ts';
 import { isExpired, lotsShown, newContents, refundFee, valueLeft, withLeft } from './lots.ts';
-import { refundSale } from './refundSale.ts';
+import { refundSale, taxOf } from './refundSale.ts';
 import { addLot, changeLot, type LotRow, paketLedger, paketLots, paketMatters } from './rows.ts';
 import { endOfDay } from './sellPackages.ts';
 import { settleMatter } from './useSession.ts';
@@ -42,8 +43,17 @@ export const packageRoutes = resource('packages', (route) => {
       const { id: customer_id } = db.get(customers, params.customer_id);
       const lots = db.list(paketLots, { customer_id }, { order: '-sold_at', limit: KEPT_LOTS });
       const ledger = db.list(paketLedger, { lot_id: lots.map(({ id }) => id) }, { order: '-at' });
+      const lineOf = lookUp(
+        db,
+        orderItems,
+        lots.map(({ order_item_id }) => order_item_id),
+      );
       return {
-        lots: lotsShown(db, lots, now),
+        lots: lotsShown(db, lots, now).map((lot, at) => {
+          const line = lot.kind === 'purchase' && lineOf(lots[at]!.order_item_id);
+          const net = lot.value_left_minor - refundFee(lot.rules, lot.value_left_minor);
+          return { ...lot, ...(line && { refund_minor: net + taxOf(line, net) }) };
+        }),
         ledger: ledger.map(({ order_item_id: _i, used_by: _u, user_id: _b, order_id, ...entry }) => ({
           ...entry,
           order_number: order_id ? db.find(orders, order_id)?.order_number : undefined,

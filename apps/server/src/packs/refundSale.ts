@@ -2,7 +2,7 @@ import { mulDivHalfUp } from '@meradin/domain/money/mulDiv';
 import { refundCashRuleFor } from '@meradin/domain/refund/previewRefundTenders';
 import type { LotRefund } from '@meradin/wire/packs/packages';
 import { changeOrder } from '../bills/announce.ts';
-import { type OrderRow, orderItems, refunds } from '../bills/rows.ts';
+import { type OrderItemRow, type OrderRow, orderItems, refunds } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { tenants } from '../core/identity.ts';
 import { countPoints } from '../customers/earnedPoints.ts';
@@ -20,6 +20,12 @@ interface Back {
   approval: GivenApproval | null;
 }
 
+/** As much of the tax on a line as goes back with a part of it. */
+export function taxOf({ line_subtotal, line_discount, line_tax_total }: OrderItemRow, net: number): number {
+  const paid = line_subtotal - (line_discount ?? 0);
+  return paid > 0 ? mulDivHalfUp(line_tax_total ?? 0, net, paid) : 0;
+}
+
 /**
  * Gives back a part of what a package was sold for, out of the bill that sold it: receipt, drawer and reports agree. No
  * piece of the line comes back with it.
@@ -30,9 +36,7 @@ export function refundSale(
   { lineId, net, reason, approval }: Back,
 ): Omit<LotRefund, 'fee_minor'> {
   const { db, now, user, tenantId } = call;
-  const line = db.get(orderItems, lineId);
-  const paid = line.line_subtotal - (line.line_discount ?? 0);
-  const tax = paid > 0 ? mulDivHalfUp(line.line_tax_total ?? 0, net, paid) : 0;
+  const tax = taxOf(db.get(orderItems, lineId), net);
   const given = {
     amount: net + tax,
     lines: [

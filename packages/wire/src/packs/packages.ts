@@ -64,7 +64,13 @@ export const LedgerEntry = Type.Object({
 export type LedgerEntry = Static<typeof LedgerEntry>;
 
 export const CustomerPackages = Type.Object({
-  lots: Type.Array(PaketLot),
+  lots: Type.Array(
+    Type.Object({
+      ...PaketLot.properties,
+      /** What goes back if they give it back now, with its tax. Missing where none was bought. */
+      refund_minor: Type.Optional(Amount),
+    }),
+  ),
   /** The last one first. */
   ledger: Type.Array(LedgerEntry),
 });

@@ -29,6 +29,7 @@ export const texts: SameKeys<typeof id> = {
   'paketSesi.sheet.newUntil': 'Until {date}',
   'paketSesi.sheet.valueLeft': '{n} {n:session|sessions} left',
   'paketSesi.sheet.fee': 'Fee {pct}%',
+  'paketSesi.sheet.tax': 'Its tax',
   'paketSesi.sheet.back': 'Back to the customer',
   'paketSesi.sheet.to': 'Transfer to',
   'paketSesi.sheet.history': 'History',

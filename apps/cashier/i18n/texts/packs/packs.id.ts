@@ -26,6 +26,7 @@ export const texts = {
   'paketSesi.sheet.newUntil': 'Berlaku sampai {date}',
   'paketSesi.sheet.valueLeft': 'Sisa {n} sesi',
   'paketSesi.sheet.fee': 'Potongan {pct}%',
+  'paketSesi.sheet.tax': 'Pajaknya',
   'paketSesi.sheet.back': 'Kembali ke pelanggan',
   'paketSesi.sheet.to': 'Pindahkan ke',
   'paketSesi.sheet.history': 'Riwayat',
