@@ -15,7 +15,9 @@ import { useServiceStaff } from '../service/people/useServiceStaff';
 
 /** Another teacher or more places, of one class only. */
 export function ClassSheet(props: { session: KelasSession; onChanged: () => void; onClose: () => void }) {
-  const { session, onClose } = props;
+  const { onClose } = props;
+  // As it was when the sheet opened: what somebody else changes meanwhile isn't written over.
+  const [session] = useState(props.session);
   const t = useT();
   const { staff } = useServiceStaff();
   const [teacher, setTeacher] = useState(session.instructor_staff_id);

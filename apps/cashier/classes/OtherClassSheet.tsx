@@ -1,5 +1,5 @@
 import { makeupTargets } from '@meradin/domain/classes/classRules';
-import { addDays } from '@meradin/domain/schedule/businessDay';
+import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { KelasEnrolment, KelasSession } from '@meradin/wire/classes/classes';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -7,6 +7,7 @@ import { fetchClasses, makeUpFor, movePlace } from '../api/classes/classes';
 import { clockNow } from '../api/http/serverClock';
 import { translateApiError } from '../api/http/translateApiError';
 import { drain } from '../api/outbox/drain';
+import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { dayLabel } from '../kit/dates/dayLabel';
@@ -46,11 +47,13 @@ export function OtherClassSheet(props: {
   const { outlet_id, date } = session;
 
   useEffect(() => {
-    const today = new Date(clockNow()).toISOString().slice(0, 10);
+    const today = businessToday(clockNow(), outletClock(getTillOutlet()));
     const isMove = makeupDays === undefined;
     const until = addDays(isMove || today > date ? today : date, makeupDays ?? MOVE_DAYS);
+    let isOver = false;
     const load = async () => {
       const coming = await fetchClasses(outlet_id, today, until);
+      if (isOver) return;
       const fits = isMove
         ? coming.filter(
             ({ id, status, conflicted, class_item_id }) =>
@@ -68,7 +71,10 @@ export function OtherClassSheet(props: {
         );
       setClasses(fits.filter(isFree));
     };
-    load().catch((failure) => setError(translateApiError(failure, t)));
+    load().catch((failure) => isOver || setError(translateApiError(failure, t)));
+    return () => {
+      isOver = true;
+    };
   }, [session, place, makeupDays, outlet_id, date, t]);
 
   const choose = async (target: KelasSession) => {

@@ -67,13 +67,7 @@ export function CourseSheet(props: {
               label={monthName(month, locale)}
               selected={skipped.includes(month)}
               disabled={isBusy}
-              onPress={() =>
-                void send({
-                  skipped_months: skipped.includes(month)
-                    ? skipped.filter((each) => each !== month)
-                    : [...skipped, month],
-                })
-              }
+              onPress={() => void send({ month_off: { month, is_off: !skipped.includes(month) } })}
             />
           ))}
         </View>

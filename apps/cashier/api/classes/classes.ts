@@ -11,6 +11,7 @@ import type {
 } from '@meradin/wire/classes/classes';
 import { createScopedFileCache } from '../cache/fileCache';
 import { apiFetch, apiSend } from '../http/client';
+import { clockNow } from '../http/serverClock';
 
 export type ClassDays = Record<string, readonly KelasSession[]>;
 
@@ -34,14 +35,17 @@ export const fetchClasses = async (outlet_id: string, from: string, to: string):
   return (await apiFetch<{ sessions: KelasSession[] }>(`/v1/class-sessions?${query}`)).sessions;
 };
 
-/** Reads a week anew. The others that were looked at stay, up to a month. */
+const DAY_MS = 86_400_000;
+const utcDay = (days: number) => new Date(clockNow() + days * DAY_MS).toISOString().slice(0, 10);
+
+/** Reads a week anew. The others that were looked at stay if they are near: this one is marked without a connection. */
 export const refreshClassWeek = (outletId: string, monday: string): Promise<void> =>
   cache.refresh(outletId, async () => {
     const sunday = addDays(monday, 6);
     const sessions = await fetchClasses(outletId, monday, sunday);
     const kept = Object.entries(cache.peek(outletId) ?? {})
       .filter(([day]) => day < monday || day > sunday)
-      .filter(([day]) => day > addDays(monday, -8) && day < addDays(monday, 35));
+      .filter(([day]) => day > utcDay(-9) && day < utcDay(35));
     const days: ClassDays = Object.fromEntries(kept);
     for (let day = monday; day <= sunday; day = addDays(day, 1)) {
       days[day] = sessions.filter(({ date }) => date === day);

@@ -12,6 +12,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { TextField } from '../../kit/form/TextField';
 import { clockOfMinute, parseClock } from '../../kit/format/clock';
+import { useOneWrite } from '../../kit/load/useOneWrite';
 import { useWork } from '../../kit/load/useWork';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Field } from '../../kit/settings/Field';
@@ -54,7 +55,10 @@ export function PlanSheet(props: {
   const { knownItemsById } = useCatalog();
   const [draft, setDraft] = useState(() => (plan ? planOf(plan) : newPlan(outletId)));
   const [time, setTime] = useState(() => clockOfMinute(draft.start_min, locale));
-  const { isBusy, error, setError, run } = useWork();
+  const { isFixed, isBusy: isSaving, error, send } = useOneWrite(null);
+  const ending = useWork();
+  const isBusy = isSaving || ending.isBusy;
+  const [fault, setFault] = useState<string | null>(null);
   const [isSure, setSure] = useState(false);
   const change = (part: Partial<Draft>) => setDraft((now) => ({ ...now, ...part }));
   const services = [...knownItemsById.values()].filter(
@@ -69,17 +73,18 @@ export function PlanSheet(props: {
         ? t('kelas.plan.needsTime')
         : null;
 
-  const send = (work: () => Promise<unknown>) => run(work, props.onSaved);
   const save = () => {
-    if (missing || !starts) return setError(missing);
+    setFault(missing);
+    if (missing || !starts) return;
     const body = { ...draft, name: draft.name.trim(), start_min: starts.h * 60 + starts.m };
-    void send(() =>
+    const write = (client_event_id: string) =>
       plan
         ? changeClassPlan(plan.id, { ...body, expected_version: plan.version })
-        : addClassPlan({ ...body, outlet_id: outletId }),
-    );
+        : addClassPlan({ ...body, outlet_id: outletId, client_event_id });
+    void send(write, null, props.onSaved);
   };
 
+  const said = fault ?? error ?? ending.error;
   return (
     <ModalSheet
       open
@@ -93,8 +98,10 @@ export function PlanSheet(props: {
           {plan && (
             <GhostButton
               tone="danger"
-              disabled={isBusy}
-              onPress={() => (isSure ? void send(() => endClassPlan(plan.id)) : setSure(true))}
+              disabled={isBusy || isFixed}
+              onPress={() =>
+                isSure ? void ending.run(() => endClassPlan(plan.id), props.onSaved) : setSure(true)
+              }
             >
               {t(isSure ? 'kelas.plan.endSure' : 'kelas.plan.end')}
             </GhostButton>
@@ -109,7 +116,7 @@ export function PlanSheet(props: {
         </>
       }
     >
-      <View style={styles.form}>
+      <View style={[styles.form, isFixed && styles.fixed]}>
         <Field label={t('kelas.plan.name')}>
           <TextField
             value={draft.name}
@@ -213,8 +220,8 @@ export function PlanSheet(props: {
           value={draft.late_cancel_paket === 'use'}
           onChange={(uses) => change({ late_cancel_paket: uses ? 'use' : 'keep' })}
         />
-        {error && <Note tone="danger">{error}</Note>}
       </View>
+      {said && <Note tone="danger">{said}</Note>}
     </ModalSheet>
   );
 }
@@ -222,6 +229,7 @@ export function PlanSheet(props: {
 const styles = StyleSheet.create({
   main: { flex: 1 },
   form: { gap: 14 },
+  fixed: { pointerEvents: 'none', opacity: 0.6 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   line: { flexDirection: 'row' },
 });

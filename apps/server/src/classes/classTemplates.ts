@@ -30,7 +30,8 @@ export const classTemplateRoutes = resource('class_templates', (route) => {
 
   route.post(path, { who, body: NewKelasTemplate, answer, tells }, ({ db, body, now }) => {
     checkPlan(db, body);
-    const template = db.insert(classTemplates, { ...body, archived_at: null, version: 1 });
+    const { client_event_id: _, ...plan } = body;
+    const template = db.insert(classTemplates, { ...plan, archived_at: null, version: 1 });
     planClass(db, db.get(outlets, body.outlet_id), template, now);
     return template;
   });

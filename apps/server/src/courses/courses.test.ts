@@ -192,6 +192,15 @@ test('a child has a place in each lesson, except in months off', async () => {
   expect((await places()).at(-1)).toBe('2027-02-06');
 });
 
+test('two tills give a child different months off', async () => {
+  const id = await enrol('Dinda');
+  const owner = studio.owner;
+  const change = (month: string, is_off = true) =>
+    owner.patch(`/v1/kursus/enrolments/${id}`, { month_off: { month, is_off } });
+  for (const month of ['2027-02', '2027-04', '2027-02']) expect((await change(month)).status).toBe(200);
+  expect((await change('2027-04', false)).body.skipped_months).toEqual(['2027-02']);
+});
+
 test('a full group takes one more child only when somebody says so', async () => {
   const saturday = await aGroup(6, 1);
   const sunday = await aGroup(7, 1);

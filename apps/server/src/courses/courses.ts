@@ -67,7 +67,13 @@ export const courseRoutes = resource('course_enrolments', (route) => {
     `${path}/:course_enrolment_id`,
     { who: { can: 'kursus.billing.adjust' }, body: CourseChange, answer, tells },
     ({ db, params, body, now }) => {
-      const row = db.update(courseEnrolments, params.course_enrolment_id, body);
+      const { month_off: off, ...change } = body;
+      const { id, skipped_months } = db.get(courseEnrolments, params.course_enrolment_id);
+      const others = skipped_months.filter((month) => month !== off?.month);
+      const row = db.update(courseEnrolments, id, {
+        ...change,
+        ...(off && { skipped_months: off.is_off ? [...others, off.month] : others }),
+      });
       seatComing(db, row.outlet_id, row.course_item_id, now);
       return courseOf(db, row);
     },

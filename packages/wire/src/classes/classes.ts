@@ -37,7 +37,12 @@ export const KelasTemplate = Type.Object({
 export type KelasTemplate = Static<typeof KelasTemplate>;
 export const KelasTemplateQuery = Type.Object({ outlet_id: Id });
 export const KelasTemplateList = Type.Object({ templates: Type.Array(KelasTemplate) });
-export const NewKelasTemplate = Type.Object({ outlet_id: Id, ...plan });
+export const NewKelasTemplate = Type.Object({
+  outlet_id: Id,
+  ...plan,
+  /** Earlier tills send none. */
+  client_event_id: Type.Optional(EventId),
+});
 export type NewKelasTemplate = Static<typeof NewKelasTemplate>;
 export const KelasTemplateChange = Type.Object({ ...plan, expected_version: Type.Integer() });
 export type KelasTemplateChange = Static<typeof KelasTemplateChange>;

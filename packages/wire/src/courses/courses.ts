@@ -95,7 +95,9 @@ export type NewCourseEnrolment = Static<typeof NewCourseEnrolment>;
 export const CourseChange = Type.Object({
   template_id: Type.Optional(Nullable(Id)),
   stop_month: Type.Optional(Nullable(Month)),
+  /** All of them, as earlier tills send them: what another one has changed meanwhile is lost. */
   skipped_months: Type.Optional(Type.Array(Month, { maxItems: 60 })),
+  month_off: Type.Optional(Type.Object({ month: Month, is_off: Type.Boolean() })),
 });
 export type CourseChange = Static<typeof CourseChange>;
 
