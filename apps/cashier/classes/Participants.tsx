@@ -10,6 +10,7 @@ import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { clockAt } from '../kit/format/clock';
 import { fmtNum } from '../kit/format/money';
 import { I } from '../kit/icons/I';
+import { useOneAtATime } from '../kit/load/oneAtATime';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Note } from '../kit/settings/Note';
 import { Text } from '../kit/text/Text';
@@ -104,6 +105,7 @@ export function Participants(props: {
     const ids = here.map(({ id }) => id);
     return markPlaces(session, ids, 'attended');
   };
+  const comeAll = useOneAtATime(come);
   const owes = (place: KelasEnrolment) =>
     place.access === 'drop_in' &&
     !place.order_id &&
@@ -235,7 +237,7 @@ export function Participants(props: {
           {isOpen && left.length > 0 && (
             <PrimaryCta
               label={t('kelas.markTpl', { n: left.length })}
-              onPress={() => void come(left)}
+              onPress={() => void comeAll(left)}
               style={styles.main}
             />
           )}

@@ -96,7 +96,9 @@ export function EnrolSheet(props: {
       setBusy(null);
     }
   };
-  const price = facts.items.get(courseId)?.unit_price_minor ?? 0;
+  // What lies further ahead can't be paid yet.
+  const price = month <= months[1]! ? (facts.items.get(courseId)?.unit_price_minor ?? 0) : 0;
+  const toPay = price + (fee && paysFee ? fee.unit_price_minor : 0);
   return (
     <ModalSheet
       open
@@ -107,15 +109,17 @@ export function EnrolSheet(props: {
       onClose={busy ? undefined : props.onClose}
       footer={
         <>
-          <GhostButton disabled={busy !== null} onPress={() => void send('later')}>
-            {t('tagihan.enrolOnly')}
-          </GhostButton>
+          {toPay > 0 && (
+            <GhostButton disabled={busy !== null} onPress={() => void send('later')}>
+              {t('tagihan.enrolOnly')}
+            </GhostButton>
+          )}
           <PrimaryCta
             label={t(full ? 'tagihan.enrolAnyway' : 'tagihan.enrolAndPay')}
-            amount={price + (fee && paysFee ? fee.unit_price_minor : 0)}
-            busy={busy === 'pay'}
+            amount={toPay || undefined}
+            busy={busy === 'pay' || (busy === 'later' && toPay === 0)}
             disabled={busy !== null || !toTill}
-            onPress={() => void send('pay')}
+            onPress={() => void send(toPay > 0 ? 'pay' : 'later')}
             style={styles.main}
           />
         </>

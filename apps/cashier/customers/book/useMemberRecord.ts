@@ -1,6 +1,6 @@
 import type { CustomerRecord } from '@meradin/wire/customers/customers';
 import type { CustomerDebts } from '@meradin/wire/customers/debts';
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { fetchCustomerById, isLocalCustomerId } from '../../api/customers/customers';
 import { fetchDebts, loadCachedDebts } from '../../api/customers/debts';
 import { listRecentOrders, type RecentOrder } from '../../api/transactions/recentOrders';
@@ -18,7 +18,10 @@ export interface MemberRecord {
 /** What a member owes and has bought here, read anew after each payment. */
 export function useMemberRecord(customerId: string, outletId: string | undefined) {
   const [record, setRecord] = useState<MemberRecord>({ bought: [], isOld: false });
+  /** Of several answers, the one to the last question counts: an earlier one may not know of a payment yet. */
+  const asked = useRef(0);
   const read = useCallback(async () => {
+    const number = ++asked.current;
     if (isLocalCustomerId(customerId)) return;
     const known = await loadCachedDebts(customerId);
     if (known) setRecord((before) => ({ ...before, debts: before.debts ?? known }));
@@ -27,6 +30,7 @@ export function useMemberRecord(customerId: string, outletId: string | undefined
       fetchDebts(customerId),
       outletId ? listRecentOrders({ outletId, customerId, limit: SHOWN }) : Promise.resolve([]),
     ]);
+    if (number !== asked.current) return;
     setRecord((before) => ({
       customer: customer.status === 'fulfilled' ? customer.value : before.customer,
       debts: debts.status === 'fulfilled' ? debts.value : before.debts,

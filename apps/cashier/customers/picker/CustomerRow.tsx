@@ -4,6 +4,7 @@ import type { ListedCustomer } from '@meradin/wire/customers/customers';
 import { memo, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
+import { fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { initials } from '../../kit/text/initials';
@@ -52,7 +53,7 @@ export const CustomerRow = memo(function CustomerRow(props: CustomerRowProps) {
       </Text>
       <Text numberOfLines={1} style={[styles.sub, { color: theme.textMuted }]}>
         {customer.phone ? formatMemberPhone(customer.phone) : '—'}
-        {points > 0 && ` · ${points} ${suffix}`}
+        {points > 0 && ` · ${fmtNum(points)} ${suffix}`}
       </Text>
     </PersonRow>
   );

@@ -7,10 +7,12 @@ import { getSaldo } from '../../api/customers/storedValue';
 export function useSaldo(customerId: string | undefined) {
   const [known, setKnown] = useState<{ customerId: string; saldo: StoredValue } | null>(null);
   const wanted = useRef<string>(undefined);
+  const asked = useRef(0);
   const read = useCallback(async () => {
     if (!customerId || isLocalCustomerId(customerId)) return;
+    const number = ++asked.current;
     const saldo = await getSaldo(customerId).catch(() => null);
-    if (saldo && wanted.current === customerId) setKnown({ customerId, saldo });
+    if (saldo && wanted.current === customerId && number === asked.current) setKnown({ customerId, saldo });
   }, [customerId]);
   useEffect(() => {
     wanted.current = customerId;
