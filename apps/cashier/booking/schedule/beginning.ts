@@ -14,8 +14,8 @@ export function beginningOf(day: {
   const { window, opensMin, nowMin, seenMin } = day;
   if (nowMin === null || nowMin < window.fromMin || nowMin > window.toMin) return window.fromMin;
   const from = Math.max(window.fromMin, nowMin - BEFORE_NOW_MIN);
-  // Long before the doors open, the hours around now are empty.
-  const isSeen = nowMin >= opensMin || opensMin + 60 <= from + seenMin;
+  // Long before the doors open, the hours around now are empty and would fill more than half of what is seen.
+  const isSeen = nowMin >= opensMin || opensMin - from <= seenMin / 2;
   // No further than it can be scrolled.
   return Math.max(window.fromMin, Math.min(isSeen ? from : opensMin, window.toMin - seenMin));
 }
