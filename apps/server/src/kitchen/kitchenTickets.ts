@@ -62,7 +62,8 @@ function openLines(
       AND (order_items.kitchen_state <> 'served' OR order_items.state_changed_at >= :servedSince)
       AND (orders.status <> 'closed' OR orders.closed_at >= :paidSince OR order_items.kitchen_state = 'served'
         -- Guests who have paid their part may still wait for it with the others.
-        OR orders.split_from IN (SELECT id FROM orders WHERE status IN ('open', 'partial_paid')))
+        OR orders.split_from IN (
+          SELECT id FROM orders WHERE outlet_id = :outlet_id AND status IN ('open', 'partial_paid')))
     ORDER BY +orders.sequence`,
     { outlet_id, since, paidSince, servedSince, states: `,${states},` },
   );

@@ -18,7 +18,7 @@ import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { outlets } from '../outlet/outlets.ts';
 import type { KeptPromotion } from './keptPromotion.ts';
-import { keptOf, promisedView, promotions, promotionUses, promotionViews } from './promotionRows.ts';
+import { keptOf, limitedPromotions, promisedView, promotions, promotionUses } from './promotionRows.ts';
 
 /** A guest who has heard a total pays it, though the owner changes the offer meanwhile. */
 const HEARD_MS = 15 * 60_000;
@@ -58,7 +58,7 @@ export function givenPromotions(
   const { db, now } = call;
   const outlet = db.get(outlets, order.outlet_id);
   const codes = promo.coupon_codes.map(normaliseCouponCode);
-  const view = promotionViews(db, order.customer_id);
+  const view = limitedPromotions(db, order.customer_id);
   const read = promoLines(facts, taxes, at);
 
   // What the first guest of a table was promised, the others get too.

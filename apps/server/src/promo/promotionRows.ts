@@ -63,16 +63,30 @@ export function sumUses(db: Db): (promotionId: string) => number {
 export function promotionViews(db: Db, customerId?: string | null): (kept: KeptPromotion) => Promotion {
   const total = countUses(db);
   const own = customerId ? countUses(db, customerId) : () => 0;
-  const isUsedUp = (limit: number | null | undefined, uses: number) => Boolean(limit) && uses >= limit!;
-  return (kept) => ({
-    ...kept,
-    use_count: total(kept.id),
-    cap_exhausted: isUsedUp(kept.usage_limit_total, total(kept.id))
-      ? 'total'
-      : isUsedUp(kept.usage_limit_per_customer, own(kept.id))
-        ? 'per_customer'
-        : '',
-  });
+  return (kept) => ({ ...kept, use_count: total(kept.id), cap_exhausted: exhaustedCap(kept, total, own) });
+}
+
+/** The same for a bill: of an offer without a limit nobody counts how many thousand times it was given. */
+export function limitedPromotions(db: Db, customerId?: string | null): (kept: KeptPromotion) => Promotion {
+  const usesOf = (promotion: string, customer?: string) =>
+    db.select<{ uses: number }>(
+      `SELECT COUNT(DISTINCT order_id) AS uses FROM promotion_uses
+      WHERE promotion_id = :promotion AND given_back_at IS NULL ${customer ? 'AND customer_id = :customer' : ''}`,
+      { promotion, ...(customer && { customer }) },
+    )[0]!.uses;
+  const own = (id: string) => (customerId ? usesOf(id, customerId) : 0);
+  return (kept) => ({ ...kept, use_count: 0, cap_exhausted: exhaustedCap(kept, usesOf, own) });
+}
+
+type Uses = (promotionId: string) => number;
+
+function exhaustedCap(
+  { id, usage_limit_total: most, usage_limit_per_customer: mostEach }: KeptPromotion,
+  total: Uses,
+  own: Uses,
+): Promotion['cap_exhausted'] {
+  if (most && total(id) >= most) return 'total';
+  return mostEach && own(id) >= mostEach ? 'per_customer' : '';
 }
 
 /** What a bill was promised holds for it, however often it has been given since. Its code stays unsaid. */

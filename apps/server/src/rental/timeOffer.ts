@@ -10,7 +10,7 @@ import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { outlets } from '../outlet/outlets.ts';
-import { keptOf, promotions, promotionViews } from '../promo/promotionRows.ts';
+import { keptOf, limitedPromotions, promotions } from '../promo/promotionRows.ts';
 import { rentalKelas } from './configRows.ts';
 import type { RentalSessionRow } from './rows.ts';
 import { pricedOf } from './session.ts';
@@ -27,7 +27,7 @@ export function holdOffer(
   const row = db.get(promotions, promotionId);
   const outlet = db.get(outlets, session.outlet_id);
   const customerId = session.member_customer_id ?? db.get(orders, session.order_id).customer_id;
-  const offer = promotionViews(db, customerId)(keptOf(row));
+  const offer = limitedPromotions(db, customerId)(keptOf(row));
   const rule = timeOfferRule(offer);
   const { kelasId = '' } = pricedOf(db, session).record.snapshot;
   const unit = {
