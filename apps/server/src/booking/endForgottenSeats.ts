@@ -14,12 +14,13 @@ export const endForgottenSeats = {
     const before = new Date(Date.parse(now) - LONGEST_MS).toISOString();
     for (const row of db.list(reservations, { status: 'seated' })) {
       const since = row.seated_at ?? row.reserved_for;
+      const { outlet_id } = row;
       const table_id = seatOf(row);
       // Who plays by the hour is followed by their session.
       if (since > before || row.arrived_session_id) continue;
-      if (table_id && db.first(orders, { table_id, status: OPEN })) continue;
+      if (table_id && db.first(orders, { outlet_id, table_id, status: OPEN })) continue;
       db.update(reservations, row.id, { status: 'completed' });
-      publish(row.outlet_id, { kind: 'tables_changed' });
+      publish(outlet_id, { kind: 'tables_changed' });
     }
   },
 };

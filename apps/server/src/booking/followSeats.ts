@@ -52,7 +52,7 @@ export function endSeatOf(call: Telling, bill: OrderRow): void {
 /** Whoever has no bill there has paid at once, or left without ordering. */
 export function endSeatsAt(call: Telling, place: { id: string; outlet_id: string }): void {
   const { id: table_id, outlet_id } = place;
-  if (call.db.first(orders, { table_id, status: OPEN })) return;
+  if (call.db.first(orders, { outlet_id, table_id, status: OPEN })) return;
   followWaited(call, table_id, null);
   follow(call, outlet_id, (list) =>
     seatsAfterTablePaid(list, table_id, (row) => !waitsForUnit(call.db, row)),

@@ -43,7 +43,7 @@ export const rentalSessions = table(
     changed_by_device_id: Nullable(Id),
   }),
   {
-    indexes: [['table_id', 'status'], ['status', 'outlet_id'], ['order_id']],
+    indexes: [['table_id', 'status'], ['outlet_id', 'status'], ['status'], ['order_id']],
   },
 );
 export type RentalSessionRow = RowOf<typeof rentalSessions>;

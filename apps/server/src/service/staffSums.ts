@@ -48,10 +48,10 @@ type Sum = Pick<
   lines: number;
 };
 
-const SUMS = `SELECT staff_id, staff_earnings.kind AS kind, role, staff_earnings.name AS name, COUNT(*) AS lines, SUM(quantity) AS quantity,
+const SUMS = `SELECT staff_id, kind, role, name, COUNT(*) AS lines, SUM(quantity) AS quantity,
     SUM(amount) AS amount, SUM(commission) AS commission, SUM(tip) AS tip
   FROM staff_earnings`;
-const GROUPED = 'GROUP BY staff_id, staff_earnings.kind, role, staff_earnings.name ORDER BY amount DESC';
+const GROUPED = 'GROUP BY staff_id, kind, role, name ORDER BY amount DESC';
 
 /** What everybody at an outlet did and earned on some days. */
 export const staffSums = (db: Db, outlet: string, { from, to }: Days, showsCommission = true): StaffSummary =>
@@ -75,8 +75,8 @@ export const staffSumsOfShift = (
     db,
     outlet_id,
     db.select<Sum>(
-      `${SUMS} JOIN orders ON orders.id = order_id
-      WHERE sold_shift_id = :shift AND closed_at <= :until ${GROUPED}`,
+      `${SUMS}
+      WHERE order_id IN (SELECT id FROM orders WHERE sold_shift_id = :shift AND closed_at <= :until) ${GROUPED}`,
       { shift: id, until: until ?? '9999' },
     ),
     true,
