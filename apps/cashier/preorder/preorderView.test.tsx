@@ -8,6 +8,7 @@ import { DAY_MS, openShop } from '../../server/src/preorder/shop.fixture';
 import { titipanStates } from '../../server/src/titipan/rows';
 import { pairSelfFromSession } from '../api/device/pairing';
 import { refreshOutletsCache } from '../api/outlet/outlets';
+import { writeRecords } from '../api/write/writeRecords';
 import { ToastHost } from '../kit/toast/ToastHost';
 import { setSession } from '../session/merchantSession';
 import { SessionContext } from '../session/SessionContext';
@@ -65,6 +66,28 @@ test('one payment settles all that has come, and the rest stays on the board', a
   fireEvent.click(done);
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   screen.getByTestId('goods-A-0009');
+});
+
+test('a till that ends while the first of two orders leaves knows of the other, which is paid, too', async () => {
+  const { order, act, umbrellas } = shop;
+  const ids: string[] = [];
+  for (const quantity of [1, 2]) {
+    const { order_id } = await order({}, { lines: [umbrellas(quantity)] });
+    await act(order_id, 'lines-ready', { goods_ready_qty: quantity });
+    ids.push(order_id);
+  }
+  open();
+  fireEvent.click(await screen.findByTestId('goods-A-0007'));
+  await press('Bayar Rp 135.000');
+  await press('Uang pas');
+  const mend = server.fail(/collect$/, { dropAnswer: true });
+  await press('Terima pembayaran');
+  await waitFor(() =>
+    expect(writeRecords().map(({ entry }) => 'orderId' in entry && entry.orderId)).toEqual(ids),
+  );
+  mend();
+  await screen.findByRole('button', { name: 'Selesai' }, { timeout: 10_000 });
+  expect(writeRecords()).toEqual([]);
 });
 
 test('a member takes two orders along and owes both of them', async () => {

@@ -95,6 +95,25 @@ function collectEntry(row: TitipanRow, body: Collecting, clientEventId?: string)
 export const handOverSoon = (row: TitipanRow, body: Collecting): Promise<() => Promise<boolean>> =>
   enqueueUndoable(collectEntry(row, body));
 
+const keepCollecting = (row: TitipanRow, entry: EntryOf<'titipanCollect'>): Promise<boolean> =>
+  keepRecord({ entry, outletId: row.outlet_id, lineIds: [] }).then(
+    () => true,
+    () => false,
+  );
+
+/**
+ * Several were paid in one go, and are handed over one by one: whatever ends the program meanwhile, its next start hands
+ * over the rest. Whoever stops before drops the records of those that weren't sent.
+ */
+export async function keepAllCollecting(
+  steps: readonly { row: TitipanRow; body: Collecting; clientEventId: string }[],
+): Promise<void> {
+  for (const { row, body, clientEventId } of steps) {
+    if (!hasSaldoLeg(body.payment.method, body.payments))
+      await keepCollecting(row, collectEntry(row, body, clientEventId));
+  }
+}
+
 /**
  * Hands goods over with the money that was taken for them. The same `clientEventId` for each try of one payment. Rejects
  * when the server refuses, and then nothing was booked.
@@ -109,10 +128,7 @@ export async function collectTitipan(
   const send = () => postTitipanCollect(orderId, { ...entry.body, client_event_id: clientEventId }, approval);
   try {
     if (hasSaldoLeg(body.payment.method, body.payments)) return outcomeOf(entry, await sendNow(entry, send));
-    const isKept = await keepRecord({ entry, outletId: row.outlet_id, lineIds: [] }).then(
-      () => true,
-      () => false,
-    );
+    const isKept = await keepCollecting(row, entry);
     const sent = await raceOrEnqueue(entry, isBehindQueue(orderId) ? null : send, PATIENCE_MS, { isKept });
     dropRecord(clientEventId);
     return sent.kind === 'answered' ? outcomeOf(entry, sent.answer) : { kind: 'queued' };

@@ -1,7 +1,8 @@
 import type { Tender } from '@meradin/wire/bills/bills';
 import type { HandOverPreorder } from '@meradin/wire/preorder/preorders';
-import { collectTitipan } from '../../api/titipan/titipanWrites';
+import { type Collecting, collectTitipan, keepAllCollecting } from '../../api/titipan/titipanWrites';
 import { newClientEventId } from '../../api/write/clientEventId';
+import { dropRecord } from '../../api/write/writeRecords';
 import { getStaffSession } from '../../session/staffSession';
 import type { Preorder } from '../board/preorder';
 import { type Leaving, NOTHING_SAID } from './PickupDetails';
@@ -36,8 +37,7 @@ export async function handOverAll(
 ): Promise<PickedUp> {
   const left = preorders.filter(({ order_id }) => !press.gone.has(order_id));
   const plan = planPickup(left, tender ?? NOTHING);
-  let last: PickedUp | undefined;
-  for (const [index, preorder] of left.entries()) {
+  const steps = left.map((preorder, index) => {
     const { order_id: orderId } = preorder;
     const clientEventId = press.eventIds.get(orderId) ?? newClientEventId();
     press.eventIds.set(orderId, clientEventId);
@@ -54,6 +54,27 @@ export async function handOverAll(
       // What was paid too much is given back by itself afterwards, with somebody's word.
       ...(preorder.balance_minor < 0 && { hand_back: { method: 'kept' } }),
     };
+    return { row: preorder, body, clientEventId };
+  });
+  await keepAllCollecting(steps);
+  const unsent = new Set(steps.map(({ clientEventId }) => clientEventId));
+  try {
+    return await handOverEach(steps, press, (clientEventId) => unsent.delete(clientEventId));
+  } finally {
+    // The cashier hears that they haven't left.
+    for (const clientEventId of unsent) dropRecord(clientEventId);
+  }
+}
+
+async function handOverEach(
+  steps: readonly { row: Preorder; body: Collecting; clientEventId: string }[],
+  press: PickupPress,
+  onSend: (clientEventId: string) => void,
+): Promise<PickedUp> {
+  let last: PickedUp | undefined;
+  for (const { row: preorder, body, clientEventId } of steps) {
+    const { order_id: orderId } = preorder;
+    onSend(clientEventId);
     const outcome = await collectTitipan(preorder, body, { clientEventId });
     if (outcome.kind === 'already' || outcome.kind === 'billChanged') {
       press.eventIds.delete(orderId);
