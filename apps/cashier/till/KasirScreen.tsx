@@ -163,7 +163,7 @@ function CartBar({ onPress }: { onPress: () => void }) {
         <View style={styles.texts}>
           <Text style={[styles.show, ink]}>{t('order.show')}</Text>
           <Text numberOfLines={1} style={[styles.count, ink]}>
-            {[t('order.itemCountTpl', { n: count }), servedBy].filter(Boolean).join(' · ')}
+            {[count > 0 && t('order.itemCountTpl', { n: count }), servedBy].filter(Boolean).join(' · ')}
           </Text>
         </View>
         <Text style={[styles.total, ink]}>

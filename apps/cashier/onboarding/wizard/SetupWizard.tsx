@@ -15,6 +15,7 @@ import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Note } from '../../kit/settings/Note';
+import { NarrowSettingsProvider } from '../../kit/settings/narrowSettings';
 import { useReceiptConfig } from '../../payment/useReceiptConfig';
 import { useStore } from '../../platform/createStore';
 import { RentalSetupWizard } from '../../rental/setup/RentalSetupWizard';
@@ -143,18 +144,21 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
   };
 
   if (asks('menu') && now.group === 'hiburan' && config?.categories.length === 0) {
+    const rental = (
+      <RentalSetupWizard
+        outlet={outlet}
+        config={config}
+        onExit={() => back?.()}
+        onDone={() => goTo(place + 1)}
+      />
+    );
     return (
       <View style={styles.rental}>
         <View style={styles.rentalBar}>
           <GhostButton onPress={leavePage}>{t('taxQuestion.later')}</GhostButton>
           <TextLink label={t('setup.sellNow')} onPress={sellNow} />
         </View>
-        <RentalSetupWizard
-          outlet={outlet}
-          config={config}
-          onExit={() => back?.()}
-          onDone={() => goTo(place + 1)}
-        />
+        {isPhone ? <NarrowSettingsProvider>{rental}</NarrowSettingsProvider> : rental}
       </View>
     );
   }
