@@ -1,5 +1,6 @@
+import { liveLinesOf } from '@meradin/domain/booking/day/types';
 import type { BookingDay, BookingLine, NewBooking, ServiceBooking } from '@meradin/wire/booking/bookings';
-import type { OutboxEntry } from '../outbox/queue/entry';
+import type { EntryOf, OutboxEntry } from '../outbox/queue/entry';
 import { isBookingRecord } from '../outbox/queue/kinds';
 import { getLists } from '../outbox/queue/lists';
 
@@ -16,13 +17,17 @@ export interface PendingBookingWrite {
   isRefused: boolean;
 }
 
-/** Writes about bookings that the server doesn't have, or didn't want. */
+/** Writes about bookings that the server doesn't have, or didn't want; also what their customers have paid. */
 export function pendingBookingWrites(): PendingBookingWrite[] {
   const { queue, quarantine } = getLists();
   const about = (entries: readonly OutboxEntry[], isRefused: boolean) =>
-    entries.filter(isBookingRecord).map((entry) => ({ entry, isRefused }));
+    entries
+      .filter((entry) => isBookingRecord(entry) || visitPaidBy(entry) !== undefined)
+      .map((entry) => ({ entry, isRefused }));
   return [...about(queue, false), ...about(quarantine, true)];
 }
+
+const visitPaidBy = (entry: OutboxEntry) => (entry.kind === 'sale' ? entry.body.booking_id : undefined);
 
 /** What the catalog says of a service that was booked here. */
 export type ServiceFacts = (
@@ -51,6 +56,8 @@ export function applyBookingOverlay(
 function withWrites(booking: ShownBooking, writes: readonly PendingBookingWrite[]): ShownBooking {
   let shown = booking;
   for (const { entry, isRefused } of writes) {
+    // The money is in the drawer, whatever the server says to it.
+    if (entry.kind === 'sale' && visitPaidBy(entry) === booking.id) shown = afterSale(shown, entry);
     if (isRefused || !('bookingId' in entry) || entry.bookingId !== booking.id) continue;
     if (entry.kind === 'serviceBookingPay') {
       const dp_paid = shown.dp_paid + entry.payment.amount;
@@ -62,6 +69,20 @@ function withWrites(booking: ShownBooking, writes: readonly PendingBookingWrite[
     }
   }
   return shown;
+}
+
+/** As the server will have it: the visit is over once each guest has paid. */
+function afterSale(booking: ShownBooking, { body, clientEventId }: EntryOf<'sale'>): ShownBooking {
+  const guests = new Set(liveLinesOf(booking).map(({ guest_no }) => guest_no));
+  const billed = new Set((body.lines ?? []).map(({ booking_line_id }) => booking_line_id));
+  const own = booking.lines.flatMap(({ id, guest_no }) => (billed.has(id) ? guest_no : []));
+  const paid_guests = [...new Set([...(booking.paid_guests ?? []), ...own])];
+  const isOver = guests.size < 2 || [...guests].every((guest) => paid_guests.includes(guest));
+  return {
+    ...booking,
+    ...{ paid_guests, order_id: booking.order_id ?? clientEventId },
+    status: isOver ? 'done' : booking.status,
+  };
 }
 
 function bookingFrom(

@@ -46,7 +46,7 @@ export function attentionItems(
     }
     items.push({ source: 'server', key: `${row.kind}-${row.booking_id ?? row.order_id ?? at}`, row });
   }
-  const refused = writes.filter(({ isRefused }) => isRefused);
+  const refused = writes.filter(({ entry, isRefused }) => isRefused && entry.kind !== 'sale');
   return [
     ...items,
     ...refused.map(({ entry }): AttentionItem => {

@@ -32,6 +32,7 @@ const restores = new Map<string, string>();
 export function useAttention(
   day: ShownDay | undefined,
   rows: readonly BookingAttentionRow[],
+  today: string,
 ): { key: string; row: ReactNode }[] {
   const t = useT();
   const toast = useToast();
@@ -60,7 +61,7 @@ export function useAttention(
   const whenOf = (time: string | null) => {
     if (!time) return '';
     const date = localDate(Date.parse(time), offset);
-    return date === day?.from ? clockOf(time) : `${shortDay(date, locale)} ${clockOf(time)}`;
+    return date === today ? clockOf(time) : `${shortDay(date, locale)} ${clockOf(time)}`;
   };
 
   /** Somebody at work who could take the customer at the same hour. */
@@ -90,7 +91,7 @@ export function useAttention(
         label: t('booking.attention.a.handOver'),
         onPress: () => {
           // Who is free is seen beside it.
-          showDate(item.date === day?.from ? null : item.date);
+          showDate(item.date === today ? null : item.date);
           openPaper({ kind: 'handOver', staffId: item.staffId, date: item.date });
         },
       };
@@ -146,7 +147,7 @@ export function useAttention(
   const textOf = (item: AttentionItem): string => {
     if (item.source === 'refused') return t('booking.attention.refused');
     if (item.source === 'staffOff') {
-      const when = item.date === day?.from ? t('booking.create.today') : longDay(item.date, locale);
+      const when = item.date === today ? t('booking.create.today') : longDay(item.date, locale);
       return t('booking.attention.staffOff', { date: when, n: item.rows.length });
     }
     const { kind, amount, contact_name: name } = item.row;

@@ -125,7 +125,12 @@ export function LineRow(props: {
               min={STEP_MIN}
               max={720}
               onChange={(next) =>
-                change({ durationMin: line.durationMin + Math.sign(next - line.durationMin) * STEP_MIN })
+                change({
+                  durationMin: Math.max(
+                    STEP_MIN,
+                    line.durationMin + Math.sign(next - line.durationMin) * STEP_MIN,
+                  ),
+                })
               }
             />
           </View>

@@ -75,9 +75,15 @@ export function BookingSchedule() {
       if (!mayManage || paper.kind === 'move') return;
       const shownDate = schedule.get().date ?? today;
       const now = paper.kind === 'new' ? getBookingDraft() : null;
+      // The first service goes to whoever's time was tapped, with all others that were with the same person.
+      const first = now?.guests[0]?.lines[0]?.staffId;
       const guests = now?.guests.map((guest, at) =>
-        // The first service goes to whoever's time was tapped.
-        at === 0 ? { ...guest, lines: guest.lines.map((line) => ({ ...line, staffId })) } : guest,
+        at === 0
+          ? {
+              ...guest,
+              lines: guest.lines.map((line) => (line.staffId === first ? { ...line, staffId } : line)),
+            }
+          : guest,
       );
       startBooking({ date: shownDate, startMin, staffId, anyHour: false, ...(guests && { guests }) });
     },
@@ -206,7 +212,7 @@ function Foot(props: {
   const t = useT();
   const theme = useThemeOnly();
   const { facts, isOpen } = props;
-  const matters = useAttention(facts.day, props.attention);
+  const matters = useAttention(facts.day, props.attention, facts.today);
   const { due } = expectedOf(facts);
   const count = countMatters(facts, matters);
   const mayManage = useCan('booking.manage');

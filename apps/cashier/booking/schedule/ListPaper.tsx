@@ -163,7 +163,7 @@ function List(props: {
   const { facts, hasDue = true } = props;
   const [shown, setShown] = useState(SHOWN_ROWS);
   const { day, date, today } = facts;
-  const matters = useAttention(day, props.attention);
+  const matters = useAttention(day, props.attention, today);
   const { due, unpaid, ...expected } = expectedOf(facts);
   // Who stands above already needn't be read twice.
   const clashing = new Set(

@@ -1,6 +1,6 @@
 import { addDays } from '@meradin/domain/schedule/businessDay';
 import type { BookingHourRow, BookingHours } from '@meradin/wire/booking/bookingSettings';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { putBookingHours } from '../../api/booking/bookingSettings';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -26,6 +26,8 @@ export function HoursCard(props: { outletId: string; hours: BookingHours }) {
   const toast = useToast();
   const [saved, setSaved] = useState(props.hours);
   const [week, setWeek] = useState(() => weekHours(props.hours));
+  const kept = useRef(saved);
+  kept.current = saved;
   const [inTurn] = useState(createTurns);
   const change = (day: BookingHourRow) => {
     const next = week.map((other) => (other.weekday === day.weekday ? day : other));
@@ -34,7 +36,7 @@ export function HoursCard(props: { outletId: string; hours: BookingHours }) {
     trackSave(inTurn(() => putBookingHours(props.outletId, next))).then(
       ({ hours }) => setSaved(hours),
       (error) => {
-        setWeek(weekHours(saved));
+        setWeek(weekHours(kept.current));
         toast.show(translateBookingError(error, t), { tone: 'danger', wrap: true });
       },
     );

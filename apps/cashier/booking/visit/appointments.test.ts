@@ -152,3 +152,24 @@ test('guests who pay apart each pay their own once, and the deposit counts for w
   expect((await pay(350_000)).status).toBe('done');
   expect(salon.taken().sort()).toEqual([280_000, 350_000, 70_000]);
 });
+
+test('whoever has paid at a till without a connection isn’t asked for the money again', async () => {
+  const salon = await openSalon();
+  const till = await salon.open();
+  const { fetchBookingDays, setBookingStatusOnline } = await import('../../api/booking/bookings');
+  const { applyBookingOverlay, pendingBookingWrites } = await import('../../api/booking/bookingOverlay');
+  const { payment, ...booked } = salon.visit();
+  await till.saveServiceBooking(booked);
+  await setBookingStatusOnline(booked.id, { client_event_id: randomUUID(), to: 'arrived' });
+  const [today, later] = [Date.now(), Date.now() + 172_800_000].map((ms) =>
+    new Date(ms).toISOString().slice(0, 10),
+  );
+  const day = await fetchBookingDays(salon.outletId, today!, later!);
+  const shown = () => applyBookingOverlay(day, pendingBookingWrites(), () => undefined).bookings[0]?.status;
+  expect(shown()).toBe('arrived');
+
+  server.fail('/v1/sales', { dropAnswer: true }, { times: 9 });
+  const line = aCartLine({ price: 350_000, bookingLineId: booked.lines[0]!.id });
+  expect((await till.submitSale(salon.paid([line], { bookingId: booked.id }))).kind).not.toBe('answered');
+  expect(shown()).toBe('done');
+});

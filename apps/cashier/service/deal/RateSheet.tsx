@@ -99,7 +99,8 @@ export function RateSheet(props: { edit: RateEdit; outletId: string; today: stri
   const firstOfNext = addDays(`${today.slice(0, 7)}-01`, 32)
     .slice(0, 8)
     .concat('01');
-  const days = [today, addDays(today, 1), firstOfNext];
+  // Tomorrow may be the first.
+  const days = [...new Set([today, addDays(today, 1), firstOfNext])];
   const again = affected ? affected.past_sales + affected.today_sales : null;
 
   return (

@@ -40,11 +40,10 @@ export function usePayOne(person: ServicePerson, balance: PayoutBalance, payouts
       return true;
     } catch (error) {
       const isOther = apiErrorCode(error) === 'payout_balance_changed';
-      if (isOther) {
-        // What is owed now is another payout.
-        eventId.current = newClientEventId();
-        void payouts.reload();
-      }
+      // What is owed now is another payout.
+      if (isOther) eventId.current = newClientEventId();
+      // Also to ask for the manager's PIN again, once that has run out.
+      void payouts.reload();
       toast.show(
         isOther
           ? t(owedNow(error) === 0 ? 'payouts.nothingLeftTpl' : 'payouts.changedTpl', {

@@ -1,3 +1,4 @@
+import { workingOn } from '@meradin/domain/service/workingOn';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
@@ -69,7 +70,7 @@ export function StaffSheet(props: { person: ServicePerson | null; outletId: stri
     );
   const isHere = person !== null && working.some(({ id }) => id === person.id);
   const markToday = () => {
-    const isUsual = person?.days.some(({ business_date }) => business_date === today);
+    const isUsual = workingOn({ ...person!, days: [] }, today) !== isHere;
     return run(() => markStaffDay(person!, today, isUsual ? null : isHere ? 'off' : 'on'));
   };
   const taken = (id: string) =>
@@ -182,7 +183,7 @@ export function StaffSheet(props: { person: ServicePerson | null; outletId: stri
           />
         </>
       )}
-      {person && !person.archived_at && (
+      {person?.serves && !person.archived_at && (
         <GhostButton disabled={isBusy} onPress={() => void markToday()}>
           {t(isHere ? 'staff.offToday' : 'staff.hereToday')}
         </GhostButton>
