@@ -1,5 +1,5 @@
 import { localDate } from '@meradin/domain/booking/day/board';
-import { bookingsOf, freeFor, handedOver } from '@meradin/domain/booking/day/moves';
+import { bookingsOf, fittingFor, handedOver } from '@meradin/domain/booking/day/moves';
 import { shownName } from '@meradin/domain/booking/day/types';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
@@ -37,15 +37,15 @@ export function HandOverPaper(props: { day: ShownDay; staffId: string; date: str
   const [problem, setProblem] = useProblem();
   const isThatDay = ({ starts_at }: ShownBooking) =>
     localDate(Date.parse(starts_at), day.utc_offset_min) === date;
-  const theirs = bookingsOf(day, staffId, new Set()).filter(
-    (booking) => isThatDay(booking) && booking.status !== 'arrived',
-  );
+  const theirs = bookingsOf(day, staffId, new Set())
+    .filter((booking) => isThatDay(booking) && booking.status !== 'arrived')
+    .sort((a, b) => a.starts_at.localeCompare(b.starts_at));
   const away = day.staff.find(({ id }) => id === staffId);
   const others = day.staff
     .filter(({ id, working, serves }) => id !== staffId && working[date] && serves !== false)
     .map((person) => ({
       person,
-      fitting: theirs.filter((booking) => freeFor(day, booking, { from: staffId, to: person.id, date })),
+      fitting: fittingFor(day, theirs, { from: staffId, to: person.id, date }),
     }))
     .sort((a, b) => b.fitting.length - a.fitting.length);
   const target = others.find(({ person }) => person.id === chosen) ?? others[0];
@@ -96,13 +96,13 @@ export function HandOverPaper(props: { day: ShownDay; staffId: string; date: str
               {problem}
             </Text>
           )}
-          {target && theirs.length > 0 && (
+          {target && (target.fitting.length > 0 || isBusy) && (
             <PrimaryCta
               testID="bk-hand-over"
               label={t('booking.attention.handOver.go', {
                 ...{ n: target.fitting.length, name: shownName(target.person) },
               })}
-              disabled={!isOnline || target.fitting.length === 0}
+              disabled={!isOnline}
               busy={isBusy}
               onPress={() => void moveAll()}
             />

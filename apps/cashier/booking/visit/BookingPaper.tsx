@@ -180,7 +180,7 @@ export function BookingPaper(props: {
             </View>
           );
         })}
-        {(booking.dp_paid > 0 || (booking.dp_amount ?? 0) > 0) && (
+        {(booking.dp_paid > 0 || (isExpected && (booking.dp_amount ?? 0) > 0)) && (
           <View style={styles.money}>
             <Text style={[styles.grow, { color: theme.textSub }]}>
               {booking.dp_paid > 0

@@ -1,7 +1,11 @@
-import { applyQueueWrites, type QueueView } from '@meradin/domain/service/queue';
+import { localDate } from '@meradin/domain/booking/day/board';
+import { seatedVisits } from '@meradin/domain/booking/day/seated';
+import { applyQueueWrites, type BusyStaff, type QueueView } from '@meradin/domain/service/queue';
 import { asServicePayTiming, fallbackServiceMin, type QueueTimes } from '@meradin/domain/service/queueTimes';
 import { useEffect, useMemo, useSyncExternalStore } from 'react';
+import { peekBookings, subscribeBookings } from '../../api/booking/bookings';
 import { useOutboxValue } from '../../api/outbox/useOutboxValue';
+import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { getTillOutlet, useTillOutlet } from '../../api/outlet/useTillOutlet';
 import {
   followServiceQueue,
@@ -41,13 +45,33 @@ export function useQueueTimes(view: QueueView | null): QueueTimes | null {
   const { knownItemsById } = useCatalog();
   const payTiming = asServicePayTiming(useTillOutlet()?.service_pay_timing);
   const nowMs = useMinuteNow(view !== null);
+  const booked = useBooked(nowMs);
   const fallbackMin = useMemo(() => fallbackServiceMin([...knownItemsById.values()]), [knownItemsById]);
   return useMemo(
     () =>
       view && {
-        ...{ working, view, nowMs, fallbackMin, payTiming },
+        ...{ working, nowMs, fallbackMin, payTiming },
+        view: { ...view, busy: [...view.busy, ...booked] },
         durationOf: (itemId) => knownItemsById.get(itemId)?.duration_minutes,
       },
-    [working, view, nowMs, fallbackMin, payTiming, knownItemsById],
+    [working, view, booked, nowMs, fallbackMin, payTiming, knownItemsById],
+  );
+}
+
+/** Who serves somebody by appointment at the moment: they aren't free for whoever waits. */
+function useBooked(nowMs: number): readonly BusyStaff[] {
+  const outletId = useTillOutlet()?.id ?? '';
+  const read = () => peekBookings(outletId, localDate(nowMs, outletUtcOffsetMin(outletId)));
+  const day = useSyncExternalStore(subscribeBookings, read, read);
+  return useMemo(
+    () =>
+      (day ? seatedVisits(day, nowMs) : [])
+        .filter(({ sinceMs }) => sinceMs <= nowMs)
+        .map(({ staffId, sinceMs, untilMs }) => ({
+          staff_id: staffId,
+          since: new Date(sinceMs).toISOString(),
+          est_until: new Date(untilMs).toISOString(),
+        })),
+    [day, nowMs],
   );
 }

@@ -1,5 +1,4 @@
-import { localDate } from '@meradin/domain/booking/day/board';
-import { liveLinesOf } from '@meradin/domain/booking/day/types';
+import { seatedVisits } from '@meradin/domain/booking/day/seated';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { moduleState } from '@meradin/domain/outlet/moduleState';
 import { useMemo } from 'react';
@@ -21,29 +20,16 @@ export function ChairsOfDay({ scrolls }: { scrolls?: boolean }) {
   const outlet = useTillOutlet();
   const outletId = outlet?.id ?? '';
   const { day } = useBookingBoard(outletId, { enabled: moduleState(outlet, 'booking') === 'on' });
-  const arrived = useMemo(() => {
-    const today = day && localDate(clockNow(), day.utc_offset_min);
-    return (day?.bookings ?? []).filter(
-      ({ status, starts_at }) =>
-        status === 'arrived' && localDate(Date.parse(starts_at), day!.utc_offset_min) === today,
-    );
-  }, [day]);
+  const seated = useMemo(() => (day ? seatedVisits(day, clockNow()) : []), [day]);
   const visits = useMemo(
     () =>
-      arrived.flatMap((booking): SeatedVisit[] => {
-        const lines = liveLinesOf(booking);
-        // Whoever comes early or late is done so much sooner or later.
-        const late = booking.arrived_at ? Date.parse(booking.arrived_at) - Date.parse(booking.starts_at) : 0;
-        return [...new Set(lines.flatMap(({ staff_id }) => staff_id ?? []))].map((staffId) => {
-          const own = lines.filter(({ staff_id }) => staff_id === staffId);
-          return {
-            ...{ bookingId: booking.id, staffId, customer: booking.contact_name },
-            untilMs: late + Math.max(...own.map(({ ends_at }) => Date.parse(ends_at))),
-            amount: addAmounts(own.map(({ price_snapshot_minor }) => price_snapshot_minor)),
-          };
-        });
-      }),
-    [arrived],
+      seated.map(
+        ({ booking, staffId, lines, untilMs }): SeatedVisit => ({
+          ...{ bookingId: booking.id, staffId, customer: booking.contact_name, untilMs },
+          amount: addAmounts(lines.map(({ price_snapshot_minor }) => price_snapshot_minor)),
+        }),
+      ),
+    [seated],
   );
   return (
     <ChairRow
@@ -52,7 +38,7 @@ export function ChairsOfDay({ scrolls }: { scrolls?: boolean }) {
       onTaken={() => setSellMode('sell')}
       onCalled={(entry, person) => openQueueTicket(outletId, entry, person)}
       onVisit={(id) => {
-        const booking = arrived.find((each) => each.id === id);
+        const booking = seated.find((each) => each.booking.id === id)?.booking;
         if (booking && openVisitBill(booking)) toast.show(t('till.putAside'));
       }}
     />

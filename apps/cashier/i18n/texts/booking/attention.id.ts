@@ -29,6 +29,6 @@ export const texts = {
   'booking.attention.handOver.fits': '{n} dari {all} cocok',
   'booking.attention.handOver.go': 'Pindahkan {n} ke {name}',
   'booking.attention.handOver.done': '{n} pelanggan pindah ke {name}',
-  'booking.attention.handOver.left': 'Belum pindah: {names}. Jamnya tidak kosong di {name}.',
+  'booking.attention.handOver.left': 'Belum pindah: {names}. Saat itu {name} ada pelanggan lain.',
   'booking.attention.handOver.nobody': 'Tidak ada petugas lain hari itu.',
 };

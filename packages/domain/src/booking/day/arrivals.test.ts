@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import { arrivalBanner, groupSplit, lateClash, otherDayClash } from './arrivals.ts';
 import { aBooking, aDay, at, DATE, ms } from './day.fixture.ts';
-import { freeFor } from './moves.ts';
+import { fittingFor, freeFor } from './moves.ts';
+import { seatedVisits } from './seated.ts';
 
 const rina = aBooking('rina', [{ from: '10:00', to: '11:00' }]);
 
@@ -62,4 +63,30 @@ test('somebody takes over from a colleague only what fits', () => {
   expect(freeFor(day, rina, to)).toBe(false);
   expect(freeFor({ ...day, bookings: [rina] }, rina, to)).toBe(true);
   expect(freeFor({ ...day, bookings: [rina] }, rina, { ...to, date: '2026-10-29' })).toBe(false);
+  // Two who were promised one hour can't both go to the same colleague.
+  const sari = aBooking('sari', [{ from: '10:30', to: '11:30' }]);
+  const wati = aBooking('wati', [{ from: '11:30', to: '12:00' }]);
+  const theirs = [rina, sari, wati];
+  expect(fittingFor({ ...day, bookings: theirs }, theirs, to)).toEqual([rina, wati]);
+});
+
+test('whoever serves a customer by appointment is taken for as long as that lasts from when they came', () => {
+  const lines = [
+    { from: '10:00', to: '10:30' },
+    { from: '10:30', to: '11:30', staff_id: 'budi', guest_no: 2 },
+  ];
+  const group = { ...aBooking('group', lines, { status: 'arrived' }), arrived_at: at('10:20') };
+  const seated = (more = {}) =>
+    seatedVisits({ ...aDay(), bookings: [{ ...group, ...more }] }, ms('10:25')).map((visit) => [
+      visit.staffId,
+      visit.sinceMs === ms('10:20'),
+      visit.untilMs === ms('10:50'),
+    ]);
+  expect(seated()).toEqual([
+    ['andi', true, true],
+    ['budi', false, false],
+  ]);
+  // The first guest has paid and left.
+  expect(seated({ paid_guests: [1] })).toEqual([['budi', false, false]]);
+  expect(seated({ status: 'booked' })).toEqual([]);
 });

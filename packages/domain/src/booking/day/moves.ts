@@ -92,6 +92,23 @@ export function freeFor(
     );
 }
 
+/** Those of one person's customers whom another can take over together: two of them may have been promised one hour. */
+export function fittingFor<Booking extends DayBooking>(
+  day: DayRecord,
+  bookings: readonly Booking[],
+  move: { from: string; to: string; date: string },
+): Booking[] {
+  const { from, to } = move;
+  let then = day;
+  return bookings.filter((booking) => {
+    if (!freeFor(then, booking, move)) return false;
+    const lines = booking.lines.map((line) => (line.staff_id === from ? { ...line, staff_id: to } : line));
+    const others = then.bookings.filter(({ id }) => id !== booking.id);
+    then = { ...then, bookings: [...others, { ...booking, lines }] };
+    return true;
+  });
+}
+
 export const handedOver = (booking: DayBooking, from: string, to: string): MovedLine[] =>
   liveLinesOf(booking).map(({ id, starts_at, staff_id, assistant_staff_id }) => ({
     ...{ id, starts_at, assistant_staff_id },

@@ -1,0 +1,36 @@
+import { localDate } from './board.ts';
+import { type DayBooking, type DayLine, type DayRecord, unpaidLinesOf } from './types.ts';
+
+/** Somebody who came by appointment and hasn't paid, with one of those who serve them. */
+export interface SeatedVisit<Booking> {
+  booking: Booking;
+  staffId: string;
+  /** Theirs alone. */
+  lines: readonly DayLine[];
+  sinceMs: number;
+  untilMs: number;
+}
+
+/** Who sits there today. Whoever came early or late is done so much sooner or later. */
+export function seatedVisits<Booking extends DayBooking & { arrived_at: string | null }>(
+  day: DayRecord<Booking>,
+  nowMs: number,
+): SeatedVisit<Booking>[] {
+  const today = localDate(nowMs, day.utc_offset_min);
+  const here = day.bookings.filter(
+    ({ status, starts_at }) =>
+      status === 'arrived' && localDate(Date.parse(starts_at), day.utc_offset_min) === today,
+  );
+  return here.flatMap((booking) => {
+    const all = unpaidLinesOf(booking);
+    const late = booking.arrived_at ? Date.parse(booking.arrived_at) - Date.parse(booking.starts_at) : 0;
+    return [...new Set(all.flatMap(({ staff_id }) => staff_id ?? []))].map((staffId) => {
+      const lines = all.filter(({ staff_id }) => staff_id === staffId);
+      return {
+        ...{ booking, staffId, lines },
+        sinceMs: late + Math.min(...lines.map(({ starts_at }) => Date.parse(starts_at))),
+        untilMs: late + Math.max(...lines.map(({ ends_at }) => Date.parse(ends_at))),
+      };
+    });
+  });
+}
