@@ -11,6 +11,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { PaymentSheet } from '../../payment/PaymentSheet';
 import { requireShift } from '../../shift/needShift';
 import type { Goods } from '../board/goods';
@@ -31,6 +32,7 @@ export function PayAheadSheet(props: {
   onClose: () => void;
 }) {
   const t = useT();
+  const isPhone = useIsPhone();
   const { goods, settings, onClose } = props;
   const { balance_minor: max, grand_total_minor: total, paid_minor: paid, pay_timing = 'pickup' } = goods;
   const policy = depositPolicy(settings);
@@ -61,7 +63,7 @@ export function PayAheadSheet(props: {
                 label={fmtNum(choice.amount)}
                 selected={quick === choice.amount}
                 onPress={() => setQuick(choice.amount)}
-                style={styles.amount}
+                style={isPhone ? styles.half : styles.amount}
               />
             ))}
         </View>
@@ -135,6 +137,7 @@ export function TakeAhead(props: {
 }
 
 const styles = StyleSheet.create({
-  amounts: { flexDirection: 'row', gap: 8 },
+  amounts: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   amount: { flex: 1 },
+  half: { flexGrow: 1, flexBasis: '45%' },
 });
