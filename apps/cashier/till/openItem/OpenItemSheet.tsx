@@ -50,6 +50,7 @@ export function OpenItemSheet() {
   const line = useCart((cart) => cart.order.find(({ id }) => id === state.lineId));
   const { item, change } = state;
   const isReady = isOpenItemComplete(item);
+  const lacksName = openItemTotal(item) > 0 && item.name.trim() === '';
   // Off the menu is most of what a shop orders for somebody.
   const takesAhead = preorderOn(outlet) || state.mark !== undefined;
   const isBeside = window.width >= BESIDE_FROM;
@@ -108,7 +109,7 @@ export function OpenItemSheet() {
             </GhostButton>
           )}
           <PrimaryCta
-            label={t(state.lineId ? 'common.save' : 'customization.add')}
+            label={t(lacksName ? 'openItem.nameFirst' : state.lineId ? 'common.save' : 'customization.add')}
             amount={isReady ? openItemTotal(item) : undefined}
             disabled={!isReady}
             onPress={confirm}

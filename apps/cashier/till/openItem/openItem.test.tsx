@@ -22,7 +22,9 @@ test('what no menu has is sold by name and price, and typed again', async () => 
   sellOpenItem({ note: '8991234567890' });
   const name = await screen.findByLabelText('Nama');
   type('2', '5', '0', '000');
-  expect(screen.getByRole('button', { name: 'Tambah' }).getAttribute('aria-disabled')).toBe('true');
+  expect(screen.getByRole('button', { name: 'Tulis namanya dulu' }).getAttribute('aria-disabled')).toBe(
+    'true',
+  );
   fireEvent.change(name, { target: { value: ' Kue ulang tahun ' } });
   tap(/^Tambah satu$/);
   tap(/^Tambah Rp 500.000/);

@@ -7,6 +7,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'openItem.tile': 'Not on the menu',
   'openItem.tileRetail': 'Not in the catalog',
   'openItem.name': 'Name',
+  'openItem.nameFirst': 'Write its name first',
   'openItem.namePlaceholder': 'Such as birthday cake',
   'openItem.namePlaceholderRetail': 'Such as gift bag',
   'openItem.unit.pcs': 'By piece',

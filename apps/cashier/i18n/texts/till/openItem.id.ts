@@ -4,6 +4,7 @@ export const texts = {
   'openItem.tile': 'Di luar menu',
   'openItem.tileRetail': 'Di luar katalog',
   'openItem.name': 'Nama',
+  'openItem.nameFirst': 'Tulis namanya dulu',
   'openItem.namePlaceholder': 'Misalnya kue ulang tahun',
   'openItem.namePlaceholderRetail': 'Misalnya kantong kado',
   'openItem.unit.pcs': 'Satuan',

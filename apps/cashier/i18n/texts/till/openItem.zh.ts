@@ -7,6 +7,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'openItem.tile': '菜单外商品',
   'openItem.tileRetail': '目录外商品',
   'openItem.name': '名称',
+  'openItem.nameFirst': '请先填写名称',
   'openItem.namePlaceholder': '例如：生日蛋糕',
   'openItem.namePlaceholderRetail': '例如：礼品袋',
   'openItem.unit.pcs': '按件',
