@@ -147,8 +147,8 @@ export function useAttention(
   const textOf = (item: AttentionItem): string => {
     if (item.source === 'refused') return t('booking.attention.refused');
     if (item.source === 'staffOff') {
-      const when = item.date === today ? t('booking.create.today') : longDay(item.date, locale);
-      return t('booking.attention.staffOff', { date: when, n: item.rows.length });
+      const key = item.date === today ? 'booking.attention.staffOffToday' : 'booking.attention.staffOff';
+      return t(key, { date: longDay(item.date, locale), n: item.rows.length });
     }
     const { kind, amount, contact_name: name } = item.row;
     const values = {

@@ -30,6 +30,8 @@ export function LineRow(props: {
   line: DraftLine;
   /** Who would do it at the chosen hour. */
   plannedId: string | null | undefined;
+  /** Of what has to wait until somebody is free, or another service is done. */
+  startsAt: string | undefined;
   staff: readonly DayStaff[];
   date: string;
   /** The word for no one in particular. */
@@ -70,9 +72,14 @@ export function LineRow(props: {
           <View style={styles.grow}>
             <Text style={styles.name}>{line.name}</Text>
             <Text style={[styles.fact, { color: theme.textMuted }]}>
-              {line.staffId || !doer
-                ? `${who}, ${minutes}`
-                : t('booking.create.freeDoer', { name: who, minutes })}
+              {[
+                props.startsAt,
+                line.staffId || !doer
+                  ? `${who}, ${minutes}`
+                  : t('booking.create.freeDoer', { name: who, minutes }),
+              ]
+                .filter(Boolean)
+                .join(' · ')}
             </Text>
             {open.length > 0 && (
               <Text

@@ -11,7 +11,7 @@ import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextField } from '../../kit/form/TextField';
-import { clockOfMinute } from '../../kit/format/clock';
+import { clockOfMinute, fmtWall } from '../../kit/format/clock';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
@@ -62,6 +62,7 @@ export function NewBookingPaper(props: {
   const asked = askedAhead(draft, day);
   const name = draft.name.trim();
   const hour = chosen && clockOfMinute(chosen.atMin % 1_440, locale);
+  const beginsMs = Math.min(...(chosen?.lines ?? []).map(({ startsMs }) => startsMs));
   const isListOpen = lines.length === 0 || adding !== null;
   const window = serviceBookingDayWindow(draft.date, day.hours.days, day.hours.fallback);
   const missing =
@@ -162,17 +163,25 @@ export function NewBookingPaper(props: {
                 />
               </View>
             )}
-            {guest.lines.map((line) => (
-              <LineRow
-                anyone={anyoneWord(day?.settings, t)}
-                key={line.localId}
-                guest={index}
-                line={line}
-                plannedId={chosen?.lines.find(({ localId }) => localId === line.localId)?.staffId}
-                staff={day.staff}
-                date={draft.date}
-              />
-            ))}
+            {guest.lines.map((line) => {
+              const planned = chosen?.lines.find(({ localId }) => localId === line.localId);
+              return (
+                <LineRow
+                  anyone={anyoneWord(day?.settings, t)}
+                  key={line.localId}
+                  guest={index}
+                  line={line}
+                  plannedId={planned?.staffId}
+                  startsAt={
+                    planned && planned.startsMs > beginsMs
+                      ? fmtWall(planned.startsMs, day.utc_offset_min, locale)
+                      : undefined
+                  }
+                  staff={day.staff}
+                  date={draft.date}
+                />
+              );
+            })}
             {!isListOpen && (
               <View style={styles.adds}>
                 <Press testID={`bk-add-${index}`} onPress={() => setAdding(index)} style={styles.add}>

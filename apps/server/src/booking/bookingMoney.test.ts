@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { aLine, aSale } from '../testing/bills.ts';
+import type { Client } from '../testing/client.ts';
 import { startTestServer, type TestServer } from '../testing/startTestServer.ts';
 import { openSalon, type Salon } from './salon.fixture.ts';
 
@@ -43,8 +44,9 @@ const pay = (
   price: number,
   due: number,
   more: object = {},
+  by: Client = salon.till,
 ) => {
-  const { shop, till, cut } = salon;
+  const { shop, cut } = salon;
   const line = aLine({
     ...{ item_id: cut, is_open_item: undefined, open_name: undefined, unit_price_minor: price },
     booking_line_id: booking.lines[0]!.id,
@@ -55,7 +57,7 @@ const pay = (
     booking_id: booking.id,
     ...cash(due),
   });
-  return till.post('/v1/sales', { ...sale, ...more });
+  return by.post('/v1/sales', { ...sale, ...more });
 };
 
 test('what was paid ahead is no sale until the visit, and then only the rest is due', async () => {
@@ -73,6 +75,19 @@ test('what was paid ahead is no sale until the visit, and then only the rest is 
   expect(await drawer()).toBe(65_000);
   const after = (await salon.till.get(`/v1/bookings/${body.id}`)).body;
   expect(after.booking).toMatchObject({ status: 'done', order_id: expect.any(String) });
+});
+
+test('a visit that was paid at one till can’t be paid at another, but what a queue brings was paid', async () => {
+  const { book, act, drawer, shop, till } = salon;
+  const { body } = await book('2026-07-08 10:00');
+  await act(body.id, 'arrive');
+  expect((await pay(body, 65_000, 65_000)).status).toBe(200);
+  expect((await pay(body, 65_000, 65_000)).body.error).toBe('booking_already_paid');
+  expect(await drawer()).toBe(65_000);
+
+  expect((await pay(body, 65_000, 65_000, { queued: true }, till.outbox)).status).toBe(200);
+  const { rows } = (await till.get(`/v1/bookings/attention?outlet=${shop.outlet.id}`)).body;
+  expect(rows).toMatchObject([{ kind: 'paid_twice', booking_id: body.id }]);
 });
 
 test('more paid ahead than the visit costs goes back out of the drawer', async () => {

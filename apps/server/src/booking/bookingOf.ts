@@ -27,15 +27,18 @@ export const isUndoable = (
   now: string,
 ): boolean => (until ?? '') > now && status === (link_action === 'cancelled' ? 'cancelled' : 'booked');
 
-/** Whose services stand on a bill that was paid. */
-export const guestsWhoPaid = (db: Db, booking: Pick<BookingRow, 'bill_ids' | 'lines'>): number[] => {
-  const billed = new Set(
-    booking.bill_ids.flatMap((order_id) =>
-      db.list(orderItems, { order_id }).map(({ booking_line_id }) => booking_line_id),
+/** What of a visit stands on bills that were paid. */
+export const billedLines = (db: Db, { bill_ids }: Pick<BookingRow, 'bill_ids'>): Set<string> =>
+  new Set(
+    bill_ids.flatMap((order_id) =>
+      db.list(orderItems, { order_id }).flatMap(({ booking_line_id }) => booking_line_id ?? []),
     ),
   );
+
+export function guestsWhoPaid(db: Db, booking: Pick<BookingRow, 'bill_ids' | 'lines'>): number[] {
+  const billed = billedLines(db, booking);
   return [...new Set(liveLines(booking).flatMap(({ id, guest_no }) => (billed.has(id) ? guest_no : [])))];
-};
+}
 
 const SHOWN = Object.keys(ServiceBooking.properties);
 

@@ -2,15 +2,22 @@ import type { CloseOrder } from '@meradin/wire/bills/orderPayments';
 import type { NewSale } from '@meradin/wire/bills/sales';
 import type { OrderItemRow, OrderRow } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
-import { guestsWhoPaid, liveLines, noteEvent, tellSchedules } from './bookingOf.ts';
+import { refuse } from '../core/refusal.ts';
+import { billedLines, guestsWhoPaid, liveLines, noteEvent, tellSchedules } from './bookingOf.ts';
 import { bringDeposit } from './deposit.ts';
 import { endBookingCodes } from './payAhead.ts';
 import { type BookingRow, serviceBookings } from './rows.ts';
 
 /** Whoever comes by appointment pays at the counter: what they have paid ahead comes off the first bill. */
-export function bringPaidAhead(call: BusinessCall, { booking_id }: NewSale, order: OrderRow): void {
-  const booking = booking_id && call.db.find(serviceBookings, booking_id);
-  if (booking && booking.outlet_id === order.outlet_id) bringDeposit(call, booking, order.id);
+export function bringPaidAhead(call: BusinessCall, { booking_id, lines }: NewSale, order: OrderRow): void {
+  const { db, isFromQueue } = call;
+  const booking = booking_id && db.find(serviceBookings, booking_id);
+  if (!booking || booking.outlet_id !== order.outlet_id) return;
+  // Their bill may still stand open at another till. What a queue brings was paid, and somebody is told.
+  const billed = billedLines(db, booking);
+  const isPaid = lines.some(({ booking_line_id }) => booking_line_id && billed.has(booking_line_id));
+  if (isPaid && !isFromQueue) refuse(422, 'booking_already_paid');
+  bringDeposit(call, booking, order.id);
 }
 
 /** The visit is over once everybody has paid. */

@@ -3,6 +3,7 @@ export const texts = {
   'booking.attention.refused': 'Refused by the server',
   'booking.attention.retried': 'Sent again',
   'booking.attention.staffOff': 'Off {date}, {n} {n:customer|customers} booked',
+  'booking.attention.staffOffToday': 'Off today, {n} {n:customer|customers} booked',
   'booking.attention.conflictedWith': 'Same time as {name}',
   'booking.attention.no_show_ask': 'Didn’t come; deposit {amount} to decide',
   'booking.attention.cancel_ask': 'Cancelled; deposit {amount} to decide',

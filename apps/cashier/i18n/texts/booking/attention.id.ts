@@ -3,6 +3,7 @@ export const texts = {
   'booking.attention.refused': 'Tidak diterima server',
   'booking.attention.retried': 'Dikirim lagi',
   'booking.attention.staffOff': 'Libur {date}, {n} pelanggan menunggu',
+  'booking.attention.staffOffToday': 'Libur hari ini, {n} pelanggan menunggu',
   'booking.attention.conflictedWith': 'Bentrok dengan {name}',
   'booking.attention.no_show_ask': 'Tidak datang, DP {amount} belum diputuskan',
   'booking.attention.cancel_ask': 'Batal, DP {amount} belum diputuskan',

@@ -3,6 +3,7 @@ export const texts = {
   'booking.attention.refused': '服务器未接受',
   'booking.attention.retried': '已重新发送',
   'booking.attention.staffOff': '{date}休息，有 {n} 位顾客预约',
+  'booking.attention.staffOffToday': '今天休息，有 {n} 位顾客预约',
   'booking.attention.conflictedWith': '与{name}时间冲突',
   'booking.attention.no_show_ask': '未到店，订金 {amount} 待处理',
   'booking.attention.cancel_ask': '已取消，订金 {amount} 待处理',

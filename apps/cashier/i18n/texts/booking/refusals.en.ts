@@ -14,6 +14,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.serviceBookingDpAlreadySettled': 'This booking’s deposit has already been settled.',
   'error.code.serviceBookingDpCashierOnly': 'Deposits can only be taken at the till.',
   'error.code.serviceBookingDpPaidInFull': 'This booking is already paid in full.',
+  'error.code.serviceBookingAlreadyPaid': 'Already paid at another till. Delete this order from yours.',
   'error.code.serviceBookingSettleNeedsShift': 'Open a shift before recording a deposit.',
   'error.code.serviceBookingLinkUndoExpired': 'It’s too late to undo this change.',
   'error.code.serviceBookingNotFound': 'This booking can’t be found.',

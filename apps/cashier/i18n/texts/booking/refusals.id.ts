@@ -11,6 +11,7 @@ export const texts = {
   'error.code.serviceBookingDpAlreadySettled': 'DP booking ini sudah diselesaikan.',
   'error.code.serviceBookingDpCashierOnly': 'DP hanya bisa diterima di kasir.',
   'error.code.serviceBookingDpPaidInFull': 'Booking ini sudah dibayar lunas.',
+  'error.code.serviceBookingAlreadyPaid': 'Sudah dibayar di kasir lain. Hapus pesanan ini dari kasir Anda.',
   'error.code.serviceBookingSettleNeedsShift': 'Buka shift dulu sebelum mencatat DP.',
   'error.code.serviceBookingLinkUndoExpired': 'Sudah terlambat untuk mengembalikan perubahan ini.',
   'error.code.serviceBookingNotFound': 'Booking ini tidak ditemukan.',

@@ -14,6 +14,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.serviceBookingDpAlreadySettled': '该预约的订金已处理。',
   'error.code.serviceBookingDpCashierOnly': '订金只能在收银机收取。',
   'error.code.serviceBookingDpPaidInFull': '该预约已全额付款。',
+  'error.code.serviceBookingAlreadyPaid': '已在其他收银机付款，请删除本机上的这张单。',
   'error.code.serviceBookingSettleNeedsShift': '登记订金前请先开班。',
   'error.code.serviceBookingLinkUndoExpired': '已超过可撤销此更改的时间。',
   'error.code.serviceBookingNotFound': '找不到该预约。',

@@ -1,5 +1,5 @@
 import { localMidnight, MINUTE_MS, serviceBookingDayWindow } from '../dayWindow.ts';
-import type { BoardColumn, BookingBlock } from './board.ts';
+import type { BlockState, BoardColumn, BookingBlock } from './board.ts';
 import type { DayRecord } from './types.ts';
 
 /** A stretch of somebody's day: what is booked, or a gap in which a booking fits. Minutes since midnight. */
@@ -11,7 +11,10 @@ export interface AgendaGroup {
   entries: readonly AgendaEntry[];
 }
 
-/** The day as lists, for screens that have no room for a grid. What is over isn't listed, except for who didn't come. */
+/** Who didn't come, and who still sits there and hasn't paid. */
+const STAYS: readonly BlockState[] = ['no_show', 'arrived'];
+
+/** The day as lists, for screens that have no room for a grid. What is over isn't listed. */
 export function agendaGroups(
   day: DayRecord,
   columns: readonly BoardColumn[],
@@ -21,7 +24,7 @@ export function agendaGroups(
   const isToday = query.date === query.today;
   return columns.map((column) => {
     const blocks = column.blocks.filter(
-      ({ untilMs, state }) => !isToday || untilMs > query.nowMs || state === 'no_show',
+      ({ untilMs, state }) => !isToday || untilMs > query.nowMs || STAYS.includes(state),
     );
     const entries: (AgendaEntry & { at: number })[] = [
       ...blocks.map((block) => ({

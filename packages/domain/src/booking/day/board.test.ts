@@ -66,6 +66,7 @@ test.each([
 test('a list names the gaps in which a booking can begin, without what is over', () => {
   const day = aDay([
     aBooking('over', [{ from: '09:00', to: '10:00' }]),
+    aBooking('seated', [{ from: '09:15', to: '10:05' }], { status: 'arrived' }),
     aBooking('missed', [{ from: '09:30', to: '09:45' }], { status: 'no_show' }),
     aBooking('next', [{ from: '11:00', to: '11:45', buffer: 10 }]),
   ]);
@@ -75,5 +76,5 @@ test('a list names the gaps in which a booking can begin, without what is over',
     andi!.entries.map((entry) =>
       entry.kind === 'gap' ? [entry.fromMin / 60, entry.toMin / 60] : entry.block.name,
     ),
-  ).toEqual(['missed', [10.25, 11], 'next', [12, 21]]);
+  ).toEqual(['seated', 'missed', [10.25, 11], 'next', [12, 21]]);
 });
