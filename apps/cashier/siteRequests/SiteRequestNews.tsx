@@ -1,6 +1,7 @@
 import { bookingOn } from '@meradin/domain/outlet/serviceFeatures';
 import type { SiteRequest } from '@meradin/wire/guests/siteRequests';
 import { useEffect, useRef } from 'react';
+import { clockNow } from '../api/http/serverClock';
 import { peekBoolPref } from '../api/outlet/settingsPrefs';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { onOrderStreamSignal } from '../api/stream/streamSignals';
@@ -27,7 +28,7 @@ import {
 async function lookFor(outletId: string): Promise<void> {
   const person = getStaffSession();
   await refreshSiteRequests(outletId, { tells: !person || sessionCan(person, 'sales.order.create') });
-  const now = Date.now();
+  const now = clockNow();
   const { open } = getSiteRequests();
   const waits = (id: string) => open.some((request) => request.id === id && !hasLapsed(request, now));
   for (const { id, action } of getNotifications()) {

@@ -3,6 +3,7 @@ import { onCacheWipe } from '../api/cache/cacheWipe';
 import { createScopedFileCache } from '../api/cache/fileCache';
 import { acceptSiteOrder, declineSiteRequests, fetchSiteRequests } from '../api/guests/siteRequests';
 import { apiErrorCode, isNetworkFailure } from '../api/http/errors';
+import { clockNow } from '../api/http/serverClock';
 import { createChannel } from '../platform/createChannel';
 import { createStore, useStore } from '../platform/createStore';
 import { secureUuidV4 } from '../platform/random';
@@ -92,7 +93,7 @@ export async function refreshSiteRequests(outletId: string, { tells = true } = {
 
 function announce(outletId: string, open: readonly SiteRequest[]): void {
   const known = announced.peek(outletId) ?? [];
-  const fresh = open.filter((request) => !known.includes(request.id) && !hasLapsed(request, Date.now()));
+  const fresh = open.filter((request) => !known.includes(request.id) && !hasLapsed(request, clockNow()));
   if (fresh.length === 0) return;
   const still = known.filter((id) => open.some((request) => request.id === id));
   void announced.save(outletId, [...still, ...fresh.map(({ id }) => id)]);

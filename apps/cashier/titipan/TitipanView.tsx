@@ -10,7 +10,14 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useServiceStaff } from '../service/people/useServiceStaff';
 import { BoardFrame } from './board/BoardFrame';
-import { type BoardFilter, collectedToday, columnsOf, filterColumns, lateFor } from './board/boardRules';
+import {
+  type BoardFilter,
+  collectedToday,
+  columnsOf,
+  filterColumns,
+  isFoundBy,
+  lateFor,
+} from './board/boardRules';
 import type { BoardChip, BoardColumn } from './board/boardViews';
 import { CollectedToday } from './board/CollectedToday';
 import { type Goods, isOpenGoods, owedBack } from './board/goods';
@@ -176,7 +183,8 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
           label: t('titipanBoard.search'),
           value: query,
           onChange: setQuery,
-          onSubmit: () => pressMain.current?.(),
+          // The order that somebody looked for before stays open beside it, and isn't meant.
+          onSubmit: () => chosen && isFoundBy(chosen, query) && pressMain.current?.(),
         }}
         chips={[
           ...(needs.length > 0

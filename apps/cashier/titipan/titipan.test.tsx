@@ -7,6 +7,7 @@ import { refreshOutletsCache } from '../api/outlet/outlets';
 import { noteTitipanRow, peekTitipanBoard } from '../api/titipan/board';
 import { pendingReturnOf, returnOverpaid } from '../api/titipan/overpaidReturns';
 import { pendingTitipan } from '../api/titipan/pendingWrites';
+import { swapCart } from '../cart/cartStore';
 import { ToastHost } from '../kit/toast/ToastHost';
 import { setSession } from '../session/merchantSession';
 import { SessionContext } from '../session/SessionContext';
@@ -15,6 +16,8 @@ import { enterAsOwner } from '../session/staffSession';
 import { renderInTill } from '../testing/renderInTill';
 import { startTillServer } from '../testing/startTillServer';
 import { ECHO_MS } from './board/useMoves';
+import { newDropOff } from './intake/dropOff';
+import { IntakePane } from './intake/IntakePane';
 import { MoveInSheet } from './moveIn/MoveInSheet';
 import { TitipanView } from './TitipanView';
 
@@ -56,6 +59,36 @@ test('four digits find the bags, and the change stays on the screen once they ar
   expect(await laundry.row(id)).toMatchObject({ status: 'collected', balance_minor: 0 });
   fireEvent.click(done);
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+});
+
+test('Enter hands over what it has found, and never the order that somebody looked for before', async () => {
+  await laundry.deposit(id, 22_800);
+  openBoard();
+  await screen.findByText('Bu Rina');
+  const search = screen.getByLabelText('Nota, nama, atau 4 angka HP');
+  const lookFor = (value: string) => fireEvent.change(search, { target: { value } });
+  const enter = () => fireEvent.keyDown(search, { key: 'Enter' });
+  lookFor('0142');
+  await screen.findByRole('button', { name: 'Serahkan' });
+  lookFor('0999');
+  enter();
+  lookFor('0142');
+  await screen.findByRole('button', { name: 'Serahkan' });
+  expect(pendingTitipan().queued).toEqual([]);
+  enter();
+  await screen.findByText('A-0142 sudah diserahkan');
+});
+
+test('nobody adds to an order while it is taken in', async () => {
+  const line = { id: 'a', name: 'Karpet', isOpenItem: true, qty: 1, price: 60_000, basePrice: 60_000 };
+  swapCart({ order: [line], dropOff: { ...newDropOff(), name: 'Pak RT' } });
+  renderInTill(<IntakePane width={400} lines={null} onClear={vi.fn()} />);
+  server.fail('/v1/orders', { delay: 300 }, { times: 1 });
+  await press('Simpan & cetak nota');
+  const cover = await screen.findByRole('dialog', { name: 'Menyimpan' });
+  expect([...document.body.children].filter((child) => !(child as HTMLElement).inert)).toEqual([cover]);
+  await screen.findByText('Tersimpan');
+  expect(screen.queryByRole('dialog')).toBeNull();
 });
 
 test('money that was paid too much goes back once, though the answer was lost', async () => {

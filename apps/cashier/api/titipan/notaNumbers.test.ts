@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { setStringSync } from '../storage/fastStorage';
 import { NOTA_NUMBERS_PREFIX } from '../storage/keys';
-import { giveNotaBack, nextNota } from './notaNumbers';
+import { giveNotaBack, holdNota, nextNota } from './notaNumbers';
 import { recordNota } from './notaRecords';
 
 test('a number that is on somebody’s paper is given to nobody else', async () => {
@@ -13,6 +13,9 @@ test('a number that is on somebody’s paper is given to nobody else', async () 
 
   giveNotaBack(scope, { letter: 'A', seq: 21 });
   expect(await next()).toBe(21);
+  giveNotaBack(scope, { letter: 'A', seq: 21 });
+  holdNota(scope, { letter: 'A', seq: 21 });
+  expect(await next()).toBe(22);
 
   for (const notaNumber of ['LDY-A-0030·2', 'LDY-B-0099'])
     await recordNota(scope, { kind: 'deleted', notaNumber, at: '' });

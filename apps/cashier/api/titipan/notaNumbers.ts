@@ -61,6 +61,12 @@ export async function nextNota(
   return nota;
 }
 
+/** It is in use after all, such as when somebody takes back that they cleared the order. */
+export function holdNota(scope: NotaScope, { letter, seq }: Nota): void {
+  const last = known(scope);
+  if (last?.letter === letter && last.seq < seq) keep(scope, { letter, seq });
+}
+
 /** Nothing was taken in under it: the next customer gets it, so that no number is missing on the shelf. */
 export function giveNotaBack(scope: NotaScope, { letter, seq }: Nota): void {
   const last = known(scope);

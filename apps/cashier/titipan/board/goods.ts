@@ -10,7 +10,7 @@ import type { PendingTitipan, TitipanWrite } from '../../api/titipan/pendingWrit
 export interface Goods extends TitipanRow {
   /** The server doesn't know of it yet. */
   isQueued?: true;
-  /** Every bag has left, and something is still to be paid. */
+  /** Every bag has left, though the order is still open. */
   isShort?: true;
   /** Money was taken for it that the server doesn't have yet. */
   hasUnsentMoney?: true;

@@ -95,6 +95,10 @@ export function shelfRow(goods: Goods, words: Words): BoardRowView {
   };
 }
 
+/** Two counters may have handed out the last bags of what was paid before: then only the board doesn't know yet. */
+export const isGoneUnpaid = ({ isShort, balance_minor }: Goods): boolean =>
+  isShort === true && balance_minor > 0;
+
 function moneyOf(goods: Goods, t: Words['t']): Pick<BoardRowView, 'amount' | 'note' | 'noteTone'> {
   const back = owedBack(goods);
   if (back > 0) return { amount: back, note: t('titipanBoard.giveBack'), noteTone: 'gold' };
@@ -109,7 +113,7 @@ function detailOf(goods: Goods, { t, locale }: Words): Pick<BoardRowView, 'detai
     const kind = t(`titipanIssue.kind.${issue.kind}`);
     return { detail: [kind, issue.note].filter(Boolean).join(': '), detailTone: 'rose' };
   }
-  if (goods.isShort) return { detail: t('titipanBoard.goneUnpaid'), detailTone: 'rose' };
+  if (isGoneUnpaid(goods)) return { detail: t('titipanBoard.goneUnpaid'), detailTone: 'rose' };
   const { bags, bags_collected: gone = 0 } = goods;
   if (gone > 0 && isOpenGoods(goods)) return { detail: t('titipanBoard.partial', { n: gone, bags }) };
   const legacy = goods.legacy_number && t('pindahan.pill', { legacy: goods.legacy_number });

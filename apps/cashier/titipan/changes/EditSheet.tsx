@@ -63,7 +63,9 @@ export function EditSheet(props: {
   const { run } = useGuarded('titipan.order.reprice', { title: t('titipanEdit.title'), subtitle: about });
   const [draft, change] = useState(NO_CHANGES);
   const [typedBags, setBags] = useState<number | null>(null);
-  const [readyAt, setReady] = useState(goods.ready_at);
+  const [pickedReady, setReady] = useState<string | null>(null);
+  // Until somebody picks another, it follows what the other tills change.
+  const readyAt = pickedReady ?? goods.ready_at;
   const [chosen, setReason] = useState<Reason | null>(null);
   const [asked, ask] = useState<Asked | null>(null);
   const close = () => ask(null);

@@ -20,7 +20,7 @@ import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import { lateFor, openIssue } from '../board/boardRules';
 import { GoodsPaper, type GoodsPaperProps } from '../board/GoodsPaper';
 import { type Goods, isOpenGoods, owedBack } from '../board/goods';
-import { saidNumber, type Words, whenWord } from '../board/goodsWords';
+import { isGoneUnpaid, saidNumber, type Words, whenWord } from '../board/goodsWords';
 import { ECHO_MS } from '../board/useMoves';
 import { ContactSheet } from './ContactSheet';
 import { contactOf } from './contact';
@@ -242,7 +242,7 @@ function stateOf(goods: Goods, words: Words): GoodsPaperProps['state'] {
   if (goods.isQueued) return { text: t('titipanHandover.state.queued'), tone: 'gold' };
   if (goods.status === 'collected')
     return { text: t('titipanHandover.state.collected', { since }), tone: 'steel' };
-  if (goods.isShort) return { text: t('titipanBoard.goneUnpaid'), tone: 'rose' };
+  if (isGoneUnpaid(goods)) return { text: t('titipanBoard.goneUnpaid'), tone: 'rose' };
   if (goods.status === 'ready') {
     const isLate = lateFor(goods, time) > 0;
     return { text: t('titipanHandover.state.ready', { since }), tone: isLate ? 'rose' : 'green' };

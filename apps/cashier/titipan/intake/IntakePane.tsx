@@ -9,7 +9,7 @@ import { translateApiError } from '../../api/http/translateApiError';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { pairedTenantOf, useMeAccess } from '../../api/session/me';
 import { getActiveTenant } from '../../api/storage/activeTenant';
-import { giveNotaBack } from '../../api/titipan/notaNumbers';
+import { giveNotaBack, holdNota } from '../../api/titipan/notaNumbers';
 import { useTitipanSettings } from '../../api/titipan/useTitipanSettings';
 import { useCart } from '../../cart/cartStore';
 import type { DropOff } from '../../cart/serviceCart';
@@ -24,6 +24,7 @@ import { TextField } from '../../kit/form/TextField';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { ModalWindow } from '../../kit/modal/ModalWindow';
 import { Press } from '../../kit/Press';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
 import { Text } from '../../kit/text/Text';
@@ -89,20 +90,30 @@ function Intake({
   const nameInput = useRef<TextInputHandle>(null);
   const refInput = useRef<TextInputHandle>(null);
   const isLow = useWindowDimensions().height < 700;
+  const [isSaving, setSaving] = useState(false);
+  /** A member's name would come back with the last letter that somebody takes out of it. */
+  const [emptied, setEmptied] = useState<'name' | 'phone' | null>(null);
+  const type = (key: 'name' | 'phone') => (text: string) => {
+    setEmptied(text === '' ? key : null);
+    changeDropOff({ [key]: text });
+  };
+  const left = () => setEmptied(null);
 
   const { order } = cart;
   const hasLines = order.length > 0;
   const scope = useMemo(() => notaScopeOf(outlet.id), [outlet.id]);
   const { id } = dropOff;
-  const hasNota = dropOff.nota !== null;
+  const { nota: drawn } = dropOff;
   // biome-ignore lint/correctness/useExhaustiveDependencies: each intake draws its own.
   useEffect(() => {
-    if (!hasLines || hasNota || !scope) return;
+    if (!scope) return;
+    if (drawn) return holdNota(scope, drawn);
+    if (!hasLines) return;
     drawNota(scope).then(
       (nota) => changeDropOff({ nota }),
       () => undefined,
     );
-  }, [id, hasLines, hasNota, scope]);
+  }, [id, hasLines, drawn, scope]);
 
   const work = useMemo(() => workOf(order, knownItemsById, locale), [order, knownItemsById, locale]);
   const shop = shopTimes(outlet);
@@ -125,21 +136,23 @@ function Intake({
   const { name, phone } = whoOf(cart);
   const missing = !name.trim() ? 'name' : ref.required && !dropOff.ref.trim() ? 'ref' : null;
   const nota =
-    dropOff.nota && formatNota(settings?.nota_prefix ?? 'LDY', dropOff.nota.letter, dropOff.nota.seq);
+    drawn && formatNota(settings?.nota_prefix ?? 'LDY', drawn.letter, drawn.seq);
 
   const save = useOneAtATime(async () => {
     if (missing === 'name') return nameInput.current?.focus();
     if (missing === 'ref') return refInput.current?.focus();
     if (!scope) return;
+    setSaving(true);
     try {
       await saveDropOff(cart, { outlet, settings, scope, readyAt, due });
       onClose?.();
     } catch (error) {
       toast.show(translateApiError(error, t, 'titipanHandover.failed'), { tone: 'danger', wrap: true });
     }
+    setSaving(false);
   });
   const clear = () => {
-    if (dropOff.nota && scope) giveNotaBack(scope, dropOff.nota);
+    if (drawn && scope) giveNotaBack(scope, drawn);
     onClear();
   };
 
@@ -185,8 +198,9 @@ function Intake({
             inputRef={nameInput}
             purpose="personName"
             maxLength={100}
-            value={name}
-            onChangeText={(text) => changeDropOff({ name: text })}
+            value={emptied === 'name' ? '' : name}
+            onChangeText={type('name')}
+            onBlur={left}
             placeholder={t('titipanForm.name')}
             accessibilityLabel={t('titipanForm.name')}
             testID="intake-name"
@@ -196,8 +210,9 @@ function Intake({
           <TextField
             keyboardType="phone-pad"
             maxLength={20}
-            value={phone}
-            onChangeText={(text) => changeDropOff({ phone: text })}
+            value={emptied === 'phone' ? '' : phone}
+            onChangeText={type('phone')}
+            onBlur={left}
             placeholder={t('titipanForm.phone')}
             accessibilityLabel={t('titipanForm.phone')}
             testID="intake-phone"
@@ -295,9 +310,16 @@ function Intake({
           {...(hasLines && !missing && due > 0 && { amount: due })}
           disabled={!hasLines}
           inactive={missing !== null}
+          busy={isSaving}
           onPress={save}
         />
       </View>
+      {isSaving && (
+        // What is tapped until the answer would stand on this order, and not be taken in with it.
+        <ModalWindow shown label={t('draftBar.saving')} onRequestClose={stay}>
+          <View style={styles.cover} />
+        </ModalWindow>
+      )}
       {sheet === 'ready' && (
         <ReadySheet
           readyAt={readyAt}
@@ -336,7 +358,10 @@ function Intake({
   );
 }
 
+const stay = () => undefined;
+
 const styles = StyleSheet.create({
+  cover: { flex: 1 },
   pane: { flexShrink: 0, minHeight: 0, height: '100%', paddingHorizontal: 16, paddingBottom: 12 },
   head: { height: 60, flexShrink: 0, flexDirection: 'row', alignItems: 'center', gap: 4 },
   nota: { flex: 1 },

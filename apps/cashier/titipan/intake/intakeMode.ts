@@ -4,6 +4,7 @@ import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { keepTitipanBoard } from '../../api/titipan/board';
 import { useTitipanSettings } from '../../api/titipan/useTitipanSettings';
 import { changeCart, getCart, useCart } from '../../cart/cartStore';
+import type { DropOff } from '../../cart/serviceCart';
 import { createStore, useStore } from '../../platform/createStore';
 import { newDropOff, sellsAtOnce } from './dropOff';
 import { usePrimedNota } from './usePrimedNota';
@@ -19,11 +20,17 @@ export const useIsIntake = (): boolean => {
   return useCart(({ dropOff, orderId }) => dropOff !== null && orderId === null) && hasIntake;
 };
 
+/** What was typed for the order before somebody switched away from it, perhaps by mistake. */
+let aside: { epoch: number; dropOff: DropOff } | null = null;
+
 export function setIntake(isIntake: boolean): void {
   wanted.set(isIntake ? 'titipan' : 'direct');
+  const { dropOff, epoch } = getCart();
+  if (!isIntake && dropOff) aside = { epoch, dropOff };
+  const typed = aside?.epoch === epoch ? aside.dropOff : newDropOff();
   changeCart((cart) => ({
     ...cart,
-    dropOff: isIntake && !sellsAtOnce(cart.order) ? (cart.dropOff ?? newDropOff()) : null,
+    dropOff: isIntake && !sellsAtOnce(cart.order) ? (cart.dropOff ?? typed) : null,
     // Nothing is on offer for what stays here.
     ...(isIntake && { promotions: [] }),
   }));

@@ -140,3 +140,14 @@ test('a customer agrees to a price behind a link; looking at it agrees to nothin
   const gone = db.list(orderItems, { order_id: id, kitchen_state: 'cancelled' });
   expect(gone.map(({ cancel_approval }) => cancel_approval)).toEqual(['estimate_approved']);
 });
+
+test('what a customer agrees to costs what they have read, and a second press agrees to nothing new', async () => {
+  const { row, till, agreed, db } = laundry;
+  const { order_id: id } = await takenIn();
+  const body = { ...event(), lines: [{ item_id: coverId, quantity: 2 }], how: 'send' };
+  const { estimate } = (await till.post(`/v1/titipan/${id}/estimates`, body, await agreed())).body;
+  db.update(itemVariants, db.first(itemVariants, { item_id: coverId })!.id, { unit_price_minor: 50_000 });
+  const agree = () => till.post(`/v1/titipan/${id}/estimates/${estimate.id}/approve`, {});
+  expect([(await agree()).status, (await agree()).status]).toEqual([204, 204]);
+  expect(await row(id)).toMatchObject({ grand_total_minor: estimate.total_minor });
+});

@@ -1,4 +1,5 @@
 import { computeCartTotals } from '@meradin/domain/bill/cartTotals';
+import { sizedName } from '@meradin/domain/catalog/localizedName';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { shortNota } from '@meradin/domain/titipan/notaNumber';
 import { EventId } from '@meradin/wire/fields';
@@ -8,7 +9,7 @@ import { changeOrder } from '../bills/announce.ts';
 import { isStanding } from '../bills/lines.ts';
 import { type OrderItemRow, type OrderRow, orderItems } from '../bills/rows.ts';
 import { priceBill } from '../bills/workedOut.ts';
-import { items } from '../catalog/itemRows.ts';
+import { items, itemVariants } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { lineWithoutLinks } from '../core/plainLine.ts';
 import { refuse } from '../core/refusal.ts';
@@ -45,7 +46,7 @@ export const titipanEstimateRoutes = resource('titipan_estimates', (route) => {
         return { created: false, estimate: estimateOf(last, about(call)), whatsapp: 'none' };
       }
       const made = db.insert(titipanEstimates, {
-        ...{ order_id: order.id, link_token: newReceiptToken(), state: 'sent', work: body.lines },
+        ...{ order_id: order.id, link_token: newReceiptToken(), state: 'sent' },
         ...priced(db, order, body.lines),
         expires_at: new Date(Date.parse(now) + VALID_DAYS * DAY_MS).toISOString(),
         ...{ sent_count: 1, last_sent_at: now, created_at: now, author_user_id: user.id },
@@ -68,6 +69,9 @@ export const titipanEstimateRoutes = resource('titipan_estimates', (route) => {
   };
 
   route.post(`${path}/approve`, { who: { canWithPin: 'sales.order.create' } }, (call) => {
+    // The same press again, whose answer got lost, or the customer was faster.
+    const known = call.db.find(titipanEstimates, call.params.estimate_id);
+    if (known?.state === 'approved' && known.order_id === call.params.order_id) return;
     approveEstimate(call, waiting(call), call.user.id);
   });
 
@@ -135,8 +139,14 @@ function priced(db: Db, order: OrderRow, work: NewEstimate['lines']) {
   refuseTooLarge(total_minor);
   return {
     total_minor,
+    // Whatever the catalog says by the time of the answer.
+    work: work.map((each, at) => ({ ...each, price_minor: drafts[at]!.unit_price_minor })),
     shown: drafts.map((line) => ({
-      name: db.get(items, line.item_id).name_localized['id-ID'] ?? '',
+      name: sizedName(
+        db.get(items, line.item_id).name_localized,
+        line.item_variant_id ? db.find(itemVariants, line.item_variant_id)?.name_localized : undefined,
+        'id-ID',
+      ),
       quantity: line.quantity,
       amount: line.unit_price_minor * line.quantity,
     })),
