@@ -29,6 +29,8 @@ export function PeoplePick(
   const hasOthers = staff.filter(({ archived_at }) => !archived_at).length > 1;
   const second = secondOf(people);
   const [asksSecond, setAsksSecond] = useState(second !== undefined);
+  // A question without an answer.
+  if (staff.length === 0) return null;
   return (
     <>
       <FormPart label={props.label}>

@@ -4,6 +4,7 @@ import type { TitipanLine } from '@meradin/wire/titipan/titipanRow';
 import type { Translate } from '../../i18n/translate';
 import { clockAt } from '../../kit/format/clock';
 import { kilograms } from '../../kit/format/kilograms';
+import { alikeTogether } from './alikeTogether';
 import { type BoardTime, dayAt, daysReady, lateFor, openIssue } from './boardRules';
 import type { BoardRowView } from './boardViews';
 import { type Goods, isOpenGoods, owedBack } from './goods';
@@ -21,7 +22,7 @@ export const nameOfLine = ({ name }: TitipanLine, locale: string): string =>
 
 /** "Cuci setrika 4,2 kg, bed cover ×2" */
 export const lineSummary = ({ lines }: Pick<Goods, 'lines'>, locale: string): string =>
-  lines
+  alikeTogether(lines)
     .map((line) => {
       const name = nameOfLine(line, locale);
       if (line.measured_grams) return `${name} ${kilograms(line.measured_grams)} kg`;

@@ -7,6 +7,7 @@ import type { ReceiptSnapshot } from '../../payment/receiptSnapshot';
 import { receiptTenders } from '../../payment/tenders';
 import { getStaffSession } from '../../session/staffSession';
 import { printedBusinessName } from '../../shell/printedBusinessName';
+import { alikeTogether } from '../board/alikeTogether';
 import type { Goods } from '../board/goods';
 import { nameOfLine, saidNumber } from '../board/goodsWords';
 
@@ -19,7 +20,7 @@ export function receiptOfGoods(
   const outlet = getTillOutlet();
   const { bill, paid_minor } = goods;
   const { discount_total: discount, service_charge_total: service, rounding_adjustment: rounding } = bill;
-  const lines = goods.lines.map((line) => ({
+  const lines = alikeTogether(goods.lines).map((line) => ({
     name: nameOfLine(line, locale),
     ...(typeof line.name !== 'string' && { nameLocalized: line.name }),
     ...(line.measured_grams

@@ -2,13 +2,14 @@ import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import { ratePerKg } from '@meradin/domain/titipan/ratePerKg';
 import { kilograms } from '../../kit/format/kilograms';
 import { fmtNum } from '../../kit/format/money';
+import { alikeTogether } from '../board/alikeTogether';
 import type { PaperLine } from '../board/GoodsPaper';
 import type { Goods } from '../board/goods';
 import { nameOfLine, type Words } from '../board/goodsWords';
 
 /** "4,2 kg", its bags and the price of a kilogram; or how many pieces. */
 export function paperLines({ lines }: Pick<Goods, 'lines'>, { t, locale }: Words): PaperLine[] {
-  return lines.map((line) => {
+  return alikeTogether(lines).map((line) => {
     const { measured_grams: grams, charged_grams: charged, bag_grams: bags = [] } = line;
     const amount = line.price_minor ?? line.line_subtotal;
     const weight = grams && [

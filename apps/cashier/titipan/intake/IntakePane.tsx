@@ -135,8 +135,7 @@ function Intake({
   const refName = ref.label ?? t(`titipanForm.ref.${ref.kind}`);
   const { name, phone } = whoOf(cart);
   const missing = !name.trim() ? 'name' : ref.required && !dropOff.ref.trim() ? 'ref' : null;
-  const nota =
-    drawn && formatNota(settings?.nota_prefix ?? 'LDY', drawn.letter, drawn.seq);
+  const nota = drawn && formatNota(settings?.nota_prefix ?? 'LDY', drawn.letter, drawn.seq);
 
   const save = useOneAtATime(async () => {
     if (missing === 'name') return nameInput.current?.focus();

@@ -30,6 +30,16 @@ test.each([
   expect(read(renderNota(slip(paid)))).toContain(line);
 });
 
+test('what was taken in piece by piece is read together, and work that differs is not', () => {
+  const [, cover] = aDropOff().lines;
+  const piece = (id: string, more = {}) => ({ ...cover!, unit_price_minor: 35_000, id, ...more });
+  const lines = [piece('a'), piece('b', { note: 'Noda' }), ...Array.from('cdef', (id) => piece(id))];
+  expect(slip({ lines }).lines.map(({ sub, note, amount }) => [sub, note, amount])).toEqual([
+    ['5 x 35.000', '', 175_000],
+    ['1 x 35.000', 'Noda', 35_000],
+  ]);
+});
+
 test('everything between the lines and the total has a name', () => {
   const { bill } = aDropOff();
   const sums = slip({

@@ -7,6 +7,7 @@ import { type AppLang, langToLocale } from '../../i18n/lang';
 import { fmtWall } from '../../kit/format/clock';
 import { fmtNum } from '../../kit/format/money';
 import { printedBusinessName } from '../../shell/printedBusinessName';
+import { alikeTogether } from '../board/alikeTogether';
 import { nameOfLine } from '../board/goodsWords';
 import { localPhone } from '../handover/localPhone';
 import { refFieldOf } from '../intake/refField';
@@ -79,7 +80,7 @@ export function titipanSlip(
     phone: localPhone(row.customer_phone_e164),
     received: timeText(row.created_at, offset, locale),
     ready: timeText(row.ready_at, offset, locale),
-    lines: row.lines.map((line) => slipLine(line, lang)),
+    lines: alikeTogether(row.lines).map((line) => slipLine(line, lang)),
     sums: sumsOf(row, lang),
     ...{ total: row.grand_total_minor, paid: row.paid_minor },
     notes: [row.legacy_number && `${texts.oldNota} ${row.legacy_number}`, row.notes]
