@@ -121,7 +121,7 @@ const styles = StyleSheet.create({
   /** As high as the bars that it lies on. */
   strip: { maxWidth: '100%', minHeight: 56, borderRadius: 16, paddingHorizontal: 16 },
   /** Of the window: what narrows a view down, and the choice of a table, end before its middle. */
-  narrow: { maxWidth: '45%', borderRadius: 22 },
+  narrow: { maxWidth: '42%', borderRadius: 22 },
   across: { flexGrow: 1 },
   message: { flexShrink: 1, paddingVertical: 10, fontSize: 14, lineHeight: 20, fontWeight: '500' },
   dangerMessage: { color: '#FFFFFF', fontWeight: '700' },
