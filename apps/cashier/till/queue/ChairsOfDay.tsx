@@ -12,6 +12,7 @@ import { ChairRow } from '../../service/chairs/ChairRow';
 import type { SeatedVisit } from '../../service/chairs/chairs';
 import { setSellMode } from '../../service/queue/queueMode';
 import { openQueueTicket } from './openQueueTicket';
+import { useVisitPaid } from './useVisitPaid';
 
 /** The chairs with whoever sits there, also by appointment. */
 export function ChairsOfDay({ scrolls }: { scrolls?: boolean }) {
@@ -20,6 +21,7 @@ export function ChairsOfDay({ scrolls }: { scrolls?: boolean }) {
   const outlet = useTillOutlet();
   const outletId = outlet?.id ?? '';
   const { day } = useBookingBoard(outletId, { enabled: moduleState(outlet, 'booking') === 'on' });
+  useVisitPaid(day);
   const seated = useMemo(() => (day ? seatedVisits(day, clockNow()) : []), [day]);
   const visits = useMemo(
     () =>

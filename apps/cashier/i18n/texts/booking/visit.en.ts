@@ -4,6 +4,7 @@ export const texts = {
   'booking.datang.today': 'Is here today',
   'booking.datang.pay': 'Pay',
   'booking.datang.hasPaid': 'has paid',
+  'booking.datang.paidElsewhere': '{name} has paid. The order was taken off this till.',
   'booking.datang.undo': 'Not here yet',
   'booking.datang.afterAll': 'Came after all',
   'booking.datang.queued': 'Noted on this device. It is sent once there is a connection.',

@@ -4,6 +4,7 @@ export const texts = {
   'booking.datang.today': 'Datang hari ini',
   'booking.datang.pay': 'Bayar',
   'booking.datang.hasPaid': 'sudah bayar',
+  'booking.datang.paidElsewhere': '{name} sudah bayar. Pesanannya dihapus dari kasir ini.',
   'booking.datang.undo': 'Belum datang',
   'booking.datang.afterAll': 'Datang juga',
   'booking.datang.queued': 'Tercatat di perangkat ini. Dikirim begitu ada koneksi.',

@@ -4,6 +4,7 @@ export const texts = {
   'booking.datang.today': '今天到店',
   'booking.datang.pay': '收款',
   'booking.datang.hasPaid': '已付款',
+  'booking.datang.paidElsewhere': '{name}已付款，本机上的这张单已移除。',
   'booking.datang.undo': '尚未到店',
   'booking.datang.afterAll': '后来到店',
   'booking.datang.queued': '已记录在本机，联网后发送。',

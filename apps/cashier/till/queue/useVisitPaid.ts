@@ -1,0 +1,43 @@
+import { unpaidLinesOf } from '@meradin/domain/booking/day/types';
+import { useEffect } from 'react';
+import type { ShownDay } from '../../api/booking/bookingOverlay';
+import { isPaymentInProgress } from '../../api/write/paymentInProgress';
+import { changeCart, getCart, useCart } from '../../cart/cartStore';
+import { useT } from '../../i18n/I18nProvider';
+import { useToast } from '../../kit/toast/useToast';
+import type { CartLine } from '../../order/cartLine';
+import { uncertainSale } from '../../submit/submitSale';
+import { paidCart } from '../pay/paidCart';
+import { closeSheet, getOpenSheet } from '../sheets';
+
+/** Another till has taken the money for a visit whose order still stands here: nobody is to pay it again. */
+export function useVisitPaid(day: Pick<ShownDay, 'bookings'> | undefined): void {
+  const t = useT();
+  const toast = useToast();
+  const id = useCart(({ bookingId }) => bookingId);
+  const booking = id ? day?.bookings.find((each) => each.id === id) : undefined;
+  useEffect(() => {
+    const cart = getCart();
+    if (!booking || cart.bookingId !== booking.id) return;
+    // This till's own payment ends the visit, too.
+    if (isPaymentInProgress() || paidCart.get() === cart.epoch || uncertainSale(cart)) return;
+    const isOver = booking.status === 'done';
+    const due = new Set((isOver ? [] : unpaidLinesOf(booking)).map((line) => line.id));
+    const isPaid = ({ bookingLineId }: CartLine) =>
+      bookingLineId !== undefined &&
+      !due.has(bookingLineId) &&
+      booking.lines.some((line) => line.id === bookingLineId);
+    if (!cart.order.some(isPaid)) return;
+    if (getOpenSheet()?.kind === 'pay') closeSheet();
+    changeCart((now) => ({
+      ...now,
+      order: now.order.filter((line) => !isPaid(line)),
+      ...{ paidToDate: 0, paidAhead: null },
+      ...(isOver && { bookingId: null }),
+    }));
+    toast.show(t('booking.datang.paidElsewhere', { name: booking.contact_name }), {
+      tone: 'warn',
+      wrap: true,
+    });
+  }, [booking, t, toast]);
+}
