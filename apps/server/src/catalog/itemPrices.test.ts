@@ -71,6 +71,22 @@ test('a planned price applies by itself, once, in the name of who planned it', a
   expect((await shop.owner.get(path)).body.scheduled_prices).toEqual([]);
 });
 
+test('every till hears of the planned price of one of several sizes', async () => {
+  const large = { name_localized: { 'id-ID': 'Besar' }, unit_price_minor: 12_000 };
+  const made = (await shop.owner.post(`/v1/items/${id}/variants`, large)).body;
+  const effective_at = new Date(Date.now() + 3_600_000).toISOString();
+  const plan = { item_variant_id: made.id, new_unit_price_minor: 15_000, effective_at };
+  expect((await shop.owner.post(`/v1/items/${id}/scheduled-prices`, plan)).status).toBe(200);
+  const { cursor } = (await shop.owner.get('/v1/items')).body;
+
+  server.timer.run(new Date(Date.now() + 7_200_000).toISOString());
+  const since = `/v1/items?changed_since=${encodeURIComponent(cursor)}`;
+  const [told] = (await shop.owner.get(since)).body.items;
+  expect(told?.variants.map((each: { unit_price_minor: number }) => each.unit_price_minor)).toEqual([
+    10_000, 15_000,
+  ]);
+});
+
 test('prices for several belong to a size of the item, one for each quantity', async () => {
   const tier = (more: object) =>
     shop.owner.post(`/v1/items/${id}/qty-price-tiers`, {

@@ -5,7 +5,7 @@ import type { Db } from '../core/store/store.ts';
 import type { RowOf } from '../core/store/table.ts';
 import type { TimedJob } from '../core/timer.ts';
 import { type ChangeBy, noteItemChange } from './itemChanges.ts';
-import { items, itemVariants, plannedPrices } from './itemRows.ts';
+import { changeItem, items, itemVariants, plannedPrices } from './itemRows.ts';
 import { leadFromOnlySize } from './itemVariants.ts';
 import { menuRoutes, readsMenu } from './menuRoutes.ts';
 
@@ -70,6 +70,7 @@ function apply(call: ChangeBy, planned: RowOf<typeof plannedPrices>): void {
   if (!before) return;
   const { new_unit_price_minor: unit_price_minor } = planned;
   noteItemChange(call, before, db.update(itemVariants, before.id, { unit_price_minor }));
+  changeItem(db, before.item_id);
   leadFromOnlySize(db, before.item_id);
 }
 
