@@ -3,7 +3,7 @@ import type { Callers } from '../core/callers.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
-import { dropEmptyBill, refuseLateUndo } from '../rental/events.ts';
+import { dropBills, refuseLateUndo } from '../rental/events.ts';
 import { rentalSessions } from '../rental/rows.ts';
 import { liveSession, note, refuseLate, secondOf } from '../rental/session.ts';
 import { startRental } from '../rental/start.ts';
@@ -77,7 +77,7 @@ export const arrivalRoutes = resource('arrivals', (route) => {
         const undone = { client_event_id: body.client_event_id, type: 'undone', at };
         note(call, session, undone, { status: 'voided', stopped_at: at });
         keepDeposit(call, reservation);
-        dropEmptyBill(call, session, { hasPlayed: false });
+        dropBills(call, session, { hasPlayed: false });
       }
       db.update(reservations, reservation.id, {
         status: 'booked',

@@ -407,6 +407,34 @@ test('guests pay up to the minimum of their unit, less what they eat', async () 
   expect(refused.body.error).toBe('rental_time_on_bill');
 });
 
+test('once others of the bill pay for no time, its food counts for those who are left', async () => {
+  const minimum = { min_spend_amount: 100_000, min_spend_basis: 'session', min_spend_nett: false } as const;
+  shop.db.update(rentalCategories, hall.category.id, minimum);
+  const first = await play();
+  const next = await play({ table_id: units[1], bill: { order_id: first.orderId } });
+  pass(60);
+  for (const each of [first, next]) await stop(each);
+  const food = { client_event_id: randomUUID(), lines: [aLine({ open_name: 'Mi', unit_price_minor: 100_000 })] };
+  await cashier.post(`/v1/orders/${first.orderId}/lines`, food);
+  const names = async () => (await timeOn(first.orderId)).map(([name]) => name);
+  expect(await names()).toContain('Minimum belanja');
+  expect((await first.correct('void', { reason_code: 'left_at_once' })).status).toBe(204);
+  expect(await names()).toEqual(['Sewa M2 · Reguler', 'Mi']);
+});
+
+test('nobody’s time is corrected into that of the next guests', async () => {
+  const first = await play();
+  pass(30);
+  await stop(first);
+  pass(5);
+  const started = now();
+  await play();
+  pass(60);
+  const until = async (stopped_at: number) => (await first.correct('correct', { stopped_at })).body;
+  expect(await until(started + 60)).toMatchObject({ error: 'rental_start_out_of_range' });
+  expect(await until(started)).toEqual({ adjusted: false });
+});
+
 test('the owner, who isn’t there, agrees by a link: one message, one yes, and it is done', async () => {
   const to = `${randomUUID()}@kedai.test`;
   shop.db.update(users, shop.owner.user.id, { email: to });

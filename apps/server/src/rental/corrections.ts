@@ -25,7 +25,7 @@ import { floorTables } from '../tables/tables.ts';
 import { takeBackAsked } from './askedOwner.ts';
 import { billAnew, billTime, priceAt, priced, takeTimeOff, timeOfPlayer } from './billTime.ts';
 import { rentalUnits } from './configRows.ts';
-import { dropEmptyBill } from './events.ts';
+import { dropBills, dropEmptyBill } from './events.ts';
 import { billMinimum } from './minimum.ts';
 import { playingOn } from './onBill.ts';
 import { type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
@@ -254,6 +254,7 @@ export function billUnbilled(call: Correcting, found: RentalSessionRow, body: Bi
     at,
   });
   noteNow(call, session, 'billed', { time_line_ids }, { unbilled: false, time_line_ids });
+  billMinimum(call, session.order_id);
   return session.order_id;
 }
 
@@ -274,12 +275,14 @@ export function correctTimes(
   if (isBilled) openOrder(db, session.order_id);
   if (!isStopped && stopped_at !== session.stopped_at) refuseLate(db, session);
 
-  const before = db
-    .list(rentalSessions, { table_id: session.table_id, status: 'stopped' })
-    .filter((other) => other.id !== session.id && (other.stopped_at ?? 0) <= session.started_at);
-  const min = Math.max(session.started_at - FURTHEST_BACK, ...before.map((other) => other.stopped_at ?? 0));
+  const others = db
+    .list(rentalSessions, { table_id: session.table_id, status: [...LIVE, 'stopped'] })
+    .filter(({ id }) => id !== session.id);
+  const ended = others.flatMap((other) => other.stopped_at ?? []).filter((at) => at <= session.started_at);
+  const begun = others.map((other) => other.started_at).filter((at) => at >= (session.stopped_at ?? Infinity));
+  const min = Math.max(session.started_at - FURTHEST_BACK, ...ended);
   const max = stopped_at ?? secondOf(now);
-  const isPossible = started_at >= min && started_at <= max && max <= secondOf(now);
+  const isPossible = started_at >= min && started_at <= max && max <= Math.min(secondOf(now), ...begun);
   if (!isPossible) refuse(422, 'rental_start_out_of_range', { min, max });
 
   const priceBefore = priceAt(db, session, session.stopped_at ?? secondOf(now)).timeTotal;
@@ -319,14 +322,6 @@ export function voidSession(
   const { status, unbilled, stopped_at } = session;
   if (status === 'voided') refuseLate(db, session);
   if (status === 'stopped' && !unbilled) takeTimeOff(call, session);
-  const players = db.list(rentalPlayers, { session_id: session.id, status: 'playing' });
-  for (const { id, order_id } of players) {
-    const theirs = { order_id, rental_session_id: session.id };
-    const time_line_ids = db.list(orderItems, theirs).map((line) => line.id);
-    if (isOpen(db.get(orders, order_id))) takeTimeOff(call, { ...session, order_id, time_line_ids });
-    db.update(rentalPlayers, id, { status: 'voided' });
-    dropEmptyBill(call, { ...session, order_id, made_bill: true });
-  }
   const at = secondOf(now);
   const event = { client_event_id: `${body.client_event_id}:${session.id}`, type: 'voided', at };
   note(
@@ -335,5 +330,6 @@ export function voidSession(
     { ...event, payload: { ...why, by_user_id: call.user.id } },
     { status: 'voided', stopped_at: stopped_at ?? at, alarm_at: null, unbilled: false, time_line_ids: [] },
   );
-  dropEmptyBill(call, session, had);
+  dropBills(call, session, had);
+  billMinimum(call, session.order_id);
 }

@@ -19,12 +19,12 @@ import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
 import { permit } from '../session/approvals.ts';
 import { floorTables } from '../tables/tables.ts';
-import { billAnew, priced } from './billTime.ts';
+import { billAnew, priced, takeTimeOff } from './billTime.ts';
 import { rentalKelas, rentalUnits } from './configRows.ts';
 import { rentalConfigOf } from './configStore.ts';
 import { billMinimum } from './minimum.ts';
 import { playingOn } from './onBill.ts';
-import { type RentalSessionRow, rentalEvents } from './rows.ts';
+import { type RentalSessionRow, rentalEvents, rentalPlayers } from './rows.ts';
 import { happenedAt, note, recordOf, refuseLate, secondOf, whoPlays } from './session.ts';
 import { allowTimeDiscount } from './timeDiscount.ts';
 import { answerForPast, noteToldLate } from './toldLate.ts';
@@ -255,7 +255,19 @@ function undoStart(call: BusinessCall, session: RentalSessionRow, body: NewRenta
     { client_event_id, device_id, type: 'undone', at },
     { status: 'voided', stopped_at: at, alarm_at: null },
   );
-  dropEmptyBill(call, session, { hasPlayed: false });
+  dropBills(call, session, { hasPlayed: false });
+}
+
+/** Of a session that counts no longer: none of its guests is asked for its time or their tickets. */
+export function dropBills(call: BusinessCall, session: RentalSessionRow, had?: { hasPlayed: boolean }): void {
+  const { db } = call;
+  for (const { id, order_id } of db.list(rentalPlayers, { session_id: session.id, status: 'playing' })) {
+    const time_line_ids = db.list(orderItems, { order_id, rental_session_id: session.id }).map(({ id }) => id);
+    if (isOpen(db.get(orders, order_id))) takeTimeOff(call, { ...session, order_id, time_line_ids });
+    db.update(rentalPlayers, id, { status: 'voided' });
+    if (order_id !== session.order_id) dropEmptyBill(call, { ...session, order_id, made_bill: true }, had);
+  }
+  dropEmptyBill(call, session, had);
 }
 
 /**

@@ -478,3 +478,11 @@ test('a unit is cleaned after its guests where the rules say so, unless they pla
   await play();
   expect(dirty()).toEqual([]);
 });
+
+test('nobody pays for tickets of a table that was started by mistake', async () => {
+  const player = { label: 'Pemain 2' };
+  const table = await play({ mode: 'open_table', ticket_package_id: hall.ticket.id, players: [player] });
+  expect(shop.db.list(orders, { status: 'open' })).toHaveLength(2);
+  expect(await table.tell('undo')).toBeUndefined();
+  expect(shop.db.list(orders, { status: 'open' })).toEqual([]);
+});

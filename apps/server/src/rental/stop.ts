@@ -12,7 +12,7 @@ import { refuseOtherRecords } from '../core/mayCall.ts';
 import { refuse } from '../core/refusal.ts';
 import { takeBackAsked } from './askedOwner.ts';
 import { billTime, priceAt, takeTimeOff } from './billTime.ts';
-import { dropEmptyBill } from './events.ts';
+import { dropBills } from './events.ts';
 import { billMinimum } from './minimum.ts';
 import { type RentalSessionRow, rentalSessions } from './rows.ts';
 import { happenedAt, lastTurn, liveSession, note, refuseLate, whoPlays } from './session.ts';
@@ -91,7 +91,7 @@ function settleDoubleStart(call: BusinessCall, session: RentalSessionRow, body: 
   for (const other of others) {
     const event = { client_event_id: `${body.client_event_id}:${other.id}`, type: 'voided', at };
     note(call, other, event, { status: 'voided', stopped_at: at });
-    dropEmptyBill(call, other, { hasPlayed: false });
+    dropBills(call, other, { hasPlayed: false });
   }
 }
 

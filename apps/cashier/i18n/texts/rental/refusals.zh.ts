@@ -10,7 +10,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.rentalSessionNotFound': '找不到该租用，请刷新看板。',
   'error.code.rentalSessionStateChanged': '其他设备刚更改了该租用。',
   'error.code.rentalStopInFlight': '正在停止该租用，请稍等。',
-  'error.code.rentalStartOutOfRange': '这个时间不对：之前的客人还在玩，或者时间还没到。',
+  'error.code.rentalStartOutOfRange': '这个时间不对：其他客人正在玩，或者时间还没到。',
   'error.code.rentalTimeOnBill': '计时请在“桌台”中的对应台位更正或作废。',
   'error.code.rentalShortenPastFloor': '时间不能再缩短了。',
   'error.code.rentalBilledStartRequired': '该台位有两次开始记录，请先选择按哪次计费。',
