@@ -53,12 +53,14 @@ function leftBills(db: Db, outlet_id: string): RentalBoard['left_bills'] {
 
 export function nextBookings(db: Db, outlet_id: string, now: number): RentalBoard['bookings'] {
   const next = new Map<string, RentalBoard['bookings'][number]>();
-  const expected = db.list(
-    reservations,
-    { outlet_id, status: ['booked', 'seated'] },
-    { order: 'reserved_for' },
+  const expected = db.select<{ id: string }>(
+    // Those who never came stay booked for ever.
+    `SELECT id FROM reservations WHERE outlet_id = :outlet_id AND reserved_for >= :since
+       AND status IN ('booked', 'seated') ORDER BY reserved_for`,
+    { outlet_id, since: new Date((now - DAY) * 1000).toISOString() },
   );
-  for (const row of expected) {
+  for (const { id: known } of expected) {
+    const row = db.get(reservations, known);
     const { id, table_id, reserved_for, contact_name: name, arrived_session_id, dp_paid: dp = 0 } = row;
     const at = secondOf(reserved_for);
     if (!table_id || arrived_session_id || at < now - LATE_SECONDS || next.has(table_id)) continue;
@@ -71,16 +73,12 @@ export function nextBookings(db: Db, outlet_id: string, now: number): RentalBoar
   return [...next.values()];
 }
 
-function lastStops(db: Db, outlet_id: string, now: number): RentalBoard['last_stops'] {
-  const stops = new Map<string, RentalBoard['last_stops'][number]>();
-  const stopped = db.list(
-    rentalSessions,
-    { outlet_id, status: 'stopped' },
-    { order: '-stopped_at', limit: 500 },
-  );
-  for (const { id: session_id, table_id, stopped_at: at } of stopped) {
-    if (at === null || at < now - DAY || stops.has(table_id)) continue;
-    stops.set(table_id, { table_id, at, session_id });
-  }
-  return [...stops.values()];
-}
+const lastStops = (db: Db, outlet_id: string, now: number): RentalBoard['last_stops'] =>
+  db
+    .select<RentalBoard['last_stops'][number]>(
+      `SELECT table_id, MAX(stopped_at) AS at, id AS session_id FROM rental_sessions
+       WHERE outlet_id = :outlet_id AND status = 'stopped' AND stopped_at >= :since
+       GROUP BY table_id ORDER BY at DESC`,
+      { outlet_id, since: now - DAY },
+    )
+    .map((row) => ({ ...row }));

@@ -43,7 +43,13 @@ export const rentalSessions = table(
     changed_by_device_id: Nullable(Id),
   }),
   {
-    indexes: [['table_id', 'status'], ['outlet_id', 'status'], ['status'], ['order_id']],
+    indexes: [
+      ['table_id', 'status', 'stopped_at'],
+      ['outlet_id', 'status', 'stopped_at'],
+      ['status'],
+      ['unbilled', 'status', 'outlet_id'],
+      ['order_id'],
+    ],
   },
 );
 export type RentalSessionRow = RowOf<typeof rentalSessions>;

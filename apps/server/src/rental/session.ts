@@ -94,7 +94,7 @@ export function whoPlays(
 /** Whether somebody plays, or has played until closing time and their time stands on no bill yet. */
 export const owesTime = (call: Telling, where: Omit<Where<RentalSessionRow>, 'status'> = {}): boolean =>
   whoPlays(call, where).length > 0 ||
-  call.db.first(rentalSessions, { ...where, status: 'stopped', unbilled: true }) !== undefined;
+  call.db.list(rentalSessions, { ...where, status: 'stopped', unbilled: true }).length > 0;
 
 /** Refuses what comes too late: the session has moved on. */
 export function liveSession(call: BusinessCall, id: string): RentalSessionRow {
