@@ -10,8 +10,6 @@ export function findCustomers(
   const text = q.trim().toLowerCase();
   const found = db.select<{ id: string }>(
     `SELECT customers.id FROM customers
-     LEFT JOIN (SELECT customer_id, MAX(opened_at) AS at FROM orders WHERE customer_id IS NOT NULL GROUP BY customer_id)
-       AS visits ON visits.customer_id = customers.id
      WHERE archived_at IS NULL
        AND (:text = '' OR instr(lower(name || ' ' || COALESCE(phone, '') || ' ' || COALESCE(email, '')), :text) > 0
          OR (:digits <> '' AND instr(COALESCE(phone, ''), :digits) > 0))
@@ -19,7 +17,8 @@ export function findCustomers(
        AND (:debt = 0 OR customers.id IN (SELECT customer_id FROM debts WHERE paid_minor < amount_minor))
        AND (:saldo = 0 OR customers.id IN
          (SELECT customer_id FROM stored_value_moves GROUP BY customer_id HAVING SUM(amount_minor) > 0))
-     ORDER BY COALESCE(visits.at, customers.created_at) DESC, name LIMIT :limit`,
+     ORDER BY COALESCE((SELECT MAX(opened_at) FROM orders WHERE customer_id = customers.id), customers.created_at) DESC,
+       name LIMIT :limit`,
     {
       text,
       digits: numberIn(text),

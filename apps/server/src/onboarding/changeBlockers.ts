@@ -1,14 +1,9 @@
 import type { VerticalChangeBlocker } from '@meradin/wire/onboarding/verticalChange';
 import type { Outlet, Vertical } from '@meradin/wire/outlet/outlets';
-import { orders } from '../bills/rows.ts';
-import { reservations, serviceBookings } from '../booking/rows.ts';
 import { devices, users } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
 import { lastHeard } from '../core/tillsHeard.ts';
-import { memberships } from '../membership/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
-import { paketLots } from '../packs/rows.ts';
-import { prepaidLots } from '../rental/prepaid/rows.ts';
 import { shifts } from '../shift/shiftRows.ts';
 
 /** Why an outlet can't become another kind of business now; without a target, all that may matter. */
@@ -32,18 +27,15 @@ export function changeBlockers(db: Db, outlet: Outlet, target?: Vertical): Verti
 }
 
 /** Sales, and whatever customers have paid for or been promised. */
-function promisesOf(db: Db, outlet_id: string): number {
-  const sales = db.list(orders, { outlet_id }).filter(({ status }) => status !== 'voided');
-  const isAhead = ({ status }: { status: string }) => !['cancelled', 'no_show'].includes(status);
-  return (
-    sales.length +
-    db.list(serviceBookings, { outlet_id }).filter(isAhead).length +
-    db.list(reservations, { outlet_id }).filter(isAhead).length +
-    db.list(paketLots).length +
-    db.list(memberships).length +
-    db.list(prepaidLots).length
-  );
-}
+const promisesOf = (db: Db, outlet: string): number =>
+  db.select<{ n: number }>(
+    `SELECT (SELECT COUNT(*) FROM orders WHERE outlet_id = :outlet AND status <> 'voided')
+      + (SELECT COUNT(*) FROM service_bookings WHERE outlet_id = :outlet AND status NOT IN ('cancelled', 'no_show'))
+      + (SELECT COUNT(*) FROM reservations WHERE outlet_id = :outlet AND status NOT IN ('cancelled', 'no_show'))
+      + (SELECT COUNT(*) FROM paket_lots) + (SELECT COUNT(*) FROM memberships)
+      + (SELECT COUNT(*) FROM rental_kuota_lots) AS n`,
+    { outlet },
+  )[0]!.n;
 
 /** Those that have said nothing since the server's start, or said that sales wait in their queue. */
 export function silentTills(db: Db, tenantId: string, outlet_id: string, except?: string): number {

@@ -38,12 +38,11 @@ export const promotionUses = table(
 );
 export type PromotionUseRow = RowOf<typeof promotionUses>;
 
-/** On how many bills each promotion was given, to everybody or to one customer. */
-export function countUses(db: Db, customerId?: string | null): (promotionId: string) => number {
+/** On how many bills each promotion was given. */
+export function countUses(db: Db): (promotionId: string) => number {
   const counted = db.select<{ id: string; uses: number }>(
     `SELECT promotion_id AS id, COUNT(DISTINCT order_id) AS uses FROM promotion_uses
-    WHERE given_back_at IS NULL ${customerId ? 'AND customer_id = :customer' : ''} GROUP BY promotion_id`,
-    customerId ? { customer: customerId } : {},
+    WHERE given_back_at IS NULL GROUP BY promotion_id`,
   );
   const uses = new Map(counted.map((row) => [row.id, row.uses]));
   return (id) => uses.get(id) ?? 0;
@@ -59,14 +58,16 @@ export function sumUses(db: Db): (promotionId: string) => number {
   return (id) => given.get(id) ?? 0;
 }
 
-/** Whether it was given as often as it may be; a customer's own limit counts only where one is known. */
-export function promotionViews(db: Db, customerId?: string | null): (kept: KeptPromotion) => Promotion {
+/** Each with how often it was given, for those who manage them. */
+export function promotionViews(db: Db): (kept: KeptPromotion) => Promotion {
   const total = countUses(db);
-  const own = customerId ? countUses(db, customerId) : () => 0;
-  return (kept) => ({ ...kept, use_count: total(kept.id), cap_exhausted: exhaustedCap(kept, total, own) });
+  return (kept) => ({ ...kept, use_count: total(kept.id), cap_exhausted: exhaustedCap(kept, total, () => 0) });
 }
 
-/** The same for a bill: of an offer without a limit nobody counts how many thousand times it was given. */
+/**
+ * For a bill: whether it was given as often as it may be, where a customer is known also to them. Of an offer without a
+ * limit nobody counts how many thousand times it was given.
+ */
 export function limitedPromotions(db: Db, customerId?: string | null): (kept: KeptPromotion) => Promotion {
   const usesOf = (promotion: string, customer?: string) =>
     db.select<{ uses: number }>(

@@ -15,7 +15,14 @@ import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
-import { keptOf, type PromotionRow, promotions, promotionViews, sumUses } from './promotionRows.ts';
+import {
+  keptOf,
+  limitedPromotions,
+  type PromotionRow,
+  promotions,
+  promotionViews,
+  sumUses,
+} from './promotionRows.ts';
 
 const write = {
   who: { can: 'promotion.manage' },
@@ -71,9 +78,10 @@ export const promotionRoutes = resource('promotions', (route) => {
 
 /** Codes are the guests' to bring: whoever only gives offers reads none. */
 function viewFor({ db, can }: BusinessCall, customerId?: string): (row: PromotionRow) => Promotion {
-  const view = promotionViews(db, customerId);
   const managesThem = can('promotion.manage');
-  const givenBy = managesThem ? sumUses(db) : undefined;
+  // Tills ask at each change of the menu, and need to know only what is used up.
+  const view = managesThem && !customerId ? promotionViews(db) : limitedPromotions(db, customerId);
+  const givenBy = managesThem && !customerId ? sumUses(db) : undefined;
   return (row) => {
     const { coupon_code, ...promotion } = view(keptOf(row));
     return {
