@@ -1,5 +1,6 @@
 import { DEFAULT_PAYMENT_METHODS } from '@meradin/domain/money/defaultPaymentMethods';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { aSale, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 
 let server: TestServer;
@@ -36,7 +37,12 @@ test('every change of an own method answers the whole list', async () => {
     rail_method: 'qris_static',
     enabled: true,
   });
+  const till = await openTill(shop);
+  const payment = { method: 'qris_static', custom_method_id: method.id, amount: 28_000 };
+  const sell = () => till.post('/v1/sales', aSale(shop.outlet.id, { payment }));
+  expect((await sell()).status).toBe(200);
   const changed = await shop.owner.patch(`${path}/${method.id}`, { enabled: false });
+  expect((await sell()).body.error).toBe('payment_method_off');
   expect(changed.body.methods).toEqual([{ ...method, enabled: false }]);
   expect((await shop.owner.post(path, { name: 'X', rail_method: 'seashells' })).body.error).toBe(
     'custom_method_rail_invalid',

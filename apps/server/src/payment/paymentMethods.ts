@@ -137,7 +137,10 @@ export const takesCodes = (db: Db, outletId: string): boolean =>
 
 /** Whether the outlet takes money in this way. Cash is money everywhere, and what is written down has a name to it. */
 export function takesMethod(db: Db, outletId: string, { method, custom_method_id: own }: Tender): boolean {
-  if (own) return db.first(customPaymentMethods, { id: own, outlet_id: outletId })?.rail_method === method;
+  if (own) {
+    const of = { id: own, outlet_id: outletId, enabled: true };
+    return db.first(customPaymentMethods, of)?.rail_method === method;
+  }
   if (method === 'cash' || method === 'tab') return true;
   const usable = paymentMethodsOf(db, outletId).filter(
     (each) => each.enabled && known(each.method)?.is_provider_available,

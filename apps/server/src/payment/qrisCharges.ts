@@ -12,6 +12,9 @@ import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
 
+/** A till's clock may be so far behind. */
+const DAY_MS = 86_400_000;
+
 const { payment_id: _id, expires_at: _optional, ...codeFields } = QrisCharge.properties;
 
 /** Codes that guests can pay a bill with. Only the gateway says what has become of one. */
@@ -150,13 +153,13 @@ export function noteStatus(telling: Telling, id: string, status: AggregatorStatu
   return noted;
 }
 
-/** Guests who pay separately may have shared the code. */
-export const paymentsBy = (db: Db, charge: Pick<QrisChargeRow, 'id'>) =>
+/** Guests who pay separately may have shared the code. Nothing was paid by it long before it was made. */
+export const paymentsBy = (db: Db, { id, created_at }: Pick<QrisChargeRow, 'id' | 'created_at'>) =>
   db.select<{ id: string; order_id: string; part: number }>(
     `SELECT payments.id, order_id, part.value ->> 'amount' AS part
-    FROM payments, json_each(payments.charges) part
-    WHERE payments.charges IS NOT NULL AND part.value ->> 'id' = :id`,
-    { id: charge.id },
+    FROM payments CROSS JOIN json_each(payments.charges) part
+    WHERE processed_at >= :since AND payments.charges IS NOT NULL AND part.value ->> 'id' = :id`,
+    { id, since: new Date(Date.parse(created_at) - DAY_MS).toISOString() },
   );
 
 const noteMoney = (db: Db, { order_id, charge_id, amount }: QrisChargeRow, event_type: AuditKind) =>

@@ -45,6 +45,7 @@ const TEXTS = {
     refunded: 'Dikembalikan',
     voided: 'Pesanan ini dibatalkan.',
     open: 'Pesanan ini belum lunas.',
+    merged: 'Pesanan ini digabung ke bon lain.',
     thanks: 'Terima kasih',
   },
   en: {
@@ -72,6 +73,7 @@ const TEXTS = {
     refunded: 'Refunded',
     voided: 'This order was cancelled.',
     open: 'This order isn’t paid in full yet.',
+    merged: 'This order is part of another bill now.',
     thanks: 'Thank you',
   },
   zh: {
@@ -99,6 +101,7 @@ const TEXTS = {
     refunded: '已退款',
     voided: '此订单已取消。',
     open: '此订单尚未付清。',
+    merged: '此订单已并入另一张账单。',
     thanks: '谢谢惠顾',
   },
 } satisfies Record<ContactLocale, Record<string, string>>;
@@ -175,7 +178,8 @@ function bodyOf(receipt: ApiReceipt, lang: ContactLocale, offset: number): strin
     timeAt(closed_at ?? opened_at, lang, offset),
     cashier && `${text.cashier} ${cashier}`,
   ].filter(Boolean);
-  const notice = status === 'voided' ? text.voided : status === 'closed' ? '' : text.open;
+  const notice =
+    status === 'voided' || status === 'merged' ? text[status] : status === 'closed' ? '' : text.open;
 
   const told = receipt.promo_totals;
   const { label: hiburan = text.hiburan, npwpd } = receipt.hiburan ?? {};
