@@ -11,7 +11,7 @@ import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { serviceStaff } from '../service/serviceStaff.ts';
-import { dropEmptyClasses, planClass } from './planClasses.ts';
+import { dropEmptyClasses, planAnew, planClass } from './planClasses.ts';
 import { classTemplates } from './rows.ts';
 
 const path = '/v1/class-templates';
@@ -42,8 +42,7 @@ export const classTemplateRoutes = resource('class_templates', (route) => {
     if (before.archived_at || before.version !== expected_version) refuse(409, 'class_template_changed');
     checkPlan(db, { ...change, outlet_id: before.outlet_id });
     const template = db.update(classTemplates, before.id, { ...change, version: before.version + 1 });
-    dropEmptyClasses(db, before.id, now);
-    planClass(db, db.get(outlets, before.outlet_id), template, now);
+    planAnew(db, db.get(outlets, before.outlet_id), before, template, now);
     return template;
   });
 

@@ -7,6 +7,7 @@ import { aCustomer } from '../membership/gym.fixture.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { newContents } from '../packs/lots.ts';
 import { addLot, paketLots } from '../packs/rows.ts';
+import { serviceStaff } from '../service/serviceStaff.ts';
 import { aLine, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 
@@ -173,6 +174,21 @@ test('a class that was called off stays so when its plan changes', async () => {
   expect((await classes('2027-01-06', '2027-01-13')).map((one) => [one.status, one.room_label])).toEqual([
     ['cancelled', 'Studio 1'],
     ['scheduled', 'Studio 2'],
+  ]);
+});
+
+test('whoever stands in for one day still does when the plan changes', async () => {
+  const { template_id, ...session } = await planned();
+  const sari = { outlet_id: gym.outlet.id, name: 'Sari', serves: true } as const;
+  const { id: instructor_staff_id } = gym.db.insert(serviceStaff, sari as never);
+  const change = { instructor_staff_id, expected_version: session.version };
+  expect((await gym.owner.patch(`/v1/class-sessions/${session.id}`, change)).status).toBe(200);
+  const { outlet_id: _outlet, ...plan } = aClass({ capacity: 9 });
+  await gym.owner.patch(`/v1/class-templates/${template_id}`, { ...plan, expected_version: 1 });
+  const days = await classes('2027-01-06', '2027-01-13');
+  expect(days.map((one) => [one.instructor_staff_id, one.capacity])).toEqual([
+    [instructor_staff_id, 9],
+    [null, 9],
   ]);
 });
 

@@ -6,7 +6,14 @@ import { outlets } from '../outlet/outlets.ts';
 import { clashWith } from '../service/busy.ts';
 import { classSettingsOf } from './classSettings.ts';
 import { setPlace } from './places.ts';
-import { classEnrolments, classSessions, classTemplates, sessionIdOf, type TemplateRow } from './rows.ts';
+import {
+  classEnrolments,
+  classSessions,
+  classTemplates,
+  type SessionRow,
+  sessionIdOf,
+  type TemplateRow,
+} from './rows.ts';
 import { isSeat, seatCourse } from './seatCourses.ts';
 
 const DAY_MS = 86_400_000;
@@ -84,12 +91,31 @@ export function isTaken(
  * Those in which nobody has taken a place. The others stay: somebody counts on them, or has called them off, and would
  * find them planned anew.
  */
-export function dropEmptyClasses(db: Db, template_id: string, now: string): void {
-  for (const { id, starts_at } of db.list(classSessions, { template_id, status: 'scheduled' })) {
+export function dropEmptyClasses(db: Db, template_id: string, now: string): SessionRow[] {
+  return db.list(classSessions, { template_id, status: 'scheduled' }).filter(({ id, starts_at }) => {
     const places = db.list(classEnrolments, { class_session_id: id });
-    if (starts_at <= now || !places.every(isSeat)) continue;
+    if (starts_at <= now || !places.every(isSeat)) return false;
     for (const place of places) db.remove(classEnrolments, place.id);
     db.remove(classSessions, id);
+    return true;
+  });
+}
+
+/** The classes of a changed plan in place of those before. Who stands in on one day, and how many fit in then, stays. */
+export function planAnew(db: Db, outlet: Outlet, before: TemplateRow, after: TemplateRow, now: string): void {
+  const dropped = dropEmptyClasses(db, before.id, now);
+  planClass(db, outlet, after, now);
+  for (const { id, version, capacity, instructor_staff_id } of dropped) {
+    const planned = db.find(classSessions, id);
+    const standsIn = instructor_staff_id !== before.instructor_staff_id;
+    if (!planned || (!standsIn && capacity === before.capacity)) continue;
+    const { starts_at, ends_at } = planned;
+    const work = { outletId: outlet.id, now, except: id, instructor_staff_id, starts_at, ends_at };
+    db.update(classSessions, id, {
+      version: version + 1,
+      ...(capacity !== before.capacity && { capacity }),
+      ...(standsIn && { instructor_staff_id, conflicted: isTaken(db, work) }),
+    });
   }
 }
 

@@ -4,6 +4,8 @@ import type { MembershipRow } from '@meradin/wire/membership/memberships';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { orderItems } from '../bills/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { aPackage } from '../packs/packages.fixture.ts';
+import { paketLots } from '../packs/rows.ts';
 import { aSale, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 import { aCustomer, aPlan } from './gym.fixture.ts';
@@ -221,4 +223,21 @@ test('a member hears once that the month ends, and not at night; who has renewed
     [1, 0],
     [1, 0],
   ]);
+});
+
+test('who got more time for a package hears of its new end, too', async () => {
+  const { db, outlet } = gym;
+  db.update(outlets, outlet.id, { modules: ['paket_sesi'] });
+  const customer_id = aCustomer(db, 'Rina', '+6281200003');
+  await onDay('2027-01-07');
+  await sell({ lines: [aPackage(db).thePackage()], customer_id });
+  const { id: lot } = db.first(paketLots, { customer_id })!;
+  db.update(paketLots, lot, { expires_at: '2027-01-09T16:59:59.999Z' });
+  const heard = () => {
+    server.timer.run();
+    return server.inbox.list('+6281200003').length;
+  };
+  expect([heard(), heard()]).toEqual([1, 1]);
+  db.update(paketLots, lot, { expires_at: '2027-01-12T16:59:59.999Z' });
+  expect([heard(), heard()]).toEqual([2, 2]);
 });

@@ -1,6 +1,7 @@
 import { type ContactLocale, LOCALES } from '@meradin/domain/contact/contactLocale';
 import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
-import { Id, OneOf, Time } from '@meradin/wire/fields';
+import { Id, Nullable, OneOf, Time } from '@meradin/wire/fields';
+import { Day } from '@meradin/wire/stock/inventory';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import Type from 'typebox';
 import { tenants } from '../core/identity.ts';
@@ -15,10 +16,10 @@ import { paketLots } from '../packs/rows.ts';
 import { memberSettingsOf } from './memberSettings.ts';
 import { memberships } from './rows.ts';
 
-/** Who was told what: nobody hears it twice. */
+/** Who was told what: nobody hears it twice, unless the day is another one by now. */
 const endMessages = table(
   'end_messages',
-  Type.Object({ id: Id, ref_id: Id, kind: OneOf(['ending', 'ended']), at: Time }),
+  Type.Object({ id: Id, ref_id: Id, kind: OneOf(['ending', 'ended']), day: Nullable(Day), at: Time }),
   { indexes: [['ref_id']] },
 );
 type Told = 'ending' | 'ended';
@@ -39,7 +40,7 @@ export const tellOfEnds: TimedJob = {
       if (!wakes(hour)) continue;
       const today = businessToday(Date.parse(now), clock);
       if (outlet.modules?.includes('member_bulanan')) tellMembers(call, outlet, today);
-      if (outlet.modules?.includes('paket_sesi')) tellOfPackages(call, outlet, today);
+      if (outlet.modules?.includes('paket_sesi')) tellOfPackages(call, outlet);
     }
   },
 };
@@ -67,7 +68,7 @@ function tellMembers(call: TimedCall, outlet: Outlet, today: string): void {
   }
 }
 
-function tellOfPackages(call: TimedCall, outlet: Outlet, today: string): void {
+function tellOfPackages(call: TimedCall, outlet: Outlet): void {
   const { db, now } = call;
   const before = paketSettingsOf(db, outlet.id).reminder_days_before;
   if (before <= 0) return;
@@ -87,7 +88,7 @@ function tellOfPackages(call: TimedCall, outlet: Outlet, today: string): void {
       customer_id,
       what,
       sessions,
-      day: expires_at?.slice(0, 10) ?? today,
+      day: businessToday(Date.parse(expires_at!), outletClock(outlet)),
     });
   }
 }
@@ -106,8 +107,9 @@ function tell(call: TimedCall, outlet: Outlet, end: End): void {
   const { db, now } = call;
   const { id: ref_id, kind, customer_id, sessions, day } = end;
   const customer = customer_id ? db.find(customers, customer_id) : undefined;
-  if (!customer?.phone || db.first(endMessages, { ref_id, kind })) return;
-  db.insert(endMessages, { ref_id, kind, at: now });
+  const isKnown = db.list(endMessages, { ref_id, kind }).some((told) => !told.day || told.day === day);
+  if (!customer?.phone || isKnown) return;
+  db.insert(endMessages, { ref_id, kind, day, at: now });
   const [what, place, business] = [end.what, outlet.name, db.get(tenants, db.tenantId!).display_name].map(
     (typed) => lineWithoutLinks(typed, 60),
   ) as [string, string, string];
