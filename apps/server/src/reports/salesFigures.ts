@@ -2,7 +2,7 @@ import { outletClock } from '@meradin/domain/schedule/businessDay';
 import type * as Wire from '@meradin/wire/reports/salesReports';
 import type { Db } from '../core/store/store.ts';
 import { moneyIn, moneyInBy } from './moneyIn.ts';
-import { type SalesSpan, selectSold } from './soldWithin.ts';
+import { COUNTS, type SalesSpan, selectSold } from './soldWithin.ts';
 import { addTaxes, returnedTaxes, TAX_COLUMNS, type Taxes } from './taxes/taxFlows.ts';
 
 export function salesSummary(db: Db, span: SalesSpan): Wire.SalesSummary {
@@ -156,14 +156,12 @@ export function salesByMethod(db: Db, span: SalesSpan): Wire.MethodSales[] {
       FROM sold o JOIN payments p ON p.order_id = o.id WHERE p.amount > 0 OR ${IS_CHANGE}
       UNION ALL
       SELECT p.method, paid.custom_method_name, p.amount, 1
-      FROM (SELECT DISTINCT order_id FROM returned) r
-        -- In this order, or SQLite walks through all payments there ever were.
-        CROSS JOIN orders o ON o.id = r.order_id
-        CROSS JOIN places ON places.id = o.outlet_id
-        CROSS JOIN payments p ON p.order_id = o.id AND p.amount < 0
-          AND p.processed_at >= places.from_at AND p.processed_at < places.to_at
+      -- Also what was paid too much for goods, kept when they were fetched, and is no refund.
+      FROM places CROSS JOIN payments p
+          ON p.processed_at >= places.from_at AND p.processed_at < places.to_at AND p.amount < 0
+        CROSS JOIN orders o ON o.id = p.order_id AND o.outlet_id = places.id
         LEFT JOIN payments paid ON paid.id = p.returns_payment_id
-      WHERE NOT ${IS_CHANGE}
+      WHERE ${COUNTS} AND NOT ${IS_CHANGE}
     ) GROUP BY method, NULLIF(name, '') ORDER BY gross_minor DESC`,
   );
   return rows.map(({ name, ...row }) => (name === null ? row : { ...row, name }));

@@ -4,6 +4,7 @@ import { orders } from '../bills/rows.ts';
 import { customers } from '../customers/rows.ts';
 import { paymentMethods } from '../payment/paymentMethods.ts';
 import { qrisCharges } from '../payment/qrisCharges.ts';
+import { salesByMethod } from '../reports/salesFigures.ts';
 import { openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 import { cash, event, openLaundry } from './laundry.fixture.ts';
@@ -86,7 +87,7 @@ test('nobody cancels what is partly fetched', async () => {
 });
 
 test('money that the shop has kept goes back once, however often it is asked for', async () => {
-  const { act, row, shift, till, agreed: word } = laundry;
+  const { act, row, shift, till, agreed: word, db, outlet } = laundry;
   const id = await paidAhead(72_800);
   await agreed(id, 'issues', { kind: 'rusak', note: '', compensation_minor: 12_200 });
   await act(id, 'collect', { ...cash(0), hand_back: { method: 'kept' } });
@@ -95,6 +96,10 @@ test('money that the shop has kept goes back once, however often it is asked for
   const ask = async () => till.post(`/v1/titipan/${id}/overpaid-return`, wish, await word());
   expect([(await ask()).status, (await ask()).status]).toEqual([204, 204]);
   expect(await shift()).toMatchObject({ gross_sales: 72_800, discounts: 12_200, expected_cash: 360_600 });
+  const today = businessToday(Date.now(), outletClock(outlet));
+  expect(salesByMethod(db, { outlets: [outlet], from: today, to: today })).toMatchObject([
+    { method: 'cash', gross_minor: 72_800, refunded_minor: 12_200 },
+  ]);
   expect((await agreed(id, 'overpaid-return', { method: 'cash' })).body.error).toBe(
     'overpaid_already_returned',
   );
