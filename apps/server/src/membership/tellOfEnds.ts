@@ -1,8 +1,8 @@
 import { type ContactLocale, LOCALES } from '@meradin/domain/contact/contactLocale';
 import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { Id, Nullable, OneOf, Time } from '@meradin/wire/fields';
-import { Day } from '@meradin/wire/stock/inventory';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { Day } from '@meradin/wire/stock/inventory';
 import Type from 'typebox';
 import { tenants } from '../core/identity.ts';
 import { lineWithoutLinks } from '../core/plainLine.ts';

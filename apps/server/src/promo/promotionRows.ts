@@ -61,7 +61,11 @@ export function sumUses(db: Db): (promotionId: string) => number {
 /** Each with how often it was given, for those who manage them. */
 export function promotionViews(db: Db): (kept: KeptPromotion) => Promotion {
   const total = countUses(db);
-  return (kept) => ({ ...kept, use_count: total(kept.id), cap_exhausted: exhaustedCap(kept, total, () => 0) });
+  return (kept) => ({
+    ...kept,
+    use_count: total(kept.id),
+    cap_exhausted: exhaustedCap(kept, total, () => 0),
+  });
 }
 
 /**

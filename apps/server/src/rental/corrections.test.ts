@@ -414,7 +414,10 @@ test('once others of the bill pay for no time, its food counts for those who are
   const next = await play({ table_id: units[1], bill: { order_id: first.orderId } });
   pass(60);
   for (const each of [first, next]) await stop(each);
-  const food = { client_event_id: randomUUID(), lines: [aLine({ open_name: 'Mi', unit_price_minor: 100_000 })] };
+  const food = {
+    client_event_id: randomUUID(),
+    lines: [aLine({ open_name: 'Mi', unit_price_minor: 100_000 })],
+  };
   await cashier.post(`/v1/orders/${first.orderId}/lines`, food);
   const names = async () => (await timeOn(first.orderId)).map(([name]) => name);
   expect(await names()).toContain('Minimum belanja');

@@ -279,7 +279,9 @@ export function correctTimes(
     .list(rentalSessions, { table_id: session.table_id, status: [...LIVE, 'stopped'] })
     .filter(({ id }) => id !== session.id);
   const ended = others.flatMap((other) => other.stopped_at ?? []).filter((at) => at <= session.started_at);
-  const begun = others.map((other) => other.started_at).filter((at) => at >= (session.stopped_at ?? Infinity));
+  const begun = others
+    .map((other) => other.started_at)
+    .filter((at) => at >= (session.stopped_at ?? Infinity));
   const min = Math.max(session.started_at - FURTHEST_BACK, ...ended);
   const max = stopped_at ?? secondOf(now);
   const isPossible = started_at >= min && started_at <= max && max <= Math.min(secondOf(now), ...begun);

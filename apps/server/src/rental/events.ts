@@ -262,7 +262,9 @@ function undoStart(call: BusinessCall, session: RentalSessionRow, body: NewRenta
 export function dropBills(call: BusinessCall, session: RentalSessionRow, had?: { hasPlayed: boolean }): void {
   const { db } = call;
   for (const { id, order_id } of db.list(rentalPlayers, { session_id: session.id, status: 'playing' })) {
-    const time_line_ids = db.list(orderItems, { order_id, rental_session_id: session.id }).map(({ id }) => id);
+    const time_line_ids = db
+      .list(orderItems, { order_id, rental_session_id: session.id })
+      .map(({ id }) => id);
     if (isOpen(db.get(orders, order_id))) takeTimeOff(call, { ...session, order_id, time_line_ids });
     db.update(rentalPlayers, id, { status: 'voided' });
     if (order_id !== session.order_id) dropEmptyBill(call, { ...session, order_id, made_bill: true }, had);

@@ -100,6 +100,12 @@ function withCash(db: Db, { opened_by_user_id: _opener, ...drawer }: DrawerRow):
        UNION ALL
        SELECT -amount_minor FROM expenses
        WHERE shift_id IN running AND created_at >= :opened AND voided_at IS NULL
+       UNION ALL
+       SELECT -commission_minor - tips_minor FROM staff_payouts
+       WHERE shift_id IN running AND paid_at >= :opened
+       UNION ALL
+       SELECT paid_minor FROM stored_value_moves
+       WHERE shift_id IN running AND kind = 'cash_out' AND created_at >= :opened
      )
      SELECT
        (SELECT COALESCE(SUM(amount), 0) FROM payments

@@ -69,6 +69,12 @@ test('whoever has an account joins with it, and keeps their password', async () 
   ]);
 });
 
+test('whoever is invited again stands on the list once', async () => {
+  const [first, again] = [await invite(), await invite({ display_name: 'Budi S.' })];
+  expect(again.body.invitation_id).toBe(first.body.invitation_id);
+  expect((await team()).invitations).toMatchObject([{ display_name: 'Budi S.' }]);
+});
+
 test('a new link ends the one before, and time ends both', async () => {
   const { invitation_id } = (await invite()).body;
   const first = linkSentTo(server, PHONE);

@@ -49,8 +49,15 @@ export const invitationRoutes = resource('invitations', (route) => {
       checkBusiness(call, params.business);
       allowInviting(call, body.role);
       const display_name = body.display_name.trim();
-      const about = { display_name, role: body.role, ...contactsIn(body), invited_by: user.id };
-      return send(call, db.insert(invitations, { ...about, expires_at: call.now }), body.locale);
+      const contacts = contactsIn(body);
+      const about = { display_name, role: body.role, invited_by: user.id };
+      // The answer was lost, or a colleague was quicker: nobody stands on the list twice.
+      const known = db.first(invitations, contacts);
+      if (known) allowInviting(call, known.role);
+      const invitation = known
+        ? db.update(invitations, known.id, about)
+        : db.insert(invitations, { ...about, ...contacts, expires_at: call.now });
+      return send(call, invitation, body.locale);
     },
   );
 

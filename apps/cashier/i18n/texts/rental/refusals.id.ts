@@ -7,8 +7,7 @@ export const texts = {
   'error.code.rentalSessionNotFound': 'Sewa ini tidak ditemukan. Muat ulang papannya.',
   'error.code.rentalSessionStateChanged': 'Sewa ini baru saja diubah dari perangkat lain.',
   'error.code.rentalStopInFlight': 'Sewa ini sedang dihentikan. Tunggu sebentar.',
-  'error.code.rentalStartOutOfRange':
-    'Jam itu tidak mungkin: tamu lain sedang main, atau jamnya belum tiba.',
+  'error.code.rentalStartOutOfRange': 'Jam itu tidak mungkin: tamu lain sedang main, atau jamnya belum tiba.',
   'error.code.rentalTimeOnBill': 'Waktu main dibetulkan atau dibatalkan dari unitnya, di menu Meja.',
   'error.code.rentalShortenPastFloor': 'Waktunya tidak bisa dipersingkat lagi.',
   'error.code.rentalBilledStartRequired': 'Unit ini tercatat mulai dua kali. Pilih dulu mulai yang ditagih.',
