@@ -1,7 +1,8 @@
 import type { DashboardAttention } from '@meradin/wire/reports/dashboard';
 import { beforeAll, expect, test } from 'vitest';
-import { ensureLangLoaded, translate } from '../i18n/translate';
+import { ensureLangLoaded, type Translate, translate } from '../i18n/translate';
 import { attentionItems } from './attentionItems';
+import { staffFacts } from './cards/staffFacts';
 import { dashboardPeriod } from './range';
 
 beforeAll(() => ensureLangLoaded('ID'));
@@ -113,4 +114,15 @@ test('what presses most comes first', () => {
   const all = { forgotten_shifts: [shift], last_closes: [aClose(-2_000)], late_rounds: [aRound] };
   const keys = itemsOf({ ...all, ...aStock(0, 1, 0) }, { unsent: 2, uncosted: 1 }).map(({ key }) => key);
   expect(keys).toEqual(['shift-a', 'drawer-Tebet', 'unsent', 'late', 'out', 'hpp']);
+});
+
+test("a cashier's average is that of the sales, also when something went back", () => {
+  const row = { user_id: 'nur', name: 'Nur', orders_count: 4, paid_minor: 220_000, net_sales_minor: 200_000 };
+  const more = { discount_minor: 0, refund_count: 1, refund_minor: 44_000, serving_seconds: null };
+  const t: Translate = (key, values) => translate(key, 'ID', values);
+  const facts = staffFacts(
+    { ...row, ...more, previous_paid_minor: 0 },
+    { total: 220_000, before: '', amount: String, t },
+  );
+  expect(facts).toContainEqual(['Rata-rata', '66000']);
 });

@@ -13,7 +13,7 @@ import { type CardSource, useCard } from './useCard';
 
 const amountOf = (amount: number) => (amount < 0 ? `−${fmtNum(-amount)}` : fmtNum(amount));
 
-/** Who took how much; a tap tells how it came to that. */
+/** Who sold how much; a tap tells how it came to that. */
 export function StaffCard({ source, before }: { source: CardSource; before: string }) {
   const t = useT();
   const { data } = useCard<DashboardStaff>('dashboardStaff', source, fetchDashboardStaff);
@@ -21,7 +21,7 @@ export function StaffCard({ source, before }: { source: CardSource; before: stri
   if (!data || data.rows.length === 0) return null;
   const total = data.rows.reduce((sum, { paid_minor }) => sum + paid_minor, 0);
   return (
-    <RowsCard testID="dasbor-staff" title={t('dasbor.staff.title')} unit={t('dasbor.staff.received')}>
+    <RowsCard testID="dasbor-staff" title={t('dasbor.staff.title')} unit={t('dasbor.staff.sold')}>
       {data.rows.map((row, index) => {
         const isOpen = row.user_id === openId;
         return (

@@ -20,7 +20,8 @@ export function staffFacts(row: StaffSales, { total, before, amount, t }: Reader
   const facts: ([string, string] | false)[] = [
     [t('dasbor.staff.share'), `${percentOf(paid_minor, total)}%`],
     [t('ops.reports.kpi.transactions'), String(orders_count)],
-    orders_count > 0 && [t('dasbor.average'), amount(Math.round(paid_minor / orders_count))],
+    // Of the sales as they were, like the average of all.
+    orders_count > 0 && [t('dasbor.average'), amount(Math.round((paid_minor + refund_minor) / orders_count))],
     serving_seconds !== null && [
       t('dasbor.staff.serving'),
       elapsedShort(Math.round(serving_seconds / 60), t),

@@ -17,14 +17,14 @@ export function DayRow({ entry }: { entry: Extract<HistoryEntry, { kind: 'day' }
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
-  const { day, count, sales } = entry;
+  const { day, count, received } = entry;
   return (
     <View testID={`zh-day-${day}`} style={styles.day}>
       <Text role="heading" style={styles.name}>
         {dayLabel(day, locale)}
       </Text>
       <Text style={[styles.about, { color: theme.textMuted }]}>
-        {t('reports.z.dayTpl', { n: count, amount: fmtIDR(sales) })}
+        {t('reports.z.dayTpl', { n: count, amount: fmtIDR(received) })}
       </Text>
     </View>
   );

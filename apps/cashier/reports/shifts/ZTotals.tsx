@@ -15,7 +15,7 @@ export function ZTotals({ rows, action }: { rows: readonly ZHistoryRow[]; action
   const theme = useThemeOnly();
   const { received, short, over, uncounted, ...sums } = totalsOf(rows);
   const amounts: [labelKey: string, amount: number][] = [
-    ['ops.reports.kpi.beforeRefund', sums.sales],
+    ['closeShift.sales', sums.sales],
     ['ops.reports.kpi.net', sums.net],
     ['reports.z.taxes', sums.taxes],
     ['phone.bisnis.zreport.month.tips', sums.tips],

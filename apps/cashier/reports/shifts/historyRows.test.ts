@@ -46,10 +46,11 @@ test('what is over in one drawer does not hide what another one lacks', () => {
 });
 
 test('a day stands once above all its shifts', () => {
-  const [late, early] = [aShift(), aShift()];
+  // Sold on account: the days add up to the money above them.
+  const [late, early] = [aShift({ total_sales_minor: 130_000 }), aShift()];
   const before = aShift({ business_date: '2026-12-20' });
   expect(historyEntries([late, early, before])).toMatchObject([
-    { kind: 'day', day: '2026-12-21', count: 2, sales: 200_000 },
+    { kind: 'day', day: '2026-12-21', count: 2, received: 200_000 },
     { shift: late },
     { shift: early },
     { kind: 'day', day: '2026-12-20', count: 1 },

@@ -4,7 +4,7 @@ import type { Translate } from '../../i18n/translate';
 import { fmtIDR } from '../../kit/format/money';
 
 export type HistoryEntry =
-  | { kind: 'day'; key: string; day: string; count: number; sales: number }
+  | { kind: 'day'; key: string; day: string; count: number; received: number }
   | { kind: 'shift'; key: string; shift: ZHistoryRow };
 
 /** Each day with its shifts below it. */
@@ -12,9 +12,9 @@ export function historyEntries(rows: readonly ZHistoryRow[]): HistoryEntry[] {
   const days = [...new Set(rows.map(({ business_date }) => business_date))];
   return days.flatMap((day) => {
     const ofDay = rows.filter(({ business_date }) => business_date === day);
-    const sales = addAmounts(ofDay.map(({ total_sales_minor }) => total_sales_minor));
+    const received = addAmounts(ofDay.map(({ received_minor }) => received_minor));
     return [
-      { kind: 'day' as const, key: day, day, count: ofDay.length, sales },
+      { kind: 'day' as const, key: day, day, count: ofDay.length, received },
       ...ofDay.map((shift) => ({ kind: 'shift' as const, key: shift.shift_id, shift })),
     ];
   });

@@ -124,3 +124,24 @@ test('a sale that went back in two parts on two days leaves nothing in either re
   expect(by_day.map(({ net }: { net: number }) => net)).toEqual([44_000, -44_000]);
   expect(summary).toMatchObject({ received_minor: 0, net_sales_minor: 0 });
 });
+
+test('a shift has the taxes of its day, less those that went back', async () => {
+  const taxes = { tax_total: 6_000, taxes_by_code: { PB1: 6_000 } };
+  const lines = [
+    aLine({ unit_price_minor: 60_000, line_tax_total: 6_000, line_taxes_by_code: { PB1: 6_000 } }),
+  ];
+  const sale = aSale(shop.outlet.id, { queued: true, lines, ...taxes });
+  const { order_id } = (await till.outbox.post('/v1/sales', sale)).body;
+  vi.setSystemTime(noon + 60_000);
+  await reverse(order_id, 'refund', { amount: 22_000 });
+  await closeShift(44_000);
+  vi.setSystemTime(noon + DAY_MS);
+  till = await openTill(shop, 'cashier', 44_000);
+  await reverse(order_id, 'void');
+  await closeShift(0);
+
+  const { rows } = (await shop.owner.get(`/v1/reports/shifts?from=${today}&to=${tomorrow}`)).body;
+  expect(rows.map(({ taxes_minor }: { taxes_minor: number }) => taxes_minor)).toEqual([-4_000, 4_000]);
+  expect((await reportOf(today)).taxes.pb1_total_minor).toBe(4_000);
+  expect((await reportOf(tomorrow)).taxes.pb1_total_minor).toBe(-4_000);
+});

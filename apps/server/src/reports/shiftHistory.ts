@@ -58,7 +58,7 @@ function rowOf(db: Db, outlet: Outlet, shift: ShiftRow): ZHistoryRow {
     total_sales_minor: figures.net_sales,
     received_minor: moneyInShift(figures),
     net_pretax_minor: figures.net_sales_pretax,
-    taxes_minor: figures.taxes,
+    taxes_minor: figures.taxes - (figures.refunded_taxes ?? 0),
     tips_minor: figures.tips,
     delivery_fees_minor: figures.delivery_fees,
     expected_cash_minor: expected,

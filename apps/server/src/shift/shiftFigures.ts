@@ -77,6 +77,10 @@ function soldIn(
     ...given.map(({ pretax }) => pretax),
     ...earlierVoids.map(({ order }) => goodsLeft(db, shift, order)),
   ]);
+  const refunded_taxes = addAmounts([
+    ...given.map(({ taxes }) => taxes),
+    ...earlierVoids.map(({ order }) => taxesLeft(db, shift, order)),
+  ]);
   const returnedOf = (parts: readonly { returned: number }[]) =>
     addAmounts(parts.map(({ returned }) => returned));
 
@@ -88,6 +92,7 @@ function soldIn(
     refund_pretax,
     net_sales_pretax: sum(({ subtotal, discount_total }) => subtotal - discount_total) - refund_pretax,
     taxes: sum(({ tax_total }) => tax_total),
+    refunded_taxes,
     tax_by_code: sumByCode(sold.map(({ taxes_by_code }) => taxes_by_code ?? {})),
     service_charges: sum(({ service_charge_total }) => service_charge_total),
     rounding: sum(
@@ -187,20 +192,31 @@ function closesHere(db: Db, order: OrderRow, rows: readonly PaymentRow[]): boole
 }
 
 /** What a refund gave back, and the goods in it: without taxes and charges. */
-function refundedPart(order: OrderRow, { amount, lines, cash_rounding_minor = 0 }: RefundRow) {
+function refundedPart(order: OrderRow, refund: RefundRow) {
+  const { amount, lines, cash_rounding_minor = 0, taxes_by_code = {} } = refund;
   const { grand_total, subtotal, discount_total } = order;
   const pretax = lines.length
     ? addAmounts(lines.map(({ amount_minor }) => amount_minor))
     : Math.round((amount * (subtotal - discount_total)) / (grand_total || 1));
-  return { order, returned: amount - cash_rounding_minor, pretax };
+  const taxes = addAmounts(Object.values<number>(taxes_by_code));
+  return { order, returned: amount - cash_rounding_minor, pretax, taxes };
 }
 
+/** What earlier shifts had given back of a sale. */
+const refundedBefore = (db: Db, shift: ShiftRow, order: OrderRow) =>
+  db
+    .list(refunds, { order_id: order.id })
+    .filter(({ shift_id }) => shift_id !== shift.id)
+    .map((refund) => refundedPart(order, refund));
+
 /** The goods of a sale that earlier shifts had not refunded yet. */
-function goodsLeft(db: Db, shift: ShiftRow, order: OrderRow): number {
-  const earlier = db.list(refunds, { order_id: order.id }).filter(({ shift_id }) => shift_id !== shift.id);
-  const back = addAmounts(earlier.map((refund) => refundedPart(order, refund).pretax));
-  return order.subtotal - order.discount_total - back;
-}
+const goodsLeft = (db: Db, shift: ShiftRow, order: OrderRow): number =>
+  order.subtotal -
+  order.discount_total -
+  addAmounts(refundedBefore(db, shift, order).map(({ pretax }) => pretax));
+
+const taxesLeft = (db: Db, shift: ShiftRow, order: OrderRow): number =>
+  order.tax_total - addAmounts(refundedBefore(db, shift, order).map(({ taxes }) => taxes));
 
 function customMethods(rows: readonly PaymentRow[]): ShiftFigures['custom_methods'] {
   const named = rows.filter(({ custom_method_name }) => custom_method_name);

@@ -110,7 +110,7 @@ export const StaffSales = Type.Object({
   user_id: Id,
   name: Type.String(),
   orders_count: Count,
-  /** The money taken, less what went back. */
+  /** What the guests had to pay, less refunds. */
   paid_minor: Money,
   /** Without taxes, after discounts and refunds. */
   net_sales_minor: Money,
@@ -123,7 +123,7 @@ export const StaffSales = Type.Object({
   previous_paid_minor: Money,
 });
 export type StaffSales = Static<typeof StaffSales>;
-/** Who took the most first. */
+/** Who sold the most first. */
 export const DashboardStaff = Type.Object({ rows: Type.Array(StaffSales) });
 export type DashboardStaff = Static<typeof DashboardStaff>;
 

@@ -23,6 +23,7 @@ export const ZHistoryRow = Type.Object({
   /** The money that came in, whatever it was for, less what went back. */
   received_minor: Money,
   net_pretax_minor: Money,
+  /** Less those that went back. */
   taxes_minor: Money,
   tips_minor: Money,
   delivery_fees_minor: Money,

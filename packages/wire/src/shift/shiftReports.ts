@@ -26,6 +26,8 @@ export const ShiftFigures = Type.Object({
   refund_pretax: Money,
   net_sales_pretax: Money,
   taxes: Money,
+  /** Of those, and of earlier shifts', what went back. Reports that were closed before don't know it. */
+  refunded_taxes: Type.Optional(Money),
   /** Without what sales of earlier tills only know the sum of. */
   tax_by_code: TaxesByCode,
   service_charges: Money,

@@ -10,7 +10,7 @@ export const texts = {
   'reports.cs.col.outlet': 'Outlet',
   'reports.cs.col.cashier': 'Cashier',
   'reports.cs.col.float': 'Opening float',
-  'reports.cs.col.cashSales': 'Cash sales',
+  'reports.cs.col.cashSales': 'Cash payments',
   'reports.cs.col.payIn': 'Cash in',
   'reports.cs.col.drop': 'Money moved',
   'reports.cs.col.payOut': 'Cash out',

@@ -10,7 +10,7 @@ export const texts = {
   'reports.cs.col.outlet': 'Outlet',
   'reports.cs.col.cashier': 'Kasir',
   'reports.cs.col.float': 'Modal awal',
-  'reports.cs.col.cashSales': 'Penjualan tunai',
+  'reports.cs.col.cashSales': 'Pembayaran tunai',
   'reports.cs.col.payIn': 'Kas masuk',
   'reports.cs.col.drop': 'Setoran',
   'reports.cs.col.payOut': 'Kas keluar',

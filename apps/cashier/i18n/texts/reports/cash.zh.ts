@@ -10,7 +10,7 @@ export const texts = {
   'reports.cs.col.outlet': '门店',
   'reports.cs.col.cashier': '收银员',
   'reports.cs.col.float': '备用金',
-  'reports.cs.col.cashSales': '现金销售',
+  'reports.cs.col.cashSales': '现金收款',
   'reports.cs.col.payIn': '现金存入',
   'reports.cs.col.drop': '上交',
   'reports.cs.col.payOut': '现金支出',

@@ -21,7 +21,7 @@ export const texts: SameKeys<typeof id> = {
   'dasbor.before.month': 'last month',
   'dasbor.items.sold': 'sold',
   'dasbor.staff.title': 'Cashiers',
-  'dasbor.staff.received': 'received',
+  'dasbor.staff.sold': 'sales after refunds',
   'dasbor.staff.share': 'Share',
   'dasbor.staff.serving': 'Bills stay open',
   'dasbor.staff.refundTpl': '{n}×, {amount} ({share}%)',

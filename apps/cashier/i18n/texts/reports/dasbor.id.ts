@@ -18,7 +18,7 @@ export const texts = {
   'dasbor.before.month': 'bulan lalu',
   'dasbor.items.sold': 'terjual',
   'dasbor.staff.title': 'Kasir',
-  'dasbor.staff.received': 'diterima',
+  'dasbor.staff.sold': 'penjualan setelah refund',
   'dasbor.staff.share': 'Bagian',
   'dasbor.staff.serving': 'Lama bon terbuka',
   'dasbor.staff.refundTpl': '{n} kali, {amount} ({share}%)',

@@ -21,7 +21,7 @@ export const texts: SameKeys<typeof id> = {
   'dasbor.before.month': '上月',
   'dasbor.items.sold': '售出',
   'dasbor.staff.title': '收银员',
-  'dasbor.staff.received': '实收',
+  'dasbor.staff.sold': '退款后销售额',
   'dasbor.staff.share': '占比',
   'dasbor.staff.serving': '账单平均时长',
   'dasbor.staff.refundTpl': '{n} 次，{amount}（{share}%）',

@@ -3,7 +3,7 @@ export const texts = {
   'reports.margin.item': 'Item',
   'reports.margin.category': 'Category',
   'reports.margin.sold': 'Sold',
-  'reports.margin.revenue': 'Sales',
+  'reports.margin.revenue': 'Net sales',
   'reports.margin.cost': 'Cost',
   'reports.margin.margin': 'Margin',
   'reports.margin.profit': 'Profit',

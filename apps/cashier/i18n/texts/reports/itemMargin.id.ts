@@ -3,7 +3,7 @@ export const texts = {
   'reports.margin.item': 'Item',
   'reports.margin.category': 'Kategori',
   'reports.margin.sold': 'Terjual',
-  'reports.margin.revenue': 'Penjualan',
+  'reports.margin.revenue': 'Penjualan bersih',
   'reports.margin.cost': 'Modal',
   'reports.margin.margin': 'Margin',
   'reports.margin.profit': 'Untung',

@@ -3,7 +3,7 @@ export const texts = {
   'reports.margin.item': '商品',
   'reports.margin.category': '类别',
   'reports.margin.sold': '已售',
-  'reports.margin.revenue': '销售额',
+  'reports.margin.revenue': '净销售额',
   'reports.margin.cost': '成本',
   'reports.margin.margin': '利润率',
   'reports.margin.profit': '利润',

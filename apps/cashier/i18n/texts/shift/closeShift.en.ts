@@ -5,7 +5,7 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.title.preview': 'Close shift',
   'closeShift.subtitle.preview': 'This shift’s sales and drawer',
   'closeShift.sinceTpl': '{name}, since {time}',
-  'closeShift.sales': 'Total sales',
+  'closeShift.sales': 'Sales after refunds',
   'closeShift.noPayments': 'No payments yet.',
   'closeShift.allReturned': 'All payments have been refunded.',
   'closeShift.shouldBe': 'The drawer should hold',

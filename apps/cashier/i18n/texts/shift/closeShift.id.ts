@@ -2,7 +2,7 @@ export const texts = {
   'closeShift.title.preview': 'Tutup shift',
   'closeShift.subtitle.preview': 'Penjualan dan laci shift ini',
   'closeShift.sinceTpl': '{name}, sejak {time}',
-  'closeShift.sales': 'Total penjualan',
+  'closeShift.sales': 'Penjualan setelah refund',
   'closeShift.noPayments': 'Belum ada pembayaran.',
   'closeShift.allReturned': 'Semua pembayaran sudah dikembalikan.',
   'closeShift.shouldBe': 'Seharusnya ada di laci',

@@ -5,7 +5,7 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.title.preview': '关班',
   'closeShift.subtitle.preview': '本班次的销售与钱箱',
   'closeShift.sinceTpl': '{name}，{time} 开始',
-  'closeShift.sales': '销售总额',
+  'closeShift.sales': '退款后销售额',
   'closeShift.noPayments': '还没有收款。',
   'closeShift.allReturned': '所有收款都已退还。',
   'closeShift.shouldBe': '钱箱应有',
