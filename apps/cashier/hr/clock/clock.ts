@@ -133,24 +133,35 @@ async function sendPhoto(own: Running, file: File | null): Promise<Attempt> {
   );
 }
 
-/** Somebody says what they meant. */
+/** Somebody says what they meant. The next in line may tap before the answer comes, and has the screen then. */
 export async function answerIntent(
   { picture, token }: Extract<Attempt, { is: 'asked' }>,
   meant: PunchKind,
 ): Promise<void> {
   const own: Running = { id: lastId, kind: meant, ended: null };
+  running = own;
+  if (lastPicture === picture) lastPicture = null;
   show({ is: 'looking', coach: 'look' }, meant);
+  const end = await sendMeant(own, picture, token);
+  if (running !== own) return discardStill(picture);
+  running = null;
+  lastPicture = picture;
+  show(end, meant);
+}
+
+async function sendMeant(own: Running, picture: UploadPart, token: string): Promise<Attempt> {
+  const { id: clientEventId, kind } = own;
   const answer = await postPunch({
-    ...{ picture, kind: meant, clientEventId: own.id, surface: SURFACE, timeoutMs: CONFIRM_MS },
-    confirm: { kind: meant, token },
+    ...{ picture, kind, clientEventId, surface: SURFACE, timeoutMs: CONFIRM_MS },
+    confirm: { kind, token },
   });
   const heard = hear(answer, picture);
-  if (heard.kind === 'over') return show(heard.attempt, meant);
-  if (heard.kind === 'again') return show({ is: 'unknown' }, meant);
-  const capturedAt = new Date().toISOString();
-  await keep(own, picture, capturedAt).then(
-    () => show({ is: 'kept', kind: meant, at: capturedAt, picture: picture.uri }, meant),
-    () => show({ is: 'notKept' }, meant),
+  if (heard.kind === 'over') return heard.attempt;
+  if (heard.kind === 'again') return { is: 'unknown' };
+  const at = new Date().toISOString();
+  return keep(own, picture, at).then(
+    () => ({ is: 'kept', kind, at, picture: picture.uri }),
+    () => ({ is: 'notKept' }),
   );
 }
 

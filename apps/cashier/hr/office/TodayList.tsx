@@ -21,7 +21,10 @@ export function TodayList(props: {
   const hours = useHours();
   const clock = wallClock(props.offsetMin, langToLocale(useCurrentLang()));
   const rows = props.people.map(({ id, name, sessions }) => {
-    const own = sessions.filter(({ date }) => date === props.today);
+    // Who came before midnight and hasn't left is here, as the clock at the till says, too.
+    const own = sessions.filter(
+      (one) => one.date === props.today || (one.in && !one.out && !one.flags.includes('forgot_out')),
+    );
     const last = own.at(-1);
     const minutes = own.reduce((sum, { worked_minutes }) => sum + worked_minutes, 0);
     return { id, name, last, minutes, state: !last ? 'absent' : last.out ? 'left' : 'here' } as const;
