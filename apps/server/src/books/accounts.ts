@@ -18,7 +18,7 @@ const ACCOUNTS = {
   PAJAK_HIBURAN: ['23003', 'liability', 'Pajak hiburan', 'Entertainment tax', '娱乐税'],
   tips: ['24001', 'liability', 'Tip untuk karyawan', 'Tips for staff', '员工小费'],
   capital: ['31001', 'equity', 'Modal pemilik', 'Owner’s capital', '老板资金'],
-  sales: ['41001', 'revenue', 'Penjualan', 'Sales', '销售'],
+  sales: ['41001', 'revenue', 'Penjualan bersih', 'Net sales', '净销售额'],
   service: ['41002', 'revenue', 'Layanan dan ongkir', 'Service and delivery', '服务费和配送费'],
   rounding: ['42001', 'revenue', 'Pembulatan', 'Rounding', '取整'],
   goods: ['51001', 'expense', 'Modal barang terjual', 'Cost of goods sold', '已售商品成本'],

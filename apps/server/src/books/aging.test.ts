@@ -46,7 +46,7 @@ test('debts stand by the age of their bills, and those of nobody apart', async (
 
 test('what suppliers wait for longest stands first', async () => {
   const shop = await server.business();
-  const bill = (name: string, daysOld: number, paid_minor = 0) =>
+  const bill = (name: string, daysOld: number, { paid_minor = 0, time = '05:00' } = {}) =>
     shop.db.insert(supplierInvoices, {
       ...{ supplier_id: shop.db.insert(suppliers, { name }).id, invoice_number: randomUUID() },
       ...{
@@ -54,11 +54,12 @@ test('what suppliers wait for longest stands first', async () => {
         total_minor: 100_000,
         paid_minor,
         due_date: addDays(today, 30 - daysOld),
-        created_at: `${addDays(today, -daysOld)}T05:00:00.000Z`,
+        created_at: `${addDays(today, -daysOld)}T${time}:00.000Z`,
       },
     });
-  bill('Plastik Jaya', 3);
-  bill('Sumber Susu', 45, 40_000);
+  // Late in the evening in London, and the next morning here.
+  bill('Plastik Jaya', 31, { time: '22:00' });
+  bill('Sumber Susu', 45, { paid_minor: 40_000 });
   const { body } = await shop.owner.get(`/v1/purchasing/payables/aging?as_of=${today}`);
   expect(body.buckets).toMatchObject([
     { supplier_name: 'Sumber Susu', bucket_31_60_minor: 60_000 },

@@ -1,5 +1,10 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
-import { businessToday, daysBetween, outletClock } from '@meradin/domain/schedule/businessDay';
+import {
+  businessDayShiftMs,
+  businessToday,
+  daysBetween,
+  outletClock,
+} from '@meradin/domain/schedule/businessDay';
 import {
   AGES,
   type Age,
@@ -32,7 +37,7 @@ export const agingRoutes = resource('aging', (route) => {
   route.get(
     '/v1/purchasing/payables/aging',
     { who, query: AsOfQuery, answer: ApAgingReport, aside: true },
-    (call) => payables(call.db, call.query.as_of),
+    (call) => payables(call.db, outletsOf(call), call.query.as_of),
   );
 });
 
@@ -123,12 +128,13 @@ const unlinkedDebts = (db: Db, outlets: readonly Outlet[]): UnlinkedDebt[] =>
     )
     .map((row) => ({ ...row }));
 
-/** By when each bill was written down. */
-function payables(db: Db, as_of: string): ApAgingReport {
+/** By when each bill was written down. They are the whole business's, whose days are those of its first outlet. */
+function payables(db: Db, [main]: readonly Outlet[], as_of: string): ApAgingReport {
   const owed = db.select<Owed & { due: string }>(
-    `SELECT supplier_id AS id, SUBSTR(COALESCE(created_at, due_date), 1, 10) AS day, due_date AS due,
+    `SELECT supplier_id AS id, COALESCE(DATE(created_at, :day), due_date) AS day, due_date AS due,
       total_minor - paid_minor AS amount
     FROM supplier_invoices WHERE status <> 'paid' AND total_minor > paid_minor`,
+    { day: `${businessDayShiftMs(outletClock(main)) / 1000} seconds` },
   );
   const rows = byId(owed).map(
     ([supplier_id, own]): ApAgingRow => ({
