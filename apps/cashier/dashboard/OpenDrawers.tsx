@@ -1,8 +1,9 @@
 import type { DashboardAttention } from '@meradin/wire/reports/dashboard';
 import { StyleSheet, View } from 'react-native';
+import { outletUtcOffsetMin } from '../api/outlet/outlets';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
-import { clockAt } from '../kit/format/clock';
+import { fmtWall } from '../kit/format/clock';
 import { Rupiah } from '../kit/text/Rupiah';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
@@ -22,7 +23,7 @@ export function OpenDrawers({ drawers }: { drawers: DashboardAttention['open_dra
         </Text>
         {isKnown && <Text style={head}>{t('dasbor.expected')}</Text>}
       </View>
-      {drawers.map(({ id, outlet_name, cashier_name, opened_at, expected_minor }, index) => (
+      {drawers.map(({ id, outlet_id, outlet_name, cashier_name, opened_at, expected_minor }, index) => (
         <View
           key={id}
           style={[styles.row, styles.drawer, index > 0 && [styles.next, { borderTopColor: theme.rowRule }]]}
@@ -32,7 +33,10 @@ export function OpenDrawers({ drawers }: { drawers: DashboardAttention['open_dra
               {outlet_name}
             </Text>
             <Text numberOfLines={1} style={[styles.small, { color: theme.textSub }]}>
-              {t('dasbor.sinceTpl', { name: cashier_name, time: clockAt(opened_at, locale) })}
+              {t('dasbor.sinceTpl', {
+                name: cashier_name,
+                time: fmtWall(Date.parse(opened_at), outletUtcOffsetMin(outlet_id), locale),
+              })}
             </Text>
           </View>
           {expected_minor !== undefined && <Rupiah amount={expected_minor} style={styles.name} />}

@@ -1,7 +1,8 @@
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import type { DashboardAttention, StockAlert } from '@meradin/wire/reports/dashboard';
+import { outletUtcOffsetMin } from '../api/outlet/outlets';
 import type { Translate } from '../i18n/translate';
-import { dataTime } from '../kit/format/days';
+import { outletDayTime } from '../kit/format/days';
 import { fmtIDR } from '../kit/format/money';
 import { countNeedingAttention, elapsedMins, elapsedShort } from '../kit/format/orderAge';
 import { formatBusinessDate } from '../shift/shiftAge';
@@ -77,7 +78,10 @@ export function attentionItems(situation: Situation, t: Translate): AttentionIte
       .filter(({ variance_minor }) => variance_minor !== 0)
       .map((close): AttentionItem => {
         const { outlet_id, variance_minor: variance, expected_minor, counted_minor } = close;
-        const closed = { name: close.cashier_name, time: dataTime(close.closed_at, locale) };
+        const closed = {
+          name: close.cashier_name,
+          time: outletDayTime(close.closed_at, outletUtcOffsetMin(outlet_id), locale),
+        };
         return {
           key: `drawer-${outlet_id}`,
           tone: Math.abs(variance) >= VARIANCE_ALERT_MINOR ? 'danger' : 'warn',
@@ -94,7 +98,7 @@ export function attentionItems(situation: Situation, t: Translate): AttentionIte
         };
       }),
     ...(attention.uncounted_drawers ?? []).map((drawer): AttentionItem => {
-      const time = dataTime(drawer.closed_at, locale);
+      const time = outletDayTime(drawer.closed_at, outletUtcOffsetMin(drawer.outlet_id), locale);
       const { reopened_minor: next } = drawer;
       const about = [
         t('dasbor.attn.autoClosedTpl', { time }),

@@ -1,8 +1,9 @@
 import type { DashboardAttention } from '@meradin/wire/reports/dashboard';
 import { StyleSheet, View } from 'react-native';
+import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
-import { dataTime } from '../../kit/format/days';
+import { outletDayTime } from '../../kit/format/days';
 import { fmtIDR } from '../../kit/format/money';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -31,7 +32,9 @@ export function ClosesCard(props: {
         <View key={outlet_id} style={styles.row}>
           <View style={styles.who}>
             <Text style={styles.name}>{closes.length > 1 ? outlet_name : cashier_name}</Text>
-            <Text style={[styles.when, { color: theme.textMuted }]}>{dataTime(closed_at, locale)}</Text>
+            <Text style={[styles.when, { color: theme.textMuted }]}>
+              {outletDayTime(closed_at, outletUtcOffsetMin(outlet_id), locale)}
+            </Text>
           </View>
           <Text style={[styles.result, { color: variance === 0 ? theme.tonesGreen.fg : theme.tonesRose.fg }]}>
             {variance === 0

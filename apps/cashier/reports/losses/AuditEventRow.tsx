@@ -3,13 +3,14 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
-import { clockAt } from '../../kit/format/clock';
+import { fmtWall } from '../../kit/format/clock';
 import { fmtColumn } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { labelOfEvent } from '../../transactions/detail/AuditEvents';
 import { PaperRow } from '../frame/PaperRow';
+import { useShownClock } from '../sales/shownOutlet';
 import { reasonOf, syncGapMinutes } from './auditTexts';
 
 /** By when it came; when it happened stands there only if that was earlier. */
@@ -26,10 +27,11 @@ export const AuditEventRow = memo(
     const theme = useThemeOnly();
     const locale = langToLocale(useCurrentLang());
     const { event } = props;
+    const { utcOffsetMin } = useShownClock();
+    const timeOf = (at: string) => fmtWall(Date.parse(at), utcOffsetMin, locale);
     const who = [event.actor_name ?? t('reports.audit.actorSystem'), props.showsOutlet && event.outlet_name];
     const notes = [
-      syncGapMinutes(event) > 0 &&
-        t('reports.audit.happenedTpl', { time: clockAt(event.client_created_at, locale) }),
+      syncGapMinutes(event) > 0 && t('reports.audit.happenedTpl', { time: timeOf(event.client_created_at) }),
       event.is_unproven && t('reports.audit.unproven'),
     ].filter(Boolean);
     return (
@@ -39,9 +41,7 @@ export const AuditEventRow = memo(
           selected={props.isOpen}
           style={[styles.row, { borderColor: props.isOpen ? theme.text : 'transparent' }]}
         >
-          <Text style={[styles.time, { color: theme.textSub }]}>
-            {clockAt(event.server_received_at, locale)}
-          </Text>
+          <Text style={[styles.time, { color: theme.textSub }]}>{timeOf(event.server_received_at)}</Text>
           <View style={styles.texts}>
             <Text numberOfLines={2} style={styles.title}>
               {labelOfEvent(event.event_type, t)}

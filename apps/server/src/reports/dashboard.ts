@@ -236,7 +236,7 @@ function drawersAt(
   const isSecret = countsBlind(user);
   return places.flatMap((outlet) =>
     openDrawers(db, [outlet]).map(({ id, outlet_name, cashier_name, opened_at }) => ({
-      ...{ id, outlet_name, cashier_name, opened_at },
+      ...{ id, outlet_id: outlet.id, outlet_name, cashier_name, opened_at },
       ...(!isSecret(outlet) && { expected_minor: shiftSums(db, db.get(shifts, id)).expected_cash }),
     })),
   );

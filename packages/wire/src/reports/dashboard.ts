@@ -89,7 +89,7 @@ export const DashboardAttention = Type.Object({
   /** Who stands at a drawer right now. */
   open_drawers: Type.Array(
     Type.Object({
-      ...{ id: Id, outlet_name: Type.String(), cashier_name: Type.String(), opened_at: Time },
+      ...{ id: Id, outlet_id: Id, outlet_name: Type.String(), cashier_name: Type.String(), opened_at: Time },
       /** What should be in it; missing for whoever counts it without knowing. */
       expected_minor: Type.Optional(Money),
     }),
