@@ -2,7 +2,8 @@ import { unpaidLinesOf } from '@meradin/domain/booking/day/types';
 import { useEffect } from 'react';
 import type { ShownDay } from '../../api/booking/bookingOverlay';
 import { isPaymentInProgress } from '../../api/write/paymentInProgress';
-import { changeCart, getCart, useCart } from '../../cart/cartStore';
+import { changeCart, getCart, swapCart, useCart } from '../../cart/cartStore';
+import { nextGuest } from '../../cart/nextGuest';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import type { CartLine } from '../../order/cartLine';
@@ -29,12 +30,12 @@ export function useVisitPaid(day: Pick<ShownDay, 'bookings'> | undefined): void 
       booking.lines.some((line) => line.id === bookingLineId);
     if (!cart.order.some(isPaid)) return;
     if (getOpenSheet()?.kind === 'pay') closeSheet();
-    changeCart((now) => ({
-      ...now,
-      order: now.order.filter((line) => !isPaid(line)),
-      ...{ paidToDate: 0, paidAhead: null },
-      ...(isOver && { bookingId: null }),
-    }));
+    const order = cart.order.filter((line) => !isPaid(line));
+    if (order.length === 0) swapCart(nextGuest());
+    else {
+      const rest = { order, paidToDate: 0, paidAhead: null, ...(isOver && { bookingId: null }) };
+      changeCart((now) => ({ ...now, ...rest }));
+    }
     toast.show(t('booking.datang.paidElsewhere', { name: booking.contact_name }), {
       tone: 'warn',
       wrap: true,
