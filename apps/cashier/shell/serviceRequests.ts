@@ -2,12 +2,18 @@ import { createStore } from '../platform/createStore';
 import { openView } from './currentView';
 import { requestSettingsPanel } from './settingsPanel';
 
-/** The list of sales is to begin with those of today that a service has no person on. */
-export const askedSales = createStore(false);
+/** With which sales the list is to begin: those of today that a service has no person on, or a customer's. */
+export const askedSales = createStore<'unassigned' | { customer: string; isToday: boolean } | null>(null);
 
 /** Leads to the sales that a service has no person on. */
 export function requestServiceTransaksi(): void {
-  askedSales.set(true);
+  askedSales.set('unassigned');
+  openView('transaksi');
+}
+
+/** Leads to what a customer has paid. */
+export function requestSalesOf(customer: string, isToday: boolean): void {
+  askedSales.set({ customer, isToday });
   openView('transaksi');
 }
 

@@ -15,6 +15,7 @@ import { langToLocale } from '../../i18n/lang';
 import { fmtWall } from '../../kit/format/clock';
 import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
+import { requestSalesOf } from '../../shell/serviceRequests';
 import { translateBookingError } from '../bookingError';
 import { startBooking } from '../newBooking/bookingDraft';
 import { longDay, shortDay } from '../schedule/outletDay';
@@ -22,7 +23,7 @@ import { openPaper, showDate } from '../schedule/scheduleStore';
 import { AttentionRow } from './AttentionRow';
 import { type AttentionItem, attentionItems } from './attentionItems';
 
-const MONEY = ['no_show_ask', 'cancel_ask', 'credit_expired', 'dp_after_cancel'];
+const MONEY = ['forgotten', 'no_show_ask', 'cancel_ask', 'credit_expired', 'dp_after_cancel'];
 const ROSE = ['conflicted', 'dp_after_cancel', 'paid_twice'];
 
 /** One id for one wish, until it has come true. */
@@ -137,6 +138,10 @@ export function useAttention(
         label: t('booking.attention.a.useCredit'),
         onPress: () => startBooking({ date: day?.from ?? '', name, credit }),
       };
+    }
+    if (kind === 'paid_twice') {
+      const isToday = row.starts_at !== null && localDate(Date.parse(row.starts_at), offset) === today;
+      return { label: t('booking.attention.a.seeSales'), onPress: () => requestSalesOf(name, isToday) };
     }
     if (MONEY.includes(kind)) {
       return { label: t('booking.attention.a.decide'), onPress: () => openPaper({ kind: 'booking', id }) };

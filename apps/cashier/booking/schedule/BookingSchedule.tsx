@@ -250,7 +250,7 @@ function Foot(props: {
             <I.ChevronU size={20} color={theme.textSub} />
           )}
         </Press>
-        {mayManage && !isOpen && (
+        {mayManage && !isOpen && facts.date >= facts.today && (
           <Press
             testID="bk-new"
             label={t('booking.list.add')}

@@ -251,6 +251,7 @@ function List(props: {
         )}
       </ScrollView>
       {mayManage &&
+        date >= today &&
         day.staff.length > 0 &&
         (due || !hasDue ? (
           <GhostButton testID="bk-new" icon={I.Plus} onPress={add} style={styles.add}>

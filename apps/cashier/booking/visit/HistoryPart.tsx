@@ -1,6 +1,6 @@
 import type { BookingDetail } from '@meradin/wire/booking/bookings';
 import { useEffect, useState } from 'react';
-import { Share, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { bookingLinkOnline, fetchBookingDetail } from '../../api/booking/bookings';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -14,6 +14,8 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { type PaymentMethods, usePaymentMethods } from '../../payment/usePaymentMethods';
+import { copyText } from '../../platform/media/copyText';
+import { canShareText, shareText } from '../../platform/media/shareText';
 import { translateBookingError } from '../bookingError';
 import { shortDay } from '../schedule/outletDay';
 import { chatWith } from './remind';
@@ -48,7 +50,11 @@ export function HistoryPart(props: { id: string; utcOffsetMin: number; mayShare:
       const message = t('booking.detail.linkText', { name, when: whenOf(booking.starts_at), url });
       if (rotate) toast.show(t('booking.detail.linkRotated'), { tone: 'success' });
       else if (phone) await chatWith(phone, message);
-      else await Share.share({ message });
+      else if (canShareText()) await shareText(message, t('booking.detail.link'));
+      else {
+        await copyText(message);
+        toast.show(t('booking.detail.linkCopied'), { tone: 'success' });
+      }
     } catch (error) {
       toast.show(translateBookingError(error, t), { tone: 'danger', wrap: true });
     }

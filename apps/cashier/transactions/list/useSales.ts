@@ -36,9 +36,11 @@ export function useSales(outletId: string) {
   const asked = useStore(askedSales);
   useEffect(() => {
     if (!asked) return;
-    askedSales.set(false);
-    setPeriod('today');
-    setFilter(UNASSIGNED);
+    askedSales.set(null);
+    const isOfCustomer = asked !== 'unassigned';
+    setPeriod(isOfCustomer && !asked.isToday ? '30d' : 'today');
+    setFilter(isOfCustomer ? ALL.id : UNASSIGNED);
+    setQuery(isOfCustomer ? asked.customer : '');
   }, [asked]);
   const returns = useGatewayReturns(outletId);
   /** Instead of a period: the days of sales whose money the gateway has given back. */

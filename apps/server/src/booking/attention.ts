@@ -35,7 +35,7 @@ export function attentionRows({ db, now }: { db: Db; now: string }, outlet: Outl
 
 const ORDER = [
   ...['conflicted', 'staff_off', 'dp_after_cancel', 'paid_twice', 'link_cancelled', 'link_moved'],
-  ...['no_show_ask', 'cancel_ask', 'arrived_after_settle', 'credit_expired', 'credit_expiring'],
+  ...['forgotten', 'no_show_ask', 'cancel_ask', 'arrived_after_settle', 'credit_expired', 'credit_expiring'],
   'forfeit_waits_shift',
 ];
 
@@ -101,7 +101,7 @@ function matters(around: Around, row: BookingRow): BookingAttentionRow[] {
 }
 
 function moneyMatters(
-  { db, now }: Around,
+  { db, now, outlet }: Around,
   row: BookingRow,
   base: Omit<BookingAttentionRow, 'kind'>,
 ): BookingAttentionRow[] {
@@ -119,6 +119,9 @@ function moneyMatters(
   }
   if (row.dp_outcome !== null) return [];
   if (row.status === 'no_show') return [{ ...base, kind: 'no_show_ask', actions: ['settle'] }];
+  // Their day is over, and nobody has said whether they came.
+  const isForgotten = row.status === 'booked' && dateAt(outlet, row.ends_at) < dateAt(outlet, now);
+  if (isForgotten) return [{ ...base, kind: 'forgotten', actions: ['settle'] }];
   if (row.status !== 'cancelled') return [];
   return [
     row.paid_after_end

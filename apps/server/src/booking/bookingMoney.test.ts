@@ -150,6 +150,17 @@ test('money of a visit that was called off pays for the next one, once', async (
   expect(await drawer()).toBe(20_000);
 });
 
+test('somebody hears of a deposit whose customer nobody has marked by the end of the day', async () => {
+  const { book, shop } = salon;
+  const { body } = await book('2026-07-08 10:00', cash(13_000));
+  const matters = async () =>
+    (await salon.till.get(`/v1/bookings/attention?outlet=${shop.outlet.id}`)).body.rows;
+  await comeBackAt('2026-07-08 21:00');
+  expect(await matters()).toEqual([]);
+  await comeBackAt('2026-07-09 09:00');
+  expect(await matters()).toMatchObject([{ kind: 'forgotten', booking_id: body.id, amount: 13_000 }]);
+});
+
 test('money that a queue brings for a visit that was called off waits for somebody’s decision', async () => {
   const { book, act, till, shop } = salon;
   const { body } = await book('2026-07-10 10:00');

@@ -22,6 +22,7 @@ export const texts = {
   'booking.detail.credit': 'Deposit kept for another booking',
   'booking.detail.history': 'History',
   'booking.detail.link': 'Send booking link',
+  'booking.detail.linkCopied': 'Link copied. Paste it into a chat.',
   'booking.detail.newLink': 'Make a new link; the old one stops working',
   'booking.detail.newLinkShort': 'Replace',
   'booking.detail.linkRotated': 'The old link no longer works',

@@ -22,6 +22,7 @@ export const texts = {
   'booking.detail.credit': 'DP disimpan untuk booking lain',
   'booking.detail.history': 'Riwayat',
   'booking.detail.link': 'Kirim tautan booking',
+  'booking.detail.linkCopied': 'Tautan disalin. Tempel di chat.',
   'booking.detail.newLink': 'Buat tautan baru, yang lama tidak berlaku lagi',
   'booking.detail.newLinkShort': 'Ganti',
   'booking.detail.linkRotated': 'Tautan lama tidak berlaku lagi',

@@ -21,6 +21,7 @@ export const texts = {
   'booking.detail.credit': '订金留待下次预约',
   'booking.detail.history': '记录',
   'booking.detail.link': '发送预约链接',
+  'booking.detail.linkCopied': '链接已复制，请粘贴到聊天中。',
   'booking.detail.newLink': '生成新链接，旧链接失效',
   'booking.detail.newLinkShort': '更换',
   'booking.detail.linkRotated': '旧链接已失效',
