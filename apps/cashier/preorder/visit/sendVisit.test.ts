@@ -75,11 +75,16 @@ test('a power cut after the sale, without a connection, loses nothing and keeps 
   const till = await shop.start(power);
   till.saveLiveCart(shop.outletId, shop.cart);
   const write = await till.write();
-  const mend = server.fail(/^\/v1\/orders/, { dropAnswer: true });
-  void till.sendVisit(write).catch(() => undefined);
-  await vi.waitFor(() => expect(shop.booked()).toContainEqual(WATER));
-  power.cutAfter(0);
-  mend();
+  // The server opens the order, and the power goes before the till hears of it.
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
+    const answer = await send(...request);
+    if (!String(request[0]).endsWith('/v1/orders')) return answer;
+    power.cutAfter(0);
+    throw new TypeError('Failed to fetch');
+  });
+  await expect(till.sendVisit(write)).rejects.toThrow('the power is off');
+  expect(shop.booked()).toMatchObject([WATER, { nota: 'PRE-A-0001', paid: [] }]);
+  vi.stubGlobal('fetch', send);
 
   const next = await shop.start(createPowerCutStore(power.disk));
   expect(next.loadLiveCart(shop.outletId)).toBeNull();
