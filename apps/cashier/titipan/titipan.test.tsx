@@ -7,6 +7,7 @@ import { refreshOutletsCache } from '../api/outlet/outlets';
 import { noteTitipanRow, peekTitipanBoard } from '../api/titipan/board';
 import { pendingReturnOf, returnOverpaid } from '../api/titipan/overpaidReturns';
 import { pendingTitipan } from '../api/titipan/pendingWrites';
+import { moveTitipan } from '../api/titipan/titipanWrites';
 import { swapCart } from '../cart/cartStore';
 import { ToastHost } from '../kit/toast/ToastHost';
 import { setSession } from '../session/merchantSession';
@@ -122,6 +123,16 @@ test('what a till takes in first is not taken for all that is there', async () =
   await noteTitipanRow(row);
   const known = peekTitipanBoard(laundry.outlet.id) ?? [];
   expect(known.map(({ order_id }) => order_id).sort()).toEqual([id, row.order_id].sort());
+});
+
+test('a board that opens shows what this till has done since the last one', async () => {
+  const board = openBoard();
+  await screen.findByText('Bu Rina');
+  board.unmount();
+  await moveTitipan(await laundry.takeIn({ customer_name: 'Tono' }), 'ready');
+  openBoard();
+  await screen.findByText('Tono');
+  expect(screen.queryByRole('button', { name: 'Mulai, A-0143 Tono' })).toBeNull();
 });
 
 test('what becomes ready keeps its place: a second tap marks no neighbour, and each can be taken back', async () => {

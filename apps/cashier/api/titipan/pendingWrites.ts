@@ -71,15 +71,6 @@ export function pendingTitipan(): PendingTitipan {
   return last;
 }
 
-export function subscribePendingTitipan(listener: () => void): () => void {
-  const ends = [
-    news.subscribe(listener),
-    subscribeLists(() => {
-      last = null;
-      listener();
-    }),
-  ];
-  return () => {
-    for (const end of ends) end();
-  };
-}
+/** Also while no board is open: the next one must not begin with what was known then. */
+subscribeLists(changed);
+export const subscribePendingTitipan = news.subscribe;
