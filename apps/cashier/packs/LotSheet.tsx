@@ -5,7 +5,13 @@ import { StyleSheet, View } from 'react-native';
 import { getPairing } from '../api/device/pairing';
 import { clockNow } from '../api/http/serverClock';
 import { useOnlineStatus } from '../api/online/onlineStatus';
-import { extendPackage, fetchCustomerPackages, refundPackage, transferPackage } from '../api/packs/packages';
+import {
+  extendPackage,
+  fetchCustomerPackages,
+  refreshPackages,
+  refundPackage,
+  transferPackage,
+} from '../api/packs/packages';
 import { CustomerSearchSheet } from '../customers/picker/CustomerSearchSheet';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
@@ -33,7 +39,13 @@ const REASONS = ['asked', 'sick', 'closed'] as const;
 const ACTIONS: readonly LotAction[] = ['extend', 'transfer', 'refund'];
 
 /** What a customer may still do with a package, and what has become of it. */
-export function LotSheet(props: { lot: PaketLot; onDone: () => void; onClose: () => void }) {
+export function LotSheet(props: {
+  lot: PaketLot;
+  outletId: string;
+  onDone: () => void;
+  onClose: () => void;
+}) {
+  const { outletId } = props;
   const t = useT();
   const toast = useToast();
   const theme = useThemeOnly();
@@ -100,7 +112,13 @@ export function LotSheet(props: { lot: PaketLot; onDone: () => void; onClose: ()
   }[action];
   const start = () =>
     guards[action].run(async (approval) => {
-      if (action !== 'refund' || (await needShift())) await send(write, approval, props.onDone);
+      if (action === 'refund' && !(await needShift())) return;
+      const writeAndRead = async (client_event_id: string, token?: string) => {
+        await write(client_event_id, token);
+        // Behind the sheet, nobody may use what is gone.
+        await refreshPackages(outletId);
+      };
+      await send(writeAndRead, approval, props.onDone);
     });
 
   const label = {

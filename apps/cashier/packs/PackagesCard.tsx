@@ -16,10 +16,10 @@ import { useOutletPackages } from './useOutletPackages';
 import { useStampCard } from './useStampCard';
 
 /** On a member's page: the sessions that they have paid ahead, and their stamps. */
-export function PackagesCard({ member, onChanged }: MemberCardProps) {
+export function PackagesCard({ member, outletId, onChanged }: MemberCardProps) {
   const t = useT();
   const outlet = useTillOutlet();
-  const { lotsFor, refresh } = useOutletPackages(paketSesiOn(outlet) ? outlet?.id : undefined);
+  const { lotsFor } = useOutletPackages(paketSesiOn(outlet) ? outlet?.id : undefined);
   const card = useStampCard(outlet, member.id);
   const { knownItemsById } = useCatalog();
   const road = useStore(roadToTill);
@@ -42,8 +42,8 @@ export function PackagesCard({ member, onChanged }: MemberCardProps) {
       {open && (
         <LotSheet
           lot={lots.find(({ lot_id }) => lot_id === open.lot_id) ?? open}
+          outletId={outletId}
           onDone={() => {
-            refresh();
             onChanged();
             setOpen(null);
           }}

@@ -3,7 +3,7 @@ import { useEffect, useMemo, useSyncExternalStore } from 'react';
 import { listOwnEntries } from '../api/outbox/queue/counts';
 import type { OutboxEntry } from '../api/outbox/queue/entry';
 import { useOutboxValue } from '../api/outbox/useOutboxValue';
-import { followPackages, peekPackages, refreshPackages, subscribePackages } from '../api/packs/packages';
+import { followPackages, peekPackages, subscribePackages } from '../api/packs/packages';
 import { lotsLeft, takenByQueue } from './offers';
 
 const NONE: readonly OutboxEntry[] = [];
@@ -20,7 +20,6 @@ export function useOutletPackages(outletId: string | undefined) {
     return {
       lots,
       lotsFor: (customerId: string | null | undefined) => lotsLeft(lots, customerId, waiting),
-      refresh: () => void (outletId && refreshPackages(outletId)),
     };
-  }, [lots, entries, outletId]);
+  }, [lots, entries]);
 }
