@@ -1,6 +1,7 @@
 import { addDays } from '@meradin/domain/schedule/businessDay';
 import { StyleSheet, View } from 'react-native';
 import { clockAt } from '../../kit/format/clock';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { lastDayOf, pickDoorRow } from '../members/pickDoorRow';
@@ -15,6 +16,7 @@ export function LatestIn(props: { people: readonly CameIn[]; members: OutletMemb
   const { people, members, spoken } = props;
   const { t, locale, today } = spoken;
   const theme = useThemeOnly();
+  const isPhone = useIsPhone();
   if (people.length === 0) return null;
   return (
     <View style={styles.list}>
@@ -37,15 +39,19 @@ export function LatestIn(props: { people: readonly CameIn[]; members: OutletMemb
         return (
           <View key={one.id} style={[styles.row, { backgroundColor: theme.surface }]}>
             <Text style={[styles.time, { color: theme.textSub }]}>{clockAt(one.at, locale)}</Text>
-            <Text numberOfLines={1} style={styles.name}>
-              {one.name}
-            </Text>
-            <Text
-              numberOfLines={1}
-              style={[styles.about, { color: isEnding ? theme.tonesGold.fg : theme.textMuted }]}
-            >
-              {about}
-            </Text>
+            <View style={[styles.who, !isPhone && styles.beside]}>
+              <Text numberOfLines={1} style={[styles.name, !isPhone && styles.wide]}>
+                {one.name}
+              </Text>
+              {about !== '' && (
+                <Text
+                  numberOfLines={1}
+                  style={[styles.about, { color: isEnding ? theme.tonesGold.fg : theme.textMuted }]}
+                >
+                  {about}
+                </Text>
+              )}
+            </View>
           </View>
         );
       })}
@@ -65,6 +71,9 @@ const styles = StyleSheet.create({
     borderRadius: 14,
   },
   time: { width: 52, fontSize: 15, lineHeight: 20, fontWeight: '500', fontVariant: ['tabular-nums'] },
-  name: { flexGrow: 1, flexShrink: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
-  about: { flexShrink: 1, fontSize: 14, lineHeight: 18, textAlign: 'right' },
+  who: { flex: 1, minWidth: 0 },
+  beside: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  wide: { flexGrow: 1, flexShrink: 1 },
+  name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  about: { flexShrink: 1, fontSize: 14, lineHeight: 18 },
 });
