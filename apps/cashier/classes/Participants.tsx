@@ -278,7 +278,7 @@ export function Participants(props: {
       {opened && (
         <PlaceSheet
           {...{ session, isOpen, mayEnrol }}
-          place={opened}
+          place={session.enrolments.find(({ id }) => id === opened.id) ?? opened}
           onChanged={props.onChanged}
           onClose={() => open(null)}
         />

@@ -72,7 +72,9 @@ export function CoursesView() {
     setBusy(true);
     try {
       const { sent, without_phone } = await remindPayers(outlet.id, ids);
-      const text = sent.length > 0 ? t('tagihan.remindedTpl', { n: sent.length }) : t('tagihan.noPhone');
+      // Another till may have taken their money a moment ago.
+      const none = t(without_phone.length > 0 ? 'tagihan.noPhone' : 'tagihan.settled');
+      const text = sent.length > 0 ? t('tagihan.remindedTpl', { n: sent.length }) : none;
       toast.show(text, { tone: sent.length > 0 && without_phone.length === 0 ? 'success' : 'warn' });
       courses.reload();
     } catch (error) {

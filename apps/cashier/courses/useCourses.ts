@@ -3,7 +3,6 @@ import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay
 import type { CourseEnrolment, CourseGroup, UnnamedFee } from '@meradin/wire/courses/courses';
 import { useEffect, useMemo, useSyncExternalStore } from 'react';
 import { followCourses, peekCourses, refreshCourses, subscribeCourses } from '../api/courses/courses';
-import { clockNow } from '../api/http/serverClock';
 import { listOwnEntries } from '../api/outbox/queue/counts';
 import type { OutboxEntry } from '../api/outbox/queue/entry';
 import { useOutboxValue } from '../api/outbox/useOutboxValue';
@@ -12,6 +11,7 @@ import { useCatalog } from '../catalog/useCatalog';
 import { useCurrentLang } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { useMemberSettings } from '../membership/members/useMemberSettings';
+import { useMinuteNow } from '../sync/useMinuteNow';
 import { type CourseFacts, type Payer, payersOf, pendingMonths } from './payerBills';
 
 const NO_ENTRIES: readonly OutboxEntry[] = [];
@@ -40,7 +40,7 @@ export function useCourses(): Courses {
   const { knownItemsById: items } = useCatalog();
   const entries = useOutboxValue(listOwnEntries, NO_ENTRIES);
   const locale = langToLocale(useCurrentLang());
-  const today = businessToday(clockNow(), outletClock(outlet));
+  const today = businessToday(useMinuteNow(true), outletClock(outlet));
   const reminderDays = useMemberSettings(outletId || undefined)?.spp_reminder_days_before ?? 0;
   return useMemo(() => {
     const facts = { items, today, reminderDays, locale, pending: pendingMonths(entries, items) };

@@ -33,6 +33,7 @@ import { needShift } from '../shift/needShift';
 import { notifyShiftCashChanged } from '../shift/shiftCashSignal';
 import { extendTo, type LotAction, lotRefusals, refundPreview, sessionsLeft } from './lotRules';
 import { packageDay } from './packageDay';
+import { printRefundSlip } from './refundSlip';
 
 const MONTHS = [1, 3, 6, 12];
 const REASONS = ['asked', 'sick', 'closed'] as const;
@@ -106,6 +107,7 @@ export function LotSheet(props: {
       const given = await refundPackage(lotId, body, token);
       if (given.cash_hand_over_minor > 0) receiptActions.get().kickDrawer?.(given.refund_id);
       notifyShiftCashChanged();
+      printRefundSlip(lot, given).catch(() => toast.show(t('tx.toast.printFailed'), { tone: 'warn' }));
       const amount = formatIDR(given.cash_hand_over_minor || given.amount);
       toast.show(t('paketSesi.sheet.refunded', { amount }), { tone: 'success' });
     },

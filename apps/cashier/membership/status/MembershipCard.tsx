@@ -1,4 +1,5 @@
 import { memberStatus } from '@meradin/domain/membership/memberStatus';
+import { memberOn } from '@meradin/domain/outlet/serviceFeatures';
 import { addDays, businessToday, daysBetween } from '@meradin/domain/schedule/businessDay';
 import type { MembershipRow } from '@meradin/wire/membership/memberships';
 import { useState } from 'react';
@@ -29,7 +30,7 @@ export function MembershipCard({ member }: MemberCardProps) {
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const outlet = useTillOutlet();
-  const isOn = outlet?.modules?.includes('member_bulanan') === true;
+  const isOn = memberOn(outlet);
   const { rowsFor, clock, refresh } = useOutletMembers(outlet, isOn);
   const { knownItemsById } = useCatalog();
   const sell = useStore(sellRoad);

@@ -137,6 +137,15 @@ test('a bill that is taken back returns its sessions; one whose package was used
   expect(await lots()).toMatchObject([{ status: 'cancelled' }]);
 });
 
+test('a package says beforehand what it gives back, with the tax that was paid on it', async () => {
+  await sell([thePackage()]);
+  const line = gym.db.first(orderItems, {})!;
+  gym.db.update(orderItems, line.id, { line_tax_total: 110_000 });
+  const [lot] = (await till.get(`/v1/customers/${rina}/packages`)).body.lots;
+  expect(lot.refund_minor).toBe(999_000);
+  expect((await write(lot, 'refund')).body.amount).toBe(999_000);
+});
+
 test.each([
   ['passed on', 'transfer', () => ({ to_customer_id: aCustomer(gym.db, 'Ani') })],
   ['given back', 'refund', () => ({})],

@@ -34,6 +34,7 @@ export const texts: SameKeys<typeof id> = {
   'paketSesi.sheet.to': 'Transfer to',
   'paketSesi.sheet.history': 'History',
   'paketSesi.sheet.refunded': '{amount} was given back.',
+  'paketSesi.slip.refund': 'Package given back',
   'paketSesi.reason.asked': 'Customer asked',
   'paketSesi.reason.sick': 'Ill',
   'paketSesi.reason.closed': 'We were closed',

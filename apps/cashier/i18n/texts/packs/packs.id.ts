@@ -31,6 +31,7 @@ export const texts = {
   'paketSesi.sheet.to': 'Pindahkan ke',
   'paketSesi.sheet.history': 'Riwayat',
   'paketSesi.sheet.refunded': '{amount} dikembalikan.',
+  'paketSesi.slip.refund': 'Paket diuangkan',
   'paketSesi.reason.asked': 'Diminta pelanggan',
   'paketSesi.reason.sick': 'Sakit',
   'paketSesi.reason.closed': 'Kami tutup',

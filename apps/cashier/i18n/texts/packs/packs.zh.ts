@@ -34,6 +34,7 @@ export const texts: SameKeys<typeof id> = {
   'paketSesi.sheet.to': '转让给',
   'paketSesi.sheet.history': '记录',
   'paketSesi.sheet.refunded': '已退还 {amount}。',
+  'paketSesi.slip.refund': '套餐退款',
   'paketSesi.reason.asked': '顾客要求',
   'paketSesi.reason.sick': '生病',
   'paketSesi.reason.closed': '本店停业',
