@@ -133,8 +133,9 @@ function payables(db: Db, [main]: readonly Outlet[], as_of: string): ApAgingRepo
   const owed = db.select<Owed & { due: string }>(
     `SELECT supplier_id AS id, COALESCE(DATE(created_at, :day), due_date) AS day, due_date AS due,
       total_minor - paid_minor AS amount
-    FROM supplier_invoices WHERE status <> 'paid' AND total_minor > paid_minor`,
-    { day: `${businessDayShiftMs(outletClock(main)) / 1000} seconds` },
+    FROM supplier_invoices WHERE status <> 'paid' AND total_minor > paid_minor
+      AND (created_at IS NULL OR DATE(created_at, :day) <= :as_of)`,
+    { as_of, day: `${businessDayShiftMs(outletClock(main)) / 1000} seconds` },
   );
   const rows = byId(owed).map(
     ([supplier_id, own]): ApAgingRow => ({

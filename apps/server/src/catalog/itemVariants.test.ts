@@ -84,4 +84,7 @@ test('a barcode belongs to one size, also when a scanner reads it with a zero in
 
   await shop.owner.post(`${soap.path}/archive`);
   expect((await shop.owner.patch(salt.path, { barcode: again })).status).toBe(200);
+  expect((await shop.owner.post(`${soap.path}/unarchive`)).body).toMatchObject({ name: 'Garam' });
+  await shop.owner.patch(salt.path, { barcode: '' });
+  expect((await shop.owner.post(`${soap.path}/unarchive`)).status).toBe(204);
 });

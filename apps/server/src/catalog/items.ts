@@ -83,6 +83,7 @@ export const itemRoutes = menuRoutes('items', (route) => {
   const who: Callers = { can: 'menu.item.archive' };
   const archive = (call: BusinessCall & { params: { item_id: string } }, archived_at: string | null) => {
     const before = call.db.get(items, call.params.item_id);
+    if (!archived_at) refuseTakenMeanwhile(call.db, before);
     noteItemChange(call, before, changeItem(call.db, before.id, { archived_at }));
   };
   route.post('/v1/items/:item_id/archive', { who }, (call) => archive(call, call.now));
@@ -130,6 +131,12 @@ export function refuseTakenSku(db: Db, sku: string, itemId = ''): void {
     { sku, item: itemId },
   );
   if (taken) refuse(409, 'sku_taken');
+}
+
+/** While it was gone, its barcode may have become that of something else. */
+function refuseTakenMeanwhile(db: Db, item: ItemRow): void {
+  for (const { barcode } of [item, ...db.list(itemVariants, { item_id: item.id, archived_at: null })])
+    if (barcode) refuseTakenBarcode(db, barcode, { itemId: item.id });
 }
 
 /** An item without sizes is sold as its only size, which must never cost something else. */

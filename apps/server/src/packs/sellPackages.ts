@@ -17,11 +17,17 @@ import { reopenMatter, returnSession, settleMatter, standingUse, useSession } fr
 
 /** Makes the packages that a bill sells, then takes the sessions that it uses, which may be their first. */
 export function sellPackages(call: BusinessCall, order: OrderRow, lines: readonly OrderItemRow[]): void {
+  const { db, isFromQueue } = call;
   const sold = lines.flatMap((line) => sellLots(call, order, line));
   const uses = lines.filter((line) => line.paket_use);
   for (const line of uses) takeSession(call, order, line, sold);
-  const charged = lines.flatMap(({ paket_charge_ref }) => paket_charge_ref ?? []);
-  for (const ref of charged) settleMatter(call.db, ref, { at: call.now, charge_order_id: order.id });
+  const charged = lines.flatMap(({ paket_charge_ref: ref, item_id }) => {
+    // What the menu asks for that session is asked of any line that sells it, and of no other.
+    const isIt = !ref || !db.find(paketMatters, ref) || db.get(paketMatters, ref).item_id === item_id;
+    if (!isIt && !isFromQueue) refuse(400, 'invalid_request', { fields: ['paket_charge_ref'] });
+    return ref ?? [];
+  });
+  for (const ref of charged) settleMatter(db, ref, { at: call.now, charge_order_id: order.id });
   if (sold.length + uses.length + charged.length > 0) call.publish(null, { kind: 'members_changed' });
 }
 
