@@ -225,10 +225,11 @@ test('whoever leaves three orders behind is blocked, until they are forgiven', a
 });
 
 test('a cook reads no names and numbers of guests', async () => {
+  await accept(await sentOrder());
   await sentOrder();
   const cook = await shop.staff('kitchen');
   const { body } = await cook.get(`/v1/site-requests?outlet_id=${shop.outlet.id}`);
-  expect(body.requests).toEqual([]);
+  expect([...body.requests, ...body.accepted_food]).toEqual([]);
   expect((await list()).requests).toHaveLength(1);
 });
 

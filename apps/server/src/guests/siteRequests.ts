@@ -32,10 +32,11 @@ export const siteRequestRoutes = resource('site_requests', (route) => {
     },
     ({ db, query, now, can }) => {
       const { id } = db.get(outlets, query.outlet_id);
-      // Names and numbers of guests are for whoever answers them. A cook only needs what to cook.
+      // Names and numbers of guests are for whoever answers them. A cook reads on a ticket what to cook.
+      const mayAnswer = can('sales.order.create');
       return {
-        requests: can('sales.order.create') ? openRequests(db, id, now) : [],
-        accepted_food: waitingFood(db, id),
+        requests: mayAnswer ? openRequests(db, id, now) : [],
+        accepted_food: mayAnswer ? waitingFood(db, id) : [],
         decline_reasons: settingsOf(db, id).decline_reasons,
       };
     },
