@@ -9,7 +9,8 @@ import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 
 const READY_DAYS = 14;
-const HOURS = Array.from({ length: 15 }, (_, at) => at + 7);
+const [FIRST_HOUR, LAST_HOUR] = [7, 21];
+const HOURS = Array.from({ length: LAST_HOUR - FIRST_HOUR + 1 }, (_, at) => at + FIRST_HOUR);
 const [MINUTE_MS, HOUR_MS, DAY_MS] = [60_000, 3_600_000, 86_400_000];
 
 /** A full hour of the day so many days from today, by the clock on the outlet's wall. */
@@ -31,10 +32,16 @@ export function ReadySheet(props: {
   const { now, offsetMin, locale, onPick, onClose } = props;
   const wall = (ms: number) => ms + offsetMin * MINUTE_MS;
   const ready = wall(Date.parse(props.readyAt));
-  const [day, setDay] = useState(() =>
-    Math.min(READY_DAYS - 1, Math.max(0, Math.floor(ready / DAY_MS) - Math.floor(wall(now) / DAY_MS))),
-  );
-  const [hour, setHour] = useState(() => Math.floor((ready % DAY_MS) / HOUR_MS));
+  // Nobody can come back for it before now.
+  const next = Math.max(FIRST_HOUR, Math.floor((wall(now) % DAY_MS) / HOUR_MS) + 1);
+  const isTodayOver = next > LAST_HOUR;
+  const [day, setDay] = useState(() => {
+    const promised = Math.floor(ready / DAY_MS) - Math.floor(wall(now) / DAY_MS);
+    return Math.min(READY_DAYS - 1, Math.max(isTodayOver ? 1 : 0, promised));
+  });
+  const [chosen, setHour] = useState(() => Math.floor((ready % DAY_MS) / HOUR_MS));
+  const isPast = (at: number) => day === 0 && at < next;
+  const hour = isPast(chosen) ? next : chosen;
   const dayName = (at: number) => {
     if (at === 0) return t('titipanBoard.today');
     if (at === 1) return t('titipanBoard.tomorrow');
@@ -63,15 +70,27 @@ export function ReadySheet(props: {
       <FormPart label={t('titipanForm.readyDay')}>
         <View style={styles.chips}>
           {Array.from({ length: READY_DAYS }, (_, at) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: a day is its place.
-            <SelectChip key={at} label={dayName(at)} selected={at === day} onPress={() => setDay(at)} />
+            <SelectChip
+              // biome-ignore lint/suspicious/noArrayIndexKey: a day is its place.
+              key={at}
+              label={dayName(at)}
+              selected={at === day}
+              disabled={at === 0 && isTodayOver}
+              onPress={() => setDay(at)}
+            />
           ))}
         </View>
       </FormPart>
       <FormPart label={t('titipanForm.readyHour')}>
         <View style={styles.chips}>
           {HOURS.map((at) => (
-            <SelectChip key={at} label={clock(at)} selected={at === hour} onPress={() => setHour(at)} />
+            <SelectChip
+              key={at}
+              label={clock(at)}
+              selected={at === hour}
+              disabled={isPast(at)}
+              onPress={() => setHour(at)}
+            />
           ))}
         </View>
       </FormPart>
