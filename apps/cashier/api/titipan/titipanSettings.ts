@@ -26,12 +26,8 @@ export async function patchTitipanSettings(
 /** The copy that this run knows, for use while drawing. */
 export const peekTitipanSettings = (outletId: string): TitipanSettings | null => cache.peek(outletId) ?? null;
 
-export const loadCachedTitipanSettings = async (outletId: string): Promise<TitipanSettings | null> =>
-  (await cache.load(outletId)) ?? null;
-
-/** Fails when the server can't be asked; what is cached stays. */
-export async function refreshTitipanSettings(outletId: string): Promise<TitipanSettings> {
-  const settings = await getTitipanSettings(outletId);
-  void cache.save(outletId, settings);
-  return settings;
-}
+export const loadTitipanSettings = cache.load;
+export const subscribeTitipanSettings = cache.subscribe;
+/** What is known stays where the server can't be asked, or was asked before a change. */
+export const refreshTitipanSettings = (outletId: string): Promise<void> =>
+  cache.refresh(outletId, () => getTitipanSettings(outletId));
