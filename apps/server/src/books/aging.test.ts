@@ -66,6 +66,6 @@ test('what suppliers wait for longest stands first', async () => {
     { supplier_name: 'Plastik Jaya', bucket_0_30_minor: 100_000 },
   ]);
   expect(body.total_unpaid_minor).toBe(160_000);
-  const then = await shop.owner.get(`/v1/purchasing/payables/aging?as_of=${addDays(today, -10)}`);
-  expect(then.body.buckets).toMatchObject([{ supplier_name: 'Sumber Susu', bucket_31_60_minor: 60_000 }]);
+  const then = await shop.owner.get(`/v1/purchasing/payables/aging?as_of=${addDays(today, -35)}`);
+  expect(then.body.buckets).toMatchObject([{ supplier_name: 'Sumber Susu', bucket_0_30_minor: 60_000 }]);
 });
