@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { setReservationStatus } from '../api/booking/reservations';
 import { translateApiError } from '../api/http/translateApiError';
+import { newClientEventId } from '../api/write/clientEventId';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
@@ -38,12 +39,14 @@ export function useEndReservation(): {
   const [asked, setAsked] = useState<{
     guest: Ended;
     status: Ending;
+    /** One decision, however often it is sent: whoever hears its answer late still hands over the cash. */
+    eventId: string;
     answer: (outcome: Outcome) => void;
   } | null>(null);
   const [problem, setProblem] = useState('');
   const decide = useOneAtATime(async (deposit: 'return' | 'keep' | 'terms', refund?: number) => {
     if (!asked) return;
-    const { guest, status, answer } = asked;
+    const { guest, status, eventId, answer } = asked;
     setProblem('');
     const givesBack = deposit === 'return' || Boolean(refund);
     if (givesBack && !(await needShift())) return;
@@ -63,6 +66,7 @@ export function useEndReservation(): {
         status,
         { deposit, refund_minor: refund },
         { approval: approval?.token },
+        eventId,
       );
       openDrawerFor(guest.id, [], cash);
       setAsked(null);
@@ -123,7 +127,7 @@ export function useEndReservation(): {
     async end(guest, status) {
       if (guest.paid > 0) {
         setProblem('');
-        return new Promise((answer) => setAsked({ guest, status, answer }));
+        return new Promise((answer) => setAsked({ guest, status, eventId: newClientEventId(), answer }));
       }
       await setReservationStatus(guest.id, status);
       return 'ended';
