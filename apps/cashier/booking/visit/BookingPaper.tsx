@@ -19,6 +19,7 @@ import { useToast } from '../../kit/toast/useToast';
 import { StaffAvatar } from '../../service/people/StaffAvatar';
 import { useCan } from '../../session/permissions/useCan';
 import { anyoneWord } from '../anyoneWord';
+import { startBooking } from '../newBooking/bookingDraft';
 import { longDay } from '../schedule/outletDay';
 import { PaperFrame } from '../schedule/PaperFrame';
 import { closePaper, leavePaper, openPaper } from '../schedule/scheduleStore';
@@ -91,6 +92,13 @@ export function BookingPaper(props: {
   const pay = (guestNo?: number) => {
     if (openVisitBill(booking, guestNo)) toast.show(t('till.putAside'));
   };
+
+  const bookAgain = () =>
+    startBooking({
+      ...{ date: today, name: booking.contact_name, phone: booking.contact_phone_e164 },
+      customerId: booking.customer_id,
+      credit: { bookingId: id, amount: booking.dp_paid },
+    });
 
   const main = !mayManage ? null : isExpected ? (
     <PrimaryCta
@@ -211,6 +219,11 @@ export function BookingPaper(props: {
             </View>
           </View>
         )}
+        {isHeld && booking.dp_outcome === 'credit' && mayManage && (
+          <GhostButton testID="bk-use-credit" icon={I.Plus} onPress={bookAgain}>
+            {t('booking.attention.a.useCredit')}
+          </GhostButton>
+        )}
         {isHeld && settings && open !== 'cancel' && mayManage && (
           <SettlePart
             booking={booking}
@@ -226,7 +239,11 @@ export function BookingPaper(props: {
             paid={booking.dp_paid}
             settings={settings}
             now={now}
-            onDone={() => leavePaper({ kind: 'booking', id })}
+            onDone={(outcome) => {
+              // Whoever can't come today often wants another day at once.
+              if (outcome === 'credit') setOpen(null);
+              else leavePaper({ kind: 'booking', id });
+            }}
             onClose={() => setOpen(null)}
           />
         )}

@@ -27,7 +27,8 @@ export function SettlePart(props: {
   paid: number;
   settings: BookingSettings;
   now: number;
-  onDone: () => void;
+  /** Hears what becomes of their money. */
+  onDone: (outcome: CancelChoice['result']['outcome'] | undefined) => void;
   onClose?: () => void;
 }) {
   const t = useT();
@@ -79,7 +80,7 @@ export function SettlePart(props: {
       const said =
         cash > 0 ? 'booking.cancel.doneCash' : isOver ? 'booking.cancel.settled' : 'booking.cancel.done';
       toast.show(t(said, { name, amount: fmtIDR(cash) }), { tone: 'success', wrap: true });
-      onDone();
+      onDone(choice?.result.outcome);
     } catch (error) {
       setProblem(translateBookingError(error, t));
     }
