@@ -50,7 +50,7 @@ export function SettlePart(props: {
     paid,
     minutesBefore,
     rule: settings,
-  }).filter(({ id }) => !isOver || id !== 'ask');
+  }).filter(({ id, result }) => (!isOver || id !== 'ask') && result.outcome !== booking.dp_outcome);
 
   const decide = useOneAtATime(async (choice: CancelChoice | null) => {
     setProblem('');
