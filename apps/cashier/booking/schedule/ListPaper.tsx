@@ -18,6 +18,7 @@ import { Press } from '../../kit/Press';
 import { RowPress } from '../../kit/RowPress';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
 import { useCan } from '../../session/permissions/useCan';
 import { AttentionRow } from '../attention/AttentionRow';
 import { useAttention } from '../attention/useAttention';
@@ -81,6 +82,7 @@ export function DueCustomer({ facts, isShort }: { facts: DayFacts; isShort?: boo
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const mayManage = useCan('booking.manage');
+  const toast = useToast();
   const { mark, busyId } = useVisit();
   const { due, grace } = expectedOf(facts);
   if (!due) return null;
@@ -125,7 +127,11 @@ export function DueCustomer({ facts, isShort }: { facts: DayFacts; isShort?: boo
               <GhostButton
                 testID="bk-remind"
                 icon={I.Chat}
-                onPress={() => void remind(due, t, day.utc_offset_min).catch(() => undefined)}
+                onPress={() =>
+                  void remind(due, t, day.utc_offset_min).catch(() =>
+                    toast.show(t('booking.remindFailed'), { tone: 'warn', wrap: true }),
+                  )
+                }
               >
                 {t('booking.list.remind')}
               </GhostButton>

@@ -1,3 +1,4 @@
+import { holdsTime } from '@meradin/domain/booking/day/types';
 import { addDays } from '@meradin/domain/schedule/businessDay';
 import type { BookingAttentionRow } from '@meradin/wire/booking/bookings';
 import type { ReactNode } from 'react';
@@ -66,8 +67,10 @@ export function SchedulePaper(props: {
   if (paper.kind === 'handOver') {
     return <HandOverPaper day={day} staffId={paper.staffId} date={paper.date} />;
   }
-  const booking = paper.kind === 'booking' ? bookingOf(day, outletId, paper.id) : undefined;
-  if (paper.kind === 'move' && props.move)
+  const hasBooking = paper.kind === 'booking' || paper.kind === 'move';
+  const booking = hasBooking ? bookingOf(day, outletId, paper.id) : undefined;
+  // Another till may have called it off meanwhile: then the booking itself says so.
+  if (paper.kind === 'move' && props.move && holdsTime(props.move.booking))
     return <MovePaper move={props.move} day={day} date={date} days={props.days} />;
   if (booking) {
     const isPaying = paper.kind === 'booking' && paper.isPaying;

@@ -53,6 +53,7 @@ export function effectOf(
     }
     case 'late_cancel_action': {
       const n = Math.min(5, rules.free_cancel_hours - 1);
+      if (n < 1) return undefined;
       const about = { paid: PAID, reason: 'shop', minutes_before: n * 60, choice: null } as const;
       const { refund } = serviceBookingCancelOutcome({ rule: rules, ...about });
       const money = { dp: formatIDR(PAID), back: formatIDR(refund) };

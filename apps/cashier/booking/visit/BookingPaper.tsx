@@ -254,7 +254,11 @@ export function BookingPaper(props: {
               <GhostButton
                 testID="bk-remind"
                 icon={I.Chat}
-                onPress={() => void remind(booking, t, day.utc_offset_min).catch(() => undefined)}
+                onPress={() =>
+                  void remind(booking, t, day.utc_offset_min).catch(() =>
+                    toast.show(t('booking.remindFailed'), { tone: 'warn', wrap: true }),
+                  )
+                }
               >
                 {t('booking.list.remind')}
               </GhostButton>

@@ -1,3 +1,4 @@
+import { localDate } from '@meradin/domain/booking/day/board';
 import type { BookingDetail } from '@meradin/wire/booking/bookings';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -62,8 +63,7 @@ export function HistoryPart(props: { id: string; utcOffsetMin: number; mayShare:
   if (!detail) return null;
   const whenOf = (time: string) => {
     const ms = Date.parse(time);
-    const date = new Date(ms + utcOffsetMin * 60_000).toISOString().slice(0, 10);
-    return `${shortDay(date, locale)}, ${fmtWall(ms, utcOffsetMin, locale)}`;
+    return `${shortDay(localDate(ms, utcOffsetMin), locale)}, ${fmtWall(ms, utcOffsetMin, locale)}`;
   };
   const { booking, events } = detail;
   const sent = (['confirm', 'reminder', 'reminder2', 'no_show'] as const).flatMap((message) => {

@@ -1,6 +1,7 @@
 import { pad2, type QueueEntry } from '@meradin/domain/service/queue';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { clockNow } from '../../api/http/serverClock';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { restoreToQueue } from '../../api/service/serviceQueue';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -28,7 +29,7 @@ export function QueueList({
   const t = useT();
   const theme = useThemeOnly();
   const { open, done, waits, chosen, times } = waiting;
-  const texts = useQueueTexts(times?.nowMs ?? Date.now());
+  const texts = useQueueTexts(times?.nowMs ?? clockNow());
   const today = times?.view.business_date;
   const choose = (entry: QueueEntry) => {
     chooseWaiting(entry.id);
@@ -102,7 +103,7 @@ function Done({ done }: { done: readonly QueueEntry[] }) {
   const toast = useToast();
   const locale = langToLocale(useCurrentLang());
   const outletId = useTillPairing()?.outletId ?? '';
-  const texts = useQueueTexts(Date.now());
+  const texts = useQueueTexts(clockNow());
   const [isOpen, setOpen] = useState(false);
   const served = done.filter(({ status }) => status === 'served').length;
   const ends: Record<string, string> = {
