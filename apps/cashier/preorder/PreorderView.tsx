@@ -175,7 +175,8 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
           label: t('preorderBoard.search'),
           value: query,
           onChange: setQuery,
-          onSubmit: () => pressMain.current?.(),
+          // What somebody looked for before stays open beside it, and isn't meant.
+          onSubmit: () => chosen && isFoundBy(chosen, query, words.locale) && pressMain.current?.(),
         }}
         chips={[
           ...chip('late', 'rose'),

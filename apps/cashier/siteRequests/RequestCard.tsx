@@ -25,13 +25,15 @@ import { acceptFoodSiteRequest, dropSiteRequest, refreshSiteRequests } from './s
 interface RequestCardProps {
   request: SiteRequest;
   now: number;
+  /** Nothing else lay here a moment ago. */
+  isStill: () => boolean;
   isPicked?: boolean;
   /** While several are chosen to be declined. */
   onPick?: () => void;
 }
 
 /** What a guest wants, and the answers to it. */
-export function RequestCard({ request, now, isPicked, onPick }: RequestCardProps) {
+export function RequestCard({ request, now, isStill, isPicked, onPick }: RequestCardProps) {
   const t = useT();
   const theme = useThemeOnly();
   const { contact_name: name, lines = [], quote_total_minor: total } = request;
@@ -70,7 +72,7 @@ export function RequestCard({ request, now, isPicked, onPick }: RequestCardProps
       ) : (
         <>
           {head}
-          <Answers request={request} isLate={hasLapsed(request, now)} />
+          <Answers request={request} isLate={hasLapsed(request, now)} isStill={isStill} />
         </>
       )}
     </View>
@@ -116,7 +118,8 @@ function Mark({ isOn }: { isOn: boolean }) {
 
 const openChat = (link: string | null) => link && void Linking.openURL(link).catch(() => undefined);
 
-function Answers({ request, isLate }: { request: SiteRequest; isLate: boolean }) {
+function Answers(props: { request: SiteRequest; isLate: boolean; isStill: () => boolean }) {
+  const { request, isLate, isStill } = props;
   const t = useT();
   const toast = useToast();
   const mayAnswer = useCan(request.kind === 'service_booking' ? 'booking.manage' : 'sales.order.create');
@@ -160,7 +163,7 @@ function Answers({ request, isLate }: { request: SiteRequest; isLate: boolean })
       <GhostButton
         style={styles.button}
         disabled={!mayAnswer || isBusy}
-        onPress={() => setDeclining(true)}
+        onPress={() => isStill() && setDeclining(true)}
         accessibilityLabel={`${t('siteRequests.decline')}, ${request.contact_name}`}
       >
         {t('siteRequests.decline')}
@@ -175,7 +178,7 @@ function Answers({ request, isLate }: { request: SiteRequest; isLate: boolean })
         accessibilityLabel={`${main}, ${request.contact_name}`}
         disabled={!mayAnswer}
         busy={isBusy}
-        onPress={() => (isFood(request) ? void accept() : reserveFor(request))}
+        onPress={() => isStill() && (isFood(request) ? void accept() : reserveFor(request))}
         style={styles.main}
       />
     </View>

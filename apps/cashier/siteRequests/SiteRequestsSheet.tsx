@@ -8,6 +8,7 @@ import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
+import { useIsStill } from '../kit/useIsStill';
 import { onNotificationOpened } from '../shell/notices/notifications';
 import { useMinuteNow } from '../sync/useMinuteNow';
 import { AnsweredRow } from './AnsweredRow';
@@ -67,6 +68,8 @@ function OpenSheet() {
   // Accepted food waits above, until it is fetched.
   const answered = answers.filter(({ outcome, request }) => outcome === 'declined' || !isFood(request));
   const canPick = sorted.filter((request) => !hasLapsed(request, now)).length > 1;
+  // An answered card makes room for the next one, whose buttons lie where its own were.
+  const isStill = useIsStill(sorted.map(({ id }) => id).join());
   const toggle = ({ id }: SiteRequest) => {
     const next = new Set(picked);
     if (!next.delete(id)) next.add(id);
@@ -93,6 +96,7 @@ function OpenSheet() {
           key={request.id}
           request={request}
           now={now}
+          isStill={isStill}
           isPicked={picked?.has(request.id)}
           onPick={picked ? () => toggle(request) : undefined}
         />

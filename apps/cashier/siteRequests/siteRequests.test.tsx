@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { SiteRequest } from '@meradin/wire/guests/siteRequests';
-import { act, fireEvent, screen, within } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { siteRequests } from '../../server/src/guests/siteRows';
 import { rentalFeatures } from '../../server/src/rental/configRows';
@@ -10,6 +10,7 @@ import { refreshReservationsCache } from '../api/booking/reservations';
 import { saveCachedOutlets } from '../api/outlet/outlets';
 import { fetchRentalConfigFull, saveCachedRentalConfig } from '../api/rental/rentalConfig';
 import { desk, siteRequestBooked } from '../booking/desk';
+import { ECHO_MS } from '../kit/useIsStill';
 import { SessionContext } from '../session/SessionContext';
 import { openShop } from '../session/shop.fixture';
 import { signInWith } from '../session/signInWith';
@@ -153,6 +154,22 @@ test('the cashier reads what has sold out, and declines with a word that the gue
   fireEvent.click(card.getByRole('button', { name: 'Tolak pesanan' }));
   await screen.findByRole('button', { name: 'Kirim balasan' });
   expect(screen.getByText('Belum ada pesanan baru dari web.')).toBeTruthy();
+});
+
+test('the second of two quick taps accepts no order that has just moved up', async () => {
+  const { order, look, bills } = await open();
+  for (const [at, name] of ['Sari', 'Budi'].entries()) await order(name, `08121111000${at}`);
+  await look();
+  showSheet();
+  const accept = async (name: string) =>
+    fireEvent.click(await screen.findByRole('button', { name: `Terima, ${name}` }));
+  await accept('Sari');
+  await waitFor(() => expect(screen.queryByRole('button', { name: 'Terima, Sari' })).toBeNull());
+  await accept('Budi');
+  await new Promise((over) => setTimeout(over, ECHO_MS));
+  expect(await bills()).toEqual(['Sari']);
+  await accept('Budi');
+  await waitFor(async () => expect(await bills()).toHaveLength(2));
 });
 
 test('guests who want a table are written down with what they have typed, and then get their answer', async () => {

@@ -3,11 +3,9 @@ import { useCallback, useMemo, useRef, useState } from 'react';
 import { moveTitipan, UNDO_MS } from '../../api/titipan/titipanWrites';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
+import { ECHO_MS } from '../../kit/useIsStill';
 import type { Goods } from './goods';
 import { saidNumber } from './goodsWords';
-
-/** A finger that taps twice means once. */
-export const ECHO_MS = 700;
 
 export interface Moving {
   goods: Goods;

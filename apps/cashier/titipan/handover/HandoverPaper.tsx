@@ -1,6 +1,6 @@
 import { bagsLeft, handoverSums } from '@meradin/domain/titipan/handoverSums';
 import type { HandBack } from '@meradin/wire/titipan/titipan';
-import { useLayoutEffect, useRef, useState } from 'react';
+import { useLayoutEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
@@ -14,6 +14,7 @@ import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { useToast } from '../../kit/toast/useToast';
+import { useIsStill } from '../../kit/useIsStill';
 import { askManager } from '../../session/approval/askManager';
 import { getStaffSession } from '../../session/staffSession';
 import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
@@ -21,7 +22,6 @@ import { lateFor, openIssue } from '../board/boardRules';
 import { GoodsPaper, type GoodsPaperProps } from '../board/GoodsPaper';
 import { type Goods, isOpenGoods, owedBack } from '../board/goods';
 import { isGoneUnpaid, saidNumber, type Words, whenWord } from '../board/goodsWords';
-import { ECHO_MS } from '../board/useMoves';
 import { ContactSheet } from './ContactSheet';
 import { contactOf } from './contact';
 import { localPhone } from './localPhone';
@@ -66,13 +66,10 @@ export function HandoverPaper(props: {
   const fail = (error: unknown) =>
     toast.show(translateApiError(error, t, 'titipanHandover.failed'), { tone: 'danger', wrap: true });
 
-  const stage = useRef({ of: next?.label, since: Number.NEGATIVE_INFINITY });
-  useLayoutEffect(() => {
-    if (stage.current.of !== next?.label) stage.current = { of: next?.label, since: performance.now() };
-  });
+  const isStill = useIsStill(next?.label);
   const handOver = useOneAtATime(async () => {
     // The second tap of a finger that meant "ready", where that button stood.
-    if (performance.now() - stage.current.since < ECHO_MS) return;
+    if (!isStill()) return;
     if (rest > 0) return pay({ goods, due: rest, bags: some });
     try {
       if (some !== null) {
