@@ -19,6 +19,13 @@ const ACCOUNTS = {
   tips: ['24001', 'liability', 'Tip untuk karyawan', 'Tips for staff', '员工小费'],
   capital: ['31001', 'equity', 'Modal pemilik', 'Owner’s capital', '老板资金'],
   sales: ['41001', 'revenue', 'Penjualan bersih', 'Net sales', '净销售额'],
+  gifts: [
+    '41003',
+    'revenue',
+    'Voucher, poin, dan bonus',
+    'Vouchers, points and bonuses',
+    '优惠券、积分和赠送',
+  ],
   service: ['41002', 'revenue', 'Layanan dan ongkir', 'Service and delivery', '服务费和配送费'],
   rounding: ['42001', 'revenue', 'Pembulatan', 'Rounding', '取整'],
   goods: ['51001', 'expense', 'Modal barang terjual', 'Cost of goods sold', '已售商品成本'],

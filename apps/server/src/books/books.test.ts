@@ -127,6 +127,15 @@ test('a debt is earned on its day, and money on the day on which it is paid', as
   });
 });
 
+test('what was given away stands beside the sales, which are those of the sales report', async () => {
+  await sell(50_000, 'cash');
+  await till.outbox.post('/v1/sales', aSale(shop.outlet.id, { queued: true, ...paidBy('voucher', 28_000) }));
+  const { body: sales } = await shop.owner.get(`/v1/reports/sales?from=${today}&to=${today}`);
+  const { revenue } = await read(`pl?from=${today}&to=${today}`);
+  expect(byCode(revenue)).toEqual({ 41001: sales.summary.net_sales_minor, 41003: -28_000 });
+  expect(sales.summary.net_sales_minor).toBe(78_000);
+});
+
 test('the drawer holds what was counted, whatever went wrong before', async () => {
   await sell(100_000, 'cash');
   const { body: expense } = await spend(30_000);

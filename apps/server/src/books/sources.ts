@@ -51,13 +51,13 @@ interface Row {
 const selectPlaces = <Row>(db: Db, span: SalesSpan, query: string): Row[] =>
   db.select<Row>(`WITH ${PLACES} ${query}`, { places: placesOf(span) });
 
-/** How a bill was paid, by where that is found. What was given away makes the sale smaller. */
+/** How a bill was paid, by where that is found. What was given away brings nothing in, and stands beside the sales. */
 const GIVEN_AWAY = NO_MONEY.filter((method) => method !== 'tab' && method !== 'stored_value');
 const PAID_INTO = {
   drawer: "p.method = 'cash'",
   debts: "p.method = 'tab'",
   balances: "p.method = 'stored_value'",
-  sales: `p.method IN (${GIVEN_AWAY.map((method) => `'${method}'`).join(', ')})`,
+  gifts: `p.method IN (${GIVEN_AWAY.map((method) => `'${method}'`).join(', ')})`,
   bank: "p.method IN ('transfer', 'manual_transfer', 'va')",
 } satisfies Partial<Record<Purpose, string>>;
 const INTO = `CASE ${Object.entries(PAID_INTO)
@@ -151,8 +151,8 @@ const balances: Source = {
     WHERE COALESCE(m.outlet_id, o.outlet_id) = places.id AND m.kind NOT IN ('spend', 'refund')
       AND (m.amount_minor <> m.paid_minor OR m.kind IN ('cash_out', 'adjust'))`),
   rules: [
-    ['given', 'sales', 'balances'],
-    ['adjusted', 'sales', 'balances'],
+    ['given', 'gifts', 'balances'],
+    ['adjusted', 'gifts', 'balances'],
     ['cashed_out', 'balances', 'drawer'],
   ],
 };
