@@ -3,9 +3,9 @@ import { orderItems, orders, type PaymentRow, payments, refunds } from '../bills
 import { recordAudit } from '../core/audit.ts';
 import { users } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
-import { shiftSums } from '../shift/shiftFigures.ts';
 import { shifts } from '../shift/shiftRows.ts';
 import { DAY_MS, HOUR_MS, midnightOf } from './pastDays.ts';
+import { shiftAt, sumUp } from './pastShifts.ts';
 import type { SampleShop } from './samples.ts';
 
 /** What goes wrong in every café: reports of losses, of taxes and of who did what have something to tell. */
@@ -125,20 +125,4 @@ function cashBefore(db: Db, before: string): PaymentRow {
     { before },
   );
   return db.get(payments, paid!.id);
-}
-
-function shiftAt(db: Db, time: string): string | null {
-  const [shift] = db.select<{ id: string }>(
-    'SELECT id FROM shifts WHERE opened_at <= :time AND closed_at >= :time LIMIT 1',
-    { time },
-  );
-  return shift?.id ?? null;
-}
-
-/** Its report tells of it, too, and whoever counted the drawer found so much less. */
-function sumUp(db: Db, id: string): void {
-  const shift = db.get(shifts, id);
-  const { figures, expected_cash } = shiftSums(db, shift);
-  const less = (shift.expected_cash ?? 0) - expected_cash;
-  db.update(shifts, id, { figures, expected_cash, counted_cash: (shift.counted_cash ?? 0) - less });
 }

@@ -41,6 +41,18 @@ test('a new data file has a café, a shop, a laundry, a barber, a gym, and a hal
   expect(unpaid.map(({ status }) => status)).toEqual(['running', 'running', 'stopped']);
 });
 
+test('where there are past shifts, all money of those days went through them', () => {
+  const { store } = server.services;
+  const lost = store.locate(tenants, {}).flatMap((id) =>
+    store.business(id).select(
+      `SELECT outlets.name, o.order_number, p.amount FROM payments p
+         JOIN orders o ON o.id = p.order_id JOIN outlets ON outlets.id = o.outlet_id
+       WHERE p.shift_id IS NULL AND EXISTS (SELECT 1 FROM shifts WHERE outlet_id = o.outlet_id)`,
+    ),
+  );
+  expect(lost).toEqual([]);
+});
+
 test('the past of their stock leads to what is on the shelves today, and none was ever empty when somebody took from it', () => {
   const { store } = server.services;
   const wrong = store.locate(tenants, {}).flatMap((id) =>

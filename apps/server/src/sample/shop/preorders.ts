@@ -10,9 +10,9 @@ import { bookCount, levelOf } from '../../stock/ledger.ts';
 import { repriced } from '../../titipan/reprice.ts';
 import { titipanStates } from '../../titipan/rows.ts';
 import { titipanSettings } from '../../titipan/titipanSettings.ts';
+import { DAY_MS, HOUR_MS, midnightOf } from '../pastDays.ts';
+import { shiftAt, sumUp } from '../pastShifts.ts';
 import type { SampleShop } from '../samples.ts';
-
-const DAY_MS = 86_400_000;
 
 interface Ordered {
   no: number;
@@ -63,7 +63,9 @@ function add({ db, outlet, owner, now }: SampleShop, ordered: Ordered): void {
   const { no, name, due, came, paid = 0, isGone } = ordered;
   const [called, quantity, sizeName] = ordered.goods;
   const inDays = (days: number) => new Date(now.getTime() + days * DAY_MS).toISOString();
-  const taken = inDays(Math.min(due, -(came ?? 0)) - 3);
+  // In the morning, when somebody stood at the counter.
+  const day = midnightOf(now) + (Math.min(due, -(came ?? 0)) - 3) * DAY_MS;
+  const taken = new Date(day + 10 * HOUR_MS).toISOString();
   const changed = came === undefined ? taken : inDays(-came);
   const item = db.list(items).find(({ name_localized }) => name_localized['id-ID'] === called)!;
   const order = db.insert(orders, {
@@ -91,10 +93,12 @@ function add({ db, outlet, owner, now }: SampleShop, ordered: Ordered): void {
   }
   repriced(db, order, 0);
   if (paid > 0) {
+    const shift_id = shiftAt(db, taken);
     db.insert(payments, {
       ...{ order_id: order.id, method: 'cash', amount: paid, user_id: owner.id, deposit: true },
-      processed_at: taken,
+      ...{ shift_id, processed_at: taken },
     });
+    if (shift_id) sumUp(db, shift_id);
   }
   db.insert(titipanStates, {
     ...{ id: order.id, outlet_id: outlet.id, kind: 'preorder', created_at: taken },
