@@ -18,8 +18,8 @@ import { SumRow } from '../cards/SumRow';
 import { bestSellers } from './bestSellers';
 import { HourChart } from './SalesChart';
 import { paymentRows, reconcile, taxTiles, totalReceived } from './salesFigures';
-import { useShownOutlet } from './shownOutlet';
-import { weekdayRows } from './timeTables';
+import { useShownOutlet, useShownToday } from './shownOutlet';
+import { fillDays, weekdayRows } from './timeTables';
 
 interface Part {
   report: SalesReport;
@@ -104,7 +104,9 @@ export const MenuSection = ({ report }: Part) => (
 function Weekdays({ report, from, to }: Part & { from: string; to: string }) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
-  const rows = weekdayRows(report.by_weekday, from, to);
+  const today = useShownToday();
+  const running = fillDays(report.by_day, from, to).find(({ date }) => date === today);
+  const rows = weekdayRows(report.by_weekday, from, to, running);
   if (rows.some(({ days }) => days < 2)) return null;
   const name = new Intl.DateTimeFormat(locale, { weekday: 'long', timeZone: 'UTC' });
   return (

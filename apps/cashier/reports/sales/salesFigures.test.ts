@@ -135,4 +135,7 @@ test('a weekday counts by each of its days', () => {
   const rows = weekdayRows([{ dow: 1, gross: 300, tx_count: 4 }], '2026-03-02', '2026-03-09');
   expect(rows[0]).toEqual({ dow: 1, days: 2, gross: 300, tx: 4, avg: 150 });
   expect(rows.map(({ dow }) => dow)).toEqual([1, 2, 3, 4, 5, 6, 0]);
+  const running = { date: '2026-03-09', gross: 20, net: 20, received: 20, tx_count: 1 };
+  const soFar = weekdayRows([{ dow: 1, gross: 300, tx_count: 4 }], '2026-03-02', '2026-03-09', running);
+  expect(soFar[0]).toEqual({ dow: 1, days: 1, gross: 280, tx: 3, avg: 280 });
 });

@@ -38,14 +38,23 @@ export interface WeekdayRow {
 
 const MONDAY_FIRST = [1, 2, 3, 4, 5, 6, 0];
 
-/** Monday first. A weekday that comes once more in the period must not look better for it. */
-export function weekdayRows(rows: readonly WeekdaySales[], from: string, to: string): WeekdayRow[] {
-  const weekdays = Array.from({ length: daysBetween(from, to) }, (_, at) =>
-    new Date(addDays(from, at)).getUTCDay(),
-  );
+/**
+ * Monday first. A weekday that comes once more in the period must not look better for it, nor worse for a day that isn't
+ * over: `running` is left out.
+ */
+export function weekdayRows(
+  rows: readonly WeekdaySales[],
+  from: string,
+  to: string,
+  running?: DaySales,
+): WeekdayRow[] {
+  const dates = Array.from({ length: daysBetween(from, to) }, (_, at) => addDays(from, at));
+  const weekdayOf = (date: string) => new Date(date).getUTCDay();
   return MONDAY_FIRST.map((dow) => {
-    const { gross = 0, tx_count: tx = 0 } = rows.find((row) => row.dow === dow) ?? {};
-    const days = weekdays.filter((day) => day === dow).length;
-    return { dow, days, gross, tx, avg: days ? Math.round(gross / days) : 0 };
+    const all = rows.find((row) => row.dow === dow) ?? { gross: 0, tx_count: 0 };
+    const out = running && weekdayOf(running.date) === dow ? running : { gross: 0, tx_count: 0 };
+    const gross = all.gross - out.gross;
+    const days = dates.filter((date) => weekdayOf(date) === dow && date !== running?.date).length;
+    return { dow, days, gross, tx: all.tx_count - out.tx_count, avg: days ? Math.round(gross / days) : 0 };
   });
 }

@@ -2,6 +2,7 @@ import { addDays, businessDayStart, businessToday, outletClock } from '@meradin/
 import { moneyInShift } from '@meradin/domain/shift/moneyIn';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { ShiftHistoryQuery, ZHistoryPage, type ZHistoryRow } from '@meradin/wire/shift/shiftHistory';
+import type { ShiftFigures } from '@meradin/wire/shift/shiftReports';
 import { users } from '../core/identity.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
@@ -58,7 +59,7 @@ function rowOf(db: Db, outlet: Outlet, shift: ShiftRow): ZHistoryRow {
     total_sales_minor: figures.net_sales,
     received_minor: moneyInShift(figures),
     net_pretax_minor: figures.net_sales_pretax,
-    taxes_minor: figures.taxes - (figures.refunded_taxes ?? 0),
+    taxes_minor: figures.taxes - refundedTaxes(db, shift, figures),
     tips_minor: figures.tips,
     delivery_fees_minor: figures.delivery_fees,
     expected_cash_minor: expected,
@@ -70,6 +71,11 @@ function rowOf(db: Db, outlet: Outlet, shift: ShiftRow): ZHistoryRow {
     notes: shift.notes,
   };
 }
+
+/** Reports of earlier versions don't know them. Most shifts have none, and adding up all of one takes long. */
+const refundedTaxes = (db: Db, shift: ShiftRow, figures: ShiftFigures): number =>
+  figures.refunded_taxes ??
+  (figures.refund_pretax === 0 ? 0 : (shiftSums(db, shift).figures.refunded_taxes ?? 0));
 
 const latestFirst = (a: ZHistoryRow, b: ZHistoryRow) =>
   b.business_date.localeCompare(a.business_date) || b.closed_at.localeCompare(a.closed_at);
