@@ -11,6 +11,7 @@ import { getCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { fmtWall } from '../../kit/format/clock';
+import { fmtIDR } from '../../kit/format/money';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { useToast } from '../../kit/toast/useToast';
 import { openDrawerFor } from '../../payment/afterPayment';
@@ -20,7 +21,7 @@ import { depositTaken } from '../depositTaken';
 import { siteRequestBooked } from '../desk';
 import { leavePaper } from '../schedule/scheduleStore';
 import { useProblem } from '../schedule/useProblem';
-import { type BookingDraft, bodyOf, changeBooking, dropBooking, linesOf } from './bookingDraft';
+import { type BookingDraft, bodyOf, changeBooking, dropBooking, linesOf, priceOf } from './bookingDraft';
 
 const DP_MODES = ['none', 'fixed', 'percent'] as const;
 
@@ -51,6 +52,10 @@ export function useSaveBooking({ outletId, day }: { outletId: string; day: Shown
     const phone = typed ? normalizeIDPhone(typed) : null;
     setProblem('');
     if (typed && !phone) return setProblem(t('error.code.serviceBookingPhoneInvalid'));
+    // A service may have been taken off since.
+    const total = priceOf(draft);
+    if (draft.deposit && draft.deposit.amount > total)
+      return setProblem(t('booking.create.dpTooHigh', { amount: fmtIDR(total) }));
     // Only the server knows whether they still wait, or have their money there.
     if ((draft.siteRequestId || draft.credit) && currentStatus() === 'offline') {
       const key = draft.credit ? 'booking.create.creditOnlineOnly' : 'error.code.siteRequestOnlineOnly';

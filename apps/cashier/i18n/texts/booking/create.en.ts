@@ -10,6 +10,7 @@ export const texts = {
   'booking.create.addGuest': 'Another guest',
   'booking.create.guestTpl': 'Guest {n}',
   'booking.create.anyone': 'Anyone',
+  'booking.create.dpTooHigh': 'The deposit is more than the estimate of {amount}. Change the deposit first.',
   'booking.create.freeDoer': '{name} (free), {minutes}',
   'booking.create.offTpl': '{name} (off)',
   'booking.create.howLong': 'How many minutes?',

@@ -10,6 +10,7 @@ export const texts = {
   'booking.create.addGuest': 'Tamu lain',
   'booking.create.guestTpl': 'Tamu {n}',
   'booking.create.anyone': 'Siapa saja',
+  'booking.create.dpTooHigh': 'DP-nya lebih besar dari perkiraan {amount}. Ubah dulu DP-nya.',
   'booking.create.freeDoer': '{name} (kosong), {minutes}',
   'booking.create.offTpl': '{name} (libur)',
   'booking.create.howLong': 'Berapa menit?',

@@ -10,6 +10,7 @@ export const texts = {
   'booking.create.addGuest': '添加顾客',
   'booking.create.guestTpl': '顾客 {n}',
   'booking.create.anyone': '任何人',
+  'booking.create.dpTooHigh': '订金超过预计金额 {amount}，请先修改订金。',
   'booking.create.freeDoer': '{name}（空闲），{minutes}',
   'booking.create.offTpl': '{name}（休息）',
   'booking.create.howLong': '多少分钟？',
