@@ -1,4 +1,4 @@
-import { arrivalBanner } from '@meradin/domain/booking/day/arrivals';
+import { absentToday, arrivalBanner } from '@meradin/domain/booking/day/arrivals';
 import { isLateBy, lateMinutes } from '@meradin/domain/booking/day/board';
 import { isHoldOver, liveLinesOf } from '@meradin/domain/booking/day/types';
 import { localMidnight } from '@meradin/domain/booking/dayWindow';
@@ -141,7 +141,12 @@ export function DueCustomer({ facts, isShort }: { facts: DayFacts; isShort?: boo
             testID="bk-arrive"
             label={t('booking.list.arrived')}
             busy={busyId === due.id}
-            onPress={() => void mark(due, { to: 'arrived' })}
+            onPress={() =>
+              // Who serves them instead is asked there.
+              absentToday(due, day, now).length > 0
+                ? openPaper({ kind: 'booking', id: due.id })
+                : void mark(due, { to: 'arrived' })
+            }
             style={styles.grow}
           />
         </View>

@@ -1,4 +1,4 @@
-import { lateClash, otherDayClash } from '@meradin/domain/booking/day/arrivals';
+import { absentToday, lateClash, otherDayClash } from '@meradin/domain/booking/day/arrivals';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ShownBooking, ShownDay } from '../../api/booking/bookingOverlay';
@@ -58,8 +58,8 @@ export function LateHint({ booking, day, now }: { booking: ShownBooking; day: Sh
 
 export type Reassigned = readonly { line_id: string; staff_id: string }[];
 
-/** Of somebody who comes on another day than booked: whose time is taken now, and who could do it instead. */
-export function OtherDayHint(props: {
+/** Who can't serve a customer who is here now, and who could do it instead. */
+export function InsteadHint(props: {
   booking: ShownBooking;
   day: ShownDay;
   now: number;
@@ -70,12 +70,19 @@ export function OtherDayHint(props: {
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const { booking, day, now, chosen, onChoose } = props;
-  return otherDayClash(booking, day, now).map(({ lineId, serviceName, staffName, untilMs, free }) => (
+  const absent = absentToday(booking, day, now);
+  const taken = otherDayClash(booking, day, now).filter(
+    ({ lineId }) => !absent.some((each) => each.lineId === lineId),
+  );
+  return [...absent, ...taken].map(({ lineId, serviceName, staffName, untilMs, free }) => (
     <View key={lineId} style={[styles.hint, { backgroundColor: theme.tonesGold.bg }]}>
       <Text style={[styles.text, { color: theme.tonesGold.fg }]}>
-        {t('booking.datang.busyNow', {
-          ...{ staff: staffName, service: serviceName, time: fmtWall(untilMs, day.utc_offset_min, locale) },
-        })}
+        {untilMs === null
+          ? t('booking.datang.absent', { staff: staffName, service: serviceName })
+          : t('booking.datang.busyNow', {
+              ...{ staff: staffName, service: serviceName },
+              time: fmtWall(untilMs, day.utc_offset_min, locale),
+            })}
       </Text>
       <View style={styles.chips}>
         {free.map(({ id, name }) => {

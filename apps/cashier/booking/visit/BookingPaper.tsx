@@ -23,7 +23,7 @@ import { startBooking } from '../newBooking/bookingDraft';
 import { longDay } from '../schedule/outletDay';
 import { PaperFrame } from '../schedule/PaperFrame';
 import { closePaper, leavePaper, openPaper } from '../schedule/scheduleStore';
-import { LateHint, OtherDayHint, type Reassigned } from './ArrivalHints';
+import { InsteadHint, LateHint, type Reassigned } from './ArrivalHints';
 import { CodeAhead } from './CodeAhead';
 import { EditPart } from './EditPart';
 import { HistoryPart } from './HistoryPart';
@@ -100,14 +100,13 @@ export function BookingPaper(props: {
       credit: { bookingId: id, amount: booking.dp_paid },
     });
 
+  const arrival = { to: 'arrived' as const, ...(reassign.length > 0 && { reassign: [...reassign] }) };
   const main = !mayManage ? null : isExpected ? (
     <PrimaryCta
       testID="bk-arrive"
       label={t(date !== today ? 'booking.datang.today' : 'booking.list.arrived')}
       busy={isBusy}
-      onPress={() =>
-        void mark(booking, { to: 'arrived', ...(reassign.length > 0 && { reassign: [...reassign] }) })
-      }
+      onPress={() => void mark(booking, arrival)}
       style={styles.grow}
     />
   ) : status === 'arrived' && mayTakeMoney ? (
@@ -123,7 +122,7 @@ export function BookingPaper(props: {
       testID="bk-arrive"
       style={styles.grow}
       disabled={isBusy}
-      onPress={() => void mark(booking, { to: 'arrived' }, booking.dp_outcome !== null)}
+      onPress={() => void mark(booking, arrival, booking.dp_outcome !== null)}
     >
       {t('booking.datang.afterAll')}
     </GhostButton>
@@ -159,8 +158,8 @@ export function BookingPaper(props: {
         keyboardShouldPersistTaps="handled"
       >
         {word !== '' && <Text style={[styles.word, { color: wordInk }]}>{word}</Text>}
-        {isExpected && date > today && (
-          <OtherDayHint booking={booking} day={day} now={now} chosen={reassign} onChoose={setReassign} />
+        {(isExpected || status === 'no_show') && mayManage && (
+          <InsteadHint booking={booking} day={day} now={now} chosen={reassign} onChoose={setReassign} />
         )}
         {(status === 'arrived' || isExpected) && date === today && (
           <LateHint booking={booking} day={day} now={now} />

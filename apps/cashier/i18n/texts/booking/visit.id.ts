@@ -16,6 +16,7 @@ export const texts = {
   'booking.datang.shorten': 'Persingkat jadi {n} menit',
   'booking.datang.shortened': '{service} selesai sebelum jam {time}',
   'booking.datang.busyNow': '{staff} sibuk sampai {time}. Siapa yang mengerjakan {service}?',
+  'booking.datang.absent': '{staff} libur hari ini. Siapa yang mengerjakan {service}?',
   'booking.datang.apart': 'Bayar sendiri-sendiri:',
   'booking.datang.apartExcess': 'Bayar sendiri-sendiri. DP masuk ke tamu pertama, {amount} dikembalikan:',
   'booking.detail.dpPaid': 'DP sudah dibayar',

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { arrivalBanner, groupSplit, lateClash, otherDayClash } from './arrivals.ts';
+import { absentToday, arrivalBanner, groupSplit, lateClash, otherDayClash } from './arrivals.ts';
 import { aBooking, aDay, at, DATE, ms } from './day.fixture.ts';
 import { fittingFor, freeFor } from './moves.ts';
 import { seatedVisits } from './seated.ts';
@@ -89,4 +89,18 @@ test('whoever serves a customer by appointment is taken for as long as that last
   // The first guest has paid and left.
   expect(seated({ paid_guests: [1] })).toEqual([['budi', false, false]]);
   expect(seated({ status: 'booked' })).toEqual([]);
+});
+
+test('whose barber has gone home is served by somebody who is here, from an hour before on', () => {
+  const day = aDay([rina]);
+  const [andi, budi] = day.staff;
+  const isIll = { ...day, staff: [{ ...andi!, working: {} }, budi!] };
+  expect(absentToday(rina, day, ms('10:00'))).toEqual([]);
+  expect(absentToday(rina, isIll, ms('08:59'))).toEqual([]);
+  const isFull = aBooking('joko', [{ from: '10:30', to: '11:30', staff_id: 'budi' }]);
+  for (const bookings of [[rina], [rina, isFull]]) {
+    expect(absentToday(rina, { ...isIll, bookings }, ms('09:50'))).toMatchObject([
+      { staffName: 'Andi', untilMs: null, free: [{ id: 'budi', name: 'Budi' }] },
+    ]);
+  }
 });

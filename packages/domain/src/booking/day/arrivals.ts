@@ -167,7 +167,8 @@ export interface OtherDayClash {
   serviceName: string;
   staffId: string;
   staffName: string;
-  untilMs: number;
+  /** Null: they aren't here today. */
+  untilMs: number | null;
   /** Who could take it now. */
   free: { id: string; name: string }[];
 }
@@ -176,29 +177,69 @@ export interface OtherDayClash {
 export function otherDayClash(booking: DayBooking, day: DayRecord, now: number): OtherDayClash[] {
   const today = localDate(now, day.utc_offset_min);
   if (localDate(startOf(booking), day.utc_offset_min) <= today) return [];
+  return servedNow(booking, now).flatMap(({ line, span }, _, spans) => {
+    const untilMs = line.staff_id ? heldUntil(day, line.staff_id, span, booking.id, true) : null;
+    return untilMs === null || untilMs <= now
+      ? []
+      : insteadOf(line, span, { booking, day, now, spans, untilMs });
+  });
+}
+
+/** Until then, their hour can still go to a colleague as it is. */
+const SOON_MS = 60 * MINUTE_MS;
+
+/** Of a customer who is expected about now: which services were booked with somebody who is off, or has gone home. */
+export function absentToday(booking: DayBooking, day: DayRecord, now: number): OtherDayClash[] {
+  if (startOf(booking) > now + SOON_MS) return [];
+  const today = localDate(now, day.utc_offset_min);
+  return servedNow(booking, now).flatMap(({ line, span }, _, spans) => {
+    const person = day.staff.find(({ id }) => id === line.staff_id);
+    const isHere = !person || person.working[today] === true;
+    return isHere ? [] : insteadOf(line, span, { booking, day, now, spans, untilMs: null });
+  });
+}
+
+interface ServedNow {
+  line: DayLine;
+  span: readonly [number, number];
+}
+
+/** When each service is done if they begin at once. */
+function servedNow(booking: DayBooking, now: number): ServedNow[] {
   const shift = now - startOf(booking);
-  const spans = liveLinesOf(booking).map((line) => ({
+  return liveLinesOf(booking).map((line) => ({
     line,
     span: [startOf(line) + shift, Date.parse(line.block_until) + shift] as const,
   }));
-  return spans.flatMap(({ line, span }) => {
-    const { staff_id: staffId } = line;
-    const untilMs = staffId ? heldUntil(day, staffId, span, booking.id, true) : null;
-    if (!staffId || untilMs === null || untilMs <= now) return [];
-    const free = day.staff.filter(({ id, serves: takesPart, working }) => {
-      const isOther = id !== staffId && id !== line.assistant_staff_id;
-      const hasOwn = spans.some(
-        (own) => own.line !== line && serves(own.line, id) && own.span[0] < span[1] && own.span[1] > span[0],
-      );
-      const isThere = takesPart !== false && working[today] === true;
-      return isOther && isThere && !hasOwn && heldUntil(day, id, span, booking.id, true) === null;
-    });
-    return {
+}
+
+function insteadOf(
+  line: DayLine,
+  span: ServedNow['span'],
+  about: { booking: DayBooking; day: DayRecord; now: number; spans: ServedNow[]; untilMs: number | null },
+): OtherDayClash[] {
+  const { booking, day, now, spans, untilMs } = about;
+  const { staff_id: staffId } = line;
+  if (!staffId) return [];
+  const today = localDate(now, day.utc_offset_min);
+  const there = day.staff.filter(({ id, serves: takesPart, working }) => {
+    const isOther = id !== staffId && id !== line.assistant_staff_id;
+    const hasOwn = spans.some(
+      (own) => own.line !== line && serves(own.line, id) && own.span[0] < span[1] && own.span[1] > span[0],
+    );
+    const isThere = takesPart !== false && working[today] === true;
+    return isOther && isThere && !hasOwn;
+  });
+  const free = there.filter(({ id }) => heldUntil(day, id, span, booking.id, true) === null);
+  // Somebody has to do it, also on a full day.
+  const offered = free.length === 0 && untilMs === null ? there : free;
+  return [
+    {
       ...{ lineId: line.id, serviceName: line.name, staffId, untilMs },
       staffName: nameIn(day, staffId, line.staff_name),
-      free: free.map((person) => ({ id: person.id, name: shownName(person) })),
-    };
-  });
+      free: offered.map((person) => ({ id: person.id, name: shownName(person) })),
+    },
+  ];
 }
 
 /** What was paid ahead and still stands. */
