@@ -1,5 +1,11 @@
 import { liveLinesOf } from '@meradin/domain/booking/day/types';
-import type { BookingDay, BookingLine, NewBooking, ServiceBooking } from '@meradin/wire/booking/bookings';
+import type {
+  BookingDay,
+  BookingLine,
+  NewBooking,
+  ServiceBooking,
+  SetBookingStatus,
+} from '@meradin/wire/booking/bookings';
 import type { EntryOf, OutboxEntry } from '../outbox/queue/entry';
 import { isBookingRecord } from '../outbox/queue/kinds';
 import { getLists } from '../outbox/queue/lists';
@@ -49,11 +55,15 @@ export function applyBookingOverlay(
     const isHere = body.outlet_id === undefined || !known.has(body.id);
     return isHere ? [bookingFrom(body, day, isRefused, factsOf)] : [];
   });
-  const bookings = [...day.bookings, ...made].map((booking) => withWrites(booking, writes));
+  const bookings = [...day.bookings, ...made].map((booking) => withWrites(booking, writes, day));
   return { ...day, bookings };
 }
 
-function withWrites(booking: ShownBooking, writes: readonly PendingBookingWrite[]): ShownBooking {
+function withWrites(
+  booking: ShownBooking,
+  writes: readonly PendingBookingWrite[],
+  day: BookingDay,
+): ShownBooking {
   let shown = booking;
   for (const { entry, isRefused } of writes) {
     // The money is in the drawer, whatever the server says to it.
@@ -65,10 +75,22 @@ function withWrites(booking: ShownBooking, writes: readonly PendingBookingWrite[
     } else if (entry.kind === 'serviceBookingStatus') {
       const status = entry.to as ShownBooking['status'];
       const arrived_at = status === 'arrived' ? entry.enqueuedAt : shown.arrived_at;
-      shown = Object.assign({}, shown, { status, arrived_at });
+      const reassign = (entry.reassign ?? []) as NonNullable<SetBookingStatus['reassign']>;
+      const instead = new Map(reassign.map(({ line_id, staff_id }) => [line_id, staff_id]));
+      const lines = shown.lines.map((line) => {
+        const staff_id = instead.get(line.id);
+        if (staff_id === undefined) return line;
+        return { ...line, staff_id, staff_name: nameIn(day, staff_id), staff_off: false };
+      });
+      shown = Object.assign({}, shown, { status, arrived_at, lines });
     }
   }
   return shown;
+}
+
+function nameIn({ staff }: BookingDay, id: string | null | undefined): string | null {
+  const person = staff.find((each) => each.id === id);
+  return person ? person.nickname || person.name : null;
 }
 
 /** As the server will have it: the visit is over once each guest has paid. */
@@ -93,10 +115,6 @@ function bookingFrom(
 ): ShownBooking {
   const after = (time: string, minutes: number) =>
     new Date(Date.parse(time) + minutes * 60_000).toISOString();
-  const nameOf = (id: string | null | undefined) => {
-    const person = day.staff.find((each) => each.id === id);
-    return person ? person.nickname || person.name : null;
-  };
   const lines = body.lines.map((line, sort): BookingLine => {
     const facts = factsOf(line.item_id, line.item_variant_id ?? null);
     return {
@@ -106,7 +124,7 @@ function bookingFrom(
         price_snapshot_minor: facts?.price ?? 0,
         modifier_ids: line.modifier_ids,
       },
-      ...{ staff_id: line.staff_id ?? null, staff_name: nameOf(line.staff_id) },
+      ...{ staff_id: line.staff_id ?? null, staff_name: nameIn(day, line.staff_id) },
       ...{ assistant_staff_id: null, assistant_name: null, requested_staff: line.requested_staff ?? false },
       ...{ guest_no: line.guest_no, guest_name: line.guest_name ?? null, starts_at: line.starts_at, sort },
       ends_at: after(line.starts_at, line.duration_min),

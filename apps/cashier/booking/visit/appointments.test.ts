@@ -168,6 +168,17 @@ test('whoever has paid at a till without a connection isn’t asked for the mone
   const shown = () => applyBookingOverlay(day, pendingBookingWrites(), () => undefined).bookings[0]?.status;
   expect(shown()).toBe('arrived');
 
+  // Whoever stands in for a colleague is on the bill, too.
+  const { markServiceBooking } = await import('../../api/booking/bookingWrites');
+  const line_id = booked.lines[0]!.id;
+  server.fail(/\/status$/, { dropAnswer: true }, { times: 9 });
+  await markServiceBooking(booked.id, randomUUID(), {
+    to: 'arrived',
+    reassign: [{ line_id, staff_id: null }],
+  });
+  const [here] = applyBookingOverlay(day, pendingBookingWrites(), () => undefined).bookings;
+  expect(here?.lines[0]).toMatchObject({ staff_id: null, staff_name: null });
+
   server.fail('/v1/sales', { dropAnswer: true }, { times: 9 });
   const line = aCartLine({ price: 350_000, bookingLineId: booked.lines[0]!.id });
   expect((await till.submitSale(salon.paid([line], { bookingId: booked.id }))).kind).not.toBe('answered');
