@@ -107,6 +107,7 @@ export function EnrolSheet(props: {
       width={560}
       onBack={busy || isUncertain ? undefined : () => setPayer(null)}
       onClose={busy ? undefined : props.onClose}
+      notice={error ? <Note tone="danger">{error}</Note> : full && <Note tone="gold">{full}</Note>}
       footer={
         <>
           {toPay > 0 && (
@@ -178,8 +179,6 @@ export function EnrolSheet(props: {
           />
         )}
       </View>
-      {full && <Note tone="gold">{full}</Note>}
-      {error && <Note tone="danger">{error}</Note>}
     </ModalSheet>
   );
 }

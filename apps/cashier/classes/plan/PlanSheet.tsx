@@ -93,6 +93,7 @@ export function PlanSheet(props: {
       width={600}
       onBack={isBusy ? undefined : onClose}
       onClose={isBusy ? undefined : onClose}
+      notice={said && <Note tone="danger">{said}</Note>}
       footer={
         <>
           {plan && (
@@ -221,7 +222,6 @@ export function PlanSheet(props: {
           onChange={(uses) => change({ late_cancel_paket: uses ? 'use' : 'keep' })}
         />
       </View>
-      {said && <Note tone="danger">{said}</Note>}
     </ModalSheet>
   );
 }

@@ -3,8 +3,11 @@ import { shortNota } from '@meradin/domain/titipan/notaNumber';
 import type { ListedCustomer } from '@meradin/wire/customers/customers';
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { createCoalescer } from '../../api/async';
+import { allOf } from '../../api/cache/createFollower';
 import { debtOutstanding } from '../../api/customers/debts';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
+import { subscribeAcked } from '../../api/outbox/ids/memos';
 import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { onCatalogStreamSignal } from '../../api/stream/streamSignals';
@@ -40,6 +43,9 @@ import { useMemberCards } from './memberCards';
 import { PayDebts } from './PayDebts';
 import { RecordRow } from './RecordRow';
 import { useMemberRecord } from './useMemberRecord';
+
+/** A queue that is sent may bring hundreds of sales at once. */
+const NEWS_MS = 1_000;
 
 const isCorrection = (sheet: Sheet | null): sheet is CorrectionKind =>
   sheet !== null && ['points', 'adjust', 'cashOut', 'voidTopUp'].includes(sheet);
@@ -87,15 +93,19 @@ export function MemberDetail(props: { member: ListedCustomer; onChanged: () => v
     props.onChanged();
   };
   const close = () => setSheet(null);
-  // Money may come while nobody waits for it, such as by a code that was paid later.
-  useEffect(
-    () =>
-      onCatalogStreamSignal('customers_changed', () => {
-        void read();
-        void readSaldo();
-      }),
-    [read, readSaldo],
-  );
+  // Money may come while nobody waits for it, such as by a code that was paid later, and so may what waited here.
+  useEffect(() => {
+    const news = createCoalescer(() => {
+      void read();
+      void readSaldo();
+    }, NEWS_MS);
+    const ends = [
+      onCatalogStreamSignal('customers_changed', () => news.trigger()),
+      subscribeAcked(() => news.trigger()),
+      news.cancel,
+    ];
+    return allOf(ends);
+  }, [read, readSaldo]);
 
   return (
     <View style={styles.page}>

@@ -31,6 +31,8 @@ export interface ModalSheetProps {
   maxHeightPct?: number;
   /** By default at the bottom of a narrow window and in the middle of a wide one. */
   anchor?: 'center' | 'bottom';
+  /** What stands above the buttons whatever is scrolled, such as why the last press did nothing. */
+  notice?: ReactNode;
   /** The buttons, in a row; the main one last. */
   footer?: ReactNode;
   /** Before the title, such as a picture. */
@@ -96,6 +98,9 @@ function SheetCard({ anchor, scroll = true, padBody = true, ...sheet }: Omit<Mod
         ) : (
           <View style={[styles.body, padding]}>{sheet.children}</View>
         )}
+        {sheet.notice ? (
+          <View style={[styles.notice, { paddingHorizontal: margin }]}>{sheet.notice}</View>
+        ) : null}
         {sheet.footer ? (
           <View style={[styles.footer, { paddingHorizontal: margin, paddingBottom: bottom }]}>
             {sheet.footer}
@@ -110,5 +115,6 @@ const styles = StyleSheet.create({
   card: { borderRadius: 24, overflow: 'hidden', flexShrink: 1 },
   atBottom: { borderBottomLeftRadius: 0, borderBottomRightRadius: 0 },
   body: { flexGrow: 0, flexShrink: 1 },
+  notice: { marginBottom: -12 },
   footer: { flexDirection: 'row', justifyContent: 'flex-end', gap: 8, paddingTop: 16 },
 });

@@ -105,6 +105,7 @@ function OpeningSheet(props: {
       subtitle={member.name}
       width={520}
       onClose={isBusy ? undefined : props.onClose}
+      notice={error && <Note tone="danger">{error}</Note>}
       footer={
         <PrimaryCta
           label={t('mbr.opening.save')}
@@ -150,7 +151,6 @@ function OpeningSheet(props: {
           />
         </FormPart>
       </View>
-      {error && <Note tone="danger">{error}</Note>}
     </ModalSheet>
   );
 }
