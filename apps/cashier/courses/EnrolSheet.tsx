@@ -126,7 +126,7 @@ export function EnrolSheet(props: {
         </>
       }
     >
-      <View style={[styles.form, isUncertain && styles.fixed]}>
+      <View style={isUncertain && styles.fixed}>
         <FormPart label={t('tagihan.child')} hint={t('tagihan.childHint')}>
           <TextField
             value={child}
@@ -185,7 +185,6 @@ export function EnrolSheet(props: {
 
 const styles = StyleSheet.create({
   main: { flex: 1 },
-  form: { gap: 14 },
   fixed: { pointerEvents: 'none', opacity: 0.6 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
 });

@@ -10,12 +10,12 @@ import { CountStepper } from '../../kit/controls/CountStepper';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
+import { FormPart } from '../../kit/form/FormPart';
 import { TextField } from '../../kit/form/TextField';
 import { clockOfMinute, parseClock } from '../../kit/format/clock';
 import { useOneWrite } from '../../kit/load/useOneWrite';
 import { useWork } from '../../kit/load/useWork';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
-import { Field } from '../../kit/settings/Field';
 import { Note } from '../../kit/settings/Note';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { useServiceStaff } from '../../service/people/useServiceStaff';
@@ -58,7 +58,7 @@ export function PlanSheet(props: {
   const { isFixed, isBusy: isSaving, error, send } = useOneWrite(null);
   const ending = useWork();
   const isBusy = isSaving || ending.isBusy;
-  const [fault, setFault] = useState<string | null>(null);
+  const [isTried, setTried] = useState(false);
   const [isSure, setSure] = useState(false);
   const change = (part: Partial<Draft>) => setDraft((now) => ({ ...now, ...part }));
   const services = [...knownItemsById.values()].filter(
@@ -74,7 +74,7 @@ export function PlanSheet(props: {
         : null;
 
   const save = () => {
-    setFault(missing);
+    setTried(true);
     if (missing || !starts) return;
     const body = { ...draft, name: draft.name.trim(), start_min: starts.h * 60 + starts.m };
     const write = (client_event_id: string) =>
@@ -84,7 +84,7 @@ export function PlanSheet(props: {
     void send(write, null, props.onSaved);
   };
 
-  const said = fault ?? error ?? ending.error;
+  const said = (isTried && missing) || error || ending.error;
   return (
     <ModalSheet
       open
@@ -117,16 +117,16 @@ export function PlanSheet(props: {
         </>
       }
     >
-      <View style={[styles.form, isFixed && styles.fixed]}>
-        <Field label={t('kelas.plan.name')}>
+      <View style={isFixed && styles.fixed}>
+        <FormPart label={t('kelas.plan.name')}>
           <TextField
             value={draft.name}
             maxLength={80}
             onChangeText={(name) => change({ name })}
             testID="class-name"
           />
-        </Field>
-        <Field label={t('kelas.plan.days')}>
+        </FormPart>
+        <FormPart label={t('kelas.plan.days')}>
           <View style={styles.chips}>
             {weekdayNames(locale).map((name, at) => {
               const day = at + 1;
@@ -142,11 +142,11 @@ export function PlanSheet(props: {
               );
             })}
           </View>
-        </Field>
-        <Field label={t('kelas.plan.time')}>
+        </FormPart>
+        <FormPart label={t('kelas.plan.time')}>
           <TextField value={time} maxLength={5} mono onChangeText={setTime} testID="class-time" />
-        </Field>
-        <Field label={t('kelas.plan.length')}>
+        </FormPart>
+        <FormPart label={t('kelas.plan.length')}>
           <View style={styles.chips}>
             {[...new Set([...LENGTHS, draft.duration_min])]
               .sort((a, b) => a - b)
@@ -159,8 +159,8 @@ export function PlanSheet(props: {
                 />
               ))}
           </View>
-        </Field>
-        <Field label={t('kelas.teacher')}>
+        </FormPart>
+        <FormPart label={t('kelas.teacher')}>
           <View style={styles.chips}>
             {staff
               .filter(({ archived_at, serves }) => !archived_at && serves)
@@ -175,15 +175,15 @@ export function PlanSheet(props: {
                 />
               ))}
           </View>
-        </Field>
-        <Field label={t('kelas.plan.room')}>
+        </FormPart>
+        <FormPart label={t('kelas.plan.room')}>
           <TextField
             value={draft.room_label}
             maxLength={80}
             onChangeText={(room_label) => change({ room_label })}
           />
-        </Field>
-        <Field label={t('kelas.plan.item')}>
+        </FormPart>
+        <FormPart label={t('kelas.plan.item')}>
           <View style={styles.chips}>
             {services.map((item) => (
               <SelectChip
@@ -194,11 +194,11 @@ export function PlanSheet(props: {
               />
             ))}
           </View>
-        </Field>
+        </FormPart>
         <View style={styles.line}>
-          <Field label={t('kelas.capacity')}>
+          <FormPart label={t('kelas.capacity')}>
             <CountStepper count={draft.capacity} max={500} onChange={(capacity) => change({ capacity })} />
-          </Field>
+          </FormPart>
         </View>
         {draft.capacity === 0 && <Note>{t('kelas.unlimited')}</Note>}
         <ToggleRow
@@ -228,7 +228,6 @@ export function PlanSheet(props: {
 
 const styles = StyleSheet.create({
   main: { flex: 1 },
-  form: { gap: 14 },
   fixed: { pointerEvents: 'none', opacity: 0.6 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   line: { flexDirection: 'row' },
