@@ -48,16 +48,19 @@ export function visitCart(booking: ShownBooking, guestNo?: number): Partial<Cart
     ];
   });
   const { customer_id: id, contact_name: name, contact_phone_e164: phone } = booking;
-  // What was paid ahead counts for whoever pays first.
-  const paid = booking.order_id === null ? booking.dp_paid : 0;
   return {
     order,
     bookingId: booking.id,
     customer: id ? { id, name, ...(phone && { phone }) } : null,
     customerName: id ? '' : name,
-    paidToDate: paid,
-    paidAhead: paid > 0 ? inCash(booking, paid) : null,
+    ...paidAheadOf(booking),
   };
+}
+
+/** What was paid ahead counts for whoever pays first. */
+export function paidAheadOf(booking: ShownBooking): Pick<Cart, 'paidToDate' | 'paidAhead'> {
+  const paidToDate = booking.order_id === null ? booking.dp_paid : 0;
+  return { paidToDate, paidAhead: paidToDate > 0 ? inCash(booking, paidToDate) : null };
 }
 
 /** However it came, too much of it goes back out of the drawer. */

@@ -10,6 +10,7 @@ const line = (id: string, guest_no: number) => ({ id, guest_no, cancelled_at: nu
 const visit = (more: Partial<ShownBooking>) =>
   ({
     ...{ id: 'visit', contact_name: 'Rina', status: 'arrived', lines: [line('cut', 1), line('shave', 2)] },
+    ...{ order_id: null, dp_paid: 0 },
     ...more,
   }) as unknown as ShownBooking;
 
@@ -39,3 +40,14 @@ test.each([
     expect([getCart().order.map(({ name }) => name), getCart().bookingId]).toEqual([left, id]);
   },
 );
+
+test('a deposit that another guest has used isn’t taken off again', async () => {
+  swapCart({
+    ...{ bookingId: 'visit', paidToDate: 20_000 },
+    order: [aCartLine({ name: 'cut', bookingLineId: 'cut' })],
+  });
+  const { rerender } = renderInTill(<Till booking={visit({ dp_paid: 20_000 })} />);
+  expect(getCart().paidToDate).toBe(20_000);
+  rerender(<Till booking={visit({ dp_paid: 20_000, order_id: 'bill', paid_guests: [2] })} />);
+  expect([getCart().paidToDate, getCart().order.length]).toEqual([0, 1]);
+});

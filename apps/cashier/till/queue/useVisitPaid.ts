@@ -2,6 +2,7 @@ import { unpaidLinesOf } from '@meradin/domain/booking/day/types';
 import { useEffect } from 'react';
 import type { ShownDay } from '../../api/booking/bookingOverlay';
 import { isPaymentInProgress } from '../../api/write/paymentInProgress';
+import { paidAheadOf } from '../../booking/visit/openVisitBill';
 import { changeCart, getCart, swapCart, useCart } from '../../cart/cartStore';
 import { nextGuest } from '../../cart/nextGuest';
 import { useT } from '../../i18n/I18nProvider';
@@ -28,12 +29,17 @@ export function useVisitPaid(day: Pick<ShownDay, 'bookings'> | undefined): void 
       bookingLineId !== undefined &&
       !due.has(bookingLineId) &&
       booking.lines.some((line) => line.id === bookingLineId);
-    if (!cart.order.some(isPaid)) return;
+    const ahead = paidAheadOf(booking);
+    if (!cart.order.some(isPaid)) {
+      // Another guest has used it, or it has come by a code since.
+      if (cart.paidToDate !== ahead.paidToDate) changeCart((now) => ({ ...now, ...ahead }));
+      return;
+    }
     if (getOpenSheet()?.kind === 'pay') closeSheet();
     const order = cart.order.filter((line) => !isPaid(line));
     if (order.length === 0) swapCart(nextGuest());
     else {
-      const rest = { order, paidToDate: 0, paidAhead: null, ...(isOver && { bookingId: null }) };
+      const rest = { order, ...ahead, ...(isOver && { bookingId: null }) };
       changeCart((now) => ({ ...now, ...rest }));
     }
     toast.show(t('booking.datang.paidElsewhere', { name: booking.contact_name }), {
