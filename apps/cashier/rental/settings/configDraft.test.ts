@@ -1,7 +1,8 @@
 import { rentalApplyOps } from '@meradin/domain/rental/changes/applyOps';
+import { withFixedPrice } from '@meradin/domain/rental/setup/packageEdit';
 import { expect, test } from 'vitest';
 import { at } from '../../../../packages/domain/src/rental/clock/priceWindow.fixture';
-import { aConfig, aKelas } from '../../../../packages/domain/src/rental/config.fixture';
+import { aConfig, aKelas, aPackage } from '../../../../packages/domain/src/rental/config.fixture';
 import { draftConfig, draftOps, NO_CHANGES, rebased, unsentOf, withKelas, withOps } from './configDraft';
 
 const evening = at('17:00-02:00', { name: 'Malam', price_per_hour: 45_000 });
@@ -84,4 +85,13 @@ test('what the server has taken although its answer was lost is not sent again',
   expect(draftConfig(saved, rebased(corrected, base, saved)).kelas[0]!.windows[0]!.price_per_hour).toBe(
     55_000,
   );
+});
+
+test('a price that was typed anew leaves nothing to save once the server has it', () => {
+  const sold = aPackage({ price: 15_000, price_mode: 'fixed' });
+  const before = { ...base, packages: [sold] };
+  const draft = withOps(NO_CHANGES, [{ op: 'package.put', data: withFixedPrice(sold, 20_000) }], before);
+  // The server keeps no empty fields.
+  const saved = { ...base, packages: [{ ...sold, price: 20_000 }] };
+  expect(rebased(draft, before, saved)).toEqual(NO_CHANGES);
 });
