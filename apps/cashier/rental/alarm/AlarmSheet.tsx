@@ -49,8 +49,9 @@ export function AlarmSheet({ alarms, isMissed, actions, onClose, ...props }: Ala
   const t = useT();
   const theme = useThemeOnly();
   const rest = alarms.length - MOST_ROWS;
-  // It comes up by itself, often under the finger of somebody who is typing an order.
-  const isSeen = useIsSeen();
+  // It comes up by itself, often under the finger of somebody who is typing an order; and once one guest has answered,
+  // the next stands in their place.
+  const isSeen = useIsSeen(alarms.map(({ id }) => id).join());
   const answers = useMemo(() => {
     const meant =
       <Args extends unknown[]>(answer: (...args: Args) => void) =>

@@ -15,41 +15,46 @@ import { unitAlarms } from './unitAlarms';
 const server = await startTillServer();
 afterEach(() => void vi.restoreAllMocks());
 
-test('a tap that was meant for what the alarm has just covered answers nothing', async () => {
+test('a tap that was meant for what lay there before answers nothing', async () => {
   const { shop, person } = await openShop(server);
   await signInWith(person, '1234');
   const { db, outlet } = shop;
-  const unit = db.insert(floorTables, { outlet_id: outlet.id, code: 'M1', cleaning_status: 'clean' });
-  rentOut(db, outlet.id, [unit.id]);
+  const units = ['M1', 'M2'].map(
+    (code) => db.insert(floorTables, { outlet_id: outlet.id, code, cleaning_status: 'clean' }).id,
+  );
+  rentOut(db, outlet.id, units);
   await reloadRentalConfig();
   await refreshRentalBoard(outlet.id);
   const nowSec = rentalNow(outlet.id);
-  const start = { outletId: outlet.id, tableId: unit.id, mode: 'open' as const, packageId: null };
-  await startRental({ ...start, alarmMinutes: 60, nowSec: nowSec - 3_700 });
+  for (const [at, tableId] of units.entries()) {
+    const start = { outletId: outlet.id, tableId, mode: 'open' as const, packageId: null };
+    await startRental({ ...start, alarmMinutes: 60, nowSec: nowSec - 3_700 + at });
+  }
   const actions: AlarmActions = {
     ...{ ask: vi.fn(), add: vi.fn(), playOn: vi.fn() },
     ...{ ticket: vi.fn(), pay: vi.fn() },
   };
   const close = vi.fn();
   const clock = vi.spyOn(performance, 'now').mockReturnValue(1_000);
-  renderInTill(
-    <AlarmSheet
-      outletId={outlet.id}
-      alarms={unitAlarms(getRentalView(outlet.id).sessions, nowSec, null)}
-      isMissed={false}
-      actions={actions}
-      onClose={close}
-    />,
+  const alarms = unitAlarms(getRentalView(outlet.id).sessions, nowSec, null);
+  const sheet = (some: typeof alarms) => (
+    <AlarmSheet outletId={outlet.id} alarms={some} isMissed={false} actions={actions} onClose={close} />
   );
-  const tap = () => {
-    fireEvent.click(screen.getByRole('button', { name: /^Stop & bayar/ }));
-    fireEvent.click(screen.getByRole('button', { name: 'Tutup' }));
-  };
+  const { rerender } = renderInTill(sheet(alarms));
+  const tap = () => fireEvent.click(screen.getAllByRole('button', { name: /^Stop & bayar/ })[0]!);
+  const dismiss = () => fireEvent.click(screen.getByRole('button', { name: 'Tutup' }));
   tap();
-  expect(actions.pay).not.toHaveBeenCalled();
-  expect(close).not.toHaveBeenCalled();
+  dismiss();
+  expect([actions.pay, close].flatMap((answer) => vi.mocked(answer).mock.calls)).toEqual([]);
   clock.mockReturnValue(2_000);
   tap();
-  expect(actions.pay).toHaveBeenCalledOnce();
+  // The next guests stand in the place of those who have answered.
+  rerender(sheet(alarms.slice(1)));
+  tap();
+  expect(vi.mocked(actions.pay).mock.calls).toEqual([[alarms[0]]]);
+  clock.mockReturnValue(3_000);
+  tap();
+  dismiss();
+  expect(vi.mocked(actions.pay).mock.calls).toEqual([[alarms[0]], [alarms[1]]]);
   expect(close).toHaveBeenCalledOnce();
 });

@@ -43,12 +43,15 @@ function timeAlarm(session: RentalSession, nowSec: number): UnitAlarm[] {
   return ringAt === null ? [] : [{ id: session.id, session, player: null, dueAt: dueAt ?? ringAt, ringAt }];
 }
 
-const ticketAlarms = (session: RentalSession): UnitAlarm[] =>
-  session.players.flatMap((player): UnitAlarm[] => {
+function ticketAlarms(session: RentalSession): UnitAlarm[] {
+  const pausedAt =
+    session.status === 'paused' ? session.record.events.findLast(({ type }) => type === 'paused')?.at : null;
+  return session.players.flatMap((player): UnitAlarm[] => {
     const { id, ring_at, ticket_end_at } = player;
-    if (!isPlayingStill(player) || ring_at === null) return [];
+    if (!isPlayingStill(player) || ring_at === null || ring_at > (pausedAt ?? Infinity)) return [];
     const dueAt = ticket_end_at ?? ring_at;
     const asked = lastAsked({ session, player });
     const ringAt = asked ? asked.at + RENTAL_RE_RING_SEC : ring_at;
     return [{ id: `${session.id}:t:${id}`, session, player, dueAt, ringAt }];
   });
+}

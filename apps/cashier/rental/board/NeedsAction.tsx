@@ -6,6 +6,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtWall } from '../../kit/format/clock';
 import { fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
+import { useIsSeen } from '../../kit/modal/useIsSeen';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -42,6 +43,8 @@ export function NeedsAction(props: NeedsActionProps) {
   const t = useT();
   const theme = useThemeOnly();
   const { rows, count } = props;
+  // Whoever is seen to leaves the list, and the next guests stand in their place.
+  const isSeen = useIsSeen(rows.map(({ tableId, state }) => `${tableId} ${state}`).join());
   return (
     <ScrollView testID="needs-action" contentContainerStyle={styles.list}>
       <View style={styles.head}>
@@ -71,6 +74,7 @@ export function NeedsAction(props: NeedsActionProps) {
                 }
                 row={row}
                 isFirst={group === 'now' && at === 0}
+                isSeen={isSeen}
                 {...props}
               />
             ))}
@@ -90,7 +94,12 @@ export function NeedsCount({ count }: { count: number }) {
   );
 }
 
-function Row({ row, isFirst, ...props }: NeedsActionProps & { row: PerluRow; isFirst: boolean }) {
+function Row({
+  row,
+  isFirst,
+  isSeen,
+  ...props
+}: NeedsActionProps & { row: PerluRow; isFirst: boolean; isSeen: () => boolean }) {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
@@ -125,6 +134,7 @@ function Row({ row, isFirst, ...props }: NeedsActionProps & { row: PerluRow; isF
   };
   const isMoney = row.action === 'stop_pay' || row.action === 'pay';
   const take = () => {
+    if (!isSeen()) return;
     if (row.action === 'pay' && bill) actions.pay(bill);
     else if (session) actions.stopAndPay(session);
   };
@@ -148,7 +158,7 @@ function Row({ row, isFirst, ...props }: NeedsActionProps & { row: PerluRow; isF
             <GhostButton
               style={isFirst && styles.tall}
               accessibilityLabel={`${t('rental.minutesTpl', { n: more.minutes })}, ${code}`}
-              onPress={() => actions.addTime(session, more)}
+              onPress={() => isSeen() && actions.addTime(session, more)}
             >
               {t('rental.unit.plusTpl', { n: more.minutes })}
             </GhostButton>

@@ -5,7 +5,7 @@ import type { RentalSnapshot, RentalTerms } from '@meradin/domain/rental/types';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import type { EntryOf, OutboxEntry } from '../../api/outbox/queue/entry';
 import type { RentalBoard, RentalSession } from '../../api/rental/rentalBoard';
-import { absorbed, applyQueuedTickets, bonPlayerOf, startPlayersOf } from './openTable';
+import { absorbed, applyQueuedTickets, bonPlayerOf, startPlayersOf, withTicketEnds } from './openTable';
 import { isLive } from './reading';
 
 export const RENTAL_STALE_AFTER_SEC = 60;
@@ -67,7 +67,7 @@ export function mergeRentalBoard(
     return isStart && !known.has(entry.sessionId) ? (localSession(entry, board.outlet_id) ?? []) : [];
   });
   const merged = [...board.sessions, ...started].flatMap((session) => withQueued(session, queue) ?? []);
-  const sessions = mirrorAll(withoutRivals(merged, queue), nowSec, options.hours ?? null);
+  const sessions = mirrorAll(withoutRivals(merged, queue), nowSec, options.hours ?? null).map(withTicketEnds);
 
   const byTable = new Map<string, RentalSession[]>();
   for (const session of sessions) {

@@ -3,6 +3,7 @@ import {
   OVERTIME_NAME,
   type PlayerTime,
   ticketOvertime,
+  ticketsEnd,
   ticketsLeft,
   ticketTime,
 } from '@meradin/domain/rental/bill/ticketsAt';
@@ -23,11 +24,7 @@ type TicketRules = RentalTerms['ticket'] | undefined;
 
 export const isOpenTable = ({ record }: RentalSession): boolean => record.mode === 'open_table';
 
-/** A ticket bought while the last one runs goes on from its end. */
-export const localTicketEnd = (previousEnd: number | null, soldAt: number, durationMin: number): number =>
-  Math.max(previousEnd ?? soldAt, soldAt) + durationMin * 60;
-
-export const localRingAt = (ticketEnd: number, rules: TicketRules): number =>
+const localRingAt = (ticketEnd: number, rules: TicketRules): number =>
   rules?.otTicketOvertime
     ? ticketEnd + rentalGraceEndSec(rules.roundingMinutes, rules.graceMinutes)
     : ticketEnd;
@@ -106,6 +103,32 @@ const newcomer = (id: string, label: string, order_id: string): OpenTablePlayer 
   pending: true,
 });
 
+/** When a player's tickets run out, with pauses that the server hasn't heard of. A pause that lasts moves it on. */
+export function ticketEndOf(
+  { record }: RentalSession,
+  { tickets = [], ticket_end_at }: OpenTablePlayer,
+  now?: number,
+): number | null {
+  if (tickets.length === 0) return ticket_end_at;
+  try {
+    return ticketsEnd(tickets, record, now);
+  } catch {
+    // Only the server can say it.
+    return ticket_end_at;
+  }
+}
+
+function withEnd(player: OpenTablePlayer, session: RentalSession): OpenTablePlayer {
+  const end = ticketEndOf(session, player);
+  if (end === null || end === player.ticket_end_at) return player;
+  return { ...player, ticket_end_at: end, ring_at: localRingAt(end, session.record.terms.ticket) };
+}
+
+export const withTicketEnds = (session: RentalSession): RentalSession =>
+  isOpenTable(session)
+    ? { ...session, players: session.players.map((player) => withEnd(player, session)) }
+    : session;
+
 /** The session with what this till has sold to its players, put together and been paid, and not sent yet. */
 export function applyQueuedTickets(session: RentalSession, queue: readonly OutboxEntry[]): RentalSession {
   const players = session.players.map((player) => ({ pending: false, ...player }));
@@ -138,8 +161,7 @@ export function applyQueuedTickets(session: RentalSession, queue: readonly Outbo
     const before = isPaid ? ticketsLeft(tickets, session.record, soldAt) : tickets;
     player.order_id = localOrderId;
     player.tickets = [...before, { sold_at: soldAt, price, duration_min: durationMin }];
-    player.ticket_end_at = localTicketEnd(player.ticket_end_at, soldAt, durationMin);
-    player.ring_at = localRingAt(player.ticket_end_at, session.record.terms.ticket);
+    Object.assign(player, withEnd(player, session));
     player.ticket_count += 1;
     player.left_at = null;
     player.pending = true;

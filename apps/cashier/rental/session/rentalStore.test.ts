@@ -19,6 +19,7 @@ import { newClientEventId } from '../../api/write/clientEventId';
 import { cutConnection, openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { startTillServer } from '../../testing/startTillServer';
+import { unitAlarms } from '../alarm/unitAlarms';
 import { applyQueuedTickets } from './openTable';
 import { getRentalView, refreshRentalBoard, rentalNow } from './rentalStore';
 import { revertStop, undoQueuedStart, unseatBooking } from './rentalUndo';
@@ -210,6 +211,26 @@ test('players of an open table get their tickets, each on a bill of their own', 
   const player = { id: table!.players.at(-1)!.id };
   const entry = { kind: 'rentalTicket', sessionId, clientEventId, player } as OutboxEntry;
   expect(applyQueuedTickets(table!, [entry]).players.map((each) => each.ticket_count)).toEqual([1, 1, 1]);
+});
+
+test('a pause moves the end of tickets without a connection, too, and nobody’s time is up meanwhile', async () => {
+  mend = cutConnection(server);
+  const begun = rentalNow(outletId);
+  const { sessionId } = await start({ mode: 'open_table', packageId: hall.ticket.id });
+  const after = (minutes: number) => {
+    vi.useFakeTimers({ toFake: ['Date'], now: (begun + minutes * 60) * 1000 });
+    return rentalNow(outletId);
+  };
+  const clock = (type: 'pause' | 'resume', minutes: number) =>
+    sendRentalEvent(sessionId, { type, device_time: after(minutes) });
+  const end = () => onUnit()[0]?.players.map((player) => (player.ticket_end_at! - begun) / 60);
+  await clock('pause', 10);
+  expect(unitAlarms(getRentalView(outletId).sessions, after(90), null)).toEqual([]);
+  await clock('resume', 100);
+  expect(end()).toEqual([150]);
+  mend();
+  await arrived();
+  expect(end()).toEqual([150]);
 });
 
 test('guests who had booked may pay by ticket, too', async () => {

@@ -9,12 +9,14 @@ import { SelectChip } from '../../kit/controls/SelectChip';
 import { fmtWall } from '../../kit/format/clock';
 import { fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
+import { useIsSeen } from '../../kit/modal/useIsSeen';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { createStore, useStore } from '../../platform/createStore';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { dueOfPlayers } from '../board/dueOfPlayers';
 import { useBillDue } from '../board/useBillDue';
+import { ticketEndOf } from '../session/openTable';
 import { useRentalNowSec } from '../session/useRentalBoard';
 import { ChoiceRow } from './ChoiceRow';
 import type { UnitPageProps } from './pages/unitContext';
@@ -56,10 +58,18 @@ export function PlayersPane({ outletId, tableId, code, config, session, actions 
       ids: ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id],
     });
   const forget = () => chosen.set({ ...picked, ids: [] });
-  const until = ({ ticket_end_at: end, left_at }: OpenTablePlayer) => {
+  // Once one player has a ticket, the same button sells them to all.
+  const isSeen = useIsSeen(players.map(({ ticket_count }) => ticket_count).join());
+  const sell = (buyers: readonly (OpenTablePlayer | 'new')[]) => {
+    if (!ticket || !isSeen()) return;
+    actions.sellTickets(session, buyers, ticket.id);
+    forget();
+  };
+  const until = (player: OpenTablePlayer) => {
+    const end = ticketEndOf(session, player, now);
     if (end === null) return t('rental.players.noTicket');
     if (end > now) return t('rental.players.untilTpl', { time: clock(end) });
-    return t('rental.players.overTpl', { n: Math.floor(((left_at ?? now) - end) / 60) });
+    return t('rental.players.overTpl', { n: Math.floor(((player.left_at ?? now) - end) / 60) });
   };
 
   return (
@@ -115,18 +125,11 @@ export function PlayersPane({ outletId, tableId, code, config, session, actions 
           <GhostButton
             style={styles.half}
             disabled={players.length === 0}
-            onPress={() => {
-              actions.sellTickets(session, selected.length > 0 ? selected : players, ticket.id);
-              forget();
-            }}
+            onPress={() => sell(selected.length > 0 ? selected : players)}
           >
             {t(selected.length > 0 ? 'rental.players.ticket' : 'rental.players.ticketAll')}
           </GhostButton>
-          <GhostButton
-            style={styles.half}
-            icon={I.Plus}
-            onPress={() => actions.sellTickets(session, ['new'], ticket.id)}
-          >
+          <GhostButton style={styles.half} icon={I.Plus} onPress={() => sell(['new'])}>
             {t('rental.players.add')}
           </GhostButton>
         </View>

@@ -11,7 +11,7 @@ import { useTables } from '../../tables/useTables';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { useRentalTiles } from '../board/useRentalTiles';
-import { refreshRentalBoard, rentalNow } from '../session/rentalStore';
+import { getRentalView, refreshRentalBoard, rentalNow } from '../session/rentalStore';
 import { startRental } from '../session/rentalWrites';
 import { useRentalConfig } from '../useRentalConfig';
 import { RentalUnitHost } from './RentalUnitHost';
@@ -40,10 +40,10 @@ async function openHall() {
   await signInWith(person, '1234');
   const { db, outlet } = shop;
   const table = db.insert(floorTables, { outlet_id: outlet.id, code: 'M1', cleaning_status: 'clean' });
-  rentOut(db, outlet.id, [table.id]);
+  const { ticket } = rentOut(db, outlet.id, [table.id]);
   await reloadRentalConfig();
   await refreshRentalBoard(outlet.id);
-  return { db, outletId: outlet.id, tableId: table.id };
+  return { db, outletId: outlet.id, tableId: table.id, ticket };
 }
 
 test('the pane is left before what was started could be stopped by a second tap', async () => {
@@ -86,4 +86,23 @@ test('a table whose players pay for themselves is paused and goes on from its ow
   await vi.waitFor(() => expect(session().status).toBe('paused'));
   fireEvent.click(await screen.findByRole('button', { name: 'Lanjut main' }));
   await vi.waitFor(() => expect(session().status).toBe('running'));
+});
+
+test('two quick taps sell one player a ticket, and not all of them', async () => {
+  const { outletId, tableId, ticket } = await openHall();
+  const players = [{ label: 'Dewi', memberCustomerId: null }];
+  const start = { outletId, tableId, mode: 'open_table' as const, packageId: ticket.id, players };
+  await startRental({ ...start, nowSec: rentalNow(outletId) });
+  const counts = () => getRentalView(outletId).sessions[0]!.players.map((player) => player.ticket_count);
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(1_000);
+  renderInTill(<Unit outletId={outletId} onClose={() => {}} />);
+  fireEvent.click(await screen.findByTestId('player-Dewi'));
+  clock.mockReturnValue(3_000);
+  fireEvent.click(screen.getByRole('button', { name: 'Tiket lagi' }));
+  await vi.waitFor(() => expect(counts()).toEqual([1, 2]));
+  fireEvent.click(await screen.findByRole('button', { name: 'Tiket untuk semua' }));
+  clock.mockReturnValue(5_000);
+  fireEvent.click(screen.getByRole('button', { name: 'Tiket untuk semua' }));
+  await vi.waitFor(() => expect(counts()).toEqual([2, 3]));
+  clock.mockRestore();
 });

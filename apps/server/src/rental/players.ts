@@ -1,4 +1,4 @@
-import { ticketsAt } from '@meradin/domain/rental/bill/ticketsAt';
+import { ticketsEnd } from '@meradin/domain/rental/bill/ticketsAt';
 import { rentalGraceEndSec } from '@meradin/domain/rental/price/rounding';
 import type { RentalSessionRecord } from '@meradin/domain/rental/session/sessionRecord';
 import type { RentalPlayer } from '@meradin/wire/rental/rentalSessions';
@@ -7,7 +7,7 @@ import type { RentalPlayerRow } from './rows.ts';
 /** A player of an open table with the end of what their tickets cover, which pauses move. */
 export function playerView(player: RentalPlayerRow, record: RentalSessionRecord): RentalPlayer {
   const { id, label, order_id, status, tickets, left_at } = player;
-  const ticket_end_at = tickets.length > 0 ? coverageEnd(tickets, record) : null;
+  const ticket_end_at = tickets.length > 0 ? ticketsEnd(tickets, record) : null;
   const { roundingMinutes, graceMinutes, otTicketOvertime } = record.terms.ticket ?? {};
   return {
     id,
@@ -23,10 +23,3 @@ export function playerView(player: RentalPlayerRow, record: RentalSessionRecord)
     left_at,
   };
 }
-
-const coverageEnd = (tickets: RentalPlayer['tickets'], record: RentalSessionRecord): number => {
-  const last = Math.max(record.startedAt, ...tickets.map(({ sold_at }) => sold_at), ...eventTimes(record));
-  return ticketsAt(tickets, record, last).coverageEnd;
-};
-
-const eventTimes = ({ events = [] }: RentalSessionRecord) => events.map(({ at }) => at);

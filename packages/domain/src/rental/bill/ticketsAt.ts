@@ -70,6 +70,13 @@ export function ticketsAt(
   });
 }
 
+/** When tickets run out, by what has happened so far. A pause that still lasts moves it on with `now`. */
+export function ticketsEnd(tickets: readonly SoldTicket[], record: RentalSessionRecord, now = 0): number {
+  const { startedAt, events = [] } = record;
+  const times = [...tickets.map(({ sold_at }) => sold_at), ...events.map(({ at }) => at)];
+  return ticketsAt(tickets, record, Math.max(now, startedAt, ...times)).coverageEnd;
+}
+
 /** What a player has played past the tickets that they had by a second. */
 export function ticketOvertime(
   tickets: readonly SoldTicket[],
