@@ -107,6 +107,7 @@ export function useRentalTiles(
 function saysTheSame(last: BoardTile, tile: BoardTile): boolean {
   if (
     last.session?.record !== tile.session?.record ||
+    last.session?.players !== tile.session?.players ||
     clockSeconds(last, tile.readAt) !== clockSeconds(tile, tile.readAt)
   )
     return false;

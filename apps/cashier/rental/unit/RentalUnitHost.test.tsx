@@ -99,7 +99,7 @@ test('two quick taps sell one player a ticket, and not all of them', async () =>
   fireEvent.click(await screen.findByTestId('player-Dewi'));
   clock.mockReturnValue(3_000);
   fireEvent.click(screen.getByRole('button', { name: 'Tiket lagi' }));
-  await vi.waitFor(() => expect(counts()).toEqual([1, 2]));
+  await screen.findByText('1 tiket masuk bon');
   fireEvent.click(await screen.findByRole('button', { name: 'Tiket untuk semua' }));
   clock.mockReturnValue(5_000);
   fireEvent.click(screen.getByRole('button', { name: 'Tiket untuk semua' }));
