@@ -21,3 +21,17 @@ test.each([
 ])('says when an hour costs something else: %s', (_what, now, isMember, crossing, expected) => {
   expect(nextBand(hall(crossing), 'T1', clock(now), isMember)).toEqual(expected);
 });
+
+test.each([
+  ['calendar_day', { at: clock('24:00'), perHour: 30_000 }],
+  ['start_day', null],
+])('a cheaper day begins at midnight, in the midst of a tariff: %s', (midnight_mode, expected) => {
+  const [saturday, sunday] = [32, 64];
+  const days = [
+    at('10:00-10:00', { days: saturday, price_per_hour: 50_000 }),
+    at('10:00-10:00', { days: sunday, price_per_hour: 30_000 }),
+  ];
+  const categories = [aCategory({ crossing_mode: 'split', midnight_mode })];
+  const config = aConfig({ categories, kelas: [aKelas({ windows: days })] });
+  expect(nextBand(config, 'T1', clock('22:00'), false)).toEqual(expected);
+});

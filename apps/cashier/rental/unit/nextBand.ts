@@ -24,8 +24,8 @@ export function nextBand(
       return (isMember ? memberPricePerHour : null) ?? pricePerHour;
     };
     const minute = rentalClockMinute(nowSec, utcOffsetMin);
-    const [at] = windows
-      .flatMap(({ startMin, endMin }) => [startMin, endMin])
+    // At midnight another weekday may begin, with prices of its own.
+    const [at] = [0, ...windows.flatMap(({ startMin, endMin }) => [startMin, endMin])]
       .map((turn) => nowSec - (nowSec % 60) + ((turn - minute + 1_440) % 1_440) * 60)
       .filter((turn) => turn > nowSec && turn - nowSec <= WITHIN_SEC && priceAt(turn) !== priceAt(nowSec))
       .sort((a, b) => a - b);
