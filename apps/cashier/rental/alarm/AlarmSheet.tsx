@@ -10,13 +10,12 @@ import { useIsSeen } from '../../kit/modal/useIsSeen';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { minimumDue } from '../bill/minimum';
+import { playedTotal } from '../bill/minimum';
+import { sessionsOnBill } from '../bill/playing';
 import { dueOfPlayers } from '../board/dueOfPlayers';
 import { useBillDue } from '../board/useBillDue';
 import { fmtWallDay } from '../fmtWallDay';
 import { sessionGuest } from '../session/guest';
-import { priceNow } from '../session/reading';
-import { timeDue } from '../session/timeLines';
 import { useRentalNowSec } from '../session/useRentalBoard';
 import { quickChoices } from '../unit/timePlan';
 import { askedBy } from './askedBy';
@@ -199,13 +198,11 @@ function Row(props: {
   );
 }
 
+/** Who stops pays the whole bill, also for others who play at its expense. */
 function dueNow({ session }: UnitAlarm, now: number, tabDue: ReturnType<typeof useBillDue>): number | null {
-  try {
-    const time = timeDue(session, priceNow(session, now, true)) + minimumDue(session, now);
-    return session.order_id ? tabDue.withTime(session.order_id, time) : time;
-  } catch {
-    return null;
-  }
+  const { order_id } = session;
+  const time = playedTotal(order_id ? sessionsOnBill(order_id) : [session], now);
+  return order_id && time !== null ? tabDue.withTime(order_id, time) : time;
 }
 
 const styles = StyleSheet.create({

@@ -9,8 +9,10 @@ import { emptyCart } from '../../cart/cart';
 import { getTotals } from '../../cart/useTotals';
 import { getCatalog } from '../../catalog/useCatalog';
 import { cartOfTab } from '../../submit/cartOfTab';
+import { sessionNow } from '../board/sessionAlarm';
+import { priceInPlay } from '../session/reading';
 import { getRentalView } from '../session/rentalStore';
-import { priceAtStop, timeOnBill } from '../session/timeLines';
+import { priceAtStop, timeDue, timeOnBill } from '../session/timeLines';
 
 /** What guests who stop now would still owe to the minimum of their units, by what stands on their bill. */
 export function minimumOnBill(
@@ -44,13 +46,25 @@ export function minimumOnBill(
   }));
 }
 
-/** The same as a sum with taxes, for guests of one unit; 0 where only the server can say it. */
-export function minimumDue(session: RentalSession, at: number): number {
+/** The same as a sum with taxes; 0 where only the server can say it. */
+function minimumDue(sessions: readonly RentalSession[], nowSec: number): number {
   try {
-    const owed = minimumOnBill([session], () => at);
+    const owed = minimumOnBill(sessions, (session) => sessionNow(session, nowSec));
     return addAmounts(owed.map(({ unit_price, tax_amount_fixed }) => unit_price + tax_amount_fixed));
   } catch {
     return 0;
+  }
+}
+
+/** What guests who share a bill would pay for their play if they stopped now; null where only the server can say it. */
+export function playedTotal(sessions: readonly RentalSession[], nowSec: number): number | null {
+  try {
+    const times = sessions.map((session) =>
+      timeDue(session, priceInPlay(session, sessionNow(session, nowSec))),
+    );
+    return addAmounts([...times, minimumDue(sessions, nowSec)]);
+  } catch {
+    return null;
   }
 }
 

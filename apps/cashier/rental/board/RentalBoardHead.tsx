@@ -26,6 +26,8 @@ export function RentalBoardHead(props: {
   /** Whether the floor plan is shown, where there is one. */
   isPlan: boolean | null;
   onPlan: (isPlan: boolean) => void;
+  /** Beside the filters. */
+  search: ReactNode;
   end: ReactNode;
 }) {
   const t = useT();
@@ -75,6 +77,7 @@ export function RentalBoardHead(props: {
           <I.Map size={20} color={isPlan ? theme.onChosen : theme.textSub} />
         </Press>
       )}
+      {props.search}
       {props.end}
     </View>
   );

@@ -19,8 +19,10 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { useMinuteNow } from '../../sync/useMinuteNow';
+import { isNamedLike } from '../../tables/areas/boardSections';
 import { useBoardAreas } from '../../tables/areas/useBoardAreas';
 import { BoardMenu } from '../../tables/board/BoardMenu';
+import { BoardSearch } from '../../tables/board/BoardSearch';
 import { loadBoardView, saveBoardView } from '../../tables/board/boardPrefs';
 import { CompactGrid } from '../../tables/board/CompactGrid';
 import { usePicks } from '../../tables/board/usePicks';
@@ -31,6 +33,7 @@ import { ArtBadge } from '../art/ArtBadge';
 import { resolveArt } from '../art/artKeys';
 import { UncertainBookings } from '../booking/UncertainBookings';
 import { UnitPart } from '../booking/UnitPart';
+import { sessionGuest } from '../session/guest';
 import { isLive } from '../session/reading';
 import { useRefusedStarts } from '../session/refusedStart';
 import { getRentalView } from '../session/rentalStore';
@@ -93,6 +96,8 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
   const plan = isPhone ? null : (drawn ?? null);
   const isPlan = plan !== null && view === 'peta';
   const [kpi, setKpi] = useState<Kpi | null>(null);
+  const [query, search] = useState('');
+  const isSearching = query.trim() !== '';
   const [chosen, choose] = useState<string | null>(null);
   useWantedUnit(choose);
   const [isListOpen, openList] = useState(false);
@@ -178,10 +183,15 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
       }),
     );
   }, [config, categoryOf]);
-  const shown = tiles.filter(
-    ({ tableId, state: word }) =>
-      (isPlan || category === ALL_KINDS || categoryOf.get(tableId) === category) &&
-      (!kpi || KPI_STATES[kpi].includes(word)),
+  // Who searches, searches everywhere.
+  const isFound = ({ table: { code }, bills }: BoardTable, player = '') =>
+    isNamedLike({ code, guests: [player, ...bills.map((bill) => bill.customer_name)].join('\n') }, query);
+  const places = new Map(tables.map((place) => [place.table.id, place]));
+  const shown = tiles.filter(({ tableId, state: word, session }) =>
+    isSearching
+      ? isFound(places.get(tableId)!, session ? sessionGuest(session)?.name : undefined)
+      : (isPlan || category === ALL_KINDS || categoryOf.get(tableId) === category) &&
+        (!kpi || KPI_STATES[kpi].includes(word)),
   );
   const categories = config.categories.filter(({ id }) => [...categoryOf.values()].includes(id));
   const room = width - 2 * PAGE_PAD;
@@ -189,17 +199,17 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
   const urgentFirst = (some: readonly BoardTile[]) => (hasOnePane ? sortUrgent(some, needs.rows) : some);
 
   const cafeSections = areas
-    .filter(({ key }) => category === ALL_KINDS || category === areaId(key))
+    .filter(({ key }) => isSearching || category === ALL_KINDS || category === areaId(key))
     .map(({ key, label, ids }) => {
-      const places = cafe.filter(({ table }) => ids.includes(table.id));
+      const ofArea = cafe.filter(({ table }) => ids.includes(table.id));
       return {
         key,
         label: label || (areas.length > 1 ? '' : t('rental.board.cafe')),
-        free: places.filter(({ status }) => status === 'kosong').length,
-        places: places.filter((place) => !kpi || cafeKpi(place) === kpi),
+        free: ofArea.filter(({ status }) => status === 'kosong').length,
+        places: ofArea.filter((place) => (isSearching ? isFound(place) : !kpi || cafeKpi(place) === kpi)),
       };
     })
-    .filter(({ places }) => places.length > 0);
+    .filter((section) => section.places.length > 0);
 
   const map = plan && isPlan && (
     <RentalPlan
@@ -207,7 +217,11 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
       plan={plan}
       tables={tables}
       tiles={tiles}
-      shown={shown}
+      isShown={(tableId) =>
+        categoryOf.has(tableId)
+          ? shown.some((tile) => tile.tableId === tableId)
+          : !isSearching || isFound(places.get(tableId)!)
+      }
       chosen={chosen}
       now={now}
       nowSec={nowSec}
@@ -255,6 +269,9 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
           </View>
         );
       })}
+      {isSearching && shown.length + cafeSections.length === 0 && (
+        <Text style={[styles.none, { color: theme.textMuted }]}>{t('tables.noneFound')}</Text>
+      )}
       {cafeSections.length > 0 && (
         <CompactGrid sections={cafeSections} named width={room} now={now} onPick={pick} onMore={ask} />
       )}
@@ -312,6 +329,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
             setView(next ? 'peta' : 'kompak');
             saveBoardView(outletId, next ? 'peta' : 'kompak');
           }}
+          search={<BoardSearch tables={tables.length} query={query} onChange={search} />}
           end={
             <>
               {guests.button}
@@ -447,6 +465,7 @@ const styles = StyleSheet.create({
   kind: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingBottom: 4 },
   area: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '700' },
   tiles: { flexDirection: 'row', flexWrap: 'wrap', marginHorizontal: -GAP / 2 },
+  none: { paddingTop: 96, fontSize: 15, lineHeight: 21, textAlign: 'center' },
   side: { width: PANE, padding: 16, gap: 8 },
   back: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
   backText: { fontSize: 14, lineHeight: 20, fontWeight: '600' },

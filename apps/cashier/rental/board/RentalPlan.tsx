@@ -16,15 +16,15 @@ export function RentalPlan(props: {
   plan: PlanDoc;
   tables: readonly BoardTable[];
   tiles: readonly BoardTile[];
-  /** Units that the filters leave out fade. */
-  shown: readonly BoardTile[];
+  /** The others fade. */
+  isShown: (tableId: string) => boolean;
   chosen: string | null;
   now: number;
   nowSec: number;
   onPick: (tableId: string) => void;
 }) {
   const t = useT();
-  const { outletId, plan, tables, tiles, shown, chosen, now, nowSec, onPick } = props;
+  const { outletId, plan, tables, tiles, isShown, chosen, now, nowSec, onPick } = props;
   const { areas, tabs, active, pickArea } = useBoardSections(outletId, tables, true);
   const places = useMemo(() => {
     const ids = new Set(areas.find(({ key }) => key === active)?.ids);
@@ -32,7 +32,6 @@ export function RentalPlan(props: {
   }, [areas, active, tables]);
   const keys = useMemo(() => areas.map(({ key }) => key), [areas]);
   const byId = new Map(tiles.map((tile) => [tile.tableId, tile]));
-  const isLeftOut = new Set(tiles.filter((tile) => !shown.includes(tile)).map(({ tableId }) => tableId));
   return (
     <View style={{ flex: 1, minHeight: 0, gap: 12 }}>
       {tabs.length > 1 && (
@@ -49,7 +48,7 @@ export function RentalPlan(props: {
           const tile = byId.get(id);
           return tile && rentalLook(tile, nowSec, t);
         }}
-        isShown={(id) => !isLeftOut.has(id)}
+        isShown={isShown}
         currentId={chosen}
         now={now}
         onPick={onPick}

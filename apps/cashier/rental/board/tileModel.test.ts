@@ -275,4 +275,7 @@ test('guests who haven’t spent the minimum yet are told by the tile what stopp
   const minSpend = { amount: 100_000, basis: 'hour', nett: false };
   const session = aSession([], { order_id: null, record: { terms: { ...aRecord({}).terms, minSpend } } });
   expect(tile('22:00', [session]).right).toEqual({ kind: 'money', minor: 330_000 });
+  const shared = { ...session, order_id: 'bill' };
+  const boardSessions = [shared, { ...shared, id: 'other', table_id: 'T2' }];
+  expect(tile('22:00', [shared], { boardSessions }).right).toEqual({ kind: 'money', minor: 660_000 });
 });

@@ -4,7 +4,7 @@ import { autoResumeAt, autoStopAt, mirrorAll } from '@meradin/domain/rental/sess
 import { BOOKING_AHEAD_SEC } from '@meradin/domain/rental/session/bookingAhead';
 import type { RentalUnitStatus } from '@meradin/domain/rental/session/unitState';
 import type { RentalSession } from '../../api/rental/rentalBoard';
-import { minimumDue } from '../bill/minimum';
+import { playedTotal } from '../bill/minimum';
 import type { LeftBill, UnitBooking } from '../session/mergeBoard';
 import { isOpenTable, isPlayingStill, openTableSummary } from '../session/openTable';
 import { isLive, priceInPlay, priceNow } from '../session/reading';
@@ -218,16 +218,16 @@ function ticketsOver({ players }: RentalSession, now: number): RentalTileModel['
 }
 
 function liveAmount({ tabDue }: RentalTileInput, session: RentalSession, now: number): TileFigure {
-  const time = timePrice(session, now, true);
+  const time = playedTotal([session], now);
   return time === null
     ? { kind: 'unknown' }
-    : { kind: 'money', minor: dueWithTime(tabDue, session.order_id, time + minimumDue(session, now)) };
+    : { kind: 'money', minor: dueWithTime(tabDue, session.order_id, time) };
 }
 
 /** Null where only the server can say it. */
-function timePrice(session: RentalSession, at: number, live: boolean): number | null {
+function stoppedPrice(session: RentalSession, at: number): number | null {
   try {
-    return timeDue(session, live ? priceInPlay(session, at) : priceNow(session, at, false));
+    return timeDue(session, priceNow(session, at, false));
   } catch {
     return null;
   }
@@ -249,14 +249,14 @@ const unpaidSessions = ({ sessions }: RentalTileInput) =>
 function unbilledTime({ sessions, tabDue }: RentalTileInput): UnbilledTime[] {
   return lastStopFirst(sessions).flatMap((session) => {
     if (!session.unbilled || session.stopped_at === null) return [];
-    const time = timePrice(session, session.stopped_at, false);
+    const time = stoppedPrice(session, session.stopped_at);
     return { session, minor: time === null ? null : dueWithTime(tabDue, session.order_id, time) };
   });
 }
 
 function dueAfterStop({ tabDue, nowSec }: RentalTileInput, session: RentalSession): number {
   const isBilled = session.time_line_ids.length > 0;
-  const time = isBilled ? 0 : (timePrice(session, session.stopped_at ?? nowSec, false) ?? 0);
+  const time = isBilled ? 0 : (stoppedPrice(session, session.stopped_at ?? nowSec) ?? 0);
   return dueWithTime(tabDue, session.order_id, time);
 }
 
@@ -380,9 +380,8 @@ function withSharedBill(input: RentalTileInput, tile: RentalTileModel): RentalTi
   if (others.length === 0) return tile;
   const order = session.order_number;
   const merged = order ? { ...tile, billMerged: { order, units: others.length + 1 } } : tile;
-  const times = [session, ...others].map((each) => timePrice(each, sessionNow(each, input.nowSec), true));
-  if (right.kind !== 'money' || times.includes(null)) return merged;
-  const time = times.reduce<number>((sum, each) => sum + (each ?? 0), 0);
+  const time = playedTotal([session, ...others], input.nowSec);
+  if (right.kind !== 'money' || time === null) return merged;
   return { ...merged, right: { kind: 'money', minor: dueWithTime(input.tabDue, session.order_id, time) } };
 }
 

@@ -52,6 +52,12 @@ export interface BoardSections<Row> {
   searching: boolean;
 }
 
+/** Whether somebody means this place who types a part of its name or of its guests'. */
+export const isNamedLike = (
+  { code, guests = '' }: Pick<BoardRow, 'code' | 'guests'>,
+  query: string,
+): boolean => `${code}\n${guests}`.toLowerCase().includes(query.trim().toLowerCase());
+
 /** What the board shows, area by area. Who searches, searches everywhere. */
 export function boardSections<Row extends BoardRow>(board: {
   rows: readonly Row[];
@@ -64,11 +70,10 @@ export function boardSections<Row extends BoardRow>(board: {
   active: string;
 }): BoardSections<Row> {
   const { rows, areas, filter, freeOnly, isFree, tabsShown, active } = board;
-  const query = board.query.trim().toLowerCase();
-  const searching = query !== '';
+  const searching = board.query.trim() !== '';
   const passes = (row: Row) =>
     searching
-      ? `${row.code}\n${row.guests ?? ''}`.toLowerCase().includes(query)
+      ? isNamedLike(row, board.query)
       : passesFilter(row, filter) && (!freeOnly || !isFree || isFree(row.id));
   const byId = new Map(rows.map((row) => [row.id, row]));
   const rowsIn = ({ ids }: BoardArea) => ids.flatMap((id) => byId.get(id) ?? []);

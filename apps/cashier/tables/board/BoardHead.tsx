@@ -1,12 +1,11 @@
 import type { FloorTable } from '@meradin/wire/tables/tables';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useT } from '../../i18n/I18nProvider';
-import { SearchBox } from '../../kit/form/SearchBox';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { InTopBar } from '../../shell/tablet/InTopBar';
 import { AreaTabRow } from './AreaTabRow';
 import { BoardMenu, type OrderChoice } from './BoardMenu';
+import { BoardSearch } from './BoardSearch';
 import { BoardStatusChips } from './BoardStatusChips';
 import type { BoardView } from './boardPrefs';
 import type { useBoardSections } from './useBoardSections';
@@ -15,7 +14,6 @@ import { ViewModeToggle } from './ViewModeToggle';
 /** What the board shows, by state and by area, and how. */
 export function BoardHead(props: {
   board: ReturnType<typeof useBoardSections>;
-  canSearch: boolean;
   views: readonly BoardView[];
   view: BoardView;
   onView: (view: BoardView) => void;
@@ -24,7 +22,6 @@ export function BoardHead(props: {
   order?: OrderChoice | undefined;
   end?: ReactNode;
 }) {
-  const t = useT();
   const isPhone = useIsPhone();
   const { board, views } = props;
   const areaTabs = board.hasAreas && (
@@ -38,15 +35,7 @@ export function BoardHead(props: {
           <BoardStatusChips counts={board.counts} active={board.filter} onChange={board.setFilter} />
         </View>
         {views.length > 1 && <ViewModeToggle views={views} view={props.view} onChange={props.onView} />}
-        {props.canSearch && (
-          <SearchBox
-            compact
-            iconOnly
-            value={board.query}
-            onChange={board.search}
-            label={t('tables.search')}
-          />
-        )}
+        <BoardSearch tables={props.tables.length} query={board.query} onChange={board.search} />
         {props.end}
         <BoardMenu outletId={props.outletId} tables={props.tables} order={props.order} />
       </View>

@@ -25,8 +25,6 @@ import { usePicks } from './usePicks';
 import { type BoardTable, useTablesBoard } from './useTablesBoard';
 
 const PAGE_PAD = 16;
-/** Among so many tables nobody has to search. */
-const SEEN_AT_ONCE = 20;
 
 interface TablesViewProps {
   /** Beside the filters. */
@@ -65,7 +63,6 @@ function OutletTables({ outletId, headEnd, above, onPick }: TablesViewProps & { 
       {tables.length > 0 && (
         <BoardHead
           board={board}
-          canSearch={tables.length > SEEN_AT_ONCE}
           views={views}
           view={view}
           onView={(next) => {
