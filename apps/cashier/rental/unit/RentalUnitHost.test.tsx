@@ -5,8 +5,10 @@ import { rentalSessions } from '../../../server/src/rental/rows';
 import { floorTables } from '../../../server/src/tables/tables';
 import { drain } from '../../api/outbox/drain';
 import { reloadRentalConfig } from '../../api/rental/rentalConfig';
+import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
+import { getStaffSession } from '../../session/staffSession';
 import { useTables } from '../../tables/useTables';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
@@ -15,6 +17,7 @@ import { getRentalView, refreshRentalBoard, rentalNow } from '../session/rentalS
 import { startRental } from '../session/rentalWrites';
 import { useRentalConfig } from '../useRentalConfig';
 import { RentalUnitHost } from './RentalUnitHost';
+import { openUnitPage } from './unitPage';
 import { type BillRoads, useUnitController } from './useUnitController';
 
 const server = await startTillServer();
@@ -43,7 +46,7 @@ async function openHall() {
   const { ticket } = rentOut(db, outlet.id, [table.id]);
   await reloadRentalConfig();
   await refreshRentalBoard(outlet.id);
-  return { db, outletId: outlet.id, tableId: table.id, ticket };
+  return { shop, db, outletId: outlet.id, tableId: table.id, ticket };
 }
 
 test('the pane is left before what was started could be stopped by a second tap', async () => {
@@ -105,4 +108,23 @@ test('two quick taps sell one player a ticket, and not all of them', async () =>
   fireEvent.click(screen.getByRole('button', { name: 'Tiket untuk semua' }));
   await vi.waitFor(() => expect(counts()).toEqual([2, 3]));
   clock.mockRestore();
+});
+
+test('play that was missed is written down once, although its answer was lost', async () => {
+  const { db, shop, tableId, outletId } = await openHall();
+  const { user } = await shop.staff('manager', { display_name: 'Lina' });
+  await signInWith({ id: user.id, userId: user.id, name: 'Lina', outletId }, '1234');
+  server.fail('/v1/rental/missed', { dropAnswer: true }, { times: 1, method: 'POST' });
+  openUnitPage(tableId, 'missed');
+  renderInTill(
+    <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
+      <Unit outletId={outletId} onClose={() => {}} />
+    </SessionContext>,
+  );
+  const go = async () => fireEvent.click(await screen.findByTestId('missed-go'));
+  await go();
+  await vi.waitFor(() => expect(getRentalView(outletId).lastStops.size).toBe(1));
+  await go();
+  await vi.waitFor(() => expect(screen.queryByTestId('missed-go')).toBeNull());
+  expect(db.list(rentalSessions, {})).toHaveLength(1);
 });

@@ -52,8 +52,10 @@ export function MissedPage(props: { outletId: string; tableId: string; code: str
     isMember: memberId !== null,
     prices: {},
   });
-  const go = () =>
-    run(
+  const go = () => {
+    // The board may show them as gone while the answer gets lost: the same times are sent again, and not the next ones.
+    change({ from, to, name });
+    return run(
       'rental.session.missed',
       `${code} · ${clock(from)}–${clock(to)}`,
       async (client_event_id, request) => {
@@ -86,6 +88,7 @@ export function MissedPage(props: { outletId: string; tableId: string; code: str
         });
       },
     );
+  };
   return (
     <PageFrame
       code={code}
