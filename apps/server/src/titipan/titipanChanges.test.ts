@@ -63,6 +63,19 @@ test('a bag that weighs more costs more, at the price of the day on which it cam
   expect(changed.body).toEqual({ grand_total_minor: 45_000 + 70_000 + 36_000 });
 });
 
+test('a wash that was sold for less stays so however much it weighs', async () => {
+  const { till, agreed } = laundry;
+  const line = { ...weighed(), unit_price_minor: 40_000, measured_grams: 4_000 };
+  const { lines, order_id, grand_total_minor } = await laundry.takeIn(
+    {},
+    { lines: [{ ...line, engine_line_discount_gross: 4_000 }] },
+  );
+  const reweighed = [{ line_id: lines[0]!.id, bag_grams: [5_000] }];
+  const body = { ...event(), reason: 'Timbang ulang', reweighed };
+  const edited = await till.post(`/v1/titipan/${order_id}/edit`, body, await agreed());
+  expect([grand_total_minor, edited.body.grand_total_minor]).toEqual([36_000, 45_000]);
+});
+
 test.each([
   [
     'a weight between two steps of the scale',

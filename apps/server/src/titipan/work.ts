@@ -56,7 +56,16 @@ export function reweighed(db: Db, line: OrderItemRow, bags: readonly number[]): 
   return {
     ...{ item_id, item_variant_id, ...chosen, ...open, ...priced },
     ...{ hold_for_later: true, line_subtotal: line_total, line_total },
+    ...discountOf(line, line_total),
   };
+}
+
+/** What was taken off the line stays the same part of it. */
+function discountOf(line: OrderItemRow, gross: number): Partial<NewWork> {
+  const { engine_line_discount_gross: off = 0, line_discount_preset_id, line_discount_reason } = line;
+  if (off === 0) return {};
+  const engine_line_discount_gross = Math.floor((off * gross) / grossOf(line));
+  return { engine_line_discount_gross, line_discount_preset_id, line_discount_reason };
 }
 
 /**
@@ -77,6 +86,7 @@ export function resized(db: Db, line: OrderItemRow, work: AddedWork): NewWork {
     ...made,
     ...{ modifiers, modifier_ids, modifier_quantities, note },
     ...{ unit_price_minor, line_subtotal: line_total, line_total },
+    ...discountOf(line, line_total),
   };
 }
 
