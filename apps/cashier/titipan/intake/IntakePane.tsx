@@ -220,7 +220,8 @@ function Intake({
       </View>
       {ref.kind !== 'none' && (
         <View style={styles.who}>
-          <View style={styles.phone}>
+          {/* A serial number is long, and each of its digits counts. */}
+          <View style={ref.kind === 'plate' ? styles.phone : styles.name}>
             <TextField
               inputRef={refInput}
               purpose={ref.kind === 'plate' ? 'code' : 'reference'}
@@ -232,7 +233,7 @@ function Intake({
               accessibilityLabel={refName}
             />
           </View>
-          <View style={styles.name}>
+          <View style={ref.kind === 'plate' ? styles.name : styles.phone}>
             <TextField
               purpose="note"
               maxLength={100}

@@ -93,11 +93,11 @@ export function SavedPane({ saved }: { saved: SavedDropOff }) {
         )}
       </ScrollView>
       <View style={styles.acts}>
-        <GhostButton icon={I.Print} onPress={() => void again(row)}>
+        <GhostButton icon={I.Print} onPress={() => void again(row)} style={styles.act}>
           {t('titipanPrinted.again')}
         </GhostButton>
         {repairs && (
-          <GhostButton icon={I.Wrench} onPress={() => estimate(true)}>
+          <GhostButton icon={I.Wrench} onPress={() => estimate(true)} style={styles.act}>
             {t('titipanEstimate.short')}
           </GhostButton>
         )}
@@ -140,6 +140,8 @@ const styles = StyleSheet.create({
   bags: { fontSize: 19, lineHeight: 26, fontWeight: '600' },
   tray: { flex: 1, marginVertical: 12, borderRadius: 18 },
   paper: { alignItems: 'center', paddingBottom: 16 },
-  acts: { flexDirection: 'row', gap: 8 },
-  next: { flex: 1 },
+  // On a narrow phone the last one gets a row of its own.
+  acts: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  act: { flexGrow: 1 },
+  next: { flexGrow: 3, flexBasis: 130 },
 });

@@ -11,7 +11,7 @@ export const texts = {
   'titipanForm.ref.none': 'Nomor',
   'titipanForm.ref.custom': 'Nomor',
   'titipanForm.vehicle': 'Kendaraan',
-  'titipanForm.goods': 'Barangnya apa?',
+  'titipanForm.goods': 'Barang apa?',
   'titipanForm.imeiWarn': 'IMEI ini tampaknya salah ketik.',
   'titipanForm.ready': 'Siap diambil',
   'titipanForm.readyPick': 'Siap {when}',
