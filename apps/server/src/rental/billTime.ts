@@ -133,11 +133,15 @@ export const owedFor = (db: Db, lineIds: readonly string[]): number =>
 
 type PlayerOnBill = Pick<RentalPlayerRow, 'id' | 'order_id'>;
 
-/** What stands on a bill for one player's time. Players who pay together share it. */
+/**
+ * What stands on a bill for one player's time, also for tickets that they have brought from another table. Players who pay
+ * together share it.
+ */
 export const timeOfPlayer = (db: Db, session_id: string, { id, order_id }: PlayerOnBill) =>
-  db
-    .list(orderItems, { order_id, rental_session_id: session_id })
-    .filter((line) => isStanding(line) && (line.rental_detail?.['playerId'] ?? id) === id);
+  db.list(orderItems, { order_id }).filter((line) => {
+    const playerId = line.rental_detail?.['playerId'] ?? (line.rental_session_id === session_id && id);
+    return isStanding(line) && playerId === id;
+  });
 
 /** Puts a player's ticket on the player's own bill. */
 export function billTicket(

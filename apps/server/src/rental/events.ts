@@ -19,13 +19,13 @@ import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
 import { permit } from '../session/approvals.ts';
 import { floorTables } from '../tables/tables.ts';
-import { billAnew, priced, takeTimeOff } from './billTime.ts';
+import { billAnew, priced, takeTimeOff, timeOfPlayer } from './billTime.ts';
 import { rentalKelas, rentalUnits } from './configRows.ts';
 import { rentalConfigOf } from './configStore.ts';
 import { billMinimum } from './minimum.ts';
 import { playingOn } from './onBill.ts';
 import { type RentalSessionRow, rentalEvents, rentalPlayers } from './rows.ts';
-import { happenedAt, note, recordOf, refuseLate, secondOf, whoPlays } from './session.ts';
+import { happenedAt, lastTurn, note, recordOf, refuseLate, secondOf, whoPlays } from './session.ts';
 import { allowTimeDiscount } from './timeDiscount.ts';
 import { answerForPast, noteToldLate } from './toldLate.ts';
 
@@ -96,9 +96,12 @@ function effectOf(call: BusinessCall, session: RentalSessionRow, body: NewRental
   const { db } = call;
   switch (body.type) {
     case 'pause':
-      return session.status === 'paused' ? refuseLate(db, session) : { change: { status: 'paused' } };
-    case 'resume':
-      return session.status === 'running' ? refuseLate(db, session) : { change: { status: 'running' } };
+    case 'resume': {
+      const status = body.type === 'pause' ? 'paused' : 'running';
+      if (lastTurn(db, session.id) === status) refuseLate(db, session);
+      // Which of two starts counts is still to be decided.
+      return session.status === 'conflicted' ? {} : { change: { status } };
+    }
     case 'alarm_set':
       return { change: { alarm_at: Number(body.alarm_at) || null } };
     case 'ask':
@@ -261,10 +264,9 @@ function undoStart(call: BusinessCall, session: RentalSessionRow, body: NewRenta
 /** Of a session that counts no longer: none of its guests is asked for its time or their tickets. */
 export function dropBills(call: BusinessCall, session: RentalSessionRow, had?: { hasPlayed: boolean }): void {
   const { db } = call;
-  for (const { id, order_id } of db.list(rentalPlayers, { session_id: session.id, status: 'playing' })) {
-    const time_line_ids = db
-      .list(orderItems, { order_id, rental_session_id: session.id })
-      .map(({ id }) => id);
+  for (const player of db.list(rentalPlayers, { session_id: session.id, status: 'playing' })) {
+    const { id, order_id } = player;
+    const time_line_ids = timeOfPlayer(db, session.id, player).map((line) => line.id);
     if (isOpen(db.get(orders, order_id))) takeTimeOff(call, { ...session, order_id, time_line_ids });
     db.update(rentalPlayers, id, { status: 'voided' });
     if (order_id !== session.order_id) dropEmptyBill(call, { ...session, order_id, made_bill: true }, had);

@@ -336,6 +336,20 @@ test('a price that only the till knows stands, and the owner sees that it is low
   ]);
 });
 
+test('one of two starts goes on only where it paused, or nobody could ever work out its price', async () => {
+  const first = await play();
+  const second = await playOffline();
+  pass(30);
+  expect(await second.tell('resume')).toBe('rental_session_state_changed');
+  expect([await second.tell('pause'), await second.tell('pause')]).toEqual([
+    undefined,
+    'rental_session_state_changed',
+  ]);
+  expect((await board()).sessions.map(({ status }) => status)).toContain('conflicted');
+  expect((await first.stop({ billed_start_id: first.session_id })).status).toBe(204);
+  expect((await board()).sessions).toMatchObject([{ id: first.session_id, status: 'stopped' }]);
+});
+
 test('two tills that started without a connection: both are kept until somebody decides', async () => {
   const first = await play();
   expect((await play()).answer).toMatchObject({ status: 409, body: { session: { id: first.session_id } } });
@@ -411,6 +425,23 @@ test('a player who moves takes the own time along, not that of those who share t
   expect(await linesOf(moved.order_id)).toMatchObject([{ name: 'Tiket 1 jam' }]);
   expect(shop.db.get(orders, moved.order_id)).toMatchObject({ ...target, customer_name: 'Dewi' });
   expect(await linesOf(orderId)).toMatchObject([{ name: 'Tiket 1 jam' }, { name: 'Latte' }]);
+});
+
+test('a player at another table can still be let go with the ticket that they brought, and buys none after that', async () => {
+  const table = { mode: 'open_table', ticket_package_id: hall.ticket.id };
+  const first = await play({ ...table, players: [{ label: 'Dewi' }] });
+  const [dewi] = first.answer.body.players;
+  const next = await play({ ...table, table_id: hall.tableIds[1] });
+  const manager = await shop.staff('manager');
+  const away = { client_event_id: randomUUID(), target: { table_id: hall.tableIds[1] } };
+  const at = `players/${dewi.player_id}`;
+  await manager.post(`/v1/rental/sessions/${first.session_id}/${at}/move`, away);
+
+  const why = { client_event_id: randomUUID(), reason: 'left_at_once', reason_text: 'Pulang' };
+  expect((await manager.post(`/v1/rental/sessions/${next.session_id}/${at}/void`, why)).status).toBe(204);
+  expect(shop.db.get(orders, dewi.order_id).status).toBe('voided');
+  const ticket = { package_id: hall.ticket.id, sold_at_device: now(), player: { id: dewi.player_id } };
+  expect((await next.post('tickets', ticket)).status).toBe(404);
 });
 
 test('nobody plays on the bill of another outlet, nor ends what is played there', async () => {

@@ -137,10 +137,14 @@ export const rentalSessionRoutes = resource('rental_sessions', (route) => {
 });
 
 function playerOf(call: BusinessCall & { body: NewRentalTicket }, session: RentalSessionRow) {
-  const { db, body } = call;
+  const { db, body, isFromQueue } = call;
   if ('id' in body.player) {
     const player = db.get(rentalPlayers, body.player.id);
-    return player.session_id === session.id ? player : refuse(404, 'not_found');
+    if (player.session_id === session.id && player.status === 'playing') return player;
+    // Another till has let them go meanwhile, and they have paid to play on.
+    return player.session_id === session.id && isFromQueue
+      ? db.update(rentalPlayers, player.id, { status: 'playing' })
+      : refuse(404, 'not_found');
   }
   const { label, member_customer_id, order_id, client_event_id = body.client_event_id } = body.player.new;
   const bill = order_id ? { order_id } : { new: { client_event_id } };

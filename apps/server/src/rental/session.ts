@@ -187,7 +187,7 @@ export function note(
 function endConflict(db: Db, table_id: string): RentalSessionRow | undefined {
   const [last, ...others] = db.list(rentalSessions, { table_id, status: LIVE });
   if (last?.status !== 'conflicted' || others.length > 0) return undefined;
-  return db.update(rentalSessions, last.id, { status: 'running', conflict_of: null });
+  return db.update(rentalSessions, last.id, { status: lastTurn(db, last.id), conflict_of: null });
 }
 
 /** A second of the till's clock by the server's, whatever the till's says. It lies neither ahead nor before the start. */
