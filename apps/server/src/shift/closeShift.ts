@@ -51,7 +51,8 @@ export function closeShift(call: BusinessCall, shift: ShiftRow, body: CloseShift
     refuse(422, 'variance_requires_override');
   }
 
-  for (const bill of unwanted) voidOrder(call, bill, { author, approval, reason: 'shift_close' });
+  const reversal = { author, approval, reason: 'shift_close', at: closed_at };
+  for (const bill of unwanted) voidOrder(call, bill, reversal);
   db.update(shifts, shift.id, {
     closed_at,
     closed_by_user_id: author.id,

@@ -47,7 +47,10 @@ export const orderReversalRoutes = resource('order_reversals', (route) => {
       const { author, approval } = reversedBy(call, isOpen(order) ? 'sales.void.open' : 'sale.void_closed');
       // Out of a queue, it is gone; those who play on get a bill of their own when they stop.
       if (!call.isFromQueue) refuseWithSession(call, order);
-      return voidOrder(call, order, { author, approval, reason: body.reason });
+      // The drawer may have been counted since.
+      const since = order.closed_at ?? order.opened_at;
+      const at = call.isFromQueue ? tillTime(body.client_created_at, call.now, since) : call.now;
+      return voidOrder(call, order, { author, approval, reason: body.reason, at });
     },
   );
 

@@ -39,6 +39,7 @@ const reversalOf = (entry: Reversal) => ({
   actor_user_id: entry.actorUserId,
   manager_override_user_id: entry.managerOverrideUserId,
   client_event_id: entry.clientEventId,
+  client_created_at: entry.clientCreatedAt,
   actor_authenticated_offline: entry.authoredOffline === true,
 });
 
