@@ -114,8 +114,11 @@ function amountOf(db: Db, { event_type, order_id, details, occurred_at }: Record
   if (!order) return undefined;
   if (event_type === 'void') return order.grand_total || undefined;
   if (event_type === 'refund') {
-    const given = db.list(refunds, { order_id: order.id }, { order: '-received_at' });
-    return given.find(({ received_at }) => (received_at ?? '') <= occurred_at)?.amount;
+    const given = db
+      .list(refunds, { order_id: order.id }, { order: '-received_at' })
+      .find(({ received_at }) => (received_at ?? '') <= occurred_at);
+    // What was handed out, like the refunds of the sales report.
+    return given && given.amount - (given.cash_rounding_minor ?? 0);
   }
   const line = typeof details.order_item_id === 'string' && db.find(orderItems, details.order_item_id);
   return line ? grossOf(line) : undefined;
