@@ -36,6 +36,9 @@ test('two guests who want the same person come one after the other, and others a
   const taken = aDay([aBooking('rina', [{ from: '10:00', to: '11:00' }])]);
   expect(planAt(taken, both, 600, options)).toBeNull();
   expect(nextFreeAfter(taken, both, 600, options)?.atMin).toBe(660);
+  // The second would have to wait until somebody else has left.
+  const between = aDay([aBooking('rina', [{ from: '10:30', to: '12:00' }])]);
+  expect(planAt(between, both, 600, options)).toBeNull();
 });
 
 test('outside of the hours each guest has somebody, for as long as there are enough', () => {

@@ -81,7 +81,9 @@ function planner(day: DayRecord, visit: PlannedVisit, options: PlanOptions) {
       const own = guest.alone.starts.includes(minute) ? guest.alone.at(minute) : null;
       if (!own) return null;
       const slot = holds.length > 0 ? firstFrom(guest.searchWith(holds), minute) : own;
-      if (!slot) return null;
+      // They come together: nobody waits for hours after the others are done.
+      const othersDone = holds.length > 0 ? Math.max(...holds.map((hold) => hold.until_ms)) : Infinity;
+      if (!slot || slot.lines[0]!.starts_ms >= othersDone + options.stepMin * MINUTE_MS) return null;
       slot.lines.forEach((line, index) => {
         lines.push({
           ...{ localId: guest.lines[index]!.localId, guestNo: guest.no, staffId: line.staff_id },
