@@ -86,7 +86,7 @@ export function DoorView({
 
   const focus = () => void (keyboard?.matches && field.current?.focus());
   useEffect(focus, []);
-  const meet = (person: DoorPerson) => {
+  const meet = (person: Parameters<typeof door.meet>[0]) => {
     setQuery('');
     focus();
     void door.meet(person);

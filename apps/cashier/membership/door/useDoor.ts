@@ -49,7 +49,7 @@ export interface Door {
   aside: readonly JudgedCase[];
   now: number;
   /** Somebody was found by name or number. */
-  meet: (person: { customerId: string; name: string }) => Promise<void>;
+  meet: (person: { customerId: string; name: string; phone?: string | null }) => Promise<void>;
   /** A card was held before the scanner. */
   scan: (code: string) => Promise<void>;
   letIn: (one: JudgedCase, how?: Pick<Parameters<typeof recordCheckin>[0], 'decision' | 'approval'>) => void;
@@ -159,12 +159,13 @@ export function useDoor(outlet: Outlet): Door {
   );
 
   const meet: Door['meet'] = useCallback(
-    async ({ customerId, name }) => {
+    async ({ customerId, name, phone }) => {
       const one = { customerId, name, fromScan: false };
       if (members.rowsFor(customerId).length > 0 || currentStatus() === 'offline') return place(one);
       // They may be a member of another outlet, or have ended long ago.
       const { shown: before } = doorCases.get();
-      const rows = await searchMemberships(outlet.id, name).catch(() => []);
+      // Many may have the same name.
+      const rows = await searchMemberships(outlet.id, phone || name).catch(() => []);
       placeLate({ ...one, found: rows.filter(({ customer_id }) => customer_id === customerId) }, before);
     },
     [members, outlet.id, place, placeLate],
