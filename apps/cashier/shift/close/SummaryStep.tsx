@@ -4,6 +4,7 @@ import { reconSummary } from '@meradin/domain/shift/noncashReconciliation';
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import type { ZReportSummary } from '../../api/shift/shiftReports';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -129,21 +130,29 @@ function Heading({ closed, closer }: { closed: Closed; closer: Closer }) {
   );
 }
 
+function verdictOf(summary: ZReportSummary) {
+  const { variance, counted_cash: counted, expected_cash: expected } = summary;
+  const state = zCashState(summary);
+  // What was sold elsewhere meanwhile may have reached a drawer that was believed to be empty.
+  if (state === 'notCounted')
+    return { title: 'closeShift.z.notCounted', colours: 'tonesGold', amount: expected } as const;
+  if (state === 'tanpaTunai')
+    return { title: 'tanpaTunai.heroTitle', colours: 'tonesGreen', amount: counted } as const;
+  if (variance === 0)
+    return { title: 'closeShift.verdict.match', colours: 'tonesGreen', amount: counted } as const;
+  return variance < 0
+    ? ({ title: 'closeShift.verdict.short', colours: 'tonesRose', amount: -variance } as const)
+    : ({ title: 'closeShift.verdict.over', colours: 'tonesGold', amount: variance } as const);
+}
+
 function Verdict({ closed, size }: { closed: Closed; size: CloseSize }) {
   const t = useT();
   const theme = useThemeOnly();
   const { summary, isPending } = closed;
-  const { variance, counted_cash: counted, expected_cash: expected } = summary;
+  const { counted_cash: counted, expected_cash: expected } = summary;
   const isCounted = zCashState(summary) === 'counted';
-  const tone =
-    !isCounted || variance === 0 ? theme.tonesGreen : variance < 0 ? theme.tonesRose : theme.tonesGold;
-  const title = !isCounted
-    ? 'tanpaTunai.heroTitle'
-    : variance === 0
-      ? 'closeShift.verdict.match'
-      : variance < 0
-        ? 'closeShift.verdict.short'
-        : 'closeShift.verdict.over';
+  const { title, colours, amount } = verdictOf(summary);
+  const tone = theme[colours];
   const about = (amount: number) => (isPending ? `≈ ${formatIDR(amount)}` : formatIDR(amount));
   const rows: [label: string, value: string][] = [
     [t('closeShift.row.counted'), formatIDR(counted)],
@@ -157,7 +166,7 @@ function Verdict({ closed, size }: { closed: Closed; size: CloseSize }) {
       <Text style={[styles.verdictTitle, { color: tone.fg }]}>{t(title)}</Text>
       <View testID="variance">
         <FittedAmount
-          amount={isCounted && variance !== 0 ? Math.abs(variance) : counted}
+          amount={amount}
           size={size.isPhone ? 48 : 76}
           lineHeight={size.isPhone ? 58 : 90}
           room={room}

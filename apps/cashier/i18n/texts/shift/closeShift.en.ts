@@ -159,7 +159,7 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.z.countedNone': '- (cashless)',
   'closeShift.z.cashless': 'Cashless · empty drawer',
   'closeShift.z.notCounted': 'Not counted yet',
-  'closeShift.z.cashInTpl': '! Cash in {amount}. Not counted yet, difference -{amount}',
+  'closeShift.z.uncountedTpl': '! Should hold {amount}, not counted yet',
   'closeShift.refused.title': 'The last shift is still open',
   'closeShift.refused.bodyTpl':
     'The server has not taken the count of {amount}. Finish it first, because later sales are waiting.',

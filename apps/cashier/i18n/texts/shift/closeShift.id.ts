@@ -156,7 +156,7 @@ export const texts = {
   'closeShift.z.countedNone': '- (tanpa tunai)',
   'closeShift.z.cashless': 'Tanpa tunai · laci kosong',
   'closeShift.z.notCounted': 'Belum dihitung',
-  'closeShift.z.cashInTpl': '! Tunai masuk {amount}. Belum dihitung, selisih -{amount}',
+  'closeShift.z.uncountedTpl': '! Seharusnya ada {amount}, belum dihitung',
   'closeShift.refused.title': 'Shift sebelumnya belum tertutup',
   'closeShift.refused.bodyTpl':
     'Hitungan {amount} belum diterima server. Selesaikan dulu, karena penjualan berikutnya menunggu.',

@@ -156,7 +156,7 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.z.countedNone': '-（无现金）',
   'closeShift.z.cashless': '无现金 · 钱箱为空',
   'closeShift.z.notCounted': '尚未清点',
-  'closeShift.z.cashInTpl': '! 现金收入 {amount}。尚未清点，差额 -{amount}',
+  'closeShift.z.uncountedTpl': '! 应有 {amount}，尚未清点',
   'closeShift.refused.title': '上一班次尚未结束',
   'closeShift.refused.bodyTpl': '服务器尚未接受 {amount} 的清点。请先完成，之后的销售正在等待。',
   'closeShift.refused.managerTpl': '{amount} 的清点与记录相差较大，需要经理批准。之后的销售正在等待。',

@@ -142,6 +142,6 @@ function tanpaTunaiPrintLines(summary: ZReportSummary, t: Translate): string | n
   const amount = formatNumber(summary.expected_cash);
   return [
     rowLine(label, t('closeShift.z.notCounted')),
-    ...wrapped(t('closeShift.z.cashInTpl', { amount })),
+    ...wrapped(t('closeShift.z.uncountedTpl', { amount })),
   ].join('');
 }

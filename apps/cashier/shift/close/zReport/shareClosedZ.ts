@@ -2,6 +2,7 @@ import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { type AppLang, langToLocale } from '../../../i18n/lang';
 import type { Translate } from '../../../i18n/translate';
 import { type ShareOutcome, shareSlip, slipLines } from '../../../printer/shareSlip';
+import { zCashState } from '../../cashCount';
 import { renderZReport, type ZReportSlipInput } from './renderZReport';
 
 /** Sends the report as a message: the slip in its own language, the line above it in that of the screen. */
@@ -10,12 +11,13 @@ export async function shareClosedZ(
   t: Translate,
   screenLang: AppLang,
 ): Promise<ShareOutcome> {
-  const { summary, outletName } = input;
+  const { summary, outletName, provisional } = input;
+  const isUnsure = provisional || zCashState(summary) === 'notCounted';
   const headline = zShareHeadline(t, {
     outlet: outletName,
     date: zReportDateLabel(input, langToLocale(screenLang)),
     total: summary.net_sales,
-    variance: input.provisional ? null : summary.variance,
+    variance: isUnsure ? null : summary.variance,
   });
   return shareSlip(
     slipLines(() => renderZReport(input)),

@@ -193,11 +193,11 @@ test('compares other money in columns where the paper is wide', () => {
 
 test.each([
   ['an outlet without cash', { cash_count_skipped: true, expected_cash: 0 }, 'Tanpa tunai · laci kosong'],
-  ['cash that nobody counted', { cash_count_skipped_with_cash: true }, '! Tunai masuk 1.048.000. Belum'],
+  ['cash that nobody counted', { cash_count_skipped_with_cash: true }, '! Seharusnya ada 1.048.000,'],
 ])('says so for %s', (_, summary, row) => {
   const rows = rowsOf(summary);
   expect(rows).toContain(row);
-  expect(rows.some((each) => each.startsWith('Kurang'))).toBe(false);
+  expect(rows.join(' ')).not.toMatch(/Kurang|selisih/);
 });
 
 test('marks what isn’t final, and copies', () => {
