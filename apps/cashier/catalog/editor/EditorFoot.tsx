@@ -9,6 +9,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useAttempt } from '../../session/signin/useAttempt';
 import { hasUnsaved, type ItemEditing } from './editorStore';
 import { useSaveHours } from './hours/HoursSection';
+import { useTypedCategory } from './info/useTypedCategory';
 import { SaveQuestion } from './SaveQuestion';
 import { type SaveDoubt, saveDoubts } from './saveDoubts';
 import { saveItem, type UnitAnswers } from './saveItem';
@@ -32,6 +33,7 @@ export function EditorFoot({ editing }: { editing: ItemEditing }) {
   const isUnsaved = hasUnsaved(editing);
 
   const hours = useSaveHours();
+  const category = useTypedCategory();
   const needs = stockCountNeeds(error);
   const ending = pricesThatEnd(error);
   const [answers, setAnswers] = useState<UnitAnswers>({});
@@ -40,6 +42,7 @@ export function EditorFoot({ editing }: { editing: ItemEditing }) {
       setAnswers(more);
       // First, since they can wait for a connection, which the rest can't.
       await hours.save();
+      if (!(await category.add())) return;
       await saveItem(more);
       setSaved(true);
     });

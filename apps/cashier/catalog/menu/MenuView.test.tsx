@@ -61,6 +61,18 @@ test('a new category has its names in all languages, and its chip at the till', 
   const { body } = await shop.owner.get('/v1/categories');
   expect(body.categories.at(-1).name_localized).toEqual({ 'id-ID': 'Botol', 'en-US': 'Bottled' });
   await waitFor(() => expect(getCatalog().cats).toContain('Botol'));
+
+  press('Kategori baru');
+  type('Kategori baru', 'Camilan');
+  type('Nama', 'Keripik');
+  enter('Harga jual', '8', '000');
+  save();
+  await screen.findByText('Keripik sudah ada di kasir');
+  const { categories } = (await shop.owner.get('/v1/categories')).body;
+  const snacks = categories.find(
+    (each: { name_localized: Record<string, string> }) => each.name_localized['id-ID'] === 'Camilan',
+  );
+  expect(await stored(shop, 'Keripik')).toMatchObject([{ category_id: snacks.id }]);
 });
 
 test('a photo that fails to arrive makes no second item', async () => {

@@ -26,6 +26,9 @@ interface StepProps {
   onClose: () => void;
 }
 
+/** On tablets held upright the cross has to do, or the main button can't say what comes. */
+const ROOM_FOR_TWO = 380;
+
 /** How the shift stands before it ends: what it sold, what the drawer should hold, and what is still open. */
 export function PreviewStep({ flow, size, onClose }: StepProps) {
   const t = useT();
@@ -71,7 +74,7 @@ export function PreviewStep({ flow, size, onClose }: StepProps) {
       }
       foot={
         <>
-          {!size.isPhone && (
+          {!size.isPhone && size.room >= ROOM_FOR_TWO && (
             <GhostButton onPress={onClose} style={styles.cancel}>
               {t('common.cancel')}
             </GhostButton>

@@ -5,14 +5,13 @@ import { langToLocale } from '../../../i18n/lang';
 import { clampText } from '../../../i18n/textLimits';
 import { FormPart } from '../../../kit/form/FormPart';
 import { useMenuCategories } from '../../categories/useMenuCategories';
-import { useNewCategory } from '../../categories/useNewCategory';
 import { changeDraft } from '../editorStore';
-import { quickCreateCategoryNames } from '../itemNames';
 import { useDraft } from '../useDraft';
 import { useEditorText } from '../useEditorText';
 import { CategoryTranslationFields } from './CategoryTranslationFields';
 import { ChipChoice } from './ChipChoice';
 import { NewChoice } from './NewChoice';
+import { useTypedCategory } from './useTypedCategory';
 
 /** Under which chip of the till the item stands. */
 export function CategoryPart() {
@@ -21,39 +20,37 @@ export function CategoryPart() {
   const { categoryId } = useDraft();
   const categories = useMenuCategories();
   const [isTranslated, setTranslated] = useState(false);
-  const [en, setEn] = useState('');
-  const [zh, setZh] = useState('');
   const options = useMemo(
     () => categories.map((category) => ({ id: category.id, label: pickCategoryName(category, locale) })),
     [categories, locale],
   );
 
-  const { busy, add: make } = useNewCategory((id) => changeDraft({ categoryId: id }));
-  const add = async (name: string) => {
-    const isAdded = await make(quickCreateCategoryNames(name, en, zh));
-    if (isAdded) {
-      setEn('');
-      setZh('');
-    }
-    return isAdded;
+  const { typed, type, add, busy } = useTypedCategory();
+  const choose = (id: string) => {
+    type({ name: '', en: '', zh: '' });
+    changeDraft({ categoryId: id });
   };
 
   return (
     <FormPart label={t('catalogItemEditor.field.category')}>
-      <ChipChoice options={options} value={categoryId} onChange={(id) => changeDraft({ categoryId: id })}>
+      <ChipChoice options={options} value={categoryId} onChange={choose}>
         <NewChoice
+          // Closes once another one is chosen, or this one made.
+          key={categoryId}
           label={t('catalogItemEditor.category.new')}
           limit={(text) => clampText(text, 'categoryName')}
           busy={busy}
+          initial={typed.name}
+          onType={(name) => type({ name })}
           onAdd={add}
         >
           <CategoryTranslationFields
             open={isTranslated}
             onToggle={() => setTranslated(!isTranslated)}
-            en={en}
-            zh={zh}
-            onChangeEn={setEn}
-            onChangeZh={setZh}
+            en={typed.en}
+            zh={typed.zh}
+            onChangeEn={(en) => type({ en })}
+            onChangeZh={(zh) => type({ zh })}
           />
         </NewChoice>
       </ChipChoice>

@@ -11,13 +11,16 @@ export function NewChoice(props: {
   label: string;
   limit: (text: string) => string;
   busy?: boolean;
+  /** What was typed before, and whom to tell of each change. */
+  initial?: string;
+  onType?: (name: string) => void;
   /** Answers whether the name was taken, so that a failed one isn't typed again. */
   onAdd: (name: string) => Promise<boolean> | boolean;
   /** Below the field, once it is open. */
   children?: ReactNode;
 }) {
   const t = useT();
-  const [typed, setTyped] = useState<string | null>(null);
+  const [typed, setTyped] = useState<string | null>(props.initial || null);
   if (typed === null) {
     return (
       <GhostButton icon={I.Plus} onPress={() => setTyped('')}>
@@ -26,6 +29,11 @@ export function NewChoice(props: {
     );
   }
   const name = typed.trim();
+  const type = (text: string) => {
+    const kept = props.limit(text);
+    setTyped(kept);
+    props.onType?.(kept);
+  };
   const add = async () => {
     if (name && (await props.onAdd(name))) setTyped(null);
   };
@@ -37,7 +45,7 @@ export function NewChoice(props: {
             autoFocus
             purpose="itemName"
             value={typed}
-            onChangeText={(text) => setTyped(props.limit(text))}
+            onChangeText={type}
             onSubmitEditing={() => void add()}
             placeholder={props.label}
             accessibilityLabel={props.label}
