@@ -22,6 +22,16 @@ test('a new business starts with what its type recommends and what can be used',
   ]);
 });
 
+test('a workshop asks for the plate of what is left there, until its owner chooses otherwise', async () => {
+  const { owner, outlet } = await server.business({
+    outlet: { vertical: 'service', business_type: 'bengkel_motor' },
+  });
+  const path = `/v1/outlets/${outlet.id}/titipan-settings`;
+  expect((await owner.get(path)).body).toMatchObject({ ref_field: 'plate' });
+  await owner.patch(path, { ref_field: 'none' });
+  expect((await owner.get(path)).body).toMatchObject({ ref_field: 'none' });
+});
+
 test('what is released later comes on once, and stays off when the owner switches it off', async () => {
   delete queue.released;
   const { db, outlet, owner } = await server.business({

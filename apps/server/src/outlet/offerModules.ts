@@ -5,6 +5,7 @@ import Type from 'typebox';
 import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
 import type { TimedJob } from '../core/timer.ts';
+import { beginTitipan } from '../titipan/firstSettings.ts';
 import { outlets } from './outlets.ts';
 import { typeSetupOf } from './typeSetups.ts';
 
@@ -30,6 +31,7 @@ export function offerModules(db: Db, outlet: Outlet, { isNew = false } = {}): Ou
   const modules = [...before, ...offered];
   if (record) db.update(offeredModules, record.id, { modules });
   else db.insert(offeredModules, { id: outlet.id, modules });
+  if (isNew) beginTitipan(db, outlet);
   const own = outlet.modules ?? [];
   const missing = offered.filter((key) => !own.includes(key));
   if (missing.length > 0) db.update(outlets, outlet.id, { modules: [...own, ...missing] });
