@@ -1,4 +1,4 @@
-import { groupSplit } from '@meradin/domain/booking/day/arrivals';
+import { groupSplit, otherDayClash } from '@meradin/domain/booking/day/arrivals';
 import { blockState, isLateBy, lateMinutes, localDate } from '@meradin/domain/booking/day/board';
 import { liveLinesOf, shownName, unpaidLinesOf } from '@meradin/domain/booking/day/types';
 import { useState } from 'react';
@@ -57,6 +57,8 @@ export function BookingPaper(props: {
   // Right after it was written down: how much is agreed, and only the code is missing.
   const [code, setCode] = useState(props.isPaying === 'code' ? (props.booking.dp_amount ?? 0) : 0);
   const [reassign, setReassign] = useState<Reassigned>([]);
+  // On another day than booked: who is taken today only matters once they stand here.
+  const [isEarly, setEarly] = useState(false);
 
   const { id, status, settings } = { ...booking, settings: day.settings };
   const start = Date.parse(booking.starts_at);
@@ -106,7 +108,11 @@ export function BookingPaper(props: {
       testID="bk-arrive"
       label={t(date !== today ? 'booking.datang.today' : 'booking.list.arrived')}
       busy={isBusy}
-      onPress={() => void mark(booking, arrival)}
+      onPress={() => {
+        const isAsked = date > today && !isEarly && otherDayClash(booking, day, now).length > 0;
+        if (isAsked) setEarly(true);
+        else void mark(booking, arrival);
+      }}
       style={styles.grow}
     />
   ) : status === 'arrived' && mayTakeMoney ? (
@@ -158,7 +164,7 @@ export function BookingPaper(props: {
         keyboardShouldPersistTaps="handled"
       >
         {word !== '' && <Text style={[styles.word, { color: wordInk }]}>{word}</Text>}
-        {(isExpected || status === 'no_show') && mayManage && (
+        {(isExpected || status === 'no_show') && mayManage && (date <= today || isEarly) && (
           <InsteadHint booking={booking} day={day} now={now} chosen={reassign} onChoose={setReassign} />
         )}
         {(status === 'arrived' || isExpected) && date === today && (
