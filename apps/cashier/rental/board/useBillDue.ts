@@ -49,7 +49,7 @@ export function useBillDue(outletId: string): BillDue {
 const isOvertime = ({ rentalDetail }: CartLine) => rentalDetail?.['overtimeMinutes'] !== undefined;
 
 /** Its taxes are in the amount already; here it only has to be rounded together with the rest. */
-const playedTime = (amount: number): CartLine => ({
+export const playedTime = (amount: number): CartLine => ({
   id: 'playing',
   name: '',
   qty: 1,

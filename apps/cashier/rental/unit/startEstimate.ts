@@ -4,6 +4,9 @@ import { rentalSessionInput } from '@meradin/domain/rental/session/sessionInput'
 import { buildRentalSnapshot } from '@meradin/domain/rental/session/snapshot';
 import { buildRentalTerms, type RentalVariantPrice } from '@meradin/domain/rental/session/terms';
 import type { RentalKuotaLot } from '@meradin/domain/rental/types';
+import { emptyCart } from '../../cart/cart';
+import { totalsOfPart } from '../../cart/useTotals';
+import { playedTime } from '../board/useBillDue';
 import { ticketLine } from '../session/openTable';
 
 export interface StartEstimate {
@@ -12,6 +15,10 @@ export interface StartEstimate {
   tax: number;
   taxBp: number;
 }
+
+/** As a bill asks for it, which is rounded as a whole. */
+const asPaid = (amount: number): number =>
+  totalsOfPart({ ...emptyCart, order: [playedTime(amount)] }).totalRounded;
 
 /** What guests who start now will pay for a time or a package; null where the prices don't say. */
 export function startEstimate(start: {
@@ -44,7 +51,7 @@ export function startEstimate(start: {
       0,
     );
     return {
-      total: price.timeTotal + dishes,
+      total: asPaid(price.timeTotal + dishes),
       tax: price.taxes.reduce((sum, { amount }) => sum + amount, 0),
       taxBp: snapshot.pajakHiburanBp,
     };
@@ -62,7 +69,7 @@ export function ticketTotal(
 ): number {
   try {
     const { unit_price, tax_amount_fixed } = ticketLine(ticket, buildRentalSnapshot(config, tableId, nowSec));
-    return unit_price + tax_amount_fixed;
+    return asPaid(unit_price + tax_amount_fixed);
   } catch {
     return ticket.price;
   }

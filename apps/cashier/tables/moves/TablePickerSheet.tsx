@@ -19,6 +19,7 @@ import { useCan } from '../../session/permissions/useCan';
 import { ALL_AREAS } from '../areas/areaKeys';
 import { useAreaOrder } from '../areas/useAreaOrder';
 import { buildZoneSections, filterPickerTables, pickerZoneChips, zoneLabel } from '../areas/zones';
+import { SEEN_AT_ONCE } from '../board/BoardSearch';
 import { loadBoardView } from '../board/boardPrefs';
 import { type BoardTable, useTablesBoard } from '../board/useTablesBoard';
 import { ViewModeToggle } from '../board/ViewModeToggle';
@@ -26,9 +27,6 @@ import { QuickTableCreateSheet } from '../edit/QuickTableCreateSheet';
 import { usePlanDoc } from '../plan/usePlanDoc';
 import { pickerStatusLook, pickerTablePickable } from '../states/pickerStatus';
 import { PickOnPlan } from './PickOnPlan';
-
-/** Among so many tables nobody has to search. */
-const SEEN_AT_ONCE = 20;
 
 /** The tables of the outlet, area by area, where one of them is to be picked. */
 export function TablePickerSheet(props: {

@@ -77,7 +77,7 @@ export function HolidaySheet(props: { config: RentalConfig; outlet: RentalOutlet
         <ToggleRow
           key={`${holiday.date} ${holiday.name}`}
           label={holiday.name}
-          desc={dateText(holiday.date, locale)}
+          desc={dateText(holiday.date, locale, outletToday(outlet, nowMs))}
           value={holiday.confirmed}
           onChange={(confirmed) => put(holiday, confirmed)}
           last={index === holidays.length - 1}

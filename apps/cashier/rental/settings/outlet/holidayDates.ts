@@ -26,6 +26,9 @@ export function upcomingHolidays(config: RentalConfig, outlet: RentalOutlet, now
   return [...kept, ...decreed].filter(({ date }) => date >= today).sort((a, b) => (a.date < b.date ? -1 : 1));
 }
 
-/** "25 Des" */
-export const dateText = (date: string, locale: string): string =>
-  new Intl.DateTimeFormat(locale, { day: 'numeric', month: 'short', timeZone: 'UTC' }).format(new Date(date));
+/** "25 Des"; with `today`, "25 Des 2027" in another year. */
+export const dateText = (date: string, locale: string, today = date): string =>
+  new Intl.DateTimeFormat(locale, {
+    ...{ day: 'numeric', month: 'short', timeZone: 'UTC' },
+    ...(date.slice(0, 4) !== today.slice(0, 4) && { year: 'numeric' }),
+  }).format(new Date(date));
