@@ -43,7 +43,8 @@ export function SearchBox(props: {
         styles.field,
         !iconOnly && !props.iconOnly && styles.withLabel,
         (open || (props.forCodes && !props.iconOnly)) && styles.open,
-        props.compact && { flex: 0, width: iconOnly ? 44 : 220 },
+        // Beside other buttons, the smallest phones have less room for it.
+        props.compact && { flexGrow: 0, flexBasis: iconOnly ? 44 : 220, minWidth: iconOnly ? 44 : 160 },
       ]}
     >
       <TextInput

@@ -233,8 +233,10 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
       {categories.map(({ id, name, image_key: categoryKey, kind }) => {
         const ofKind = urgentFirst(shown.filter(({ tableId }) => categoryOf.get(tableId) === id));
         if (ofKind.length === 0) return null;
-        const free = ofKind.filter(({ state: word }) => word === 'tersedia').length;
-        const next = free === 0 ? bebasBerikutnya(ofKind, nowSec) : null;
+        // Whatever is shown of them.
+        const all = tiles.filter(({ tableId }) => categoryOf.get(tableId) === id);
+        const free = all.filter(({ state: word }) => word === 'tersedia').length;
+        const next = free === 0 ? bebasBerikutnya(all, nowSec) : null;
         return (
           <View key={id}>
             <View style={styles.kind}>
