@@ -47,14 +47,20 @@ const holder: PlanHolder = { current: null };
 
 const change = (part: Partial<SetupState>) => setup.set((now) => now && { ...now, ...part });
 
+/** Counts the setups that were opened: an answer that comes late must not bring back another outlet's. */
+let opened = 0;
+
 /** Goes on where the owner stopped, on whichever device that was. */
 export async function openSetup(outlet: Outlet): Promise<void> {
   if (setup.get()?.draft.outletId === outlet.id) return;
   closeSetup();
+  opened += 1;
+  const turn = opened;
   const saved = await fetchSetupDraft(outlet.id).catch(() => ({ draft: null, version: 0 }));
   const draft =
     (saved.draft as RentalSetupDraft | null) ??
     newDraft(outlet, outlet.business_type === 'lapangan' ? await fetchCourtSport() : undefined);
+  if (turn !== opened) return;
   setup.set({ draft, elsewhere: null, committing: false, unanswered: false, failure: null });
   saver = makeDraftSaver({
     initialVersion: saved.version,
