@@ -1,29 +1,28 @@
-import { StyleSheet, useWindowDimensions } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
+import { useIsPhone } from '../kit/phone/useIsPhone';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import type { BonAccount } from './BonPanel';
 
-/** Below it, the word would be cut. A name says enough even so. */
-const WORD_FROM = 800;
-
 interface PayCustomerChipProps {
   account: Pick<BonAccount, 'customerName' | 'onPickCustomer'>;
   disabled: boolean;
-  isPhone: boolean;
+  /** Room for a word; a phone has none for a name either. */
+  hasWords: boolean;
 }
 
 /** Many say only when they pay that they are members, with points and a balance of their own. */
-export function PayCustomerChip({ account, disabled, isPhone }: PayCustomerChipProps) {
+export function PayCustomerChip({ account, disabled, hasWords }: PayCustomerChipProps) {
   const t = useT();
   const theme = useThemeOnly();
   const { customerName, onPickCustomer } = account;
   const color = customerName ? theme.brandText : theme.textSub;
   const Icon = customerName ? I.User : I.UserPlus;
   const label = t('topbar.addMember');
-  const hasRoom = useWindowDimensions().width >= WORD_FROM;
+  const isPhone = useIsPhone();
   return (
     <Press
       label={customerName ? `${label}, ${customerName}` : label}
@@ -36,7 +35,7 @@ export function PayCustomerChip({ account, disabled, isPhone }: PayCustomerChipP
       ]}
     >
       <Icon size={20} color={color} />
-      {!isPhone && (hasRoom || customerName) && (
+      {!isPhone && (hasWords || customerName) && (
         <Text numberOfLines={1} style={[styles.name, { color }]}>
           {customerName ?? label}
         </Text>

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { Segment, SegmentTrack } from '../kit/controls/Segment';
 import { I } from '../kit/icons/I';
@@ -26,6 +26,9 @@ import type { Payment } from './usePayment';
 import { METHODS_WIDTH, type SheetSize, SIDEWAYS_METHODS_WIDTH } from './useSheetSize';
 import { VoucherCovers, VoucherPanel } from './VoucherPanel';
 
+/** Beside the ways to pay, the words of one or of both buttons are cut below these. Their pictures say enough. */
+const WORDS_FROM = { one: 800, both: 920 };
+
 interface FormProps {
   due: number;
   title: string;
@@ -48,11 +51,12 @@ export function PaymentForm(props: FormProps) {
   const { payment, size, onClose, tip } = props;
   // A code or a part that was taken is for the sum as it was.
   const isSumFixed = payment.isFixed || payment.parts.length > 0 || payment.qris?.charge != null;
+  const hasWords = useWindowDimensions().width >= (props.onSplitBill ? WORDS_FROM.both : WORDS_FROM.one);
   const close = (
     <View style={styles.row}>
       {size.isPhone && tip && <TipButton tip={tip} disabled={isSumFixed} />}
       {props.customer?.onPickCustomer && (
-        <PayCustomerChip account={props.customer} disabled={isSumFixed} isPhone={size.isPhone} />
+        <PayCustomerChip account={props.customer} disabled={isSumFixed} hasWords={hasWords} />
       )}
       {props.onSplitBill && (
         <Press
@@ -62,7 +66,7 @@ export function PaymentForm(props: FormProps) {
           style={[styles.splitBill, (isSumFixed || payment.credit > 0) && styles.off]}
         >
           <I.Users size={20} color={theme.textSub} />
-          {!size.isPhone && <Text style={[styles.title, { color: theme.textSub }]}>{t('split.title')}</Text>}
+          {hasWords && <Text style={[styles.title, { color: theme.textSub }]}>{t('split.title')}</Text>}
         </Press>
       )}
       <ModalCloseButton

@@ -1,3 +1,4 @@
+import { shortName } from '@meradin/domain/text/shortName';
 import { useCart } from '../cart/cartStore';
 import { guestNameOf } from '../cart/guestName';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
@@ -32,7 +33,7 @@ export function usePhoneHeader(): Partial<PhoneMainHeader> {
   const header = { onMember: chooseMember, memberName, onShowGuests, onGuestsPlace: menuChipAnchor.set };
   if (!shift || !maySeeShift) return header;
   // The first name leaves room for the rest.
-  const name = shift.cashier_name?.trim().split(/\s/)[0] || t('shift.takeover.unknownCashier');
+  const name = shortName(shift.cashier_name ?? '') || t('shift.takeover.unknownCashier');
   const shiftLine =
     shiftChipLabel({ ...shift, cashier_name: name }, t) ??
     t('phone.header.shiftTpl', { name, time: clockAt(shift.opened_at, locale) });

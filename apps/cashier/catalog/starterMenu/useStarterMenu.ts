@@ -1,6 +1,6 @@
 import { nameKey } from '@meradin/domain/catalog/nameKey';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { useState } from 'react';
+import { useMemo, useState } from 'react';
 import { seedMenuPack } from '../../api/catalog/starterMenu';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useT } from '../../i18n/I18nProvider';
@@ -23,13 +23,21 @@ export function useStarterMenu(outlet: Outlet) {
   const { vertical, business_type, modules = [] } = outlet;
   const withPackages = modules.includes('paket_sesi');
   const packs = packsFor(business_type, vertical);
-  const [pack, choosePack] = useState(packs[0]);
+  const [chosenPack, setPack] = useState<BusinessPack | null>(null);
+  const pack = packs.find((each) => each === chosenPack) ?? packs[0];
   const items = useStore(catalogLists)?.items;
   const itemCount = items?.filter(({ archived_at }) => !archived_at).length ?? 0;
   const isNew = itemCount === 0;
-  const [pick, setPick] = useState<StarterPick>(() =>
-    isNew && pack ? firstPick(pack, withPackages) : new Map(),
+  const [startsEmpty] = useState(isNew);
+  /** Null until the owner has ticked something: then each list begins with a pick of its own. */
+  const [ownPick, setOwnPick] = useState<StarterPick | null>(null);
+  const firstOfPack = useMemo(
+    () => (startsEmpty && pack ? firstPick(pack, withPackages) : new Map()),
+    [startsEmpty, pack, withPackages],
   );
+  const pick: StarterPick = ownPick ?? firstOfPack;
+  const setPick = (change: (now: StarterPick) => StarterPick) =>
+    setOwnPick((now) => change(now ?? firstOfPack));
   const [busy, setBusy] = useState(false);
   const [error, setError] = useState<string | null>(null);
 
@@ -69,7 +77,7 @@ export function useStarterMenu(outlet: Outlet) {
     withPackages,
     packs,
     pack,
-    choosePack,
+    choosePack: setPack,
     pick,
     setPick,
     isThere,

@@ -1,4 +1,5 @@
 import { CONSENT_VERSION, ENROLMENT_STILLS } from '@meradin/domain/hr/faceRules';
+import { shortName } from '@meradin/domain/text/shortName';
 import type { Employee } from '@meradin/wire/hr/employees';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -19,7 +20,6 @@ import { useSession } from '../../session/SessionContext';
 import { cameraAnswered, cameraState, hasNoCamera, takeStill } from '../clock/camera';
 import { FaceCamera } from '../clock/FaceCamera';
 import { discardStill } from '../clock/still';
-import { firstName } from './reviewTexts';
 import { useOfficeRead } from './useOffice';
 
 /** Long enough to read what to do, and to do it. */
@@ -48,7 +48,7 @@ export function EnrolSheet(props: { employee: Employee; onClose: () => void; onE
       isGone.current = true;
     };
   }, []);
-  const name = firstName(employee.name);
+  const name = shortName(employee.name);
   const values = { name, days: settings.data?.photo_days ?? 90 };
 
   async function capture() {

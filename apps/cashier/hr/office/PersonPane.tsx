@@ -1,4 +1,5 @@
 import { addDays } from '@meradin/domain/schedule/businessDay';
+import { shortName } from '@meradin/domain/text/shortName';
 import type { Employee } from '@meradin/wire/hr/employees';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
@@ -23,7 +24,6 @@ import { readPhone } from '../../session/signin/readPhone';
 import { DayPane } from './DayPane';
 import { DayRow } from './DayRow';
 import { EnrolSheet } from './EnrolSheet';
-import { firstName } from './reviewTexts';
 import { dayText } from './TimeForm';
 import { useOfficeRead } from './useOffice';
 import { wallClock } from './wallClock';
@@ -95,7 +95,7 @@ export function PersonPane(props: {
     }
   });
   const isArchived = employee.archived_at !== null;
-  const name = firstName(employee.name);
+  const name = shortName(employee.name);
   const toggle = (outlet: string) =>
     setDraft((now) => ({
       ...now,

@@ -1,3 +1,4 @@
+import { shortName } from '@meradin/domain/text/shortName';
 import type { Employee } from '@meradin/wire/hr/employees';
 import type { ReviewItem } from '@meradin/wire/hr/hours';
 import { useState } from 'react';
@@ -19,7 +20,7 @@ import { People } from '../clock/NameSheet';
 import { useHours } from '../useHours';
 
 import { isReason, REASONS, type Reason, ReasonChips, SEEN_REASONS } from './ReasonChips';
-import { firstName, reviewSentence } from './reviewTexts';
+import { reviewSentence } from './reviewTexts';
 import { checkTyped, dayText, NO_TIME, TimeForm, type TypedTime } from './TimeForm';
 import { digitsAt, type TimeToSet } from './typedTime';
 import { wallClock } from './wallClock';
@@ -55,7 +56,7 @@ export function SettlePane(props: {
   const [reason, setReason] = useState<Reason>({ id: isSeen ? 'checked' : 'forgot', text: '' });
   const [failure, setFailure] = useState<string | null>(null);
 
-  const name = item.name ? firstName(item.name) : '';
+  const name = item.name ? shortName(item.name) : '';
   const isReport = item.kind === 'report';
   const setsTime =
     item.kind === 'forgot_out' || item.kind === 'out_without_in' || isReport || step === 'retime';

@@ -7,11 +7,14 @@ import { TextField } from '../form/TextField';
 import { clockHm, parseClock } from '../format/clock';
 import { PadEntrySheet } from '../pad/PadEntrySheet';
 import { padTextOf, padValue } from '../pad/padValue';
+import { useNarrowSettings } from './narrowSettings';
 import { PadField } from './PadField';
 import { type Pick, PickOne } from './PickOne';
 import { Segmented } from './Segmented';
 import { SettingsRow } from './SettingsRow';
 import { ToggleRow } from './ToggleRow';
+
+const MOST_ON_PHONES = 3;
 
 type Terms =
   | { type: 'toggle' }
@@ -39,6 +42,7 @@ export function RuleRows<Field extends string>(props: {
 }) {
   const { prefix, rules, values, onChange } = props;
   const t = useT();
+  const isNarrow = useNarrowSettings();
   const locale = langToLocale(useCurrentLang());
   const [typing, setTyping] = useState<(Rule<Field> & { type: 'count' }) | null>(null);
   return (
@@ -102,12 +106,20 @@ export function RuleRows<Field extends string>(props: {
             </SettingsRow>
           );
         }
-        if (rule.type === 'pick') {
+        const textOf = (id: string) => t(`${prefix}.${field}.${id}`);
+        const picks =
+          rule.type === 'pick'
+            ? rule.options
+            : // Side by side, the words of four break on a phone.
+              rule.type === 'choice' && isNarrow && rule.options.length > MOST_ON_PHONES
+              ? rule.options.map((id) => ({ id, label: textOf(id) }))
+              : null;
+        if (picks) {
           return (
             <SettingsRow key={field} {...row} controlEnd>
               <PickOne
                 title={label}
-                options={rule.options}
+                options={picks}
                 value={String(value ?? '')}
                 onChange={(id) => onChange(field, id)}
               />
@@ -118,7 +130,7 @@ export function RuleRows<Field extends string>(props: {
           <SettingsRow key={field} {...row} controlEnd={rule.type === 'choice'}>
             {rule.type === 'choice' ? (
               <Segmented
-                options={rule.options.map((id) => ({ id, label: t(`${prefix}.${field}.${id}`) }))}
+                options={rule.options.map((id) => ({ id, label: textOf(id) }))}
                 value={String(value)}
                 onChange={(chosen) => onChange(field, chosen)}
               />

@@ -49,7 +49,7 @@ import { TeamPart } from './parts/TeamPart';
 import { pageOf, STAMPS, setupPages } from './questions';
 import { saveAnswer } from './saveAnswer';
 import { setupFacts } from './setupFacts';
-import { forgetTeam, saveTeam } from './team';
+import { addTypedPerson, forgetTeam, saveTeam } from './team';
 import { useSetupAnswers } from './useSetupAnswers';
 
 const QUESTION_OF: Record<AnswerName, Question> = {
@@ -139,6 +139,7 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
   const next = async () => {
     if (isBlocked) return setComplains(true);
     if (addsMenu && !(await menu.add())) return;
+    if (asks('team') && addTypedPerson({ isService: outlet.vertical === 'service' })) return;
     if (isLast) await finish();
     else leavePage();
   };
@@ -168,7 +169,8 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
   const [first] = page.questions;
   const about = first === 'type' && isTypeKnown ? 'sport' : first;
   const hasItems = menu.hasItems && !addsMenu;
-  const facts = setupFacts(now, { there: menu.itemCount, picked: asks('menu') ? menu.addedCount : 0 }, t);
+  const isMenuAhead = place <= pageOf(pages, 'menu');
+  const facts = setupFacts(now, { there: menu.itemCount, picked: isMenuAhead ? menu.addedCount : 0 }, t);
   const nextLabel = isLast ? t('setup.finish') : addsMenu ? menuCta : t('businessKind.next');
   const maySkip = !isLast && (asks('tax') || asks('menu')) && !hasItems;
   return (

@@ -71,9 +71,14 @@ test('a till that dies during the setup goes on where it was, and nothing is mad
 
   draw();
   await asked('Siapa lagi yang jaga kasir?');
-  for (const name of ['Rani', 'Dimas']) {
+  for (const [name, goOn] of [
+    ['Rani', 'Tambah'],
+    // Their PIN is read before the setup ends.
+    ['Dimas', 'Selesai'],
+  ] as const) {
     fireEvent.change(screen.getByLabelText('Nama kasir'), { target: { value: name } });
-    await press('Tambah');
+    await press(goOn);
+    await screen.findByText(name);
   }
   server.fail('/v1/users', { dropAnswer: true }, { times: 1 });
   await press('Selesai');

@@ -1,7 +1,6 @@
 import { percentOf } from '@meradin/domain/bill/outletCharges';
 import { shopKey } from '../../i18n/shopKey';
 import type { Translate } from '../../i18n/translate';
-import { sampleMenuSize } from '../preview/sampleOrder';
 import type { useSetupAnswers } from './useSetupAnswers';
 
 /** What the till begins with, in a few words. No tax stands there before somebody has chosen one. */
@@ -12,7 +11,7 @@ export function setupFacts(
 ): string[] {
   const { vertical, pb1_rate, ppn_rate } = asAnswered;
   const { there, picked } = menu;
-  const count = there + picked || sampleMenuSize(asAnswered);
+  const count = there + picked;
   const rate = percentOf(vertical === 'fnb' ? pb1_rate : ppn_rate);
   const taxText = rate > 0 ? `${example.code} ${String(rate).replace('.', ',')}%` : t('setup.withoutTax');
   return [

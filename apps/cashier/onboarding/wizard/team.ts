@@ -25,7 +25,33 @@ export interface TeamRow {
 /** In memory only: a PIN is written down nowhere but with the person who gets it. */
 const rows = createStore<readonly TeamRow[]>([]);
 export const useTeamRows = () => useStore(rows);
-export const forgetTeam = () => rows.set([]);
+
+interface TypedPerson {
+  name: string;
+  /** Null for whoever only serves. */
+  role: Role | null;
+  serves: boolean;
+}
+
+const NOBODY: TypedPerson = { name: '', role: 'cashier', serves: true };
+/** Whoever stands in the field and wasn't added yet. */
+const typed = createStore(NOBODY);
+export const useTypedPerson = () => useStore(typed);
+export const typePerson = (part: Partial<TypedPerson>) => typed.set((now) => ({ ...now, ...part }));
+
+/** Also for whoever goes on without "Tambah". True when somebody has a new PIN, which has to be read first. */
+export function addTypedPerson({ isService }: { isService: boolean }): boolean {
+  const { name, role, serves } = typed.get();
+  if (!name.trim()) return false;
+  addTeamRow(name, role, isService && (serves || !role));
+  typePerson({ name: '' });
+  return role !== null;
+}
+
+export const forgetTeam = () => {
+  rows.set([]);
+  typed.set(NOBODY);
+};
 
 export const addTeamRow = (name: string, role: Role | null, serves: boolean) =>
   rows.set((all) => [

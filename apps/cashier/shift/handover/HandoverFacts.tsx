@@ -1,5 +1,6 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { formatNumber } from '@meradin/domain/money/formatIDR';
+import { shortName } from '@meradin/domain/text/shortName';
 import type { HandoverReport } from '@meradin/wire/shift/shiftReports';
 import { StyleSheet, View } from 'react-native';
 import { unitsBeside } from '../../bills/rentedTime';
@@ -12,8 +13,6 @@ import { billName } from '../close/bills/openBills';
 import { ExpectedCash } from '../running/ExpectedCash';
 import { varianceKey } from '../sections/slipParts';
 import { varianceTone } from '../varianceTone';
-
-export const shortName = (name: string) => name.trim().split(/\s+/)[0] ?? '';
 
 /** What is in the drawer, and whether that is all. Before the count, what should be. */
 export function HandoverCash(props: {

@@ -1,3 +1,4 @@
+import { shortName } from '@meradin/domain/text/shortName';
 import type { HandoverReport } from '@meradin/wire/shift/shiftReports';
 import { useCallback, useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
@@ -22,7 +23,7 @@ import { staffInitials } from '../../session/gate/rosterStaff';
 import { StaffFace } from '../../session/gate/StaffFace';
 import { useCashCountBlind } from '../cashCount';
 import { NoteRow } from '../NoteRow';
-import { HandoverBills, HandoverCash, shortName } from './HandoverFacts';
+import { HandoverBills, HandoverCash } from './HandoverFacts';
 import { endHandover, type ShownHandover, useShownHandover } from './shownHandover';
 import { useHandoverPaper } from './useHandoverPaper';
 

@@ -19,7 +19,7 @@ import { type Printed, printSlips, slipOf } from '../papers/printNota';
 import { renderNota } from '../papers/renderNota';
 import type { TitipanSlip } from '../papers/titipanSlip';
 import { useReprint } from '../papers/useReprint';
-import { printsBagLabels, refFieldOf } from './refField';
+import { hasBags, printsBagLabels, refFieldOf } from './refField';
 import { type SavedDropOff, savedDropOff } from './saveDropOff';
 
 /** The number large, for the last bag; the paper follows once the money is there, and says what was paid. */
@@ -35,6 +35,7 @@ export function SavedPane({ saved }: { saved: SavedDropOff }) {
   const hasPrinted = useRef(false);
   const { row, due } = saved;
   const labels = printsBagLabels(settings);
+  const isBagged = hasBags(refFieldOf(settings).kind);
   const [isEstimating, estimate] = useState(false);
   // Whoever mends things has to look at them before the price is known.
   const repairs = refFieldOf(settings).kind !== 'none' && !isLocalOrderId(row.order_id);
@@ -59,7 +60,11 @@ export function SavedPane({ saved }: { saved: SavedDropOff }) {
   };
   const again = useReprint(outlet, settings);
   const word =
-    printed === 'printing' ? t('titipanPrinted.printing') : printed ? t('titipanPrinted.noPrinter') : '';
+    printed === 'printing'
+      ? t('titipanPrinted.printing')
+      : printed
+        ? t(isBagged ? 'titipanPrinted.noPrinter' : 'titipanPrinted.noPrinterPlate')
+        : '';
   return (
     <>
       <View style={styles.head}>
@@ -78,7 +83,7 @@ export function SavedPane({ saved }: { saved: SavedDropOff }) {
           {shortNota(row.nota_number)}
         </Text>
         <Text style={[styles.bags, { color: theme.tonesGreen.fg }]}>
-          {row.bags} {t('titipanHandover.bags', { n: row.bags })}
+          {isBagged ? `${row.bags} ${t('titipanHandover.bags', { n: row.bags })}` : row.ref_label}
         </Text>
       </View>
       <ScrollView

@@ -10,7 +10,7 @@ import { printedBusinessName } from '../../shell/printedBusinessName';
 import { alikeTogether } from '../board/alikeTogether';
 import { nameOfLine } from '../board/goodsWords';
 import { localPhone } from '../handover/localPhone';
-import { refFieldOf } from '../intake/refField';
+import { hasBags, refFieldOf } from '../intake/refField';
 import { SLIP_TEXTS } from './slipTexts';
 
 /** A line as it is printed; of what was weighed, also what each bag holds. */
@@ -75,7 +75,13 @@ export function titipanSlip(
   const shopName = printedBusinessName(outlet.name);
   const place = [outlet.name === shopName ? '' : outlet.name, outlet.address_line1, outlet.phone];
   return {
-    ...{ lang, shopName, notaNumber: row.nota_number, bags: row.bags, customerName: row.customer_name },
+    ...{
+      lang,
+      shopName,
+      notaNumber: row.nota_number,
+      bags: hasBags(kind) ? row.bags : 0,
+      customerName: row.customer_name,
+    },
     place: place.filter((line): line is string => Boolean(line?.trim())),
     phone: localPhone(row.customer_phone_e164),
     received: timeText(row.created_at, offset, locale),

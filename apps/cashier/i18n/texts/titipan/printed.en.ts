@@ -5,6 +5,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanPrinted.saved': 'Saved',
   'titipanPrinted.printing': 'The ticket is printing',
   'titipanPrinted.noPrinter': 'No printer yet. Write the number on the bag.',
+  'titipanPrinted.noPrinterPlate': 'No printer yet. Tell the customer the number.',
   'titipanPrinted.again': 'Print again',
   'titipanPrinted.next': 'Next drop-off',
   'titipanPrinted.reprintQueued': 'Ticket {nota} prints again',

@@ -2,6 +2,7 @@ export const texts = {
   'titipanPrinted.saved': 'Tersimpan',
   'titipanPrinted.printing': 'Nota sedang dicetak',
   'titipanPrinted.noPrinter': 'Belum ada printer. Tulis nomornya di kantong.',
+  'titipanPrinted.noPrinterPlate': 'Belum ada printer. Beri tahu pelanggan nomornya.',
   'titipanPrinted.again': 'Cetak ulang',
   'titipanPrinted.next': 'Titipan baru',
   'titipanPrinted.reprintQueued': 'Nota {nota} dicetak lagi',

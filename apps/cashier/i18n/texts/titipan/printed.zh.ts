@@ -5,6 +5,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanPrinted.saved': '已保存',
   'titipanPrinted.printing': '正在打印单据',
   'titipanPrinted.noPrinter': '尚无打印机，请把单号写在袋上。',
+  'titipanPrinted.noPrinterPlate': '尚无打印机，请把单号告诉顾客。',
   'titipanPrinted.again': '重新打印',
   'titipanPrinted.next': '下一单',
   'titipanPrinted.reprintQueued': '正在重印 {nota}',

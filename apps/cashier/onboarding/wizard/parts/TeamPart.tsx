@@ -17,7 +17,14 @@ import { PrinterWizardSheet } from '../../../printer/setup/PrinterWizardSheet';
 import { useHasPrinter } from '../../../printer/useHasPrinter';
 import { useSession } from '../../../session/SessionContext';
 import { roleName } from '../../../team/teamRoles';
-import { addTeamRow, removeTeamRow, setOwnerServes, useTeamRows } from '../team';
+import {
+  addTypedPerson,
+  removeTeamRow,
+  setOwnerServes,
+  typePerson,
+  useTeamRows,
+  useTypedPerson,
+} from '../team';
 
 /** Who else works there, each with a PIN already if they work the till, and the printer. */
 export function TeamPart({ outlet }: { outlet: Outlet }) {
@@ -27,18 +34,12 @@ export function TeamPart({ outlet }: { outlet: Outlet }) {
   const hasPrinter = useHasPrinter();
   const isFnb = outlet.vertical === 'fnb';
   const roles = isFnb ? (['cashier', 'waiter', 'manager'] as const) : (['cashier', 'manager'] as const);
-  const [name, setName] = useState('');
-  const [role, setRole] = useState<(typeof roles)[number] | null>('cashier');
+  const { name, role, serves } = useTypedPerson();
   const isService = outlet.vertical === 'service';
-  const [serves, setServes] = useState(isService);
   const { staffId, staffName } = useSession().session;
   const owner = rows.find((row) => row.role === 'owner');
   const [isPrinterOpen, setIsPrinterOpen] = useState(false);
-  const add = () => {
-    if (!name.trim()) return;
-    addTeamRow(name, role, isService && (serves || !role));
-    setName('');
-  };
+  const add = () => void addTypedPerson({ isService });
   return (
     <View style={styles.page}>
       {rows.map((row) => (
@@ -77,7 +78,7 @@ export function TeamPart({ outlet }: { outlet: Outlet }) {
       <View style={styles.form}>
         <TextField
           value={name}
-          onChangeText={setName}
+          onChangeText={(text) => typePerson({ name: text })}
           placeholder={t(shopKey(outlet.vertical, 'setup.team.name'))}
           accessibilityLabel={t(shopKey(outlet.vertical, 'setup.team.name'))}
           purpose="personName"
@@ -92,14 +93,14 @@ export function TeamPart({ outlet }: { outlet: Outlet }) {
               key={each}
               label={roleName(each, t)}
               selected={each === role}
-              onPress={() => setRole(each)}
+              onPress={() => typePerson({ role: each })}
             />
           ))}
           {isService && (
             <SelectChip
               label={t('setup.team.servesOnly')}
               selected={role === null}
-              onPress={() => setRole(null)}
+              onPress={() => typePerson({ role: null })}
             />
           )}
         </View>
@@ -108,7 +109,7 @@ export function TeamPart({ outlet }: { outlet: Outlet }) {
             label={t('setup.team.serves')}
             desc={t('setup.team.servesHint')}
             value={serves}
-            onChange={setServes}
+            onChange={(on) => typePerson({ serves: on })}
             last
           />
         )}
