@@ -26,6 +26,11 @@ export const DropoffsPanel = () => (
       patch={async (outletId, { expected_version: _none, version: _same, ...change }) =>
         withUsual(await patchTitipanSettings(outletId, change))
       }
+      // Saying after how many days is what allows it.
+      changeOf={(field, value) => ({
+        [field]: value,
+        ...(field === 'final_notice_days' && { unclaimed_action: value ? 'manager_close' : 'none' }),
+      })}
       cards={({ ref_field }) => [
         {
           icon: I.Bag,
