@@ -153,6 +153,12 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
     choose(null);
     setQuery('');
   };
+  const shownId = useRef(chosenId);
+  shownId.current = chosenId;
+  /** The answer may come when the next customer's order is open already. */
+  const goneOf = (id: string) => () => {
+    if (shownId.current === id) close();
+  };
 
   const late = all.ready.filter((each) => lateFor(each, words.time) > 0).length;
   const owed = (goods ?? []).filter((each) => owedBack(each) > 0).length;
@@ -213,7 +219,7 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
               next={next ?? undefined}
               onMenu={() => setSheet('menu')}
               onGiveBack={() => setSheet('return')}
-              onGone={close}
+              onGone={goneOf(chosen.order_id)}
             />
           ) : (
             <CollectedToday goods={today} words={words} onChoose={choose} />
@@ -232,7 +238,8 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
       {chosen && (
         <OrderSheets
           key={chosen.order_id}
-          {...{ goods: chosen, words, outlet, settings, open: sheet, onOpen: setSheet, onGone: close }}
+          {...{ goods: chosen, words, outlet, settings, open: sheet, onOpen: setSheet }}
+          onGone={goneOf(chosen.order_id)}
           onWorkers={(workers) => void move({ goods: chosen, to: chosen.status as Moving['to'] }, workers)}
         />
       )}

@@ -40,6 +40,17 @@ beforeEach(async () => {
 
 const press = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
 
+/** All is paid, and then something turns out to be spoilt: 12.200 go back. */
+async function payTooMuch() {
+  await laundry.deposit(id, 22_800);
+  const issue = { kind: 'rusak', note: '', compensation_minor: 12_200 };
+  await laundry.till.post(
+    `/v1/titipan/${id}/issues`,
+    { client_event_id: crypto.randomUUID(), ...issue },
+    await laundry.agreed('titipan.order.reprice'),
+  );
+}
+
 const openBoard = () =>
   renderInTill(
     <SessionContext value={{ session: enterAsOwner(anAccount(laundry)), signOutForKitchen: vi.fn() }}>
@@ -80,6 +91,19 @@ test('Enter hands over what it has found, and never the order that somebody look
   await screen.findByText('A-0142 sudah diserahkan');
 });
 
+test('an answer that comes late closes nothing that was opened meanwhile', async () => {
+  await payTooMuch();
+  const { order_id } = await laundry.takeIn({ customer_name: 'Tono' });
+  await laundry.act(order_id, 'status', { to: 'ready' });
+  openBoard();
+  fireEvent.click(await screen.findByTestId('goods-A-0142'));
+  server.fail(/collect/, { delay: 300 }, { times: 1 });
+  await press('Serahkan');
+  fireEvent.click(screen.getByTestId('goods-A-0143'));
+  await screen.findByText(/A-0142 sudah diserahkan/);
+  screen.getByRole('button', { name: 'Bayar Rp 72.800' });
+});
+
 test('nobody adds to an order while it is taken in', async () => {
   const line = { id: 'a', name: 'Karpet', isOpenItem: true, qty: 1, price: 60_000, basePrice: 60_000 };
   swapCart({ order: [line], dropOff: { ...newDropOff(), name: 'Pak RT' } });
@@ -93,17 +117,9 @@ test('nobody adds to an order while it is taken in', async () => {
 });
 
 test('money that was paid too much goes back once, though the answer was lost', async () => {
-  const { act, agreed, till, shift } = laundry;
-  await laundry.deposit(id, 22_800);
+  const { act, agreed, shift } = laundry;
+  await payTooMuch();
   const word = async () => (await agreed())['X-Manager-Override'].slice('Bearer '.length);
-  await till.post(
-    `/v1/titipan/${id}/issues`,
-    {
-      client_event_id: crypto.randomUUID(),
-      ...{ kind: 'rusak', note: '', compensation_minor: 12_200 },
-    },
-    await agreed('titipan.order.reprice'),
-  );
   await act(id, 'collect', { payment: { method: 'cash', amount: 0 }, hand_back: { method: 'kept' } });
 
   const mend = server.fail(/overpaid-return/, { dropAnswer: true });

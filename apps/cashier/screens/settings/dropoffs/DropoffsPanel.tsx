@@ -17,6 +17,15 @@ const USUAL = {
 const withUsual = (settings: TitipanSettings) => ({ ...USUAL, ...settings, version: 0 });
 const YEAR = 365;
 
+/** Saying after how many days is what allows it. */
+const changeOf = (
+  field: string,
+  value: boolean | number | string,
+): Partial<ReturnType<typeof withUsual>> => ({
+  [field]: value,
+  ...(field === 'final_notice_days' && { unclaimed_action: value ? 'manager_close' : 'none' }),
+});
+
 /** How an outlet takes in what customers leave, and what becomes of what nobody fetches. */
 export const DropoffsPanel = () => (
   <ServerSettings needs="settings.outlet.manage">
@@ -26,11 +35,7 @@ export const DropoffsPanel = () => (
       patch={async (outletId, { expected_version: _none, version: _same, ...change }) =>
         withUsual(await patchTitipanSettings(outletId, change))
       }
-      // Saying after how many days is what allows it.
-      changeOf={(field, value) => ({
-        [field]: value,
-        ...(field === 'final_notice_days' && { unclaimed_action: value ? 'manager_close' : 'none' }),
-      })}
+      changeOf={changeOf}
       cards={({ ref_field }) => [
         {
           icon: I.Bag,
