@@ -11,6 +11,7 @@ import { useT } from '../i18n/I18nProvider';
 import type { Translate } from '../i18n/translate';
 import { fmtIDR, fmtNum } from '../kit/format/money';
 import { useOneAtATime } from '../kit/load/oneAtATime';
+import { useIsSeen } from '../kit/modal/useIsSeen';
 import { useToast } from '../kit/toast/useToast';
 import type { BookedSale } from '../submit/sendPayment';
 import { afterPayment, printsByItself } from './afterPayment';
@@ -140,6 +141,7 @@ export function usePayment(sum: Wanted) {
   /** Paid by code: the bill has only to be closed with it. */
   const [arrived, setArrived] = useKept(payment, 'arrived', partByCode?.amount ?? 0);
   const [armed, setArmed] = useState(0);
+  const isSeen = useIsSeen(`${armed}`);
   const [isBusy, setBusy] = useKept(payment, 'isBusy', false);
   /** From the press on, before anything shows it. */
   const taking = keptStore(payment, 'isTaking', false);
@@ -306,7 +308,8 @@ export function usePayment(sum: Wanted) {
         setTyped('');
       }
     } else if (bigChange > 0 && bigChange !== armed) setArmed(bigChange);
-    else await take();
+    // The second of two quick presses has read nothing yet.
+    else if (bigChange === 0 || isSeen()) await take();
   });
 
   /** What a member has to pay with, by the tile. */
