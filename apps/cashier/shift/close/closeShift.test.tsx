@@ -47,6 +47,12 @@ afterEach(() => {
 
 const press = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
 const pressId = async (id: string) => fireEvent.click(await screen.findByTestId(id));
+/** A press right after the step has come up was meant for the one before. */
+const endNoncash = () =>
+  waitFor(() => {
+    if (!screen.queryByTestId('confirm-close')) fireEvent.click(screen.getByTestId('noncash-done'));
+    expect(screen.getByTestId('confirm-close')).toBeTruthy();
+  });
 const shiftRow = () => opened.shop.db.list(shifts, {}, { order: 'opened_at' })[0]!;
 const closesLeft = () => getLists().queue.filter(({ kind }) => kind === 'closeShift');
 
@@ -311,7 +317,7 @@ test('money from elsewhere is compared with its source', async () => {
   await count('5');
   await press('Sama, 28.000');
   await type('20000');
-  await pressId('noncash-done');
+  await endNoncash();
   await pressId('confirm-close');
   await screen.findAllByText('1 metode non-tunai berbeda.');
   expect(shiftRow().noncash_counts).toEqual({ edc_card: 28_000, qris: 20_000 });
@@ -329,7 +335,7 @@ test('a payment under the wrong method is found and moved', async () => {
   await press('Pindah ke Tunai');
   await approve('Ubah cara bayar', 'Setujui');
   await screen.findByText('Semua non-tunai cocok.');
-  await pressId('noncash-done');
+  await endNoncash();
   await screen.findByText(/Uang di laci Rp.600\.000, cocok/);
 });
 
@@ -342,7 +348,7 @@ test('an outlet without cash has nothing to count', async () => {
   expect(screen.queryByText(/hitung/i)).toBeNull();
   fireEvent.click(begin);
   await press('Sama, 28.000');
-  await pressId('noncash-done');
+  await endNoncash();
   await pressId('confirm-close');
   await screen.findByText('Tanpa tunai, laci kosong');
   expect(shiftRow()).toMatchObject({ counted_cash: 0, cash_count_skipped: true });

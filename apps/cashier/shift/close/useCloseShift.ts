@@ -208,8 +208,10 @@ export function useCloseShift(shift: Shift, closer: Closer, isPhone: boolean) {
     }
     if (kind === 'expected_cash_changed') {
       setPhase(before);
-      const { report: changed } = await fetchXReport(resolveOrderId(shift.id));
-      askToConfirm(changed);
+      const read = await fetchXReport(resolveOrderId(shift.id)).catch(() => null);
+      // The next press asks by the figures that have come by then.
+      if (!read) setError(text);
+      else askToConfirm(read.report);
       return null;
     }
     if (kind === 'open_tabs_remain') {

@@ -44,15 +44,19 @@ export function PaymentCorrectionSheet(props: {
     from: labelOf(payment.method, payment.custom_method_name),
   });
   const mode = useCapMode('sales.payment.correct');
-  // One correction, however often it is tapped.
-  const [eventId] = useState(secureUuidV4);
-  const [target, pick] = useState<CorrectionTarget | null>(null);
+  // One correction, however often it is tapped. To another method it is another, since the first may have been booked.
+  const [picked, setPicked] = useState<{ target: CorrectionTarget; eventId: string } | null>(null);
+  const target = picked?.target ?? null;
   const [reasonKey, giveReason] = useState(REASON_KEYS[0]!);
   const [busy, setBusy] = useState(false);
   const [error, setError] = useState<string | null>(null);
 
   const offered = correctionTargets(methods.groups, payment);
   const nameOf = ({ method, custom }: CorrectionTarget) => labelOf(method, custom?.name);
+  const pick = (next: CorrectionTarget) =>
+    setPicked((now) =>
+      now && keyOf(now.target) === keyOf(next) ? now : { target: next, eventId: secureUuidV4() },
+    );
 
   /** With a manager's PIN, or the code of an owner who is elsewhere; null when nobody agreed. */
   const agree = async (to: CorrectionTarget): Promise<{ token?: string } | null> => {
@@ -69,7 +73,7 @@ export function PaymentCorrectionSheet(props: {
     return given && 'token' in given ? given : null;
   };
 
-  const save = useOneAtATime(async (to: CorrectionTarget) => {
+  const save = useOneAtATime(async ({ target: to, eventId }: NonNullable<typeof picked>) => {
     const approval = await agree(to);
     if (!approval) return;
     setBusy(true);
@@ -109,7 +113,7 @@ export function PaymentCorrectionSheet(props: {
           label={target ? t('payCorrection.moveTpl', { to: nameOf(target) }) : t('payCorrection.pick')}
           disabled={!target}
           busy={busy}
-          onPress={() => target && save(target)}
+          onPress={() => picked && save(picked)}
           style={styles.save}
         />
       }

@@ -103,6 +103,22 @@ test('a payment that was booked wrong is put right with a manager, until its shi
   expect(screen.queryByRole('button', { name: /^Ubah metode/ })).toBeNull();
 });
 
+test('a correction whose answer was lost is followed by another one, not taken for it', async () => {
+  const { user } = await opened.shop.staff('manager', { display_name: 'Maya' });
+  const maya = { ...opened.person, id: user.id, userId: user.id, name: 'Maya' };
+  session = (await signInWith(maya, '1234')) as StaffPinSession;
+  openSale(new Date(0).toISOString());
+  await press('Ubah metode Tunai');
+  await press('Kartu');
+  server.fail(/method$/, { dropAnswer: true }, { times: 1 });
+  await press('Pindah ke Kartu');
+  await screen.findByRole('alert');
+  await press('QRIS');
+  await press('Pindah ke QRIS');
+  await screen.findByText(/^Semula Kartu, diubah Maya/);
+  expect(opened.shop.db.list(payments)).toMatchObject([{ method: 'qris' }]);
+});
+
 test.each([
   ['−14.500', '−200', 14_500],
   ['−15.000', '+300', 15_000],

@@ -8,6 +8,7 @@ import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../../kit/controls/SelectChip';
 import { I } from '../../../kit/icons/I';
 import { useRevealInScroll } from '../../../kit/keyboard/useRevealInScroll';
+import { useIsSeen } from '../../../kit/modal/useIsSeen';
 import { AmountPad } from '../../../kit/pad/AmountPad';
 import { applyMoneyKey } from '../../../kit/pad/applyMoneyKey';
 import type { PadKey } from '../../../kit/pad/padKeys';
@@ -34,6 +35,8 @@ export function NoncashStep({ flow, size, onClose }: StepProps) {
   const t = useT();
   const theme = useThemeOnly();
   const { reconRows: rows, labelOf } = flow;
+  // The button before it stood in the same place: whoever pressed that twice hasn't compared anything yet.
+  const isSeen = useIsSeen();
   const typable = rows.filter(({ auto }) => !auto);
   const [chosen, choose] = useState(typable[0]?.method);
   // None is left when a correction has moved the only payment to the drawer.
@@ -91,7 +94,7 @@ export function NoncashStep({ flow, size, onClose }: StepProps) {
             testID="noncash-done"
             label={t('closeShift.finish')}
             iconAfter={I.ArrowR}
-            onPress={flow.askToConfirm}
+            onPress={() => isSeen() && flow.askToConfirm()}
             style={styles.fill}
           />
         </>
