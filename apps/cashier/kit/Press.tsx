@@ -12,6 +12,7 @@ import {
 } from 'react-native';
 import { fixedStyle } from './fixedStyle';
 import { releaseFocus } from './releaseFocus';
+import { isStrayPress } from './strayPress';
 
 export interface PressState extends PressableStateCallbackType {
   focused?: boolean;
@@ -96,6 +97,7 @@ export function Press({
       onPress={
         onPress &&
         ((event) => {
+          if (isStrayPress(event.nativeEvent)) return;
           if (isTap(event)) releaseFocus();
           shown.current.onPress?.(event);
         })

@@ -3,6 +3,7 @@ import { StyleSheet } from 'react-native';
 import { createLooks } from './looks';
 import { releaseFocus } from './releaseFocus';
 import type { RowPressProps } from './rowPressProps';
+import { isStrayPress } from './strayPress';
 
 const LONG_PRESS_MS = 500;
 /** A finger is never quite still. */
@@ -38,7 +39,7 @@ export function RowPress({ onPress, onLongPress, disabled, label, style, shrinks
     event.stopPropagation();
     // A key's click counts no taps.
     const isTap = event.detail > 0;
-    if ((isTap && held.current?.isLong) || event.altKey) return;
+    if ((isTap && held.current?.isLong) || event.altKey || isStrayPress(event.nativeEvent)) return;
     if (isTap) releaseFocus();
     onPress?.();
   };

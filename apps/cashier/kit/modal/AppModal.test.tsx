@@ -159,3 +159,35 @@ test('keys belong to the modal on top, to the screen when none is open', () => {
   rerender(till(0));
   expect(owners()).toEqual(['screen']);
 });
+
+function OrderInSheet({ order }: { order: (dish: string) => void }) {
+  const [isOpen, setOpen] = useState(true);
+  const add = () => {
+    order('Latte');
+    setOpen(false);
+  };
+  return (
+    <>
+      <Press label="Donat" onPress={() => order('Donat')} />
+      <AppModal visible={isOpen} label="Latte">
+        <Press label="Tambah" onPress={add} />
+      </AppModal>
+    </>
+  );
+}
+
+test.each([
+  ['the second press of the same place orders nothing more', 650, ['Latte']],
+  ['a quick hand orders the next dish elsewhere', 200, ['Latte', 'Donat']],
+])('when a press has closed a sheet, %s', (_, x, ordered) => {
+  const order = vi.fn();
+  renderInTill(<OrderInSheet order={order} />);
+  const tap = (name: string, clientX: number) =>
+    fireEvent.click(screen.getByRole('button', { name }), { detail: 1, clientX, clientY: 560 });
+  tap('Tambah', 640);
+  tap('Donat', x);
+  expect(order.mock.calls.flat()).toEqual(ordered);
+  // Whoever presses once more means it.
+  tap('Donat', x);
+  expect(order.mock.calls.flat()).toEqual([...ordered, 'Donat']);
+});

@@ -1,4 +1,5 @@
 import { type ReactNode, useContext, useLayoutEffect, useState } from 'react';
+import { noteWindowGone } from '../strayPress';
 import { ToastHost } from '../toast/ToastHost';
 import {
   AppModalDepthContext,
@@ -43,6 +44,7 @@ function OpenModal({
   const entry = useOpenEntry(() => onRequestClose?.());
   const depth = useContext(AppModalDepthContext);
   useLayoutEffect(() => (shown && !transient ? markModalShown() : undefined), [shown, transient]);
+  useLayoutEffect(() => noteWindowGone, []);
   if (!entry) return null;
   return (
     <ModalWindow shown={shown} label={label} onRequestClose={closeTopAppModal}>
