@@ -61,7 +61,6 @@ export const standsAlone = (line: NewCartLine): boolean =>
       line.cls === 'member' ||
       line.minPrice !== undefined ||
       line.weighed ||
-      line.paketUse ||
       (line.lineDiscount ?? 0) > 0,
   );
 

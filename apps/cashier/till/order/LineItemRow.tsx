@@ -1,4 +1,5 @@
 import { isTimeLine, lineDiscountGross, lineGross } from '@meradin/domain/bill/billLine';
+import { isTempOutActive } from '@meradin/domain/catalog/availability';
 import { formatWeighedQty } from '@meradin/domain/money/weighedRate';
 import type { KitchenState } from '@meradin/wire/bills/bills';
 import { memo } from 'react';
@@ -20,6 +21,7 @@ import { I } from '../../kit/icons/I';
 import { RowPress } from '../../kit/RowPress';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
 import { OnlineHeldNote } from '../../marketplace/OnlineHeldNote';
 import type { CartLine } from '../../order/cartLine';
 import { formatMeasure } from '../../order/openItem';
@@ -48,6 +50,7 @@ export const LineItemRow = memo(function LineItemRow(props: {
   const theme = useThemeOnly();
   const detail = lineDetail(line, t);
   const parts = usePartNames(line);
+  const toast = useToast();
   const openCancelSheet = useCancelSheet();
   const short = useMinOrderShort(line.id);
   // A shop sells forty of something; a café never does.
@@ -65,6 +68,9 @@ export const LineItemRow = memo(function LineItemRow(props: {
   const step = (qty: number) => {
     const item = line.serialNos?.length ? getCatalog().knownItemsById.get(line.itemId ?? '') : undefined;
     if (sent) openCancelSheet(line);
+    // As on the menu: it was there when the guest ordered the first.
+    else if (qty > line.qty && !line.preorderMark && isSoldOut(line))
+      toast.show(t('till.soldOutTpl', { name: line.name }), { tone: 'warn' });
     // One more is another piece, with a number of its own.
     else if (item && qty > line.qty)
       openSheet({
@@ -157,6 +163,9 @@ export const LineItemRow = memo(function LineItemRow(props: {
     </Box>
   );
 });
+
+const isSoldOut = ({ itemId = '' }: CartLine): boolean =>
+  isTempOutActive(getCatalog().knownItemsById.get(itemId)?.temp_out_until);
 
 /** Customers ask why forty cost less each. */
 function PriceNote({ line }: { line: CartLine }) {

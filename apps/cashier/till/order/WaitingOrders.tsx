@@ -1,4 +1,5 @@
 import { useActiveTabs } from '../../api/bills/tabs';
+import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useCart } from '../../cart/cartStore';
 import { useEditorText } from '../../catalog/editor/useEditorText';
@@ -13,7 +14,7 @@ export function useWaiting(): { unpaid: number; parked: number } {
   const orderId = useCart((cart) => cart.orderId);
   const bills = useActiveTabs(outletId);
   return {
-    unpaid: bills?.filter(({ id }) => id !== orderId).length ?? 0,
+    unpaid: bills?.filter(({ id }) => id !== (orderId && resolveOrderId(orderId))).length ?? 0,
     parked: useParkedOrders(outletId ?? '').length,
   };
 }
