@@ -98,6 +98,16 @@ test('a bill is neither paid, voided nor left out at the close while somebody pl
   expect(closed.body.error).toBe('rental_session_on_bill');
 });
 
+test('a unit stays on the plan while somebody plays there, though their bill stands at another', async () => {
+  const { orderId } = await play();
+  const second = await play({ table_id: units[1], bill: { order_id: orderId } });
+  const remove = async () => (await shop.owner.delete(`/v1/tables/${units[1]}`)).body?.error;
+  expect(await remove()).toBe('table_occupied');
+  pass(60);
+  await stop(second);
+  expect(await remove()).toBeUndefined();
+});
+
 test('the next cashier is told who still plays, how long, and what that comes to', async () => {
   const { orderId } = await play();
   pass(72);

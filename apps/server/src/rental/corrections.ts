@@ -76,7 +76,8 @@ export const rentalCorrectionRoutes = resource('rental_corrections', (route) => 
       const unit = db.get(floorTables, body.target_table_id);
       const wrong = (reason: string) => refuse(422, 'rental_config_invalid', { reason });
       if (unit.id === session.table_id) wrong('same_unit');
-      if (!kelasOf(unit.id) || kelasOf(unit.id) !== kelasOf(session.table_id)) wrong('move_other_kelas');
+      const isAlike = kelasOf(unit.id) !== undefined && kelasOf(unit.id) === kelasOf(session.table_id);
+      if (!isAlike || unit.outlet_id !== session.outlet_id) wrong('move_other_kelas');
       const [taken] = whoPlays(call, { table_id: unit.id });
       if (taken) refuseLate(db, taken);
       const order = db.get(orders, session.order_id);
