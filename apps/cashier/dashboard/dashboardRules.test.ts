@@ -116,13 +116,21 @@ test('what presses most comes first', () => {
   expect(keys).toEqual(['shift-a', 'drawer-Tebet', 'unsent', 'late', 'out', 'hpp']);
 });
 
-test("a cashier's average is that of the sales, also when something went back", () => {
-  const row = { user_id: 'nur', name: 'Nur', orders_count: 4, paid_minor: 220_000, net_sales_minor: 200_000 };
-  const more = { discount_minor: 0, refund_count: 1, refund_minor: 44_000, serving_seconds: null };
+test.each([
+  [4, 220_000, ['Bagian 100%', 'Transaksi 4', 'Rata-rata 66000', 'Refund 1 kali, 44000 (17%)']],
+  // Of an earlier day, by somebody who isn't here.
+  [0, -44_000, ['Transaksi 0', 'Refund 1 kali, 44000']],
+])('what a cashier sold with %i sales and a refund', (orders_count, paid_minor, expected) => {
+  const row = {
+    user_id: 'nur',
+    name: 'Nur',
+    orders_count,
+    paid_minor,
+    net_sales_minor: 0,
+    discount_minor: 0,
+  };
+  const more = { refund_count: 1, refund_minor: 44_000, serving_seconds: null, previous_paid_minor: 0 };
   const t: Translate = (key, values) => translate(key, 'ID', values);
-  const facts = staffFacts(
-    { ...row, ...more, previous_paid_minor: 0 },
-    { total: 220_000, before: '', amount: String, t },
-  );
-  expect(facts).toContainEqual(['Rata-rata', '66000']);
+  const facts = staffFacts({ ...row, ...more }, { total: paid_minor, before: '', amount: String, t });
+  expect(facts.map((fact) => fact.join(' '))).toEqual(expected.toSpliced(-1, 0, 'Penjualan bersih 0'));
 });

@@ -3,9 +3,10 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { fetchDashboardStaff } from '../../api/reports/dashboard';
 import { useT } from '../../i18n/I18nProvider';
-import { fmtIDR, fmtNum } from '../../kit/format/money';
+import { fmtNum } from '../../kit/format/money';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { money } from '../../reports/sales/bestSellers';
 import { CardRow } from './CardRow';
 import { RowsCard } from './RowsCard';
 import { staffFacts } from './staffFacts';
@@ -47,7 +48,7 @@ function Facts({ row, total, before }: { row: StaffSales; total: number; before:
   const theme = useThemeOnly();
   return (
     <View style={styles.facts}>
-      {staffFacts(row, { total, before, amount: fmtIDR, t }).map(([label, value]) => (
+      {staffFacts(row, { total, before, amount: money, t }).map(([label, value]) => (
         <View key={label} style={styles.fact}>
           <Text style={[styles.text, { color: theme.textSub }]}>{label}</Text>
           <Text style={styles.text}>{value}</Text>

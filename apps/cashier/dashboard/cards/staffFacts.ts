@@ -12,16 +12,19 @@ interface Reader {
 }
 
 const percentOf = (part: number, whole: number) =>
-  whole > 0 ? Math.min(100, Math.max(0, Math.round((100 * part) / whole))) : 0;
+  Math.min(100, Math.max(0, Math.round((100 * part) / whole)));
 
 /** How somebody's sum came about. What says nothing is left out. */
 export function staffFacts(row: StaffSales, { total, before, amount, t }: Reader): [string, string][] {
   const { orders_count, paid_minor, refund_count, refund_minor, serving_seconds } = row;
+  const sold = paid_minor + refund_minor;
+  const refunds = { n: refund_count, amount: amount(refund_minor) };
   const facts: ([string, string] | false)[] = [
-    [t('dasbor.staff.share'), `${percentOf(paid_minor, total)}%`],
+    // On a day on which more went back than was sold, nobody has a part of it.
+    total > 0 && [t('dasbor.staff.share'), `${percentOf(paid_minor, total)}%`],
     [t('ops.reports.kpi.transactions'), String(orders_count)],
     // Of the sales as they were, like the average of all.
-    orders_count > 0 && [t('dasbor.average'), amount(Math.round((paid_minor + refund_minor) / orders_count))],
+    orders_count > 0 && [t('dasbor.average'), amount(Math.round(sold / orders_count))],
     serving_seconds !== null && [
       t('dasbor.staff.serving'),
       elapsedShort(Math.round(serving_seconds / 60), t),
@@ -30,10 +33,9 @@ export function staffFacts(row: StaffSales, { total, before, amount, t }: Reader
     row.discount_minor > 0 && [t('ops.reports.kpi.discountShort'), amount(row.discount_minor)],
     refund_count > 0 && [
       t('ops.reports.kpi.refund'),
-      t('dasbor.staff.refundTpl', {
-        ...{ n: refund_count, amount: amount(refund_minor) },
-        share: percentOf(refund_minor, paid_minor + refund_minor),
-      }),
+      sold > 0
+        ? t('dasbor.staff.refundTpl', { ...refunds, share: percentOf(refund_minor, sold) })
+        : [t('dasbor.timesTpl', refunds), refunds.amount].join(', '),
     ],
     before !== '' && [before, amount(row.previous_paid_minor)],
   ];

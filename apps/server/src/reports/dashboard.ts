@@ -28,7 +28,7 @@ import { openDrawers } from './cash/openDrawers.ts';
 import { previousSpan } from './previousSpan.ts';
 import { salesByDay, salesByHour, salesSummary } from './salesFigures.ts';
 import { costsOf, earlier, outletsOf, spanOf } from './salesReports.ts';
-import { goodsSold } from './soldGoods.ts';
+import { bestSellers, goodsSold } from './soldGoods.ts';
 
 const TOP_ITEMS = 5;
 const STOCK_ROWS = 5;
@@ -46,13 +46,14 @@ export const dashboardRoutes = resource('dashboard', (route) => {
       const { db, query, now, can } = call;
       const span = spanOf(call, query, MAX_DASHBOARD_DAYS);
       const seesCosts = can('report.sales.view');
-      const { items, costs } = goodsSold(db, span);
+      const goods = goodsSold(db, span);
+      const { costs } = goods;
       return {
         summary: salesSummary(db, span),
         previous_period: earlier(db, previousSpan(span, new Date(now))),
         by_day: salesByDay(db, span),
         by_hour: salesByHour(db, span),
-        top_items: items.slice(0, TOP_ITEMS),
+        top_items: bestSellers(goods, TOP_ITEMS),
         ...(seesCosts && { cost_coverage: costs }),
         costs: costsOf(seesCosts ? costs : computeCostCoverage([])),
       };

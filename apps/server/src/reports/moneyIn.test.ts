@@ -123,6 +123,8 @@ test('a sale that went back in two parts on two days leaves nothing in either re
   const { by_day, summary } = await reportOf(today, tomorrow);
   expect(by_day.map(({ net }: { net: number }) => net)).toEqual([44_000, -44_000]);
   expect(summary).toMatchObject({ received_minor: 0, net_sales_minor: 0 });
+  // On the second day nothing sold, let alone best.
+  expect((await reportOf(tomorrow)).top_items).toEqual([]);
 });
 
 test('a shift has the taxes of its day, less those that went back', async () => {

@@ -28,7 +28,7 @@ import {
   salesTaxes,
 } from './salesFigures.ts';
 import { csvOf, salesTables, TABLE_NAMES } from './salesTables.ts';
-import { goodsSold, itemMargins } from './soldGoods.ts';
+import { bestSellers, goodsSold, itemMargins } from './soldGoods.ts';
 import type { SalesSpan } from './soldWithin.ts';
 import { workbook, XLSX_TYPE } from './workbook.ts';
 
@@ -85,13 +85,14 @@ export const outletsOf = ({ db, user }: BusinessCall, id?: string): Outlet[] =>
 function reportOf(db: Db, span: SalesSpan): SalesReport {
   const methods = salesByMethod(db, span);
   const onAccount = methods.find(({ method }) => method === 'tab');
-  const { items, categories, costs } = goodsSold(db, span);
+  const goods = goodsSold(db, span);
+  const { categories, costs } = goods;
   return {
     summary: salesSummary(db, span),
     by_day: salesByDay(db, span),
     by_hour: salesByHour(db, span),
     by_weekday: salesByWeekday(db, span),
-    top_items: items.slice(0, TOP_ITEMS),
+    top_items: bestSellers(goods, TOP_ITEMS),
     by_category: categories,
     by_cashier: salesByCashier(db, span),
     by_waitress: salesByWaiter(db, span),

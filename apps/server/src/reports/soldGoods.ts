@@ -155,6 +155,10 @@ export function goodsSold(db: Db, span: SalesSpan): GoodsSold {
   };
 }
 
+/** Without what only came back on these days. */
+export const bestSellers = ({ items }: GoodsSold, most: number): ItemSales[] =>
+  items.filter(({ qty_sold }) => qty_sold > 0).slice(0, most);
+
 const categoryOf = ({ category_id, open_category_id }: Sold) =>
   open_category_id === RENTED_TIME ? RENTED_TIME : (category_id ?? '');
 
