@@ -56,6 +56,7 @@ export function UncertainBookings({ outletId }: { outletId: string }) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  grow: { flex: 1 },
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
+  /** On phones the buttons stand below it. */
+  grow: { flexGrow: 1, flexShrink: 1, flexBasis: 240 },
 });

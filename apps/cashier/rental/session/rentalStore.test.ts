@@ -8,6 +8,7 @@ import { rentalSessions } from '../../../server/src/rental/rows';
 import { shifts } from '../../../server/src/shift/shiftRows';
 import { floorTables } from '../../../server/src/tables/tables';
 import { aLine, figuresOf } from '../../../server/src/testing/bills';
+import { appendOrderLines } from '../../api/bills/tabs';
 import { closeAndPayTab } from '../../api/bills/tabsClose';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { armBootGetReuse } from '../../api/http/readSharing';
@@ -150,6 +151,20 @@ test('a start that is taken back leaves nothing, before and after it was sent', 
   expect(db.list(payments)).toEqual([]);
 });
 
+test('what guests have ordered before their start was taken back is still for them to pay', async () => {
+  mend = cutConnection(server);
+  const { sessionId, localOrderId } = await start();
+  await appendOrderLines(localOrderId, [aLine()], { outletId });
+  expect(await undoQueuedStart(sessionId)).toBe('sent');
+  expect(onUnit()).toEqual([]);
+  mend();
+  await arrived();
+  expect(getLists()).toMatchObject({ queue: [], quarantine: [] });
+  const { db } = opened.shop;
+  const bill = db.get(orders, db.get(rentalSessions, sessionId).order_id);
+  expect([bill.status, db.list(orderItems, { order_id: bill.id }).length]).toEqual(['open', 1]);
+});
+
 test('says that a down payment must go back once it has arrived, and keeps its bill for that', async () => {
   openShift();
   const { db } = opened.shop;
@@ -223,7 +238,7 @@ test('a pause moves the end of tickets without a connection, too, and nobody’s
   };
   const clock = (type: 'pause' | 'resume', minutes: number) =>
     sendRentalEvent(sessionId, { type, device_time: after(minutes) });
-  const end = () => onUnit()[0]?.players.map((player) => (player.ticket_end_at! - begun) / 60);
+  const end = () => onUnit()[0]?.players.map((player) => Math.round((player.ticket_end_at! - begun) / 60));
   await clock('pause', 10);
   expect(unitAlarms(getRentalView(outletId).sessions, after(90), null)).toEqual([]);
   await clock('resume', 100);

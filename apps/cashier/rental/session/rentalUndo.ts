@@ -1,4 +1,4 @@
-import type { OutboxEntry } from '../../api/outbox/queue/entry';
+import type { EntryOf, OutboxEntry } from '../../api/outbox/queue/entry';
 import { getLists } from '../../api/outbox/queue/lists';
 import { cancelEntry } from '../../api/outbox/queue/queue';
 import { postRentalStopRevert } from '../../api/rental/rentalSessions';
@@ -24,8 +24,8 @@ export async function undoQueuedStart(
 ): Promise<'cancelled' | 'sent' | 'paid'> {
   const start = queuedRentalEntries().find(
     (entry) => entry.kind === 'rentalStart' && entry.sessionId === sessionId,
-  );
-  const dpEventId = takenId ?? (start?.kind === 'rentalStart' ? (start.dpClientEventId ?? null) : null);
+  ) as EntryOf<'rentalStart'> | undefined;
+  const dpEventId = takenId ?? start?.dpClientEventId ?? null;
   if (!start || !(await cancelStart(start, sessionId, dpEventId))) {
     const isUnpaid = dpEventId === null || (await cancelEntry(dpEventId));
     const found = findRentalSession(sessionId);
@@ -35,17 +35,23 @@ export async function undoQueuedStart(
   return 'cancelled';
 }
 
-/** Takes a start that still waits out of the queue, with its alarm, its down payment and all else that needs it. */
+/**
+ * Takes a start that still waits out of the queue, with its alarm, its down payment and all else that needs it. Not once
+ * its guests have ordered: only with the start does their bill come to the server.
+ */
 async function cancelStart(
-  start: OutboxEntry,
+  start: EntryOf<'rentalStart' | 'bookingArrive'>,
   sessionId: string,
   dpEventId: string | null,
 ): Promise<boolean> {
-  if (!(await cancelEntry(start.clientEventId))) return false;
-  const followers = getLists().queue.filter(
-    (entry) => ('sessionId' in entry && entry.sessionId === sessionId) || entry.clientEventId === dpEventId,
+  const isPartOfIt = (entry: OutboxEntry) =>
+    ('sessionId' in entry && entry.sessionId === sessionId) || entry.clientEventId === dpEventId;
+  const { queue } = getLists();
+  const hasOrdered = queue.some(
+    (entry) => 'localOrderId' in entry && entry.localOrderId === start.localOrderId && !isPartOfIt(entry),
   );
-  for (const { clientEventId } of followers) await cancelEntry(clientEventId);
+  if ((hasOrdered && start.billMode === 'new') || !(await cancelEntry(start.clientEventId))) return false;
+  for (const { clientEventId } of getLists().queue.filter(isPartOfIt)) await cancelEntry(clientEventId);
   notifyRental();
   return true;
 }
@@ -93,7 +99,7 @@ export async function unseatBooking(
   const { outletId, reservationId, sessionId } = booking;
   const arrival = queuedRentalEntries().find(
     (entry) => entry.kind === 'bookingArrive' && entry.sessionId === sessionId,
-  );
+  ) as EntryOf<'bookingArrive'> | undefined;
   if (arrival && (await cancelStart(arrival, sessionId, dpEventId))) {
     markArrival(outletId, reservationId, null);
     return 'cancelled';

@@ -74,19 +74,21 @@ export function PlayersPane({ outletId, tableId, code, config, session, actions 
 
   return (
     <>
-      <Text style={[styles.sub, { color: theme.textMuted }]}>
-        {`${t('rental.card.playersTpl', { n: players.length })}, ${t('rental.unit.sinceTpl', { time: clock(startedAt) })}`}
-      </Text>
-      {session.status === 'paused' && (
-        <GhostButton testID="unit-resume" onPress={() => actions.resume(session)}>
-          {t('rental.unit.resume')}
-        </GhostButton>
-      )}
-      {session.status === 'running' && (
-        <GhostButton testID="unit-pause" icon={I.Hold} onPress={() => openUnitPage(tableId, 'pause')}>
-          {t('rental.unit.pause')}
-        </GhostButton>
-      )}
+      <View style={styles.head}>
+        <Text style={[styles.sub, styles.half, { color: theme.textMuted }]}>
+          {`${t('rental.card.playersTpl', { n: players.length })}, ${t('rental.unit.sinceTpl', { time: clock(startedAt) })}`}
+        </Text>
+        {session.status === 'paused' && (
+          <GhostButton testID="unit-resume" onPress={() => actions.resume(session)}>
+            {t('rental.unit.resume')}
+          </GhostButton>
+        )}
+        {session.status === 'running' && (
+          <GhostButton testID="unit-pause" icon={I.Hold} onPress={() => openUnitPage(tableId, 'pause')}>
+            {t('rental.unit.pause')}
+          </GhostButton>
+        )}
+      </View>
       <ScrollView style={styles.grow} contentContainerStyle={styles.list}>
         <Text style={[styles.sub, { color: theme.textSub }]}>{t('rental.players.hint')}</Text>
         {players.map((player) => {
@@ -135,25 +137,25 @@ export function PlayersPane({ outletId, tableId, code, config, session, actions 
         </View>
       )}
       {only && (
-        <GhostButton testID="player-order" icon={I.Plus} onPress={() => actions.order(only)}>
-          {t('rental.unit.order')}
-        </GhostButton>
-      )}
-      {only && !only.pending && (
         <View style={styles.pair}>
-          <GhostButton
-            testID="player-move"
-            style={styles.half}
-            onPress={() =>
-              openUnitPage(tableId, 'movePlayer', { player: { id: only.id, label: only.label } })
-            }
-          >
-            {t('rental.player.move')}
+          <GhostButton testID="player-order" style={styles.third} onPress={() => actions.order(only)}>
+            {t('rental.unit.order')}
           </GhostButton>
-          {mayVoid && (
+          {!only.pending && (
+            <GhostButton
+              testID="player-move"
+              style={styles.third}
+              onPress={() =>
+                openUnitPage(tableId, 'movePlayer', { player: { id: only.id, label: only.label } })
+              }
+            >
+              {t('rental.player.move')}
+            </GhostButton>
+          )}
+          {!only.pending && mayVoid && (
             <GhostButton
               testID="player-void"
-              style={styles.half}
+              style={styles.third}
               onPress={() => openUnitPage(tableId, 'void', { player: { id: only.id, label: only.label } })}
             >
               {t('rental.player.void')}
@@ -187,10 +189,12 @@ export function PlayersPane({ outletId, tableId, code, config, session, actions 
 }
 
 const styles = StyleSheet.create({
+  head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   sub: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
   grow: { flex: 1, minHeight: 0 },
   list: { gap: 8, paddingBottom: 8 },
   wrap: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   pair: { flexDirection: 'row', gap: 8 },
   half: { flex: 1 },
+  third: { flex: 1, paddingHorizontal: 6 },
 });
