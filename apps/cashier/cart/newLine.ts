@@ -38,6 +38,8 @@ export interface ItemChoice {
   bags?: readonly number[];
   /** The place in a class that it pays for. */
   kelas?: CartLine['kelas'];
+  /** The session beyond a package that it charges. */
+  paketCharge?: CartLine['paketCharge'];
   /** Who serves, where that is known already. */
   people?: CartLine['people'];
 }
@@ -111,6 +113,8 @@ export function newLine(item: CatalogItem, choice: ItemChoice, priced: Priced, l
     ...(selection && chosenOptions(groups, selection, quantities, locale)),
     ...(note && { note }),
     ...(choice.kelas && { kelas: choice.kelas }),
+    // Another session can't pay for it.
+    ...(choice.paketCharge && { paketCharge: choice.paketCharge, paketDeclined: true }),
     ...(choice.people && { people: choice.people }),
   };
 }

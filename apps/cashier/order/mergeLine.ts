@@ -54,6 +54,7 @@ export const standsAlone = (line: NewCartLine): boolean =>
       line.member ||
       line.kursus?.enrolmentId ||
       line.kelas ||
+      line.paketCharge ||
       line.paketUse ||
       line.rentalFine ||
       line.allergy ||

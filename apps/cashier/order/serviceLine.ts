@@ -82,6 +82,8 @@ export interface ServiceLine {
   paketUse?: PackageUse;
   /** The customer keeps the session for another day. */
   paketDeclined?: true;
+  /** It charges a session that was used beyond a package: what the counter had to decide. */
+  paketCharge?: string;
   member?: SoldMembership;
   kursus?: CourseFee;
   kelas?: ClassVisit;

@@ -113,6 +113,7 @@ const staysBecause = {
   cls: 'the menu has it',
   minPriceApproval: 'services are paid at once, never on a bill',
   paketUse: 'services are paid at once, never on a bill',
+  paketCharge: 'services are paid at once, never on a bill',
   paketDeclined: 'services are paid at once, never on a bill',
   member: 'services are paid at once, never on a bill',
   kursus: 'services are paid at once, never on a bill',

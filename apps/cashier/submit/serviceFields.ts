@@ -12,7 +12,7 @@ const proofOf = ({ id }: LineApproval) => (id ? { discount_approval_id: id } : {
 
 /** What a line says of who does it, how it was weighed, and what else a service business keeps of it. */
 export function serviceLineFields(line: CartLine): Partial<BillLine> {
-  const { people, weighed, minPrice, minPriceApproval, paketUse, member, kursus, kelas } = line;
+  const { people, weighed, minPrice, minPriceApproval, paketUse, paketCharge, member, kursus, kelas } = line;
   const isLow = minPrice !== undefined && line.price - (line.optionsPerUnit ?? 0) < minPrice;
   const payee = member?.beneficiary ?? (kursus?.line === 'spp' ? kursus.participant : null);
   return {
@@ -51,6 +51,7 @@ export function serviceLineFields(line: CartLine): Partial<BillLine> {
       // The session itself is paid; options come on top.
       ...(line.price > 0 && { unit_price_minor: 0, line_add_on_minor: line.price * line.qty }),
     }),
+    ...(paketCharge && { paket_charge_ref: paketCharge }),
     ...(payee && { beneficiary_customer_id: payee.id }),
     ...(member && {
       ...(member.claim && {

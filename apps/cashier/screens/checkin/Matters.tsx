@@ -19,10 +19,13 @@ import { CustomerSearchSheet } from '../../customers/picker/CustomerSearchSheet'
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
+import { fmtNum } from '../../kit/format/money';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { useGuarded } from '../../session/approval/useGuarded';
+import { sellAtDoor } from './sellAtDoor';
+import { useChargedMatters } from './useChargedMatters';
 
 type Matter = (MemberAttentionItem & { of: 'member' }) | (PaketAttentionItem & { of: 'paket' });
 
@@ -33,6 +36,7 @@ export function Matters({ outlet }: { outlet: Outlet }) {
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const { knownItemsById } = useCatalog();
+  const charged = useChargedMatters(outlet.id);
   const [matters, setMatters] = useState<readonly Matter[]>([]);
   const [unowned, setUnowned] = useState<Matter | null>(null);
   const waive = useGuarded('paket.lot.adjust', { title: t('matters.waive'), requireOnline: true });
@@ -87,19 +91,32 @@ export function Matters({ outlet }: { outlet: Outlet }) {
       );
     return waive.isOffered ? { label: reason, press } : null;
   };
+  /** What was used without having been paid ahead is paid as usual. */
+  const chargeOf = (matter: Matter) => {
+    if (matter.of !== 'paket' || matter.kind === 'no_owner' || !matter.item_id || !matter.customer_id) return;
+    const item = knownItemsById.get(matter.item_id);
+    if (!item) return;
+    const person = { customerId: matter.customer_id, name: matter.customer_name ?? '' };
+    return {
+      label: t('matters.charge', { amount: fmtNum(item.unit_price_minor) }),
+      press: () => void sellAtDoor(outlet, person, item, { paketCharge: matter.ref }),
+    };
+  };
   const aboutOf = (matter: Matter) => {
     const item = matter.of === 'paket' && matter.item_id ? knownItemsById.get(matter.item_id) : undefined;
     const order = matter.of === 'paket' ? matter.order_number : undefined;
     return [matter.customer_name, item && pickName(item, locale), order].filter(Boolean).join(', ');
   };
-  if (matters.length === 0) return null;
+  const open = matters.filter((matter) => matter.of !== 'paket' || !charged.has(matter.ref));
+  if (open.length === 0) return null;
   return (
     <View style={styles.list}>
       <Text role="heading" style={styles.heading}>
         {t('matters.title')}
       </Text>
-      {matters.map((matter) => {
+      {open.map((matter) => {
         const action = actionOf(matter);
+        const charge = chargeOf(matter);
         const about = aboutOf(matter);
         return (
           <View
@@ -110,7 +127,10 @@ export function Matters({ outlet }: { outlet: Outlet }) {
               <Text style={styles.text}>{t(`matters.kind.${matter.kind}`)}</Text>
               {about !== '' && <Text style={[styles.about, { color: theme.textSub }]}>{about}</Text>}
             </View>
-            {action && <GhostButton onPress={action.press}>{action.label}</GhostButton>}
+            <View style={styles.buttons}>
+              {action && <GhostButton onPress={action.press}>{action.label}</GhostButton>}
+              {charge && <GhostButton onPress={charge.press}>{charge.label}</GhostButton>}
+            </View>
           </View>
         );
       })}
@@ -133,11 +153,13 @@ const styles = StyleSheet.create({
     minHeight: 56,
     flexDirection: 'row',
     alignItems: 'center',
+    flexWrap: 'wrap',
     gap: 12,
     borderTopWidth: 1,
     paddingVertical: 8,
   },
-  what: { flex: 1, minWidth: 0 },
+  what: { flexGrow: 1, flexShrink: 1, flexBasis: 180, minWidth: 0 },
+  buttons: { flexDirection: 'row', gap: 8 },
   text: { fontSize: 14, lineHeight: 19, fontWeight: '600' },
   about: { fontSize: 13, lineHeight: 18 },
 });

@@ -3,8 +3,15 @@ import { expect, test } from 'vitest';
 import { aCustomer } from '../../../server/src/membership/gym.fixture';
 import { noteMemberMatter } from '../../../server/src/membership/memberAttention';
 import { outlets } from '../../../server/src/outlet/outlets';
+import { aPackage } from '../../../server/src/packs/packages.fixture';
+import { paketLots, paketMatters } from '../../../server/src/packs/rows';
+import { aSale, openTill } from '../../../server/src/testing/bills';
+import { saveCachedOutlets } from '../../api/outlet/outlets';
+import { getCart } from '../../cart/cartStore';
+import { refreshCatalog } from '../../catalog/catalogStore';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
+import { serviceLineFields } from '../../submit/serviceFields';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { Matters } from './Matters';
@@ -28,4 +35,26 @@ test('what no till could decide waits at the counter until somebody has seen it'
   expect(screen.getByText('Rina Sari')).toBeTruthy();
   fireEvent.click(screen.getByText('Sudah dilihat'));
   await waitFor(() => expect(screen.queryByText('Masuk dua kali')).toBeNull());
+});
+
+test('a session beyond a package is charged once: on an order, it isn’t offered again', async () => {
+  const { shop, person } = await openShop(server);
+  const outlet = shop.db.update(outlets, shop.outlet.id, { vertical: 'service', modules: ['paket_sesi'] });
+  const { thePackage, training } = aPackage(shop.db);
+  const till = await openTill(shop);
+  const customer_id = aCustomer(shop.db, 'Rina Sari');
+  await till.post('/v1/sales', aSale(outlet.id, { vertical: 'service', customer_id, lines: [thePackage()] }));
+  const { id: ref } = shop.db.insert(paketMatters, {
+    ...{ outlet_id: outlet.id, kind: 'overdrawn', item_id: training, reason: '' },
+    lot_id: shop.db.first(paketLots, {})!.id,
+  });
+  await signInWith(person, '1234');
+  await saveCachedOutlets([outlet]);
+  await refreshCatalog();
+  renderInTill(<Matters outlet={outlet} />);
+  fireEvent.click(await screen.findByText('Tagih 125.000'));
+  await waitFor(() => expect(screen.queryByText('Tagih 125.000')).toBeNull());
+  const { customer, order } = getCart();
+  expect([customer?.name, order[0]?.price]).toEqual(['Rina Sari', 125_000]);
+  expect(serviceLineFields(order[0]!).paket_charge_ref).toBe(ref);
 });

@@ -87,9 +87,12 @@ export const packageRoutes = resource('packages', (route) => {
       const unowned = db.list(paketLots, { outlet_id, customer_id: null, status: 'active' });
       const matters = db.list(paketMatters, { outlet_id, settled_at: null });
       const numberOf = (order: string | null) => (order ? db.find(orders, order)?.order_number : undefined);
-      const nameOf = (lotId: string | null) => {
-        const owner = lotId && db.get(paketLots, lotId).customer_id;
-        return owner ? db.find(customers, owner)?.name : undefined;
+      const userOf = (lotId: string | null, orderId: string | null) => {
+        const id = lotId
+          ? db.get(paketLots, lotId).customer_id
+          : orderId && db.find(orders, orderId)?.customer_id;
+        const customer = id ? db.find(customers, id) : undefined;
+        return customer && { customer_id: customer.id, customer_name: customer.name };
       };
       return {
         items: [
@@ -98,7 +101,7 @@ export const packageRoutes = resource('packages', (route) => {
           })),
           ...matters.map(({ id, kind, lot_id, item_id, order_id }) => ({
             ...{ kind, ref: id, lot_id, item_id, order_number: numberOf(order_id) },
-            customer_name: nameOf(lot_id),
+            ...userOf(lot_id, order_id),
           })),
         ],
       };

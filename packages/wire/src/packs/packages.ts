@@ -119,6 +119,8 @@ export const PaketAttentionItem = Type.Object({
   lot_id: Type.Optional(Nullable(Id)),
   item_id: Type.Optional(Nullable(Id)),
   order_number: Type.Optional(Type.String()),
+  /** Who has used it. */
+  customer_id: Type.Optional(Nullable(Id)),
   customer_name: Type.Optional(Type.String()),
 });
 export type PaketAttentionItem = Static<typeof PaketAttentionItem>;

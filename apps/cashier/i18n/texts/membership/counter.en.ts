@@ -12,6 +12,7 @@ export const texts: SameKeys<typeof id> = {
   'matters.title': 'To be decided',
   'matters.choose': 'Choose who',
   'matters.seen': 'Seen',
+  'matters.charge': 'Charge {amount}',
   'matters.waive': 'Let it go',
   'matters.kind.checkin_inactive': 'Came in without a running membership',
   'matters.kind.checkin_duplicate': 'Came in twice',

@@ -9,6 +9,7 @@ export const texts = {
   'matters.title': 'Perlu diputuskan',
   'matters.choose': 'Pilih orangnya',
   'matters.seen': 'Sudah dilihat',
+  'matters.charge': 'Tagih {amount}',
   'matters.waive': 'Relakan',
   'matters.kind.checkin_inactive': 'Masuk tanpa member yang berlaku',
   'matters.kind.checkin_duplicate': 'Masuk dua kali',

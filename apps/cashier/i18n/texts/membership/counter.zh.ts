@@ -12,6 +12,7 @@ export const texts: SameKeys<typeof id> = {
   'matters.title': '待处理',
   'matters.choose': '选择客户',
   'matters.seen': '已查看',
+  'matters.charge': '收取 {amount}',
   'matters.waive': '免除',
   'matters.kind.checkin_inactive': '会员无效时入场',
   'matters.kind.checkin_duplicate': '重复入场',
