@@ -17,6 +17,7 @@ import { anAccount } from '../session/shop.fixture';
 import { enterAsOwner } from '../session/staffSession';
 import { renderInTill } from '../testing/renderInTill';
 import { startTillServer } from '../testing/startTillServer';
+import { EstimateSheet } from './changes/EstimateSheet';
 import { newDropOff } from './intake/dropOff';
 import { IntakePane } from './intake/IntakePane';
 import { MoveInSheet } from './moveIn/MoveInSheet';
@@ -102,6 +103,22 @@ test('an answer that comes late closes nothing that was opened meanwhile', async
   fireEvent.click(screen.getByTestId('goods-A-0143'));
   await screen.findByText(/A-0142 sudah diserahkan/);
   screen.getByRole('button', { name: 'Bayar Rp 72.800' });
+});
+
+test('a price that the customer agrees to meanwhile isn’t asked for again', async () => {
+  const item = { name_localized: { 'id-ID': 'Jahit' }, kind: 'service', unit_price_minor: 40_000 };
+  const { id: item_id } = (await laundry.owner.post('/v1/items', item)).body.item;
+  const asked = { client_event_id: crypto.randomUUID(), lines: [{ item_id }], how: 'send' };
+  const word = await laundry.agreed('titipan.order.reprice');
+  const { estimate } = (await laundry.till.post(`/v1/titipan/${id}/estimates`, asked, word)).body;
+  const words = { t: (key: string) => key, locale: 'id-ID', time: { now: 0, offsetMin: 0, reminderDays: 0 } };
+  const onClose = vi.fn();
+  const sheet = async () => <EstimateSheet goods={await laundry.row(id)} words={words} onClose={onClose} />;
+  const open = renderInTill(await sheet());
+  await screen.findByTestId('estimate-agree');
+  await laundry.till.post(`/v1/titipan/${id}/estimates/${estimate.id}/approve`, {});
+  open.rerender(await sheet());
+  expect(onClose).toHaveBeenCalledTimes(1);
 });
 
 test('nobody adds to an order while it is taken in', async () => {

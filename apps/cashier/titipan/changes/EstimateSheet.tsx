@@ -2,7 +2,7 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import { totalAfterLines } from '@meradin/domain/titipan/compensation';
 import type { NewEstimate } from '@meradin/wire/titipan/titipan';
 import type { TitipanEstimate } from '@meradin/wire/titipan/titipanRow';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { createTitipanEstimate } from '../../api/titipan/titipan';
 import { newClientEventId } from '../../api/write/clientEventId';
@@ -32,8 +32,17 @@ interface Props {
 
 /** What the work will cost, for the customer to agree to before anybody begins. */
 export function EstimateSheet(props: Props) {
-  const { estimate } = props.goods;
+  const { goods, words, onClose } = props;
+  const { estimate } = goods;
+  const toast = useToast();
   const [made, setMade] = useState<TitipanEstimate | null>(null);
+  const isAgreed = estimate?.state === 'approved';
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, as the customer answers.
+  useEffect(() => {
+    if (!isAgreed) return;
+    toast.show(words.t('titipanEstimate.agreed', { nota: saidNumber(goods) }), { tone: 'success' });
+    onClose();
+  }, [isAgreed]);
   const waiting = estimate?.state === 'sent' ? estimate : made;
   return waiting ? (
     <SentEstimate {...props} estimate={waiting} />
