@@ -1,7 +1,7 @@
-import { act, waitFor } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { orders } from '../../../server/src/bills/rows';
+import { orders, payments } from '../../../server/src/bills/rows';
 import { aLine, anOrder, openTill } from '../../../server/src/testing/bills';
 import { fetchActiveTabs, findActiveTab } from '../../api/bills/tabsCache';
 import { changesSettled } from '../../api/bills/tabsUnderWay';
@@ -23,8 +23,9 @@ import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { billCheckCart } from '../billCheck/billCheckCart';
 import { billCheckOf } from '../billCheck/billCheckOf';
+import { readDueBill } from '../pay/dueBill';
 import { useFollowedBill } from '../rounds/useFollowedBill';
-import { closeSheet } from '../sheets';
+import { closeSheet, openSheet } from '../sheets';
 import { TillSheets } from '../TillSheets';
 import { useGiveDiscount } from './useGiveDiscount';
 
@@ -95,6 +96,23 @@ test('a discount counts at every till, from one that gives it to one that takes 
   expect((await shop.owner.patch(`/v1/orders/${id}/reductions`, none)).status).toBe(204);
   await act(() => fetchActiveTabs(shop.outlet.id));
   await waitFor(() => expect(getCart().discount).toBeNull());
+});
+
+test('guests who are given a discount at another till while they pay hear the new sum first', async () => {
+  const { shop, openBill } = await openCafe();
+  const id = await openBill();
+  await act(async () => openSheet({ kind: 'pay', bill: (await readDueBill())! }));
+  const press = async (name: string) => fireEvent.click(await screen.findByRole('button', { name }));
+  await press('Uang pas');
+  const given = { client_event_id: 'while-they-pay', promotions: [], discount: neighbour };
+  expect((await shop.owner.patch(`/v1/orders/${id}/reductions`, given)).status).toBe(204);
+  await act(() => fetchActiveTabs(shop.outlet.id));
+  await press('Terima pembayaran');
+  await screen.findByText(/^Diskon.*Sekarang Rp.92\.500/);
+  expect(shop.db.list(payments)).toEqual([]);
+  await press('Uang pas');
+  await press('Terima pembayaran');
+  await waitFor(() => expect(shop.db.list(payments)).toMatchObject([{ amount: 92_500 }]));
 });
 
 test('what was promised before there was a bill, or without a connection, reaches the other tills', async () => {

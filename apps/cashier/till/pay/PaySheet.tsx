@@ -4,7 +4,9 @@ import { ApiError, DisplayError } from '../../api/http/apiError';
 import { apiErrorCode } from '../../api/http/errors';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { isTabDriftError } from '../../api/write/refusal';
+import type { Cart } from '../../cart/cart';
 import { getCart } from '../../cart/cartStore';
+import { payable } from '../../cart/payable';
 import { totalsOfPart } from '../../cart/useTotals';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
@@ -35,6 +37,7 @@ import { useTellStopped } from './useTellStopped';
 const CHANGED: Record<string, string | undefined> = {
   promo_changed: 'promo.changedTpl',
   bill_charges_differ: 'paysheet.rulesChangedTpl',
+  discount_differs: 'paysheet.discountChangedTpl',
 };
 
 const isByCode = (tenders: readonly Tender[]) => tenders.some(({ method }) => method === 'qris_dynamic');
@@ -45,9 +48,21 @@ const hasOtherCharges = ({ cart, totals, outlet }: DueBill): boolean =>
   !uncertainSale(cart) &&
   totalsOfPart(cart).totalRounded !== totals.totalRounded;
 
-/** As the server would say, but it may answer so late that the old sum has been taken by then. */
-const chargesDiffer = () =>
-  Promise.reject(new ApiError('pay: other charges', 422, { error: 'bill_charges_differ' }));
+/** Another till has given the guests of the bill a discount since they were told the sum, or taken it away. */
+function hasOtherDiscount({ cart }: DueBill): boolean {
+  const now = getCart();
+  const isSameBill = cart.orderId !== null && now.epoch === cart.epoch && !cart.platform;
+  return isSameBill && !uncertainSale(cart) && offOf(payable(now)) !== offOf(cart);
+}
+
+const offOf = ({ discount, promotions }: Cart): string =>
+  JSON.stringify([discount?.amount ?? 0, promotions.map(({ id }) => id)]);
+
+const whyRefusedHere = (bill: DueBill): string | undefined =>
+  hasOtherDiscount(bill) ? 'discount_differs' : hasOtherCharges(bill) ? 'bill_charges_differ' : undefined;
+
+/** As the server would say, but it takes the discount that a till names, and may answer too late for a tax. */
+const refusedHere = (error: string) => Promise.reject(new ApiError(`pay: ${error}`, 422, { error }));
 
 interface PaySheetProps {
   bill: DueBill;
@@ -73,10 +88,10 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
   });
 
   const pay = async (tenders: readonly Tender[], extras: PaymentExtras): Promise<PaidResult> => {
-    const result = await (hasOtherCharges(bill) && !isByCode(tenders)
-      ? chargesDiffer()
-      : payment.onPay(tenders, extras)
-    ).catch((error) => goOnIfChanged(error, tenders, (as) => payment.onPay(tenders, extras, as)));
+    const why = isByCode(tenders) ? undefined : whyRefusedHere(bill);
+    const result = await (why ? refusedHere(why) : payment.onPay(tenders, extras)).catch((error) =>
+      goOnIfChanged(error, tenders, (as) => payment.onPay(tenders, extras, as)),
+    );
     isCooking.current = result.kind === 'answered' && result.kitchenPrintOwner !== undefined;
     return result;
   };
@@ -100,12 +115,13 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
     const code = apiErrorCode(error);
     const isOffer = code === 'promo_changed';
     const hasArrived = code === 'qris_money_waits';
-    if (!isOffer && !hasArrived && !isTabDriftError(error)) throw error;
+    const isOtherwiseCharged = code === 'bill_charges_differ' || code === 'discount_differs';
+    if (!isOffer && !hasArrived && !isOtherwiseCharged && !isTabDriftError(error)) throw error;
     if (isOffer) dropPromotions();
     await readRules();
     const changed = await readDueBill();
     if (!changed) throw new DisplayError(t('toast.billClosedElsewhere'));
-    if (code === 'bill_charges_differ' && changed.due === bill.due && changed.due > 0)
+    if (isOtherwiseCharged && changed.due === bill.due && changed.due > 0)
       return payAs({ ...changed, payment: bill.payment });
     // What the guest has handed over stays typed; money that came by code becomes the first part of a new payment.
     const byCode = hasArrived || isByCode(tenders);

@@ -11,6 +11,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'toast.joinedBillTpl': 'Table {code} has an open bill. This order goes on it',
   'error.billNotChanged': 'The bill couldn’t be changed yet. Try again',
   'paysheet.rulesChangedTpl': 'A price or a tax has just changed. It’s {amount} now',
+  'paysheet.discountChangedTpl': 'Another till has just changed the discount. It’s {amount} now',
   'paysheet.billChangedTpl': 'The bill has grown at another till. It’s {amount} now',
   'tableBills.titleTpl': 'Table {code} has {n} bills',
   'tableBills.body': 'Choose the bill to continue',
