@@ -125,7 +125,7 @@ export function PeopleList(props: {
             <GhostButton
               icon={I.Plus}
               disabled={!name.trim()}
-              onPress={() => void add('typed', { name: name.trim(), outlet_ids: [outletId] })}
+              onPress={() => void add(`typed ${name.trim()}`, { name: name.trim(), outlet_ids: [outletId] })}
             >
               {t('hr.people.addOne')}
             </GhostButton>

@@ -3,7 +3,6 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { postCorrection } from '../../api/hr/office';
 import { translateApiError } from '../../api/http/translateApiError';
-import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -16,6 +15,7 @@ import type { DayEnds } from './dayPunches';
 import { isReason, REASONS, type Reason, ReasonChips } from './ReasonChips';
 import { checkTyped, NO_TIME, TimeForm, type TypedTime } from './TimeForm';
 import { digitsAt } from './typedTime';
+import { useIdOf } from './useIdOf';
 
 interface PunchFormProps {
   /** What is put right; null for one that nobody made. */
@@ -37,8 +37,7 @@ export function PunchForm(props: PunchFormProps) {
   const t = useT();
   const theme = useThemeOnly();
   const hours = useHours();
-  // Kept until the server has answered: sent again, it counts once.
-  const [eventId] = useState(newClientEventId);
+  const idOf = useIdOf();
   const [kind, setKind] = useState(ends[0].kind);
   const [typed, setTyped] = useState<TypedTime>(() =>
     punch ? { digits: digitsAt(punch.at, offsetMin), date: null } : NO_TIME,
@@ -63,7 +62,8 @@ export function PunchForm(props: PunchFormProps) {
           };
     setFailure(null);
     try {
-      await postCorrection({ client_event_id: eventId, reason: said, ...about });
+      const correction = { reason: said, ...about };
+      await postCorrection({ client_event_id: idOf(correction), ...correction });
       props.onDone();
     } catch (error) {
       setFailure(translateApiError(error, t));

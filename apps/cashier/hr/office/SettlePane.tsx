@@ -5,7 +5,6 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { postCorrection, resolveReport } from '../../api/hr/office';
 import { translateApiError } from '../../api/http/translateApiError';
-import { newClientEventId } from '../../api/write/clientEventId';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -23,6 +22,7 @@ import { isReason, REASONS, type Reason, ReasonChips, SEEN_REASONS } from './Rea
 import { reviewSentence } from './reviewTexts';
 import { checkTyped, dayText, NO_TIME, TimeForm, type TypedTime } from './TimeForm';
 import { digitsAt, type TimeToSet } from './typedTime';
+import { useIdOf } from './useIdOf';
 import { wallClock } from './wallClock';
 
 type Step = 'first' | 'retime';
@@ -41,8 +41,7 @@ export function SettlePane(props: {
   const toast = useToast();
   const hours = useHours();
   const locale = langToLocale(useCurrentLang());
-  // Kept until the server has answered: sent again, it counts once.
-  const [eventId] = useState(newClientEventId);
+  const idOf = useIdOf();
   const [step, setStep] = useState<Step>('first');
   // What somebody reports is mostly right.
   const [typed, setTyped] = useState<TypedTime>(() =>
@@ -81,10 +80,14 @@ export function SettlePane(props: {
       if ((error as { status?: number }).status === 409) props.onDone();
     }
   });
-  const correct = (body: Partial<Parameters<typeof postCorrection>[0]>) =>
-    run(() => postCorrection({ client_event_id: eventId, kind: 'void', reason: said, ...body }));
-  const resolve = (decision: 'accept' | 'reject', more = {}) =>
-    run(() => resolveReport(item.id, { client_event_id: eventId, decision, reason: said, ...more }));
+  const correct = (body: Partial<Parameters<typeof postCorrection>[0]>) => {
+    const correction = { kind: 'void' as const, reason: said, ...body };
+    return run(() => postCorrection({ client_event_id: idOf(correction), ...correction }));
+  };
+  const resolve = (decision: 'accept' | 'reject', more = {}) => {
+    const answer = { decision, reason: said, ...more };
+    return run(() => resolveReport(item.id, { client_event_id: idOf(answer), ...answer }));
+  };
 
   const save = () => {
     if (item.kind === 'delete_face') return resolve('accept');
