@@ -42,7 +42,7 @@ export interface BoardFrameProps {
 export function BoardFrame(props: BoardFrameProps) {
   const isPhone = useIsPhone();
   const { width, height } = useWindowDimensions();
-  const isBeside = !isPhone && width - RAIL_WIDTH >= BESIDE_FROM - RAIL_WIDTH;
+  const isBeside = !isPhone && width >= BESIDE_FROM;
   const paperWidth = width >= 1280 ? PAPER : width >= 1000 ? NARROW_PAPER : 320;
   const room = width - (isPhone ? 0 : RAIL_WIDTH) - (isBeside ? paperWidth : 0);
   return (

@@ -176,7 +176,8 @@ const styles = StyleSheet.create({
   scroll: { flex: 1 },
   body: { paddingBottom: 12 },
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
-  no: { fontSize: 24, lineHeight: 30, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  // What it is doing may take two lines, its number never.
+  no: { flexShrink: 0, fontSize: 24, lineHeight: 30, fontWeight: '700', fontVariant: ['tabular-nums'] },
   state: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 6 },
   dot: { width: 8, height: 8, borderRadius: 4 },
   stateText: { flexShrink: 1, fontSize: 13, lineHeight: 17, fontWeight: '600' },
