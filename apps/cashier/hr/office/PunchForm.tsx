@@ -8,6 +8,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useIdOf } from '../../kit/load/useIdOf';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useHours } from '../useHours';
@@ -15,7 +16,6 @@ import type { DayEnds } from './dayPunches';
 import { isReason, REASONS, type Reason, ReasonChips } from './ReasonChips';
 import { checkTyped, NO_TIME, TimeForm, type TypedTime } from './TimeForm';
 import { digitsAt } from './typedTime';
-import { useIdOf } from './useIdOf';
 
 interface PunchFormProps {
   /** What is put right; null for one that nobody made. */

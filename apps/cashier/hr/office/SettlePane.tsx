@@ -11,18 +11,17 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useIdOf } from '../../kit/load/useIdOf';
 import { Photo } from '../../kit/Photo';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { People } from '../clock/NameSheet';
 import { useHours } from '../useHours';
-
 import { isReason, REASONS, type Reason, ReasonChips, SEEN_REASONS } from './ReasonChips';
 import { reviewSentence } from './reviewTexts';
 import { checkTyped, dayText, NO_TIME, TimeForm, type TypedTime } from './TimeForm';
 import { digitsAt, type TimeToSet } from './typedTime';
-import { useIdOf } from './useIdOf';
 import { wallClock } from './wallClock';
 
 type Step = 'first' | 'retime';

@@ -18,6 +18,7 @@ import { dayLabel } from '../../kit/dates/dayLabel';
 import { MonthGrid } from '../../kit/dates/MonthGrid';
 import { FormPart } from '../../kit/form/FormPart';
 import { TextField } from '../../kit/form/TextField';
+import { useIdOf } from '../../kit/load/useIdOf';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { PadField } from '../../kit/settings/PadField';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
@@ -52,6 +53,7 @@ export function RecurringForm(props: {
   const before = expense?.schedules.at(-1);
   // One form is one intention: after a lost answer the same press makes no second one.
   const [eventId] = useState(newClientEventId);
+  const idOf = useIdOf();
   const [name, setName] = useState(expense?.name ?? '');
   const [category, setCategory] = useState(expense?.category_id);
   const [amount, setAmount] = useState(expense ? `${expense.amount_minor}` : '');
@@ -90,18 +92,16 @@ export function RecurringForm(props: {
     ...{ category_id: category ?? '', amount_minor: Number(amount), amount_varies: varies },
     payment_source: source,
   };
+  const change = (to: Omit<Parameters<typeof changeRecurringExpense>[1], 'client_event_id'>) =>
+    run(() => changeRecurringExpense(expense!.id, { client_event_id: idOf(to), ...to }));
   const save = () =>
-    run(() =>
-      expense
-        ? changeRecurringExpense(expense.id, {
-            ...{ client_event_id: eventId, ...about },
-            ...(!isSameRhythm && { schedule }),
-          })
-        : addRecurringExpense({ client_event_id: eventId, outlet_id: props.outletId, ...about, schedule }),
-    );
+    expense
+      ? change({ ...about, ...(!isSameRhythm && { schedule }) })
+      : run(() =>
+          addRecurringExpense({ client_event_id: eventId, outlet_id: props.outletId, ...about, schedule }),
+        );
   /** What fell due until yesterday stays due. */
-  const end = () =>
-    run(() => changeRecurringExpense(expense!.id, { client_event_id: eventId, ends_on: addDays(today, -1) }));
+  const end = () => change({ ends_on: addDays(today, -1) });
   const isEnded = expense !== null && (!before || (before.ends_on ?? today) < today);
   return (
     <ModalSheet
