@@ -26,9 +26,6 @@ interface StepProps {
   onClose: () => void;
 }
 
-/** On tablets held upright the cross has to do, or the main button can't say what comes. */
-const ROOM_FOR_TWO = 380;
-
 /** How the shift stands before it ends: what it sold, what the drawer should hold, and what is still open. */
 export function PreviewStep({ flow, size, onClose }: StepProps) {
   const t = useT();
@@ -74,7 +71,8 @@ export function PreviewStep({ flow, size, onClose }: StepProps) {
       }
       foot={
         <>
-          {!size.isPhone && size.room >= ROOM_FOR_TWO && (
+          {/* Elsewhere the cross has to do, or the main button can't say what comes. */}
+          {size.isRoomy && (
             <GhostButton onPress={onClose} style={styles.cancel}>
               {t('common.cancel')}
             </GhostButton>

@@ -13,6 +13,8 @@ export interface Words {
   t: Translate;
   locale: string;
   time: BoardTime;
+  /** Vehicles are left there, which nobody counts. */
+  isVehicle?: boolean;
 }
 
 const [MINUTE_MS, HOUR_MS, DAY_MS] = [60_000, 3_600_000, 86_400_000];

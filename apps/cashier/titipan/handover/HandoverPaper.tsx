@@ -166,7 +166,7 @@ export function HandoverPaper(props: {
         state={stateOf(goods, words)}
         who={[goods.customer_name, localPhone(goods.customer_phone_e164)].filter(Boolean).join(', ')}
         take={
-          isOpen && !goods.isShort
+          isOpen && !goods.isShort && !words.isVehicle
             ? {
                 count: some ?? left,
                 word: t('titipanHandover.bags', { n: some ?? left }),

@@ -81,7 +81,7 @@ export function CountFigures(props: {
               <Text numberOfLines={1} style={[styles.label, { color: tone.fg }]}>
                 {t(verdict)}
               </Text>
-              {!size.isPhone && (
+              {size.isRoomy && (
                 <Text numberOfLines={1} style={[styles.of, { color: tone.fg }]}>
                   {t('closeShift.ofTpl', { amount: formatNumber(expected) })}
                 </Text>
