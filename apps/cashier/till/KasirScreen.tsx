@@ -11,7 +11,7 @@ import { fmtNum } from '../kit/format/money';
 import { Gradient } from '../kit/Gradient';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
-import { LOW_WINDOW, RAIL_WIDTH } from '../kit/phone/gridLayout';
+import { LOW_WINDOW, RAIL_WIDTH, SHORT_PHONE } from '../kit/phone/gridLayout';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { useIsSideways } from '../kit/phone/useIsSideways';
 import { Sheet } from '../kit/sheet/Sheet';
@@ -91,9 +91,6 @@ export function KasirScreen() {
   );
 }
 
-/** Beside clocks, sums and buttons, a shorter sheet would leave no room for what was ordered. */
-const SHORT_PHONE = 700;
-
 function OrderSheet({ open, onClose }: { open: boolean; onClose: () => void }) {
   const t = useT();
   const { width, height } = useWindowDimensions();
@@ -101,7 +98,7 @@ function OrderSheet({ open, onClose }: { open: boolean; onClose: () => void }) {
   const isPaid = useShownSale() !== null;
   return (
     <Sheet open={open && !isPaid} onClose={onClose} label={t('order.title')}>
-      <View style={{ height: height * (height < SHORT_PHONE ? 0.88 : 0.8) }}>
+      <View style={{ height: height * (height < SHORT_PHONE ? 0.89 : 0.8) }}>
         <TicketPane width={width} onClose={onClose} />
       </View>
     </Sheet>

@@ -69,6 +69,8 @@ export const lineLayoutFor = (paneWidth: number): { columns: number; kind: TileK
 
 /** Lower ones have no room for a list with something above and below it. */
 export const LOW_WINDOW = 480;
+/** On lower phones the lines of an order need the room more than what stands around them. */
+export const SHORT_PHONE = 700;
 /** In narrower ones the names beside the order would be cut off. */
 export const PAIR_FROM = 720;
 

@@ -1,7 +1,9 @@
-import { StyleSheet } from 'react-native';
+import { StyleSheet, useWindowDimensions } from 'react-native';
 import { useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { Press } from '../../kit/Press';
+import { SHORT_PHONE } from '../../kit/phone/gridLayout';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
 import type { SoldTotals } from '../../submit/promoWireFields';
 import { openSheet } from '../sheets';
 import { rincianRows, shortRows } from './rincianRows';
@@ -15,15 +17,17 @@ export function FootSums({ totals }: { totals: SoldTotals }) {
     useCart(({ discount }) => discount),
   );
   const short = shortRows(rows);
+  const { width, height } = useWindowDimensions();
+  const isShort = useIsPhone() && height > width && height < SHORT_PHONE;
   return (
     <Press
       testID="order-totals-breakdown"
       label={t('totals.title')}
-      disabled={short === rows}
+      disabled={short === rows && !isShort}
       onPress={() => openSheet({ kind: 'breakdown' })}
-      style={styles.sums}
+      style={!isShort && styles.sums}
     >
-      <SumRows rows={short} />
+      <SumRows rows={isShort ? short.slice(1) : short} />
     </Press>
   );
 }
