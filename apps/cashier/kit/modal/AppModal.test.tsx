@@ -160,14 +160,15 @@ test('keys belong to the modal on top, to the screen when none is open', () => {
   expect(owners()).toEqual(['screen']);
 });
 
-function OrderInSheet({ order }: { order: (dish: string) => void }) {
-  const [isOpen, setOpen] = useState(true);
+function LatteSheet({ order }: { order: (dish: string) => void }) {
+  const [isOpen, setOpen] = useState(false);
   const add = () => {
     order('Latte');
     setOpen(false);
   };
   return (
     <>
+      <Press label="Latte" onPress={() => setOpen(true)} />
       <Press label="Donat" onPress={() => order('Donat')} />
       <AppModal visible={isOpen} label="Latte">
         <Press label="Tambah" onPress={add} />
@@ -176,18 +177,25 @@ function OrderInSheet({ order }: { order: (dish: string) => void }) {
   );
 }
 
-test.each([
-  ['the second press of the same place orders nothing more', 650, ['Latte']],
-  ['a quick hand orders the next dish elsewhere', 200, ['Latte', 'Donat']],
-])('when a press has closed a sheet, %s', (_, x, ordered) => {
+test('the second of two quick presses of one place does nothing where a sheet has come or gone', () => {
   const order = vi.fn();
-  renderInTill(<OrderInSheet order={order} />);
+  renderInTill(<LatteSheet order={order} />);
+  const ordered = () => order.mock.calls.flat();
   const tap = (name: string, clientX: number) =>
     fireEvent.click(screen.getByRole('button', { name }), { detail: 1, clientX, clientY: 560 });
-  tap('Tambah', 640);
-  tap('Donat', x);
-  expect(order.mock.calls.flat()).toEqual(ordered);
+  tap('Latte', 640);
+  tap('Tambah', 645);
+  expect(ordered()).toEqual([]);
   // Whoever presses once more means it.
-  tap('Donat', x);
-  expect(order.mock.calls.flat()).toEqual([...ordered, 'Donat']);
+  tap('Tambah', 645);
+  tap('Donat', 650);
+  expect(ordered()).toEqual(['Latte']);
+  tap('Donat', 650);
+  expect(ordered()).toEqual(['Latte', 'Donat']);
+
+  // A quick hand goes on elsewhere.
+  tap('Latte', 640);
+  tap('Tambah', 900);
+  tap('Donat', 200);
+  expect(ordered()).toEqual(['Latte', 'Donat', 'Latte', 'Donat']);
 });

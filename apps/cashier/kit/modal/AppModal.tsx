@@ -1,5 +1,5 @@
 import { type ReactNode, useContext, useLayoutEffect, useState } from 'react';
-import { noteWindowGone } from '../strayPress';
+import { noteWindowChange } from '../strayPress';
 import { ToastHost } from '../toast/ToastHost';
 import {
   AppModalDepthContext,
@@ -44,7 +44,10 @@ function OpenModal({
   const entry = useOpenEntry(() => onRequestClose?.());
   const depth = useContext(AppModalDepthContext);
   useLayoutEffect(() => (shown && !transient ? markModalShown() : undefined), [shown, transient]);
-  useLayoutEffect(() => noteWindowGone, []);
+  useLayoutEffect(() => {
+    noteWindowChange();
+    return noteWindowChange;
+  }, []);
   if (!entry) return null;
   return (
     <ModalWindow shown={shown} label={label} onRequestClose={closeTopAppModal}>
