@@ -44,7 +44,6 @@ function bookVisit(request: SiteRequest): void {
   const date = new Date(wall).toISOString().slice(0, 10);
   handOver(request);
   closeSiteRequestsSheet();
-  showDate(date === today ? null : date);
   startBooking({
     ...{ date, startMin: (wall % 86_400_000) / 60_000, siteRequestId: id },
     ...{ name: contact_name, phone: prettyPhone(contact_phone), note },
@@ -58,6 +57,7 @@ function bookVisit(request: SiteRequest): void {
       },
     ],
   });
+  showDate(date === today ? null : date);
   openView('jadwal');
 }
 

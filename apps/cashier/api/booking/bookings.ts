@@ -2,7 +2,7 @@ import { addDays } from '@meradin/domain/schedule/businessDay';
 import type {
   ArriveBooking,
   BookingAnswer,
-  BookingAttentionRow,
+  BookingAttention,
   BookingDay,
   BookingDetail,
   CancelBooking,
@@ -157,12 +157,12 @@ export async function readPaidBooking(id: string): Promise<ServiceBooking> {
   return taken(booking);
 }
 
-export const fetchBookingAttention = async (outletId: string): Promise<BookingAttentionRow[]> =>
-  (
-    await apiFetch<{ rows?: BookingAttentionRow[] }>(
-      `/v1/bookings/attention?outlet=${encodeURIComponent(outletId)}`,
-    )
-  ).rows ?? [];
+export async function fetchBookingAttention(outletId: string): Promise<BookingAttention> {
+  const { rows = [], credits = [] } = await apiFetch<Partial<BookingAttention>>(
+    `/v1/bookings/attention?outlet=${encodeURIComponent(outletId)}`,
+  );
+  return { rows, credits };
+}
 
 /** Who welcomed the customer at another till, and when; null for any other failure. */
 export function alreadyArrivedOf(error: unknown): { deviceName: string; at: string } | null {

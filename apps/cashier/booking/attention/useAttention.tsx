@@ -133,7 +133,7 @@ export function useAttention(
       };
     }
     if (kind === 'credit_expiring') {
-      const credit = { bookingId: id, amount: row.amount };
+      const credit = { bookingId: id, amount: row.amount, name };
       return {
         label: t('booking.attention.a.useCredit'),
         onPress: () => startBooking({ date: day?.from ?? '', name, credit }),

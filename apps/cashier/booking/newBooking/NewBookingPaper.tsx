@@ -1,6 +1,7 @@
 import { takenTimes } from '@meradin/domain/booking/day/plan';
 import { shownName } from '@meradin/domain/booking/day/types';
 import { serviceBookingDayWindow } from '@meradin/domain/booking/dayWindow';
+import type { BookingCredit } from '@meradin/wire/booking/bookings';
 import { type ReactNode, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ShownDay } from '../../api/booking/bookingOverlay';
@@ -25,6 +26,7 @@ import { DownPaymentSheet } from '../DownPaymentSheet';
 import { longDay } from '../schedule/outletDay';
 import { PaperFrame } from '../schedule/PaperFrame';
 import { type BookingDraft, changeBooking, changeGuest, dropBooking, linesOf, priceOf } from './bookingDraft';
+import { creditOf } from './creditOf';
 import { HourPart } from './HourPart';
 import { LineRow } from './LineRow';
 import { ServiceList } from './ServiceList';
@@ -36,6 +38,7 @@ export function NewBookingPaper(props: {
   outletId: string;
   day: ShownDay;
   draft: BookingDraft;
+  credits: readonly BookingCredit[];
   plan: DraftPlan;
   isToday: boolean;
   now: number;
@@ -60,6 +63,7 @@ export function NewBookingPaper(props: {
   const lines = linesOf(draft);
   const total = priceOf(draft);
   const asked = askedAhead(draft, day);
+  const putBy = isOnline && !draft.credit && !draft.deposit ? creditOf(draft, props.credits) : undefined;
   const name = draft.name.trim();
   const hour = chosen && clockOfMinute(chosen.atMin % 1_440, locale);
   const beginsMs = Math.min(...(chosen?.lines ?? []).map(({ startsMs }) => startsMs));
@@ -148,6 +152,23 @@ export function NewBookingPaper(props: {
             <I.User size={20} color={draft.customerId ? theme.onChosen : theme.textSub} />
           </Press>
         </View>
+
+        {putBy && (
+          <View style={[styles.ask2, { backgroundColor: theme.tonesGold.bg }]}>
+            <Text style={[styles.grow, { color: theme.tonesGold.fg }]}>
+              {t('booking.create.creditAsk', { name: putBy.contact_name, amount: fmtIDR(putBy.amount) })}
+            </Text>
+            <GhostButton
+              testID="bk-credit"
+              onPress={() => {
+                const { booking_id: bookingId, amount, contact_name } = putBy;
+                change({ credit: { bookingId, amount, name: contact_name } });
+              }}
+            >
+              {t('booking.create.creditYes')}
+            </GhostButton>
+          </View>
+        )}
 
         {draft.guests.map((guest, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: guests are known by their place alone.
@@ -255,16 +276,18 @@ export function NewBookingPaper(props: {
               utcOffsetMin={day.utc_offset_min}
               onChoose={(startMin) => change({ startMin, anyHour: false })}
             />
-            {mayTakeMoney && (
+            {(mayTakeMoney || draft.credit) && (
               <Press
                 testID="bk-dp"
-                onPress={() => setPaying(true)}
-                disabled={Boolean(draft.credit)}
+                onPress={() => (draft.credit ? change({ credit: undefined }) : setPaying(true))}
                 style={styles.dp}
               >
                 <Text style={[styles.grow, { color: theme.textSub }]}>
                   {draft.credit
-                    ? t('booking.create.credit', { amount: fmtIDR(draft.credit.amount) })
+                    ? t('booking.create.credit', {
+                        amount: fmtIDR(draft.credit.amount),
+                        name: draft.credit.name,
+                      })
                     : draft.deposit
                       ? t('booking.create.dp', {
                           amount: fmtIDR(draft.deposit.amount),
@@ -274,14 +297,16 @@ export function NewBookingPaper(props: {
                         ? t('booking.create.dpAsked', { amount: fmtIDR(asked) })
                         : t('booking.create.noDp')}
                 </Text>
-                {!draft.credit && (
-                  <>
-                    <Text style={styles.change}>
-                      {t(draft.deposit ? 'booking.create.change' : 'booking.create.takeDp')}
-                    </Text>
-                    <I.Chevron size={18} color={theme.textSub} />
-                  </>
-                )}
+                <Text style={styles.change}>
+                  {t(
+                    draft.credit
+                      ? 'booking.create.creditNo'
+                      : draft.deposit
+                        ? 'booking.create.change'
+                        : 'booking.create.takeDp',
+                  )}
+                </Text>
+                {!draft.credit && <I.Chevron size={18} color={theme.textSub} />}
               </Press>
             )}
             <TextField

@@ -5,7 +5,7 @@ import { paymentFields } from '../../payment/paymentChoice';
 import { createStore, useStore } from '../../platform/createStore';
 import { secureUuidV4 } from '../../platform/random';
 import { isByCode, type LabelledDownPayment } from '../DownPaymentSheet';
-import { openPaper, schedule } from '../schedule/scheduleStore';
+import { closePaper, openPaper, schedule, showDate } from '../schedule/scheduleStore';
 
 /** One service that somebody would like. */
 export interface DraftLine {
@@ -51,7 +51,7 @@ export interface BookingDraft {
   /** What the customer had asked for on the outlet's page. */
   siteRequestId?: string;
   /** Paid ahead for a visit that was called off. */
-  credit?: { bookingId: string; amount: number };
+  credit?: { bookingId: string; amount: number; name: string } | undefined;
 }
 
 /** Outlives a tablet that is turned or locked while somebody is on the phone. */
@@ -62,28 +62,55 @@ export const useBookingDraft = (): BookingDraft | null => useStore(draft);
 export const changeBooking = (change: Partial<BookingDraft>) =>
   draft.set((now) => now && { ...now, ...change });
 
-/** Begins anew, or goes on with what stands there at another place of the day. */
+/** What was being typed when a request or an old deposit was taken up, with the day that was looked at. */
+const aside: { before: BookingDraft; shown: string | null }[] = [];
+
+/**
+ * Goes on with what stands there, at another place of the day. A request or an old deposit begins anew: what was typed
+ * before comes back once that is saved or left.
+ */
 export function startBooking(known: Partial<BookingDraft> & Pick<BookingDraft, 'date'>): void {
   const before = draft.get();
-  const isBegun = before && !known.siteRequestId && !known.credit;
-  draft.set(
-    isBegun
-      ? { ...before, ...known, taken: null }
-      : {
-          ...{ id: secureUuidV4(), clientEventId: newClientEventId(), startMin: null },
-          ...{ guests: [{ name: '', lines: [] }], name: '', phone: '', note: '', customerId: null },
-          ...{ deposit: null, staffId: null, forceWorking: [], anyHour: false, taken: null },
-          ...known,
-        },
-  );
+  const isOwn = Boolean(known.siteRequestId || known.credit);
+  if (before && !isOwn) draft.set({ ...before, ...known, taken: null });
+  else if (!before || !isFor(before, known)) {
+    if (before && isTyped(before)) aside.push({ before, shown: schedule.get().date });
+    const at = aside.findIndex((each) => isFor(each.before, known));
+    const [again] = at < 0 ? [] : aside.splice(at, 1);
+    draft.set(
+      again?.before ?? {
+        ...{ id: secureUuidV4(), clientEventId: newClientEventId(), startMin: null },
+        ...{ guests: [{ name: '', lines: [] }], name: '', phone: '', note: '', customerId: null },
+        ...{ deposit: null, staffId: null, forceWorking: [], anyHour: false, taken: null },
+        ...known,
+      },
+    );
+  }
   openPaper({ kind: 'new' });
 }
 
+const isFor = (of: BookingDraft, { siteRequestId, credit }: Partial<BookingDraft>): boolean =>
+  siteRequestId
+    ? of.siteRequestId === siteRequestId
+    : credit !== undefined && of.credit?.bookingId === credit.bookingId;
+
+const isTyped = (of: BookingDraft): boolean =>
+  Boolean(
+    of.name.trim() || of.phone.trim() || of.note.trim() || of.deposit || of.siteRequestId || of.credit,
+  ) || linesOf(of).length > 0;
+
 export function dropBooking(id = draft.get()?.id): void {
-  if (draft.get()?.id !== id) return;
-  draft.set(null);
-  if (schedule.get().paper.kind === 'new')
-    schedule.set((now) => ({ ...now, paper: { kind: 'list' }, isOpen: false }));
+  if (draft.get()?.id !== id) {
+    // Saved only after something else had taken its place.
+    const at = aside.findIndex(({ before }) => before.id === id);
+    if (at >= 0) aside.splice(at, 1);
+    return;
+  }
+  const next = aside.pop();
+  draft.set(next?.before ?? null);
+  if (schedule.get().paper.kind !== 'new') return;
+  if (next) showDate(next.shown);
+  else closePaper();
 }
 
 export const linesOf = ({ guests }: Pick<BookingDraft, 'guests'>): DraftLine[] =>

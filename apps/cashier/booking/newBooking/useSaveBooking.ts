@@ -19,9 +19,17 @@ import { needShift } from '../../shift/needShift';
 import { translateBookingError } from '../bookingError';
 import { depositTaken } from '../depositTaken';
 import { siteRequestBooked } from '../desk';
-import { leavePaper } from '../schedule/scheduleStore';
+import { openPaper, schedule } from '../schedule/scheduleStore';
 import { useProblem } from '../schedule/useProblem';
-import { type BookingDraft, bodyOf, changeBooking, dropBooking, linesOf, priceOf } from './bookingDraft';
+import {
+  type BookingDraft,
+  bodyOf,
+  changeBooking,
+  dropBooking,
+  getBookingDraft,
+  linesOf,
+  priceOf,
+} from './bookingDraft';
 
 const DP_MODES = ['none', 'fixed', 'percent'] as const;
 
@@ -83,9 +91,10 @@ export function useSaveBooking({ outletId, day }: { outletId: string; day: Shown
         const reservedFor = new Date(first.startsMs).toISOString();
         siteRequestBooked({ siteRequestId: draft.siteRequestId, reservedFor });
       }
+      const isShown = schedule.get().paper.kind === 'new' && getBookingDraft()?.id === draft.id;
       dropBooking(draft.id);
-      if (body.dp_by_code && sent.kind === 'answered')
-        leavePaper({ kind: 'list' }, { kind: 'booking', id: body.id, isPaying: 'code' });
+      if (isShown && body.dp_by_code && sent.kind === 'answered')
+        openPaper({ kind: 'booking', id: body.id, isPaying: 'code' });
       const key = sent.kind === 'answered' ? 'booking.create.saved' : 'booking.create.savedQueued';
       const said = { name: body.contact_name, time: wall(first.startsMs) };
       toast.show(t(key, said), { tone: 'success', wrap: sent.kind !== 'answered' });
@@ -98,7 +107,8 @@ export function useSaveBooking({ outletId, day }: { outletId: string; day: Shown
       const staffId = typeof staff_id === 'string' ? staff_id : (first.staffId ?? '');
       const line = plan.lines.find((each) => each.staffId === staffId) ?? first;
       const untilMs = typeof until === 'string' ? Date.parse(until) : line.blockMs;
-      changeBooking({ taken: { staffId, fromMs: line.startsMs, untilMs } });
+      if (getBookingDraft()?.id === draft.id)
+        changeBooking({ taken: { staffId, fromMs: line.startsMs, untilMs } });
       const person = day?.staff.find(({ id }) => id === staffId);
       const staff = person?.nickname || person?.name || '';
       setProblem(t('booking.create.taken', { staff, time: wall(line.startsMs), until: wall(untilMs) }));

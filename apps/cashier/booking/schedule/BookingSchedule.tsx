@@ -55,7 +55,7 @@ export function BookingSchedule() {
   const { date: picked, paper, isOpen } = useSchedule();
   const date = picked ?? today;
   const isNear = today <= date && date <= addDays(today, BOOKING_DAY_RANGE - 1);
-  const { day, attention, state, savedAt, reload } = useBookingBoard(outletId, {
+  const { day, attention, credits, state, savedAt, reload } = useBookingBoard(outletId, {
     from: isNear ? today : date,
   });
   const facts = useMemo<DayFacts | null>(
@@ -127,6 +127,7 @@ export function BookingSchedule() {
       move={move}
       days={isPage && tabs}
       attention={attention}
+      credits={credits}
       hasDue={!isPhone}
     />
   );

@@ -1,6 +1,6 @@
 import { holdsTime } from '@meradin/domain/booking/day/types';
 import { addDays } from '@meradin/domain/schedule/businessDay';
-import type { BookingAttentionRow } from '@meradin/wire/booking/bookings';
+import type { BookingAttentionRow, BookingCredit } from '@meradin/wire/booking/bookings';
 import type { ReactNode } from 'react';
 import { ScrollView } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
@@ -26,6 +26,7 @@ export function SchedulePaper(props: {
   plan: DraftPlan;
   move: MovePlan | null;
   attention: readonly BookingAttentionRow[];
+  credits: readonly BookingCredit[];
   /** To choose another day from the page that covers them. */
   days?: ReactNode;
   hasDue?: boolean;
@@ -39,9 +40,11 @@ export function SchedulePaper(props: {
   if (paper.kind === 'new' && draft) {
     return (
       <NewBookingPaper
+        key={draft.id}
         outletId={outletId}
         day={day}
         draft={draft}
+        credits={props.credits}
         plan={plan}
         isToday={date === today}
         now={now}

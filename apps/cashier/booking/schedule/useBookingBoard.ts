@@ -1,5 +1,5 @@
 import { localDate } from '@meradin/domain/booking/day/board';
-import type { BookingAttentionRow } from '@meradin/wire/booking/bookings';
+import type { BookingAttention, BookingAttentionRow, BookingCredit } from '@meradin/wire/booking/bookings';
 import { useCallback, useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react';
 import { applyBookingOverlay, pendingBookingWrites, type ShownDay } from '../../api/booking/bookingOverlay';
 import {
@@ -22,12 +22,14 @@ import { useLoadView } from '../../kit/load/useLoadView';
 const GATHER_MS = 300;
 /** Also who serves a customer without an appointment, and who gives a class. */
 const TOLD: ReadonlySet<string> = new Set(['booking_changed', 'antrian_changed', 'kelas_changed']);
-const NONE: readonly BookingAttentionRow[] = [];
+const NONE: BookingAttention = { rows: [], credits: [] };
 
 export interface BookingBoard {
   /** Eight days, with what this till has written and the server doesn't know yet. */
   day: ShownDay | undefined;
   attention: readonly BookingAttentionRow[];
+  /** Deposits that customers may use for another visit. */
+  credits: readonly BookingCredit[];
   reload: () => void;
   state: LoadState;
   savedAt: number | null;
@@ -41,7 +43,7 @@ export function useBookingBoard(
   const today = localDate(clockNow(), outletUtcOffsetMin(outletId));
   const date = from ?? today;
   const [fetched, setFetched] = useState<FetchRecord>(() => startFetch({ ...okFetch(), at: null }));
-  const [attention, setAttention] = useState<{ outletId: string; rows: readonly BookingAttentionRow[] }>();
+  const [attention, setAttention] = useState<BookingAttention & { outletId: string }>();
   const [asked, ask] = useState(0);
   const reload = useCallback(() => ask((count) => count + 1), []);
 
@@ -65,7 +67,7 @@ export function useBookingBoard(
     );
     // What was to be decided before stays until the server says otherwise.
     fetchBookingAttention(outletId).then(
-      ifWanted((rows) => setAttention({ outletId, rows })),
+      ifWanted((next) => setAttention({ outletId, ...next })),
       () => undefined,
     );
     return () => {
@@ -91,9 +93,11 @@ export function useBookingBoard(
   const known = useSyncExternalStore(subscribeBookings, read, read);
   const writes = usePendingWrites();
   const day = useMemo(() => known && applyBookingOverlay(known, writes, factsOf), [known, writes]);
+  const { rows, credits } = enabled && attention?.outletId === outletId ? attention : NONE;
   return {
     day,
-    attention: enabled && attention?.outletId === outletId ? attention.rows : NONE,
+    attention: rows,
+    credits,
     reload,
     state: useLoadView(fetched, day !== undefined, false),
     savedAt: bookingsSavedAt(outletId) ?? null,

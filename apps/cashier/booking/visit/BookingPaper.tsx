@@ -99,7 +99,7 @@ export function BookingPaper(props: {
     startBooking({
       ...{ date: today, name: booking.contact_name, phone: booking.contact_phone_e164 },
       customerId: booking.customer_id,
-      credit: { bookingId: id, amount: booking.dp_paid },
+      credit: { bookingId: id, amount: booking.dp_paid, name: booking.contact_name },
     });
 
   const arrival = { to: 'arrived' as const, ...(reassign.length > 0 && { reassign: [...reassign] }) };

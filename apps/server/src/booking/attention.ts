@@ -1,6 +1,6 @@
 import { shortNamesOf } from '@meradin/domain/service/staffNames';
 import { workingOn } from '@meradin/domain/service/workingOn';
-import type { BookingAttentionRow } from '@meradin/wire/booking/bookings';
+import type { BookingAttentionRow, BookingCredit } from '@meradin/wire/booking/bookings';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { isWaitingToKeep } from '../bills/keptMoney.ts';
 import type { Db } from '../core/store/store.ts';
@@ -32,6 +32,20 @@ export function attentionRows({ db, now }: { db: Db; now: string }, outlet: Outl
   const rank = ({ kind }: BookingAttentionRow) => ORDER.indexOf(kind);
   return found.sort((a, b) => rank(a) - rank(b));
 }
+
+/** What customers may still use for another visit, the first to run out before the others. */
+export const openCredits = ({ db, now }: { db: Db; now: string }, outletId: string): BookingCredit[] =>
+  db
+    .select<{ id: string }>(
+      `SELECT id FROM service_bookings WHERE outlet_id = :outlet AND dp_order_id IS NOT NULL
+        AND dp_outcome = 'credit' AND credit_expires_at > :now ORDER BY credit_expires_at, id`,
+      { outlet: outletId, now },
+    )
+    .map(({ id }) => db.get(serviceBookings, id))
+    .filter((row) => waitingDeposit({ db }, row))
+    .map(({ id: booking_id, customer_id, contact_name, contact_phone_e164, dp_paid: amount }) => ({
+      ...{ booking_id, customer_id, contact_name, contact_phone_e164, amount },
+    }));
 
 const ORDER = [
   ...['conflicted', 'staff_off', 'dp_after_cancel', 'paid_twice', 'link_cancelled', 'link_moved'],

@@ -24,7 +24,7 @@ import { busyAtTills } from '../service/busyTills.ts';
 import { queueTimes } from '../service/queueTimes.ts';
 import { nameOfTill } from '../service/serviceQueue.ts';
 import { type ServiceStaffRow, serviceStaff } from '../service/serviceStaff.ts';
-import { attentionRows } from './attention.ts';
+import { attentionRows, openCredits } from './attention.ts';
 import { bookingOf, bookingReader, offsetOf } from './bookingOf.ts';
 import { hoursOf, settingsOf } from './bookingSettings.ts';
 import { waitingDeposit } from './deposit.ts';
@@ -45,7 +45,10 @@ export const bookingDayRoutes = resource('booking_days', (route) => {
   route.get(
     '/v1/bookings/attention',
     { who, query: BookingAttentionQuery, answer: BookingAttention },
-    ({ db, query, now }) => ({ rows: attentionRows({ db, now }, db.get(outlets, query.outlet)) }),
+    ({ db, query, now }) => ({
+      rows: attentionRows({ db, now }, db.get(outlets, query.outlet)),
+      credits: openCredits({ db, now }, query.outlet),
+    }),
   );
 
   const detail = {

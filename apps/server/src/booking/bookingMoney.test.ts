@@ -139,13 +139,17 @@ test('who cancels late gets back what the rule says, with a manager’s word, an
 });
 
 test('money of a visit that was called off pays for the next one, once', async () => {
-  const { book, act, drawer } = salon;
+  const { book, act, drawer, shop } = salon;
   const { body } = await book('2026-07-08 18:00', cash(20_000));
   // Late, so only half would go back: whoever takes credit instead needs nobody's word.
   const cancelled = await act(body.id, 'cancel', { choice: 'credit' });
   expect(cancelled.body.booking).toMatchObject({ dp_outcome: 'credit' });
   const again = { credit_from_booking_id: body.id };
+  const { owner, outlet } = shop;
+  const credits = async () => (await owner.get(`/v1/bookings/attention?outlet=${outlet.id}`)).body.credits;
+  expect(await credits()).toMatchObject([{ booking_id: body.id, amount: 20_000 }]);
   expect((await book('2026-07-10 10:00', again)).body).toMatchObject({ dp_paid: 20_000 });
+  expect(await credits()).toEqual([]);
   expect((await book('2026-07-10 12:00', again)).body.error).toBe('booking_dp_already_settled');
   expect(await drawer()).toBe(20_000);
 });

@@ -313,4 +313,17 @@ export const BookingAttentionRow = Type.Object({
 });
 export type BookingAttentionRow = Static<typeof BookingAttentionRow>;
 export const BookingAttentionQuery = Type.Object({ outlet: Id });
-export const BookingAttention = Type.Object({ rows: Type.Array(BookingAttentionRow) });
+/** Paid ahead for a visit that was called off, and put by for another one. */
+export const BookingCredit = Type.Object({
+  booking_id: Id,
+  customer_id: Nullable(Id),
+  contact_name: Type.String(),
+  contact_phone_e164: Nullable(Type.String()),
+  amount: Amount,
+});
+export type BookingCredit = Static<typeof BookingCredit>;
+export const BookingAttention = Type.Object({
+  rows: Type.Array(BookingAttentionRow),
+  credits: Type.Array(BookingCredit),
+});
+export type BookingAttention = Static<typeof BookingAttention>;

@@ -1,0 +1,57 @@
+import type { BookingCredit } from '@meradin/wire/booking/bookings';
+import { beforeEach, expect, test } from 'vitest';
+import { schedule, showDate } from '../schedule/scheduleStore';
+import { changeBooking, dropBooking, getBookingDraft, startBooking } from './bookingDraft';
+import { creditOf } from './creditOf';
+
+beforeEach(() => {
+  while (getBookingDraft()) dropBooking();
+  showDate(null);
+});
+
+const request = { date: '2026-12-28', siteRequestId: 'web-1', name: 'Wati' };
+const shown = () => [getBookingDraft()?.name, schedule.get().date, schedule.get().paper.kind];
+
+test('what was typed comes back, on its day, once a request that was taken up is saved or left', () => {
+  showDate('2026-12-26');
+  startBooking({ date: '2026-12-26' });
+  changeBooking({ name: 'Budi' });
+  startBooking(request);
+  showDate('2026-12-28');
+  changeBooking({ note: 'Poni' });
+  // Another tap on the same request.
+  startBooking(request);
+  expect([getBookingDraft()?.name, getBookingDraft()?.note]).toEqual(['Wati', 'Poni']);
+  dropBooking();
+  expect(shown()).toEqual(['Budi', '2026-12-26', 'new']);
+  dropBooking();
+  expect(shown()).toEqual([undefined, '2026-12-26', 'list']);
+});
+
+test('a visit whose answer comes after a request was taken up doesn’t come back to be booked twice', () => {
+  startBooking({ date: '2026-12-26', name: 'Budi' });
+  const saving = getBookingDraft()!.id;
+  startBooking(request);
+  dropBooking(saving);
+  expect(getBookingDraft()?.name).toBe('Wati');
+  dropBooking();
+  expect(shown()).toEqual([undefined, null, 'list']);
+});
+
+const credit = (booking_id: string, contact_name: string, more: Partial<BookingCredit> = {}) => ({
+  ...{ booking_id, contact_name, customer_id: null, contact_phone_e164: null, amount: 50_000, ...more },
+});
+const credits = [
+  credit('by-name', 'Budi  Santoso'),
+  credit('by-phone', 'Budi Santoso', { contact_phone_e164: '+6281234567890' }),
+  credit('by-member', 'Bu Rina', { customer_id: 'rina' }),
+];
+test.each([
+  ['the name as typed', { name: ' budi santoso' }, 'by-name'],
+  ['the number before the name', { name: 'Budi Santoso', phone: '0812-3456-7890' }, 'by-phone'],
+  ['the member, whatever the name', { name: 'Rina', customerId: 'rina' }, 'by-member'],
+  ['nobody by half a name', { name: 'Budi' }, undefined],
+  ['nobody by an empty form', {}, undefined],
+])('a deposit that was put by is found by %s', (_, typed, found) => {
+  expect(creditOf({ name: '', phone: '', customerId: null, ...typed }, credits)?.booking_id).toBe(found);
+});
