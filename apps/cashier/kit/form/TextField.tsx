@@ -1,4 +1,4 @@
-import { type Ref, useState } from 'react';
+import { type Ref, useEffect, useEffectEvent, useState } from 'react';
 import type { TextInputProps } from 'react-native';
 import type { IconComponent } from '../icons/I';
 import { TextInput, type TextInputHandle } from '../text/TextInput';
@@ -31,6 +31,8 @@ export interface TextFieldProps extends PassedOn {
   size?: 'md' | 'lg';
   accessibilityLabel?: string;
   onBlur?: () => void;
+  /** Whoever wrote has finished, also by leaving the page on which the field stands: no blur is heard then. */
+  onDone?: () => void;
   purpose?: FieldPurpose;
   inputRef?: Ref<TextInputHandle>;
   /** White on the tray, where it needs no outline. */
@@ -50,12 +52,15 @@ export function TextField({
   size,
   accessibilityLabel,
   onBlur,
+  onDone,
   purpose,
   inputRef,
   onTray,
   ...input
 }: TextFieldProps) {
   const [focused, setFocused] = useState(false);
+  const leave = useEffectEvent(() => focused && onDone?.());
+  useEffect(() => () => void leave(), []);
   const editable = input.editable !== false && input.onChangeText !== undefined;
   return (
     <FieldFrame
@@ -77,6 +82,7 @@ export function TextField({
         onBlur={() => {
           setFocused(false);
           onBlur?.();
+          onDone?.();
         }}
         style={[fieldStyles.input, mono && fieldStyles.mono]}
       />

@@ -60,3 +60,15 @@ test('while the keyboard changes its kind, only the focus that follows counts', 
   expect(onFocus).toHaveBeenCalledOnce();
   vi.useRealTimers();
 });
+
+test.each([
+  ['leaves it', true],
+  ['leaves the page while writing', false],
+])('what was written is done once when somebody %s', (_, blurs) => {
+  const onDone = vi.fn();
+  const { unmount } = render(<TextField value="Kas" onChangeText={() => {}} onDone={onDone} />);
+  fireEvent.focus(screen.getByRole('textbox'));
+  if (blurs) fireEvent.blur(screen.getByRole('textbox'));
+  unmount();
+  expect(onDone).toHaveBeenCalledOnce();
+});

@@ -169,7 +169,7 @@ function SavedText(props: { label: string; value: string; onSave: (text: string)
     <TextField
       value={text}
       onChangeText={setText}
-      onBlur={() => text.trim() !== props.value && props.onSave(text.trim())}
+      onDone={() => text.trim() !== props.value && props.onSave(text.trim())}
       maxLength={500}
       accessibilityLabel={props.label}
     />

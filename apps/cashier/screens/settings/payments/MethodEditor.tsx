@@ -40,7 +40,7 @@ export function MethodEditor(props: {
         accessibilityLabel={caption}
         maxLength={LABEL_MAX}
         onChangeText={(text) => setLabels((now) => ({ ...now, [langToLocale(lang)]: text }))}
-        onBlur={save}
+        onDone={save}
       />
     </Field>
   );

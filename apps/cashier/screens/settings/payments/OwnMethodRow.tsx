@@ -68,7 +68,7 @@ export function OwnMethodRow(props: {
             <TextField
               value={name}
               onChangeText={setName}
-              onBlur={rename}
+              onDone={rename}
               onSubmitEditing={rename}
               accessibilityLabel={t('settings.payments.nameLabel')}
               maxLength={60}

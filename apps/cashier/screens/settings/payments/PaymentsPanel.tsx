@@ -36,6 +36,8 @@ function OutletPayments({ outlet }: { outlet: Outlet }) {
   const locale = langToLocale(useCurrentLang());
   const isOnline = useOnlineStatus() === 'online';
   const canEdit = useCan('settings.payment_methods.edit') && isOnline;
+  // Cash is the outlet's own affair, and that of its drawer.
+  const canSwitchCash = useCan('settings.outlet.manage') && canEdit;
   const theme = useThemeOnly();
   const { catalog, configs, error, save } = useMethodConfigs(outlet.id);
   const own = useOwnMethods(outlet.id);
@@ -149,7 +151,7 @@ function OutletPayments({ outlet }: { outlet: Outlet }) {
           label={t('settings.payments.cashless')}
           desc={t('settings.payments.cashlessDesc')}
           value={outlet.cash_drawer_mode === 'none'}
-          disabled={!canEdit}
+          disabled={!canSwitchCash}
           last
           onChange={switchCashless}
         />
