@@ -22,7 +22,15 @@ import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { SkeletonRows } from '../../../kit/settings/SkeletonRows';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { useSectionDraft } from '../useSectionDraft';
-import { type HiburanRow, hiburanRows, withAllRates, withRate } from './hiburanRows';
+import {
+  editsOf,
+  type HiburanRow,
+  hiburanRows,
+  type SetRates,
+  withAllRates,
+  withEdits,
+  withRate,
+} from './hiburanRows';
 import { type EditedTax, useHiburanTax } from './useHiburanTax';
 
 /** What regions ask for at most, in percent. */
@@ -37,25 +45,28 @@ export function HiburanPanel() {
 
 function OutletHiburan({ outlet }: { outlet: Outlet }) {
   const t = useT();
-  const { edited, retry, save } = useHiburanTax(outlet.id);
-  if (edited === 'failed') {
+  const { found, retry, save } = useHiburanTax(outlet.id);
+  if (found === 'failed') {
     return <LoadError message={t('hiburan.failed')} retryLabel={t('common.retry')} onRetry={retry} />;
   }
-  return edited ? <HiburanForm outlet={outlet} saved={edited} save={save} /> : <SkeletonRows />;
+  return found ? <HiburanForm outlet={outlet} {...found} save={save} /> : <SkeletonRows />;
 }
 
 /** Which services are entertainment by the region's rules, and what guests pay for that. */
 function HiburanForm(props: {
   outlet: Outlet;
-  saved: EditedTax;
+  edited: EditedTax;
+  /** As they are saved. */
+  rates: SetRates;
   save: (changes: Partial<EditedTax>) => Promise<void>;
 }) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const { categoriesById } = useCatalog();
-  const [draft, edit] = useSectionDraft(t('hiburan.panel'), props.saved, props.save);
+  const [draft, edit] = useSectionDraft(t('hiburan.panel'), props.edited, props.save);
   const [typing, setTyping] = useState<HiburanRow | 'all' | null>(null);
-  const { rates } = draft;
+  const rates = withEdits(props.rates, draft.rates);
+  const editRates = (next: SetRates) => edit({ rates: editsOf(props.rates, next) });
   const rows = hiburanRows([...categoriesById.values()], rates, locale);
   const { shown, hiddenCount, showMore } = useListWindow(rows, AT_FIRST, '');
   const taxed = Object.values(rates);
@@ -63,14 +74,14 @@ function HiburanForm(props: {
   const row = typing === 'all' ? undefined : typing;
 
   const confirm = (on: boolean) =>
-    edit({
-      rates: Object.fromEntries(
+    editRates(
+      Object.fromEntries(
         Object.entries(rates).map(([id, rate]) => [
           id,
           { ...rate, confirmedAt: on ? (rate.confirmedAt ?? new Date(clockNow()).toISOString()) : null },
         ]),
       ),
-    });
+    );
 
   return (
     <View style={styles.cards}>
@@ -162,7 +173,7 @@ function HiburanForm(props: {
             row?.rate && {
               label: t('hiburan.stop'),
               onPress() {
-                edit({ rates: withRate(rates, row.id, undefined) });
+                editRates(withRate(rates, row.id, undefined));
                 setTyping(null);
               },
             }
@@ -170,7 +181,7 @@ function HiburanForm(props: {
           onClose={() => setTyping(null)}
           onSubmit={(text) => {
             const bp = Math.round((padValue(text) ?? 0) * 100);
-            edit({ rates: row ? withRate(rates, row.id, bp) : withAllRates(rates, bp) });
+            editRates(row ? withRate(rates, row.id, bp) : withAllRates(rates, bp));
             setTyping(null);
           }}
         />

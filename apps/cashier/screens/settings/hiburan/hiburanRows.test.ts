@@ -1,6 +1,6 @@
 import type { CatalogCategory } from '@meradin/wire/catalog/categories';
 import { expect, test } from 'vitest';
-import { hiburanRows, withAllRates, withRate } from './hiburanRows';
+import { editsOf, hiburanRows, withAllRates, withEdits, withRate } from './hiburanRows';
 
 const category = (id: string, display_order: number, parent_id?: string): CatalogCategory => ({
   id,
@@ -34,4 +34,13 @@ test('only a rate that changes has to be confirmed anew', () => {
     sauna: confirmed(3_500),
   });
   expect(withRate(rates, 'pijat', undefined)).toEqual({ sauna: confirmed(3_500) });
+});
+
+test('what another device has saved meanwhile stays, beside what is edited here', () => {
+  const saved = { pijat: confirmed(4_000), sauna: confirmed(3_500) };
+  const edits = editsOf(saved, withRate(withRate(saved, 'pijat', undefined), 'karaoke', 5_000));
+  const meanwhile = { ...saved, sauna: confirmed(2_000), biliar: confirmed(1_000) };
+  expect(withEdits(meanwhile, edits)).toEqual({
+    ...{ sauna: confirmed(2_000), biliar: confirmed(1_000), karaoke: { bp: 5_000, confirmedAt: null } },
+  });
 });

@@ -49,5 +49,20 @@ export function withRate(rates: SetRates, id: string, bp: number | undefined): S
   return bp === undefined ? others : { ...others, [id]: { bp, confirmedAt: null } };
 }
 
+/** What somebody has edited of the rates, null where it is taxed no more. Another device may change the others. */
+export type RateEdits = Readonly<Record<string, SetRate | null>>;
+
+export const editsOf = (saved: SetRates, next: SetRates): RateEdits =>
+  Object.fromEntries(
+    Object.keys({ ...saved, ...next })
+      .filter((id) => saved[id]?.bp !== next[id]?.bp || saved[id]?.confirmedAt !== next[id]?.confirmedAt)
+      .map((id) => [id, next[id] ?? null]),
+  );
+
+export const withEdits = (saved: SetRates, edits: RateEdits): SetRates =>
+  Object.fromEntries(
+    Object.entries({ ...saved, ...edits }).flatMap(([id, rate]) => (rate ? [[id, rate]] : [])),
+  );
+
 export const withAllRates = (rates: SetRates, bp: number): SetRates =>
   Object.keys(rates).reduce((now, id) => withRate(now, id, bp), rates);

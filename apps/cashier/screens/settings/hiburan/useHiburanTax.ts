@@ -1,29 +1,35 @@
 import type { HiburanTax, HiburanTaxChange } from '@meradin/wire/outlet/hiburanTax';
 import { useEffect, useState } from 'react';
 import { fetchHiburanTax, patchHiburanTax } from '../../../api/outlet/hiburanTax';
-import type { SetRates } from './hiburanRows';
+import { type RateEdits, type SetRates, withEdits } from './hiburanRows';
 
 /** What the page edits. */
 export type EditedTax = Pick<
   HiburanTax,
   'include_goods' | 'ppn_on_hiburan_lines' | 'on_service_charge' | 'on_paket_sale' | 'receipt_label'
-> & { npwpd: string; rates: SetRates };
+> & { npwpd: string; rates: RateEdits };
 
-const editedOf = ({ version: _version, npwpd, rates, ...tax }: HiburanTax): EditedTax => ({
-  ...tax,
-  npwpd: npwpd ?? '',
-  rates: Object.fromEntries(
+const ratesOf = ({ rates }: HiburanTax): SetRates =>
+  Object.fromEntries(
     rates.map(({ category_id, rate_bp: bp, bapenda_confirmed_at: confirmedAt }) => [
       category_id,
       { bp, confirmedAt },
     ]),
-  ),
+  );
+
+const editedOf = ({ version: _version, npwpd, rates: _rates, ...tax }: HiburanTax): EditedTax => ({
+  ...tax,
+  npwpd: npwpd ?? '',
+  rates: {},
 });
 
-const changeOf = ({ rates, ...change }: Partial<EditedTax>): Omit<HiburanTaxChange, 'expected_version'> => ({
+const changeOf = (
+  { rates, ...change }: Partial<EditedTax>,
+  saved: SetRates,
+): Omit<HiburanTaxChange, 'expected_version'> => ({
   ...change,
   ...(rates && {
-    rates: Object.entries(rates).map(([category_id, { bp, confirmedAt }]) => ({
+    rates: Object.entries(withEdits(saved, rates)).map(([category_id, { bp, confirmedAt }]) => ({
       category_id,
       rate_bp: bp,
       bapenda_confirmed_at: confirmedAt,
@@ -39,15 +45,16 @@ export function useHiburanTax(outletId: string) {
   useEffect(() => void read(), [outletId]);
 
   return {
-    edited: tax && tax !== 'failed' ? editedOf(tax) : tax,
+    found: tax && tax !== 'failed' ? { edited: editedOf(tax), rates: ratesOf(tax) } : tax,
     retry() {
       setTax(null);
       void read();
     },
     async save(changes: Partial<EditedTax>) {
-      const expected_version = tax && tax !== 'failed' ? tax.version : 0;
+      if (!tax || tax === 'failed') return;
+      const change = { ...changeOf(changes, ratesOf(tax)), expected_version: tax.version };
       try {
-        setTax(await patchHiburanTax(outletId, { ...changeOf(changes), expected_version }));
+        setTax(await patchHiburanTax(outletId, change));
       } catch (error) {
         // What another device has saved meanwhile shows, and what is typed here can be saved on top of it.
         await read();
