@@ -44,6 +44,7 @@ const settingsOf = ({
   receipt_config,
   default_halal_status,
   halal_certificate_body = '',
+  halal_certificate_number,
   legal_name,
   npwp,
 }: Tenant) => ({
@@ -51,6 +52,7 @@ const settingsOf = ({
   legal_name,
   npwp,
   default_halal_status,
+  halal_certificate_number,
   ...(default_halal_status === 'certified' && { [CERT_BODY]: halal_certificate_body }),
 });
 

@@ -1,6 +1,6 @@
 import { type SaldoTierFault, validateSaldoTiers } from '@meradin/domain/saldo/saldoTiers';
 import type { StoredValueSettings } from '@meradin/wire/customers/storedValue';
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { saveLoyaltyRates, setLoyaltyProgramActive } from '../../api/customers/loyalty';
 import { fetchMemberLimits, type MemberLimits, saveDebtCeiling } from '../../api/customers/memberLimits';
@@ -10,7 +10,6 @@ import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
-import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
 import { padMoney } from '../../kit/pad/padValue';
 import { LoadError } from '../../kit/settings/LoadError';
@@ -20,6 +19,7 @@ import { SkeletonRows } from '../../kit/settings/SkeletonRows';
 import { trackSave } from '../../kit/settings/saveStatus';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { useToast } from '../../kit/toast/useToast';
+import { createTurns } from '../../platform/createTurns';
 import { PointLevels } from './PointLevels';
 import { PointRates } from './PointRates';
 
@@ -51,14 +51,19 @@ export function MemberMoneyPanel() {
   };
   useEffect(load, []);
 
-  const keep = useOneAtATime(async (write: () => Promise<Partial<MemberLimits>>) => {
-    try {
-      const saved = await trackSave(write());
-      setLimits((now) => (now && now !== 'failed' ? { ...now, ...saved } : now));
-    } catch (error) {
-      toast.show(translateApiError(error, t, 'memberMoney.failed'), { tone: 'danger' });
-    }
-  });
+  const show = (part: Partial<MemberLimits>) =>
+    setLimits((now) => (now && now !== 'failed' ? { ...now, ...part } : now));
+  const [inTurn] = useState(createTurns);
+  const newest = useRef<StoredValueSettings>(undefined);
+  const keep = (write: () => Promise<Partial<MemberLimits>>) =>
+    inTurn(async () => {
+      try {
+        show(await trackSave(write()));
+      } catch (error) {
+        toast.show(translateApiError(error, t, 'memberMoney.failed'), { tone: 'danger' });
+        await fetchMemberLimits().then(show, () => undefined);
+      }
+    });
   if (limits === 'failed')
     return <LoadError message={t('memberMoney.loadFailed')} retryLabel={t('common.retry')} onRetry={load} />;
   if (!limits) return <SkeletonRows />;
@@ -70,7 +75,13 @@ export function MemberMoneyPanel() {
     const tiers = next.tiers.map(({ from_minor, percent }) => ({ fromMinor: from_minor, percent }));
     const fault: SaldoTierFault | '' = validateSaldoTiers(tiers, next.min_topup_minor);
     if (fault) return toast.show(t(`memberMoney.fault.${fault}`), { tone: 'warn', wrap: true });
-    void keep(async () => ({ saldo: await putSaldoSettings(next) }));
+    // All of it is saved at once: the next change stands on this one, also before the server has answered.
+    newest.current = next;
+    show({ saldo: next });
+    void keep(async () => {
+      const saved = await putSaldoSettings(next);
+      return newest.current === next ? { saldo: saved } : {};
+    });
   };
   const amount = (title: string, value: number, save: Typing['save'], more: Partial<Typing> = {}) => (
     <GhostButton

@@ -36,6 +36,14 @@ test('an owner gives a bonus on top-ups, but none that rewards paying less, and 
   await waitFor(() => expect(shop.db.get(tenants, shop.tenantId).member_debt_ceiling_minor).toBe(500_000));
 });
 
+test('a change made before the last one is answered is kept with it', async () => {
+  const { shop } = await openShop(server);
+  renderInTill(<MemberMoneyPanel />);
+  await press('Tambah');
+  fireEvent.click(screen.getByRole('button', { name: 'Tambah' }));
+  await waitFor(() => expect(settingsOf(shop.db).tiers.map(({ percent }) => percent)).toEqual([5, 10]));
+});
+
 test('an owner adds a level at which points come faster, and takes it away again', async () => {
   const { shop } = await openShop(server);
   await shop.owner.put('/v1/loyalty-programs', { per_idr: 10_000 });

@@ -2,7 +2,12 @@ import type { TenantChange } from '@meradin/wire/outlet/tenant';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
-import { HALAL_CERT_BODIES, patchTenant, peekReceiptSettings } from '../../api/payment/receiptConfig';
+import {
+  getCachedReceiptConfig,
+  HALAL_CERT_BODIES,
+  patchTenant,
+  peekReceiptSettings,
+} from '../../api/payment/receiptConfig';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
@@ -17,11 +22,10 @@ const CHOICES: readonly Status[] = ['certified', 'self_declared_halal', 'contain
 /** Whether what is sold is halal, and who says so. Only a certificate puts a badge on receipts. */
 export function HalalSheet({ onClose }: { onClose: () => void }) {
   const t = useT();
-  const [status, setStatus] = useState<Status | undefined>(() =>
-    CHOICES.find((each) => each === peekReceiptSettings()?.['default_halal_status']),
-  );
-  const [body, setBody] = useState<string>(HALAL_CERT_BODIES[0]);
-  const [number, setNumber] = useState('');
+  const [saved] = useState(() => peekReceiptSettings() ?? {});
+  const [status, setStatus] = useState(CHOICES.find((each) => each === saved['default_halal_status']));
+  const [body, setBody] = useState<string>(getCachedReceiptConfig().halalCertBody || HALAL_CERT_BODIES[0]);
+  const [number, setNumber] = useState(String(saved['halal_certificate_number'] ?? ''));
   const [busy, setBusy] = useState(false);
   const [error, setError] = useState<string | null>(null);
   const save = useOneAtATime(async () => {

@@ -43,13 +43,13 @@ function Cards({ outletId }: { outletId: string }) {
   if (failure !== '') return <LoadError message={failure} retryLabel={t('common.retry')} onRetry={load} />;
   if (!answer) return <SkeletonRows />;
   const { settings, blocked, page_url } = answer;
-  /** Shows the wish at once, and what holds when it was refused. */
+  /** Shows the wish at once, and what holds when it was refused: other changes may have been taken meanwhile. */
   const save = async (next: SiteSettingsAnswer, write: Promise<void>) => {
     setAnswer(next);
     try {
       await trackSave(write);
     } catch (error) {
-      setAnswer(answer);
+      await fetchSiteSettings(outletId).then(setAnswer, () => setAnswer(answer));
       toast.show(translateApiError(error, t), { tone: 'danger', wrap: true });
     }
   };

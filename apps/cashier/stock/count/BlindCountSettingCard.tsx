@@ -1,5 +1,5 @@
-import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { patchOutlet } from '../../api/outlet/outlets';
+import { useOutletAsSet } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
@@ -7,8 +7,10 @@ import { trackSave } from '../../kit/settings/saveStatus';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { ServerSettings } from '../../session/permissions/ServerSettings';
 
-export function BlindCountSettingCard({ outlet }: { outlet: Outlet }) {
+export function BlindCountSettingCard() {
   const t = useT();
+  const outlet = useOutletAsSet();
+  if (!outlet) return null;
   const change = (stock_count_blind: boolean) => {
     // The save status tells whether it worked; what is shown is the outlet's own.
     trackSave(patchOutlet(outlet.id, { stock_count_blind })).catch(() => undefined);

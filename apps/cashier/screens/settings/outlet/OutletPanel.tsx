@@ -230,7 +230,7 @@ function OutletProfile({ outlet }: { outlet: Outlet }) {
           />
         </SettingsRow>
       </SettingsCard>
-      <BlindCountSettingCard outlet={outlet} />
+      <BlindCountSettingCard />
       {isOwner && <NewOutletButton outlet={outlet} />}
     </View>
   );
