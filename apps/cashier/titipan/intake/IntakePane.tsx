@@ -27,6 +27,7 @@ import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { ModalWindow } from '../../kit/modal/ModalWindow';
 import { Press } from '../../kit/Press';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
+import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import type { TextInputHandle } from '../../kit/text/TextInput';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -297,6 +298,12 @@ function Intake({
             changeDropOff({ pay });
           }}
         />
+        {cart.discount && (
+          <View style={styles.sum}>
+            <Text style={[styles.tileLabel, { color: theme.textSub }]}>{t('titipanHandover.off')}</Text>
+            <Rupiah amount={-cart.discount.amount} style={styles.tileLabel} />
+          </View>
+        )}
         <View style={styles.sum}>
           <Text style={styles.totalLabel}>{t('titipanHandover.total')}</Text>
           <Text style={[styles.total, isLow && styles.smaller]}>
