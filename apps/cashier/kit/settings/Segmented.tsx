@@ -26,7 +26,8 @@ export function Segmented<Id extends string | number>(props: {
           label={label}
           selected={id === props.value}
           disabled={disabled}
-          onPress={() => props.onChange(id)}
+          // A tap on what is lit already is no choice, and must not begin anew what belongs to it.
+          onPress={() => id !== props.value && props.onChange(id)}
           height={wraps ? 44 : undefined}
           lines={narrow ? 3 : 1}
           style={[narrow && styles.narrow, wraps ? styles.third : props.full && styles.share]}

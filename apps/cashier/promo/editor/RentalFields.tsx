@@ -36,7 +36,7 @@ export function TargetFields(props: { draft: PromoDraft; setup: RentalConfig; is
           label: t(`promoEditor.target.${id}`),
         }))}
         value={kind}
-        onChange={(next) => set({ kind: next, ids: [] })}
+        onChange={(next) => next !== kind && set({ kind: next, ids: [] })}
       />
       {choices.length > 0 && (
         <View style={styles.chips}>

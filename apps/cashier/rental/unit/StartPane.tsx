@@ -154,7 +154,7 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
             fullWidth
             segments={modes.map((id) => ({ id, label: t(`rental.mode.${id}`) }))}
             value={draft.mode}
-            onChange={(mode) => changeStart({ mode, packageId: null, dp: null })}
+            onChange={(mode) => mode !== draft.mode && changeStart({ mode, packageId: null, dp: null })}
           />
         )}
         {draft.mode === 'open' ? (

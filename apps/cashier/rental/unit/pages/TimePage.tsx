@@ -134,7 +134,7 @@ export function TimePage(props: UnitPageProps) {
         <SegmentedTabs
           segments={(['add', 'cut'] as const).map((id) => ({ id, label: t(`rental.do.time.${id}`) }))}
           value={mode}
-          onChange={(next) => change({ mode: next, typed: null })}
+          onChange={(next) => next !== mode && change({ mode: next, typed: null })}
         />
       }
     >

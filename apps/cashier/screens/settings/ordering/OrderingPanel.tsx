@@ -66,8 +66,7 @@ function Ordering({ outlet }: { outlet: Outlet }) {
                 { id: 'order_first', label: t('ordering.orderFirst') },
               ]}
               value={payMode}
-              // A tap on what is lit already would bind the till to it once there is a kitchen.
-              onChange={(pay_mode) => pay_mode !== payMode && change({ pay_mode })}
+              onChange={(pay_mode) => change({ pay_mode })}
             />
           </SettingsRow>
           <ToggleRow
