@@ -97,7 +97,8 @@ export function getCachedReceiptConfig(): ReceiptConfig {
     showTableNumber: isOn('show_table_number', showCashierName),
     showOutletAddress: isOn('show_outlet_address'),
     printLogo: isOn('print_logo'),
-    showHalalBadge: isOn('show_halal_badge', false),
+    // Only a certificate puts it on paper.
+    showHalalBadge: isOn('show_halal_badge', false) && stored[CERT_BODY] !== undefined,
     halalCertBody: stored[CERT_BODY] === undefined ? null : text(CERT_BODY),
     logoBitmap58: text('logo_bitmap_58'),
     logoBitmap80: text('logo_bitmap_80'),

@@ -1,7 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { tenants } from '../../../server/src/core/identity';
-import { refreshReceiptConfig } from '../../api/payment/receiptConfig';
+import { getCachedReceiptConfig, refreshReceiptConfig } from '../../api/payment/receiptConfig';
 import { openShop } from '../../session/shop.fixture';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
@@ -19,4 +19,15 @@ test('a certificate that was written down before is still there after another lo
   fireEvent.click(await screen.findByRole('button', { name: 'Simpan' }));
   await waitFor(() => expect(onClose).toHaveBeenCalled());
   expect(shop.db.get(tenants, shop.tenantId)).toMatchObject(certificate);
+});
+
+test('the settings show no badge as printed once the certificate is gone', async () => {
+  const { shop } = await openShop(server);
+  const shown = async (default_halal_status: string) => {
+    const receipt_config = { show_halal_badge: true };
+    await shop.owner.patch('/v1/tenant', { default_halal_status, receipt_config });
+    await refreshReceiptConfig();
+    return getCachedReceiptConfig().showHalalBadge;
+  };
+  expect([await shown('certified'), await shown('contains_non_halal')]).toEqual([true, false]);
 });

@@ -20,6 +20,7 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtNum } from '../../kit/format/money';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
@@ -57,17 +58,17 @@ export function Matters({ outlet }: { outlet: Outlet }) {
     load();
     return onCatalogStreamSignal('members_changed', load);
   }, [load]);
-  const settle = async (work: Promise<unknown>) => {
+  const settle = useOneAtATime(async (work: () => Promise<unknown>) => {
     try {
-      await work;
+      await work();
     } catch (error) {
       toast.show(translateApiError(error, t), { tone: 'danger', wrap: true });
     }
     load();
-  };
+  });
   const give = (matter: Matter, customer_id: string) => {
     const body = { client_event_id: newClientEventId(), customer_id };
-    void settle(
+    void settle(() =>
       matter.of === 'member' ? ownMembership(matter.ref_id, body) : setPackageOwner(matter.ref, body),
     );
   };
@@ -76,12 +77,12 @@ export function Matters({ outlet }: { outlet: Outlet }) {
       return { label: t('matters.choose'), press: () => setUnowned(matter) };
     }
     if (matter.of === 'member') {
-      return { label: t('matters.seen'), press: () => void settle(reviewMemberMatter(matter)) };
+      return { label: t('matters.seen'), press: () => void settle(() => reviewMemberMatter(matter)) };
     }
     const reason = t('matters.waive');
     const press = () =>
       void waive.run((approval) =>
-        settle(
+        settle(() =>
           resolveOverdraw(
             matter.ref,
             { client_event_id: newClientEventId(), reason },
@@ -99,7 +100,9 @@ export function Matters({ outlet }: { outlet: Outlet }) {
     const person = { customerId: matter.customer_id, name: matter.customer_name ?? '' };
     return {
       label: t('matters.charge', { amount: fmtNum(item.unit_price_minor) }),
-      press: () => void sellAtDoor(outlet, person, item, { paketCharge: matter.ref }),
+      press() {
+        if (sellAtDoor(outlet, person, item, { paketCharge: matter.ref })) toast.show(t('till.putAside'));
+      },
     };
   };
   const aboutOf = (matter: Matter) => {

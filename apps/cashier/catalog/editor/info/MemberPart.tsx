@@ -37,9 +37,11 @@ export function MemberPart() {
           options={BILLING.map((id) => ({ id, label: t(`ahead.billing.${id}`) }))}
           value={plan.billing ?? 'prepaid'}
           onChange={(billing) => {
+            // Lessons with a licence bear no PPN, all other memberships do.
+            const isLicensed = peekMemberSettings(outlet?.id ?? '')?.kursus_pemda_licensed;
+            if (isLicensed) changeDraft({ applyPpn: billing !== 'monthly_due' });
             if (billing !== 'monthly_due') return change({ billing });
             change({ billing, duration_unit: 'months', duration_value: 1, due_day: plan.due_day ?? 10 });
-            if (peekMemberSettings(outlet?.id ?? '')?.kursus_pemda_licensed) changeDraft({ applyPpn: false });
           }}
         />
       </FormPart>

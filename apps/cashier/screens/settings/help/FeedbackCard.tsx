@@ -49,7 +49,8 @@ export function FeedbackCard() {
       toast.show(t(hasArrived ? 'feedback.sent' : 'feedback.queued'), {
         tone: hasArrived ? 'success' : 'warn',
       });
-      setMessage('');
+      // Somebody may be writing the next one.
+      setMessage((now) => (now === message ? '' : now));
       setBlocking(false);
       setEventId(newClientEventId());
     } catch (failure) {
