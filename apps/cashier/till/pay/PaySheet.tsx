@@ -130,7 +130,9 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
       throw new DisplayError(t('qris.partPaidTpl', { amount: fmtIDR(changed.cart.qrisArrived) }));
     const isPaidAhead = changed.due === 0 && changed.cart.paidToDate > 0;
     const text = isPaidAhead && !isOffer ? 'paidAhead.changed' : CHANGED[code ?? ''];
-    throw new DisplayError(t(text ?? 'paysheet.billChangedTpl', { amount: fmtIDR(changed.due) }));
+    // Somebody else has cancelled something, or one of the guests has paid a part.
+    const other = changed.due < bill.due ? 'paysheet.billLessTpl' : 'paysheet.billChangedTpl';
+    throw new DisplayError(t(text ?? other, { amount: fmtIDR(changed.due) }));
   };
 
   /** Tapped after "pay", so it is in nobody's payment. */

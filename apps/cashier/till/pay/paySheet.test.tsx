@@ -224,6 +224,25 @@ test('money that came by code is a part of the payment, although the bill has gr
   expect(shop.db.get(orders, order_id).status).toBe('closed');
 });
 
+test('of a bill of which a part was paid at another till, only the rest is taken', async () => {
+  const { shop, draw, paid, askForMoney } = await openCounter();
+  const order = anOrder(shop.outlet.id, { lines: [aLine({ unit_price_minor: 45_000 })] });
+  const { order_id } = (await shop.owner.post('/v1/orders', order)).body;
+  const [bill] = await fetchActiveTabs(shop.outlet.id);
+  resumeTab(bill!);
+  await askForMoney();
+  draw();
+  const part = { client_event_id: 'part', method: 'cash', amount: 20_000, bill_total_minor: 45_000 };
+  expect((await shop.owner.post(`/v1/orders/${order_id}/partial-pay`, part)).status).toBeLessThan(300);
+  await press('Uang pas');
+  await press('Terima pembayaran');
+  await screen.findByText(/^Bon berkurang.*25\.000/);
+  await press('Uang pas');
+  await press('Terima pembayaran');
+  await screen.findByText('Lunas');
+  expect(paid()).toEqual(['cash 20000', 'cash 25000']);
+});
+
 test('before a member pays later the cashier reads what they owe, and whoever is off the order owes nothing', async () => {
   const { shop, draw, add, paid, askForMoney } = await openCounter();
   const methods = ['cash', 'tab'].map((method, at) => ({ method, enabled: true, display_order: at }));

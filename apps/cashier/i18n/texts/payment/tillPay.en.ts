@@ -13,6 +13,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.rulesChangedTpl': 'A price or a tax has just changed. It’s {amount} now',
   'paysheet.discountChangedTpl': 'Another till has just changed the discount. It’s {amount} now',
   'paysheet.billChangedTpl': 'The bill has grown at another till. It’s {amount} now',
+  'paysheet.billLessTpl': 'The bill has become smaller at another till. It’s {amount} now',
   'tableBills.titleTpl': 'Table {code} has {n} bills',
   'tableBills.body': 'Choose the bill to continue',
   'tableBills.otherOpenTpl': 'Other open bills at table {code}: {n}',
