@@ -1,13 +1,11 @@
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import type { CustomerDebt } from '@meradin/wire/customers/debts';
-import { StyleSheet, View } from 'react-native';
 import { debtOutstanding } from '../../api/customers/debts';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { Tick } from '../../kit/controls/Tick';
 import { fmtIDR } from '../../kit/format/money';
-import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { useThemeOnly } from '../../kit/theme/useTheme';
 import { RecordRow } from './RecordRow';
 
 /** One sale that isn't paid yet. Ticked, it will be paid with the others. */
@@ -18,7 +16,6 @@ export function DebtRow(props: {
   onToggle: () => void;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const { debt, isChosen } = props;
   const locale = langToLocale(useCurrentLang());
   const goods = debt.goods.map(({ name: sold, name_localized: names, quantity }) => {
@@ -38,29 +35,8 @@ export function DebtRow(props: {
           debt.customer_mismatch && t('members.debt.customerMismatch'),
         ]}
         amount={debtOutstanding(debt)}
-        mark={
-          <View
-            style={[
-              styles.box,
-              { borderColor: theme.chipBorder },
-              isChosen && { backgroundColor: theme.chosen, borderColor: theme.chosen },
-            ]}
-          >
-            {isChosen && <I.Check size={16} color={theme.surface} />}
-          </View>
-        }
+        mark={<Tick isOn={isChosen} />}
       />
     </Press>
   );
 }
-
-const styles = StyleSheet.create({
-  box: {
-    width: 24,
-    height: 24,
-    borderRadius: 7,
-    borderWidth: 2,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
-});

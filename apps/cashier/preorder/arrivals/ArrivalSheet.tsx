@@ -8,6 +8,7 @@ import { markPreorderReady } from '../../api/preorder/preorders';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { Tick } from '../../kit/controls/Tick';
 import { fmtQty } from '../../kit/format/quantity';
 import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
@@ -138,15 +139,7 @@ function OpenSheet({ arrivals }: { arrivals: readonly Arrival[] }) {
             onPress={toggle}
             style={[styles.row, { borderColor: theme.rowRule }]}
           >
-            <View
-              style={[
-                styles.box,
-                { borderColor: isPicked ? theme.text : theme.textMuted },
-                isPicked && { backgroundColor: theme.text },
-              ]}
-            >
-              {isPicked && <I.Check size={16} color={theme.surface} />}
-            </View>
+            <Tick isOn={isPicked} />
             <View style={styles.texts}>
               <Text numberOfLines={1} style={styles.name}>
                 {saidNumber(row)} {row.customer_name}
@@ -166,14 +159,6 @@ function OpenSheet({ arrivals }: { arrivals: readonly Arrival[] }) {
 const styles = StyleSheet.create({
   go: { flex: 1 },
   row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12, borderTopWidth: 1 },
-  box: {
-    width: 24,
-    height: 24,
-    borderRadius: 7,
-    borderWidth: 1.5,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
   texts: { flex: 1, minWidth: 0 },
   name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
   sub: { fontSize: 13, lineHeight: 17 },

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
+import { Tick } from '../../kit/controls/Tick';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
-import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -57,15 +57,7 @@ export function PickList(props: {
             testID={`pick-${saidNumber(order)}`}
             style={[styles.row, { borderColor: theme.rowRule }, at === 0 && styles.first]}
           >
-            <View
-              style={[
-                styles.box,
-                { borderColor: isTicked ? theme.text : theme.textMuted },
-                isTicked && { backgroundColor: theme.text },
-              ]}
-            >
-              {isTicked && <I.Check size={16} color={theme.surface} />}
-            </View>
+            <Tick isOn={isTicked} />
             <View style={styles.texts}>
               <Text numberOfLines={2} style={[styles.name, ink]}>
                 {lineSummary(order, locale)}
@@ -95,14 +87,6 @@ const styles = StyleSheet.create({
   title: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
   row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12, borderTopWidth: 1 },
   first: { borderTopWidth: 0 },
-  box: {
-    width: 24,
-    height: 24,
-    borderRadius: 7,
-    borderWidth: 1.5,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
   texts: { flex: 1, minWidth: 0 },
   name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
   sub: { fontSize: 13, lineHeight: 17 },
