@@ -105,10 +105,10 @@ export function OfferTray(props: {
             const why = promoReasonText({ promotion, reason }, found.lines, t, locale);
             const row = (
               <>
-                <Text numberOfLines={1} style={[styles.lackName, { color: theme.textSub }]}>
+                <Text numberOfLines={2} style={[styles.lackName, { color: theme.textSub }]}>
                   {name}
                 </Text>
-                <Text numberOfLines={1} style={[styles.small, { color: theme.textSub }]}>
+                <Text numberOfLines={2} style={[styles.small, styles.why, { color: theme.textSub }]}>
                   {why}
                 </Text>
               </>
@@ -180,5 +180,6 @@ const styles = StyleSheet.create({
     gap: 12,
   },
   ask: { minHeight: 44 },
+  why: { flexShrink: 1, textAlign: 'right' },
   lackName: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600' },
 });

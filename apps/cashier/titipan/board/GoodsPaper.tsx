@@ -27,6 +27,8 @@ export interface GoodsPaperProps {
   no: string;
   state?: { text: string; tone: 'green' | 'rose' | 'gold' | 'steel' };
   who: string;
+  /** By what a vehicle is found in the yard. */
+  vehicle?: { plate: string; about: string } | undefined;
   /** What has to be taken from the shelf, to be read from afar. */
   take?:
     | {
@@ -97,6 +99,12 @@ export function GoodsPaper(props: GoodsPaperProps) {
           )}
         </View>
         <Text style={[styles.who, { color: theme.textSub }]}>{props.who}</Text>
+        {props.vehicle && (
+          <View style={styles.take}>
+            <Text style={styles.count}>{props.vehicle.plate}</Text>
+            <Text style={styles.word}>{props.vehicle.about}</Text>
+          </View>
+        )}
         {take && (
           <View style={styles.take}>
             {take.onCount ? (
@@ -184,7 +192,7 @@ const styles = StyleSheet.create({
   who: { fontSize: 14, lineHeight: 20 },
   take: { flexDirection: 'row', alignItems: 'baseline', gap: 8, marginTop: 12 },
   count: { fontSize: 44, lineHeight: 50, fontWeight: '700', fontVariant: ['tabular-nums'] },
-  word: { fontSize: 20, lineHeight: 26, fontWeight: '600' },
+  word: { flexShrink: 1, fontSize: 20, lineHeight: 26, fontWeight: '600' },
   detail: { flex: 1, fontSize: 14, lineHeight: 19, textAlign: 'right' },
   acts: { flexDirection: 'row', gap: 8, marginTop: 8, marginBottom: 4 },
   // By their words: the longer one needs more room than the other.

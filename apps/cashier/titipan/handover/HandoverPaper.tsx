@@ -165,6 +165,11 @@ export function HandoverPaper(props: {
         no={nota}
         state={stateOf(goods, words)}
         who={[goods.customer_name, localPhone(goods.customer_phone_e164)].filter(Boolean).join(', ')}
+        vehicle={
+          words.isVehicle && goods.ref_label
+            ? { plate: goods.ref_label, about: goods.item_desc ?? '' }
+            : undefined
+        }
         take={
           isOpen && !goods.isShort && !words.isVehicle
             ? {

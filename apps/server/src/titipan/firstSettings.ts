@@ -4,7 +4,7 @@ import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
 import type { Db } from '../core/store/store.ts';
 import { titipanSettings } from './titipanSettings.ts';
 
-const VEHICLES: TitipanSettings = { nota_prefix: 'SRV', ref_field: 'plate', default_lead_days: 1 };
+const VEHICLES: TitipanSettings = { nota_prefix: 'SRV', ref_field: 'plate' };
 const FIRST_SETTINGS: Partial<Record<BusinessTypeSlug, TitipanSettings>> = {
   bengkel_motor: VEHICLES,
   bengkel_mobil: VEHICLES,
