@@ -47,7 +47,7 @@ export function PickOne(props: {
               selected={id === value}
               onPress={() => {
                 setOpen(false);
-                props.onChange(id);
+                if (id !== value) props.onChange(id);
               }}
               style={[styles.row, { borderColor: theme.rowRule }]}
             >

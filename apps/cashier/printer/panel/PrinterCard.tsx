@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PInput } from '../../kit/form/PInput';
+import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
 import { Note } from '../../kit/settings/Note';
 import { Segmented } from '../../kit/settings/Segmented';
@@ -65,11 +65,11 @@ export function PrinterCard({
     >
       <SettingsRow label={t('printerCard.name')}>
         <View style={styles.name}>
-          <PInput
+          <TextField
             accessibilityLabel={t('printerCard.name')}
             value={name}
-            onChange={setName}
-            onBlur={keepName}
+            onChangeText={setName}
+            onDone={keepName}
             onSubmitEditing={keepName}
           />
         </View>

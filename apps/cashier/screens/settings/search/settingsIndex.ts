@@ -171,11 +171,7 @@ export const settingsIndex: readonly IndexedSetting[] = [
 /** How a whole panel stands now, where a few words can say it. */
 export const panelStates: Partial<Record<string, (facts: SettingFacts) => string>> = {
   outlet: (facts) => `${facts.outlet.name} · ${hoursOf(facts)}`,
-  payments: ({ t, methods }) =>
-    methods
-      .slice(0, 4)
-      .map((method) => t(`paymentMethod.${method}`))
-      .join(', '),
+  payments: ({ methods }) => methods.slice(0, 4).join(', '),
   tax({ t, outlet }) {
     const charged = (
       [

@@ -2,11 +2,13 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useMemo, useSyncExternalStore } from 'react';
 import { useOutletAsSet, useTillPairing } from '../../../api/outlet/useTillOutlet';
 import { getCachedPaymentMethodsSync, subscribePaymentMethods } from '../../../api/payment/paymentMethods';
+import { getCachedPaymentMethodsCatalogSync } from '../../../api/payment/paymentMethodsCatalog';
 import { getOfficialName, type ReceiptConfig } from '../../../api/payment/receiptConfig';
 import { type MeAccessTenant, pairedTenantOf, useMeAccess } from '../../../api/session/me';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { type AppLocale, langToLocale } from '../../../i18n/lang';
 import type { Translate } from '../../../i18n/translate';
+import { pickMethodLabel } from '../../../payment/methodLabel';
 import { useReceiptConfig } from '../../../payment/useReceiptConfig';
 
 /** What settings are read from, as they are now. */
@@ -17,7 +19,7 @@ export interface SettingFacts {
   tenant: MeAccessTenant | undefined;
   receipt: ReceiptConfig;
   official: ReturnType<typeof getOfficialName>;
-  /** The ways to pay that are on, in the order of the payment sheet. */
+  /** What the ways to pay that are on are called, in the order of the payment sheet. */
   methods: readonly string[];
 }
 
@@ -36,7 +38,14 @@ export function useSettingFacts(): SettingFacts | null {
     const methods = configs
       .filter(({ enabled }) => enabled)
       .sort((a, b) => a.display_order - b.display_order)
-      .map(({ method }) => method);
+      .map(({ method }) =>
+        pickMethodLabel(
+          method,
+          { configs, catalog: getCachedPaymentMethodsCatalogSync() ?? none },
+          locale,
+          t,
+        ),
+      );
     // It comes with what receipts say.
     const official = getOfficialName();
     return { t, locale, outlet, tenant, receipt, official, methods };
