@@ -24,7 +24,9 @@ import {
   costOf,
   followOrders,
   lackOf,
+  markSent,
   NO_ORDER,
+  payWith,
   proposeOrder,
   receipts,
   receivedOf,
@@ -202,6 +204,18 @@ test('what was typed before the order changed stays beside the new proposal', as
   followOrders(await open(), [goods.row]);
   expect(lines()).toEqual([['1', 'karton', '2 karton']]);
   expect(goods.left()).toBe('34');
+});
+
+test('how a delivery is paid stays chosen when its order is read again, and what is on its way stays as it was', async () => {
+  const goods = milk();
+  const { open, receiveElsewhere } = await order(goods, '24');
+  payWith({ from: 'drawer', total: '30000' });
+  followOrders(await open(), [goods.row]);
+  expect(chosenReceipt(receipts.get()).payment).toEqual({ from: 'drawer', total: '30000' });
+  markSent(receipts.get().chosen);
+  await receiveElsewhere('2');
+  followOrders(await open(), [goods.row]);
+  expect(lines()).toEqual([['2', 'karton', undefined]]);
 });
 
 test('nobody sends more to another outlet than there is', async () => {

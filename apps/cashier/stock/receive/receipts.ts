@@ -253,7 +253,7 @@ export const sizeName = (row: StockRow, size: StockSize): string =>
 export function proposeOrder(order: PurchaseOrder, rows: readonly StockRow[]): void {
   receipts.set(({ chosen, all }) => {
     const before = all.get(order.id);
-    if (before?.isUnsure || before?.order === order) return { chosen, all };
+    if (before?.isUnsure || before?.isSent || before?.order === order) return { chosen, all };
     const lines = order.lines.flatMap((line) => {
       const proposed = lineOf(line, rows);
       if (!proposed) return [];
@@ -267,7 +267,7 @@ export function proposeOrder(order: PurchaseOrder, rows: readonly StockRow[]): v
     });
     const current = lines.some(({ key }) => key === before?.current) ? before!.current : null;
     const eventId = before?.eventId ?? newClientEventId();
-    return { chosen, all: new Map(all).set(order.id, { eventId, order, lines, current }) };
+    return { chosen, all: new Map(all).set(order.id, { ...before, eventId, order, lines, current }) };
   });
 }
 
@@ -375,8 +375,8 @@ export const markSent = (key: string): void => changeReceipt(() => ({ isSent: tr
 
 /** Begun deliveries follow their orders, and go with them. */
 export function followOrders(orders: readonly PurchaseOrder[], rows: readonly StockRow[]): void {
-  for (const [key, { order, isUnsure }] of receipts.get().all) {
-    if (!order || isUnsure) continue;
+  for (const [key, { order, isUnsure, isSent }] of receipts.get().all) {
+    if (!order || isUnsure || isSent) continue;
     const now = orders.find(({ id }) => id === key);
     if (now) proposeOrder(now, rows);
     else forgetReceipt(key);
