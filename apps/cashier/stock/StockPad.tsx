@@ -115,7 +115,7 @@ export function StockPad(props: {
             ? { k: ',', label: t('pad.comma') }
             : undefined
       }
-      disabled={isUnsure}
+      disabled={isUnsure || entry.isSent}
       keyHeight={keyHeight}
       rowGap={GAP}
     />

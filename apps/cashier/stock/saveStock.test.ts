@@ -91,6 +91,16 @@ test('without an answer a figure stays as it was sent, and is booked once', asyn
   expect([donut.left(), typed()]).toEqual(['18', []]);
 });
 
+test('what is corrected while others are sent is booked as corrected, and what is on its way once', async () => {
+  const [donut, pie] = ['Donat', 'Pie'].map(cake);
+  for (const each of [donut!, pie!]) each.type({ intent: 'in', text: '6' });
+  const saving = save();
+  donut!.type({ text: '60' });
+  pie!.type({ text: '7' });
+  expect((await saving).left).toEqual([]);
+  expect([donut!.left(), pie!.left(), typed()]).toEqual(['18', '19', []]);
+});
+
 test('a refusal stops there, and the figure can be changed', async () => {
   const [bolu, gone, pie] = ['Bolu', 'Donat', 'Pie'].map(cake);
   for (const each of [bolu!, gone!, pie!]) each.type({ intent: 'count', text: '5' });

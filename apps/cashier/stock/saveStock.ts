@@ -36,8 +36,11 @@ export async function saveStock(outletId: string, approval?: string): Promise<Sa
   const entries = readyEntries(stockDraft.get());
   let unsynced = 0;
   try {
-    for (const [at, entry] of entries.entries()) {
-      markSent(entry.variantId);
+    for (const [at, { variantId }] of entries.entries()) {
+      // Somebody may have corrected it while those before it were sent.
+      const entry = stockDraft.get().get(variantId);
+      if (!entry || entryQuantity(entry) === null) continue;
+      markSent(variantId);
       try {
         const answer = await send(outletId, entry, approval);
         saved.push({ entry, ...(entry.intent === 'count' && answer && { delta: Number(answer.delta) }) });

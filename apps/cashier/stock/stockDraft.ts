@@ -68,7 +68,8 @@ export function changeEntry(
   if (change.intent) latestIntent = change.intent;
   stockDraft.set((draft) => {
     const before = draft.get(own.variantId);
-    if (before?.isUnsure) return draft;
+    // Another figure for what is on its way could be lost with the answer, or booked beside it.
+    if (before?.isUnsure || before?.isSent) return draft;
     const fresh = { intent: startIntent({ neverCounted, ...own }), text: '', price: '', ...own };
     const entry = before ?? fresh;
     return new Map(draft).set(own.variantId, {

@@ -45,7 +45,8 @@ export async function sendWriteOff(outlet_id: string, quantity: number, approval
   };
   try {
     await writeOffBatch(body, approval);
-    writeOff.set(null);
+    // Another batch may have been opened meanwhile.
+    writeOff.set((now) => (now?.eventId === client_event_id ? null : now));
   } catch (error) {
     const isUnsure = gotNoAnswer(error) || (errorStatus(error) ?? 0) >= 500;
     writeOff.set({ ...open, isUnsure: isUnsure || undefined });

@@ -105,13 +105,17 @@ export function ProductionPad(props: {
         const body = { client_event_id: eventId, ...made };
         try {
           const booked = await recordProduction(body, approval?.token);
-          productionDraft.set(null);
+          // Something else may have been begun meanwhile.
+          productionDraft.set((now) => (now?.eventId === eventId ? null : now));
           void refreshInventoryLevelsCache(outletId);
           toast.show(doneText(t, booked, name), { tone: isCosted(booked) ? 'success' : 'warn', wrap: true });
           props.onDone();
         } catch (failure) {
           const isLost = gotNoAnswer(failure) || (errorStatus(failure) ?? 0) >= 500;
-          changeProduction({ isUnsure: isLost, eventId: isLost ? eventId : newClientEventId() });
+          // What may be booked comes back, whatever was begun meanwhile.
+          if (isLost) productionDraft.set({ ...draft, isUnsure: true });
+          else if (productionDraft.get()?.eventId === eventId)
+            changeProduction({ isUnsure: false, eventId: newClientEventId() });
           throw failure;
         }
       }),

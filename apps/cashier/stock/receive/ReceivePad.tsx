@@ -15,12 +15,13 @@ import type { PadKey } from '../../kit/pad/padKeys';
 import { padMoney } from '../../kit/pad/padValue';
 import { Note } from '../../kit/settings/Note';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useStore } from '../../platform/createStore';
 import { Readout, Result } from '../Readout';
 import { stockText } from '../stockTexts';
 import { BatchFields } from './BatchFields';
 import { OldChips, type PiecesField, PiecesFields, PriceChips } from './PiecesFields';
 import { ReceiveFoot } from './ReceiveFoot';
-import { changeLine, type ReceiveLine, receivedOf, removeLine } from './receipts';
+import { changeLine, chosenReceipt, type ReceiveLine, receipts, receivedOf, removeLine } from './receipts';
 import { owedText, typedText } from './receiveTexts';
 import { SerialFields } from './SerialFields';
 
@@ -53,6 +54,7 @@ export function ReceivePad(props: {
   const [field, setField] = useState<Field>(both ? 'pieces' : 'text');
   const more = (tracksBatches ? BATCH_ROW : 0) + (line.serials ? SERIAL_ROWS : 0) + (both ? PIECES_ROWS : 0);
   const [room, setRoom] = useState(window.height - BESIDE_KEYS - more);
+  const isSending = useStore(receipts, (all) => chosenReceipt(all).isSent === true);
   const seesCosts = useCostAccess().visible;
   const earlier = useRef<ReceiveLine[]>([]);
 
@@ -101,7 +103,7 @@ export function ReceivePad(props: {
             ? { k: ',', label: t('pad.comma') }
             : undefined
       }
-      disabled={isLocked}
+      disabled={isLocked || isSending}
       keyHeight={keyHeight}
       rowGap={GAP}
     />

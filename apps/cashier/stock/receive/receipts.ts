@@ -123,6 +123,9 @@ function changeReceipt(change: (receipt: Receipt) => Partial<Receipt>, of?: stri
   });
 }
 
+/** What was sent stays as it was until the answer is here, or the next try has got one. */
+const isFixed = ({ isUnsure, isSent }: Receipt): boolean => Boolean(isUnsure || isSent);
+
 export const chooseReceipt = (key: string): void => receipts.set(({ all }) => ({ chosen: key, all }));
 
 /** Lines that nothing was typed for go when somebody turns to the next one; those of an order stay. */
@@ -130,9 +133,9 @@ const withoutIdle = (lines: readonly ReceiveLine[], but: string | null) =>
   lines.filter((line) => line.key === but || line.owed || hasCome(line));
 
 export const openLine = (key: string | null): void =>
-  changeReceipt(({ lines, isUnsure }) => ({
+  changeReceipt((receipt) => ({
     current: key,
-    ...(!isUnsure && { lines: withoutIdle(lines, key) }),
+    ...(!isFixed(receipt) && { lines: withoutIdle(receipt.lines, key) }),
   }));
 
 export type LineChange = Partial<
@@ -143,8 +146,10 @@ export type LineChange = Partial<
 >;
 
 export const changeLine = (key: string, change: LineChange): void =>
-  changeReceipt(({ lines, isUnsure }) =>
-    isUnsure ? {} : { lines: lines.map((line) => (line.key === key ? changed(line, change) : line)) },
+  changeReceipt((receipt) =>
+    isFixed(receipt)
+      ? {}
+      : { lines: receipt.lines.map((line) => (line.key === key ? changed(line, change) : line)) },
   );
 
 function changed(line: ReceiveLine, change: LineChange): ReceiveLine {
@@ -160,8 +165,8 @@ function changed(line: ReceiveLine, change: LineChange): ReceiveLine {
 }
 
 export const removeLine = (key: string): void =>
-  changeReceipt(({ lines, isUnsure }) =>
-    isUnsure ? {} : { lines: lines.filter((line) => line.key !== key), current: null },
+  changeReceipt((receipt) =>
+    isFixed(receipt) ? {} : { lines: receipt.lines.filter((line) => line.key !== key), current: null },
   );
 
 const blankLine = (row: StockRow, size: StockSize): ReceiveLine => ({
@@ -209,9 +214,9 @@ export function addGoods(row: StockRow, size: StockSize, isScan = false): Receiv
         isFresh: true,
       })
     : line;
-  changeReceipt(({ lines, isUnsure }) => {
-    if (isUnsure) return {};
-    const others = withoutIdle(lines, next.key);
+  changeReceipt((receipt) => {
+    if (isFixed(receipt)) return {};
+    const others = withoutIdle(receipt.lines, next.key);
     return {
       current: next.key,
       lines: known ? others.map((each) => (each === known ? next : each)) : [next, ...others],
@@ -253,7 +258,7 @@ export const sizeName = (row: StockRow, size: StockSize): string =>
 export function proposeOrder(order: PurchaseOrder, rows: readonly StockRow[]): void {
   receipts.set(({ chosen, all }) => {
     const before = all.get(order.id);
-    if (before?.isUnsure || before?.isSent || before?.order === order) return { chosen, all };
+    if (before && (isFixed(before) || before.order === order)) return { chosen, all };
     const lines = order.lines.flatMap((line) => {
       const proposed = lineOf(line, rows);
       if (!proposed) return [];
@@ -345,16 +350,16 @@ export function costOf(line: ReceiveLine): number | undefined {
 }
 
 export const sendTo = (outletId: string): void =>
-  changeReceipt(({ isUnsure }) => (isUnsure ? {} : { to: outletId }), TRANSFER);
+  changeReceipt((receipt) => (isFixed(receipt) ? {} : { to: outletId }), TRANSFER);
 
 export const noteTransfer = (note: string): void =>
-  changeReceipt(({ isUnsure }) => (isUnsure ? {} : { note }), TRANSFER);
+  changeReceipt((receipt) => (isFixed(receipt) ? {} : { note }), TRANSFER);
 
 export const expectOn = (expected: string): void =>
-  changeReceipt(({ isUnsure }) => (isUnsure ? {} : { expected }), ORDER);
+  changeReceipt((receipt) => (isFixed(receipt) ? {} : { expected }), ORDER);
 
 export const payWith = (payment: ReceiptPayment | undefined): void =>
-  changeReceipt(({ isUnsure }) => (isUnsure ? {} : { payment }));
+  changeReceipt((receipt) => (isFixed(receipt) ? {} : { payment }));
 
 /** What is to be paid: as it was typed, else what the goods cost together. */
 export const toPay = (receipt: Receipt): number =>
@@ -375,8 +380,8 @@ export const markSent = (key: string): void => changeReceipt(() => ({ isSent: tr
 
 /** Begun deliveries follow their orders, and go with them. */
 export function followOrders(orders: readonly PurchaseOrder[], rows: readonly StockRow[]): void {
-  for (const [key, { order, isUnsure, isSent }] of receipts.get().all) {
-    if (!order || isUnsure || isSent) continue;
+  for (const [key, receipt] of receipts.get().all) {
+    if (!receipt.order || isFixed(receipt)) continue;
     const now = orders.find(({ id }) => id === key);
     if (now) proposeOrder(now, rows);
     else forgetReceipt(key);
