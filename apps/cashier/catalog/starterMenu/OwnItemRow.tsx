@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -7,18 +6,18 @@ import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
 import { padMoney } from '../../kit/pad/padValue';
-import type { PackItem } from './packParts';
 import { ownItem } from './starterPick';
+import type { StarterMenu } from './useStarterMenu';
 
 const LONGEST_NAME = 200;
 
 /** What no list has: a name, then its price. */
-export function OwnItemRow({ onAdd }: { onAdd: (item: PackItem) => void }) {
+export function OwnItemRow({ menu }: { menu: StarterMenu }) {
   const t = useT();
-  const [name, setName] = useState('');
-  const [asksPrice, setAsksPrice] = useState(false);
+  const { own, setOwn, setPick } = menu;
+  const { name } = own;
   const isNamed = name.trim() !== '';
-  const askPrice = () => setAsksPrice(isNamed);
+  const askPrice = () => isNamed && setOwn({ name, price: 'asked' });
   return (
     <View style={styles.row}>
       <View style={styles.name}>
@@ -26,7 +25,7 @@ export function OwnItemRow({ onAdd }: { onAdd: (item: PackItem) => void }) {
           placeholder={t('starterMenu.ownName')}
           accessibilityLabel={t('starterMenu.ownName')}
           value={name}
-          onChangeText={setName}
+          onChangeText={(text) => setOwn({ name: text })}
           maxLength={LONGEST_NAME}
           onSubmitEditing={askPrice}
         />
@@ -35,15 +34,15 @@ export function OwnItemRow({ onAdd }: { onAdd: (item: PackItem) => void }) {
         {t('starterMenu.ownPrice')}
       </GhostButton>
       <PadEntrySheet
-        open={asksPrice}
+        open={own.price === 'asked'}
         title={name.trim()}
         liveLine={(text) => (padMoney(text) ? fmtIDR(padMoney(text)) : null)}
         primaryLabel={t('starterMenu.ownAdd')}
-        onClose={() => setAsksPrice(false)}
+        onClose={() => setOwn({ name, price: 'put off' })}
         onSubmit={(text) => {
-          onAdd(ownItem(name, padMoney(text)));
-          setName('');
-          setAsksPrice(false);
+          const item = ownItem(name, padMoney(text));
+          setPick((now) => new Map(now).set(item, item.price));
+          setOwn({ name: '' });
         }}
       />
     </View>

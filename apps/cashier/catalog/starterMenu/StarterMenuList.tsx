@@ -81,7 +81,7 @@ export function StarterMenuList({ menu, onPrice }: { menu: StarterMenu; onPrice:
       <View style={styles.group}>
         <Text style={styles.category}>{t('starterMenu.own')}</Text>
         {own.length > 0 && cards(own)}
-        <OwnItemRow onAdd={(item) => setPick((now) => new Map(now).set(item, item.price))} />
+        <OwnItemRow menu={menu} />
       </View>
     </View>
   );

@@ -49,7 +49,7 @@ export function StarterMenuSheet({ outlet, onClose }: { outlet: Outlet; onClose:
           disabled={menu.pick.size === 0}
           busy={busy}
           onPress={async () => {
-            if (await menu.add()) onClose();
+            if (!menu.asksOwnPrice() && (await menu.add())) onClose();
           }}
         />
       </View>

@@ -14,6 +14,12 @@ import { packsFor } from './businessPacks';
 import type { BusinessPack, PackItem } from './packParts';
 import { addedCount, packItemGroups, pickAll, type StarterPick, seedRequests } from './starterPick';
 
+/** What no list has, while it is typed. */
+interface OwnItem {
+  name: string;
+  price?: 'asked' | 'put off';
+}
+
 export type StarterMenu = ReturnType<typeof useStarterMenu>;
 
 /** What an owner ticks in the lists of such places, until all of it stands on the menu. */
@@ -38,6 +44,7 @@ export function useStarterMenu(outlet: Outlet) {
   const pick: StarterPick = ownPick ?? firstOfPack;
   const setPick = (change: (now: StarterPick) => StarterPick) =>
     setOwnPick((now) => change(now ?? firstOfPack));
+  const [own, setOwn] = useState<OwnItem>({ name: '' });
   const [busy, setBusy] = useState(false);
   const [error, setError] = useState<string | null>(null);
 
@@ -84,6 +91,14 @@ export function useStarterMenu(outlet: Outlet) {
     add,
     busy,
     error,
+    own,
+    setOwn,
+    /** Before going on: what was typed isn't there without its price. True when that is asked now, once. */
+    asksOwnPrice: (): boolean => {
+      if (own.name.trim() === '' || own.price === 'put off') return false;
+      setOwn({ ...own, price: 'asked' });
+      return true;
+    },
   };
 }
 

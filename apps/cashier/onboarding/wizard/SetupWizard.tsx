@@ -138,6 +138,7 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
   const addsMenu = asks('menu') && menu.pick.size > 0;
   const next = async () => {
     if (isBlocked) return setComplains(true);
+    if (asks('menu') && menu.asksOwnPrice()) return;
     if (addsMenu && !(await menu.add())) return;
     if (asks('team') && addTypedPerson({ isService: outlet.vertical === 'service' })) return;
     if (isLast) await finish();
