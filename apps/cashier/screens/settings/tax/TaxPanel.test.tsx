@@ -47,6 +47,31 @@ test('a spa says which categories are entertainment, and no region asks for more
   await waitFor(async () => expect(await rates()).toBe(4_000));
 });
 
+test('a rate that another device has set meanwhile stays beside the one that is saved here', async () => {
+  const shop = await openTaxes({ vertical: 'service', business_type: 'spa_pijat', modules: [] });
+  const add = async (name: string): Promise<string> =>
+    (await shop.owner.post('/v1/categories', { name_localized: { 'id-ID': name } })).body.id;
+  const [massage, sauna] = [await add('Pijat'), await add('Sauna')];
+  await refreshCatalog();
+  press('Pungut');
+  fireEvent.click(await screen.findByRole('button', { name: 'Pijat Tidak dikenakan' }));
+  for (const digit of '40') press(digit);
+  press('Pakai');
+
+  const path = `/v1/outlets/${shop.outlet.id}/hiburan-tax`;
+  const theirs = { category_id: sauna, rate_bp: 3_500, bapenda_confirmed_at: null };
+  const { version: expected_version } = (await shop.owner.get(path)).body;
+  await shop.owner.patch(path, { expected_version, rates: [theirs] });
+  press('Simpan perubahan');
+  await screen.findByRole('button', { name: 'Sauna 35%' });
+  press('Simpan perubahan');
+  await waitFor(async () =>
+    expect((await shop.owner.get(path)).body.rates).toEqual(
+      expect.arrayContaining([theirs, { ...theirs, category_id: massage, rate_bp: 4_000 }]),
+    ),
+  );
+});
+
 test('without a connection taxes can be read, and are free again with it', async () => {
   await openTaxes({ vertical: 'fnb', pb1_rate: '10' });
   const canEdit = () => !screen.getByRole<HTMLButtonElement>('button', { name: 'Rp 100' }).disabled;
