@@ -1,5 +1,5 @@
 import { ApiError } from '../http/apiError';
-import { errorMessage, errorStatus, is403Permanent, isNotFromApi } from '../http/errors';
+import { apiErrorCode, errorMessage, errorStatus, is403Permanent, isNotFromApi } from '../http/errors';
 import type { DrainOutcome } from './outcome';
 
 export type ErrorClass = 'transient' | '409' | '4xx';
@@ -42,6 +42,10 @@ export function failureOutcome(
   { conflict = 'quarantine', ...options }: FailureRule = {},
 ): DrainOutcome {
   const text = drainErrorMessage(error);
+  // The server books money into an open shift only: it waits until there is one.
+  if (apiErrorCode(error) === 'no_open_shift_to_settle') {
+    return { outcome: 'transient', error: text, needsShift: true };
+  }
   const failure = classifyError(text, options);
   if (failure === '409' && conflict === 'acked') return { outcome: 'acked' };
   if (failure !== 'transient') return { outcome: 'quarantine', error: text };

@@ -94,6 +94,21 @@ test('of two who want the same hour one is refused, but what was promised withou
   expect(till.getLists()).toEqual({ queue: [], quarantine: [] });
 });
 
+test('nothing about an appointment reaches the server before the appointment itself', async () => {
+  const salon = await openSalon();
+  const till = await salon.open();
+  const visit = salon.visit();
+  const stop = server.fail('/v1/bookings', { status: 500 });
+  await till.saveServiceBooking(visit);
+  const sent = await till.markServiceBooking(visit.id, randomUUID(), { to: 'arrived' });
+  await till.drain({ sendWhileOffline: true });
+  expect([sent.kind, till.getLists().quarantine]).toEqual(['queued', []]);
+  stop();
+  await till.drain({ sendWhileOffline: true });
+  expect(till.getLists()).toEqual({ queue: [], quarantine: [] });
+  expect(salon.db.get(serviceBookings, visit.id)).toMatchObject({ status: 'arrived', dp_paid: 70_000 });
+});
+
 test('what was paid ahead comes off the bill of the visit, also after that had to wait', async () => {
   const salon = await openSalon();
   const till = await salon.open();

@@ -62,11 +62,11 @@ const kinds: {
   createStaff: { body: true },
   changeOwnPin: {},
   resetStaffPin: {},
-  serviceStaffPut: { body: true },
-  serviceStaffArchive: {},
-  serviceStaffRestore: {},
-  serviceStaffDay: {},
-  serviceStaffDayClear: {},
+  serviceStaffPut: { about: 'staffId', body: true },
+  serviceStaffArchive: { about: 'staffId' },
+  serviceStaffRestore: { about: 'staffId' },
+  serviceStaffDay: { about: 'staffId' },
+  serviceStaffDayClear: { about: 'staffId' },
   attendancePunch: { kept: true },
   titipanStatus: { about: 'orderId' },
   titipanCollect: { money: true, kept: true, about: 'orderId', body: true },
@@ -74,13 +74,13 @@ const kinds: {
   titipanPickup: { about: 'orderId' },
   serviceBookingCreate: { kept: true, body: true },
   serviceBookingStatus: { about: 'bookingId' },
-  serviceBookingPay: { money: true, kept: true },
+  serviceBookingPay: { money: true, kept: true, about: 'bookingId' },
   memberCheckin: { kept: true },
   kelasEnrolment: { kept: true, body: true },
   kelasEnrolmentCancel: { kept: true },
   kelasAttendance: { kept: true },
   staffPayout: { money: true, kept: true },
-  queueWrite: { body: true },
+  queueWrite: { about: 'entryId', body: true },
   reservationSeat: {},
   waitlistSeat: {},
   waitlistCall: {},
@@ -113,6 +113,7 @@ export const isWhole = (entry: OutboxEntry): boolean =>
 
 /** The id of the record that an entry is about, for kinds whose order matters. */
 export function subjectOf(entry: NewOutboxEntry): string | null {
+  if (entry.kind === 'serviceBookingCreate') return entry.body.id;
   const about = rulesOf(entry.kind)?.about;
   return about ? (entry as unknown as Record<string, string>)[about]! : null;
 }

@@ -52,6 +52,9 @@ export function recordsOf(entry: OutboxEntry): string[] {
   for (const [name, value] of Object.entries(entry)) {
     if (typeof value === 'string' && name.endsWith('Id') && !SHARED.test(name)) ids.push(value);
   }
+  // The till chooses the id of an appointment. What was paid ahead for it comes off the sale.
+  if (entry.kind === 'serviceBookingCreate') ids.push(entry.body.id);
+  if (entry.kind === 'sale' && entry.body.booking_id) ids.push(entry.body.booking_id);
   if (entry.kind === 'closeAndPay') {
     const { split, rental_stops = [] } = entry.body;
     if (split) ids.push(split.parent_id);

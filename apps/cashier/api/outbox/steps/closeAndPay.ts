@@ -9,7 +9,7 @@ import type { EntryOf, OutboxEntry } from '../queue/entry';
 import { rentalBlockForBill } from '../refused/rentalBlock';
 import { rentalSentAt } from '../rentalSentAt';
 import { acked, type DrainStep, notYetSynced } from '../step';
-import { ackWithPromo, waitForShift } from './payment';
+import { ackWithPromo } from './payment';
 
 const closedNews = createChannel<{ clientEventId: string; closed: ClosedOrder }>('closed bills');
 /** What the server answered to payments that waited in the queue. */
@@ -35,7 +35,7 @@ export const drainCloseAndPay: DrainStep<'closeAndPay'> = async (entry, pass) =>
   } catch (error) {
     const isConflict = classifyError(drainErrorMessage(error)) === '409';
     if (isConflict && isAlreadyClosed409(error) && !wasPaidTwice(entry, error)) return acked;
-    return waitForShift(error) ?? failureOutcome(error);
+    return failureOutcome(error);
   }
 };
 

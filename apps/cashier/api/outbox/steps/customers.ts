@@ -7,8 +7,7 @@ import { classifyError, drainErrorMessage, failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
 import { withCustomerRef } from '../ids/customerRefs';
 import type { DrainOutcome } from '../outcome';
-import { acked, type DrainStep, notYetSynced } from '../step';
-import { waitForShift } from './payment';
+import { type DrainStep, notYetSynced } from '../step';
 import { settled } from './settled';
 
 export const drainCreateCustomer: DrainStep<'createCustomer'> = async (entry, pass) => {
@@ -62,10 +61,5 @@ export const drainTopUp: DrainStep<'topUp'> = async (entry) => {
     client_event_id: clientEventId,
     client_created_at: clientCreatedAt,
   } satisfies NewTopUp;
-  try {
-    await sendEntry(entry, 'POST', topUpPath(customerId), body);
-    return acked;
-  } catch (error) {
-    return waitForShift(error) ?? failureOutcome(error);
-  }
+  return settled(sendEntry(entry, 'POST', topUpPath(customerId), body));
 };

@@ -10,6 +10,7 @@ import { receiptLinks } from '../../../../server/src/payment/receiptLinks';
 import { staffPayouts } from '../../../../server/src/service/commissionRows';
 import { queueEntries } from '../../../../server/src/service/queueRows';
 import { serviceStaff } from '../../../../server/src/service/serviceStaff';
+import { shifts } from '../../../../server/src/shift/shiftRows';
 import { floorTables } from '../../../../server/src/tables/tables';
 import { titipanStates } from '../../../../server/src/titipan/rows';
 import { startTillServer } from '../../../testing/startTillServer';
@@ -205,4 +206,24 @@ test.each(Object.keys(writes) as (keyof typeof writes)[])('%s: a lost answer doe
   const [write, count] = writes[kind] as [(place: Place) => object, (place: Place) => unknown];
   await sendTwice(server, place, kind, await write(place));
   expect(count(place)).toBe(1);
+});
+
+const payment = { method: 'cash', amount: 15_000 } as const;
+
+test.each([
+  ['serviceBookingCreate', (place: Place) => ({ body: { ...aBooking(place), payment } })],
+  ['serviceBookingPay', writes.serviceBookingPay[0]],
+  ['staffPayout', (place: Place) => ({ ...writes.staffPayout[0](place), shiftId: place.shiftId, authoredOffline: true })],
+] as const)('%s: money that has moved waits until a shift is open', async (kind, write) => {
+  const shop = await openShop(server);
+  const place = await furnish(shop);
+  const { till, db, shiftId } = place;
+  const fields = await write(place);
+  db.update(shifts, shiftId, { closed_at: at });
+  await till.enqueue({ kind, ...shop.written(), ...fields } as never);
+  await till.drain();
+  expect(till.loadLists()).toMatchObject({ queue: [{ kind }], quarantine: [] });
+  shop.openShift();
+  await till.drain();
+  expect(till.loadLists()).toEqual({ queue: [], quarantine: [] });
 });

@@ -5,7 +5,6 @@ import type { EntryOf } from '../queue/entry';
 import { noteTabPaymentSent } from '../queue/queuedView';
 import { rentalBlockForBill } from '../refused/rentalBlock';
 import { acked, type DrainStep, notYetSynced } from '../step';
-import { waitForShift } from './payment';
 
 export const drainPartialPayment: DrainStep<'partialPayment'> = async (entry, pass) => {
   const { orderId } = entry;
@@ -23,7 +22,7 @@ export const drainPartialPayment: DrainStep<'partialPayment'> = async (entry, pa
     noteTabPaymentSent(entry);
     return acked;
   } catch (error) {
-    return waitForShift(error) ?? failureOutcome(error);
+    return failureOutcome(error);
   }
 };
 

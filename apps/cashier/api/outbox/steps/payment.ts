@@ -1,6 +1,4 @@
 import type { MissingVoucher } from '@meradin/wire/bills/bills';
-import { apiErrorCode } from '../../http/errors';
-import { drainErrorMessage } from '../classify';
 import type { DrainOutcome } from '../outcome';
 
 interface Booked {
@@ -26,9 +24,3 @@ export const ackWithPromo = (clientEventId: string, answer: Booked | undefined):
   }),
   ...(answer?.promotion != null && { promoRejected: { clientEventId, promotion: answer.promotion } }),
 });
-
-/** The server books money into an open shift only: the payment waits until there is one. */
-export const waitForShift = (error: unknown): DrainOutcome | null =>
-  apiErrorCode(error) === 'no_open_shift_to_settle'
-    ? { outcome: 'transient', error: drainErrorMessage(error), needsShift: true }
-    : null;

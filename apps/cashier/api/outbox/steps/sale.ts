@@ -13,7 +13,7 @@ import type { DrainOutcome } from '../outcome';
 import type { EntryOf } from '../queue/entry';
 import { slots } from '../slots';
 import type { DrainStep } from '../step';
-import { ackWithPromo, waitForShift } from './payment';
+import { ackWithPromo } from './payment';
 
 type SaleEntry = EntryOf<'sale'>;
 
@@ -111,7 +111,7 @@ const isOwn = (device: string) => device !== '' && device === getPairedDeviceId(
 function refusalOf(error: unknown): DrainOutcome | null {
   const text = drainErrorMessage(error);
   const isNumberConflict = classifyError(text) === '409' && !apiErrorCode(error);
-  return isNumberConflict ? null : (waitForShift(error) ?? failureOutcome(error));
+  return isNumberConflict ? null : failureOutcome(error);
 }
 
 /** The last number that the server has taken from the sale's device, by its refusal or by asking. */

@@ -4,7 +4,6 @@ import { failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
 import type { EntryOf } from '../queue/entry';
 import { acked, type DrainStep, notYetSynced } from '../step';
-import { waitForShift } from './payment';
 import { settled } from './settled';
 
 type TitipanEntry = EntryOf<'titipanStatus' | 'titipanCollect' | 'titipanLinesReady' | 'titipanPickup'>;
@@ -45,7 +44,7 @@ export const drainTitipanCollect: DrainStep<'titipanCollect'> = async (entry) =>
     const error = `titipan ${entry.notaNumber}: already collected [titipan_already_collected_paid]`;
     return { outcome: 'quarantine', error };
   } catch (error) {
-    return waitForShift(error) ?? failureOutcome(error);
+    return failureOutcome(error);
   }
 };
 

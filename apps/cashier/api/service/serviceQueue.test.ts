@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest';
+import { queueEntries } from '../../../server/src/service/queueRows';
+import { startTillServer } from '../../testing/startTillServer';
+import { openShop } from '../outbox/shop.fixture';
+
+const server = await startTillServer();
+
+test('whoever the server doesn’t know yet can be called, and an earlier word about them undoes no later one', async () => {
+  const shop = await openShop(server);
+  const till = await shop.startTill();
+  const { callFromQueue, endWait, joinQueue, queueWritesOf, restoreToQueue } = await import('./serviceQueue');
+  const { outletId, db } = shop;
+  const view = { entries: [], stale_open: [], number_start: 1, business_date: '2026-03-20' };
+  const about = { customer_name: 'Ani', customer_id: null, wanted_staff_id: null, wanted_item_ids: [] };
+  const status = () => db.list(queueEntries).map((entry) => entry.status);
+
+  let stop = server.fail('/v1/service-queue', { status: 500 });
+  await joinQueue(outletId, view as never, about);
+  const { entryId } = queueWritesOf(outletId).writes[0]!;
+  expect(await callFromQueue(outletId, entryId, null)).toEqual({ kind: 'called' });
+  stop();
+  await till.drain();
+  expect(status()).toEqual(['called']);
+
+  stop = server.fail(/\/end$/, { status: 500 });
+  await endWait(outletId, entryId, 'left');
+  await restoreToQueue(outletId, entryId);
+  stop();
+  await till.drain();
+  expect([status(), till.loadLists()]).toEqual([['waiting'], { queue: [], quarantine: [] }]);
+});
