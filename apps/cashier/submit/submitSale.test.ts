@@ -113,6 +113,25 @@ test('sells nothing in a tab that another one has taken over from', async () => 
   expect(shop.booked()).toEqual([]);
 });
 
+test('a torn record of a payment takes no other one along', async () => {
+  const shop = await openCounter(server);
+  const power = createPowerCutStore();
+  const till = await shop.startSelling(power);
+  server.fail('/v1/sales', { dropAnswer: true }, { times: 1 });
+  void till.submitSale(shop.paid()).catch(() => undefined);
+  await vi.waitUntil(() => till.writeRecords().length === 1, { interval: 1 });
+  const { WRITE_RECORDS_KEY } = await import('../api/storage/keys');
+  const torn = [`${WRITE_RECORDS_KEY}/0`, '{"entry":{"kind":"sale","cl'] as const;
+
+  const next = await shop.startSelling(createPowerCutStore([...power.disk, torn]));
+  await next.takeUpWrites();
+  await next.drain({ sendWhileOffline: true });
+  expect(shop.booked()).toHaveLength(1);
+  expect([next.writeRecords(), next.unreadableRecords.get()]).toEqual([[], 1]);
+  await next.submitSale(shop.paid());
+  expect(shop.booked()).toHaveLength(2);
+});
+
 test('has each payment once, between whichever writes the power fails', async () => {
   for (const answers of [true, false]) {
     for (let writes = 0; writes < 9; writes++) {

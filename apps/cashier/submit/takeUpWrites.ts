@@ -4,7 +4,7 @@ import { isKitchenRound } from '../api/outbox/kitchenRound';
 import type { OutboxEntry } from '../api/outbox/queue/entry';
 import { enqueue } from '../api/outbox/queue/queue';
 import { slots } from '../api/outbox/slots';
-import { dropRecord, type WriteRecord, writeRecords } from '../api/write/writeRecords';
+import { dropRecord, setUnreadableAside, type WriteRecord, writeRecords } from '../api/write/writeRecords';
 import { createStore } from '../platform/createStore';
 import { settleLiveCart } from './liveCart';
 import { settleParkedOrders } from './parkedOrders';
@@ -33,6 +33,7 @@ export async function takeUpWrites(): Promise<void> {
   }
   // The queue may have found itself empty already, and would look again at its next beat.
   if (records.length > 0) void drain({ sendWhileOffline: true }).catch(() => undefined);
+  setUnreadableAside();
 }
 
 /** From now on the queue asks what became of it, and nobody at the till has to. */

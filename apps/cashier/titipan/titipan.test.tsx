@@ -4,6 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { openLaundry } from '../../server/src/titipan/laundry.fixture';
 import { pairSelfFromSession } from '../api/device/pairing';
 import { refreshOutletsCache } from '../api/outlet/outlets';
+import { setForcedOffline } from '../api/online/onlineStatus';
 import { noteTitipanRow, peekTitipanBoard } from '../api/titipan/board';
 import { pendingReturnOf, returnOverpaid } from '../api/titipan/overpaidReturns';
 import { pendingTitipan } from '../api/titipan/pendingWrites';
@@ -142,6 +143,9 @@ test('money that was paid too much goes back once, though the answer was lost', 
   const mend = server.fail(/overpaid-return/, { dropAnswer: true });
   await expect(returnOverpaid(id, { method: 'cash' }, await word())).rejects.toThrow();
   mend();
+  setForcedOffline(true);
+  await expect(returnOverpaid(id, { method: 'cash' }, await word())).rejects.toThrow();
+  setForcedOffline(false);
   // Whatever somebody chooses now: it is the same return.
   expect(pendingReturnOf(id)).toMatchObject({ method: 'cash' });
   await returnOverpaid(id, { method: 'manual_transfer' }, await word());

@@ -86,7 +86,9 @@ export const refreshReservationsCache = (outletId: string): Promise<void> =>
 /** What the server has answered stands at once, wherever reservations are shown. */
 async function taken<Row extends Reservation>(answer: Promise<Row>): Promise<Row> {
   const row = await answer;
-  const others = (cache.peek(row.outlet_id) ?? []).filter(({ id }) => id !== row.id);
+  // Saved alone, it would push all others off the device.
+  const known = (await cache.load(row.outlet_id)) ?? [];
+  const others = known.filter(({ id }) => id !== row.id);
   void cache.save(row.outlet_id, [...others, row]);
   return row;
 }

@@ -124,6 +124,20 @@ test('old copies are absent, counted from the save that wrote the file', async (
   vi.useRealTimers();
 });
 
+test('what the server has confirmed all day is as fresh after a restart', async () => {
+  const options = { name: 'points', field: 'points', maxAgeMs: 86_400_000 };
+  vi.useFakeTimers({ toFake: ['Date'], now: 0 });
+  const points = ['1'];
+  const cache = createFileCache<string[]>(options);
+  for (const hour of [0, 8, 20]) {
+    vi.setSystemTime(hour * 3_600_000);
+    await cache.refresh(async () => points);
+  }
+  vi.setSystemTime(40 * 3_600_000);
+  expect(await createFileCache<string[]>(options).load()).toEqual(points);
+  vi.useRealTimers();
+});
+
 test('a list that changes all the time is written seldom, and in the end as it is', async () => {
   vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] });
   const options = { name: 'levels', field: 'levels', fileEveryMs: 5_000 };

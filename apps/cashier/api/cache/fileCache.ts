@@ -23,6 +23,9 @@ export interface ScopedFileCacheOptions<T> extends FileCacheOptions<T> {
   clearsUnseen?: boolean;
 }
 
+/** What the server hasn't changed is written again no more often. */
+const CONFIRM_MS = 3_600_000;
+
 interface Copy<T> {
   payload: T;
   savedAt: number;
@@ -151,6 +154,8 @@ function createCache<T>(
         if (copies.get(scope)?.payload !== payload) return await store(scope, payload, asked);
         copies.set(scope, { payload, savedAt: Date.now() });
         learnt.set(scope, asked);
+        // After a restart it counts as old as its file says.
+        if (Date.now() - (written.get(scope) ?? 0) >= CONFIRM_MS) await write(scope);
       } catch {
         // What is known stays.
       }

@@ -1,9 +1,10 @@
 import type { ReturnOverpaid } from '@meradin/wire/titipan/titipan';
-import { errorStatus, wasNotSent } from '../http/errors';
+import { wasNotSent } from '../http/errors';
 import { getPairedDeviceId } from '../http/pairedDevice';
 import { deleteSync, getStringSync, setStringSync } from '../storage/fastStorage';
 import { OVERPAID_RETURNS_KEY } from '../storage/keys';
 import { newClientEventId } from '../write/clientEventId';
+import { isRefusal } from '../write/refusal';
 import { postTitipanOverpaidReturn } from './titipan';
 
 export type ReturnWay = Pick<ReturnOverpaid, 'method' | 'reference'>;
@@ -36,15 +37,10 @@ function keep(orderId: string, pending: PendingReturn | null): void {
   else deleteSync(OVERPAID_RETURNS_KEY);
 }
 
-/** Nothing came of it, and nothing will: somebody may choose anew. */
-function isSettled(error: unknown): boolean {
-  const status = errorStatus(error) ?? 0;
-  return wasNotSent(error) || (status >= 400 && status < 500 && status !== 401);
-}
-
 /** Gives money back once, however often somebody tries: without an answer the next try is the same one, also after a restart. */
 export async function returnOverpaid(orderId: string, way: ReturnWay, approval: string): Promise<void> {
-  const pending = pendingReturnOf(orderId) ?? { clientEventId: newClientEventId(), ...way };
+  const before = pendingReturnOf(orderId);
+  const pending = before ?? { clientEventId: newClientEventId(), ...way };
   keep(orderId, pending);
   const { clientEventId: client_event_id, method, reference } = pending;
   try {
@@ -52,7 +48,8 @@ export async function returnOverpaid(orderId: string, way: ReturnWay, approval: 
     await postTitipanOverpaidReturn(orderId, { client_event_id, device_id, method, reference }, approval);
     keep(orderId, null);
   } catch (error) {
-    if (isSettled(error)) keep(orderId, null);
+    // Nothing came of it, and nothing will: somebody may choose anew.
+    if (isRefusal(error) || (!before && wasNotSent(error))) keep(orderId, null);
     throw error;
   }
 }

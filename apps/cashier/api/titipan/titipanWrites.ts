@@ -168,8 +168,10 @@ export async function openDropOff(
     body: { client_created_at: write.clientCreatedAt, ...body },
     ...{ localOrderId: newLocalOrderId(), localOrderNumber: about.notaNumber },
   };
-  const customer = body.customer_id && { customer_id: customerIdToSend(body.customer_id) };
-  const send = () => apiSend<OpenedOrder>('POST', '/v1/orders', { ...entry.body, ...customer });
+  const send = async () => {
+    const customer = body.customer_id && { customer_id: customerIdToSend(body.customer_id) };
+    return apiSend<OpenedOrder>('POST', '/v1/orders', { ...entry.body, ...customer });
+  };
   const isKept = await keepRecord({ entry, outletId: body.outlet_id, lineIds: about.lineIds }).then(
     () => true,
     () => false,

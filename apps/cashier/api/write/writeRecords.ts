@@ -1,8 +1,10 @@
 import { fastStore } from '../../platform/storage/fastStore';
 import type { NewOutboxEntry } from '../outbox/queue/entry';
 import { sealCredentials } from '../outbox/queue/seal';
+import { isEntry } from '../outbox/queue/storedEntries';
 import { WRITE_RECORDS_KEY } from '../storage/keys';
 import { createListStore } from '../storage/listStore';
+import { setAside } from '../storage/unreadable';
 
 /**
  * Lines on their way from the cart to the server, paid or sent to the kitchen, and changes of a bill. Nobody is known to
@@ -38,8 +40,29 @@ export function dropRecord(clientEventId: string): void {
 
 export const writeRecords = (): WriteRecord[] => readRecords().map(({ record }) => record);
 
+/** One that can't be read must not take the others along: each payment looks through them. */
 const readRecords = () =>
-  list.items().map(({ slot, text }) => ({ slot, record: JSON.parse(text) as WriteRecord }));
+  list.items().flatMap(({ slot, text }) => {
+    const record = recordIn(text);
+    return record ? [{ slot, record }] : [];
+  });
+
+function recordIn(text: string): WriteRecord | null {
+  try {
+    const record: WriteRecord | null = JSON.parse(text);
+    return isEntry(record?.entry) && Array.isArray(record?.lineIds) ? record : null;
+  } catch {
+    return null;
+  }
+}
+
+/** Keeps what this version can't read out of the way, and lets the till tell people. */
+export function setUnreadableAside(): void {
+  const unreadable = list.items().filter(({ text }) => !recordIn(text));
+  if (unreadable.length === 0) return;
+  setAside(unreadable.map(({ text }) => text));
+  list.edit(unreadable.map(({ slot }) => [slot, null]));
+}
 
 const slotsOf = (clientEventId: string) =>
   readRecords()
