@@ -213,7 +213,10 @@ const payment = { method: 'cash', amount: 15_000 } as const;
 test.each([
   ['serviceBookingCreate', (place: Place) => ({ body: { ...aBooking(place), payment } })],
   ['serviceBookingPay', writes.serviceBookingPay[0]],
-  ['staffPayout', (place: Place) => ({ ...writes.staffPayout[0](place), shiftId: place.shiftId, authoredOffline: true })],
+  [
+    'staffPayout',
+    (place: Place) => ({ ...writes.staffPayout[0](place), shiftId: place.shiftId, authoredOffline: true }),
+  ],
 ] as const)('%s: money that has moved waits until a shift is open', async (kind, write) => {
   const shop = await openShop(server);
   const place = await furnish(shop);
