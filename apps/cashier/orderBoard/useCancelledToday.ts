@@ -17,9 +17,9 @@ import { outletMidnightMs } from '../transactions/api/txPeriod';
 const MOST = 100;
 
 /** By when they were cancelled: an order of yesterday may be given up today. */
-const cancelledToday = (outletId: string) => ({
+const cancelledSince = (from: string, outletId: string) => ({
   outletId,
-  from: new Date(outletMidnightMs(clockNow(), wallOffsetMin())).toISOString(),
+  from,
   limit: MOST,
   status: 'voided',
   window: 'settled',
@@ -27,7 +27,9 @@ const cancelledToday = (outletId: string) => ({
 
 /** Read anew whenever `moment` changes. */
 export function useCancelledToday(outletId: string, moment: string) {
-  const query = useMemo(() => cancelledToday(outletId), [outletId]);
+  // A till that stays open past midnight begins anew.
+  const from = new Date(outletMidnightMs(clockNow(), wallOffsetMin())).toISOString();
+  const query = useMemo(() => cancelledSince(from, outletId), [from, outletId]);
   const [orders, setOrders] = useState<readonly RecentOrder[] | null>(() => getCachedRecentOrders(query));
   const [fetched, setFetched] = useState(LOADING_FETCH);
 
