@@ -19,6 +19,11 @@ export function reportWithWrite(report: XReport, write: NewOutboxEntry): XReport
       const { paymentMethod: method, amountMinor: amount, customMethodName: custom_method_name } = write;
       return withTenders(report, [{ method, amount, custom_method_name }]);
     }
+    case 'titipanCollect': {
+      // What it has sold only the server knows: some was paid before, and the bill may have changed.
+      const { payment, payments = [payment], hand_back, hand_back_minor = 0 } = write.body;
+      return withCashBack(withTenders(report, payments), hand_back?.method === 'cash' ? hand_back_minor : 0);
+    }
     case 'topUp':
       return withUnsold(report, 'saldo_topup', write.body.payment);
     case 'serviceBookingPay':
@@ -44,6 +49,17 @@ const withCash = (report: XReport, amount: number): XReport => ({
   ...report,
   expected_cash: report.expected_cash + amount,
 });
+
+/** Money that guests had paid and got back. */
+export function withCashBack(report: XReport, amount: number): XReport {
+  if (amount === 0) return report;
+  const { cash = 0 } = report.payment_breakdown;
+  return {
+    ...withCash(report, -amount),
+    cash_sales: report.cash_sales - amount,
+    payment_breakdown: { ...report.payment_breakdown, cash: cash - amount },
+  };
+}
 
 const withMovedCash = (report: XReport, amount: number): XReport => ({
   ...withCash(report, amount),

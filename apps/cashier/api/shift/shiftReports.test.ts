@@ -2,6 +2,7 @@ import { aClose, aLine, anOrder, aSale } from '@meradin/server/testing/bills';
 import type { NewSale } from '@meradin/wire/bills/sales';
 import { beforeEach, expect, test } from 'vitest';
 import { payments } from '../../../server/src/bills/rows';
+import { outlets } from '../../../server/src/outlet/outlets';
 import { serviceStaff } from '../../../server/src/service/serviceStaff';
 import { shifts } from '../../../server/src/shift/shiftRows';
 import { cutConnection, openShop } from '../../session/shop.fixture';
@@ -103,6 +104,37 @@ test('knows by itself what the server will report of this till', async () => {
   const { report } = await fetchXReport(shift.id);
   expect(report.expected_cash).toBe(140_000);
   expect(known).toEqual(report);
+});
+
+test('knows the cash that came and went as goods were handed over', async () => {
+  opened.shop.db.update(outlets, outletId, { modules: ['titipan'] });
+  shift = await open();
+  await fetchXReport(shift.id);
+  const about = {
+    device_id: getPairing()!.deviceId,
+    nota_letter: 'A',
+    bags: 1,
+    pay_timing: 'pickup',
+  } as const;
+  const fetched = [
+    { payment: { method: 'cash', amount: 50_000 } },
+    {
+      payment: { method: 'cash', amount: 50_000 },
+      ...{ hand_back: { method: 'cash' }, hand_back_minor: 5_000 },
+    },
+  ] as const;
+  for (const [at, body] of fetched.entries()) {
+    const titipan = { ...about, nota_seq: at + 1, customer_name: 'Bu Rina', ready_at: shift.opened_at };
+    const lines = [aLine({ unit_price_minor: 50_000 })];
+    const dropOff = await opened.shop.owner.post('/v1/orders', anOrder(outletId, { lines, titipan }));
+    const orderId: string = dropOff.body.order_id;
+    await enqueue({ kind: 'titipanCollect', ...newWrite(), orderId, amountMinor: 50_000, body });
+  }
+  await drain();
+  const known = getCachedXReportSync(shift.id)?.report;
+  const { expected_cash, cash_sales, payment_breakdown } = (await fetchXReport(shift.id)).report;
+  expect(expected_cash).toBe(195_000);
+  expect(known).toMatchObject({ expected_cash, cash_sales, payment_breakdown });
 });
 
 const shiftRows = () => opened.shop.db.list(shifts, {}, { order: 'opened_at' });

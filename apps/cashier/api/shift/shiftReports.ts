@@ -10,7 +10,7 @@ import { isEntryHeld } from '../outbox/queue/guard';
 import { getLists } from '../outbox/queue/lists';
 import { byQueueOrder } from '../outbox/queue/queueOrder';
 import { subscribeTakenWrites } from '../write/takenWrites';
-import { reportWithWrite } from './reportWithWrite';
+import { reportWithWrite, withCashBack } from './reportWithWrite';
 
 export type { XReport } from '@meradin/wire/shift/shiftReports';
 
@@ -115,19 +115,7 @@ const latestKnown = (): Known | undefined =>
 export function noteCashReturned(amount: number): void {
   const latest = latestKnown();
   if (!latest || !amount) return;
-  const { report } = latest;
-  const { cash = 0 } = report.payment_breakdown;
-  void cache.save(
-    withKnown({
-      ...latest,
-      report: {
-        ...report,
-        expected_cash: report.expected_cash - amount,
-        cash_sales: report.cash_sales - amount,
-        payment_breakdown: { ...report.payment_breakdown, cash: cash - amount },
-      },
-    }),
-  );
+  void cache.save(withKnown({ ...latest, report: withCashBack(latest.report, amount) }));
 }
 
 subscribeTakenWrites((write) => {
