@@ -1,14 +1,15 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { openLaundry } from '../../server/src/titipan/laundry.fixture';
+import { cash, openLaundry } from '../../server/src/titipan/laundry.fixture';
 import { pairSelfFromSession } from '../api/device/pairing';
 import { setForcedOffline } from '../api/online/onlineStatus';
 import { refreshOutletsCache } from '../api/outlet/outlets';
-import { noteTitipanRow, peekTitipanBoard } from '../api/titipan/board';
+import { preorderBoard } from '../api/preorder/board';
+import { noteTitipanRow, peekTitipanBoard, refreshTitipanBoard } from '../api/titipan/board';
 import { pendingReturnOf, returnOverpaid } from '../api/titipan/overpaidReturns';
 import { pendingTitipan } from '../api/titipan/pendingWrites';
-import { moveTitipan } from '../api/titipan/titipanWrites';
+import { collectTitipan, moveTitipan } from '../api/titipan/titipanWrites';
 import { swapCart } from '../cart/cartStore';
 import { ToastHost } from '../kit/toast/ToastHost';
 import { ECHO_MS } from '../kit/useIsStill';
@@ -170,6 +171,20 @@ test('a board that opens shows what this till has done since the last one', asyn
   openBoard();
   await screen.findByText('Tono');
   expect(screen.queryByRole('button', { name: 'Mulai, A-0143 Tono' })).toBeNull();
+});
+
+test('what was handed over stays so until its own board has been read', async () => {
+  const { outlet } = laundry;
+  await refreshTitipanBoard(outlet.id);
+  await laundry.deposit(id, 22_800);
+  await collectTitipan(peekTitipanBoard(outlet.id)![0]!, cash(0), { clientEventId: crypto.randomUUID() });
+  const settled = () => new Promise((resolve) => setTimeout(resolve, 20));
+  await preorderBoard.refresh(outlet.id);
+  await settled();
+  expect(pendingTitipan().queued).toMatchObject([{ kind: 'titipanCollect' }]);
+  await refreshTitipanBoard(outlet.id);
+  await settled();
+  expect(pendingTitipan().queued).toEqual([]);
 });
 
 test('what becomes ready keeps its place: a second tap marks no neighbour, and each can be taken back', async () => {

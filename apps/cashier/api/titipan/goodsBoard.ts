@@ -4,8 +4,9 @@ import { createScopedFileCache } from '../cache/fileCache';
 import { getPairing } from '../device/pairing';
 import { subscribeOnlineStatus } from '../online/onlineStatus';
 import { subscribeAcked } from '../outbox/ids/memos';
+import { resolveOrderId } from '../outbox/ids/serverIds';
 import { onOrderStreamSignal } from '../stream/streamSignals';
-import { boardKnowsUntil } from './pendingWrites';
+import { boardKnowsUntil, type TitipanWrite } from './pendingWrites';
 import { type BoardOptions, fetchTitipanBoard } from './titipan';
 
 /** Changes that come together are read once. */
@@ -29,8 +30,13 @@ export function createGoodsBoard(board: BoardOptions['board'], name: string) {
     cache.refresh(outletId, async () => {
       const asked = performance.now();
       const rows = await fetchTitipanBoard(outletId, { board });
+      const ids = new Set([...(cache.peek(outletId) ?? []), ...rows].map(({ order_id }) => order_id));
+      const isOnBoard = (write: TitipanWrite) =>
+        write.kind === 'openTab'
+          ? (write.body.titipan?.kind ?? 'dropoff') === (board ?? 'dropoff')
+          : ids.has(resolveOrderId(write.orderId));
       // Right behind the new rows, so that nothing jumps back for a moment.
-      queueMicrotask(() => setTimeout(() => boardKnowsUntil(asked)));
+      queueMicrotask(() => setTimeout(() => boardKnowsUntil(asked, isOnBoard)));
       return rows;
     });
 

@@ -22,18 +22,21 @@ const isAboutGoods = (entry: OutboxEntry): entry is TitipanWrite =>
     ? entry.body.titipan !== undefined
     : ['titipanStatus', 'titipanPickup', 'titipanCollect', 'partialPayment'].includes(entry.kind);
 
+/** Those of which no board ever hears, such as payments of a café. */
+const TAKEN_KEPT = 200;
+
 /** Writes that the server has taken, until a board that was asked for afterwards shows them. */
 let taken: readonly { write: TitipanWrite; at: number }[] = [];
 const news = createChannel('titipan writes');
 
 export function noteTitipanWrite(write: TitipanWrite): void {
-  taken = [...taken, { write, at: performance.now() }];
+  taken = [...taken, { write, at: performance.now() }].slice(-TAKEN_KEPT);
   changed();
 }
 
-/** A board has come that was asked for then. */
-export function boardKnowsUntil(asked: number): void {
-  const left = taken.filter(({ at }) => at > asked);
+/** A board has come that was asked for then. Of what stands on another one it says nothing. */
+export function boardKnowsUntil(asked: number, isOnBoard: (write: TitipanWrite) => boolean): void {
+  const left = taken.filter(({ write, at }) => at > asked || !isOnBoard(write));
   if (left.length === taken.length) return;
   taken = left;
   changed();
