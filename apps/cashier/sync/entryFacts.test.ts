@@ -65,6 +65,15 @@ test('an order that waits says what its lines come to', () => {
   expect(amounts).toEqual([75_000, 75_000]);
 });
 
+test('a payout says who got how much', () => {
+  const about = { kind: 'staffPayout', enqueuedAt: hoursAgo(1), name: 'Andi' };
+  const payout = { ...about, commissionMinor: 20_000, tipsMinor: 5_000 } as OutboxEntry;
+  expect(entryFacts(payout, look, t)).toMatchObject({
+    title: expect.stringContaining('· Andi'),
+    amountMinor: 25_000,
+  });
+});
+
 test('an entry that an older version left half empty still reads', () => {
   const old = { kind: 'gone', clientEventId: 'x', enqueuedAt: 'never' } as unknown as OutboxEntry;
   expect(entryFacts(old, look, t)).toMatchObject({

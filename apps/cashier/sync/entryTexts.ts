@@ -50,6 +50,8 @@ function aboutOf(entry: OutboxEntry): string | undefined {
       return entry.reason;
     case 'redeemVoucher':
       return entry.code;
+    case 'staffPayout':
+      return entry.name;
     case 'addOrderNote':
       return entry.body;
     case 'kitchenState':
@@ -90,6 +92,8 @@ export function entryAmountMinor(entry: OutboxEntry): number | null {
       return amountOf(entry.redeemedAmountMinor);
     case 'rentalTicket':
       return amountOf(entry.price);
+    case 'staffPayout':
+      return amountOf(entry.commissionMinor + entry.tipsMinor);
     case 'serviceBookingCreate':
       return amountOf(entry.body.payment?.amount);
     case 'serviceBookingPay':

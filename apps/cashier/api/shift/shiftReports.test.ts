@@ -116,13 +116,11 @@ test('knows the cash that came and went as goods were handed over', async () => 
     bags: 1,
     pay_timing: 'pickup',
   } as const;
-  const fetched = [
-    { payment: { method: 'cash', amount: 50_000 } },
-    {
-      payment: { method: 'cash', amount: 50_000 },
-      ...{ hand_back: { method: 'cash' }, hand_back_minor: 5_000 },
-    },
-  ] as const;
+  const payment = { method: 'cash' as const, amount: 50_000 };
+  const fetched: EntryOf<'titipanCollect'>['body'][] = [
+    { payment },
+    { payment, hand_back: { method: 'cash' }, hand_back_minor: 5_000 },
+  ];
   for (const [at, body] of fetched.entries()) {
     const titipan = { ...about, nota_seq: at + 1, customer_name: 'Bu Rina', ready_at: shift.opened_at };
     const lines = [aLine({ unit_price_minor: 50_000 })];
