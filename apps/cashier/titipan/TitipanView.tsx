@@ -110,6 +110,8 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
       shelf: wordedOnce((each) => shelfRow(each, words)),
     };
   }, [words, once]);
+  const isKnown = goods !== null;
+  const isFirst = goods?.length === 0;
   const columns = useMemo((): BoardColumn[] => {
     const shelf = [...shown.ready].sort(byWaiting);
     const found = query === '' && filter === null ? [] : shown.collected;
@@ -118,7 +120,9 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
     const empty = (key: string) => (query === '' ? t(key) : isFound ? '' : t('titipanBoard.noFind'));
     return [
       {
-        ...{ key: 'work', label: t('titipanBoard.work'), empty: empty('titipanBoard.noWork') },
+        ...{ key: 'work', label: t('titipanBoard.work') },
+        // What was collected stays on the board, so that an empty one has never had anything.
+        empty: isKnown ? empty(isFirst ? 'titipanBoard.first' : 'titipanBoard.noWork') : '',
         sections: workSections([...shown.received, ...shown.started], words, rowOf.work),
       },
       {
@@ -139,7 +143,7 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
         ],
       },
     ];
-  }, [shown, words, rowOf, query, filter, t]);
+  }, [shown, words, rowOf, query, filter, isKnown, isFirst, t]);
 
   const hits = [...shown.received, ...shown.started, ...shown.ready];
   const only = query.trim().length >= 3 && hits.length === 1 ? hits[0] : undefined;

@@ -237,3 +237,14 @@ test('paper notas are kept while they are typed, and go onto the board together'
     ['1288', 45_000],
   ]);
 });
+
+test('a shop that has just begun is told what the board is for', async () => {
+  const begun = await openLaundry(server);
+  laundry = begun;
+  await setSession(anAccount(begun));
+  await pairSelfFromSession(begun.outlet.id);
+  await refreshOutletsCache();
+  openBoard();
+  await screen.findByText(/^Pesanan yang harus dikerjakan muncul di sini/);
+  expect(screen.queryByText('Semua sudah selesai.')).toBeNull();
+});

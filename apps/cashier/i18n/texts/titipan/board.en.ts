@@ -26,6 +26,8 @@ export const texts: SameKeys<typeof id> = {
   'titipanBoard.overpaid': 'Overpaid',
   'titipanBoard.needsAction': 'Needs action',
   'titipanBoard.noWork': 'All done.',
+  'titipanBoard.first':
+    'Orders to work on appear here. Take in the first one at the till: tap a service, then enter the customer’s name.',
   'titipanBoard.noShelf': 'Nothing waits for pickup.',
   'titipanBoard.noFind': 'Not found. Try a name or phone number.',
   'titipanBoard.start': 'Start',

@@ -23,6 +23,8 @@ export const texts = {
   'titipanBoard.overpaid': 'Lebih bayar',
   'titipanBoard.needsAction': 'Perlu tindakan',
   'titipanBoard.noWork': 'Semua sudah selesai.',
+  'titipanBoard.first':
+    'Pesanan yang harus dikerjakan muncul di sini. Terima yang pertama di Kasir: ketuk layanan, lalu isi nama pelanggan.',
   'titipanBoard.noShelf': 'Tidak ada yang menunggu diambil.',
   'titipanBoard.noFind': 'Tidak ketemu. Coba nama atau nomor HP.',
   'titipanBoard.start': 'Mulai',
