@@ -10,6 +10,7 @@ import { useAttempt } from '../../session/signin/useAttempt';
 import { hasUnsaved, type ItemEditing } from './editorStore';
 import { useSaveHours } from './hours/HoursSection';
 import { useTypedCategory } from './info/useTypedCategory';
+import { useTypedStation } from './info/useTypedStation';
 import { SaveQuestion } from './SaveQuestion';
 import { type SaveDoubt, saveDoubts } from './saveDoubts';
 import { saveItem, type UnitAnswers } from './saveItem';
@@ -34,6 +35,7 @@ export function EditorFoot({ editing }: { editing: ItemEditing }) {
 
   const hours = useSaveHours();
   const category = useTypedCategory();
+  const station = useTypedStation();
   const needs = stockCountNeeds(error);
   const ending = pricesThatEnd(error);
   const [answers, setAnswers] = useState<UnitAnswers>({});
@@ -43,6 +45,7 @@ export function EditorFoot({ editing }: { editing: ItemEditing }) {
       // First, since they can wait for a connection, which the rest can't.
       await hours.save();
       if (!(await category.add())) return;
+      station.add();
       await saveItem(more);
       setSaved(true);
     });

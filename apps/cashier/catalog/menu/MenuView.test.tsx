@@ -64,6 +64,9 @@ test('a new category has its names in all languages, and its chip at the till', 
 
   press('Kategori baru');
   type('Kategori baru', 'Camilan');
+  press('Rincian lainnya');
+  press('Tempat lain');
+  type('Tempat lain', 'Gorengan');
   type('Nama', 'Keripik');
   enter('Harga jual', '8', '000');
   save();
@@ -72,7 +75,9 @@ test('a new category has its names in all languages, and its chip at the till', 
   const snacks = categories.find(
     (each: { name_localized: Record<string, string> }) => each.name_localized['id-ID'] === 'Camilan',
   );
-  expect(await stored(shop, 'Keripik')).toMatchObject([{ category_id: snacks.id }]);
+  expect(await stored(shop, 'Keripik')).toMatchObject([
+    { category_id: snacks.id, kitchen_station: 'Gorengan' },
+  ]);
 });
 
 test('a photo that fails to arrive makes no second item', async () => {

@@ -6,10 +6,10 @@ import { clampText } from '../../../i18n/textLimits';
 import { FormPart } from '../../../kit/form/FormPart';
 import { useStore } from '../../../platform/createStore';
 import { catalogLists } from '../../catalogStore';
-import { changeDraft } from '../editorStore';
 import { useDraft } from '../useDraft';
 import { ChipChoice } from './ChipChoice';
 import { NewChoice } from './NewChoice';
+import { useTypedStation } from './useTypedStation';
 
 /** Where it is made, which decides where its ticket is printed. */
 export function StationPart() {
@@ -21,7 +21,7 @@ export function StationPart() {
     () => resolveStation(undefined, categoryId, new Map((categories ?? []).map((each) => [each.id, each]))),
     [categories, categoryId],
   );
-  const choose = (station: string) => changeDraft({ kitchenStation: station });
+  const { typed, type, choose, add } = useTypedStation();
   return (
     <FormPart
       label={t('catalogItemEditor.field.station')}
@@ -39,12 +39,13 @@ export function StationPart() {
         onChange={(id) => choose(stations.get(id) ?? '')}
       >
         <NewChoice
+          // Closes once another one is chosen, or this one added.
+          key={kitchenStation}
           label={t('catalogItemEditor.field.stationNew')}
           limit={(text) => clampText(text, 'kitchenStation')}
-          onAdd={(name) => {
-            choose(cleanStation(name));
-            return true;
-          }}
+          initial={typed}
+          onType={type}
+          onAdd={add}
         />
       </ChipChoice>
     </FormPart>
