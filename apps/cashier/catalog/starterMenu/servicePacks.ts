@@ -62,12 +62,12 @@ export const servicePacks: readonly BusinessPack[] = [
     slug: 'bengkel_motor',
     vertical: 'service',
     items: section('Servis', [
-      ['Servis Ringan', 'Tune-Up', '小保养', 60_000],
-      ['Servis Lengkap', 'Full Service', '全面保养', 120_000],
-      ['Ganti Oli', 'Oil Change', '换机油', 15_000],
-      ['Tambal Ban', 'Puncture Repair', '补胎', 15_000],
-      ['Ganti Kampas Rem', 'Brake Pad Change', '换刹车片', 25_000],
-      ['Cuci Motor', 'Motorcycle Wash', '洗摩托车', 15_000],
+      ['Servis Ringan', 'Tune-Up', '小保养', 60_000, { readyHours: 2 }],
+      ['Servis Lengkap', 'Full Service', '全面保养', 120_000, { readyHours: 4 }],
+      ['Ganti Oli', 'Oil Change', '换机油', 15_000, { readyHours: 1 }],
+      ['Tambal Ban', 'Puncture Repair', '补胎', 15_000, { readyHours: 1 }],
+      ['Ganti Kampas Rem', 'Brake Pad Change', '换刹车片', 25_000, { readyHours: 1 }],
+      ['Cuci Motor', 'Motorcycle Wash', '洗摩托车', 15_000, { readyHours: 1 }],
     ]),
   },
 ];
