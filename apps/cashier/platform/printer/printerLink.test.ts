@@ -6,7 +6,12 @@ const printer = vi.hoisted(() => {
   const bulk = (direction: string, endpointNumber: number) => ({ type: 'bulk', direction, endpointNumber });
   const part = (interfaceNumber: number, interfaceClass: number) => ({
     interfaceNumber,
-    alternates: [{ alternateSetting: 0, interfaceClass, endpoints: [bulk('out', interfaceNumber + 1)] }],
+    alternates: [
+      {
+        ...{ alternateSetting: 0, interfaceClass },
+        endpoints: [bulk('out', interfaceNumber + 1), bulk('in', interfaceNumber + 1)],
+      },
+    ],
   });
   const device = {
     vendorId: 0x4b8,
@@ -16,6 +21,7 @@ const printer = vi.hoisted(() => {
     configurations: [{ configurationValue: 1, interfaces: [part(0, 3), part(1, 7)] }],
     configuration: { configurationValue: 1 },
     isHeld: false,
+    isFull: false,
     takes: Number.POSITIVE_INFINITY,
     open: async () => {},
     close: async () => {},
@@ -24,6 +30,7 @@ const printer = vi.hoisted(() => {
     },
     async transferOut(endpoint: number, data: Uint8Array) {
       if (endpoint !== 2) throw new Error('not the printer');
+      if (device.isFull) await new Promise(() => {});
       if (device.takes < data.length) return { bytesWritten: device.takes, status: 'stall' };
       device.takes -= data.length;
       return { bytesWritten: data.length, status: 'ok' };
@@ -44,6 +51,18 @@ test('a browser lists the printers that it may use, and writes to the part that 
   expect(await (await open()).write(new Uint8Array(10_000))).toEqual({ taken: 10_000 });
   printer.takes = 5000;
   expect(await (await open()).write(new Uint8Array(10_000))).toMatchObject({ taken: 5000 });
+});
+
+test('a printer that takes nothing more keeps nobody waiting for its answer', async () => {
+  const opened = await open();
+  vi.useFakeTimers();
+  printer.isFull = true;
+  const asked = vi.fn();
+  void opened.ask(Uint8Array.of(16, 4, 4), 800).then(asked);
+  await vi.advanceTimersByTimeAsync(15_000);
+  expect(asked).toHaveBeenCalledExactlyOnceWith(null);
+  printer.isFull = false;
+  vi.useRealTimers();
 });
 
 test('says what stands between the page and its printer', async () => {

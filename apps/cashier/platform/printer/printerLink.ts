@@ -32,7 +32,10 @@ export const printerLinks: PrinterLinks = {
     if (kind === 'bluetooth') await allowBluetooth();
     const link = await native!.open(kind, id, timeoutMs);
     const listening = native!.addListener('end', (event) => {
-      if (event.link === link) onEnd(event.error);
+      if (event.link !== link) return;
+      // Nobody closes what has ended by itself.
+      listening.remove();
+      onEnd(event.error);
     });
     return {
       write: (bytes) => native!.write(link, bytes),

@@ -113,7 +113,9 @@ function linkTo(device: USBDevice, entrance: Entrance): PrinterLink {
     },
     async ask(question, timeoutMs) {
       if (entrance.in === undefined) return null;
-      await device.transferOut(entrance.out, Uint8Array.from(question));
+      // Without paper it may take nothing more, and all other slips wait behind this one.
+      const { taken } = await this.write(question);
+      if (taken < question.length) return null;
       answer ??= listen(entrance.in)
         .catch(() => null)
         .finally(() => {
