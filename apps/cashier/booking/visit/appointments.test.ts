@@ -103,10 +103,14 @@ test('nothing about an appointment reaches the server before the appointment its
   const sent = await till.markServiceBooking(visit.id, randomUUID(), { to: 'arrived' });
   await till.drain({ sendWhileOffline: true });
   expect([sent.kind, till.getLists().quarantine]).toEqual(['queued', []]);
+  const line = aCartLine({ price: 350_000, bookingLineId: visit.lines[0]!.id });
+  const sale = salon.paid([line], { bookingId: visit.id, paidToDate: 70_000 });
+  await till.submitSale({ ...sale, tenders: [{ method: 'cash', amount: 280_000 }] });
   stop();
   await till.drain({ sendWhileOffline: true });
   expect(till.getLists()).toEqual({ queue: [], quarantine: [] });
-  expect(salon.db.get(serviceBookings, visit.id)).toMatchObject({ status: 'arrived', dp_paid: 70_000 });
+  expect(salon.booked()).toContainEqual({ status: 'closed', paid: [70_000, 280_000] });
+  expect(salon.db.get(serviceBookings, visit.id)).toMatchObject({ status: 'done' });
 });
 
 test('what was paid ahead comes off the bill of the visit, also after that had to wait', async () => {

@@ -114,6 +114,8 @@ export const isWhole = (entry: OutboxEntry): boolean =>
 /** The id of the record that an entry is about, for kinds whose order matters. */
 export function subjectOf(entry: NewOutboxEntry): string | null {
   if (entry.kind === 'serviceBookingCreate') return entry.body.id;
+  // Without the appointment, the server would ask for what was paid ahead once more.
+  if (entry.kind === 'sale') return entry.body.booking_id ?? null;
   const about = rulesOf(entry.kind)?.about;
   return about ? (entry as unknown as Record<string, string>)[about]! : null;
 }
