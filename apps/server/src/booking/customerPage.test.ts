@@ -61,6 +61,21 @@ test('a customer confirms, moves and calls off their visit, and the shop can und
   expect((await act(id, 'undo-link-action')).body.error).toBe('booking_link_undo_expired');
 });
 
+test('a second press changes nothing, and hears what the first has done', async () => {
+  const { book, act, at } = salon;
+  const { id } = (await book(`${day} 10:00`, phone)).body;
+  const { send } = await pageOf(id);
+  for (const [wish, told] of [
+    [{ act: 'confirm' }, 'Terima kasih, kami tunggu.'],
+    [{ act: 'move', at: at(`${day} 14:00`) }, 'Jamnya sudah dipindah.'],
+  ] as const) {
+    expect(await send(wish)).toContain(told);
+    expect(await send(wish)).toContain(told);
+  }
+  await act(id, 'undo-link-action');
+  expect(bookingOf(id).starts_at).toBe(at(`${day} 10:00`));
+});
+
 test('a link that was replaced opens nothing, and tells nothing', async () => {
   const { id } = (await salon.book(`${day} 10:00`, phone)).body;
   const { send } = await pageOf(id);

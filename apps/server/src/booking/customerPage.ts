@@ -41,6 +41,7 @@ const Wish = Type.Object({
   /** The new start. */
   at: Type.Optional(Type.String({ maxLength: 40 })),
 });
+type Wish = Type.Static<typeof Wish>;
 const Look = Type.Object({
   view: Type.Optional(Type.Enum(['move', 'cancel'])),
   day: Type.Optional(Type.String({ format: 'date' })),
@@ -109,6 +110,8 @@ export const bookingLinkRoutes = resource('booking_links', (route) => {
         events.publish({ tenantId: db.tenantId!, outletId: outlet.id, event: { kind: 'booking_changed' } }),
       );
     const about = { db, now, isFromQueue: false };
+    // A second press, or the form sent anew by a reload, hears what the first has done.
+    if (isDone(booking, body, now)) return pageOf(call, found, {}, text[DONE[body.act]]);
     if (body.act === 'confirm' && may.confirm) {
       db.update(serviceBookings, booking.id, { confirmed_at: now });
       noteEvent(about, booking, 'booking.confirmed');
@@ -133,9 +136,9 @@ export const bookingLinkRoutes = resource('booking_links', (route) => {
       tell();
       return pageOf(call, find(call.store, call.params.token), {});
     }
-    const slot = body.act === 'move' && may.move ? slotAt(found, body.at ?? '', now) : undefined;
-    if (!slot)
-      return pageOf(call, found, may.move ? { view: 'move' } : {}, may.move ? text.taken : undefined);
+    if (body.act !== 'move' || !may.move) return pageOf(call, found, {});
+    const slot = slotAt(found, body.at ?? '', now);
+    if (!slot) return pageOf(call, found, { view: 'move' }, text.taken);
     try {
       moveTo(about, booking, { lines: movedTo(bookingOf(db, booking), slot) });
     } catch (error) {
@@ -161,6 +164,15 @@ function find(store: Store, token: string): Found | undefined {
   const db = store.business(tenantId);
   const booking = db.first(serviceBookings, { link_token: token });
   return booking && { db, booking, outlet: db.get(outlets, booking.outlet_id) };
+}
+
+const DONE = { confirm: 'confirmed', cancel: 'cancelled', move: 'moved' } as const;
+
+function isDone({ status, starts_at, confirmed_at, link_action }: BookingRow, wish: Wish, now: string) {
+  if (wish.act === 'cancel') return status === 'cancelled';
+  if (status !== 'booked' || starts_at <= now) return false;
+  if (wish.act === 'confirm') return confirmed_at !== null;
+  return link_action === 'moved' && Date.parse(wish.at ?? '') === Date.parse(starts_at);
 }
 
 /** What the outlet leaves to its customers, as long as there is time. */
