@@ -226,8 +226,15 @@ function pageOf(
   const services = liveLines(bookingOf(db, booking)).map(
     ({ name, staff_name }) => `<p>${escaped([name, staff_name].filter(Boolean).join(', '))}</p>`,
   );
+  const isAhead = booking.status === 'booked' && booking.ends_at > now;
   const state =
-    booking.status === 'cancelled' ? text.cancelled : booking.starts_at <= now ? text.over : undefined;
+    booking.status === 'cancelled'
+      ? text.cancelled
+      : booking.ends_at <= now
+        ? text.over
+        : isAhead && booking.confirmed_at && !view
+          ? text.confirmed
+          : undefined;
   const said = told ?? state;
   const head = `<p><b>${escaped(whenAt(outlet, booking.starts_at, lang))}</b></p><p>${escaped(
     booking.contact_name,
@@ -239,16 +246,20 @@ function pageOf(
       isSecond ? ' class="second"' : ''
     }>${label}</button></form>`;
   const lead = (to: string, label: string) =>
-    `<form method="get"><input type="hidden" name="view" value="${to}"><button class="second">${label}</button></form>`;
+    `<form method="get">${to && `<input type="hidden" name="view" value="${to}">`}<button class="second">${label}</button></form>`;
+  const back = lead('', text.back);
+  const isFixed = isAhead && !(may.move && may.cancel);
+  const phone = outlet.phone && ` <a href="tel:${escaped(outlet.phone)}">${escaped(outlet.phone)}</a>`;
   const body =
     view === 'move' && may.move
-      ? moveForms(found, day ?? dateAt(outlet, booking.starts_at), { lang, now })
+      ? moveForms(found, day ?? dateAt(outlet, booking.starts_at), { lang, now }) + back
       : view === 'cancel' && may.cancel
-        ? `<p>${text.sure}</p>${act('cancel', text.yes)}`
+        ? `<p>${text.sure}</p>${act('cancel', text.yes)}${back}`
         : [
             may.confirm && act('confirm', text.confirm),
             may.move && lead('move', text.move),
             may.cancel && lead('cancel', text.cancel),
+            isFixed && `<p>${text.ask}${phone || ''}</p>`,
           ]
             .filter(Boolean)
             .join('');
@@ -257,8 +268,10 @@ function pageOf(
 
 function moveForms(found: Found, date: string, { lang, now }: { lang: ContactLocale; now: string }): string {
   const text = CUSTOMER_TEXTS[lang];
-  const { outlet } = found;
-  const slots = slotsOn(found, date, now).map(({ lines }) => new Date(lines[0]!.starts_ms).toISOString());
+  const { outlet, booking } = found;
+  const slots = slotsOn(found, date, now)
+    .map(({ lines }) => new Date(lines[0]!.starts_ms).toISOString())
+    .filter((at) => at !== booking.starts_at);
   const choices = slots.map((at) => `<option value="${at}">${escaped(whenAt(outlet, at, lang))}</option>`);
   const today = dateAt(outlet, now);
   return `${
@@ -267,7 +280,7 @@ function moveForms(found: Found, date: string, { lang, now }: { lang: ContactLoc
           '',
         )}</select></label><button>${text.move}</button></form>`
       : `<p>${text.none}</p>`
-  }<form method="get"><input type="hidden" name="view" value="move"><label>${text.otherDay}<input type="date" name="day" min="${today}" value="${date}"></label><button class="second">${text.show}</button></form>`;
+  }<form method="get"><input type="hidden" name="view" value="move"><label>${text.otherDay}<input type="date" name="day" required min="${today}" value="${date}"></label><button class="second">${text.show}</button></form>`;
 }
 
 /** Search engines must not show who goes where. */

@@ -21,6 +21,7 @@ import { approveEstimate } from './titipanEstimates.ts';
 const CUSTOMERS = { anyone: 'Customers have no sign-in. The key in their link can’t be guessed.' };
 const PER_ADDRESS = { burst: 30, burstSeconds: 60 };
 const Answer = Type.Object({ decision: Type.Enum(['yes', 'no']) });
+const Look = Type.Object({ view: Type.Optional(Type.Literal('no')) });
 
 /** Where a customer agrees to a price. Messaging apps open links by themselves: only a button answers. */
 export const estimatePageRoutes = resource('estimate_pages', (route) => {
@@ -37,7 +38,9 @@ export const estimatePageRoutes = resource('estimate_pages', (route) => {
     return found;
   };
 
-  route.open.get(path, { who: CUSTOMERS, prepare }, (call) => pageOf(call, call.ready));
+  route.open.get(path, { who: CUSTOMERS, query: Look, prepare }, (call) =>
+    pageOf(call, call.ready, call.query.view === 'no'),
+  );
 
   route.open.post(path, { who: CUSTOMERS, prepare, body: Answer }, (call) => {
     const { ready: found, body, now, events, afterCommit } = call;
@@ -74,7 +77,11 @@ function find(store: Store, key: string): Found | undefined {
 }
 
 /** Shop, number, what is to be done and what it costs. Nothing that tells who the customer is. */
-function pageOf(call: Pick<OpenCall, 'header' | 'now'>, found: Found | undefined): FileAnswer {
+function pageOf(
+  call: Pick<OpenCall, 'header' | 'now'>,
+  found: Found | undefined,
+  isRefusing = false,
+): FileAnswer {
   const lang = readerLanguage(call);
   const text = ESTIMATE_TEXTS[lang];
   if (!found) return pageAnswer({ lang, title: text.gone, body: `<p>${text.ask}</p>` });
@@ -93,18 +100,24 @@ function pageOf(call: Pick<OpenCall, 'header' | 'now'>, found: Found | undefined
     `<form method="post" enctype="multipart/form-data"><input type="hidden" name="decision" value="${decision}"><button${
       second ? ' class="second"' : ''
     }>${label}</button></form>`;
+  // A no is final, and sits where a thumb may slip.
+  const no = isRefusing
+    ? answer('no', text.refuse, true)
+    : `<form method="get"><input type="hidden" name="view" value="no"><button class="second">${text.no}</button></form>`;
+  const about = isRefusing
+    ? text.sure
+    : `${text.wait} ${text.until(`<b>${escaped(whenAt(outlet, estimate.expires_at, lang))}</b>`)}`;
   const foot =
     now === 'sent' && isHere(order, state)
-      ? `<p>${text.wait} ${text.until(`<b>${escaped(whenAt(outlet, estimate.expires_at, lang))}</b>`)}</p>
-         <div>${answer('no', text.no, true)}${answer('yes', text.yes(total))}</div>`
+      ? `<p>${about}</p><div>${no}${answer('yes', text.yes(total))}</div>`
       : `<p role="${now === 'approved' ? 'status' : 'alert'}">${text.states[now] || text.states.expired}</p>`;
-  const about = [text.nota(shortNota(state.nota_number)), state.item_desc].filter(Boolean).join(', ');
+  const what = [text.nota(shortNota(state.nota_number)), state.item_desc].filter(Boolean).join(', ');
   return pageAnswer({
     lang,
     title: total,
     style: STYLE,
     body: `<header><i aria-hidden="true">${escaped(initialsOf(shop))}</i><span><b>${escaped(shop)}</b><small>${escaped(
-      about,
+      what,
     )}</small></span></header><h2>${text.title}</h2>${lines.join('')}<footer>${foot}</footer>`,
   });
 }

@@ -18,6 +18,7 @@ export const ESTIMATE_TEXTS = {
     yes: (total: string) => `Setuju ${total}`,
     no: 'Tidak',
     sure: 'Yakin tidak setuju?',
+    refuse: 'Tolak',
     states: {
       sent: '',
       approved: 'Terima kasih, Anda sudah setuju. Barang segera dikerjakan.',
@@ -37,6 +38,7 @@ export const ESTIMATE_TEXTS = {
     yes: (total: string) => `Agree to ${total}`,
     no: 'No',
     sure: 'Are you sure you don’t agree?',
+    refuse: 'Decline',
     states: {
       sent: '',
       approved: 'Thank you, you have agreed. The work begins soon.',
@@ -56,6 +58,7 @@ export const ESTIMATE_TEXTS = {
     yes: (total: string) => `同意 ${total}`,
     no: '不同意',
     sure: '确定不同意吗？',
+    refuse: '不同意',
     states: {
       sent: '',
       approved: '谢谢，您已同意，很快开始处理。',

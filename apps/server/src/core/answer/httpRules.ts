@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import multipart from '@fastify/multipart';
 import type { FastifyError, FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { Refusal, refuse } from '../refusal.ts';
+import { refusalPage, wantsPage } from './refusalPage.ts';
 
 const READABLE =
   'X-Request-ID, Date, ETag, Retry-After, X-Server-Time, X-Session-Token, X-Staff-Token, X-Kitchen-Token';
@@ -72,33 +73,32 @@ export function applyHttpRules(
   });
 
   app.setErrorHandler((error: FastifyError | Refusal, request, reply) => {
-    sendError(error, request, reply, reportFault);
+    const { status, answer } = refusalOf(error, request, reply, reportFault);
+    const { accept, 'accept-language': language } = request.headers;
+    if (!wantsPage(accept)) return reply.code(status).send(answer);
+    const { type, headers, content } = refusalPage(status, language);
+    return reply.code(status).headers(headers).type(type).send(content);
   });
 }
 
-function sendError(
+function refusalOf(
   error: FastifyError | Refusal,
   request: FastifyRequest,
   reply: FastifyReply,
   reportFault: (error: unknown, about: string) => void,
-): void {
+): { status: number; answer: object } {
   if (error instanceof Refusal) {
     const { status, code, details } = error;
     if (typeof details.retry_after_s === 'number') reply.header('Retry-After', details.retry_after_s);
-    reply.code(status).send({ error: code, ...details });
-    return;
+    return { status, answer: { error: code, ...details } };
   }
   const status = error.statusCode ?? 500;
-  if (status < 500) {
-    // Their own texts may quote the body.
-    reply.code(status).send({ error: status === 413 ? 'too_large' : 'invalid_request' });
-    return;
-  }
+  // Their own texts may quote the body.
+  if (status < 500) return { status, answer: { error: status === 413 ? 'too_large' : 'invalid_request' } };
   if ((error as { errcode?: number }).errcode === SQLITE_FULL) {
     reportFault('The disk is full.', `${request.method} ${request.routeOptions.url}`);
-    reply.code(507).send({ error: 'storage_full' });
-    return;
+    return { status: 507, answer: { error: 'storage_full' } };
   }
   reportFault(error, `${request.method} ${request.routeOptions.url} ${reply.getHeader('X-Request-ID')}`);
-  reply.code(500).send({ error: 'internal_error' });
+  return { status: 500, answer: { error: 'internal_error' } };
 }

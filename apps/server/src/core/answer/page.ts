@@ -36,9 +36,10 @@ export const pageAnswer = ({ lang, title, body, style = '', refresh }: Page): Fi
   h2 { font-size: 1rem; margin: 0 } time, small { color: var(--sub); font-size: 13px }
   p { margin: 8px 0; color: var(--sub); white-space: pre-wrap; overflow-wrap: anywhere } a { color: var(--link) }
   article { border-top: 1px solid var(--line); padding: 16px 0 }
-  form { display: grid; gap: 16px; margin: 24px 0 0 } label { display: grid; gap: 6px; font-weight: 600; font-size: 14px }
+  form, label { display: grid; grid-template-columns: minmax(0, 1fr) }
+  form { gap: 16px; margin: 24px 0 0 } label { gap: 6px; font-weight: 600; font-size: 14px }
   small { font-weight: 400 }
-  input, select { font: inherit; font-weight: 400; font-size: 16px; padding: 0 14px; height: 48px; box-sizing: border-box;
+  input, select { font: inherit; font-weight: 400; font-size: 16px; padding: 0 14px; height: 48px; width: 100%; box-sizing: border-box;
     border: 1.5px solid var(--line); border-radius: 14px; background: var(--paper); color: inherit }
   input:focus { outline: 2px solid #2563eb; outline-offset: -1px }
   button, .button { font: inherit; font-weight: 700; min-height: 52px; border: 0; border-radius: 14px; cursor: pointer;

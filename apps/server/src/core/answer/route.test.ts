@@ -83,6 +83,13 @@ test.each([
   expect(answer.headers.get('access-control-expose-headers')).toContain('X-Request-ID');
 });
 
+test('whoever opens an address in a browser reads a sentence, in their language', async () => {
+  const headers = { Accept: 'text/html,*/*;q=0.8', 'Accept-Language': 'en-GB' };
+  const answer = await fetch(`${server.url}/v1/cups`, { headers });
+  expect([answer.status, answer.headers.get('content-type')]).toEqual([401, 'text/html; charset=utf-8']);
+  expect(await answer.text()).toContain('That didn’t work');
+});
+
 test('names the fields that do not fit, and never says what was sent', async () => {
   expect((await shop.owner.post('/v1/cups', { colour: 7 })).body).toEqual({
     error: 'invalid_request',
