@@ -33,9 +33,11 @@ journey('a guest orders from home, and the kitchen gets it once the café has ag
   const guest = await openTill({ size: 'phone' });
   await guest.goto(address);
   await button(guest, /^Croissant Mentega/).click();
-  await button(guest, 'Tambah').click();
+  // Two presses add one, and leave the guest on the page.
+  await button(guest, 'Tambah').dblclick();
   await button(guest, /^1\s*Pesanan Anda/).click();
-  await button(guest, 'Lanjut').click();
+  // Elsewhere than the last press, which it would else be taken for a second time.
+  await button(guest, 'Lanjut').click({ position: { x: 24, y: 24 } });
   await guest.getByLabel('Nama').fill('Yulia');
   await guest.getByLabel(/^Nomor WhatsApp/).fill('0812 1111 0001');
   await button(guest, /^Kirim pesanan/).click();

@@ -195,16 +195,44 @@
     history.pushState({ isSheet: true }, '');
     show(next);
   }
+  let isClosing = false;
   function close() {
-    if (history.state?.isSheet) history.back();
+    if (isClosing) return;
+    isClosing = Boolean(history.state?.isSheet);
+    // Twice, it would leave the page.
+    if (isClosing) history.back();
     else hide();
   }
   function hide() {
+    isClosing = false;
     view = null;
     sheet.hidden = true;
     document.body.style.overflow = '';
   }
   addEventListener('popstate', hide);
+
+  /** Whoever presses twice means the first button, not the one that has come to lie in its place. */
+  let press = null;
+  const forget = () => {
+    press = null;
+  };
+  addEventListener('input', forget, true);
+  addEventListener(
+    'click',
+    (event) => {
+      const { clientX, clientY, timeStamp, detail } = event;
+      const isAgain =
+        press &&
+        detail > 0 &&
+        timeStamp - press.timeStamp < 350 &&
+        Math.hypot(clientX - press.clientX, clientY - press.clientY) < 24;
+      if (isClosing || (isAgain && press.view !== view)) {
+        event.preventDefault();
+        event.stopPropagation();
+      } else press = { clientX, clientY, timeStamp, view };
+    },
+    true,
+  );
   addEventListener('keydown', ({ key }) => key === 'Escape' && view && close());
   sheet.addEventListener('click', ({ target }) => target === sheet && close());
 
