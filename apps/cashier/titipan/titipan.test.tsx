@@ -6,6 +6,7 @@ import { pairSelfFromSession } from '../api/device/pairing';
 import { setForcedOffline } from '../api/online/onlineStatus';
 import { refreshOutletsCache } from '../api/outlet/outlets';
 import { preorderBoard } from '../api/preorder/board';
+import { fetchXReport, getCachedXReportSync } from '../api/shift/shiftReports';
 import { noteTitipanRow, peekTitipanBoard, refreshTitipanBoard } from '../api/titipan/board';
 import { pendingReturnOf, returnOverpaid } from '../api/titipan/overpaidReturns';
 import { pendingTitipan } from '../api/titipan/pendingWrites';
@@ -185,6 +186,16 @@ test('what was handed over stays so until its own board has been read', async ()
   await refreshTitipanBoard(outlet.id);
   await settled();
   expect(pendingTitipan().queued).toEqual([]);
+});
+
+test('cash for goods that somebody else has handed over isn’t expected in the drawer', async () => {
+  const row = await laundry.row(id);
+  await laundry.act(id, 'collect', cash(22_800));
+  const { shiftId } = laundry.till;
+  const { expected_cash } = (await fetchXReport(shiftId)).report;
+  const collected = await collectTitipan(row, cash(22_800), { clientEventId: crypto.randomUUID() });
+  expect(collected).toEqual({ kind: 'already' });
+  expect(getCachedXReportSync(shiftId)?.report).toMatchObject({ expected_cash });
 });
 
 test('what becomes ready keeps its place: a second tap marks no neighbour, and each can be taken back', async () => {

@@ -1,3 +1,4 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
 import type { NewOrder, OpenedOrder } from '@meradin/wire/bills/orders';
 import type { CollectedTitipan, CollectTitipan, MoveTitipan } from '@meradin/wire/titipan/titipan';
 import type { TitipanWorkers } from '@meradin/wire/titipan/titipanBlock';
@@ -13,6 +14,7 @@ import { drain } from '../outbox/drain';
 import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf, NewOutboxEntry } from '../outbox/queue/entry';
 import { cancelEntry, enqueue } from '../outbox/queue/queue';
+import { noteCashReturned } from '../shift/shiftReports';
 import { newLocalOrderId } from '../write/clientEventId';
 import { newWrite } from '../write/newWrite';
 import { raceOrEnqueue, type Sent } from '../write/raceOrEnqueue';
@@ -144,7 +146,17 @@ export async function collectTitipan(
 
 function outcomeOf(entry: EntryOf<'titipanCollect'>, answer: CollectedTitipan): Collected {
   noteTitipanWrite(entry);
-  return answer.already_collected ? { kind: 'already' } : { kind: 'done', answer };
+  if (!answer.already_collected) return { kind: 'done', answer };
+  // Nothing was booked, and the customer gets it back.
+  noteCashReturned(cashIn(entry));
+  return { kind: 'already' };
+}
+
+/** What came into the drawer with it. */
+function cashIn({ body }: EntryOf<'titipanCollect'>): number {
+  const { payment, payments = [payment], hand_back, hand_back_minor = 0 } = body;
+  const brought = addAmounts(payments.map(({ method, amount }) => (method === 'cash' ? amount : 0)));
+  return brought - (hand_back?.method === 'cash' ? hand_back_minor : 0);
 }
 
 export interface OpenedTitipan {
