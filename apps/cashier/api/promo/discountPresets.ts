@@ -30,12 +30,13 @@ export function useDiscountPresets(): readonly DiscountPreset[] | null {
 const pathOf = (id: string) => `/v1/discount-presets/${encodeURIComponent(id)}`;
 
 /** Once the server has taken a change, the device learns it too. */
-async function changing(write: Promise<unknown>): Promise<void> {
-  await write;
+async function changing<Answer>(write: Promise<Answer>): Promise<Answer> {
+  const answer = await write;
   await refreshDiscountPresets();
+  return answer;
 }
 
-export const createDiscountPreset = (preset: NewDiscountPreset) =>
+export const createDiscountPreset = (preset: NewDiscountPreset): Promise<DiscountPreset> =>
   changing(apiSend('POST', '/v1/discount-presets', preset));
 export const patchDiscountPreset = (id: string, change: NewDiscountPreset) =>
   changing(apiSend('PATCH', pathOf(id), change));

@@ -1,4 +1,4 @@
-import { apiErrorCode, errorStatus, isNotFromApi, isTransient } from '../http/errors';
+import { apiErrorCode, errorStatus, isNotFromApi, isTransient, wasNotSent } from '../http/errors';
 
 /** Conflicts that pass: a shift may still be on its way, and a repeated write is there already. */
 const PASSING_CONFLICTS = ['no_open_shift_to_settle', 'duplicate_request'];
@@ -15,6 +15,9 @@ export function isRefusal(error: unknown): boolean {
     errorStatus(error) === 409 && !isNotFromApi(error) && code !== null && !PASSING_CONFLICTS.includes(code)
   );
 }
+
+/** Whether the server may have done it all the same: only its answer got lost. */
+export const mayBeDone = (error: unknown): boolean => !isRefusal(error) && !wasNotSent(error);
 
 const DRIFT_CODES = [
   'line_totals_mismatch',

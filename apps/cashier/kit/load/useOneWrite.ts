@@ -1,7 +1,6 @@
 import { useState } from 'react';
-import { wasNotSent } from '../../api/http/errors';
 import { newClientEventId } from '../../api/write/clientEventId';
-import { isRefusal } from '../../api/write/refusal';
+import { mayBeDone } from '../../api/write/refusal';
 import { useWork } from './useWork';
 
 /** `approval` is the token of a manager who agreed, to this try alone. */
@@ -21,7 +20,7 @@ export function useOneWrite<About>(about: About) {
       try {
         await now.write(now.id, approval?.token || undefined);
       } catch (failure) {
-        if (isRefusal(failure) || wasNotSent(failure)) setSent(null);
+        if (!mayBeDone(failure)) setSent(null);
         throw failure;
       }
     }, onDone);

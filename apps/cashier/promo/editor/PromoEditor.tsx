@@ -14,6 +14,7 @@ import type { PromotionKind } from '@meradin/wire/promo/promotions';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
+import { mayBeDone } from '../../api/write/refusal';
 import { useT } from '../../i18n/I18nProvider';
 import type { Translate } from '../../i18n/translate';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -37,7 +38,8 @@ import {
   changeDraft,
   changeEditing,
   chooseKind,
-  closePromoEditor,
+  closeSaved,
+  keepUnanswered,
   type PromoEditing,
 } from './promoEditing';
 import { TargetFields } from './RentalFields';
@@ -92,7 +94,7 @@ export function PromoEditor({ editing }: { editing: PromoEditing }) {
   return (
     <View style={styles.editor}>
       <View style={styles.head}>
-        {draft && !promotion && (
+        {draft && !promotion && !editing.mayExist && (
           <Press label={t('promoEditor.back')} onPress={backToKinds} style={styles.back}>
             <I.ChevronL size={22} color={theme.text} />
           </Press>
@@ -151,9 +153,10 @@ function Form({
     try {
       if (await savePromotion(editing, name)) {
         toast.show(t('promoEditor.savedTpl', { name }), { tone: 'success' });
-        closePromoEditor();
+        closeSaved(editing);
       } else changeEditing({ showsFaults: true });
     } catch (error) {
+      if (mayBeDone(error)) keepUnanswered(editing);
       toast.show(translateApiError(error, t, 'presetEditor.failed'), { tone: 'danger', wrap: true });
     }
     setBusy(false);

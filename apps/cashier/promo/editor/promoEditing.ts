@@ -12,6 +12,8 @@ import { ALWAYS, type OfferTimes, timesOf } from './offerTimes';
 export interface PromoEditing {
   /** One opening is one intention: after a lost answer the same press makes no second offer. */
   eventId: string;
+  /** An answer got lost: the server may have it as it was typed then. */
+  mayExist?: true;
   /** Missing while it is new. */
   promotion?: Promotion;
   /** Null until a kind is chosen. */
@@ -29,7 +31,13 @@ export interface PromoEditing {
 
 const editing = createStore<PromoEditing | null>(null);
 export const usePromoEditing = () => useStore(editing);
-export const closePromoEditor = () => editing.set(null);
+
+/** Only the one that was sent: somebody may have opened another before the answer came. */
+const settle = (eventId: string, settled: (now: PromoEditing) => PromoEditing | null) =>
+  editing.set((now) => (now?.eventId === eventId ? settled(now) : now));
+export const closeSaved = ({ eventId }: PromoEditing) => settle(eventId, () => null);
+export const keepUnanswered = ({ eventId }: PromoEditing) =>
+  settle(eventId, (now) => ({ ...now, mayExist: true }));
 
 /** Answers how to go on with what was typed; null where nothing was. */
 export function leavePromoEditor(): (() => void) | null {

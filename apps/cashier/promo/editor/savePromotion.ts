@@ -5,16 +5,14 @@ import { withStoredExtras } from '@meradin/domain/promo/draft/withStoredExtras';
 import { outletClock } from '@meradin/domain/schedule/businessDay';
 import type { NewPromotion, PromotionKind } from '@meradin/wire/promo/promotions';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
-import { createPromotion, patchPromotionRules } from '../../api/promo/promotions';
+import { createPromotion, findKnownPromotion, patchPromotionRules } from '../../api/promo/promotions';
 import { pickPromoName } from '../../cart/billPromotions';
 import { faultsOf, timesBody, timesOf } from './offerTimes';
 import type { PromoEditing } from './promoEditing';
 
 /** Sends what was changed and leaves the rest alone; false while something is missing. */
-export async function savePromotion(
-  { eventId, promotion, draft, isForMembers, orderTypes, combines, times }: PromoEditing,
-  name: string,
-): Promise<boolean> {
+export async function savePromotion(editing: PromoEditing, name: string): Promise<boolean> {
+  const { eventId, promotion, draft, isForMembers, orderTypes, combines, times } = editing;
   const named = draft && { ...draft, name };
   const built = named && buildValue(named);
   if (!named || !built || validateDraft(named).size + validateRentalDraft(named).size > 0) return false;
@@ -35,8 +33,10 @@ export async function savePromotion(
       is_exclusive: !combines,
       ...timesBody(times, clock),
     };
-    await createPromotion(body);
-    return true;
+    const made = await createPromotion(body);
+    if (!editing.mayExist) return true;
+    // What was typed since an answer got lost follows as a change, of what has become of the first try by now.
+    return savePromotion({ ...editing, promotion: findKnownPromotion(made.id) ?? made }, name);
   }
   const { scope: _scope, ...targets } = promoScopeFields(named);
   // Times of the day that were set to the second elsewhere stay, unless somebody changed them here.

@@ -7,13 +7,13 @@ import {
   createDiscountPreset,
   patchDiscountPreset,
 } from '../../api/promo/discountPresets';
-import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { FormPart } from '../../kit/form/FormPart';
 import { TextField } from '../../kit/form/TextField';
+import { useNewRecord } from '../../kit/load/useNewRecord';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { PadField } from '../../kit/settings/PadField';
 import { Text } from '../../kit/text/Text';
@@ -25,8 +25,7 @@ export function PresetSheet({ preset, onClose }: { preset: DiscountPreset | null
   const t = useT();
   const theme = useThemeOnly();
   const toast = useToast();
-  // One sheet is one intention: after a lost answer the same press makes no second discount.
-  const [eventId] = useState(newClientEventId);
+  const make = useNewRecord(createDiscountPreset, ({ id }, body) => patchDiscountPreset(id, body));
   const [name, setName] = useState(preset?.name ?? '');
   const [kind, setKind] = useState<DiscountPreset['kind']>(preset?.kind ?? 'percent');
   const [percent, setPercent] = useState(preset?.kind === 'percent' ? preset.value : '');
@@ -37,7 +36,7 @@ export function PresetSheet({ preset, onClose }: { preset: DiscountPreset | null
   const isPercent = kind === 'percent';
   const value = isPercent ? percent.replace(',', '.') : amount;
 
-  const run = async (write: () => Promise<void>, done: string) => {
+  const run = async (write: () => Promise<unknown>, done: string) => {
     setBusy(true);
     setFailure(null);
     try {
@@ -52,9 +51,7 @@ export function PresetSheet({ preset, onClose }: { preset: DiscountPreset | null
   const save = () => {
     const max_discount_minor = isPercent && Number(most) > 0 ? Number(most) : null;
     const body = { name: name.trim(), kind, value: value.trim(), max_discount_minor };
-    const write = preset
-      ? () => patchDiscountPreset(preset.id, body)
-      : () => createDiscountPreset({ client_event_id: eventId, ...body });
+    const write = () => (preset ? patchDiscountPreset(preset.id, body) : make(body));
     void run(write, t('presetEditor.savedTpl', { name: body.name }));
   };
   return (

@@ -7,7 +7,6 @@ import { clockNow } from '../../api/http/serverClock';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { addRecurringExpense, changeRecurringExpense } from '../../api/shift/recurringExpenses';
-import { newClientEventId } from '../../api/write/clientEventId';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -19,6 +18,7 @@ import { MonthGrid } from '../../kit/dates/MonthGrid';
 import { FormPart } from '../../kit/form/FormPart';
 import { TextField } from '../../kit/form/TextField';
 import { useIdOf } from '../../kit/load/useIdOf';
+import { useNewRecord } from '../../kit/load/useNewRecord';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { PadField } from '../../kit/settings/PadField';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
@@ -51,9 +51,15 @@ export function RecurringForm(props: {
   const categories = useExpenseCategories();
   const { expense } = props;
   const before = expense?.schedules.at(-1);
-  // One form is one intention: after a lost answer the same press makes no second one.
-  const [eventId] = useState(newClientEventId);
   const idOf = useIdOf();
+  const make = useNewRecord(
+    addRecurringExpense,
+    ({ id }, { outlet_id: _, schedule, ...about }: Omit<NewRecurringExpense, 'client_event_id'>) => {
+      // From today, since nothing of the schedule that was typed before may fall due.
+      const to = { ...about, schedule: { ...schedule, effective_from: today } };
+      return changeRecurringExpense(id, { client_event_id: idOf(to), ...to });
+    },
+  );
   const [name, setName] = useState(expense?.name ?? '');
   const [category, setCategory] = useState(expense?.category_id);
   const [amount, setAmount] = useState(expense ? `${expense.amount_minor}` : '');
@@ -97,9 +103,7 @@ export function RecurringForm(props: {
   const save = () =>
     expense
       ? change({ ...about, ...(!isSameRhythm && { schedule }) })
-      : run(() =>
-          addRecurringExpense({ client_event_id: eventId, outlet_id: props.outletId, ...about, schedule }),
-        );
+      : run(() => make({ outlet_id: props.outletId, ...about, schedule }));
   /** What fell due until yesterday stays due. */
   const end = () => change({ ends_on: addDays(today, -1) });
   const isEnded = expense !== null && (!before || (before.ends_on ?? today) < today);

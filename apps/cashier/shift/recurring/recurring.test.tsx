@@ -22,11 +22,13 @@ test('the rent is entered once, though the answer got lost, and can be ended', a
   server.fail('/v1/pengeluaran/recurring', { dropAnswer: true }, { times: 1 });
   fireEvent.click(screen.getByTestId('recurring-save'));
   await screen.findByRole('alert');
+  fireEvent.change(screen.getByRole('textbox', { name: 'Untuk apa?' }), { target: { value: 'Sewa ruko' } });
+  fireEvent.click(screen.getByRole('tab', { name: 'Mingguan' }));
   fireEvent.click(screen.getByTestId('recurring-save'));
-  fireEvent.click(await screen.findByRole('button', { name: /Sewa kios.*1\.500\.000/ }));
-  expect(shop.db.list(recurringExpenses)).toMatchObject([
-    { amount_minor: 1_500_000, payment_source: 'drawer', schedules: [{ freq: 'monthly', day_of_month: 1 }] },
-  ]);
+  fireEvent.click(await screen.findByRole('button', { name: /Sewa ruko.*1\.500\.000/ }));
+  const [rent, ...others] = shop.db.list(recurringExpenses);
+  expect(rent).toMatchObject({ amount_minor: 1_500_000, payment_source: 'drawer' });
+  expect([others, rent!.schedules.map(({ freq }) => freq)]).toEqual([[], ['weekly']]);
   fireEvent.click(screen.getByRole('button', { name: 'Hentikan' }));
   // It never fell due: nothing of it is left.
   await waitFor(() => expect(shop.db.list(recurringExpenses)[0]!.schedules).toEqual([]));

@@ -1,10 +1,8 @@
 import type { ReasonCategory, ReasonPreset } from '@meradin/wire/outlet/reasonPresets';
 import { useState, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { translateApiError } from '../../api/http/translateApiError';
 import { addReasonPreset, removeReasonPreset, useReasonPresets } from '../../api/outlet/reasonPresets';
 import { getCachedExpenseCategories, subscribeExpenseCategories } from '../../api/shift/expenseCategories';
-import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -12,13 +10,13 @@ import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
 import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
+import { useOneWrite } from '../../kit/load/useOneWrite';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Note } from '../../kit/settings/Note';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../kit/settings/SettingsRow';
 import { trackSave } from '../../kit/settings/saveStatus';
 import { useSettingsLocked } from '../../kit/settings/settingsLock';
-import { useAttempt } from '../../session/signin/useAttempt';
 import { categoryLabel } from '../movements/purposes';
 
 const KINDS: readonly ReasonCategory[] = ['line_cancel', 'pay_out', 'pay_in', 'drop'];
@@ -73,45 +71,40 @@ function KindRow({ kind, last, onAdd }: { kind: ReasonCategory; last: boolean; o
 
 function ReasonSheet({ kind, onClose }: { kind: ReasonCategory; onClose: () => void }) {
   const t = useT();
-  // One sheet is one intention: after a lost answer the same press makes no second one.
-  const [client_event_id] = useState(newClientEventId);
   const [label, setLabel] = useState('');
   const [expense, setExpense] = useState<string>();
-  const { busy, error, attempt } = useAttempt();
+  const { isFixed, isBusy, error, send } = useOneWrite(null);
   const expenses = useSyncExternalStore(
     subscribeExpenseCategories,
     getCachedExpenseCategories,
     getCachedExpenseCategories,
   );
+  const preset = { category: kind, label: label.trim(), ...(expense && { expense_category_id: expense }) };
   const save = () =>
-    attempt(async () => {
-      const preset = { client_event_id, category: kind, label: label.trim() };
-      await addReasonPreset({ ...preset, ...(expense && { expense_category_id: expense }) });
-      onClose();
-    });
+    send((client_event_id) => addReasonPreset({ client_event_id, ...preset }), null, onClose);
   return (
     <ModalSheet
       open
       title={t('reasons.new')}
       subtitle={t(`reasons.${kind}`)}
-      onClose={busy ? undefined : onClose}
+      onClose={isBusy ? undefined : onClose}
       footer={
         <PrimaryCta
           label={t('common.save')}
-          busy={busy}
+          busy={isBusy}
           disabled={label.trim() === ''}
           onPress={() => void save()}
           style={styles.save}
         />
       }
     >
-      <View style={styles.form}>
+      <View style={[styles.form, isFixed && styles.fixed]}>
         <TextField
           value={label}
           maxLength={60}
           placeholder={t(`reasons.example.${kind}`)}
           accessibilityLabel={t('reasons.new')}
-          onChangeText={busy ? undefined : setLabel}
+          onChangeText={isFixed ? undefined : setLabel}
         />
         {kind === 'pay_out' && (expenses ?? []).length > 0 && (
           <FormPart label={t('reasons.expense')}>
@@ -121,15 +114,15 @@ function ReasonSheet({ kind, onClose }: { kind: ReasonCategory; onClose: () => v
                   key={each.id}
                   label={categoryLabel(each, t)}
                   selected={each.id === expense}
-                  disabled={busy}
+                  disabled={isFixed}
                   onPress={() => setExpense(each.id === expense ? undefined : each.id)}
                 />
               ))}
             </View>
           </FormPart>
         )}
-        {error !== null && <Note tone="danger">{translateApiError(error, t)}</Note>}
       </View>
+      {error !== null && <Note tone="danger">{error}</Note>}
     </ModalSheet>
   );
 }
@@ -137,6 +130,7 @@ function ReasonSheet({ kind, onClose }: { kind: ReasonCategory; onClose: () => v
 const styles = StyleSheet.create({
   chips: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', gap: 8 },
   form: { gap: 16 },
+  fixed: { pointerEvents: 'none', opacity: 0.6 },
   kinds: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   save: { flex: 1 },
 });
