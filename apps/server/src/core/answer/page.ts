@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto';
 import { type ContactLocale, contactLocale } from '@meradin/domain/contact/contactLocale';
 import type { Call } from '../call.ts';
 import { FileAnswer } from './fileAnswer.ts';
@@ -21,6 +22,19 @@ export const PAGE_COLOURS = `:root { color-scheme: light dark; font: 16px/1.5 In
   @media (prefers-color-scheme: dark) { :root {
     --ink: #f1f5f9; --sub: #cbd5e1; --paper: #172033; --tray: #0b1220; --line: #3d4e6b; --link: #93c5fd;
     --alert: #42131f; --on-alert: #fda4af; --good: #0b3326; --on-good: #6ee7b7 } }`;
+
+/** A form goes off once, however often its button is pressed while the answer is on its way. */
+const SEND_ONCE = `let sent = -Infinity;
+addEventListener('submit', (event) => {
+  if (event.timeStamp - sent < 10000) return event.preventDefault();
+  sent = event.timeStamp;
+  event.submitter?.setAttribute('aria-busy', 'true');
+});
+addEventListener('pageshow', () => {
+  sent = -Infinity;
+  document.querySelector('[aria-busy]')?.removeAttribute('aria-busy');
+});`;
+const SEND_ONCE_HASH = createHash('sha256').update(SEND_ONCE).digest('base64');
 
 export const pageAnswer = ({ lang, title, body, style = '', refresh }: Page): FileAnswer =>
   new FileAnswer(
@@ -46,18 +60,18 @@ export const pageAnswer = ({ lang, title, body, style = '', refresh }: Page): Fi
     color: #fff; background: linear-gradient(#2563eb, #1d4ed8) }
   .button { display: grid; place-items: center; margin-top: 24px; text-decoration: none }
   .second { background: none; color: var(--ink); border: 1.5px solid var(--line); min-height: 48px }
+  [aria-busy] { opacity: .5 }
   [role=alert], [role=status] { padding: 12px; border-radius: 14px; font-weight: 600; font-size: 14px }
   [role=alert] { background: var(--alert); color: var(--on-alert) }
   [role=status] { background: var(--good); color: var(--on-good) }
   ${style}
 </style>
-<main><h1>${escaped(title)}</h1>${body}</main></html>`,
+<main><h1>${escaped(title)}</h1>${body}</main><script>${SEND_ONCE}</script></html>`,
     {
       'Cache-Control': 'no-store',
       // Addresses of pages may hold keys, which must not travel on to other sites.
       'Referrer-Policy': 'same-origin',
-      'Content-Security-Policy':
-        "default-src 'none'; style-src 'unsafe-inline'; img-src data:; form-action 'self'; frame-ancestors 'none'; base-uri 'none'",
+      'Content-Security-Policy': `default-src 'none'; script-src 'sha256-${SEND_ONCE_HASH}'; style-src 'unsafe-inline'; img-src data:; form-action 'self'; frame-ancestors 'none'; base-uri 'none'`,
     },
   );
 

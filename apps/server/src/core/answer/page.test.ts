@@ -1,0 +1,18 @@
+import { Window } from 'happy-dom';
+import { expect, test } from 'vitest';
+import { pageAnswer } from './page.ts';
+
+test('a form goes off once while its answer is on its way, and again for whoever comes back', async () => {
+  const settings = { enableJavaScriptEvaluation: true, suppressInsecureJavaScriptEnvironmentWarning: true };
+  const page = new Window({ settings });
+  const { content } = pageAnswer({ lang: 'id', title: 'Kunjungan', body: '<form></form>' });
+  page.document.write(content as string);
+  const send = () =>
+    page.document
+      .querySelector('form')!
+      .dispatchEvent(new page.Event('submit', { bubbles: true, cancelable: true }));
+  expect([send(), send()]).toEqual([true, false]);
+  page.dispatchEvent(new page.Event('pageshow'));
+  expect(send()).toBe(true);
+  await page.happyDOM.close();
+});
