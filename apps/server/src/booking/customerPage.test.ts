@@ -1,4 +1,5 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { items } from '../catalog/itemRows.ts';
 import { startTestServer, type TestServer } from '../testing/startTestServer.ts';
 import { serviceBookings } from './rows.ts';
 import { openSalon, type Salon } from './salon.fixture.ts';
@@ -74,6 +75,16 @@ test('a second press changes nothing, and hears what the first has done', async 
   }
   await act(id, 'undo-link-action');
   expect(bookingOf(id).starts_at).toBe(at(`${day} 10:00`));
+});
+
+test('customers read in their own language what they have booked', async () => {
+  const name_localized = { 'id-ID': 'Potong + keramas', 'en-US': 'Cut and wash' };
+  salon.shop.db.update(items, salon.cut, { name_localized });
+  const { path } = await pageOf((await salon.book(`${day} 10:00`, phone)).body.id);
+  const read = async (language: string) =>
+    (await fetch(server.url + path, { headers: { 'Accept-Language': language } })).text();
+  expect(await read('en-GB')).toContain('Cut and wash, Andi');
+  expect(await read('id')).toContain('Potong + keramas, Andi');
 });
 
 test('a link that was replaced opens nothing, and tells nothing', async () => {

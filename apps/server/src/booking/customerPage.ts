@@ -22,6 +22,7 @@ import { moveTo, who } from './bookings.ts';
 import { endClashes, isTaken } from './clashes.ts';
 import { CUSTOMER_TEXTS } from './customerTexts.ts';
 import { type BookingRow, serviceBookings } from './rows.ts';
+import { serviceName } from './serviceName.ts';
 import { moneyOfRestored } from './settleBooking.ts';
 
 const PER_ADDRESS = { burst: 30, burstSeconds: 60 };
@@ -224,7 +225,7 @@ function pageOf(
   const { now } = call;
   const may = mayDo(db, booking, now);
   const services = liveLines(bookingOf(db, booking)).map(
-    ({ name, staff_name }) => `<p>${escaped([name, staff_name].filter(Boolean).join(', '))}</p>`,
+    (line) => `<p>${escaped([serviceName(db, line, lang), line.staff_name].filter(Boolean).join(', '))}</p>`,
   );
   const isAhead = booking.status === 'booked' && booking.ends_at > now;
   const state =

@@ -3,6 +3,7 @@ import type { SitePlaced } from '@meradin/wire/guests/siteOrders';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { orders } from '../bills/rows.ts';
 import { reservations, serviceBookings } from '../booking/rows.ts';
+import { serviceName } from '../booking/serviceName.ts';
 import type { Db } from '../core/store/store.ts';
 import type { SiteRequestRow } from './siteRows.ts';
 import { SITE_TEXTS } from './siteTexts.ts';
@@ -66,7 +67,7 @@ function visitAnswer(db: Db, request: SiteRequestRow, { outlet, lang }: Reader):
     return { state: 'declined', title: text.noUnitTitle, about: request.reason ?? '' };
   }
   const time = kept?.starts_at ?? request.wanted_at;
-  const services = (kept?.lines ?? request.lines).map(({ name }) => name).join(', ');
+  const services = (kept?.lines ?? request.lines).map((line) => serviceName(db, line, lang)).join(', ');
   const when = text.visitAt
     .replace('{day}', dayOn(outlet, time, lang))
     .replace('{time}', wallClock(outlet, time, lang));

@@ -4,6 +4,7 @@ const TEXTS = {
   id: {
     enter: 'Ketik kode dari kasir',
     wrong: 'Kodenya salah atau sudah tidak berlaku',
+    offline: 'Belum tersambung. Periksa internetnya, lalu ketik lagi.',
     welcome: 'Selamat datang',
     scan: 'Scan untuk membayar',
     total: 'Total',
@@ -20,6 +21,7 @@ const TEXTS = {
   en: {
     enter: 'Type the code from the till',
     wrong: 'The code is wrong or has run out',
+    offline: 'Not connected. Check the internet, then type it again.',
     welcome: 'Welcome',
     scan: 'Scan to pay',
     total: 'Total',
@@ -36,6 +38,7 @@ const TEXTS = {
   zh: {
     enter: '输入收银机上的代码',
     wrong: '代码错误或已过期',
+    offline: '未连接。请检查网络，然后重新输入。',
     welcome: '欢迎光临',
     scan: '扫码付款',
     total: '合计',
@@ -75,15 +78,15 @@ function draw(name, about, parts) {
   if (paper) paper.scrollTop = paper.scrollHeight;
 }
 
-function askForCode(failed) {
-  draw('pair', failed, () => {
+function askForCode(trouble = '') {
+  draw('pair', trouble, () => {
     const input = Object.assign(element('input'), {
       maxLength: 6,
       autocomplete: 'off',
       ariaLabel: text.enter,
     });
     const form = element('form', [element('h1', text.enter), input]);
-    if (failed) form.append(Object.assign(element('p', text.wrong), { role: 'alert' }));
+    if (trouble) form.append(Object.assign(element('p', trouble), { role: 'alert' }));
     input.addEventListener('input', () => input.value.trim().length === 6 && pair(input.value.trim()));
     form.addEventListener('submit', (event) => event.preventDefault());
     queueMicrotask(() => input.focus());
@@ -103,7 +106,7 @@ async function pair(code) {
     return follow();
   }
   drawn = '';
-  askForCode(true);
+  askForCode(answer ? text.wrong : text.offline);
 }
 
 const sumsOf = ({
@@ -178,13 +181,13 @@ let heardAt = Date.now();
 
 async function follow() {
   const token = localStorage.getItem(TOKEN);
-  if (!token) return askForCode(false);
+  if (!token) return askForCode();
   try {
     const headers = { Authorization: `Bearer ${token}` };
     const answer = await fetch('/v1/cfd/screen', { headers, signal: AbortSignal.timeout(ANSWER_MS) });
     if ([401, 403].includes(answer.status)) {
       localStorage.removeItem(TOKEN);
-      return askForCode(false);
+      return askForCode();
     }
     const renewed = answer.headers.get('X-Kitchen-Token');
     if (renewed) localStorage.setItem(TOKEN, renewed);

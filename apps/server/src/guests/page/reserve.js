@@ -15,7 +15,12 @@ globalThis.startReserve = (
   /** What was sent and never answered: the page may have been closed over it. */
   const kept = read(ASKED_KEY);
   const asked = days.some(({ value }) => value === kept?.wish.day) ? kept : null;
-  const wish = asked?.wish || { day: days[0].value, clock: EVENING, party_size: isVisit ? 1 : 2, note: '' };
+  const wish = asked?.wish || {
+    day: days[0].value,
+    clock: isVisit ? '' : EVENING,
+    party_size: isVisit ? 1 : 2,
+    note: '',
+  };
   const unit = kinds && (asked?.unit || { kelas_id: kinds[0].value, minutes: TWO_HOURS });
   /** Stays until the shop has it, so that it counts once. */
   let id = asked?.id || newId();

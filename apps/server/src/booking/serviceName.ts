@@ -1,0 +1,16 @@
+import { pickName } from '@meradin/domain/catalog/localizedName';
+import { type ContactLocale, LOCALES } from '@meradin/domain/contact/contactLocale';
+import { items } from '../catalog/itemRows.ts';
+import type { Db } from '../core/store/store.ts';
+
+/** A booked service in the language of its customer, unless the catalog calls it something else by now. */
+export function serviceName(
+  db: Db,
+  { item_id, name }: { item_id?: string | null; name: string },
+  lang: ContactLocale,
+): string {
+  const item = item_id ? db.find(items, item_id) : undefined;
+  const booked = item ? pickName(item, 'id-ID') : '';
+  if (!item || (name !== booked && !name.startsWith(`${booked} · `))) return name;
+  return pickName(item, LOCALES[lang]) + name.slice(booked.length);
+}
