@@ -2,6 +2,7 @@ import { freeSlots, movedTo } from '@meradin/domain/booking/day/moves';
 import { type ContactLocale, LOCALES } from '@meradin/domain/contact/contactLocale';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { addDays } from '@meradin/domain/schedule/businessDay';
+import { shortName } from '@meradin/domain/text/shortName';
 import { AskBookingLink, BookingAnswer, BookingLink } from '@meradin/wire/booking/bookings';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { RECEIPT_TOKEN_RE } from '@meradin/wire/payment/receiptLinks';
@@ -238,9 +239,9 @@ function pageOf(
           : undefined;
   const said = told ?? state;
   const head = `<p><b>${escaped(whenAt(outlet, booking.starts_at, lang))}</b></p><p>${escaped(
-    booking.contact_name,
+    shortName(booking.contact_name),
   )}</p>${services.join('')}${booking.dp_paid > 0 ? `<p>${text.paid(formatIDR(booking.dp_paid))}</p>` : ''}${
-    said ? `<p role="status">${said}</p>` : ''
+    said ? `<p role="${said === text.taken ? 'alert' : 'status'}">${said}</p>` : ''
   }`;
   const act = (name: string, label: string, isSecond = false) =>
     `<form ${form}><input type="hidden" name="act" value="${name}"><button${

@@ -371,7 +371,7 @@ function pageOf(call: OpenCall, db: Db, asked: RentalApprovalRow): FileAnswer {
     body: `<p>${escaped(text.asks(name))}</p>${
       status === 'pending'
         ? `<p>${escaped(detailOf(db, asked, text, call.now))}</p>${form}`
-        : `<p role="status">${text.status[status]}</p>`
+        : `<p role="${status === 'approved' || status === 'rejected' ? 'status' : 'alert'}">${text.status[status]}</p>`
     }`,
   });
 }
