@@ -17,7 +17,7 @@ export const texts = {
   'booking.create.dropTpl': 'Hapus {name}',
   'booking.create.when': 'Mulai jam berapa?',
   'booking.create.allHours': 'Semua {n} jam kosong',
-  'booking.create.noHour': 'Tidak ada jam kosong di hari ini',
+  'booking.create.noHour': 'Tidak ada jam kosong di tanggal ini',
   'booking.create.takenBy': '{staff} {from}–{to}: {name}',
   'booking.create.estimate': 'Perkiraan',
   'booking.create.missingService': 'Pilih layanan dulu',

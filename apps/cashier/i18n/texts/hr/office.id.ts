@@ -73,7 +73,7 @@ export const texts = {
   'hr.people.gone': 'Sudah tidak bekerja',
   'hr.ask.void': 'Hapus absen ini?',
   'hr.ask.add': 'Absen jam berapa?',
-  'hr.day.none': 'Tidak ada absen di hari ini.',
+  'hr.day.none': 'Tidak ada absen di tanggal ini.',
   'hr.day.add': 'Tambah absen',
   'hr.day.void': 'Hapus',
   'hr.day.retimeTpl': 'Ubah jam {what}',

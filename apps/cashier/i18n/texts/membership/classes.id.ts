@@ -21,7 +21,7 @@ export const texts = {
   'kelas.freeTpl': '{n} tempat',
   'kelas.mine': 'Kelas saya',
   'kelas.all': 'Semua kelas',
-  'kelas.noClasses': 'Tidak ada kelas di hari ini.',
+  'kelas.noClasses': 'Tidak ada kelas di tanggal ini.',
 
   'kelas.here': 'Sudah datang',
   'kelas.booked': 'Peserta',
