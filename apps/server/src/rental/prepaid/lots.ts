@@ -1,7 +1,8 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { rentalDayClockOf } from '@meradin/domain/rental/clock/businessDay';
 import { rentalISODate } from '@meradin/domain/rental/clock/rentalClock';
-import { rentalKuotaLastDay } from '@meradin/domain/rental/prepaid/expiry';
+import type { RentalKuotaProduct } from '@meradin/domain/rental/config';
+import { rentalKuotaExpiresAt, rentalKuotaLastDay } from '@meradin/domain/rental/prepaid/expiry';
 import { lotsOfStart } from '@meradin/domain/rental/prepaid/lotsOfStart';
 import type { RentalKuotaLot, RentalPriceResult } from '@meradin/domain/rental/types';
 import type { PrepaidLot } from '@meradin/wire/rental/prepaidTime';
@@ -9,6 +10,30 @@ import type { Db } from '../../core/store/store.ts';
 import { rentalConfigOf } from '../configStore.ts';
 import type { RentalSessionRow } from '../rows.ts';
 import { type PrepaidLotRow, prepaidLots, prepaidUses } from './rows.ts';
+
+type GivenHours = Pick<
+  PrepaidLotRow,
+  'customer_id' | 'outlet_id' | 'order_id' | 'kelas_id' | 'minutes_total' | 'value_minor' | 'created_at'
+>;
+
+/** Hours of a product for a member, by the rules that it has today. */
+export function addHours(db: Db, product: RentalKuotaProduct, given: GivenHours): PrepaidLotRow {
+  const { outlets } = rentalConfigOf(db);
+  const clock = rentalDayClockOf(outlets.find(({ id }) => id === given.outlet_id));
+  return db.insert(prepaidLots, {
+    ...given,
+    product_id: product.id,
+    product_name: product.name,
+    window_days: product.window_days ?? null,
+    window_start_min: product.window_start_min ?? 0,
+    window_end_min: product.window_end_min ?? 0,
+    crossing: product.crossing ?? '',
+    expires_at: product.expiry_days
+      ? rentalKuotaExpiresAt(clock, given.created_at, product.expiry_days)
+      : null,
+    reversed_at: null,
+  });
+}
 
 /** What is left of it, also counting what one session has taken, for pricing that session anew. */
 function leftOf(db: Db, { id, minutes_total, value_minor }: PrepaidLotRow, sessionId?: string) {

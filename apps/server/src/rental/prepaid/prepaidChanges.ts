@@ -1,5 +1,5 @@
 import { rentalDayClockOf } from '@meradin/domain/rental/clock/businessDay';
-import { rentalKuotaExpiresAt, rentalKuotaExtendTo } from '@meradin/domain/rental/prepaid/expiry';
+import { rentalKuotaExtendTo } from '@meradin/domain/rental/prepaid/expiry';
 import { kuotaOpeningValue } from '@meradin/domain/rental/prepaid/openingValue';
 import { ExtendPrepaidTime, OpeningPrepaidTime, PrepaidLotAnswer } from '@meradin/wire/rental/prepaidTime';
 import type { AuditKind } from '@meradin/wire/transactions/orderAudit';
@@ -12,7 +12,7 @@ import { outlets } from '../../outlet/outlets.ts';
 import { permit } from '../../session/approvals.ts';
 import { rentalConfigOf } from '../configStore.ts';
 import { secondOf } from '../session.ts';
-import { lotsOfMember } from './lots.ts';
+import { addHours, lotsOfMember } from './lots.ts';
 import { type PrepaidLotRow, prepaidLots } from './rows.ts';
 
 const capability = 'rental.session.correct';
@@ -29,27 +29,14 @@ export const prepaidChangeRoutes = resource('rental_prepaid_changes', (route) =>
       const member = db.get(customers, params.customer_id);
       const outlet = db.get(outlets, body.outlet_id);
       const approval = permit(call, user, { capability, subject: member.id });
-      const config = rentalConfigOf(db);
-      const product = config.kuota_products.find(({ id, archived }) => id === body.product_id && !archived);
+      const product = rentalConfigOf(db).kuota_products.find(
+        ({ id, archived }) => id === body.product_id && !archived,
+      );
       if (!product?.kelas_id) return refuse(422, 'prepaid_time_off_sale');
-      const at = secondOf(now);
-      const clock = rentalDayClockOf(config.outlets.find(({ id }) => id === outlet.id));
-      const lot = db.insert(prepaidLots, {
-        customer_id: member.id,
-        outlet_id: outlet.id,
-        order_id: null,
-        product_id: product.id,
-        product_name: product.name,
-        kelas_id: product.kelas_id,
-        minutes_total: body.minutes,
-        value_minor: kuotaOpeningValue(product, body.minutes),
-        window_days: product.window_days ?? null,
-        window_start_min: product.window_start_min ?? 0,
-        window_end_min: product.window_end_min ?? 0,
-        crossing: product.crossing ?? '',
-        expires_at: product.expiry_days ? rentalKuotaExpiresAt(clock, at, product.expiry_days) : null,
-        reversed_at: null,
-        created_at: at,
+      const lot = addHours(db, product, {
+        ...{ customer_id: member.id, outlet_id: outlet.id, order_id: null, kelas_id: product.kelas_id },
+        ...{ minutes_total: body.minutes, value_minor: kuotaOpeningValue(product, body.minutes) },
+        created_at: secondOf(now),
       });
       return told(call, lot, 'prepaid_time_taken_over', approval?.approver.id, { minutes: body.minutes });
     },

@@ -1,5 +1,3 @@
-import { rentalDayClockOf } from '@meradin/domain/rental/clock/businessDay';
-import { rentalKuotaExpiresAt } from '@meradin/domain/rental/prepaid/expiry';
 import { prepaidPrice } from '@meradin/domain/rental/prepaid/price';
 import { NewPrepaidSale, PrepaidSaleAnswer, PrepaidTime } from '@meradin/wire/rental/prepaidTime';
 import { announce } from '../../bills/announce.ts';
@@ -15,8 +13,7 @@ import { outlets } from '../../outlet/outlets.ts';
 import { shiftToBook } from '../../shift/shiftRows.ts';
 import { rentalConfigOf } from '../configStore.ts';
 import { secondOf } from '../session.ts';
-import { lotsOfMember } from './lots.ts';
-import { prepaidLots } from './rows.ts';
+import { addHours, lotsOfMember } from './lots.ts';
 
 /** Promises don't buy time, and a code would need a bill that stands before it is paid. */
 const NOT_TAKEN = ['tab', 'voucher', 'qris_dynamic'];
@@ -91,24 +88,9 @@ export const prepaidTimeRoutes = resource('rental_prepaid_time', (route) => {
         isPaid: false,
       });
 
-      const soldAt = secondOf(now);
-      const clock = rentalDayClockOf(config.outlets.find(({ id }) => id === outlet.id));
-      const { id } = db.insert(prepaidLots, {
-        customer_id: member.id,
-        outlet_id: outlet.id,
-        order_id: order.id,
-        product_id: product.id,
-        product_name: product.name,
-        kelas_id: product.kelas_id!,
-        minutes_total: product.minutes,
-        value_minor: net,
-        window_days: product.window_days ?? null,
-        window_start_min: product.window_start_min ?? 0,
-        window_end_min: product.window_end_min ?? 0,
-        crossing: product.crossing ?? '',
-        expires_at: product.expiry_days ? rentalKuotaExpiresAt(clock, soldAt, product.expiry_days) : null,
-        reversed_at: null,
-        created_at: soldAt,
+      const { id } = addHours(db, product, {
+        ...{ customer_id: member.id, outlet_id: outlet.id, order_id: order.id, kelas_id: product.kelas_id! },
+        ...{ minutes_total: product.minutes, value_minor: net, created_at: secondOf(now) },
       });
       announce(call, paid, 'order.created');
       publish(outlet.id, { kind: 'rental_board_changed' });
