@@ -22,9 +22,10 @@ export function sellPackages(call: BusinessCall, order: OrderRow, lines: readonl
   const uses = lines.filter((line) => line.paket_use);
   for (const line of uses) takeSession(call, order, line, sold);
   const charged = lines.flatMap(({ paket_charge_ref: ref, item_id }) => {
+    const matter = ref && db.find(paketMatters, ref);
     // What the menu asks for that session is asked of any line that sells it, and of no other.
-    const isIt = !ref || !db.find(paketMatters, ref) || db.get(paketMatters, ref).item_id === item_id;
-    if (!isIt && !isFromQueue) refuse(400, 'invalid_request', { fields: ['paket_charge_ref'] });
+    if (matter && matter.item_id !== item_id && !isFromQueue)
+      refuse(400, 'invalid_request', { fields: ['paket_charge_ref'] });
     return ref ?? [];
   });
   for (const ref of charged) settleMatter(db, ref, { at: call.now, charge_order_id: order.id });
