@@ -1,8 +1,7 @@
+import { nameKey } from '@meradin/domain/catalog/nameKey';
 import { normalizeIDPhone } from '@meradin/domain/contact/normalizeIDPhone';
 import type { BookingCredit } from '@meradin/wire/booking/bookings';
 import type { BookingDraft } from './bookingDraft';
-
-const wordsOf = (name: string) => name.trim().toLowerCase().replace(/\s+/g, ' ');
 
 /** The deposit that whoever is being written down has put by: known by the member, the number, or the name as typed. */
 export function creditOf(
@@ -10,10 +9,10 @@ export function creditOf(
   credits: readonly BookingCredit[],
 ): BookingCredit | undefined {
   const number = normalizeIDPhone(phone);
-  const typed = wordsOf(name);
+  const typed = nameKey(name);
   return (
     credits.find(({ customer_id }) => customerId !== null && customer_id === customerId) ??
     credits.find(({ contact_phone_e164 }) => number && contact_phone_e164 === number) ??
-    credits.find(({ contact_name }) => typed !== '' && wordsOf(contact_name) === typed)
+    credits.find(({ contact_name }) => typed !== '' && nameKey(contact_name) === typed)
   );
 }

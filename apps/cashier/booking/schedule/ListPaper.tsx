@@ -18,12 +18,11 @@ import { Press } from '../../kit/Press';
 import { RowPress } from '../../kit/RowPress';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { useToast } from '../../kit/toast/useToast';
 import { useCan } from '../../session/permissions/useCan';
 import { AttentionRow } from '../attention/AttentionRow';
 import { useAttention } from '../attention/useAttention';
 import { startBooking } from '../newBooking/bookingDraft';
-import { canRemind, remind } from '../visit/remind';
+import { RemindButton } from '../visit/RemindButton';
 import { useVisit } from '../visit/useVisit';
 import { openPaper } from './scheduleStore';
 
@@ -82,7 +81,6 @@ export function DueCustomer({ facts, isShort }: { facts: DayFacts; isShort?: boo
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const mayManage = useCan('booking.manage');
-  const toast = useToast();
   const { mark, busyId } = useVisit();
   const { due, grace } = expectedOf(facts);
   if (!due) return null;
@@ -123,19 +121,7 @@ export function DueCustomer({ facts, isShort }: { facts: DayFacts; isShort?: boo
               {t('booking.list.noShow')}
             </GhostButton>
           ) : (
-            canRemind(due) && (
-              <GhostButton
-                testID="bk-remind"
-                icon={I.Chat}
-                onPress={() =>
-                  void remind(due, t, day.utc_offset_min).catch(() =>
-                    toast.show(t('booking.remindFailed'), { tone: 'warn', wrap: true }),
-                  )
-                }
-              >
-                {t('booking.list.remind')}
-              </GhostButton>
-            )
+            <RemindButton booking={due} utcOffsetMin={day.utc_offset_min} />
           )}
           <PrimaryCta
             testID="bk-arrive"

@@ -29,7 +29,7 @@ import { EditPart } from './EditPart';
 import { HistoryPart } from './HistoryPart';
 import { openVisitBill } from './openVisitBill';
 import { PayAheadPart } from './PayAheadPart';
-import { canRemind, remind } from './remind';
+import { RemindButton } from './RemindButton';
 import { SettlePart } from './SettlePart';
 import { useVisit } from './useVisit';
 
@@ -255,19 +255,7 @@ export function BookingPaper(props: {
         {open === 'edit' && <EditPart booking={booking} onClose={() => setOpen(null)} />}
         {mayManage && open !== 'cancel' && open !== 'edit' && booking.pending !== 'queued' && (
           <View style={styles.actions}>
-            {isExpected && canRemind(booking) && (
-              <GhostButton
-                testID="bk-remind"
-                icon={I.Chat}
-                onPress={() =>
-                  void remind(booking, t, day.utc_offset_min).catch(() =>
-                    toast.show(t('booking.remindFailed'), { tone: 'warn', wrap: true }),
-                  )
-                }
-              >
-                {t('booking.list.remind')}
-              </GhostButton>
-            )}
+            {isExpected && <RemindButton booking={booking} utcOffsetMin={day.utc_offset_min} />}
             {isExpected && mayTakeMoney && due > 0 && (
               <GhostButton testID="bk-take-dp" icon={I.Cash} onPress={() => setOpen('pay')}>
                 {t('booking.list.takeDp')}
