@@ -6,10 +6,10 @@ import { outletUtcOffsetMin } from '../api/outlet/outlets';
 import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import { getCatalog } from '../catalog/useCatalog';
 import { type AppLang, langToLocale } from '../i18n/lang';
-import { ensureLangLoaded, translate } from '../i18n/translate';
+import { translate } from '../i18n/translate';
 import { printsByItself } from '../payment/afterPayment';
 import { concat, cutPaper, init, lineFeed, rowLine, separatorLine, text } from '../printer/escpos';
-import { effectivePrintLang } from '../printer/printLang';
+import { loadPrintLang } from '../printer/printLang';
 import { enqueuePrint } from '../printer/queue';
 import { slipTime } from '../printer/slips/slipTime';
 import { getStaffSession } from '../session/staffSession';
@@ -59,8 +59,7 @@ export function renderRefundSlip(lot: PaketLot, given: LotRefund, place: Place):
 /** For the customer to keep. The money is back, whatever becomes of the paper. */
 export async function printRefundSlip(lot: PaketLot, given: LotRefund): Promise<void> {
   if (!printsByItself()) return;
-  const lang = await effectivePrintLang();
-  await ensureLangLoaded(lang).catch(() => undefined);
+  const lang = await loadPrintLang();
   const outletName = getTillOutlet()?.name ?? '';
   const offsetMin = outletUtcOffsetMin(getPairing()?.outletId ?? '');
   const place = {

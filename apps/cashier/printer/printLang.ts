@@ -1,6 +1,6 @@
 import { peekRawPref, readRawPref, removePref, setStrPref, useRawPref } from '../api/outlet/settingsPrefs';
 import { type AppLang, isLang } from '../i18n/lang';
-import { getCurrentLangAsync } from '../i18n/translate';
+import { ensureLangLoaded, getCurrentLangAsync } from '../i18n/translate';
 
 /** What guests read on paper, whatever the screens speak. */
 export type PrintLang = AppLang;
@@ -11,6 +11,13 @@ const asPrintLang = (stored: string | null): PrintLang | null => (isLang(stored)
 
 export const effectivePrintLang = async (): Promise<PrintLang> =>
   asPrintLang(await readRawPref(PRINT_LANG_PREF_KEY)) ?? (await getCurrentLangAsync());
+
+/** The same, with its texts loaded. Where that fails, the paper comes all the same. */
+export async function loadPrintLang(): Promise<PrintLang> {
+  const lang = await effectivePrintLang().catch(() => 'ID' as const);
+  await ensureLangLoaded(lang).catch(() => undefined);
+  return lang;
+}
 
 export const effectivePrintLangSync = (appLang: AppLang): PrintLang =>
   asPrintLang(peekRawPref(PRINT_LANG_PREF_KEY)) ?? appLang;

@@ -4,7 +4,7 @@ import { dateNow } from '../../api/http/serverClock';
 import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import type { AppLang } from '../../i18n/lang';
-import { ensureLangLoaded, translate } from '../../i18n/translate';
+import { translate } from '../../i18n/translate';
 import { printsByItself } from '../../payment/afterPayment';
 import {
   concat,
@@ -16,7 +16,7 @@ import {
   text,
   wrapText,
 } from '../../printer/escpos';
-import { effectivePrintLang } from '../../printer/printLang';
+import { loadPrintLang } from '../../printer/printLang';
 import { enqueuePrint } from '../../printer/queue';
 import { slipTime } from '../../printer/slips/slipTime';
 import { printedBusinessName } from '../../shell/printedBusinessName';
@@ -63,8 +63,7 @@ function renderSaldoSlip(
 /** For the member to keep. What has been booked stands without its paper. */
 export async function printSaldoSlip(slip: SaldoSlip): Promise<void> {
   if (!printsByItself()) return;
-  const lang = await effectivePrintLang();
-  await ensureLangLoaded(lang).catch(() => undefined);
+  const lang = await loadPrintLang();
   const outletName = getTillOutlet()?.name ?? '';
   const about = {
     tenantName: printedBusinessName(outletName),

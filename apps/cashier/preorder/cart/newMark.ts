@@ -15,8 +15,8 @@ export const outletToday = (): string => localDay(clockNow(), outletOffset());
 export const outletOffset = (): number => outletClock(getTillOutlet()).utcOffsetMin;
 
 /**
- * What is ordered is ready after its own days or the outlet's usual ones, and paid as the outlet proposes. Until its settings are known
- * that is a deposit, of which the sheet before the payment says how much.
+ * What is ordered is ready after its own days or the outlet's usual ones, and paid as the outlet proposes. Until its
+ * settings are known that is a deposit, of which the sheet before the payment says how much.
  */
 export function newMark(
   settings: TitipanSettings | null,

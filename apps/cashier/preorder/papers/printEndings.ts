@@ -1,14 +1,15 @@
+import { outletClock } from '@meradin/domain/schedule/businessDay';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { TitipanRow } from '@meradin/wire/titipan/titipanRow';
 import { clockNow } from '../../api/http/serverClock';
 import { getActiveTenant } from '../../api/storage/activeTenant';
 import { langToLocale } from '../../i18n/lang';
-import { ensureLangLoaded, type TextParams, translate } from '../../i18n/translate';
+import { type TextParams, translate } from '../../i18n/translate';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { fmtWall } from '../../kit/format/clock';
 import { DEFAULT_STATION } from '../../printer/printerDevice';
 import type { PrintJobKind } from '../../printer/printJob';
-import { effectivePrintLang } from '../../printer/printLang';
+import { loadPrintLang } from '../../printer/printLang';
 import { enqueuePrint } from '../../printer/queue';
 import { getStaffSession } from '../../session/staffSession';
 import { titipanSlip } from '../../titipan/papers/titipanSlip';
@@ -16,7 +17,6 @@ import { localDay } from '../board/dayText';
 import { type EndingPaper, renderEnding } from './renderEnding';
 
 type Said = (key: string, params?: TextParams) => string;
-const USUAL_OFFSET_MIN = 420;
 
 /** In the language of the paper. */
 async function print(
@@ -25,10 +25,9 @@ async function print(
   outlet: Outlet,
   paperOf: (t: Said) => Omit<EndingPaper, 'slips'>,
 ): Promise<void> {
-  const lang = await effectivePrintLang().catch(() => 'ID' as const);
-  await ensureLangLoaded(lang).catch(() => undefined);
+  const lang = await loadPrintLang();
   const t: Said = (key, params) => translate(key, lang, params);
-  const [at, offset] = [clockNow(), outlet.utc_offset_min ?? USUAL_OFFSET_MIN];
+  const [at, offset] = [clockNow(), outletClock(outlet).utcOffsetMin];
   const locale = langToLocale(lang);
   const when = `${dayLabel(localDay(at, offset), locale)}, ${fmtWall(at, offset, locale)}`;
   const paper = paperOf(t);

@@ -6,11 +6,11 @@ import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { getActiveTenant } from '../../api/storage/activeTenant';
 import { peekTitipanSettings } from '../../api/titipan/titipanSettings';
 import { langToLocale } from '../../i18n/lang';
-import { ensureLangLoaded, type TextParams, translate } from '../../i18n/translate';
+import { type TextParams, translate } from '../../i18n/translate';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { printsByItself } from '../../payment/afterPayment';
 import { DEFAULT_STATION } from '../../printer/printerDevice';
-import { effectivePrintLang } from '../../printer/printLang';
+import { loadPrintLang } from '../../printer/printLang';
 import { enqueuePrint } from '../../printer/queue';
 import { guardedReprint, type ReprintOutcome } from '../../printer/receiptReprintGuard';
 import { titipanSlip } from '../../titipan/papers/titipanSlip';
@@ -30,8 +30,7 @@ export async function preorderNota(
   together: readonly TitipanRow[],
   place: Place,
 ): Promise<PreorderNota> {
-  const lang = await effectivePrintLang().catch(() => 'ID' as const);
-  await ensureLangLoaded(lang).catch(() => undefined);
+  const lang = await loadPrintLang();
   const t = (key: string, params?: TextParams) => translate(key, lang, params);
   const day = localDay(Date.parse(row.ready_at), outletClock(place.outlet).utcOffsetMin);
   return {

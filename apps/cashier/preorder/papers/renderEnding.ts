@@ -12,7 +12,7 @@ import {
   text,
 } from '../../printer/escpos';
 import { centred } from '../../printer/slips/slipHeading';
-import { large, number } from '../../titipan/papers/renderNota';
+import { goodsOf, large, number } from '../../titipan/papers/renderNota';
 import type { TitipanSlip } from '../../titipan/papers/titipanSlip';
 import { SIGNATURE } from './renderPreorderNota';
 
@@ -31,7 +31,6 @@ export interface EndingPaper {
 
 export function renderEnding({ title, slips, facts, sums, main, signed }: EndingPaper): Uint8Array {
   const [first] = slips;
-  const goods = slips.flatMap(({ lines }) => lines);
   return concat(
     init(),
     alignCenter(),
@@ -48,8 +47,7 @@ export function renderEnding({ title, slips, facts, sums, main, signed }: Ending
     text(rowLine(first?.customerName ?? '', first?.phone ?? '')),
     text(facts.map(([label, value]) => rowLine(label, value)).join('')),
     text(separatorLine()),
-    text(goods.map(({ name, amount, sub }) => `${rowLine(name, fmtNum(amount))}  ${sub}\n`).join('')),
-    text(separatorLine()),
+    text(slips.map(goodsOf).join('') + separatorLine()),
     text(sums.map(([label, amount]) => rowLine(label, fmtNum(amount))).join('')),
     main ? large(main[0], fmtNum(main[1])) : new Uint8Array(),
     signed

@@ -1,4 +1,5 @@
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
+import { outletClock } from '@meradin/domain/schedule/businessDay';
 import { ratePerKg } from '@meradin/domain/titipan/ratePerKg';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { TitipanLine, TitipanRow } from '@meradin/wire/titipan/titipanRow';
@@ -69,7 +70,7 @@ export function titipanSlip(
   const { outlet, settings, lang } = about;
   const texts = SLIP_TEXTS[lang];
   const locale = langToLocale(lang);
-  const offset = outlet.utc_offset_min ?? 420;
+  const offset = outletClock(outlet).utcOffsetMin;
   const { kind, label } = refFieldOf(settings);
   const refName = { plate: texts.plate, serial: texts.serial, custom: label ?? '', none: '' }[kind];
   const shopName = printedBusinessName(outlet.name);
