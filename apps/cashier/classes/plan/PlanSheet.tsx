@@ -122,6 +122,7 @@ export function PlanSheet(props: {
           <TextField
             value={draft.name}
             maxLength={80}
+            editable={!isFixed}
             onChangeText={(name) => change({ name })}
             testID="class-name"
           />
@@ -144,7 +145,14 @@ export function PlanSheet(props: {
           </View>
         </FormPart>
         <FormPart label={t('kelas.plan.time')}>
-          <TextField value={time} maxLength={5} mono onChangeText={setTime} testID="class-time" />
+          <TextField
+            value={time}
+            maxLength={5}
+            mono
+            editable={!isFixed}
+            onChangeText={setTime}
+            testID="class-time"
+          />
         </FormPart>
         <FormPart label={t('kelas.plan.length')}>
           <View style={styles.chips}>
@@ -180,6 +188,7 @@ export function PlanSheet(props: {
           <TextField
             value={draft.room_label}
             maxLength={80}
+            editable={!isFixed}
             onChangeText={(room_label) => change({ room_label })}
           />
         </FormPart>

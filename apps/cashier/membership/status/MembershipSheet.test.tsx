@@ -43,6 +43,8 @@ test('a week more is given once, also when its answer is lost and the new end sh
   server.fail(`/v1/memberships/${id}/change`, { dropAnswer: true }, { times: 1 });
   press();
   await screen.findByRole('alert');
+  // The very same goes out again: what somebody typed now would be lost.
+  expect(screen.getByLabelText<HTMLInputElement>('Alasannya').readOnly).toBe(true);
   await refreshMemberships(shop.outlet.id);
   press();
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());

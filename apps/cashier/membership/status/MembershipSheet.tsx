@@ -123,6 +123,7 @@ export function MembershipSheet(props: {
               </View>
               <TextField
                 value={reason}
+                editable={!isFixed}
                 onChangeText={setReason}
                 placeholder={t('mbr.sheet.reason')}
                 accessibilityLabel={t('mbr.sheet.reason')}
