@@ -26,14 +26,14 @@ interface RequestCardProps {
   request: SiteRequest;
   now: number;
   /** Nothing else lay here a moment ago. */
-  isStill: () => boolean;
+  isSeen: () => boolean;
   isPicked?: boolean;
   /** While several are chosen to be declined. */
   onPick?: () => void;
 }
 
 /** What a guest wants, and the answers to it. */
-export function RequestCard({ request, now, isStill, isPicked, onPick }: RequestCardProps) {
+export function RequestCard({ request, now, isSeen, isPicked, onPick }: RequestCardProps) {
   const t = useT();
   const theme = useThemeOnly();
   const { contact_name: name, lines = [], quote_total_minor: total } = request;
@@ -72,7 +72,7 @@ export function RequestCard({ request, now, isStill, isPicked, onPick }: Request
       ) : (
         <>
           {head}
-          <Answers request={request} isLate={hasLapsed(request, now)} isStill={isStill} />
+          <Answers request={request} isLate={hasLapsed(request, now)} isSeen={isSeen} />
         </>
       )}
     </View>
@@ -118,8 +118,8 @@ function Mark({ isOn }: { isOn: boolean }) {
 
 const openChat = (link: string | null) => link && void Linking.openURL(link).catch(() => undefined);
 
-function Answers(props: { request: SiteRequest; isLate: boolean; isStill: () => boolean }) {
-  const { request, isLate, isStill } = props;
+function Answers(props: { request: SiteRequest; isLate: boolean; isSeen: () => boolean }) {
+  const { request, isLate, isSeen } = props;
   const t = useT();
   const toast = useToast();
   const mayAnswer = useCan(request.kind === 'service_booking' ? 'booking.manage' : 'sales.order.create');
@@ -163,7 +163,7 @@ function Answers(props: { request: SiteRequest; isLate: boolean; isStill: () => 
       <GhostButton
         style={styles.button}
         disabled={!mayAnswer || isBusy}
-        onPress={() => isStill() && setDeclining(true)}
+        onPress={() => isSeen() && setDeclining(true)}
         accessibilityLabel={`${t('siteRequests.decline')}, ${request.contact_name}`}
       >
         {t('siteRequests.decline')}
@@ -178,7 +178,7 @@ function Answers(props: { request: SiteRequest; isLate: boolean; isStill: () => 
         accessibilityLabel={`${main}, ${request.contact_name}`}
         disabled={!mayAnswer}
         busy={isBusy}
-        onPress={() => isStill() && (isFood(request) ? void accept() : reserveFor(request))}
+        onPress={() => isSeen() && (isFood(request) ? void accept() : reserveFor(request))}
         style={styles.main}
       />
     </View>

@@ -4,11 +4,11 @@ import { StyleSheet, View } from 'react-native';
 import { onSiteRequestBooked } from '../booking/desk';
 import { useT } from '../i18n/I18nProvider';
 import { ModalSheet } from '../kit/modal/ModalSheet';
+import { useIsSeen } from '../kit/modal/useIsSeen';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
-import { useIsStill } from '../kit/useIsStill';
 import { onNotificationOpened } from '../shell/notices/notifications';
 import { useMinuteNow } from '../sync/useMinuteNow';
 import { AnsweredRow } from './AnsweredRow';
@@ -69,7 +69,7 @@ function OpenSheet() {
   const answered = answers.filter(({ outcome, request }) => outcome === 'declined' || !isFood(request));
   const canPick = sorted.filter((request) => !hasLapsed(request, now)).length > 1;
   // An answered card makes room for the next one, whose buttons lie where its own were.
-  const isStill = useIsStill(sorted.map(({ id }) => id).join());
+  const isSeen = useIsSeen(sorted.map(({ id }) => id).join(), true);
   const toggle = ({ id }: SiteRequest) => {
     const next = new Set(picked);
     if (!next.delete(id)) next.add(id);
@@ -96,7 +96,7 @@ function OpenSheet() {
           key={request.id}
           request={request}
           now={now}
-          isStill={isStill}
+          isSeen={isSeen}
           isPicked={picked?.has(request.id)}
           onPick={picked ? () => toggle(request) : undefined}
         />

@@ -10,7 +10,7 @@ import { refreshReservationsCache } from '../api/booking/reservations';
 import { saveCachedOutlets } from '../api/outlet/outlets';
 import { fetchRentalConfigFull, saveCachedRentalConfig } from '../api/rental/rentalConfig';
 import { desk, siteRequestBooked } from '../booking/desk';
-import { ECHO_MS } from '../kit/useIsStill';
+import { ECHO_MS } from '../kit/modal/useIsSeen';
 import { SessionContext } from '../session/SessionContext';
 import { openShop } from '../session/shop.fixture';
 import { signInWith } from '../session/signInWith';

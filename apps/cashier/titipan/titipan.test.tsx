@@ -12,8 +12,8 @@ import { pendingReturnOf, returnOverpaid } from '../api/titipan/overpaidReturns'
 import { pendingTitipan } from '../api/titipan/pendingWrites';
 import { collectTitipan, moveTitipan } from '../api/titipan/titipanWrites';
 import { swapCart } from '../cart/cartStore';
+import { ECHO_MS } from '../kit/modal/useIsSeen';
 import { ToastHost } from '../kit/toast/ToastHost';
-import { ECHO_MS } from '../kit/useIsStill';
 import { setSession } from '../session/merchantSession';
 import { SessionContext } from '../session/SessionContext';
 import { anAccount } from '../session/shop.fixture';

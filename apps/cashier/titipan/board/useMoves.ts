@@ -2,8 +2,8 @@ import type { TitipanWorkers } from '@meradin/wire/titipan/titipanBlock';
 import { useCallback, useMemo, useRef, useState } from 'react';
 import { moveTitipan, UNDO_MS } from '../../api/titipan/titipanWrites';
 import { useT } from '../../i18n/I18nProvider';
+import { ECHO_MS } from '../../kit/modal/useIsSeen';
 import { useToast } from '../../kit/toast/useToast';
-import { ECHO_MS } from '../../kit/useIsStill';
 import type { Goods } from './goods';
 import { saidNumber } from './goodsWords';
 

@@ -13,8 +13,8 @@ import { dayLabel } from '../../kit/dates/dayLabel';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useIsSeen } from '../../kit/modal/useIsSeen';
 import { useToast } from '../../kit/toast/useToast';
-import { useIsStill } from '../../kit/useIsStill';
 import { askManager } from '../../session/approval/askManager';
 import { getStaffSession } from '../../session/staffSession';
 import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
@@ -66,10 +66,10 @@ export function HandoverPaper(props: {
   const fail = (error: unknown) =>
     toast.show(translateApiError(error, t, 'titipanHandover.failed'), { tone: 'danger', wrap: true });
 
-  const isStill = useIsStill(next?.label);
+  const isSeen = useIsSeen(next?.label, true);
   const handOver = useOneAtATime(async () => {
     // The second tap of a finger that meant "ready", where that button stood.
-    if (!isStill()) return;
+    if (!isSeen()) return;
     if (rest > 0) return pay({ goods, due: rest, bags: some });
     try {
       if (some !== null) {
