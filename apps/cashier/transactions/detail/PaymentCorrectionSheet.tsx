@@ -9,12 +9,12 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useIdOf } from '../../kit/load/useIdOf';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import type { PaymentMethods } from '../../payment/usePaymentMethods';
-import { secureUuidV4 } from '../../platform/random';
 import { askManager } from '../../session/approval/askManager';
 import { askOverLimit, takesOwnerCodes } from '../../session/approval/owner/askOverLimit';
 import { useCapMode } from '../../session/permissions/useCan';
@@ -45,18 +45,14 @@ export function PaymentCorrectionSheet(props: {
   });
   const mode = useCapMode('sales.payment.correct');
   // One correction, however often it is tapped. To another method it is another, since the first may have been booked.
-  const [picked, setPicked] = useState<{ target: CorrectionTarget; eventId: string } | null>(null);
-  const target = picked?.target ?? null;
+  const idOf = useIdOf();
+  const [target, pick] = useState<CorrectionTarget | null>(null);
   const [reasonKey, giveReason] = useState(REASON_KEYS[0]!);
   const [busy, setBusy] = useState(false);
   const [error, setError] = useState<string | null>(null);
 
   const offered = correctionTargets(methods.groups, payment);
   const nameOf = ({ method, custom }: CorrectionTarget) => labelOf(method, custom?.name);
-  const pick = (next: CorrectionTarget) =>
-    setPicked((now) =>
-      now && keyOf(now.target) === keyOf(next) ? now : { target: next, eventId: secureUuidV4() },
-    );
 
   /** With a manager's PIN, or the code of an owner who is elsewhere; null when nobody agreed. */
   const agree = async (to: CorrectionTarget): Promise<{ token?: string } | null> => {
@@ -73,7 +69,7 @@ export function PaymentCorrectionSheet(props: {
     return given && 'token' in given ? given : null;
   };
 
-  const save = useOneAtATime(async ({ target: to, eventId }: NonNullable<typeof picked>) => {
+  const save = useOneAtATime(async (to: CorrectionTarget) => {
     const approval = await agree(to);
     if (!approval) return;
     setBusy(true);
@@ -82,7 +78,7 @@ export function PaymentCorrectionSheet(props: {
       await correctPaymentMethod(
         { orderId: order.id, paymentId: payment.id },
         {
-          client_event_id: eventId,
+          client_event_id: idOf({ to: keyOf(to) }),
           to_method: to.method,
           to_custom_method_id: to.custom?.id,
           reason: t(reasonKey),
@@ -113,7 +109,7 @@ export function PaymentCorrectionSheet(props: {
           label={target ? t('payCorrection.moveTpl', { to: nameOf(target) }) : t('payCorrection.pick')}
           disabled={!target}
           busy={busy}
-          onPress={() => picked && save(picked)}
+          onPress={() => target && save(target)}
           style={styles.save}
         />
       }
