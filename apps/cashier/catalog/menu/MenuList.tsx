@@ -18,6 +18,7 @@ import { ScanCatcher } from '../../kit/scan/ScanCatcher';
 import type { KeyScan } from '../../kit/scan/scannerKeys';
 import { CONTENT_MAX } from '../../kit/theme/spacing';
 import { useToast } from '../../kit/toast/useToast';
+import { useRoom } from '../../kit/useRoom';
 import { useStore } from '../../platform/createStore';
 import { openBulkAdd } from '../bulkAdd/bulkAddStore';
 import { catalogLists } from '../catalogStore';
@@ -42,9 +43,6 @@ import { useOutletCommission } from './useOutletCommission';
 /** From this width on there is room for a table. */
 const TABLE_FROM = 860;
 
-/** What stands beside a list on tablets, about. */
-const RAIL = 96;
-
 const ALL = '';
 const OUT = 'out';
 const NOT_SOLD = 'off';
@@ -63,8 +61,7 @@ export function MenuList() {
   const lists = useStore(catalogLists);
   const openId = useOpenId();
   const isShop = useTillOutlet()?.vertical === 'retail';
-  // Until it is measured, nearly all of the window: the heads of a table that came later would push its rows down.
-  const [width, setWidth] = useState(useWindowDimensions().width - RAIL);
+  const { room: width, place } = useRoom(useWindowDimensions().width);
   const [query, setQuery] = useState('');
   const [askedFilter, setFilter] = useState(ALL);
   const [archived, setArchived] = useState<CatalogItem | null>(null);
@@ -133,7 +130,7 @@ export function MenuList() {
   const add = { testID: 'menu-create', onPress: startNew, icon: I.Plus };
 
   return (
-    <View style={styles.list} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
+    <View {...place} style={styles.list}>
       <View style={styles.head}>
         <ListSearch value={query} onChange={setQuery} label={t('menuManager.search')} />
         {isShop && isWide && openId === null && many}

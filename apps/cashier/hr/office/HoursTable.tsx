@@ -1,5 +1,4 @@
 import type { HoursReport } from '@meradin/wire/hr/hours';
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { shortDay } from '../../booking/schedule/outletDay';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -7,6 +6,7 @@ import { langToLocale } from '../../i18n/lang';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useRoom } from '../../kit/useRoom';
 
 type Person = HoursReport['employees'][number];
 
@@ -25,7 +25,7 @@ export function HoursTable(props: {
   onOpen: (id: string) => void;
 }) {
   const { people } = props;
-  const [room, setRoom] = useState(0);
+  const { room, place } = useRoom(0);
   // On a phone the last days stand beside the week's total; a tap on the name has them all.
   const days = room > 0 ? props.days.slice(-Math.max(1, Math.floor((room - BESIDE_DAYS) / DAY_WIDTH))) : [];
   const t = useT();
@@ -33,10 +33,7 @@ export function HoursTable(props: {
   const locale = langToLocale(useCurrentLang());
   if (people.length === 0) return null;
   return (
-    <View
-      onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.width)}
-      style={[styles.card, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}
-    >
+    <View {...place} style={[styles.card, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}>
       <View style={styles.row}>
         <Text style={[styles.name, styles.head, { color: theme.textSub }]}>{t('hr.office.hours')}</Text>
         {days.map((day) => (
