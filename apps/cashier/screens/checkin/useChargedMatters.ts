@@ -15,8 +15,7 @@ export function useChargedMatters(outletId: string): ReadonlySet<string> {
     const lines = [...order, ...loadParkedOrders(outletId).flatMap((each) => each.order)];
     const sent = entries.flatMap((entry) => {
       if (entry.kind !== 'sale') return [];
-      const { lines = [] } = entry.body as unknown as { lines?: { paket_charge_ref?: string }[] };
-      return lines.flatMap(({ paket_charge_ref: ref }) => ref ?? []);
+      return (entry.body.lines ?? []).flatMap(({ paket_charge_ref: ref }) => ref ?? []);
     });
     return new Set([...lines.flatMap(({ paketCharge: ref }) => ref ?? []), ...sent]);
   }, [order, entries, outletId]);
