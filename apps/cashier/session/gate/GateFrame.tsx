@@ -29,10 +29,9 @@ export function GateFrame(props: {
 }) {
   const { layout, chosenId } = props;
   const page = useRef<ScrollView>(null);
-  const isBelow = layout.stacked && chosenId !== undefined;
   useEffect(() => {
-    if (isBelow) page.current?.scrollToEnd();
-  }, [isBelow]);
+    if (layout.stacked && chosenId !== undefined) page.current?.scrollToEnd();
+  }, [layout.stacked, chosenId]);
   const theme = useThemeOnly();
   const t = useT();
   const insets = useSafeAreaInsets();
