@@ -2,7 +2,7 @@ import { useEffect, useSyncExternalStore } from 'react';
 import { useTillPairing } from '../api/outlet/useTillOutlet';
 import { peekCachedRentalConfig, subscribeRentalConfigCache } from '../api/rental/rentalConfig';
 import { addMemberCard } from '../customers/book/memberCards';
-import { useIsPhone } from '../kit/phone/useIsPhone';
+import { useHasOnePane } from '../kit/phone/useHasOnePane';
 import { deviceAlarms } from '../platform/deviceAlarms';
 import { AlarmHost } from '../rental/alarm/AlarmHost';
 import { rentsAt } from '../rental/alarm/bell';
@@ -39,13 +39,13 @@ export function RentalAlarms() {
 }
 
 function Alarms({ outletId }: { outletId: string }) {
-  const isPhone = useIsPhone();
+  const hasOnePane = useHasOnePane();
   useOwnersAnswers(outletId);
   useRefusedRentals();
   // From a notification straight to the units.
   useEffect(() => deviceAlarms.onOpened(() => openView('meja')), []);
   const view = useCurrentView();
-  const isListInSight = view === 'meja' && !isPhone;
+  const isListInSight = view === 'meja' && !hasOnePane;
   // Until the next order begins.
   const isPaying = useShownSale() !== null && view === 'kasir';
   return (
