@@ -7,6 +7,7 @@ import { markPreorderReady, unmarkPreorder } from '../api/preorder/preorders';
 import { getActiveTenant } from '../api/storage/activeTenant';
 import { useTitipanSettings } from '../api/titipan/useTitipanSettings';
 import { useT } from '../i18n/I18nProvider';
+import { ECHO_MS } from '../kit/modal/useIsSeen';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
@@ -36,9 +37,6 @@ import { useReturnedTwice } from './endings/useReturnedTwice';
 import { type Asked, PreorderSheets } from './PreorderSheets';
 import { reprintPreorderNota } from './papers/printNotas';
 import { PickupPaper } from './pickup/PickupPaper';
-
-/** So long after a row has left its place, taps on the next one are taken for echoes. */
-const ECHO_MS = 500;
 
 /** Kept beside the board: whoever answers a notice from elsewhere finds the sheet open here. */
 const askedFor = createStore<Asked | null>(null);
