@@ -193,7 +193,7 @@ function pairSelf(call: PersonCall & { body: PairSelf }): PairedDevice {
   return paired(call, tenantId, device);
 }
 
-/** More than a till sells in years. */
+/** A busy till sells that in months, but the next one counts on meanwhile. */
 const NUMBERS_APART = 10_000;
 
 /** Tills without a connection print their own count: two of an outlet must not call out the same number. */
