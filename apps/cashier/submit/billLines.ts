@@ -13,8 +13,8 @@ type LineSums = Pick<CartTotals, 'lineNetById' | 'lineTaxById' | 'lineTaxesById'
 export const billLines = (lines: readonly CartLine[], totals: LineSums): BillLine[] =>
   lines.map((line) => billLine(line, totals));
 
-/** As the wire takes it. */
-const MOST_AGO_S = 1800;
+/** A week, as the wire takes it. */
+const MOST_AGO_S = 604_800;
 
 /** By this device's clock alone, so that it may be wrong. */
 function agoOf({ orderedAt, serverLineId }: CartLine): number | undefined {

@@ -42,6 +42,8 @@ export function visitCart(booking: ShownBooking, guestNo?: number): Partial<Cart
         id: secureUuidV4(),
         price,
         basePrice,
+        // Nor does it need anybody's word for being lower than that.
+        ...(made.minPrice !== undefined && { minPrice: Math.min(made.minPrice, basePrice) }),
         bookingLineId: line.id,
         ...(people.length > 0 && { people }),
       },

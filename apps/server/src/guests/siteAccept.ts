@@ -39,7 +39,10 @@ export function acceptOrder(call: BusinessCall, request: SiteRequestRow, press: 
   const asked = { client_event_id: event, outlet_id, customer_name, lines: [] };
   const order = insertOrder(call, { ...asked, fulfillment_type: 'takeaway' }, outlet, { source: 'site' });
   const id = randomUUID();
-  const lines = addLines(call, request.bill_lines, {
+  // They pay what the page said when they ordered.
+  const ordered_ago_s = Math.max(0, Math.round((Date.parse(now) - Date.parse(request.created_at)) / 1000));
+  const ordered = request.bill_lines.map((line) => ({ ...line, ordered_ago_s }));
+  const lines = addLines(call, ordered, {
     ...{ orderId: order.id, batchId: id, sentAt: now },
     toDisplay: goesToDisplay(outlet, press),
   });

@@ -11,6 +11,7 @@ import { belowMenu } from './menuPrices.ts';
 interface Sender {
   cashier_user_id?: string | null;
   queued?: boolean;
+  booking_id?: string | undefined;
 }
 
 /**
@@ -28,7 +29,7 @@ export function allowLowPrices(
     items,
     lines.map(({ item_id }) => item_id),
   );
-  return belowMenu(call.db, lines).map((below, at) => {
+  return belowMenu(call.db, lines, sender).map((below, at) => {
     const line = lines[at]!;
     // It was paid before; whether it really was is looked at with the package.
     if (line.paket_use) return 0;

@@ -2,8 +2,9 @@ import { isBundle } from '@meradin/domain/catalog/bundleSlot';
 import { effectivePrice, sizePriceFor } from '@meradin/domain/catalog/channelPrice';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { lineGrossMinor } from '@meradin/domain/money/lineTotals';
-import { grossOf } from '../bills/lines.ts';
+import { grossOf, isTime, orderedAt } from '../bills/lines.ts';
 import type { OrderItemRow } from '../bills/rows.ts';
+import { serviceBookings } from '../booking/rows.ts';
 import { bundleSlotsOf } from '../catalog/bundleRows.ts';
 import { itemChanges } from '../catalog/itemChanges.ts';
 import {
@@ -21,9 +22,17 @@ import type { Db } from '../core/store/store.ts';
 
 /** A till may sell by the old price until it has heard of the new one. */
 const NEWS_MS = 10 * 60_000;
+/** Without a connection it hears of nothing. */
+const OFFLINE_NEWS_MS = 24 * 60 * 60_000;
 
-/** How much less each line costs than the menu has ever let anybody pay for it. */
-export function belowMenu(db: Db, lines: readonly OrderItemRow[]): number[] {
+interface Sold {
+  /** The appointment that is paid. */
+  booking_id?: string | undefined;
+  queued?: boolean | undefined;
+}
+
+/** How much less each line costs than anybody could pay for it since it was ordered, or was promised for it. */
+export function belowMenu(db: Db, lines: readonly OrderItemRow[], sold: Sold): number[] {
   const itemIds = lines.map(({ item_id }) => item_id);
   const itemOf = lookUp(db, items, itemIds);
   const sizesOf = lookUpBy(db, itemVariants, 'item_id', itemIds);
@@ -42,6 +51,15 @@ export function belowMenu(db: Db, lines: readonly OrderItemRow[]): number[] {
     itemIds.flatMap(groupsOf).map(({ group_id }) => group_id),
   );
   const lineOf = new Map(lines.map((line) => [line.id, line]));
+  const knownSince = (line: OrderItemRow) =>
+    new Date(Date.parse(orderedAt(line)) - (sold.queued ? OFFLINE_NEWS_MS : NEWS_MS)).toISOString();
+  const booking = sold.booking_id ? db.find(serviceBookings, sold.booking_id) : undefined;
+  const booked = booking?.price_mode === 'at_booking' ? booking.lines : [];
+  const promised = ({ booking_line_id, item_id, item_variant_id: size }: OrderItemRow) =>
+    booked
+      .filter(({ id, price_snapshot_minor }) => id === booking_line_id && price_snapshot_minor > 0)
+      .filter((line) => line.item_id === item_id && (line.item_variant_id ?? size) === size)
+      .map(({ price_snapshot_minor }) => price_snapshot_minor);
 
   const lowest = (item: ItemRow, line: OrderItemRow): number => {
     const all = sizesOf(item.id);
@@ -55,7 +73,7 @@ export function belowMenu(db: Db, lines: readonly OrderItemRow[]): number[] {
       channel_prices: [rule],
       channel: rule.channel,
     }));
-    const since = new Date(Date.parse(line.batch_sent_at) - NEWS_MS).toISOString();
+    const since = knownSince(line);
     const before = changesOf(item.id).filter(
       ({ field, changed_at }) => field.endsWith('price_minor') && changed_at > since,
     );
@@ -71,6 +89,7 @@ export function belowMenu(db: Db, lines: readonly OrderItemRow[]): number[] {
         .filter(({ min_qty }) => min_qty <= (line.ordered_quantity ?? line.quantity))
         .map(({ unit_price_minor }) => unit_price_minor),
       ...before.flatMap(({ from }) => (typeof from === 'number' ? from : [])),
+      ...promised(line),
     );
   };
   const chosen = ({ modifier_ids = [], modifier_quantities, item_variant_id }: OrderItemRow) =>
@@ -109,7 +128,7 @@ export function belowMenu(db: Db, lines: readonly OrderItemRow[]): number[] {
   );
   /** What a package's parts cost beyond it: their extra charges, and all of what it doesn't offer or not so often. */
   const extrasOf = (item: ItemRow, whole: OrderItemRow) => {
-    if (item.updated_at > new Date(Date.parse(whole.batch_sent_at) - NEWS_MS).toISOString()) return 0;
+    if (item.updated_at > knownSince(whole)) return 0;
     const left = new Map(slotsOf(item.id).map(({ id, max_pick }) => [id, max_pick * whole.quantity]));
     return addAmounts(
       partsOf(whole).map((part) => {
@@ -126,6 +145,8 @@ export function belowMenu(db: Db, lines: readonly OrderItemRow[]): number[] {
   };
 
   return lines.map((line) => {
+    // Its session priced it, and what was taken off it was judged when it was given.
+    if (isTime(line)) return 0;
     const gross = grossOf(line);
     const item = itemOf(line.item_id);
     // A package carries the price of what is in it.

@@ -63,8 +63,8 @@ export const BillLine = Type.Object({
   /** The ready-made discount that it came from, and what the cashier said about it. */
   line_discount_preset_id: Text,
   line_discount_reason: Text,
-  /** So long it stood in the cart: an offer that ran then still holds. */
-  ordered_ago_s: Type.Optional(Type.Integer({ minimum: 0, maximum: 1800 })),
+  /** So long it stood in the cart, or lay aside: an offer that ran then still holds, and so does the price. */
+  ordered_ago_s: Type.Optional(Type.Integer({ minimum: 0, maximum: 604_800 })),
   beneficiary_customer_id: Text,
   ...ServiceLineFields,
 });
