@@ -5,7 +5,6 @@ import type { AppLang } from '../i18n/lang';
 import { loadTexts } from '../i18n/translate';
 import { Gradient } from '../kit/Gradient';
 import type { SchemeId } from '../kit/theme/cashierTheme';
-import { applyPhoneScheme } from '../kit/theme/phoneTheme';
 import { setScheme, useThemeOnly } from '../kit/theme/useTheme';
 import { GalleryFrame } from './GalleryFrame';
 import { findPage } from './pages';
@@ -36,7 +35,6 @@ function OnePage({ title, scheme, lang }: { title: string; scheme: SchemeId; lan
   const shownLang = useCurrentLang();
   useEffect(() => {
     setScheme(scheme);
-    applyPhoneScheme(scheme);
     setLang(lang);
   }, [scheme, lang, setLang]);
 

@@ -1,31 +1,25 @@
 import { act, render, screen } from '@testing-library/react';
 import { Text } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
-import { applyPhoneScheme, PT, phoneScheme, themedStyles, usePhoneTheme } from './phoneTheme';
+import { PhoneThemeRoot } from '../../shell/phone/PhoneThemeRoot';
+import { PT, themedStyles, usePhoneTheme } from './phoneTheme';
 import { themeFor } from './schemes';
-import { setScheme, useThemeOnly } from './useTheme';
+import { setScheme } from './useTheme';
 
-afterEach(() =>
-  act(async () => {
-    setScheme('solid-light');
-    applyPhoneScheme('solid-light');
-  }),
-);
+afterEach(() => act(async () => setScheme('solid-light')));
 
-function PhoneRoot() {
-  const { scheme } = useThemeOnly();
-  if (phoneScheme() !== scheme) applyPhoneScheme(scheme);
-  return <Text key={scheme}>{`inside ${PT.ink}`}</Text>;
-}
+const Inside = () => <Text>{`inside ${PT.ink}`}</Text>;
 
 const Outside = () => <Text>{`outside ${usePhoneTheme().ink}`}</Text>;
 
-test('a phone drawn in another scheme takes what stands beside it along', async () => {
+test('the phone and its parts that tablets show without its frame change with the scheme', async () => {
   const complaints = vi.spyOn(console, 'error');
   render(
     <>
       <Outside />
-      <PhoneRoot />
+      <PhoneThemeRoot>
+        <Inside />
+      </PhoneThemeRoot>
     </>,
   );
   await act(async () => setScheme('solid-dark'));
@@ -40,7 +34,7 @@ test('styles are made once for each scheme', () => {
   const getStyles = themedStyles(make);
   const light = getStyles();
   expect(getStyles()).toBe(light);
-  applyPhoneScheme('solid-dark');
+  setScheme('solid-dark');
   expect(getStyles()).toEqual({ color: themeFor('solid-dark').text });
   expect(make).toHaveBeenCalledTimes(2);
 });

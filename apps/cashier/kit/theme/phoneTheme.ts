@@ -1,38 +1,37 @@
-import { useSyncExternalStore } from 'react';
-import { createStore } from '../../platform/createStore';
+import { createStore, useStore } from '../../platform/createStore';
 import type { SchemeId } from './cashierTheme';
 import { type PhoneTheme, phonePalette } from './phonePalettes';
 import { themeFor } from './schemes';
+import { readTheme, subscribeTheme } from './useTheme';
 
-let applied: SchemeId = 'solid-light';
-const told = createStore<SchemeId>(applied);
+const applied = createStore<SchemeId>(readTheme().scheme);
 
 /** The phone's tokens as they are now: read them while rendering, never keep them. */
-export const PT: PhoneTheme = { ...phonePalette(applied) };
+export const PT: PhoneTheme = { ...phonePalette(applied.get()) };
 
-export const phoneScheme = () => applied;
+export const phoneScheme = applied.get;
 
 export function applyPhoneScheme(scheme: SchemeId): void {
-  if (scheme === applied) return;
-  applied = scheme;
+  if (scheme === phoneScheme()) return;
   Object.assign(PT, phonePalette(scheme));
-  // The phone's root calls this while it renders, when no other component may be told to draw anew.
-  queueMicrotask(() => told.set(applied));
+  applied.set(scheme);
 }
 
-export const phoneDark = () => themeFor(applied).dark;
+// Upright tablets show parts of the phone, too, without its frame around them.
+subscribeTheme(() => applyPhoneScheme(readTheme().scheme));
 
-export const usePhoneTheme = (): PhoneTheme =>
-  phonePalette(useSyncExternalStore(told.subscribe, phoneScheme, phoneScheme));
+export const phoneDark = () => themeFor(phoneScheme()).dark;
+
+export const usePhoneTheme = (): PhoneTheme => phonePalette(useStore(applied));
 
 /** Styles made of the phone's tokens. Called once as the module loads; the getter is called while rendering. */
 export function themedStyles<Styles>(make: (tokens: PhoneTheme) => Styles): () => Styles {
   let madeFor: SchemeId | undefined;
   let styles: Styles;
   return () => {
-    if (madeFor !== applied) {
-      styles = make(phonePalette(applied));
-      madeFor = applied;
+    if (madeFor !== phoneScheme()) {
+      madeFor = phoneScheme();
+      styles = make(phonePalette(madeFor));
     }
     return styles;
   };

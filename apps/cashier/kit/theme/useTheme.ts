@@ -30,13 +30,13 @@ export function useSchemeChoice(): [SchemeId | null, (scheme: SchemeId | null) =
 const chooseScheme = (scheme: SchemeId | null) => (scheme ? setScheme(scheme) : removePref(SCHEME_PREF));
 
 /** The chosen scheme; until someone chooses, the till is as light or dark as its system. */
-function readTheme(): CashierTheme {
+export function readTheme(): CashierTheme {
   const chosen = peekRawPref(SCHEME_PREF);
   if (isSchemeId(chosen)) return themeFor(chosen);
   return themeFor(systemIsDark.get() ? 'solid-dark' : 'solid-light');
 }
 
-function subscribe(listener: () => void): () => void {
+export function subscribeTheme(listener: () => void): () => void {
   const ends = [systemIsDark.subscribe(listener), subscribeRawPref(SCHEME_PREF, listener)];
   return () => {
     for (const end of ends) end();
@@ -44,7 +44,7 @@ function subscribe(listener: () => void): () => void {
 }
 
 /** Every text on the screen asks. */
-export const useThemeOnly = (): CashierTheme => useSyncExternalStore(subscribe, readTheme, readTheme);
+export const useThemeOnly = (): CashierTheme => useSyncExternalStore(subscribeTheme, readTheme, readTheme);
 
 export function useSidebarState() {
   return { sidebarExpanded: useStore(expanded), toggleSidebar };

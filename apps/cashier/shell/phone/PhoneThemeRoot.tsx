@@ -2,7 +2,6 @@ import { Fragment, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Gradient } from '../../kit/Gradient';
 import { PHONE_FRAME_GRADIENT } from '../../kit/theme/phonePalettes';
-import { applyPhoneScheme, phoneScheme } from '../../kit/theme/phoneTheme';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
 /**
@@ -11,7 +10,6 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
  */
 export function PhoneThemeRoot({ children }: { children: ReactNode }) {
   const { scheme } = useThemeOnly();
-  if (phoneScheme() !== scheme) applyPhoneScheme(scheme);
   const backdrop = PHONE_FRAME_GRADIENT[scheme];
   return (
     <Fragment key={scheme}>
