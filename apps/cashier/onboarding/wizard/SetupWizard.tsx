@@ -160,7 +160,7 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
           <GhostButton onPress={leavePage}>{t('taxQuestion.later')}</GhostButton>
           <TextLink label={t('setup.sellNow')} onPress={sellNow} />
         </View>
-        {isPhone ? <NarrowSettingsProvider>{rental}</NarrowSettingsProvider> : rental}
+        <NarrowSettingsProvider when={isPhone}>{rental}</NarrowSettingsProvider>
       </View>
     );
   }

@@ -1,5 +1,5 @@
 import { readDiscountLimit } from '@meradin/domain/promo/discountLimit';
-import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { refreshOutletsCache } from '../../api/outlet/outlets';
 import { refreshReceiptConfig } from '../../api/payment/receiptConfig';
@@ -19,6 +19,11 @@ const server = await startTillServer();
 const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
 const type = (name: string, value: string) =>
   fireEvent.change(screen.getByRole('textbox', { name }), { target: { value } });
+const turn = (width: number) =>
+  act(() => {
+    vi.stubGlobal('innerWidth', width);
+    window.dispatchEvent(new Event('resize'));
+  });
 const title = () => screen.getByRole<HTMLInputElement>('textbox', { name: 'Baris di bawah nama usaha' });
 
 test('what receipts say is tried on a sample, saved for all tills, and not lost by leaving', async () => {
@@ -78,6 +83,8 @@ test('a new name of the business is on the next receipt, and one that is missing
   expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Simpan perubahan' }).disabled).toBe(true);
   type('Nama usaha', 'Kopi Senja');
   type('Alamat', 'Jl. Melati 5');
+  turn(800);
+  turn(1280);
   press('Simpan perubahan');
   await screen.findByText('Tersimpan');
   expect(printedBusinessName('')).toBe('Kopi Senja');
