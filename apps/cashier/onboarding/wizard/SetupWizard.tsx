@@ -134,7 +134,9 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
     void endSetup('exited');
   };
 
-  const isBlocked = (asks('profile') && Object.keys(now.problems).length > 0) || (asks('tax') && !now.tax);
+  const isTaxAnswered = now.tax !== null && now.tax.keepsItems !== null;
+  const isBlocked =
+    (asks('profile') && Object.keys(now.problems).length > 0) || (asks('tax') && !isTaxAnswered);
   const addsMenu = asks('menu') && menu.pick.size > 0;
   const next = async () => {
     if (isBlocked) return setComplains(true);
@@ -214,7 +216,7 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
             )}
             {(error || menu.error) && <Note tone="danger">{error ?? menu.error ?? ''}</Note>}
             {waits && owed.length > 0 && !error && <Note tone="gold">{t('setup.unsent')}</Note>}
-            {complains && asks('tax') && !now.tax && <Note tone="gold">{t('setup.taxFirst')}</Note>}
+            {complains && asks('tax') && !isTaxAnswered && <Note tone="gold">{t('setup.taxFirst')}</Note>}
             <View style={styles.buttons}>
               {maySkip && <GhostButton onPress={leavePage}>{t('taxQuestion.later')}</GhostButton>}
               <PrimaryCta
@@ -266,7 +268,7 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
               outlet={now.asAnswered}
               example={now.example}
               tax={now.tax}
-              onChange={(tax) => answer('tax', tax ?? undefined)}
+              onChange={(tax) => answer('tax', tax, { isWhole: tax.keepsItems !== null })}
             />
           </Part>
         )}

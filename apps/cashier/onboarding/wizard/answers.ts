@@ -18,7 +18,8 @@ export interface SetupAnswers {
   tables?: { count: number; ids: readonly string[] };
   /** Both empty: open all day. */
   hours?: { opens_at: string; closes_at: string };
-  tax?: { answer: TaxAnswer; keepsItems: boolean };
+  /** `keepsItems`: null until the owner has said whether what has its price already follows. */
+  tax?: { answer: TaxAnswer; keepsItems: boolean | null };
 }
 export type AnswerName = keyof SetupAnswers;
 
@@ -71,12 +72,16 @@ export function forgetSetup(): void {
 
 export const goToQuestion = (at: Question) => change((now) => ({ ...now, at }));
 
-/** The answer counts here at once, and is sent when its question is left. One that is taken back owes nothing. */
-export const answer = <Name extends AnswerName>(name: Name, value: SetupAnswers[Name]) =>
+/** The answer counts here at once, and is sent when its question is left. Half an answer is only shown. */
+export const answer = <Name extends AnswerName>(
+  name: Name,
+  value: NonNullable<SetupAnswers[Name]>,
+  { isWhole = true } = {},
+) =>
   change((now) => ({
     ...now,
     answers: { ...now.answers, [name]: value },
-    owed: [...now.owed.filter((each) => each !== name), ...(value === undefined ? [] : [name])],
+    owed: [...now.owed.filter((each) => each !== name), ...(isWhole ? [name] : [])],
   }));
 
 function change(edit: (now: SetupProgress) => SetupProgress): void {

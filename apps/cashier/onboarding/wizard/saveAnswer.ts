@@ -39,7 +39,7 @@ const SAVES: Saves = {
     const day_end_cutoff_time = proposedDayEnd({ opens: opens_at, closes: closes_at });
     return patchOutlet(id, { opens_at, closes_at, ...(day_end_cutoff_time && { day_end_cutoff_time }) });
   },
-  tax: ({ answer, keepsItems }, outlet) => saveTaxAnswer(outlet, answer, keepsItems),
+  tax: ({ answer, keepsItems }, outlet) => saveTaxAnswer(outlet, answer, keepsItems === true),
 };
 
 /** Each answer goes where the settings keep it, so that both always say the same. */

@@ -12,7 +12,7 @@ import { enterAsOwner } from '../../session/staffSession';
 import { isOnboardingPending, markOnboardingPending } from '../../shell/onboardingMarks';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
-import { answer, forgetSetup, resumeSetup, saveAnswers } from './answers';
+import { forgetSetup } from './answers';
 import { SetupHost } from './SetupHost';
 import { forgetTeam } from './team';
 
@@ -151,10 +151,24 @@ test('a cashier never sees it, nor does the owner once another device has ended 
   expect(screen.queryByRole('dialog')).toBeNull();
 });
 
-test('an answer that is taken back doesn’t keep the setup from ending', async () => {
-  resumeSetup('melati');
-  answer('tax', { answer: 'added', keepsItems: false });
-  answer('tax', undefined);
-  const save = vi.fn();
-  expect([await saveAnswers(save), save.mock.calls]).toEqual([true, []]);
+test('another answer about taxes counts once it says what becomes of the menu', async () => {
+  const { shop, draw } = await aNewOwner();
+  const tea = { kind: 'menu_item', name_localized: { 'id-ID': 'Es Teh' }, unit_price_minor: 20_000 };
+  await shop.owner.post('/v1/items', tea);
+  await shop.owner.patch('/v1/tenant', { item_tax_inclusive_default: false });
+  await shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, { pb1_rate: '10.00', tax_confirmed: true });
+  await Promise.all([refreshOutletsCache(), fetchMeAccess(), refreshCatalogCache()]);
+  draw();
+  await toSelling();
+  await press('Lanjut');
+  await press('Lanjut');
+  await choose(/^Sudah termasuk/);
+  const all = await screen.findByRole('radio', { name: /^Ya, semua item/ });
+  expect(all.getAttribute('aria-checked')).toBe('false');
+  await press('Lanjut');
+  await screen.findByText(/^Pilih jawaban pajaknya/);
+  fireEvent.click(all);
+  await press('Lanjut');
+  const rule = async () => (await shop.owner.get('/v1/tenant')).body.item_tax_inclusive_default;
+  await waitFor(async () => expect(await rule()).toBe(true));
 });

@@ -44,7 +44,7 @@ export function useSetupAnswers(outlet: Outlet, answers: SetupAnswers) {
     /** Nobody has said yet when it is open. */
     needsHours: !answers.hours && !known,
     example,
-    tax: tax ?? (example.known && { answer: example.known, keepsItems: false }),
+    tax: tax ?? (example.known && { answer: example.known, keepsItems: true }),
     isInclusive: answered !== 'added',
     /** As its receipts will be. */
     asAnswered: {

@@ -1,5 +1,4 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { useState } from 'react';
 import { View } from 'react-native';
 import { useT } from '../../../i18n/I18nProvider';
 import { Text } from '../../../kit/text/Text';
@@ -9,31 +8,28 @@ import type { SetupAnswers } from '../answers';
 
 type Tax = NonNullable<SetupAnswers['tax']>;
 
-/** Nothing is chosen at first: a tax that nobody chose must not reach a guest. */
+/**
+ * Nothing is chosen at first: a tax that nobody chose must not reach a guest. Where something has its price already, the
+ * answer counts once it says what becomes of that.
+ */
 export function TaxPart(props: {
   outlet: Outlet;
   example: TaxExample;
   tax: Tax | null;
-  onChange: (tax: Tax | null) => void;
+  onChange: (tax: Tax) => void;
 }) {
   const t = useT();
-  const { outlet, example, tax } = props;
-  // Where dishes have prices already, the answer counts once it says what becomes of them.
-  const [open, setOpen] = useState(tax?.answer ?? null);
-  const asksForItems = open !== null && example.changesMenu(open);
+  const { outlet, example, tax, onChange } = props;
   return (
     <View>
       <TaxChoices
         outlet={outlet}
         example={example}
         onPaper
-        answer={open}
-        onAnswer={(answer) => {
-          setOpen(answer);
-          props.onChange(example.changesMenu(answer) ? null : { answer, keepsItems: false });
-        }}
+        answer={tax?.answer ?? null}
+        onAnswer={(answer) => onChange({ answer, keepsItems: example.changesMenu(answer) ? null : false })}
       />
-      {asksForItems && (
+      {tax && example.changesMenu(tax.answer) && (
         <>
           <Text style={{ marginTop: 16, fontSize: 17, lineHeight: 22, fontWeight: '700' }}>
             {t('taxQuestion.items')}
@@ -42,9 +38,9 @@ export function TaxPart(props: {
             outlet={outlet}
             example={example}
             onPaper
-            answer={open}
-            keepsItems={tax ? tax.keepsItems : null}
-            onKeepsItems={(keepsItems) => props.onChange({ answer: open, keepsItems })}
+            answer={tax.answer}
+            keepsItems={tax.keepsItems}
+            onKeepsItems={(keepsItems) => onChange({ ...tax, keepsItems })}
           />
         </>
       )}
