@@ -1,11 +1,11 @@
 import type { FloorTable } from '@meradin/wire/tables/tables';
 import { type ComponentType, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { saveBooking } from '../api/booking/paidBookings';
-import { changeReservation, createReservation, refreshReservationsCache } from '../api/booking/reservations';
+import { refreshReservationsCache } from '../api/booking/reservations';
 import { createWaitlistEntry } from '../api/booking/waitlist';
 import { translateApiError } from '../api/http/translateApiError';
 import { outletUtcOffsetMin } from '../api/outlet/outlets';
+import { mayBeDone } from '../api/write/refusal';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { CountStepper } from '../kit/controls/CountStepper';
@@ -27,6 +27,7 @@ import { NamePart } from './NamePart';
 import { type Taken, TakenTable, takenIn } from './TakenTable';
 import { WhenPart } from './WhenPart';
 import { WherePart } from './WherePart';
+import { writeDown } from './writeDown';
 
 const SIZES = [1, 2, 3, 4, 5, 6, 7, 8];
 
@@ -64,7 +65,7 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
   const close = () => changeDesk({ draft: null });
 
   const save = useOneAtATime(async (tableId: string | null, sharesTable?: boolean) => {
-    const { clientEventId: client_event_id, at, id } = draft;
+    const { clientEventId: client_event_id, at } = draft;
     const contact_name = draft.name.trim();
     if (!outletId) return;
     if (!contact_name) return setProblem(t('reservasi.form.missingName'));
@@ -84,7 +85,7 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
     let isRung = false;
     try {
       if (at && isReservation) {
-        const payment = isUnit ? draft.deposit?.payment : undefined;
+        const payment = isUnit || draft.wasSent ? draft.deposit?.payment : undefined;
         const promise = {
           ...guests,
           reserved_for: new Date(at).toISOString(),
@@ -104,18 +105,14 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
         const body = { ...promise, outlet_id: outletId, payment, site_request_id };
         // Money goes into a drawer that somebody has counted.
         if (payment && !(await needShift())) return;
-        const saved = await (payment
-          ? saveBooking({ clientEventId: client_event_id, id, body })
-          : id
-            ? changeReservation(id, promise)
-            : createReservation({ ...promise, outlet_id: outletId, site_request_id }));
+        const saved = await writeDown(draft, body);
         isRung = saved.alarm_set_session_id !== undefined;
         if (payment) {
           // The money is booked: paper that fails can be printed again from the list of payments.
           depositTaken(client_event_id, payment, saved).catch(() => toast.show(t('tx.toast.printFailed')));
         }
         if (site_request_id) {
-          siteRequestBooked({ siteRequestId: site_request_id, reservedFor: promise.reserved_for });
+          siteRequestBooked({ siteRequestId: site_request_id, reservedFor: saved.reserved_for });
         }
       } else await createWaitlistEntry({ ...guests, outlet_id: outletId, area_preference: draft.area });
       // Somebody may have begun with the next guests while the server was asked.
@@ -127,7 +124,11 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
       const quicker = takenIn(error, tableId);
       // What is saved next is what the form shows: no table is chosen any more.
       const typed = desk.get().draft;
-      if (quicker && typed) changeDesk({ draft: { ...typed, tableId: null } });
+      if (typed?.clientEventId === client_event_id) {
+        changeDesk({
+          draft: { ...typed, ...(quicker && { tableId: null }), ...(mayBeDone(error) && { wasSent: true }) },
+        });
+      }
       setTaken(quicker);
       setProblem(quicker ? null : translateApiError(error, t));
       // Whoever was quicker may have the table: show what is left.

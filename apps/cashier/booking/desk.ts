@@ -12,6 +12,8 @@ export interface GuestDraft {
   id?: string;
   /** One id for one promise, however often it is sent. */
   clientEventId: string;
+  /** Its answer got lost: the server may have it as it was typed then. */
+  wasSent?: boolean;
   name: string;
   /** The member who comes. */
   customerId?: string | null;

@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react';
-import { setReservationStatus } from '../api/booking/reservations';
+import { peekCachedReservations, setReservationStatus } from '../api/booking/reservations';
 import { translateApiError } from '../api/http/translateApiError';
 import { newClientEventId } from '../api/write/clientEventId';
 import { useT } from '../i18n/I18nProvider';
@@ -10,6 +10,7 @@ import { useOneAtATime } from '../kit/load/oneAtATime';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Note } from '../kit/settings/Note';
 import { openDrawerFor } from '../payment/afterPayment';
+import { usePaymentMethods } from '../payment/usePaymentMethods';
 import { askManager } from '../session/approval/askManager';
 import { useCan } from '../session/permissions/useCan';
 import { needShift } from '../shift/needShift';
@@ -36,6 +37,7 @@ export function useEndReservation(): {
 } {
   const t = useT();
   const mayDecide = useCan('booking.dp.manage');
+  const { labelOf } = usePaymentMethods();
   const [asked, setAsked] = useState<{
     guest: Ended;
     status: Ending;
@@ -77,6 +79,17 @@ export function useEndReservation(): {
   });
   const rule = asked?.status === 'cancelled' ? cancelTermsOf(asked.guest.outletId) : null;
   const due = asked && rule && cancelPreview(rule, asked.guest);
+  const known =
+    asked && peekCachedReservations(asked.guest.outletId)?.find(({ id }) => id === asked.guest.id);
+  const way = known?.dp_method ?? null;
+  const isFromAyo = way === 'ayo' || (way === null && known?.booking_platform === 'ayo');
+  const about = isFromAyo
+    ? t('reservasi.deposit.aboutAyo')
+    : way === 'cash'
+      ? t('reservasi.deposit.about')
+      : way
+        ? t('reservasi.deposit.aboutTpl', { way: labelOf(way) })
+        : t('reservasi.deposit.aboutAny');
   const sheet = asked && (
     <ModalSheet
       open
@@ -94,7 +107,13 @@ export function useEndReservation(): {
             {t(rule ? 'reservasi.deposit.keepAll' : 'reservasi.deposit.keep')}
           </GhostButton>
           <GhostButton testID="deposit-return" style={{ flex: 1 }} onPress={() => void decide('return')}>
-            {t(rule ? 'reservasi.deposit.returnAll' : 'reservasi.deposit.return')}
+            {t(
+              isFromAyo
+                ? 'reservasi.deposit.returnAyo'
+                : rule
+                  ? 'reservasi.deposit.returnAll'
+                  : 'reservasi.deposit.return',
+            )}
           </GhostButton>
         </>
       }
@@ -102,7 +121,7 @@ export function useEndReservation(): {
       {problem !== '' ? (
         <Note tone="danger">{problem}</Note>
       ) : (
-        <Note>{rule ? cancelRuleSentence(rule, t) : t('reservasi.deposit.about')}</Note>
+        <Note>{[rule && cancelRuleSentence(rule, t), about].filter(Boolean).join(' ')}</Note>
       )}
       {due && (
         <PrimaryCta

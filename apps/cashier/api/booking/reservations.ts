@@ -93,19 +93,9 @@ async function taken<Row extends Reservation>(answer: Promise<Row>): Promise<Row
   return row;
 }
 
-/**
- * Writes guests down. The same event id says that it is the same promise: whoever changed the hour after a lost answer
- * is told that the first one stands.
- */
-export async function createReservation(body: NewReservation): Promise<SavedReservation> {
-  const row = await taken(apiSend<SavedReservation>('POST', '/v1/reservations', body));
-  const isSame =
-    Date.parse(row.reserved_for) === Date.parse(body.reserved_for) &&
-    (row.table_id ?? null) === (body.table_id ?? null) &&
-    row.party_size === body.party_size;
-  if (!isSame) throw new Error('booking_replay_mismatch');
-  return row;
-}
+/** Writes guests down. The same event id says that it is the same promise, and is answered with what the first try made. */
+export const createReservation = (body: NewReservation): Promise<SavedReservation> =>
+  taken(apiSend<SavedReservation>('POST', '/v1/reservations', body));
 
 const pathOf = (id: string) => `/v1/reservations/${encodeURIComponent(id)}`;
 

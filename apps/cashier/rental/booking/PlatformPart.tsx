@@ -47,11 +47,13 @@ export function PlatformPart(props: {
       <FormPart
         label={t('rental.booking.ayo.paid')}
         hint={
-          paid > 0
-            ? t('rental.booking.dpPaidTpl', { amount: fmtIDR(paid) })
-            : full !== null && amount > 0 && amount < full
-              ? t('rental.booking.ayo.restTpl', { amount: fmtIDR(full - amount) })
-              : undefined
+          draft.wasSent
+            ? t('rental.booking.dpAfterSaving')
+            : paid > 0
+              ? t('rental.booking.dpPaidTpl', { amount: fmtIDR(paid) })
+              : full !== null && amount > 0 && amount < full
+                ? t('rental.booking.ayo.restTpl', { amount: fmtIDR(full - amount) })
+                : undefined
         }
       >
         <View style={styles.row}>
@@ -59,6 +61,7 @@ export function PlatformPart(props: {
             testID="booking-ayo-paid"
             label={amount > 0 ? fmtIDR(amount) : t('rental.booking.ayo.enter')}
             selected={amount > 0}
+            disabled={draft.wasSent ?? false}
             onPress={() => setPaying(true)}
           />
         </View>

@@ -34,6 +34,8 @@ export function UnitPart(props: {
   const [isPaying, setPaying] = useState(false);
   const { draft, tableId, onChange } = props;
   const { minutes = DEFAULT_HOLD_MIN, packageId, platform, deposit, paid = 0, asked = 0 } = draft;
+  // The money may be booked already, as it was sent.
+  const { wasSent = false } = draft;
   const config = peekCachedRentalConfig();
   const unit = config?.units.find(({ table_id }) => table_id === tableId);
   const outlet = config?.outlets.find(({ id }) => id === unit?.outlet_id);
@@ -102,7 +104,7 @@ export function UnitPart(props: {
                 label={each ? 'AYO' : t('rental.booking.direct')}
                 selected={(platform ?? null) === each}
                 // What has been paid there stays paid there.
-                disabled={paid > 0}
+                disabled={paid > 0 || wasSent}
                 onPress={() => onChange({ platform: each, deposit: null })}
               />
             ))}
@@ -118,6 +120,7 @@ export function UnitPart(props: {
             hint={
               [
                 paid > 0 && t('rental.booking.dpPaidTpl', { amount: fmtIDR(paid) }),
+                wasSent && t('rental.booking.dpAfterSaving'),
                 terms && (paid > 0 || deposit) && cancelRuleSentence(terms, t),
               ]
                 .filter(Boolean)
@@ -128,6 +131,7 @@ export function UnitPart(props: {
               <SelectChip
                 label={t('rental.start.noDpButton')}
                 selected={!deposit && asked === 0}
+                disabled={wasSent}
                 onPress={() => onChange({ deposit: null, asked: 0 })}
               />
               <SelectChip
@@ -140,6 +144,7 @@ export function UnitPart(props: {
                       : t('rental.start.addDp')
                 }
                 selected={Boolean(deposit) || asked > 0}
+                disabled={wasSent}
                 onPress={() => setPaying(true)}
               />
             </View>

@@ -21,7 +21,9 @@ import { type ReservationRow, reservations, serviceBookings } from './rows.ts';
 
 /** What nobody can pay a promise with. Money that comes by a code is booked when it has come. */
 const NOT_TAKEN = ['tab', 'voucher', 'qris_dynamic', 'stored_value'];
-const NO_DEPOSIT = { dp_amount: null, dp_paid: 0, dp_order_id: null } satisfies Partial<ReservationRow>;
+const NO_DEPOSIT = {
+  ...{ dp_amount: null, dp_paid: 0, dp_method: null, dp_order_id: null },
+} satisfies Partial<ReservationRow>;
 
 /** Whoever comes later, to play or to be served, and may have paid ahead. */
 interface Promised extends Pick<ReservationRow, 'dp_order_id'> {
@@ -109,7 +111,9 @@ export function takeDeposit(
   const { id: dp_order_id, grand_total: dp_paid } = takeAhead(call, reservation, payment, client_event_id);
   // They may pay a part of what was asked.
   const dp_amount = Math.max(reservation.dp_amount ?? 0, dp_paid);
-  return db.update(reservations, id, { dp_amount, dp_paid, dp_order_id });
+  const way = payment.custom_method_name ?? payment.method;
+  const dp_method = reservation.dp_paid && reservation.dp_method !== way ? null : way;
+  return db.update(reservations, id, { dp_amount, dp_paid, dp_method, dp_order_id });
 }
 
 /** Money of guests who haven't come yet. */

@@ -128,7 +128,7 @@ test('money that guests paid on another platform counts only with their booking 
   const cash = { ...payment, method: 'cash' };
   expect((await book(60, { ...elsewhere, payment: cash })).body.error).toBe('payment_method_off');
   const { body } = await book(60, elsewhere);
-  expect(body).toMatchObject({ booking_platform_ref: 'AB12', dp_paid: 50_000 });
+  expect(body).toMatchObject({ booking_platform_ref: 'AB12', dp_paid: 50_000, dp_method: 'ayo' });
   const receipt = await till.get(`/v1/orders/${body.dp_order_id}/receipt`);
   expect(receipt.body.lines[0].name).toContain('AYO #AB12');
   const { payment_breakdown } = (await till.get(`/v1/shifts/${till.shiftId}/x-report`)).body;

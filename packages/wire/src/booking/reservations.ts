@@ -41,6 +41,8 @@ export const Reservation = Type.Object({
   dp_amount: Nullable(Amount),
   dp_order_id: Nullable(Id),
   dp_paid: Type.Optional(Amount),
+  /** How it came, by the name of the outlet's own way where it was one; null when it came in several. */
+  dp_method: Type.Optional(Nullable(Type.String())),
   /** The session that the guests play since they came. */
   arrived_session_id: Nullable(Id),
   /** How often they were seated. */

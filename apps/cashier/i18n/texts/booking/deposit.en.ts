@@ -4,6 +4,11 @@ import type { texts as indonesian } from './deposit.id';
 export const texts: SameKeys<typeof indonesian> = {
   'reservasi.deposit.titleTpl': '{name}’s deposit: {amount}',
   'reservasi.deposit.about': 'This money is in the drawer. Does the guest get it back?',
+  'reservasi.deposit.aboutTpl': 'Paid by {way}. Does the guest get it back the same way?',
+  'reservasi.deposit.aboutAyo':
+    'Paid with AYO, so it isn’t in the drawer. Does AYO give it back to the guest, or do you keep it?',
+  'reservasi.deposit.aboutAny': 'Does the guest get it back?',
+  'reservasi.deposit.returnAyo': 'AYO gives it back',
   'reservasi.deposit.return': 'Give it back',
   'reservasi.deposit.keep': 'Keep it',
   'reservasi.deposit.pin': 'Decide about the deposit',

@@ -1,6 +1,11 @@
 export const texts = {
   'reservasi.deposit.titleTpl': 'DP {name}: {amount}',
-  'reservasi.deposit.about': 'Uang ini sudah masuk laci. Kembalikan ke tamu, atau hangus?',
+  'reservasi.deposit.about': 'Uangnya ada di laci. Kembalikan ke tamu, atau hangus?',
+  'reservasi.deposit.aboutTpl': 'Dibayar lewat {way}. Kembalikan ke tamu lewat {way} juga, atau hangus?',
+  'reservasi.deposit.aboutAyo':
+    'Dibayar di AYO, tidak masuk laci. AYO yang mengembalikan ke tamu, atau hangus?',
+  'reservasi.deposit.aboutAny': 'Kembalikan ke tamu, atau hangus?',
+  'reservasi.deposit.returnAyo': 'AYO kembalikan',
   'reservasi.deposit.return': 'Kembalikan',
   'reservasi.deposit.keep': 'Hangus',
   'reservasi.deposit.pin': 'Putuskan soal DP',

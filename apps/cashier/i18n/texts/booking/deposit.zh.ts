@@ -3,7 +3,11 @@ import type { texts as indonesian } from './deposit.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'reservasi.deposit.titleTpl': '{name} 的订金：{amount}',
-  'reservasi.deposit.about': '这笔钱已入钱箱。退还给客人，还是不退？',
+  'reservasi.deposit.about': '这笔钱在钱箱里。退还给客人，还是不退？',
+  'reservasi.deposit.aboutTpl': '通过{way}支付。用{way}退还给客人，还是不退？',
+  'reservasi.deposit.aboutAyo': '在 AYO 上支付，不在钱箱里。由 AYO 退还给客人，还是不退？',
+  'reservasi.deposit.aboutAny': '退还给客人，还是不退？',
+  'reservasi.deposit.returnAyo': '由 AYO 退还',
   'reservasi.deposit.return': '退还',
   'reservasi.deposit.keep': '不退',
   'reservasi.deposit.pin': '决定订金去向',

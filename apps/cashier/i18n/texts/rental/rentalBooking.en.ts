@@ -12,6 +12,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.booking.howLong': 'How long',
   'rental.booking.dp': 'Deposit',
   'rental.booking.dpPaidTpl': '{amount} deposit paid',
+  'rental.booking.dpAfterSaving': 'Save first. More of a deposit can be added afterwards.',
   'rental.booking.unsureTpl':
     'We don’t know yet whether {name}’s booking with a deposit of {amount} was saved.',
   'rental.booking.makeSure': 'Check now',

@@ -9,6 +9,7 @@ export const texts = {
   'rental.booking.howLong': 'Berapa lama',
   'rental.booking.dp': 'DP',
   'rental.booking.dpPaidTpl': 'DP {amount} sudah dibayar',
+  'rental.booking.dpAfterSaving': 'Simpan dulu. DP bisa ditambah sesudahnya.',
   'rental.booking.unsureTpl': 'Belum jelas apakah booking {name} dengan DP {amount} tersimpan.',
   'rental.booking.makeSure': 'Pastikan',
   'rental.booking.forget': 'Lupakan',

@@ -12,6 +12,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.booking.howLong': '时长',
   'rental.booking.dp': '订金',
   'rental.booking.dpPaidTpl': '已付订金 {amount}',
+  'rental.booking.dpAfterSaving': '请先保存，订金可以之后再补。',
   'rental.booking.unsureTpl': '尚不清楚 {name} 的预订（订金 {amount}）是否已保存。',
   'rental.booking.makeSure': '核实',
   'rental.booking.forget': '忽略',
