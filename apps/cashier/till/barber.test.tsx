@@ -6,6 +6,7 @@ import { addPeople } from '../../server/src/sample/barber/people';
 import { addServices } from '../../server/src/sample/barber/services';
 import { clearAllCaches } from '../api/clearCaches';
 import { refreshOutletsCache } from '../api/outlet/outlets';
+import { emptyCart } from '../cart/cart';
 import { getCart, swapCart } from '../cart/cartStore';
 import { useOwnOrderType } from '../cart/nextGuest';
 import { ToastHost } from '../kit/toast/ToastHost';
@@ -81,4 +82,9 @@ test('whoever did it is asked once before the payment, and gets what was nobodyâ
   expect(pay).toHaveBeenCalledOnce();
   expect(lines()).toEqual(['1 Potong dewasa Andi', '1 Pomade']);
   expect(askBeforePay(getCart(), pay)).toBe(false);
+});
+
+test('a discount is no work that costs less than it may', () => {
+  swapCart({ ...emptyCart, order: [{ id: 'off', name: 'Diskon sewa', qty: 1, price: -5_000 }] });
+  expect(askBeforePay(getCart(), vi.fn())).toBe(false);
 });

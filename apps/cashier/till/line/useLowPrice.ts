@@ -18,9 +18,9 @@ export type PricedWork = Pick<
   'name' | 'price' | 'optionsPerUnit' | 'minPrice' | 'minPriceApproval'
 >;
 
-/** By how much something is sold below what it costs at least; its options don't make up for that. */
-export const belowLowest = ({ price, optionsPerUnit = 0, minPrice = 0 }: PricedWork): number =>
-  Math.max(0, minPrice - (price - optionsPerUnit));
+/** By how much something is sold below what it costs at least, if anything; its options don't make up for that. */
+export const belowLowest = ({ price, optionsPerUnit = 0, minPrice }: PricedWork): number =>
+  minPrice === undefined ? 0 : Math.max(0, minPrice - (price - optionsPerUnit));
 
 /** The server wants to see the PIN itself, as soon as it can. */
 const countsNow = (word: LineApproval | undefined): boolean =>

@@ -1,4 +1,4 @@
-import type { Cart } from '../../cart/cart';
+import { type Cart, draftsOf } from '../../cart/cart';
 import { getCatalog } from '../../catalog/useCatalog';
 import { lineWithoutOwner } from '../../membership/sale/memberLines';
 import { prepareMembers } from '../../membership/sale/prepareMembers';
@@ -76,8 +76,9 @@ function askWho({ order, askedOnce }: Cart, goOn: () => void): TillSheet | null 
   return !askedOnce && getServiceTeam().isTeam && order.some(lacksPeople) ? { kind: 'who', goOn } : null;
 }
 
-function askLowPrice({ order }: Cart, goOn: () => void): TillSheet | null {
-  const line = order.find(needsWordNow);
+/** What is on the bill already has been agreed to. */
+function askLowPrice(cart: Cart, goOn: () => void): TillSheet | null {
+  const line = draftsOf(cart).find(needsWordNow);
   return line ? { kind: 'lowPrice', lineId: line.id, goOn } : null;
 }
 
