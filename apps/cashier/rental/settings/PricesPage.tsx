@@ -26,7 +26,7 @@ export function PricesPage(props: {
   const t = useT();
   const { config, categoryId, outletId, wide, isWeek } = props;
   const outlet = config.outlets.find(({ id }) => id === outletId)!;
-  const { card, pad } = usePricesCard({ ...props, outlet });
+  const { card, pad } = usePricesCard({ ...props, outlet, isHidden: isWeek });
   const [open, setOpen] = useState<'name' | 'new' | null>(null);
   const sheet = { config, outlet, onClose: () => setOpen(null) };
   const category = config.categories.find(({ id }) => id === categoryId)!;

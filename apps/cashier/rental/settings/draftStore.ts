@@ -27,13 +27,15 @@ import { openRentalPage } from './settingsPage';
 
 interface Editing {
   draft: ConfigDraft;
-  /** The drafts before each edit, the last one last; `about` is the class that was changed. */
-  past: readonly { draft: ConfigDraft; about: string }[];
+  /** The drafts before each edit, the last one last; `about` is the class that was changed, `entry` the field typed into. */
+  past: readonly { draft: ConfigDraft; about: string; entry?: object | undefined }[];
   /** What the draft changes. */
   base: RentalConfig | null;
   saving: boolean;
   /** Why the last save was refused. */
   failure: unknown;
+  /** How often edits were saved or thrown away. */
+  ended: number;
   tenant: string | null;
 }
 
@@ -43,6 +45,7 @@ const NOTHING: Editing = {
   base: null,
   saving: false,
   failure: null,
+  ended: 0,
   tenant: null,
 };
 
@@ -56,11 +59,11 @@ export function useRentalEditing(): Editing {
 
 const MOST_STEPS = 50;
 
-const edit = (draft: ConfigDraft, about = '') =>
+const edit = (draft: ConfigDraft, about = '', entry?: object) =>
   editing.set({
     ...present(),
     draft,
-    past: [...present().past, { draft: present().draft, about }].slice(-MOST_STEPS),
+    past: [...present().past, { draft: present().draft, about, entry }].slice(-MOST_STEPS),
     base: present().base ?? peekCachedRentalConfig() ?? null,
     failure: null,
     tenant: getActiveTenant(),
@@ -82,10 +85,16 @@ export const putOps = (...ops: RentalConfigOp[]) =>
   edit(withOps(present().draft, ops, present().base ?? peekCachedRentalConfig()));
 
 /** False when the prices that follow from it make no sense. */
-export function putKelas(kelas: RentalKelas, base = peekCachedRentalConfig()): boolean {
+export function putKelas(kelas: RentalKelas, base = peekCachedRentalConfig(), entry?: object): boolean {
   const draft = base && withKelas(base, present().draft, kelas);
-  if (draft) edit(draft, kelas.id);
+  if (draft) edit(draft, kelas.id, entry);
   return Boolean(draft);
+}
+
+/** What is typed into one field, key by key, is one edit: the last counts. Null takes it back. */
+export function typeKelas(entry: object, kelas: RentalKelas | null): void {
+  if (present().past.at(-1)?.entry === entry) undoRentalEdit();
+  if (kelas) putKelas(kelas, undefined, entry);
 }
 
 /** Takes back the last edit. */
@@ -115,7 +124,8 @@ export function removeUnit(table_id: string): void {
   edit({ ops: without(draft.ops, `unit:${table_id}`), tables: without(draft.tables, table_id) });
 }
 
-export const discardRentalEdits = () => editing.set(NOTHING);
+export const discardRentalEdits = () =>
+  editing.set({ ...NOTHING, ended: present().ended + 1, tenant: getActiveTenant() });
 
 /** Whose answer may have been lost: the same content is sent under the same id again, and any other under a new one. */
 let lastSent = { text: '', id: '' };
@@ -124,7 +134,7 @@ let lastSent = { text: '', id: '' };
 export async function saveRentalEdits(): Promise<boolean> {
   if (present().saving) return false;
   if (isEmptyDraft(present().draft)) return true;
-  editing.set({ ...present(), saving: true, failure: null });
+  editing.set({ ...present(), saving: true, failure: null, ended: present().ended + 1 });
   let sent: RentalConfigOp[] = [];
   try {
     // Somebody else may have changed another field of the same record since.

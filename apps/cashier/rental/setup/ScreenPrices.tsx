@@ -35,13 +35,14 @@ export function ScreenPrices({
 }) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
-  const pad = usePricePad<Target>((target, value) =>
+  const pad = usePricePad<Target>((target, typed) => {
+    const value = typed ?? target.value;
     editSetup((next) =>
       target.isOffset
         ? setOffset(next, target.column, value)
         : setTariffPrice(next, target.column, target.row, value),
-    ),
-  );
+    );
+  });
 
   const lists = draft.kinds.map(({ kind }) => ({ kind, ...draftPrices(draft, kind, t, locale) }));
   const targetOf = (kind: string, row: string, column: string): Target | null => {
@@ -93,7 +94,7 @@ export function ScreenPrices({
       hint={open.hint}
       refusal={pad.refusal}
       onType={pad.type}
-      onDone={() => pad.open(null)}
+      onDone={pad.close}
       next={next ? { label: next.row, onPress: () => pad.open(next) } : undefined}
     />
   );

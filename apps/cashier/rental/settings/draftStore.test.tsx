@@ -3,13 +3,16 @@ import { addKind } from '@meradin/domain/rental/setup/draftKinds';
 import { rentalSetupInitial } from '@meradin/domain/rental/setup/setupDraft';
 import { rentalSetupPlan } from '@meradin/domain/rental/setup/setupPlan';
 import type { TestBusiness } from '@meradin/server/testing';
+import { act, fireEvent, screen } from '@testing-library/react';
 import { beforeEach, expect, test } from 'vitest';
 import { setSessionToken } from '../../api/http/tokens';
 import { recordFetchOutcome } from '../../api/online/onlineStatus';
 import { peekCachedRentalConfig, reloadRentalConfig } from '../../api/rental/rentalConfig';
 import { setActiveTenant } from '../../api/storage/activeTenant';
 import { newClientEventId } from '../../api/write/clientEventId';
+import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
+import { draftConfig } from './configDraft';
 import { withPrice } from './configPrices';
 import {
   discardRentalEdits,
@@ -19,8 +22,10 @@ import {
   removeUnit,
   saveRentalEdits,
   undoRentalEdit,
+  useRentalEditing,
 } from './draftStore';
 import { getRentalPage, openRentalPage } from './settingsPage';
+import { usePricesCard } from './usePricesCard';
 
 const server = await startTillServer();
 let shop: TestBusiness;
@@ -86,6 +91,37 @@ test('takes back one edit after the other, until they are saved', async () => {
   expect(await malam()).toBe(48_000);
   undoRentalEdit();
   expect(await malam()).toBe(48_000);
+});
+
+function Prices() {
+  const { draft } = useRentalEditing();
+  const saved = peekCachedRentalConfig()!;
+  const config = draftConfig(saved, draft);
+  const categoryId = config.categories[0]!.id;
+  const side = { wide: true, narrow: false, isHidden: false };
+  const { card, pad } = usePricesCard({ saved, config, categoryId, outlet: config.outlets[0]!, ...side });
+  return (
+    <>
+      {card}
+      {pad}
+    </>
+  );
+}
+
+test('a price that still stands in its pad is saved, too', async () => {
+  renderInTill(<Prices />);
+  const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
+  press(/^Malam, Reguler/);
+  for (const key of ['4', '8', '000']) press(key);
+  await act(saveRentalEdits);
+  const { body } = await shop.owner.get('/v1/rental/config');
+  const evening = body.kelas[0].windows.find(({ name }: { name: string }) => name === 'Malam');
+  expect(evening.price_per_hour).toBe(48_000);
+  press(/^Malam, Reguler/);
+  press('9');
+  press('Tutup');
+  act(undoRentalEdit);
+  expect(screen.getByRole('button', { name: /^Malam, Reguler/ }).textContent).toContain('48.000');
 });
 
 test('a unit that was taken out of rental is a table, and can be rented again', async () => {
