@@ -1,5 +1,5 @@
 import type { RentalConfig, RentalKelas, RentalUnit } from '@meradin/domain/rental/config';
-import { comparableName } from '@meradin/domain/rental/setup/comparableName';
+import { comparableTable } from '@meradin/domain/text/comparableTable';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
@@ -42,7 +42,7 @@ export function UnitEditSheet(props: {
     ...tables.filter((each) => !each.archived_at && each.id !== table_id),
     ...config.units.filter((each) => each.outlet_id === outlet_id && each.table_id !== table_id),
   ];
-  const isTaken = others.some((each) => comparableName(each.code) === comparableName(clean));
+  const isTaken = others.some((each) => comparableTable(each.code) === comparableTable(clean));
 
   const apply = () => {
     if (clean !== unit.code) putTable({ id: table_id, outlet_id, code: clean });

@@ -8,7 +8,8 @@ test.each([
   ['B1 A1', 'B2'],
   ['9 10', '11'],
   ['T1-2', 'T1-3'],
+  ['1 2 Meja_3 Meja_4', '5'],
   ['Bar Teras', ''],
 ])('after %s comes "%s"', (codes, next) => {
-  expect(suggestCode(codes.split(' ').map((code) => ({ code })))).toBe(next);
+  expect(suggestCode(codes.split(' ').map((code) => ({ code: code.replace('_', ' ') })))).toBe(next);
 });

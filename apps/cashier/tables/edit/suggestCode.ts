@@ -1,3 +1,4 @@
+import { comparableTable } from '@meradin/domain/text/comparableTable';
 import type { FloorTable } from '@meradin/wire/tables/tables';
 
 /** The code that comes next in the longest row of the outlet: "M-07" after "M-06". Empty where none is numbered. */
@@ -17,5 +18,9 @@ export function suggestCode(tables: readonly Pick<FloorTable, 'code'>[]): string
   const [longest] = [...rows].sort(([, a], [, b]) => b.count - a.count);
   if (!longest) return '';
   const [prefix, { last, width }] = longest;
-  return prefix + String(last + 1).padStart(width, '0');
+  const taken = new Set(tables.map(({ code }) => comparableTable(code)));
+  for (let next = last + 1; ; next++) {
+    const code = prefix + String(next).padStart(width, '0');
+    if (!taken.has(comparableTable(code))) return code;
+  }
 }

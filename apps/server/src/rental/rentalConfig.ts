@@ -1,4 +1,4 @@
-import { comparableName } from '@meradin/domain/rental/setup/comparableName';
+import { comparableTable } from '@meradin/domain/text/comparableTable';
 import {
   RentalConfig,
   RentalConfigBatch,
@@ -114,7 +114,7 @@ function putTable(db: Db, { area, ...table }: RentalTable & { area: string | nul
   const code = table.code.trim();
   db.get(outlets, outlet_id);
   const isTaken = tablesOf(db, outlet_id).some(
-    (other) => other.id !== id && comparableName(other.code) === comparableName(code),
+    (other) => other.id !== id && comparableTable(other.code) === comparableTable(code),
   );
   if (isTaken) refuse(422, 'code_conflict', { detail: { code } });
   const known = db.find(floorTables, id);

@@ -1,7 +1,7 @@
 // Outlets name their tables "4" or "Meja 4", and texts around them may say "meja" too: the word shows once.
 // Rooms and courts that are rented out have words of their own.
 const STARTS_WITH_WORD =
-  /^\s*(?:(?:meja|table|ruang(?:an)?|room|kamar|bilik|kafe|konsol|console|lapangan|court|studio)(?![a-z])|餐?桌|包[厢间])/i;
+  /^\s*(?:(?:meja|table|ruang(?:an)?|room|kamar|bilik|kafe|konsol|console|lapangan|court|studio|tv|unit)(?![a-z])|餐?桌|包[厢间])/i;
 const WORD_BEFORE = /(?:(?<![a-z])(?:meja|table)|餐?桌[号台位]?)\s*$/i;
 /** Chinese may put the word behind the number: 4号桌. */
 const WORD_BEHIND = /^\s*(?:号桌|[号桌])/;

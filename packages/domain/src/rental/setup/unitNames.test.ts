@@ -5,8 +5,10 @@ import { nextFreeNumber, ownUnitNames, renameUnit, setUnitCount } from './unitNa
 import { rentalSetupCanContinue } from './wizardSteps.ts';
 
 test.each([
-  ['Meja', ['meja 2', 'MEJA  8', 'Meja VIP 9', 'Meja 8b', '12'], 9],
-  ['', ['7', 'Meja 9'], 8],
+  ['Meja', ['meja 2', 'MEJA  8', 'Meja VIP 9', 'Meja 8b'], 9],
+  ['Meja', ['Meja 8', '10'], 11],
+  ['', ['7', 'Meja 9'], 10],
+  ['VIP', ['Meja VIP 2', '7'], 3],
   ['Meja', ['Meja 123456'], 1],
 ])('after the highest number of %j', (prefix, codes, next) => {
   expect(nextFreeNumber(prefix, codes)).toBe(next);
@@ -33,6 +35,7 @@ test('units are called on from the tables that the outlet has', () => {
 test.each([
   ['Meja', null],
   ['Pojok, , Teras  depan,', { names: ['Pojok', 'Teras depan'] }],
+  ['Pojok, 1', { names: ['Pojok', '1'], clash: '1' }],
   ['Pojok, meja 1', { names: ['Pojok', 'meja 1'], clash: 'meja 1' }],
   ['Pojok，pojok', { names: ['Pojok', 'pojok'], clash: 'pojok' }],
 ])('“%s” names several units', (typed, names) => {

@@ -1,11 +1,12 @@
-import { comparableName } from './comparableName.ts';
+import { comparableTable } from '../../text/comparableTable.ts';
 import type { RentalSetupDraft } from './setupDraft.ts';
 import { rentalTemplate } from './templates.ts';
 
-/** The number after the highest that units with this prefix have, such as 9 after "Meja 8". */
+/** The number after the highest that units with this prefix have, such as 9 after "Meja 8" or the café's table "8". */
 export function nextFreeNumber(prefix: string, codes: readonly string[]): number {
-  const start = prefix.trim() === '' ? '' : `${comparableName(prefix)} `;
-  const numbers = codes.map(comparableName).flatMap((code) => {
+  // With a number behind it, so that the word alone isn't taken for a name.
+  const start = comparableTable(`${prefix} 0`).slice(0, -1);
+  const numbers = codes.map(comparableTable).flatMap((code) => {
     const rest = code.startsWith(start) ? code.slice(start.length) : '';
     return /^\d{1,5}$/.test(rest) ? [Number(rest)] : [];
   });
@@ -28,10 +29,10 @@ export function ownUnitNames(
   const parts = typed.split(/[,，]/);
   if (parts.length === 1) return null;
   const names = parts.map((part) => part.trim().replace(/\s+/g, ' ')).filter(Boolean);
-  const known = new Set(taken.map(comparableName));
+  const known = new Set(taken.map(comparableTable));
   for (const name of names) {
-    if (known.has(comparableName(name))) return { names, clash: name };
-    known.add(comparableName(name));
+    if (known.has(comparableTable(name))) return { names, clash: name };
+    known.add(comparableTable(name));
   }
   return { names };
 }

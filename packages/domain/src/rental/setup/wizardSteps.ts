@@ -1,5 +1,5 @@
+import { comparableTable } from '../../text/comparableTable.ts';
 import { rentalPriceGaps } from '../clock/priceGaps.ts';
-import { comparableName } from './comparableName.ts';
 import { openingHoursOf, type RentalSetupDraft, type RentalSetupKelas } from './setupDraft.ts';
 import { rentalTemplate } from './templates.ts';
 
@@ -28,10 +28,10 @@ function blockOf(
     return draft.kinds.length === 0 ? 'no_kind' : null;
   }
   if (step === 2) {
-    const names = draft.kelas.flatMap((kelas) => kelas.unitNames.map(comparableName));
+    const names = draft.kelas.flatMap((kelas) => kelas.unitNames.map(comparableTable));
     if (!draft.kelas.some((kelas) => unitsOf(kelas) > 0)) return 'no_unit';
-    const all = new Set([...names, ...taken.map(comparableName)]);
-    return all.size < names.length + new Set(taken.map(comparableName)).size ? 'duplicate_unit' : null;
+    const all = new Set([...names, ...taken.map(comparableTable)]);
+    return all.size < names.length + new Set(taken.map(comparableTable)).size ? 'duplicate_unit' : null;
   }
   if (step === 4) return hasPriceGap(draft, dayCutoffMin) ? 'price_gap' : null;
   if (step === 6) {
