@@ -2,6 +2,8 @@ import type { KelasSession } from '@meradin/wire/classes/classes';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { callOffClass, changeClass } from '../api/classes/classes';
+import { ApiError } from '../api/http/apiError';
+import { apiErrorCode } from '../api/http/errors';
 import { useT } from '../i18n/I18nProvider';
 import { CountStepper } from '../kit/controls/CountStepper';
 import { GhostButton } from '../kit/controls/GhostButton';
@@ -23,18 +25,29 @@ export function ClassSheet(props: { session: KelasSession; onChanged: () => void
   const [teacher, setTeacher] = useState(session.instructor_staff_id);
   const [capacity, setCapacity] = useState(session.capacity);
   const [isSure, setSure] = useState(false);
+  /** How many more have booked than there would be places for. */
+  const [over, setOver] = useState<{ booked: number; over: number } | null>(null);
   const { isBusy, error, run } = useWork();
   const send = (work: () => Promise<unknown>) =>
     run(work, () => {
       props.onChanged();
       onClose();
     });
-  const save = () =>
-    changeClass(session.id, {
+  const save = async () => {
+    const change = {
       ...(teacher !== session.instructor_staff_id && { instructor_staff_id: teacher }),
       ...(capacity !== session.capacity && { capacity }),
-      expected_version: session.version,
-    });
+      ...(over && { confirm_over: true }),
+    };
+    try {
+      await changeClass(session.id, { ...change, expected_version: session.version });
+    } catch (failure) {
+      if (apiErrorCode(failure) === 'class_capacity_confirm' && failure instanceof ApiError) {
+        setOver(failure.body as { booked: number; over: number });
+      }
+      throw failure;
+    }
+  };
   return (
     <ModalSheet
       open
@@ -52,7 +65,7 @@ export function ClassSheet(props: { session: KelasSession; onChanged: () => void
             {t(isSure ? 'kelas.callOffSure' : 'kelas.callOff')}
           </GhostButton>
           <PrimaryCta
-            label={t('kelas.save')}
+            label={t(over ? 'kelas.saveOver' : 'kelas.save')}
             busy={isBusy}
             onPress={() => void send(save)}
             style={styles.main}
@@ -77,11 +90,22 @@ export function ClassSheet(props: { session: KelasSession; onChanged: () => void
       </View>
       <View style={[styles.part, styles.line]}>
         <Text style={styles.label}>{t('kelas.capacity')}</Text>
-        <CountStepper count={capacity} onChange={setCapacity} max={500} />
+        <CountStepper
+          count={capacity}
+          onChange={(count) => {
+            setCapacity(count);
+            setOver(null);
+          }}
+          max={500}
+        />
       </View>
       {capacity === 0 && <Note>{t('kelas.unlimited')}</Note>}
       {isSure && <Note tone="gold">{t('kelas.callOffHint')}</Note>}
-      {error && <Note tone="danger">{error}</Note>}
+      {over ? (
+        <Note tone="gold">{t('kelas.overHint', over)}</Note>
+      ) : (
+        error && <Note tone="danger">{error}</Note>
+      )}
     </ModalSheet>
   );
 }

@@ -1,5 +1,5 @@
 import type { KelasEnrolment, KelasSession } from '@meradin/wire/classes/classes';
-import { useEffect, useRef, useState } from 'react';
+import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useCatalog } from '../catalog/useCatalog';
 import { CustomerSearchSheet } from '../customers/picker/CustomerSearchSheet';
@@ -68,8 +68,6 @@ export function Participants(props: {
   const item = knownItemsById.get(session.class_item_id);
   const mayEnrol = may('kelas.enrolment.manage') && phase !== 'called_off';
 
-  const promised = useRef(new Set<string>());
-  const tellWaits = (name: string) => toast.show(t('kelas.waitsTpl', { name }), { tone: 'warn' });
   const enrol = (
     customer: { id: string; name: string },
     into: { over_capacity?: true } = {},
@@ -79,19 +77,12 @@ export function Participants(props: {
     const names = { name: customer.name, paid_with: access.paidWith, sessions_left: access.sessionsLeft };
     const waits = isFull && !into.over_capacity;
     void enrolInClass(session, { ...body, ...(waits && { waitlist: true }) }, () => names);
-    if (waits) tellWaits(customer.name);
-    else promised.current.add(body.id);
+    if (waits) toast.show(t('kelas.waitsTpl', { name: customer.name }), { tone: 'warn' });
   };
   const join = (access: 'trial' | 'drop_in') => {
     if (newcomer) enrol(newcomer, {}, { place: { access }, paidWith: '', sessionsLeft: null });
     setNewcomer(null);
   };
-  // Another till may have given away the last place in the same second.
-  useEffect(() => {
-    for (const { id, name, status } of session.enrolments) {
-      if (status === 'waitlist' && promised.current.delete(id)) tellWaits(name);
-    }
-  });
   const pay = (place: KelasEnrolment) => {
     if (!item || !place.customer_id) return;
     const label = t('kelas.lineTpl', { name: session.name, time: clockAt(session.starts_at, locale) });

@@ -3,9 +3,10 @@ import { expect, test } from 'vitest';
 import { type ClassWrite, withWrites } from './withWrites';
 
 const at = '2027-01-06T00:00:00Z';
-const session = (enrolments: Partial<KelasEnrolment>[]) =>
+const session = (enrolments: Partial<KelasEnrolment>[], status: KelasSession['status'] = 'scheduled') =>
   ({
     id: 'yoga',
+    status,
     enrolments: enrolments.map((place) => ({ sessions_left: null, ...place })),
   }) as KelasSession;
 const guest = (id: string, customer_id: string, more = {}) =>
@@ -46,4 +47,10 @@ test.each<[string, Partial<KelasEnrolment>[], ClassWrite[], [string, string, num
   const names = () => ({ name: '', paid_with: '', sessions_left: null });
   const { enrolments } = withWrites(session(places), writes, names);
   expect(enrolments.map(({ id, status, sessions_left }) => [id, status, sessions_left])).toEqual(expected);
+});
+
+test('a tick doesn’t bring a class back that was called off meanwhile', () => {
+  const off = session([{ ...ani, status: 'cancelled_by_shop' }], 'cancelled');
+  const names = () => ({ name: '', paid_with: '', sessions_left: null });
+  expect(withWrites(off, [mark('a', 'attended')], names)).toBe(off);
 });

@@ -20,7 +20,8 @@ export function withWrites(
   namesOf: PlaceNames,
 ): KelasSession {
   const own = writes.filter(({ classSessionId }) => classSessionId === session.id);
-  return own.length === 0
+  // Nobody comes to a class that was called off meanwhile.
+  return own.length === 0 || session.status === 'cancelled'
     ? session
     : { ...session, enrolments: own.reduce(apply(namesOf), session.enrolments) };
 }

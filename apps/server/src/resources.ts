@@ -32,6 +32,7 @@ import { modifierGroupRoutes } from './catalog/modifierGroups.ts';
 import { plannedPriceRoutes } from './catalog/plannedPrices.ts';
 import { starterMenuRoutes } from './catalog/starterMenu.ts';
 import { translateRoutes } from './catalog/translate.ts';
+import { classAttentionRoutes } from './classes/classAttention.ts';
 import { classEnrolmentRoutes } from './classes/classEnrolments.ts';
 import { classSessionRoutes } from './classes/classSessions.ts';
 import { classSettingsRoutes } from './classes/classSettings.ts';
@@ -212,6 +213,7 @@ export const resources: Resource[] = [
   cashierPinRoutes,
   categoryRoutes,
   customerDisplayRoutes,
+  classAttentionRoutes,
   classEnrolmentRoutes,
   classSessionRoutes,
   classSettingsRoutes,

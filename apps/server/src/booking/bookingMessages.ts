@@ -1,5 +1,4 @@
-import { serviceBookingReminderSendAt } from '@meradin/domain/booking/reminderTime';
-import { clockMinutes } from '@meradin/domain/text/clockMinutes';
+import { isQuietHour, serviceBookingReminderSendAt } from '@meradin/domain/booking/reminderTime';
 import type { BookingSettings } from '@meradin/wire/booking/bookingSettings';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { perDay } from '../core/attempts.ts';
@@ -15,7 +14,6 @@ import { CUSTOMER_TEXTS } from './customerTexts.ts';
 import { type BookingRow, serviceBookings } from './rows.ts';
 
 const DAY_MS = 86_400_000;
-const MINUTE_MS = 60_000;
 /** Anybody can give a stranger's number, and book often. */
 const TO_ONE = perDay(10, 'messages_limit');
 
@@ -32,7 +30,7 @@ export const sendBookingMessages: TimedJob = {
     for (const outlet of db.list(outlets, { archived_at: null })) {
       if (!outlet.modules?.includes('booking')) continue;
       const rules = settingsOf(db, outlet.id);
-      if (isQuiet(outlet, rules, now)) continue;
+      if (isQuietHour(Date.parse(now), rules.quiet_from, rules.quiet_until, offsetOf(outlet))) continue;
       const since = new Date(Date.parse(now) - DAY_MS).toISOString();
       const ids = db.select<{ id: string }>(
         `SELECT id FROM service_bookings WHERE outlet_id = :outlet AND starts_at > :since
@@ -69,13 +67,6 @@ function dueMessage(booking: BookingRow, outlet: Outlet, rules: BookingSettings,
   if (!booking.reminder_sent_at && isDue(rules.reminder_hours_before)) return 'reminder_sent_at';
   if (!booking.reminder2_sent_at && isDue(rules.reminder2_hours_before)) return 'reminder2_sent_at';
   return null;
-}
-
-function isQuiet(outlet: Outlet, { quiet_from, quiet_until }: BookingSettings, now: string): boolean {
-  const [from, until] = [clockMinutes(quiet_from), clockMinutes(quiet_until)];
-  if (from === null || until === null || from === until) return false;
-  const minute = Math.floor(Date.parse(now) / MINUTE_MS + offsetOf(outlet)) % 1_440;
-  return from < until ? minute >= from && minute < until : minute >= from || minute < until;
 }
 
 function send(

@@ -74,12 +74,18 @@ export const classEnrolmentRoutes = resource('class_enrolments', (route) => {
     `${path}/attendance`,
     { who: { canWithPin: 'kelas.attendance.record' }, fromQueue: true, body: KelasMark, tells },
     (call) => {
-      const { db, params, body, now, user } = call;
+      const { db, params, body, now, user, isFromQueue } = call;
       const session = db.get(classSessions, params.class_session_id);
       const place =
         db.find(classEnrolments, body.enrolment_id) ??
         (body.walk_in ? enrol(call, session, { ...body.walk_in, over_capacity: true }) : null) ??
         refuse(404, 'not_found');
+      // Nobody comes to a class that was called off, whatever a till without a connection has marked.
+      if (session.status === 'cancelled') {
+        if (!isFromQueue) refuse(409, 'class_called_off');
+        if (body.mark === 'attended') db.update(classEnrolments, place.id, { missed: 'called_off' });
+        return;
+      }
       const status_at = tillTime(body.at, now);
       // Two tills mark the same class: what was decided last holds, whichever arrives first.
       if (place.status_at > status_at && place.status !== 'booked') return;
@@ -116,15 +122,19 @@ function enrol(
     if (body.access === 'kursus') refuseMakeup(db, session, body);
     else if (!isPaidAhead(db, session, body)) refuse(422, 'class_access_invalid');
   }
-  // Two tills may give away the last place: whoever comes second waits.
-  const waits = body.waitlist || (isFull && !body.over_capacity);
-  const status = session.status === 'cancelled' ? 'cancelled_by_shop' : waits ? 'waitlist' : 'booked';
+  // Two tills may give away the last place. Who was told so at the counter has it, and has gone home.
+  const isOver = isFull && !body.waitlist && !body.over_capacity;
+  const isOff = session.status === 'cancelled';
+  const waits = body.waitlist || (isOver && !isFromQueue);
+  const status = isOff ? 'cancelled_by_shop' : waits ? 'waitlist' : 'booked';
+  const missed = isOff ? 'called_off' : isOver && isFromQueue ? 'full' : null;
   const status_at = tillTime(body.at, now);
-  if (own) return setPlace(db, own, { status, status_at }, user.id);
+  if (own) return setPlace(db, own, { status, status_at, missed }, user.id);
   return db.insert(classEnrolments, {
     ...{ id, outlet_id: session.outlet_id, class_session_id: session.id, customer_id, guest_name, access },
     ...{ status, status_at, membership_id: body.membership_id ?? null, lot_id: body.lot_id ?? null },
     makeup_of: body.makeup_of ?? null,
+    missed,
   });
 }
 

@@ -8,7 +8,7 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { serviceStaff } from '../service/serviceStaff.ts';
-import { promoteWaiting, setPlace } from './places.ts';
+import { promoteWaiting, setPlace, takenOf } from './places.ts';
 import { isTaken } from './planClasses.ts';
 import { classEnrolments, classSessions, sessionOf } from './rows.ts';
 import { tellPlaces } from './tellPlaces.ts';
@@ -37,10 +37,18 @@ export const classSessionRoutes = resource('class_sessions', (route) => {
   const who = { can: 'kelas.session.manage' } as const;
   route.patch(one, { who, body: KelasSessionChange, answer, tells }, (call) => {
     const { db, params, body, now } = call;
-    const { expected_version, ...change } = body;
+    const { expected_version, confirm_over, ...change } = body;
     const session = db.get(classSessions, params.class_session_id);
+    const { instructor_staff_id, capacity } = change;
+    const isDone =
+      (instructor_staff_id === undefined || instructor_staff_id === session.instructor_staff_id) &&
+      (capacity === undefined || capacity === session.capacity);
+    if (isDone) return { session: sessionOf(db, session) };
     if (session.version !== expected_version) refuse(409, 'class_changed');
-    const { instructor_staff_id } = change;
+    const booked = takenOf(db.list(classEnrolments, { class_session_id: session.id }));
+    if (capacity && capacity < session.capacity && capacity < booked && !confirm_over) {
+      refuse(409, 'class_capacity_confirm', { booked, over: booked - capacity });
+    }
     const outletId = session.outlet_id;
     if (instructor_staff_id) {
       if (db.find(serviceStaff, instructor_staff_id)?.outlet_id !== outletId) refuse(404, 'not_found');
@@ -59,11 +67,15 @@ export const classSessionRoutes = resource('class_sessions', (route) => {
   route.post(`${one}/call-off`, { who, answer, tells }, (call) => {
     const { db, params, now, user } = call;
     const session = db.update(classSessions, params.class_session_id, { status: 'cancelled' });
-    const places = db
-      .list(classEnrolments, { class_session_id: session.id })
-      .filter(({ status }) => status === 'booked' || status === 'waitlist')
-      .map((place) => setPlace(db, place, { status: 'cancelled_by_shop', status_at: now }, user.id));
-    tellPlaces(call, session, places, 'cancelled');
+    const places = db.list(classEnrolments, { class_session_id: session.id });
+    const end = (ended: readonly string[], status: 'cancelled' | 'cancelled_by_shop') =>
+      places
+        .filter((place) => ended.includes(place.status))
+        .map((place) => setPlace(db, place, { status, status_at: now }, user.id));
+    // Nobody loses a session for a class that wasn't held, ticked or cancelled too late as they may be.
+    end(['late_cancelled'], 'cancelled');
+    const coming = end(['booked', 'waitlist', 'attended', 'no_show'], 'cancelled_by_shop');
+    tellPlaces(call, session, coming, 'cancelled');
     return { session: sessionOf(db, session) };
   });
 });

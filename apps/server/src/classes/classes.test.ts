@@ -1,5 +1,10 @@
 import { randomUUID } from 'node:crypto';
-import type { KelasSession, NewKelasEnrolment, NewKelasTemplate } from '@meradin/wire/classes/classes';
+import type {
+  KelasAttentionRow,
+  KelasSession,
+  NewKelasEnrolment,
+  NewKelasTemplate,
+} from '@meradin/wire/classes/classes';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { orderItems } from '../bills/rows.ts';
 import { addItem, itemVariants } from '../catalog/itemRows.ts';
@@ -57,6 +62,17 @@ const mark = (session: KelasSession, enrolment_id: string, as: string, more = {}
   gym.owner.post(`/v1/class-sessions/${session.id}/attendance`, {
     ...{ enrolment_id, mark: as, at: new Date().toISOString(), client_event_id: randomUUID(), ...more },
   });
+const aLot = (customer_id: string) =>
+  addLot(gym.db, {
+    ...{ customer_id, outlet_id: gym.outlet.id, order_id: null, order_item_id: null },
+    ...{ package_item_id: yoga, package_name: '4 Yoga', kind: 'purchase', status: 'active', rules: {} },
+    ...{ sold_at: new Date().toISOString(), addons_charged: true, expires_at: null },
+    contents: newContents([{ item_id: yoga, sessions: 4 }] as Parameters<typeof newContents>[0], 200_000),
+  } as Parameters<typeof addLot>[1]);
+const attention = async () =>
+  (await gym.owner.get(`/v1/classes/attention?outlet_id=${gym.outlet.id}`)).body.items.map(
+    ({ kind, names }: KelasAttentionRow) => [kind, names],
+  );
 const states = async () => (await classes())[0]!.enrolments.map(({ name, status }) => [name, status]);
 
 test('a class can be booked four weeks ahead, by the clock of its outlet', async () => {
@@ -95,13 +111,7 @@ test('a full class takes people on its waiting list, and the first of them when 
 test('a place uses one session of its package, however often it is marked', async () => {
   const session = await planned();
   const eko = aCustomer(gym.db, 'Eko');
-  const contents = [{ item_id: yoga, sessions: 4 }] as Parameters<typeof newContents>[0];
-  const lot = addLot(gym.db, {
-    ...{ customer_id: eko, outlet_id: gym.outlet.id, order_id: null, order_item_id: null },
-    ...{ package_item_id: yoga, package_name: '4 Yoga', kind: 'purchase', status: 'active', rules: {} },
-    ...{ sold_at: new Date().toISOString(), addons_charged: true, expires_at: null },
-    contents: newContents(contents, 200_000),
-  } as Parameters<typeof addLot>[1]);
+  const lot = aLot(eko);
   const left = () => gym.db.get(paketLots, lot.id).contents[0]!.sessions_left;
   const body = place(eko, { access: 'paket', lot_id: lot.id });
   await enrol(session, body);
@@ -111,6 +121,82 @@ test('a place uses one session of its package, however often it is marked', asyn
     seen.push(left());
   }
   expect(seen).toEqual([3, 3, 4, 3, 3, 4]);
+});
+
+test('a class that was called off stays so, whatever a till that was away has marked or promised', async () => {
+  const session = await planned({ capacity: 0 });
+  const [ani, budi, citra] = ['Ani', 'Budi', 'Citra'].map((name) => aCustomer(gym.db, name));
+  const lot = aLot(ani!);
+  const [here, coming] = [place(ani!, { access: 'paket', lot_id: lot.id }), place(budi!)];
+  await enrol(session, here);
+  await enrol(session, coming);
+  await mark(session, here.id, 'attended');
+  await gym.owner.post(`/v1/class-sessions/${session.id}/call-off`);
+  const late = { at: new Date().toISOString(), mark: 'attended' };
+  for (const enrolment_id of [here.id, coming.id]) {
+    await gym.owner.outbox.post(`/v1/class-sessions/${session.id}/attendance`, {
+      ...{ enrolment_id, client_event_id: randomUUID(), ...late },
+    });
+  }
+  await gym.owner.outbox.post(`/v1/class-sessions/${session.id}/enrolments`, place(citra!));
+  expect(await states()).toEqual(['Ani', 'Budi', 'Citra'].map((name) => [name, 'cancelled_by_shop']));
+  expect(gym.db.get(paketLots, lot.id).contents[0]!.sessions_left).toBe(4);
+  expect(await attention()).toContainEqual(['class_signup_cancelled_session', ['Ani', 'Budi', 'Citra']]);
+});
+
+test('who got the last place from a till without a connection keeps it, and somebody has to know', async () => {
+  const session = await planned({ capacity: 1 });
+  const [ani, budi, citra] = ['Ani', 'Budi', 'Citra'].map((name) => aCustomer(gym.db, name));
+  await enrol(session, place(budi!));
+  await gym.owner.outbox.post(`/v1/class-sessions/${session.id}/enrolments`, place(ani!));
+  await gym.owner.outbox.post(
+    `/v1/class-sessions/${session.id}/enrolments`,
+    place(citra!, { waitlist: true }),
+  );
+  expect(await states()).toEqual([
+    ['Budi', 'booked'],
+    ['Ani', 'booked'],
+    ['Citra', 'waitlist'],
+  ]);
+  expect(await attention()).toEqual([
+    ['class_over_capacity', ['Ani']],
+    ['class_no_instructor', []],
+  ]);
+});
+
+test('fewer places than people need a yes', async () => {
+  const session = await planned({ capacity: 3 });
+  for (const name of ['Ani', 'Budi']) await enrol(session, place(aCustomer(gym.db, name)));
+  const change = (more: object) =>
+    gym.owner.patch(`/v1/class-sessions/${session.id}`, { capacity: 1, expected_version: 1, ...more });
+  expect((await change({})).body).toMatchObject({ error: 'class_capacity_confirm', booked: 2, over: 1 });
+  expect((await change({ confirm_over: true })).body.session.capacity).toBe(1);
+});
+
+test('what is still to be paid, paid back or written down stays until somebody has seen to it', async () => {
+  const session = await planned({ capacity: 0 });
+  const till = await openTill(gym);
+  const [ani, budi] = ['Ani', 'Budi'].map((name) => place(aCustomer(gym.db, name)));
+  await enrol(session, ani!);
+  await enrol(session, budi!);
+  const lines = [aLine({ class_enrolment_id: budi!.id })];
+  const { body: paid } = await till.post('/v1/sales', aSale(gym.outlet.id, { vertical: 'service', lines }));
+  vi.setSystemTime(new Date('2027-01-06T02:00:00Z'));
+  expect(await attention()).toContainEqual(['class_attendance_missing', ['Ani', 'Budi']]);
+  await mark(session, ani!.id, 'attended');
+  expect(await attention()).toContainEqual(['class_dropin_unpaid', ['Ani']]);
+  await gym.owner.post(`/v1/class-sessions/${session.id}/call-off`);
+  const [refund] = (await gym.owner.get(`/v1/classes/attention?outlet_id=${gym.outlet.id}`)).body.items;
+  expect(refund).toMatchObject({
+    kind: 'class_dropin_refund',
+    names: ['Budi'],
+    order: { id: paid.order_id },
+  });
+  const { kind, ref_id, count } = refund;
+  await gym.owner.post('/v1/classes/attention/reviewed', {
+    ...{ client_event_id: randomUUID(), outlet_id: gym.outlet.id, kind, ref_id, count },
+  });
+  expect(await attention()).not.toContainEqual(['class_dropin_refund', ['Budi']]);
 });
 
 test('somebody who had booked and comes as a walk-in keeps that place', async () => {

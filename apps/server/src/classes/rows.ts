@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
 import { KelasEnrolment, KelasSession, KelasTemplate } from '@meradin/wire/classes/classes';
-import { Id, Nullable, Time } from '@meradin/wire/fields';
+import { Id, Nullable, OneOf, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
 import { itemVariants } from '../catalog/itemRows.ts';
 import type { Db } from '../core/store/store.ts';
@@ -45,6 +45,8 @@ export const classEnrolments = table(
   Type.Object({
     ...place,
     ...{ outlet_id: Id, class_session_id: Id, guest_name: Type.String(), reminded_at: Nullable(Time) },
+    /** What the till that gave or marked the place couldn't know yet. Somebody has to tell whoever counts on it. */
+    missed: Nullable(OneOf(['full', 'called_off'])),
   }),
   { indexes: [['class_session_id'], ['customer_id'], ['makeup_of']] },
 );
@@ -95,6 +97,7 @@ function enrolmentOf(db: Db, { class_item_id }: SessionRow, row: EnrolmentRow): 
     outlet_id: _outlet,
     class_session_id: _session,
     reminded_at: _reminded,
+    missed: _missed,
     guest_name,
     ...enrolment
   } = row;

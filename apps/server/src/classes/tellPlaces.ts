@@ -1,4 +1,4 @@
-import { serviceBookingReminderSendAt } from '@meradin/domain/booking/reminderTime';
+import { isQuietHour, serviceBookingReminderSendAt } from '@meradin/domain/booking/reminderTime';
 import { type ContactLocale, LOCALES } from '@meradin/domain/contact/contactLocale';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { lineWithoutLinks } from '../core/plainLine.ts';
@@ -89,6 +89,7 @@ export const remindOfClasses: TimedJob = {
     for (const outlet of db.list(outlets, { archived_at: null })) {
       const hours = classSettingsOf(db, outlet.id).reminder_hours_before;
       if (hours === 0 || !outlet.modules?.includes('jadwal_kelas')) continue;
+      if (isQuietHour(Date.parse(now), QUIET.from, QUIET.until, outlet.utc_offset_min ?? 420)) continue;
       // One that would be due at night is sent the evening before.
       const until = new Date(Date.parse(now) + hours * HOUR_MS + DAY_MS).toISOString();
       const coming = db.select<{ id: string }>(

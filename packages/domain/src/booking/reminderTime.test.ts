@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { serviceBookingReminderSendAt } from './reminderTime.ts';
+import { isQuietHour, serviceBookingReminderSendAt } from './reminderTime.ts';
 
 const at = (local: string) => Date.parse(`2025-06-${local.replace(' ', 'T')}:00+07:00`);
 
@@ -21,4 +21,15 @@ test.each([
 
 test('there is no reminder 0 hours before', () => {
   expect(serviceBookingReminderSendAt(at('11 09:00'), 0, null, null, 420)).toBeNull();
+});
+
+test.each([
+  ['10 20:59', false],
+  // the last reminders of the evening are due now
+  ['10 21:00', false],
+  ['10 21:30', true],
+  ['11 03:00', true],
+  ['11 07:00', false],
+])('whether people sleep at %s: %s', (time, isQuiet) => {
+  expect(isQuietHour(at(time), '21:00', '07:00', 420)).toBe(isQuiet);
 });

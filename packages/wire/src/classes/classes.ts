@@ -145,11 +145,55 @@ export type KelasMark = Static<typeof KelasMark>;
 export const KelasSessionChange = Type.Object({
   instructor_staff_id: Type.Optional(Nullable(Id)),
   capacity: Type.Optional(Type.Integer({ minimum: 0, maximum: 500 })),
+  /** Somebody knows that more have booked than there will be places for. */
+  confirm_over: Type.Optional(Type.Boolean()),
   expected_version: Type.Integer(),
 });
 export type KelasSessionChange = Static<typeof KelasSessionChange>;
 export const KelasSessionAnswer = Type.Object({ session: KelasSession });
 export type KelasSessionAnswer = Static<typeof KelasSessionAnswer>;
+
+export const CLASS_MATTERS = [
+  'class_over_capacity',
+  'class_place_free',
+  'class_conflicted',
+  'class_no_instructor',
+  'class_attendance_missing',
+  'class_signup_cancelled_session',
+  'class_dropin_unpaid',
+  'class_dropin_refund',
+  'class_dropin_paid_twice',
+] as const;
+/** What somebody has to settle about a class, or about one person's place in it. */
+export const KelasAttentionRow = Type.Object({
+  kind: OneOf([...CLASS_MATTERS]),
+  /** The class, or the place. */
+  ref_id: Id,
+  class_session_id: Id,
+  class_name: Type.String(),
+  date: BusinessDate,
+  starts_at: Time,
+  /** How many people it is about. */
+  count: Type.Integer(),
+  names: Type.Array(Type.String()),
+  instructor_name: Type.String(),
+  customer_id: Nullable(Id),
+  /** What is to be paid, or paid back. */
+  amount_minor: Amount,
+  /** The bill that was paid for nothing. */
+  order: Nullable(Type.Object({ id: Id, opened_at: Time })),
+});
+export type KelasAttentionRow = Static<typeof KelasAttentionRow>;
+export const KelasAttention = Type.Object({ items: Type.Array(KelasAttentionRow) });
+export const ReviewKelasAttention = Type.Object({
+  client_event_id: EventId,
+  outlet_id: Id,
+  kind: OneOf([...CLASS_MATTERS]),
+  ref_id: Id,
+  /** Of the row that was seen: what has grown since comes back. */
+  count: Type.Integer(),
+});
+export type ReviewKelasAttention = Static<typeof ReviewKelasAttention>;
 
 const rules = {
   /** Classes can be booked for so long ahead. */

@@ -72,6 +72,8 @@ export const texts: SameKeys<typeof id> = {
   'kelas.callOffHint': 'Everybody who has a place is told by WhatsApp.',
   'kelas.refundTpl': 'Paid already: {names}. Refund them in the transactions.',
   'kelas.save': 'Save',
+  'kelas.saveOver': 'Save anyway',
+  'kelas.overHint': '{booked} {booked:person has|people have} booked: {over} more than there are places.',
 
   'kelas.plans': 'Weekly plan',
   'kelas.plan.new': 'New class',
@@ -122,6 +124,7 @@ export const texts: SameKeys<typeof id> = {
   'kelas.set.msg_cancelled': 'A cancelled class ends with',
   'kelas.set.msg_cancelled.desc': 'Such as when there is another one.',
 
+  'error.code.classCapacityConfirm': 'More people have booked than there would be places for.',
   'error.code.classCalledOff': 'This class was called off.',
   'error.code.classAccessInvalid': 'That package or membership is not good for this class.',
   'error.code.classSettingsChanged': 'Somebody else has just changed these settings.',

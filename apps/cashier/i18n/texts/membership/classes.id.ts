@@ -69,6 +69,8 @@ export const texts = {
   'kelas.callOffHint': 'Peserta dikabari lewat WhatsApp.',
   'kelas.refundTpl': 'Sudah bayar: {names}. Kembalikan uangnya lewat Transaksi.',
   'kelas.save': 'Simpan',
+  'kelas.saveOver': 'Tetap simpan',
+  'kelas.overHint': 'Sudah {booked} orang yang daftar: lebih {over} dari tempatnya.',
 
   'kelas.plans': 'Jadwal mingguan',
   'kelas.plan.new': 'Kelas baru',
@@ -119,6 +121,7 @@ export const texts = {
   'kelas.set.msg_cancelled': 'Penutup kalau kelas batal',
   'kelas.set.msg_cancelled.desc': 'Misalnya kapan kelas gantinya.',
 
+  'error.code.classCapacityConfirm': 'Lebih banyak yang sudah daftar daripada tempatnya.',
   'error.code.classCalledOff': 'Kelas ini sudah dibatalkan.',
   'error.code.classAccessInvalid': 'Paket atau member itu tidak berlaku untuk kelas ini.',
   'error.code.classSettingsChanged': 'Pengaturan ini baru saja diubah orang lain.',

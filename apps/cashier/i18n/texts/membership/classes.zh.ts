@@ -72,6 +72,8 @@ export const texts: SameKeys<typeof id> = {
   'kelas.callOffHint': '将通过WhatsApp通知学员。',
   'kelas.refundTpl': '已付款：{names}。请在交易中退款。',
   'kelas.save': '保存',
+  'kelas.saveOver': '仍然保存',
+  'kelas.overHint': '已有 {booked} 人预约，超出名额 {over} 人。',
 
   'kelas.plans': '每周课表',
   'kelas.plan.new': '新课程',
@@ -122,6 +124,7 @@ export const texts: SameKeys<typeof id> = {
   'kelas.set.msg_cancelled': '课程取消的结尾',
   'kelas.set.msg_cancelled.desc': '例如何时补课。',
 
+  'error.code.classCapacityConfirm': '已预约的人数超过名额。',
   'error.code.classCalledOff': '这节课已取消。',
   'error.code.classAccessInvalid': '该套餐或会员不适用于这节课。',
   'error.code.classSettingsChanged': '其他人刚刚修改了此设置。',

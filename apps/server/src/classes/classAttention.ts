@@ -1,0 +1,63 @@
+import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { KelasAttention, type KelasAttentionRow, ReviewKelasAttention } from '@meradin/wire/classes/classes';
+import { Id } from '@meradin/wire/fields';
+import Type from 'typebox';
+import { resource } from '../core/resource.ts';
+import type { Db } from '../core/store/store.ts';
+import { table } from '../core/store/table.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { classMatters } from './classMatters.ts';
+import { classSessions } from './rows.ts';
+
+const { client_event_id: _once, ...seen } = ReviewKelasAttention.properties;
+/** What somebody has seen and let be. */
+const classReviews = table('class_reviews', Type.Object({ id: Id, ...seen }), {
+  indexes: [['outlet_id', 'kind', 'ref_id']],
+});
+
+/** So far ahead somebody can still be found to teach. */
+const AHEAD_DAYS = 7;
+/** Older ones have been settled between people. */
+const LOOKS_BACK_DAYS = 30;
+
+const path = '/v1/classes/attention';
+
+export const classAttentionRoutes = resource('class_reviews', (route) => {
+  const who = { can: 'kelas.enrolment.manage' } as const;
+  route.get(
+    path,
+    { who, query: Type.Object({ outlet_id: Id }), answer: KelasAttention },
+    ({ db, query, now }) => ({ items: attentionOf(db, query.outlet_id, now) }),
+  );
+
+  route.post(
+    `${path}/reviewed`,
+    { who, body: ReviewKelasAttention, tells: 'kelas_changed' },
+    ({ db, body: { client_event_id: _, count, ...about } }) => {
+      db.get(outlets, about.outlet_id);
+      const known = db.first(classReviews, about);
+      if (known) db.update(classReviews, known.id, { count });
+      else db.insert(classReviews, { ...about, count });
+    },
+  );
+});
+
+function attentionOf(db: Db, outletId: string, now: string): KelasAttentionRow[] {
+  const outlet = db.get(outlets, outletId);
+  const today = businessToday(Date.parse(now), outletClock(outlet));
+  const near = db.select<{ id: string }>(
+    `SELECT id FROM class_sessions WHERE outlet_id = :outlet AND date >= :from AND date <= :to
+     ORDER BY starts_at, name`,
+    { outlet: outletId, from: addDays(today, -LOOKS_BACK_DAYS), to: addDays(today, AHEAD_DAYS) },
+  );
+  const keyOf = ({ kind, ref_id }: { kind: string; ref_id: string }) => `${kind} ${ref_id}`;
+  const known = new Map(db.list(classReviews, { outlet_id: outletId }).map((row) => [keyOf(row), row.count]));
+  return near
+    .flatMap(({ id }) => classMatters(db, db.get(classSessions, id), now))
+    .filter((row) => {
+      const isNews = row.count > (known.get(keyOf(row)) ?? 0);
+      // Of a plan that lacks something, its next class speaks for all.
+      known.set(keyOf(row), row.count);
+      return isNews;
+    });
+}

@@ -1,0 +1,79 @@
+import { kelasLiveCount } from '@meradin/domain/classes/classRules';
+import { addAmounts } from '@meradin/domain/money/amounts';
+import type { KelasAttentionRow, KelasEnrolment, KelasSession } from '@meradin/wire/classes/classes';
+import { orderItems, orders } from '../bills/rows.ts';
+import { items } from '../catalog/itemRows.ts';
+import type { Db } from '../core/store/store.ts';
+import { serviceStaff } from '../service/serviceStaff.ts';
+import { classEnrolments, classPayments, classTemplates, type SessionRow, sessionOf } from './rows.ts';
+
+type Kind = KelasAttentionRow['kind'];
+type Matter = { kind: Kind; people?: readonly KelasEnrolment[] } & Partial<
+  Pick<KelasAttentionRow, 'ref_id' | 'customer_id' | 'amount_minor' | 'order'>
+>;
+
+/** What somebody has to settle about a class: whom to tell, who teaches it, what is still to be paid or paid back. */
+export function classMatters(db: Db, row: SessionRow, now: string): KelasAttentionRow[] {
+  const session = sessionOf(db, row);
+  const money = session.enrolments.flatMap((place) => moneyMatters(db, session, place, now));
+  return [...peopleMatters(db, row, session, now), ...money].map(({ kind, people = [], ...about }) => ({
+    ...{ kind, ref_id: row.id, class_session_id: row.id, class_name: row.name, date: row.date },
+    ...{ starts_at: row.starts_at, instructor_name: session.instructor_name },
+    ...{ count: Math.max(1, people.length), names: people.map(({ name }) => name) },
+    ...{ customer_id: null, amount_minor: 0, order: null, ...about },
+  }));
+}
+
+function peopleMatters(db: Db, row: SessionRow, session: KelasSession, now: string): Matter[] {
+  const { enrolments: places, capacity, status } = session;
+  const of = (kind: Kind, people: readonly KelasEnrolment[]) => (people.length > 0 ? [{ kind, people }] : []);
+  const having = (state: KelasEnrolment['status']) => places.filter((place) => place.status === state);
+  const promised = db
+    .list(classEnrolments, { class_session_id: row.id })
+    .flatMap(({ id, missed }) => (missed ? places.filter((place) => place.id === id) : []));
+  if (status === 'cancelled') return of('class_signup_cancelled_session', promised);
+  if (row.ends_at < now) {
+    return having('attended').length > 0 ? [] : of('class_attendance_missing', having('booked'));
+  }
+  if (row.starts_at < now) return [];
+  const taken = kelasLiveCount(session);
+  const isOver = capacity > 0 && taken > capacity;
+  const hasRoom = capacity === 0 || taken < capacity;
+  return [
+    ...of('class_over_capacity', isOver ? promised.filter((place) => place.status === 'booked') : []),
+    ...of('class_place_free', hasRoom ? having('waitlist') : []),
+    ...(row.conflicted ? [{ kind: 'class_conflicted' } as const] : []),
+    ...withoutTeacher(db, row),
+  ];
+}
+
+/** Where a plan has nobody, one word is enough for all of its classes. */
+function withoutTeacher(db: Db, { id, template_id, instructor_staff_id }: SessionRow): Matter[] {
+  const teacher = instructor_staff_id ? db.find(serviceStaff, instructor_staff_id) : undefined;
+  if (teacher && !teacher.archived_at) return [];
+  const isPlanned = db.find(classTemplates, template_id)?.instructor_staff_id;
+  return [{ kind: 'class_no_instructor', ref_id: isPlanned ? id : template_id }];
+}
+
+function moneyMatters(db: Db, session: KelasSession, place: KelasEnrolment, now: string): Matter[] {
+  const { customer_id, id, status, access } = place;
+  const about = { people: [place], ref_id: id, customer_id };
+  const paid = db.list(classPayments, { enrolment_id: id });
+  const last = paid.at(-1);
+  if (!last) {
+    const isOwed =
+      access === 'drop_in' && status === 'attended' && session.ends_at < now && session.price_minor > 0;
+    const item = isOwed ? db.find(items, session.class_item_id) : undefined;
+    if (!item || item.member) return [];
+    return [{ kind: 'class_dropin_unpaid', ...about, amount_minor: session.price_minor }];
+  }
+  const isForNothing = status === 'cancelled' || status === 'cancelled_by_shop';
+  if (!isForNothing && paid.length === 1) return [];
+  const { opened_at } = db.get(orders, last.order_id);
+  const lines = db
+    .list(orderItems, { order_id: last.order_id })
+    .filter(({ class_enrolment_id }) => class_enrolment_id === id)
+    .map((line) => line.line_subtotal - (line.line_discount ?? 0) + (line.line_tax_total ?? 0));
+  const kind = isForNothing ? 'class_dropin_refund' : 'class_dropin_paid_twice';
+  return [{ kind, ...about, amount_minor: addAmounts(lines), order: { id: last.order_id, opened_at } }];
+}
