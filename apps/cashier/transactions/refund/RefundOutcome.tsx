@@ -1,3 +1,4 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { StyleSheet, View } from 'react-native';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
@@ -19,6 +20,7 @@ export function RefundOutcome(props: { order: RecentOrder; result: RefundResult;
   const { order, result, onClose } = props;
   const way = refundTendersAfter(result, order);
   const cash = way.cash.handOver;
+  const money = addAmounts(way.legs.filter(({ method }) => method !== 'voucher').map(({ amount }) => amount));
   return (
     <ModalSheet
       open
@@ -30,12 +32,14 @@ export function RefundOutcome(props: { order: RecentOrder; result: RefundResult;
       footer={<PrimaryCta label={t('common.done')} onPress={onClose} style={styles.fill} />}
     >
       <View style={styles.body}>
-        <View>
-          <Text style={[styles.label, { color: theme.textSub }]}>
-            {t(cash > 0 ? 'refundTenders.handOver' : 'refundLineSheet.total')}
-          </Text>
-          <AmountText size={44}>{formatIDR(cash || result.amount)}</AmountText>
-        </View>
+        {money > 0 && (
+          <View>
+            <Text style={[styles.label, { color: theme.textSub }]}>
+              {t(cash > 0 ? 'refundTenders.handOver' : 'refundLineSheet.total')}
+            </Text>
+            <AmountText size={44}>{formatIDR(cash || money)}</AmountText>
+          </View>
+        )}
         <RefundLegs way={way} withCash={false} />
       </View>
     </ModalSheet>

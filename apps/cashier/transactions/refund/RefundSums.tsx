@@ -7,7 +7,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { usePaymentMethods } from '../../payment/usePaymentMethods';
 import { NoteRow } from '../../shift/NoteRow';
-import { isByHand, type RefundWay, refundLegLines, refundRoundingText } from './refundLegs';
+import { type RefundWay, refundLegLines, refundNotes, refundRoundingText } from './refundLegs';
 import type { Refund } from './useRefund';
 
 /** How the money will go back, before it does. */
@@ -49,11 +49,11 @@ export function RefundLegs({ way, withCash = true }: { way: RefundWay; withCash?
       {lines.map(({ key, label, value, isCash }) => (
         <Row key={key} label={label} value={value} isCash={isCash} />
       ))}
-      {way.legs.some(isByHand) && (
-        <View style={styles.byHand}>
-          <NoteRow tone={theme.tonesGold} icon={I.Info} text={t('refundTenders.byHand')} />
+      {refundNotes(way, t).map((note) => (
+        <View key={note} style={styles.note}>
+          <NoteRow tone={theme.tonesGold} icon={I.Info} text={note} />
         </View>
-      )}
+      ))}
     </View>
   );
 }
@@ -76,7 +76,7 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
     gap: 12,
   },
-  byHand: { paddingTop: 8 },
+  note: { paddingTop: 8 },
   label: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '500' },
   value: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
   cash: { fontSize: 18, lineHeight: 24, fontWeight: '700' },

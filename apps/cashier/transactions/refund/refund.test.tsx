@@ -3,6 +3,7 @@ import { act, fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { useEffect, useReducer, useState } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { payments, refunds } from '../../../server/src/bills/rows';
+import { vouchers } from '../../../server/src/customers/vouchers';
 import { setForcedOffline } from '../../api/online/onlineStatus';
 import { listRecentOrders, type RecentOrder } from '../../api/transactions/recentOrders';
 import { Press } from '../../kit/Press';
@@ -48,7 +49,9 @@ async function openSale(
   const { user } = await shop.staff('manager', { display_name: 'Maya' });
   await openTill(shop);
   const lines = [aLine({ quantity: 2 }), aLine({ open_name: 'Roti', unit_price_minor: 12_000 })];
-  const { body } = await shop.owner.post('/v1/sales', aSale(shop.outlet.id, { lines, ...sale }));
+  shop.db.insert(vouchers, { code: 'SERAMBI50', value_minor: 50_000, status: 'unused' });
+  const by = sale.queued ? shop.owner.outbox : shop.owner;
+  const { body } = await by.post('/v1/sales', aSale(shop.outlet.id, { lines, ...sale }));
   const [payment] = shop.db.list(payments, { order_id: body.order_id });
   if (returnedByGateway) shop.db.update(payments, payment!.id, { gateway_returned: returnedByGateway });
   const who = role === 'cashier' ? person : { ...person, id: user.id, userId: user.id, name: 'Maya' };
@@ -134,6 +137,42 @@ test('money that went several ways stays on the screen until the cashier has dea
   expect(sheet.textContent).toContain('kembalikan sendiri');
   await press('Selesai');
   await screen.findByRole('button', { name: 'Buka' });
+});
+
+test('a voucher is never handed out as money, and is valid again only with the last of the goods', async () => {
+  const { shop } = await openSale('manager', {
+    payments: [
+      { method: 'voucher', amount: 50_000 },
+      { method: 'cash', amount: 18_000 },
+    ],
+    voucher_code: 'SERAMBI50',
+    queued: true,
+  });
+  await oneMore('Latte');
+  await screen.findByText(/^Rp 10.000 dibayar dengan voucher/);
+  await press('Semua');
+  await screen.findByText('Berlaku lagi');
+  await press('Tidak jadi');
+  await press('Kembalikan tunai Rp 18.000');
+  await screen.findByText('Sudah tercatat');
+  const { textContent } = screen.getByRole('dialog');
+  expect(textContent).toContain('Voucher SERAMBI50Berlaku lagi');
+  expect(textContent).not.toMatch(/50\.000|kembalikan sendiri/);
+  expect(shop.db.first(vouchers, { code: 'SERAMBI50' })).toMatchObject({ status: 'unused' });
+});
+
+test.each([
+  ['voucher', 'Ternyata tidak berlaku', /tidak pernah dibayar/],
+  ['gofood', 'Lewat GoFood', /GoFood yang mengembalikan uang/],
+])('nobody is told to pay back what never came in by %s', async (method, way, why) => {
+  const platform = method === 'gofood' ? { sales_platform: method } : {};
+  // Out of the queue: a voucher that turns out to be worth nothing no longer stops the sale.
+  await openSale('manager', { ...platform, payment: { method, amount: 68_000 }, queued: true });
+  await press('Semua');
+  await screen.findByText(way);
+  await screen.findByText(why);
+  expect(screen.queryByText(/kembalikan sendiri/)).toBeNull();
+  await screen.findByRole('button', { name: 'Catat refund Rp 68.000' });
 });
 
 test('money that the gateway has given back is recorded, and none is handed over', async () => {

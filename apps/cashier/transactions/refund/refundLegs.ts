@@ -1,9 +1,16 @@
 import { addAmounts, type MoneyMinor } from '@meradin/domain/money/amounts';
 import { formatIDR, formatNumber } from '@meradin/domain/money/formatIDR';
 import type { RefundCash } from '@meradin/domain/money/roundRefundCash';
-import { type RefundTenderPlan, refundCashHandOver } from '@meradin/domain/refund/planRefundTenders';
+import { isCash, isMoney } from '@meradin/domain/refund/planHandBack';
+import {
+  type RefundTenderLeg,
+  type RefundTenderPlan,
+  refundCashHandOver,
+} from '@meradin/domain/refund/planRefundTenders';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 import type { Translate } from '../../i18n/translate';
+import { isSalesPlatform } from '../../order/orderType';
+import { PLATFORM_NAME } from '../../order/salesPlatform';
 import type { RefundResult } from '../api/orderReversals';
 
 /** How the money goes back, before and after it did. */
@@ -12,6 +19,20 @@ export interface RefundWay {
   cash: RefundCash;
   /** Those that go back, where some of it was paid with points. */
   points: number;
+  voucher: VoucherBack;
+}
+
+/** A voucher is a promise of goods: guests get it back with the last of them, and never its value in money. */
+export interface VoucherBack {
+  state: 'valid' | 'expired' | 'used' | 'worthless';
+  code?: string;
+}
+
+export function voucherBack({ voucher }: Pick<RecentOrder, 'voucher'>, isWhole: boolean): VoucherBack {
+  if (!voucher) return { state: 'worthless' };
+  const { code, valid_to } = voucher;
+  if (!isWhole) return { state: 'used', code };
+  return { state: valid_to && Date.parse(valid_to) < Date.now() ? 'expired' : 'valid', code };
 }
 
 export interface RefundLegLine {
@@ -31,22 +52,27 @@ const LEG_KEYS: Record<string, string> = {
 
 /** The cash comes last: it is what the cashier hands over next. */
 export function refundLegLines(
-  { legs, cash, points }: RefundWay,
+  { legs, cash, points, voucher }: RefundWay,
   t: Translate,
   labelOf: (method: string) => string,
 ): RefundLegLine[] {
-  const lines = legs
-    .filter((leg) => leg.kind !== 'rail' || isByHand(leg))
-    .map(({ kind, method, amount }, at) => ({
-      key: `${kind}${at}`,
+  const lineOf = ({ kind, method, amount }: RefundTenderLeg) => {
+    if (method === 'voucher') {
+      const label = [labelOf(method), voucher.code].filter(Boolean).join(' ');
+      return { label, value: t(`refundTenders.voucher.${voucher.state}`) };
+    }
+    return {
       label:
         kind === 'rail' ? t('refundTenders.toMethodTpl', { method: labelOf(method) }) : t(LEG_KEYS[kind]!),
       value:
         kind === 'points' && points > 0
           ? t('refundTenders.pointsValueTpl', { points: formatNumber(points), amount: formatIDR(amount) })
           : formatIDR(amount),
-      isCash: false,
-    }));
+    };
+  };
+  const lines = legs
+    .filter((leg) => !isCash(leg))
+    .map((leg, at) => ({ key: `${leg.kind}${at}`, ...lineOf(leg), isCash: false }));
   const line = (key: 'rounding' | 'handOver', value: string) => ({
     key,
     label: t(`refundTenders.${key}`),
@@ -66,18 +92,31 @@ export const refundRoundingText = (rounding: MoneyMinor): string =>
 /** What the main button does, in the words of what the cashier does next. */
 export function refundLegsCta({ legs, cash }: RefundWay): { key: string; amount: MoneyMinor } {
   const total = addAmounts(legs.map(({ amount }) => amount));
-  const rails = addAmounts(legs.filter(({ kind }) => kind === 'rail').map(({ amount }) => amount));
+  const byHand = addAmounts(legs.filter(isByHand).map(({ amount }) => amount));
   if (refundCashHandOver(legs) > 0) {
     return { key: 'refundLineSheet.footer.ctaCash', amount: cash.handOver };
   }
-  if (rails > 0 || legs.length === 0) return { key: 'refundLineSheet.footer.cta', amount: rails };
+  if (byHand > 0 || legs.length === 0) return { key: 'refundLineSheet.footer.cta', amount: byHand };
   const isBon = legs.every(({ kind }) => kind === 'bon');
   return { key: isBon ? 'refundLineSheet.footer.ctaBon' : 'refundLineSheet.footer.ctaRecord', amount: total };
 }
 
 /** Nothing moves this money but the cashier, on the card machine or wherever it came in. */
-export const isByHand = ({ kind, method }: RefundTenderPlan[number]): boolean =>
-  kind === 'rail' && method !== 'cash';
+const isByHand = (leg: RefundTenderLeg): boolean =>
+  isMoney(leg) && !isCash(leg) && !isSalesPlatform(leg.method);
+
+/** What the cashier has to do about it, and what not. */
+export function refundNotes({ legs, voucher }: RefundWay, t: Translate): string[] {
+  const byVoucher = addAmounts(legs.filter(({ method }) => method === 'voucher').map(({ amount }) => amount));
+  const isKept = byVoucher > 0 && (voucher.state === 'used' || voucher.state === 'worthless');
+  return [
+    ...(legs.some(isByHand) ? [t('refundTenders.byHand')] : []),
+    ...legs.flatMap(({ method }) =>
+      isSalesPlatform(method) ? t('refundTenders.byPlatformTpl', { platform: PLATFORM_NAME[method] }) : [],
+    ),
+    ...(isKept ? [t(`refundTenders.voucherNote.${voucher.state}Tpl`, { amount: formatIDR(byVoucher) })] : []),
+  ];
+}
 
 /** Whether the cashier has to read how the money goes back: not when all of it came and went in cash. */
 export function refundLegsWorthShowing(
@@ -86,11 +125,14 @@ export function refundLegsWorthShowing(
 ): boolean {
   if (legs.length !== 1) return legs.length > 1;
   const methods = new Set(payments.filter(({ amount }) => amount > 0).map(({ method }) => method));
-  return legs[0]!.kind !== 'rail' || isByHand(legs[0]!) || methods.size > 1;
+  return !isCash(legs[0]!) || methods.size > 1;
 }
 
 /** Of a refund that was booked; the order is still as it was before. */
-export function refundTendersAfter(result: RefundResult, order: Pick<RecentOrder, 'payments'>): RefundWay {
+export function refundTendersAfter(
+  result: RefundResult,
+  order: Pick<RecentOrder, 'payments' | 'voucher'>,
+): RefundWay {
   const legs = result.tenders.map((leg) => ({
     kind: leg.kind as RefundTenderPlan[number]['kind'],
     paymentId: leg.payment_id,
@@ -98,7 +140,8 @@ export function refundTendersAfter(result: RefundResult, order: Pick<RecentOrder
     amount: leg.amount_minor,
   }));
   const cash = { handOver: result.cash_hand_over_minor, rounding: result.cash_rounding_minor ?? 0 };
-  return { legs, cash, points: pointsBack(legs, order) };
+  const voucher = voucherBack(order, result.frees_voucher === true);
+  return { legs, cash, points: pointsBack(legs, order), voucher };
 }
 
 /** Points are whole: each refund gives those that all of them together have made due. */

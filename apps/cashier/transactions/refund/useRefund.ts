@@ -63,7 +63,8 @@ export function useRefund({ order, onRefunded, onStale }: RefundOptions) {
     [order, lines, quantities, withTip],
   );
   const amount = pending?.expectedAmountMinor ?? changed?.amount ?? preview.total;
-  const way = useWayBack(order, amount);
+  const isWhole = refundBringsEveryLineBack(lines, quantities);
+  const way = useWayBack(order, amount, isWhole);
 
   /** Whatever is picked anew makes the last answer meaningless. */
   const pick =
@@ -139,7 +140,7 @@ export function useRefund({ order, onRefunded, onStale }: RefundOptions) {
     setReasonCode: pick(setReasonCode),
     reason,
     setReason: pick(setReason),
-    offersTip: order.tip_amount > 0 && refundBringsEveryLineBack(lines, quantities),
+    offersTip: order.tip_amount > 0 && isWhole,
     tip: order.tip_amount,
     withTip,
     setWithTip: pick(setWithTip),

@@ -7,15 +7,15 @@ import { useMemo } from 'react';
 import { useTillOutlet, useTillPairing } from '../../api/outlet/useTillOutlet';
 import { pairedTenantOf, useMeAccess } from '../../api/session/me';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
-import { pointsBack, type RefundWay } from './refundLegs';
+import { pointsBack, type RefundWay, voucherBack } from './refundLegs';
 
 /** How an amount goes back, in notes and coins that this outlet has. */
-export function useWayBack(order: RecentOrder, amount: number): RefundWay {
+export function useWayBack(order: RecentOrder, amount: number, isWhole = true): RefundWay {
   const outlet = useTillOutlet();
   const tenant = pairedTenantOf(useMeAccess(), useTillPairing()?.tenantId);
   return useMemo(() => {
     const legs = previewRefundTenders(order, amount);
     const cash = previewRefundCash(order, legs, refundCashRuleFor(outlet, tenant));
-    return { legs, cash, points: pointsBack(legs, order) };
-  }, [order, amount, outlet, tenant]);
+    return { legs, cash, points: pointsBack(legs, order), voucher: voucherBack(order, isWhole) };
+  }, [order, amount, isWhole, outlet, tenant]);
 }

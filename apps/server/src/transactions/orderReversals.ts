@@ -79,7 +79,8 @@ export const orderReversalRoutes = resource('order_reversals', (route) => {
       });
       countPoints(db, order, { at, userId: author.id });
       if (refundRestocks(body.reason_code)) returnToStock(call, order, given.lines, at);
-      if (isFullyRefunded(order, [...earlier, given])) {
+      const isLast = isFullyRefunded(order, [...earlier, given]);
+      if (isLast) {
         releaseVouchers(db, order);
         giveBackUses(call, order);
       }
@@ -117,6 +118,7 @@ export const orderReversalRoutes = resource('order_reversals', (route) => {
         aggregator_returned_minor: partOf('aggregator_returned'),
         cash_hand_over_minor: cash.handOver,
         cash_rounding_minor: cash.rounding,
+        frees_voucher: isLast,
       };
     },
   );

@@ -21,6 +21,7 @@ import type { Db } from '../core/store/store.ts';
 import { debts } from '../customers/debts.ts';
 import { pointMoves } from '../customers/pointMoves.ts';
 import { customers } from '../customers/rows.ts';
+import { vouchers } from '../customers/vouchers.ts';
 import { qrisCharges, unbookedQris } from '../payment/qrisCharges.ts';
 import { promotionUses } from '../promo/promotionRows.ts';
 import { classOfLine } from '../service/earnings.ts';
@@ -82,6 +83,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
   const chargesOf = lookUpBy(db, qrisCharges, 'order_id', ids);
   const usesOf = lookUpBy(db, promotionUses, 'order_id', ids);
   const debtsOf = lookUpBy(db, debts, 'source_order_id', ids);
+  const vouchersOf = lookUpBy(db, vouchers, 'redeemed_order_id', ids);
   const { itemOf, variantOf } = soldItems(db, ids.flatMap(linesOf));
   const tableOf = lookUp(
     db,
@@ -186,6 +188,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
     const taken = eventsOf(order.id).find(({ event_type }) => event_type === 'void');
     const unused = isOpen(order) ? 0 : unbookedQris(chargesOf(order.id));
     const nota = notaOf(order.id);
+    const [voucher] = vouchersOf(order.id);
     return {
       id: order.id,
       order_number: order.order_number,
@@ -224,6 +227,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       fully_refunded: isFullyRefunded(order, given),
       tip_staff: order.terms.tip_staff,
       offers: order.offers,
+      voucher: voucher && { code: voucher.code, valid_to: voucher.valid_to },
       dp_paid_out: order.status === 'closed' ? handedBack(moneyOf(order.id), given) : undefined,
       payments: paymentsOf(moneyOf(order.id)).map(withPoints),
       lines: linesOf(order.id).map(lineOf(order)),

@@ -62,6 +62,8 @@ export const RefundResult = Type.Object({
   aggregator_returned_minor: Type.Optional(Amount),
   cash_hand_over_minor: Amount,
   cash_rounding_minor: Type.Optional(Money),
+  /** With the last of the goods, the voucher that paid for them can be used again. */
+  frees_voucher: Type.Optional(Type.Boolean()),
 });
 export type RefundResult = Static<typeof RefundResult>;
 

@@ -164,6 +164,8 @@ export const RecentOrder = Type.Object({
   dp_paid_out: Type.Optional(Type.Record(Type.String(), Amount)),
   /** Counts as no sale. */
   no_sale: Flag,
+  /** Used up for this bill until all of it is refunded. One without any value isn't here. */
+  voucher: Type.Optional(Type.Object({ code: Type.String(), valid_to: Nullable(Time) })),
   staff_shown: Flag,
   tip_staff: Type.Optional(Type.Object({ staff_id: Type.String(), name: Type.String() })),
   /** Of which a refund takes into account what the guest keeps. */

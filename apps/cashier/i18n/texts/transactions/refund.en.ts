@@ -54,6 +54,15 @@ export const texts: SameKeys<typeof id> = {
   'refundTenders.toMethodTpl': 'By {method}',
   'refundTenders.byHand':
     'This only records it. Return what isn’t cash yourself, on the card machine or by transfer.',
+  'refundTenders.byPlatformTpl': '{platform} pays the customer back. There is nothing to pay from here.',
+  'refundTenders.voucher.valid': 'Valid again',
+  'refundTenders.voucher.expired': 'Has expired',
+  'refundTenders.voucher.used': 'Stays used',
+  'refundTenders.voucher.worthless': 'Had no value',
+  'refundTenders.voucherNote.usedTpl':
+    '{amount} was paid with the voucher, so it doesn’t go back as money. The code is valid again once everything is returned.',
+  'refundTenders.voucherNote.worthlessTpl':
+    'Nobody ever paid the {amount} of that voucher, so nothing goes back for it.',
   'refundTenders.billRounding': 'Rounding of the bill',
   'refundTenders.rounding': 'Cash rounding',
   'refundTenders.handOver': 'Hand over in cash',

@@ -52,6 +52,16 @@ export const texts = {
   'refundTenders.toMethodTpl': 'Lewat {method}',
   'refundTenders.byHand':
     'Di sini hanya dicatat. Yang bukan tunai kembalikan sendiri, di mesin EDC atau lewat transfer.',
+  'refundTenders.byPlatformTpl':
+    '{platform} yang mengembalikan uang ke pembeli. Dari sini tidak ada yang perlu dibayar.',
+  'refundTenders.voucher.valid': 'Berlaku lagi',
+  'refundTenders.voucher.expired': 'Sudah kedaluwarsa',
+  'refundTenders.voucher.used': 'Tetap terpakai',
+  'refundTenders.voucher.worthless': 'Ternyata tidak berlaku',
+  'refundTenders.voucherNote.usedTpl':
+    '{amount} dibayar dengan voucher, jadi tidak kembali sebagai uang. Kodenya berlaku lagi kalau semua barang kembali.',
+  'refundTenders.voucherNote.worthlessTpl':
+    '{amount} dari voucher itu tidak pernah dibayar, jadi tidak ada yang dikembalikan.',
   'refundTenders.billRounding': 'Pembulatan tagihan',
   'refundTenders.rounding': 'Pembulatan tunai',
   'refundTenders.handOver': 'Serahkan tunai',
