@@ -1,4 +1,5 @@
 import { namesWithSize } from '@meradin/domain/catalog/localizedName';
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { formatNota } from '@meradin/domain/titipan/notaNumber';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { TitipanLine, TitipanRow } from '@meradin/wire/titipan/titipanRow';
@@ -125,7 +126,9 @@ export function rowFromOpen(
     dp_agreed_minor: block.dp_agreed_minor,
     bill: {
       subtotal: lines.reduce((sum, line) => sum + line.line_subtotal, 0),
-      ...{ tax_total: 0, discount_total: 0, service_charge_total: 0, rounding_adjustment: 0 },
+      tax_total: addAmounts(body.lines.map(({ line_tax_total = 0 }) => line_tax_total)),
+      discount_total: addAmounts(body.lines.map(({ line_discount = 0 }) => line_discount)),
+      ...{ service_charge_total: 0, rounding_adjustment: 0 },
       grand_total: total,
     },
   };

@@ -22,6 +22,7 @@ import { lateFor, openIssue } from '../board/boardRules';
 import { GoodsPaper, type GoodsPaperProps } from '../board/GoodsPaper';
 import { type Goods, isOpenGoods, owedBack } from '../board/goods';
 import { isGoneUnpaid, saidNumber, type Words, whenWord } from '../board/goodsWords';
+import { offPrices } from '../board/offPrices';
 import { ContactSheet } from './ContactSheet';
 import { contactOf } from './contact';
 import { localPhone } from './localPhone';
@@ -151,7 +152,7 @@ export function HandoverPaper(props: {
     </View>
   );
   const gone = goods.bags_collected ?? 0;
-  const off = goods.bill.discount_total;
+  const off = offPrices(goods);
   const kept = isOpen ? 0 : owedBack(goods);
   const main = kept > 0 ? props.onGiveBack : !isOpen ? undefined : (next?.run ?? handOver);
   useLayoutEffect(() => {

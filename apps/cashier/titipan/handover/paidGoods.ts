@@ -10,6 +10,7 @@ import { printedBusinessName } from '../../shell/printedBusinessName';
 import { alikeTogether } from '../board/alikeTogether';
 import type { Goods } from '../board/goods';
 import { nameOfLine, saidNumber } from '../board/goodsWords';
+import { offPrices } from '../board/offPrices';
 
 /** The receipt of goods that are handed over, with what was paid ahead for them. */
 export function receiptOfGoods(
@@ -19,7 +20,8 @@ export function receiptOfGoods(
 ): ReceiptSnapshot {
   const outlet = getTillOutlet();
   const { bill, paid_minor } = goods;
-  const { discount_total: discount, service_charge_total: service, rounding_adjustment: rounding } = bill;
+  const { service_charge_total: service, rounding_adjustment: rounding } = bill;
+  const discount = offPrices(goods);
   const lines = alikeTogether(goods.lines).map((line) => ({
     name: nameOfLine(line, locale),
     ...(typeof line.name !== 'string' && { nameLocalized: line.name }),

@@ -55,6 +55,24 @@ test('everything between the lines and the total has a name', () => {
   ]);
 });
 
+test('a discount reads as it was given, also where prices hold their tax', () => {
+  const { bill, lines } = aDropOff();
+  const [wash] = lines;
+  const left = {
+    lines: [{ ...wash!, price_minor: 50_000, line_subtotal: 45_045 }],
+    grand_total_minor: 45_000,
+  };
+  const taken = { ...bill, subtotal: 45_045, discount_total: 4_504, tax_total: 4_459 };
+  expect(slip({ ...left, bill: taken }).sums).toEqual([{ label: 'Diskon', amount: -5_000 }]);
+  const madeGood = slip({
+    ...left,
+    grand_total_minor: 38_900,
+    bill: { ...taken, discount_total: 10_000, compensation_total: 10_000 },
+    issues: [{ kind: 'luntur', note: '', compensation_minor: 10_000, created_at: '' }],
+  });
+  expect(madeGood.sums).toEqual([{ label: 'Kompensasi (luntur)', amount: -11_100 }]);
+});
+
 test('each bag says what is in it', () => {
   const three = slip();
   expect([1, 2, 3].map((bag) => bagContent(three, bag).map(({ name, grams }) => [name, grams]))).toEqual([

@@ -1,4 +1,5 @@
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { outletClock } from '@meradin/domain/schedule/businessDay';
 import { ratePerKg } from '@meradin/domain/titipan/ratePerKg';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
@@ -10,6 +11,7 @@ import { fmtNum } from '../../kit/format/money';
 import { printedBusinessName } from '../../shell/printedBusinessName';
 import { alikeTogether } from '../board/alikeTogether';
 import { nameOfLine } from '../board/goodsWords';
+import { offPrices } from '../board/offPrices';
 import { localPhone } from '../handover/localPhone';
 import { hasBags, refFieldOf } from '../intake/refField';
 import { SLIP_TEXTS } from './slipTexts';
@@ -130,17 +132,21 @@ function weightText({ measured_grams, charged_grams, bag_grams = [] }: TitipanLi
 function sumsOf(row: TitipanRow, lang: AppLang): TitipanSlip['sums'] {
   const texts = SLIP_TEXTS[lang];
   const { bill, issues = [], grand_total_minor: total, lines } = row;
-  const made = issues.filter(({ compensation_minor }) => compensation_minor > 0);
-  const compensation = made.reduce((sum, { compensation_minor }) => sum + compensation_minor, 0);
-  const discount = Math.max(0, bill.discount_total - (bill.compensation_total ?? compensation));
+  const off = offPrices(row);
+  // Made good without taxes, while the prices may hold them.
+  const made = issues
+    .filter(({ compensation_minor }) => compensation_minor > 0)
+    .map(({ kind, compensation_minor: net }) => ({
+      kind,
+      amount: bill.discount_total > 0 ? Math.round((net * off) / bill.discount_total) : net,
+    }));
+  const compensation = addAmounts(made.map(({ amount }) => amount));
+  const discount = Math.max(0, off - compensation);
   const { service_charge_total: service, rounding_adjustment: rounding } = bill;
   const listed = lines.reduce((sum, line) => sum + (line.price_minor ?? line.line_subtotal), 0);
   const tax = total - (listed - compensation - discount + service + rounding);
   return [
-    ...made.map((issue) => ({
-      label: texts.comp(texts.kinds[issue.kind]),
-      amount: -issue.compensation_minor,
-    })),
+    ...made.map(({ kind, amount }) => ({ label: texts.comp(texts.kinds[kind]), amount: -amount })),
     { label: texts.discount, amount: -discount },
     { label: texts.service, amount: service },
     { label: texts.tax, amount: tax },

@@ -93,20 +93,8 @@ export function figuresOfBills(db: Db, bills: readonly OrderRow[]): (order: Orde
   const linesOf = lookUpBy(db, orderItems, 'order_id', ids);
   const priced = pricing(db, ids.flatMap(linesOf));
   return (order) => {
-    const { discount_total, tip_amount = 0, delivery_fee_minor: extra } = order.declared ?? {};
     const lines = linesOf(order.id).filter(isStanding);
-    const bill = priced(order, lines);
-    const { totals } =
-      discount_total === undefined
-        ? {
-            totals: computeCartTotals(bill.facts, bill.context, {
-              ...(order.split_locked
-                ? { manualDiscount: sharedDiscount(lines) }
-                : promisedOff(db, order, bill)),
-              ...{ tip: tip_amount, extra },
-            }),
-          }
-        : workOut(bill, { discount_total, tip_amount, delivery_fee_minor: extra });
+    const totals = openTotals(db, order, lines, priced(order, lines));
     // Who fetches several preorders pays them in one go, and only that sum is rounded.
     const grand_total = order.titipan === 'preorder' ? totals.total : totals.totalRounded;
     return {
@@ -120,6 +108,20 @@ export function figuresOfBills(db: Db, bills: readonly OrderRow[]): (order: Orde
       grand_total,
     };
   };
+}
+
+/** What these lines of an open bill come to, with what was taken off it. */
+export function openTotals(
+  db: Db,
+  order: OrderRow,
+  lines: readonly OrderItemRow[],
+  bill = priceBill(db, order, lines),
+): CartTotals {
+  const { discount_total, tip_amount = 0, delivery_fee_minor: extra } = order.declared ?? {};
+  if (discount_total !== undefined)
+    return workOut(bill, { discount_total, tip_amount, delivery_fee_minor: extra }).totals;
+  const off = order.split_locked ? { manualDiscount: sharedDiscount(lines) } : promisedOff(db, order, bill);
+  return computeCartTotals(bill.facts, bill.context, { ...off, tip: tip_amount, extra });
 }
 
 /** As the tills read the lines of an open bill. */

@@ -13,7 +13,7 @@ import {
   type PaymentRow,
   payments,
 } from '../bills/rows.ts';
-import { figuresOfBill, priceBill, workOut } from '../bills/workedOut.ts';
+import { figuresOfBill, openTotals } from '../bills/workedOut.ts';
 import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
@@ -56,7 +56,7 @@ interface Plan {
   waiting: number;
   /** Of what has come, and of what has not. */
   bills: number[];
-  discounts: number[];
+  declared: OrderRow['declared'][];
   before: number;
   held: number;
   /** What was paid ahead pays what comes first. */
@@ -82,11 +82,18 @@ function planSplit({ db, now }: Pick<BusinessCall, 'db' | 'now'>, order: OrderRo
   if (liveCharge(db, order.id, now)) refuse(422, 'payment_pending');
 
   const whole = figuresOfBill(db, order);
-  const discounts = splitByWeights(whole.discount_total, [arrived, waiting]);
+  const shares = (amount: number) => splitByWeights(amount, [arrived, waiting]);
+  const { discount_total, manual_discount_gross: typed = 0 } = order.declared ?? {};
+  // What people typed is shared as such, so that both parts make the whole.
+  const isTyped = discount_total === undefined && (order.given ?? []).length === 0;
+  const declared = [0, 1].map((at) => ({
+    ...order.declared,
+    discount_total: isTyped ? undefined : shares(whole.discount_total)[at]!,
+    manual_discount_gross: shares(typed)[at]!,
+  }));
   const bills = [arrived, waiting].map((quantity, at) => {
     const part = { ...line, ...partOf(line, quantity, at === 0 ? 0 : arrived) };
-    const declared = { discount_total: discounts[at]!, tip_amount: 0 };
-    return workOut(priceBill(db, order, [part]), declared).totals.total;
+    return openTotals(db, { ...order, declared: declared[at] }, [part]).total;
   });
   let open = bills[0]!;
   const moves = paid.flatMap((payment) => {
@@ -96,7 +103,7 @@ function planSplit({ db, now }: Pick<BusinessCall, 'db' | 'now'>, order: OrderRo
     return amount > 0 ? { payment, amount } : [];
   });
   const held = addAmounts(paid.map(({ amount }) => amount));
-  return { line, arrived, waiting, bills, discounts, before: whole.grand_total, held, moves };
+  return { line, arrived, waiting, bills, declared, before: whole.grand_total, held, moves };
 }
 
 /** The amounts of so many pieces. `from` says how many of them another part has had, so that both make the whole. */
@@ -115,28 +122,18 @@ function partOf(line: OrderItemRow, quantity: number, from: number): Partial<Ord
 function split(call: BusinessCall & { body: SplitPreorder }, order: OrderRow): SplitParts {
   const { db, body, now, user, settings, publish } = call;
   const plan = planSplit(call, order, body.arrived_qty);
-  const { line, arrived, waiting, bills, discounts, moves } = plan;
+  const { line, arrived, waiting, bills, declared, moves } = plan;
   const { expected } = body;
   if (expected.bill_arrived !== bills[0] || expected.bill_waiting !== bills[1]) {
     refuse(422, 'preorder_split_bill_changed');
   }
   const state = stateOf(db, order);
-  const declared = (at: number): OrderRow['declared'] => {
-    const { manual_discount_gross: gross } = order.declared ?? {};
-    return {
-      ...order.declared,
-      discount_total: discounts[at]!,
-      ...(gross !== undefined && {
-        manual_discount_gross: splitByWeights(gross, [arrived, waiting])[at]!,
-      }),
-    };
-  };
   const moved = addAmounts(moves.map(({ amount }) => amount));
   const left = plan.held - moved;
   const { id: _, ...about } = order;
   const part = db.insert(orders, {
     ...{ ...about, ...NO_FIGURES, ...nextNumber(db, order.outlet_id), client_event_id: body.client_event_id },
-    ...{ declared: declared(0), grand_total: bills[0]!, status: moved > 0 ? 'partial_paid' : 'open' },
+    ...{ declared: declared[0], grand_total: bills[0]!, status: moved > 0 ? 'partial_paid' : 'open' },
   });
   const { id: __, ...goods } = line;
   db.insert(orderItems, { ...goods, ...partOf(line, arrived, 0), id: randomUUID(), order_id: part.id });
@@ -161,7 +158,7 @@ function split(call: BusinessCall & { body: SplitPreorder }, order: OrderRow): S
     ...(state.status !== status && { status, status_changed_at: now }),
   });
   changeOrder(call, order, {
-    ...{ declared: declared(1), grand_total: bills[1]!, status: left > 0 ? 'partial_paid' : 'open' },
+    ...{ declared: declared[1], grand_total: bills[1]!, status: left > 0 ? 'partial_paid' : 'open' },
   });
   changeOrder(call, part);
   recordAudit(db, {

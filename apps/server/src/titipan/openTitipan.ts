@@ -7,7 +7,7 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { TitipanBlock, TitipanWorkers } from '@meradin/wire/titipan/titipanBlock';
 import { chargesNow } from '../bills/chargesThen.ts';
 import { type OrderItemRow, type OrderRow, orderItems, orders } from '../bills/rows.ts';
-import { priceBill, workOut } from '../bills/workedOut.ts';
+import { figuresOfBill, priceBill, workOut } from '../bills/workedOut.ts';
 import { items } from '../catalog/itemRows.ts';
 import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
@@ -58,7 +58,7 @@ export function openTitipan(call: BusinessCall, opened: OrderRow, body: NewOrder
 
   const priced = priceBill(db, opened, lines);
   const order = repriced(db, opened, 0);
-  const discount_total = order.declared?.discount_total ?? 0;
+  const { discount_total } = figuresOfBill(db, order);
   allowDiscount(
     call,
     order,

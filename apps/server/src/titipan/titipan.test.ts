@@ -161,6 +161,31 @@ test('the taxes and the rounding are those of the day on which it was taken in',
   expect(db.get(orders, id)).toMatchObject({ grand_total: 72_800, tax_total: 0 });
 });
 
+test('what was taken off is what was typed, to the rupiah, also where prices hold their tax', async () => {
+  const { anIntake, till, db, outlet, act } = laundry;
+  db.update(outlets, outlet.id, { ppn_rate: '11', rounding_strategy: 'none' });
+  const taxed = { open_apply_ppn: true, open_tax_inclusive: true, measured_grams: undefined };
+  const takeIn = (price: number, amount: number) =>
+    till.post(
+      '/v1/orders',
+      anIntake(
+        {},
+        {
+          lines: [{ ...wash, ...taxed, unit_price_minor: price }],
+          reductions: { discount: { amount, reason: 'Langganan' }, promotions: [] },
+          bill_total_minor: price - amount,
+        },
+      ),
+    );
+  for (const price of [45_000, 50_000, 56_000, 75_000])
+    for (const amount of [1_000, 5_000, 10_000])
+      expect((await takeIn(price, amount)).body.titipan?.grand_total_minor).toBe(price - amount);
+
+  const { order_id } = (await takeIn(50_000, 5_000)).body;
+  const stain = { kind: 'luntur', note: '', compensation_minor: 0 };
+  expect((await act(order_id, 'issues', stain)).body.grand_total_minor).toBe(45_000);
+});
+
 test('a number that exists gets a counter behind it; each till has a letter of its own and goes on from its last number', async () => {
   const { takeIn, till, device } = laundry;
   await takeIn({ nota_seq: 7 });

@@ -1,0 +1,18 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
+import type { TitipanRow } from '@meradin/wire/titipan/titipanRow';
+
+type Priced = Pick<TitipanRow, 'lines' | 'bill' | 'grand_total_minor'>;
+
+/**
+ * What was taken off an order, as its customer reads it: with the taxes that its prices hold. The bill says it without
+ * them, so that a rupiah could be missing; where nothing is added to the prices, what is left of them tells it exactly.
+ */
+export function offPrices({ lines, bill, grand_total_minor: total }: Priced): number {
+  const { discount_total, service_charge_total, rounding_adjustment } = bill;
+  const listed = addAmounts(lines.map((line) => line.price_minor ?? line.line_subtotal));
+  const net = addAmounts(lines.map(({ line_subtotal }) => line_subtotal));
+  if (discount_total === 0 || net <= 0) return discount_total;
+  const off = Math.round((discount_total * listed) / net);
+  const missing = listed + service_charge_total + rounding_adjustment - total;
+  return Math.abs(missing - off) <= lines.length + 1 ? missing : off;
+}
