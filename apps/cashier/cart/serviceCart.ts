@@ -46,6 +46,8 @@ export interface DropOff {
 export interface ServiceCart {
   /** New lines are theirs. */
   servedBy: LinePerson | null;
+  /** The business day on which somebody chose them; null where they are the only one at work. */
+  pickedOn: string | null;
   /** The cashier has said who serves, or that nobody does. */
   askedOnce: boolean;
   /** Who gets the tip. */
@@ -60,6 +62,7 @@ export interface ServiceCart {
 
 export const noService: ServiceCart = {
   servedBy: null,
+  pickedOn: null,
   askedOnce: false,
   tipStaff: null,
   queue: null,

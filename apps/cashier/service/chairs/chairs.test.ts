@@ -1,12 +1,12 @@
 import type { QueueEntry } from '@meradin/domain/service/queue';
 import { afterEach, expect, test, vi } from 'vitest';
 import { emptyCart } from '../../cart/cart';
-import { getCart, swapCart } from '../../cart/cartStore';
+import { changeCart, getCart, swapCart } from '../../cart/cartStore';
 import { aCartLine } from '../../order/cartLine.fixture';
 import { loadParkedOrders } from '../../submit/parkedOrders';
-import type { ServicePerson } from '../people/useServiceStaff';
+import type { ServicePerson, ServiceTeam } from '../people/useServiceStaff';
 import { type ChairsNow, chairsOf } from './chairs';
-import { asLinePerson, takeChair } from './takeChair';
+import { asLinePerson, servedByTeam, takeChair } from './takeChair';
 
 const person = (name: string) => ({ id: name, shortName: name, color: '1' }) as ServicePerson;
 const team = ['Andi', 'Budi', 'Candra', 'Dedi', 'Eko', 'Fajar', 'Gita'].map(person);
@@ -116,7 +116,43 @@ test('a tap on a free chair gives it the ticket that nobody serves yet, and else
   takeChair('outlet', free(candra));
   expect(loadParkedOrders('outlet')).toMatchObject([{ servedBy: { staffId: 'Andi' } }]);
 
+  changeCart((cart) => ({ ...cart, customer: { id: 'sari', name: 'Sari' } }));
+  takeChair('outlet', free(budi));
+  expect(getCart()).toMatchObject({ servedBy: { staffId: 'Budi' }, customer: { name: 'Sari' } });
+  expect(loadParkedOrders('outlet')).toHaveLength(1);
+
   takeChair('outlet', { ...free(andi), state: 'parked', parkedId: loadParkedOrders('outlet')[0]!.id });
   expect(getCart().order).toHaveLength(1);
   expect(loadParkedOrders('outlet')).toEqual([]);
+});
+
+const teamWith = (working: readonly ServicePerson[], staff = team): ServiceTeam => ({
+  ...{ staff, working, off: [], isTeam: true, only: working.length === 1 ? working[0]! : null },
+  ...{ today: '2026-03-20', isKnown: true },
+});
+const chosenOn = (pickedOn: string | null, who = budi) => ({ servedBy: asLinePerson(who), pickedOn });
+const today = chosenOn('2026-03-20');
+const order = [cut(budi)];
+
+test.each([
+  ['chosen today', today, team, 'Budi'],
+  ['off since', today, [andi, candra], undefined],
+  ['off since, in the middle of their work', { ...today, order }, [andi, candra], undefined],
+  ['chosen on another day', chosenOn('2026-03-19'), team, undefined],
+  ['the day turned while they worked', { ...chosenOn('2026-03-19'), order }, team, 'Budi'],
+  ['alone at work', {}, [budi], 'Budi'],
+  ['no longer alone', chosenOn(null), team, undefined],
+  ['alone today, after somebody else', today, [andi], 'Andi'],
+])('what is sold next: %s', (_, ticket, working, whose) => {
+  const cart = servedByTeam({ ...emptyCart, ...ticket }, teamWith(working));
+  expect(cart.servedBy?.staffId).toBe(whose);
+});
+
+test('whoever has a namesake by now is called by more than their first name', () => {
+  const staff = [{ ...budi, shortName: 'Budi H.' }];
+  const cart = { ...emptyCart, ...today, order, tipStaff: asLinePerson(budi) };
+  const name = 'Budi H.';
+  expect(servedByTeam(cart, teamWith(team, staff))).toMatchObject({
+    ...{ servedBy: { name }, tipStaff: { name }, order: [{ people: [{ name }] }] },
+  });
 });

@@ -4,7 +4,7 @@ import { nextGuest } from '../../cart/nextGuest';
 import { lacksPeople } from '../../order/linePeople';
 import type { LinePerson } from '../../order/serviceLine';
 import { restoreParked, swapTo } from '../../submit/swapTo';
-import type { ServicePerson } from '../people/useServiceStaff';
+import { getServiceTeam, type ServicePerson, type ServiceTeam } from '../people/useServiceStaff';
 import type { Chair } from './chairs';
 
 export const asLinePerson = ({ id, shortName }: ServicePerson): LinePerson => ({
@@ -15,18 +15,57 @@ export const asLinePerson = ({ id, shortName }: ServicePerson): LinePerson => ({
 const isBegun = ({ order, queue, customer, customerName }: Cart): boolean =>
   order.length > 0 || queue !== null || customer !== null || customerName !== '';
 
+/** What is sold next is theirs, because somebody said so. */
+export const chosen = (person: LinePerson): Pick<Cart, 'servedBy' | 'pickedOn'> => ({
+  servedBy: person,
+  pickedOn: getServiceTeam().today,
+});
+
 /** From now on the ticket is theirs, with all that was nobody's. */
-export const serveBy =
-  (person: LinePerson) =>
-  (cart: Cart): Cart => ({
-    ...cart,
-    servedBy: person,
-    order: cart.order.map((line) => (lacksPeople(line) ? { ...line, people: [person] } : line)),
-  });
+const serveBy = (cart: Cart, by: Pick<Cart, 'servedBy' | 'pickedOn'>): Cart => ({
+  ...cart,
+  ...by,
+  order: cart.order.map((line) =>
+    by.servedBy && lacksPeople(line) ? { ...line, people: [by.servedBy] } : line,
+  ),
+});
 
 /**
- * A tap on a chair: brings its ticket, or begins one there. What was open is put aside. A ticket that nobody serves yet
- * goes to whoever was tapped.
+ * The ticket as the team is now. Whoever is alone does all work. Somebody who was chosen stays so while they are at
+ * work, and for the next customer only on the day on which they were chosen.
+ */
+export function servedByTeam(cart: Cart, { staff, working, only, today }: ServiceTeam): Cart {
+  const named = renamePeople(cart, staff);
+  const { servedBy, pickedOn } = named;
+  const isAtWork = working.some(({ id }) => id === servedBy?.staffId);
+  if (only) return isAtWork ? named : serveBy(named, { servedBy: asLinePerson(only), pickedOn: null });
+  if (!servedBy || (isAtWork && (isBegun(named) || pickedOn === today))) return named;
+  return { ...named, servedBy: null, pickedOn: null };
+}
+
+/** With a second Budi, "Budi" tells nobody who it was. */
+function renamePeople(cart: Cart, staff: readonly ServicePerson[]): Cart {
+  const names = new Map(staff.map(({ id, shortName }) => [id, shortName]));
+  const isOld = ({ staffId, name }: Pick<LinePerson, 'staffId' | 'name'>) =>
+    (names.get(staffId) ?? name) !== name;
+  const renamed = <P extends Pick<LinePerson, 'staffId' | 'name'>>(person: P): P =>
+    isOld(person) ? { ...person, name: names.get(person.staffId)! } : person;
+  const { servedBy, tipStaff, order } = cart;
+  const all = [servedBy, tipStaff, ...order.flatMap(({ people = [] }) => people)];
+  if (!all.some((person) => person && isOld(person))) return cart;
+  return {
+    ...cart,
+    servedBy: servedBy && renamed(servedBy),
+    tipStaff: tipStaff && renamed(tipStaff),
+    order: order.map((line) =>
+      line.people?.some(isOld) ? { ...line, people: line.people.map(renamed) } : line,
+    ),
+  };
+}
+
+/**
+ * A tap on a chair: brings its ticket, or begins one there. What was open is put aside. A ticket that nobody serves
+ * yet, or that has only its customer, goes to whoever was tapped.
  */
 export function takeChair(outletId: string, chair: Chair): void {
   if (chair.state === 'here') return;
@@ -35,7 +74,8 @@ export function takeChair(outletId: string, chair: Chair): void {
     return;
   }
   const cart = getCart();
-  const person = asLinePerson(chair.person);
-  if (cart.orderId === null && (!cart.servedBy || !isBegun(cart))) changeCart(serveBy(person));
-  else swapTo(outletId, { ...nextGuest(), servedBy: person });
+  const by = chosen(asLinePerson(chair.person));
+  const hasOnlyCustomer = cart.order.length === 0 && !cart.queue && !cart.bookingId;
+  if (cart.orderId === null && (!cart.servedBy || hasOnlyCustomer)) changeCart((now) => serveBy(now, by));
+  else swapTo(outletId, { ...nextGuest(), ...by });
 }

@@ -4,6 +4,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { lacksPeople } from '../../order/linePeople';
 import type { LinePerson } from '../../order/serviceLine';
+import { chosen } from '../../service/chairs/takeChair';
 import { PeopleTiles } from '../../service/people/PeoplePick';
 import { closeSheet } from '../sheets';
 
@@ -21,7 +22,7 @@ export function WhoSheet({ goOn }: { goOn: () => void }) {
     changeCart((cart) => ({
       ...cart,
       askedOnce: true,
-      servedBy: cart.servedBy ?? served ?? null,
+      ...(served && !cart.servedBy && chosen(served)),
       order: cart.order.map((line) => (served && lacksPeople(line) ? { ...line, people: [served] } : line)),
     }));
     closeSheet();

@@ -12,7 +12,9 @@ export function resetCartAfterPay(paid: Cart): void {
   const cart = getCart();
   const rest = unpaidLines(cart, paid);
   // The chair is free, and whoever works there takes the next one.
-  if (rest.length === 0) swapCart({ ...nextGuest(paid), servedBy: keepsPerson() ? paid.servedBy : null });
+  const { servedBy, pickedOn } = paid;
+  if (rest.length === 0)
+    swapCart({ ...nextGuest(paid), ...(keepsPerson() && pickedOn && { servedBy, pickedOn }) });
   else swapCart({ ...leaveBill(cart), order: rest });
 }
 

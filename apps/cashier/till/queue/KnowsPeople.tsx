@@ -8,7 +8,7 @@ import { nextGuest } from '../../cart/nextGuest';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { doneAt } from '../../service/chairs/chairs';
-import { asLinePerson, serveBy } from '../../service/chairs/takeChair';
+import { servedByTeam } from '../../service/chairs/takeChair';
 import { useMinutesOf } from '../../service/chairs/useChairs';
 import { useServiceStaff } from '../../service/people/useServiceStaff';
 import { elsewhereText } from '../../service/queue/elsewhereText';
@@ -21,24 +21,21 @@ import { useIntakeFollowsCart } from '../../titipan/intake/intakeMode';
 /** Draws nothing: keeps who serves in step with the till. */
 export function KnowsPeople() {
   useIntakeFollowsCart();
-  useOnlyOne();
+  useTeamServes();
   useTellBusy();
   useLateCalls();
   return null;
 }
 
-/** Where one person serves, all work is theirs, whoever stands at the till. */
-function useOnlyOne(): void {
-  const { only, staff, isKnown } = useServiceStaff();
+/** A day off, somebody new, the next day: the open ticket follows. */
+function useTeamServes(): void {
+  const team = useServiceStaff();
   const servedBy = useCart((cart) => cart.servedBy);
-  const isGone =
-    isKnown &&
-    servedBy !== null &&
-    !staff.some(({ id, archived_at }) => id === servedBy.staffId && !archived_at);
+  const epoch = useCart((cart) => cart.epoch);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each ticket that comes up may be older than the team.
   useEffect(() => {
-    if (only && (!servedBy || isGone)) changeCart(serveBy(asLinePerson(only)));
-    else if (isGone) changeCart((cart) => ({ ...cart, servedBy: null }));
-  }, [only, servedBy, isGone]);
+    if (team.isKnown) changeCart((cart) => servedByTeam(cart, team));
+  }, [team, servedBy, epoch]);
 }
 
 const SETTLES_MS = 1_000;

@@ -5,7 +5,7 @@ import { nextGuest } from '../../cart/nextGuest';
 import { getCatalog } from '../../catalog/useCatalog';
 import { langToLocale } from '../../i18n/lang';
 import { currentLang } from '../../i18n/translate';
-import { asLinePerson } from '../../service/chairs/takeChair';
+import { asLinePerson, chosen } from '../../service/chairs/takeChair';
 import type { ServicePerson } from '../../service/people/useServiceStaff';
 import { setSellMode } from '../../service/queue/queueMode';
 import { swapTo } from '../../submit/swapTo';
@@ -17,7 +17,7 @@ export function openQueueTicket(outletId: string, entry: QueueEntry, person: Ser
   const name = entry.customer_name ?? '';
   swapTo(outletId, {
     ...nextGuest(),
-    servedBy: person && asLinePerson(person),
+    ...(person && chosen(asLinePerson(person))),
     queue: {
       ...{ entryId: entry.id, no: entry.queue_no, name },
       ...(entry.called_at && { calledAt: entry.called_at }),
