@@ -15,6 +15,7 @@ import { anAccount, openShop } from '../session/shop.fixture';
 import { enterAsOwner, lockStaff } from '../session/staffSession';
 import { renderInTill } from '../testing/renderInTill';
 import { startTillServer } from '../testing/startTillServer';
+import { sellOpenItem } from './openItem/manualItem';
 import { askBeforePay } from './pay/beforePay';
 import { SellView } from './SellView';
 import { closeSheet } from './sheets';
@@ -87,4 +88,23 @@ test('whoever did it is asked once before the payment, and gets what was nobodyâ
 test('a discount is no work that costs less than it may', () => {
   swapCart({ ...emptyCart, order: [{ id: 'off', name: 'Diskon sewa', qty: 1, price: -5_000 }] });
   expect(askBeforePay(getCart(), vi.fn())).toBe(false);
+});
+
+test('what is sold once by a code, or among goods, isnâ€™t paid like work', async () => {
+  const sell = async (name: string, ...also: string[]) => {
+    fireEvent.change(await screen.findByLabelText('Nama'), { target: { value: name } });
+    for (const label of ['5', '000', ...also]) press(label);
+    press(/^Tambah Rp/);
+  };
+  act(() => sellOpenItem({ note: '8991234567890' }));
+  await sell('Sisir');
+  act(() => sellOpenItem());
+  await sell('Wax impor', 'Barang');
+  act(() => sellOpenItem());
+  await sell('Cukur kumis');
+  expect(getCart().order.map(({ name, cls }) => [name, cls])).toEqual([
+    ['Sisir', 'goods'],
+    ['Wax impor', 'goods'],
+    ['Cukur kumis', 'service'],
+  ]);
 });

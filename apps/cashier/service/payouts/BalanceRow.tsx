@@ -53,7 +53,7 @@ export function BalanceRow(props: {
           {person.name}
         </Text>
         <Text numberOfLines={1} style={[styles.sub, { color: theme.textMuted }]}>
-          {work.length > 0 ? work.join(', ') : state}
+          {work.length > 0 && !person.archived_at ? work.join(', ') : state}
         </Text>
       </View>
       {balance && (

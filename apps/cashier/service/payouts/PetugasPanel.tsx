@@ -25,6 +25,7 @@ import { setKeepsPerson, useKeepsPerson } from '../people/keepPerson';
 import { StaffSheet } from '../people/StaffSheet';
 import { type ServicePerson, useServiceStaff } from '../people/useServiceStaff';
 import { BalanceRow, columns, sumText } from './BalanceRow';
+import { LeftPeople } from './LeftPeople';
 import { PersonAccount } from './PersonAccount';
 import { UnassignedWork } from './UnassignedWork';
 import { usePayouts } from './usePayouts';
@@ -56,9 +57,8 @@ export function PetugasPanel() {
   const [edited, edit] = useState<ServicePerson | 'new' | null>(null);
 
   const balanceOf = (id: string) => payouts.balances.find((balance) => balance.service_staff_id === id);
-  const people = staff
-    .filter((person) => !person.archived_at || balanceOf(person.id)?.owed_minor)
-    .map((person) => ({ person, balance: balanceOf(person.id) }));
+  const isListed = (person: ServicePerson) => !person.archived_at || !!balanceOf(person.id)?.owed_minor;
+  const people = staff.filter(isListed).map((person) => ({ person, balance: balanceOf(person.id) }));
   const open =
     people.find(({ person }) => person.id === chosenId) ??
     (isPaged ? undefined : people.find(({ balance }) => balance && balance.owed_minor > 0)) ??
@@ -153,6 +153,7 @@ export function PetugasPanel() {
               {t('staff.add')}
             </GhostButton>
           )}
+          {mayManage && <LeftPeople people={staff.filter((person) => !isListed(person))} onOpen={edit} />}
           {mayManage && isTeam && (
             <View style={[styles.card, { backgroundColor: theme.surface }]}>
               <ToggleRow

@@ -14,6 +14,7 @@ import { FormPart } from '../../kit/form/FormPart';
 import { TextField } from '../../kit/form/TextField';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
+import { Text } from '../../kit/text/Text';
 import { useToast } from '../../kit/toast/useToast';
 import { useCan } from '../../session/permissions/useCan';
 import { leastUsedColor } from './staffColor';
@@ -36,6 +37,7 @@ export function StaffSheet(props: { person: ServicePerson | null; outletId: stri
   const mayManage = useCan('service.staff.manage');
   const { person, onClose } = props;
   const [isBusy, setBusy] = useState(false);
+  const [asksLeave, setAsksLeave] = useState(false);
   const [accounts, setAccounts] = useState<readonly StaffMember[]>([]);
   useEffect(() => {
     if (mayManage) listStaff().then(setAccounts, () => undefined);
@@ -77,6 +79,15 @@ export function StaffSheet(props: { person: ServicePerson | null; outletId: stri
     staff.some((other) => other.user_id === id && other.id !== person?.id && !other.archived_at);
   const free = accounts.filter(({ id }) => !taken(id));
 
+  if (person && asksLeave)
+    return (
+      <LeaveQuestion
+        name={person.shortName}
+        isBusy={isBusy}
+        onBack={() => setAsksLeave(false)}
+        onLeave={() => void run(() => setStaffLeft(person, true))}
+      />
+    );
   return (
     <ModalSheet
       open
@@ -86,12 +97,14 @@ export function StaffSheet(props: { person: ServicePerson | null; outletId: stri
       footer={
         mayManage && (
           <>
-            {person && (
-              <GhostButton
-                disabled={isBusy}
-                onPress={() => void run(() => setStaffLeft(person, !person.archived_at))}
-              >
-                {t(person.archived_at ? 'staff.comeBack' : 'staff.leave')}
+            {person?.archived_at && (
+              <GhostButton disabled={isBusy} onPress={() => void run(() => setStaffLeft(person, false))}>
+                {t('staff.comeBack')}
+              </GhostButton>
+            )}
+            {person && !person.archived_at && !person.linked_owner && (
+              <GhostButton disabled={isBusy} onPress={() => setAsksLeave(true)}>
+                {t('staff.leave')}
               </GhostButton>
             )}
             <PrimaryCta
@@ -188,6 +201,35 @@ export function StaffSheet(props: { person: ServicePerson | null; outletId: stri
           {t(isHere ? 'staff.offToday' : 'staff.hereToday')}
         </GhostButton>
       )}
+    </ModalSheet>
+  );
+}
+
+/** They are offered no more from that moment on, at all tills. */
+function LeaveQuestion(props: { name: string; isBusy: boolean; onBack: () => void; onLeave: () => void }) {
+  const t = useT();
+  return (
+    <ModalSheet
+      open
+      title={t('staff.leaveTitleTpl', { name: props.name })}
+      onClose={props.isBusy ? undefined : props.onBack}
+      width={440}
+      footer={
+        <>
+          <GhostButton disabled={props.isBusy} onPress={props.onBack} style={styles.save}>
+            {t('common.cancel')}
+          </GhostButton>
+          <PrimaryCta
+            tone="danger"
+            label={t('staff.leave')}
+            busy={props.isBusy}
+            onPress={props.onLeave}
+            style={styles.save}
+          />
+        </>
+      }
+    >
+      <Text>{t('staff.leaveHint')}</Text>
     </ModalSheet>
   );
 }

@@ -37,6 +37,8 @@ import { ChargeSwitches } from './ChargeSwitches';
 import { useManualItemState } from './manualItem';
 
 const BESIDE_FROM = 760;
+/** Commissions differ. */
+const CLASSES = ['service', 'goods'] as const;
 
 /** Name and price of something that isn't on the menu. */
 export function OpenItemSheet() {
@@ -78,6 +80,14 @@ export function OpenItemSheet() {
         accessibilityLabel={t('openItem.name')}
         autoFocus={item.name === ''}
       />
+      {item.cls && (
+        <Segmented
+          full
+          options={CLASSES.map((id) => ({ id, label: t(`service.${id}`) }))}
+          value={item.cls}
+          onChange={(cls) => change({ cls })}
+        />
+      )}
       {units.length > 1 && (
         <Segmented
           full
@@ -90,7 +100,7 @@ export function OpenItemSheet() {
   );
   const more = (
     <View style={styles.part}>
-      <Categories chosen={item.categoryId} onChange={(categoryId) => change({ categoryId })} />
+      <Categories chosen={item.categoryId} onChange={state.chooseCategory} />
       <ChargeSwitches item={item} onChange={change} />
       {takesAhead && <AheadChoice mark={state.mark} onChange={state.chooseMark} />}
     </View>

@@ -1,9 +1,11 @@
+import { lineClassOf } from '@meradin/domain/service/lineClass';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { taxInclusiveDefault } from '../../api/session/taxInclusiveDefault';
 import { addLine, changeDraft } from '../../cart/cart';
 import { changeCart, getCart } from '../../cart/cartStore';
 import { noteAdded } from '../../cart/lastAdded';
 import { needsTablePick } from '../../cart/orderTypes';
+import { getCatalog } from '../../catalog/useCatalog';
 import { applyPadKey } from '../../kit/pad/applyPadKey';
 import type { PadKey } from '../../kit/pad/padKeys';
 import type { CartLine, NewCartLine, PreorderMark } from '../../order/cartLine';
@@ -57,7 +59,8 @@ export function sellOpenItem(also?: Partial<NewCartLine>): void {
     openSheet({ kind: 'place', goOn: () => sellOpenItem(also) });
     return;
   }
-  const cls = getTillKind().hasPeople ? ('service' as const) : undefined;
+  // Whatever bears a code is goods.
+  const cls = getTillKind().hasPeople ? ((also?.note ? 'goods' : 'service') as OpenItem['cls']) : undefined;
   const item = { ...EMPTY, name: also?.name ?? '', taxInclusive: taxInclusiveDefault(), ...(cls && { cls }) };
   entry.set({ item, field: 'price', isCapped: false, also });
   openSheet({ kind: 'openItem' });
@@ -96,6 +99,18 @@ function chooseUnit(unit: OpenUnit): void {
   chooseField('price');
 }
 
+/** What is typed into a category of goods is goods, too, unless somebody says otherwise afterwards. */
+function chooseCategory(categoryId: string | undefined): void {
+  const { cls } = entry.get().item;
+  const classes = new Set(
+    getCatalog()
+      .items.filter((item) => item.category_id === categoryId)
+      .map(lineClassOf),
+  );
+  const [only] = classes.size === 1 ? classes : [];
+  change({ categoryId, ...(cls && (only === 'goods' || only === 'service') && { cls: only }) });
+}
+
 /** False when the line went to the kitchen meanwhile. */
 function confirm(): boolean {
   const { item, lineId, also, mark: preorderMark } = entry.get();
@@ -123,6 +138,7 @@ function confirm(): boolean {
 export const useManualItemState = () => ({
   ...useStore(entry),
   change,
+  chooseCategory,
   pressKey,
   chooseField,
   chooseMark,

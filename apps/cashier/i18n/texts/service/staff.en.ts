@@ -16,6 +16,9 @@ export const texts: SameKeys<typeof id> = {
   'staff.offToday': 'Off today',
   'staff.hereToday': 'Here today',
   'staff.leave': 'Has left',
+  'staff.leaveTitleTpl': 'Has {name} left?',
+  'staff.leaveHint':
+    'They no longer appear at the till or in the schedule. What they did and earned stays. If they come back, open their name on this page.',
   'staff.comeBack': 'Works here again',
   'txStaff.title': 'Who did it',
   'txStaff.needsOnline': 'Changing who did it needs a connection.',

@@ -13,6 +13,9 @@ export const texts = {
   'staff.offToday': 'Libur hari ini',
   'staff.hereToday': 'Masuk hari ini',
   'staff.leave': 'Sudah keluar',
+  'staff.leaveTitleTpl': '{name} sudah keluar?',
+  'staff.leaveHint':
+    'Dia tidak muncul lagi di kasir dan jadwal. Catatan kerja dan komisinya tetap ada. Kalau dia kembali, buka namanya di halaman ini.',
   'staff.comeBack': 'Kerja lagi',
   'txStaff.title': 'Siapa yang mengerjakan',
   'txStaff.needsOnline': 'Perlu internet untuk mengubah petugas.',

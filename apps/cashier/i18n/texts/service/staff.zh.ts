@@ -16,6 +16,9 @@ export const texts: SameKeys<typeof id> = {
   'staff.offToday': '今天休息',
   'staff.hereToday': '今天上班',
   'staff.leave': '已离职',
+  'staff.leaveTitleTpl': '{name} 已离职？',
+  'staff.leaveHint':
+    '收银台和日程上不再显示此人。做过的服务和提成都会保留。如果回来上班，在本页打开其名字即可。',
   'staff.comeBack': '重新上班',
   'txStaff.title': '由谁完成',
   'txStaff.needsOnline': '更改员工需要联网。',

@@ -1,0 +1,47 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { Dimensions } from 'react-native';
+import { expect, test, vi } from 'vitest';
+import { addPeople } from '../../../server/src/sample/barber/people';
+import { addServices } from '../../../server/src/sample/barber/services';
+import { refreshOutletsCache } from '../../api/outlet/outlets';
+import { SessionContext } from '../../session/SessionContext';
+import { anAccount, openShop } from '../../session/shop.fixture';
+import { enterAsOwner } from '../../session/staffSession';
+import { ShiftContext } from '../../shift/ShiftContext';
+import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
+import { PetugasPanel } from './PetugasPanel';
+
+const server = await startTillServer();
+
+test('nobody leaves by one press, and whoever has left can come back', async () => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  const { shop } = await openShop(server, { vertical: 'service', modules: [] });
+  const sample = { db: shop.db, outlet: shop.outlet, owner: shop.owner.user, now: new Date() };
+  addServices(sample);
+  addPeople(sample);
+  await refreshOutletsCache();
+  renderInTill(
+    <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
+      <ShiftContext value={{ shift: null, shiftPendingSync: false, closeAndExit: vi.fn() }}>
+        <PetugasPanel />
+      </ShiftContext>
+    </SessionContext>,
+  );
+  const press = async (name: string | RegExp) =>
+    fireEvent.click((await screen.findAllByRole('button', { name })).at(-1)!);
+  await press('Andi');
+  await press('Ubah Andi');
+  await press('Sudah keluar');
+  await press('Batal');
+  await press('Sudah keluar');
+  expect(screen.queryByRole('button', { name: 'Andi' })).not.toBeNull();
+  await press('Sudah keluar');
+  await waitFor(() => expect(screen.queryByRole('button', { name: 'Batal' })).toBeNull());
+  expect(screen.queryByRole('button', { name: 'Andi' })).toBeNull();
+  await press('Sudah keluar (1)');
+  await press('Andi');
+  await press('Kerja lagi');
+  await waitFor(() => expect(screen.queryByText(/^Sudah keluar/)).toBeNull());
+  expect(screen.queryByRole('button', { name: 'Andi' })).not.toBeNull();
+});
