@@ -107,8 +107,10 @@ export async function preloadCashierData(): Promise<void> {
   armBootGetReuse(START_REUSE_MS);
   await runAll(preload.hydrate);
   await firstScreenShown();
-  await runSpread(preload.refresh);
+  await refreshBusinessData();
 }
+
+export const refreshBusinessData = () => runSpread(preload.refresh);
 
 /** One answer of the server has replaced three, which it does once in a run. */
 let isBootConsumed = false;

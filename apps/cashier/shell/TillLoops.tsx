@@ -1,15 +1,24 @@
 import { useEffect, useSyncExternalStore } from 'react';
 import { followCustomers } from '../api/customers/followCustomers';
 import { getPairing, subscribePairing } from '../api/device/pairing';
+import { isOfflineConfirmed } from '../api/online/onlineStatus';
+import { subscribeReconnect } from '../api/online/reconnect';
 import { useOutboxDrainLoop } from '../api/outbox/useOutboxDrainLoop';
 import { startTenantConfigResume } from '../api/outlet/tenantConfigResume';
-import { preloadCashierData, preloadOutletScopedData } from '../api/preload';
+import { getTillOutlet } from '../api/outlet/useTillOutlet';
+import {
+  hasConsumedBootSnapshot,
+  preloadCashierData,
+  preloadOutletScopedData,
+  refreshBusinessData,
+} from '../api/preload';
 import { startPromotionsRefresh } from '../api/promo/promotions';
 import { onCatalogStreamSignal } from '../api/stream/streamSignals';
 import { lifecycle } from '../platform/lifecycle';
 import { registerPushToken } from './pushToken';
 
 const PRELOAD_GAP_MS = 3000;
+const ASK_AGAIN_MS = 3500;
 
 /** Runs beside the screens for as long as the device is a till: sends what waits and keeps its data fresh. */
 export function TillLoops() {
@@ -34,8 +43,18 @@ export function TillLoops() {
       void registerPushToken();
     };
     load();
+    // A new till has nothing to fall back on, and can't take money before it knows its outlet. A gap in the connection
+    // that is too short to count as one has swallowed what it asked for.
+    const asking = setInterval(() => {
+      if (getTillOutlet() && hasConsumedBootSnapshot()) return clearInterval(asking);
+      if (isOfflineConfirmed()) return;
+      load();
+      void refreshBusinessData();
+    }, ASK_AGAIN_MS);
     const ends = [
+      () => clearInterval(asking),
       lifecycle.onForeground(load),
+      subscribeReconnect(load),
       onCatalogStreamSignal('settings_changed', () => void preloadOutletScopedData(outletId)),
     ];
     return () => {

@@ -5,7 +5,6 @@ import { useCart } from '../cart/cartStore';
 import { takeOrderWish } from '../cart/orderWish';
 import { dueOf, useTotals } from '../cart/useTotals';
 import { useEditorText } from '../catalog/editor/useEditorText';
-import { useIsCatalogRead } from '../catalog/useCatalog';
 import { useT } from '../i18n/I18nProvider';
 import { fmtNum } from '../kit/format/money';
 import { Gradient } from '../kit/Gradient';
@@ -36,6 +35,7 @@ import { ChairsOfDay } from './queue/ChairsOfDay';
 import { PhoneQueue } from './queue/PhoneQueue';
 import { QueueTabs } from './queue/QueueTabs';
 import { CameraButton, CameraSell } from './scan/CameraSell';
+import { useKnowsPrices } from './useKnowsPrices';
 
 /** The menu fills the screen; the order rises over it. */
 export function KasirScreen() {
@@ -124,8 +124,7 @@ function FootBar({ width, onShow }: { width: number; onShow: () => void }) {
   const isPaid = useShownSale() !== null;
   const isEmpty = useIsOrderEmpty();
   const isAnyWaiting = useIsAnyWaiting();
-  // No sum before it is known what each line costs and how it is taxed.
-  if (!useIsCatalogRead()) return null;
+  if (!useKnowsPrices()) return null;
   if (isPaid) return <PaidSale width={width} onPhone />;
   if (!isEmpty) {
     return (

@@ -1,10 +1,12 @@
 import { useEffect } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useLacksOutlet } from '../api/outlet/useTillOutlet';
 import { changeCart, useCart } from '../cart/cartStore';
 import { renameLines } from '../cart/renameLines';
-import { useCatalog, useIsCatalogRead } from '../catalog/useCatalog';
+import { useCatalog } from '../catalog/useCatalog';
 import { useCurrentLang } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
+import { useSlow } from '../kit/load/SlowLine';
 import { orderPaneWidthFor, PAIR_FROM, RAIL_WIDTH } from '../kit/phone/gridLayout';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { useTillKind } from '../order/tillKind';
@@ -13,6 +15,7 @@ import { usePromotionsFollowCart } from './discount/usePromotionsFollowCart';
 import { KasirScreen } from './KasirScreen';
 import { ProductPane } from './menu/ProductPane';
 import { startNewOrder } from './menu/sellFilter';
+import { OutletMissing } from './OutletMissing';
 import { TicketPane } from './order/TicketPane';
 import { usePostSaleRefresh } from './pay/refreshAfterSale';
 import { useTakenUpNotice } from './pay/useTakenUpNotice';
@@ -24,6 +27,7 @@ import { StockRefusals } from './scan/StockRefusals';
 import { TillScanner } from './scan/TillScanner';
 import { TillSheets } from './TillSheets';
 import { useDrainToasts } from './useDrainToasts';
+import { useKnowsPrices } from './useKnowsPrices';
 
 /** The screen that a cashier looks at all day. */
 export const SellView = () => (
@@ -36,9 +40,12 @@ export const SellView = () => (
   </>
 );
 
+const OUTLET_LATE_MS = 1500;
+
 function Selling() {
   const hasRoom = useHasRoomForBoth();
   const { hasPeople } = useTillKind();
+  if (useSlow(useLacksOutlet(), OUTLET_LATE_MS)) return <OutletMissing />;
   if (!hasRoom) return <KasirScreen />;
   return hasPeople ? <ServiceSell /> : <TabletSell />;
 }
@@ -70,12 +77,11 @@ function SellingEffects() {
 function TabletSell() {
   const { width } = useWindowDimensions();
   const order = orderPaneWidthFor(width);
-  // No sum before it is known what each line costs and how it is taxed.
-  const isRead = useIsCatalogRead();
+  const isKnown = useKnowsPrices();
   return (
     <View style={styles.work}>
       <ProductPane startWidth={width - RAIL_WIDTH - order} />
-      {isRead ? <TicketPane width={order} /> : <View style={{ width: order }} />}
+      {isKnown ? <TicketPane width={order} /> : <View style={{ width: order }} />}
     </View>
   );
 }

@@ -26,6 +26,12 @@ export function getTillOutlet(): Outlet | undefined {
   return peekCachedOutlets()?.find(({ id }) => id === outletId);
 }
 
+/** On a new till, until the server has answered: it knows neither how it sells nor which taxes there are. */
+export const useLacksOutlet = (): boolean => {
+  const isPaired = useTillPairing()?.outletId !== undefined;
+  return useTillOutlet() === undefined && isPaired;
+};
+
 const NONE: readonly Outlet[] = [];
 
 /** All of the business that this person works in; empty until they are known. */

@@ -1,6 +1,5 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
-import { useIsCatalogRead } from '../../catalog/useCatalog';
 import { RAIL_WIDTH } from '../../kit/phone/gridLayout';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { CallPane } from '../../service/queue/CallPane';
@@ -9,6 +8,7 @@ import { useSellMode } from '../../service/queue/queueMode';
 import { useWaiting } from '../../service/queue/useWaiting';
 import { ProductPane } from '../menu/ProductPane';
 import { TicketPane } from '../order/TicketPane';
+import { useKnowsPrices } from '../useKnowsPrices';
 import { ChairsOfDay } from './ChairsOfDay';
 import { openQueueTicket } from './openQueueTicket';
 
@@ -41,12 +41,11 @@ const Waiting = () => <QueueList waiting={useWaiting()} />;
 function Paper({ width, isQueue }: { width: number; isQueue: boolean }) {
   const waiting = useWaiting(isQueue);
   const outletId = useTillPairing()?.outletId ?? '';
-  // No sum before it is known what each line costs and how it is taxed.
-  const isRead = useIsCatalogRead();
+  const isKnown = useKnowsPrices();
   const calls = isQueue && waiting.chosen !== null;
   return (
     <>
-      <View style={[{ width }, calls && styles.hidden]}>{isRead && <TicketPane width={width} />}</View>
+      <View style={[{ width }, calls && styles.hidden]}>{isKnown && <TicketPane width={width} />}</View>
       {calls && (
         <View style={{ width }}>
           <CallPane waiting={waiting} onOpen={(entry, person) => openQueueTicket(outletId, entry, person)} />

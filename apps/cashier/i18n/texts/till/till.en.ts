@@ -11,6 +11,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'till.clearSearch': 'Clear search',
   'till.notFoundTpl': 'Nothing found for “{query}”',
   'till.emptyMenu': 'Nothing on the menu here yet',
+  'till.outletMissing':
+    'The outlet’s settings haven’t loaded yet, so this till can’t be used. It keeps trying until the server answers.',
   'till.pay': 'Pay',
   'till.payLater': 'Pay later',
   'till.payAtCounter': 'Pay at the counter',

@@ -8,6 +8,8 @@ export const texts = {
   'till.clearSearch': 'Hapus pencarian',
   'till.notFoundTpl': 'Tidak ada menu dengan “{query}”',
   'till.emptyMenu': 'Belum ada menu di sini',
+  'till.outletMissing':
+    'Pengaturan outlet belum termuat, jadi kasir ini belum bisa dipakai. Akan dicoba terus sampai server menjawab.',
   'till.pay': 'Bayar',
   'till.payLater': 'Bayar nanti',
   'till.payAtCounter': 'Bayar di kasir',

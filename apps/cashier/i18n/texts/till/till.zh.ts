@@ -11,6 +11,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'till.clearSearch': '清除搜索',
   'till.notFoundTpl': '没有找到“{query}”',
   'till.emptyMenu': '这里还没有菜品',
+  'till.outletMissing': '门店设置尚未加载，暂时无法收银。系统会一直重试，直到服务器响应。',
   'till.pay': '收款',
   'till.payLater': '稍后付款',
   'till.payAtCounter': '到收银台付款',
