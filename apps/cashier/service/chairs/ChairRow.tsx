@@ -189,6 +189,8 @@ export function chairText(
         .join(', ');
     case 'paid':
       return t('chairs.paidTpl', { n: minutesLeft ?? 0 });
+    case 'busy':
+      return t('chairs.busyTpl', { n: minutesLeft ?? 0 });
     default:
       return [name, time].filter(Boolean).join(', ') || (amount > 0 ? fmtNum(amount) : t('chairs.free'));
   }

@@ -14,9 +14,10 @@ export interface Chair {
   person: ServicePerson;
   /**
    * "here": the open ticket; "parked": one of this till that waits; "called": out of the queue, and nobody has their
-   * ticket; "booked": came by appointment; "elsewhere": at another till; "paid": before the service.
+   * ticket; "booked": came by appointment; "elsewhere": at another till; "paid": before the service; "busy": with
+   * something that needs no ticket now, such as a car that was left.
    */
-  state: 'free' | 'here' | 'parked' | 'called' | 'booked' | 'elsewhere' | 'paid';
+  state: 'free' | 'here' | 'parked' | 'called' | 'booked' | 'elsewhere' | 'paid' | 'busy';
   /** What is sold next is theirs, whatever else they do. */
   isChosen: boolean;
   /** Whoever was called there. */
@@ -112,7 +113,9 @@ export function chairsOf(now: ChairsNow): Chair[] {
     const parked = newestFirst.find((entry) => isAt(entry, person.id) && takesChair(entry));
     if (parked) return { ...withTicket(person, parked), state: 'parked', parkedId: parked.id };
     const empty = { person, customer: '', amount: 0, minutesLeft: null };
-    const other = busy.find(({ staff_id, device_id }) => staff_id === person.id && device_id !== deviceId);
+    const other = busy.find(
+      ({ staff_id, device_id }) => staff_id === person.id && device_id && device_id !== deviceId,
+    );
     if (other) {
       const until = other.est_until ? Date.parse(other.est_until) : null;
       return { ...empty, state: 'elsewhere', till: other.device_name, minutesLeft: minutesTo(until) };
@@ -134,7 +137,8 @@ export function chairsOf(now: ChairsNow): Chair[] {
         state: 'booked',
       };
     }
-    if (state?.busy) return { ...empty, state: 'paid', minutesLeft: state.minutesLeft };
+    if (state?.busy)
+      return { ...empty, state: state.withNo === null ? 'busy' : 'paid', minutesLeft: state.minutesLeft };
     const since = state?.freeSinceMs;
     return { ...empty, state: 'free', freeMin: since ? Math.floor((nowMs - since) / 60_000) : null };
   }

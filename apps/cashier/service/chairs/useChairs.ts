@@ -9,7 +9,6 @@ import type { CartLine } from '../../order/cartLine';
 import { useParkedOrders } from '../../submit/parkedOrders';
 import { useMinuteNow } from '../../sync/useMinuteNow';
 import { useServiceStaff } from '../people/useServiceStaff';
-import { useHasQueue } from '../queue/queueMode';
 import { useQueue, useQueueTimes } from '../queue/useQueue';
 import { type Chair, chairsOf, type SeatedVisit } from './chairs';
 
@@ -31,7 +30,8 @@ export function useChairs(visits: readonly SeatedVisit[]): readonly Chair[] {
   const about = useCartAbout();
   const order = useCart((cart) => cart.order);
   const parked = useParkedOrders(useTillPairing()?.outletId ?? '');
-  const view = useQueue(useHasQueue());
+  // Also where nobody takes a number, it tells who is busy.
+  const view = useQueue(true);
   const times = useQueueTimes(view);
   const nowMs = useMinuteNow(true, 30_000);
   const minutesOf = useMinutesOf();

@@ -65,7 +65,7 @@ function useBooked(nowMs: number): readonly BusyStaff[] {
   const day = useSyncExternalStore(subscribeBookings, read, read);
   return useMemo(
     () =>
-      (day ? seatedVisits(day, nowMs) : [])
+      (day ? seatedVisits(day, nowMs, { withPaid: true }) : [])
         .filter(({ sinceMs }) => sinceMs <= nowMs)
         .map(({ staffId, sinceMs, untilMs }) => ({
           staff_id: staffId,

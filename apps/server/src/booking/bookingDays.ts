@@ -20,8 +20,8 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { walkinTimes } from '../service/busy.ts';
 import { busyAtTills } from '../service/busyTills.ts';
-import { queueTimes } from '../service/queueTimes.ts';
 import { nameOfTill } from '../service/serviceQueue.ts';
 import { type ServiceStaffRow, serviceStaff } from '../service/serviceStaff.ts';
 import { attentionRows, openCredits } from './attention.ts';
@@ -107,19 +107,19 @@ export function dayOf(db: Db, outlet: Outlet, from: string, to: string): Booking
   };
 }
 
-/** Customers without an appointment: those with a ticket at a till, and those who were called out of the queue. */
+/** Customers without an appointment: those with a ticket at a till, and all others who are being worked for. */
 function servedNow(db: Db, { id: outletId }: Outlet): WalkinBusy[] {
   const atTills = busyAtTills(outletId).map((person) => ({
     ...person,
     device_name: nameOfTill(db, person.device_id) ?? '',
   }));
   const now = new Date().toISOString();
-  const called = queueTimes(db, { outletId, from: now, until: now, now })
+  const others = walkinTimes(db, { outletId, from: now, until: now, now })
     .filter(({ staff_id }) => !atTills.some((person) => person.staff_id === staff_id))
     .map(({ staff_id, from: since, until: est_until }) => ({
       ...{ staff_id, since, est_until, device_id: null, device_name: '' },
     }));
-  return [...atTills, ...called];
+  return [...atTills, ...others];
 }
 
 /** Whoever gives a class serves nobody else meanwhile. */

@@ -1,8 +1,12 @@
+import { asServicePayTiming, isPaidFirst } from '@meradin/domain/service/queueTimes';
 import type { CloseOrder } from '@meradin/wire/bills/orderPayments';
 import type { NewSale } from '@meradin/wire/bills/sales';
 import type { OrderItemRow, OrderRow } from '../bills/rows.ts';
+import { items } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
+import type { Db } from '../core/store/store.ts';
+import { outlets } from '../outlet/outlets.ts';
 import { billedLines, guestsWhoPaid, liveLines, noteEvent, tellSchedules } from './bookingOf.ts';
 import { bringDeposit } from './deposit.ts';
 import { endBookingCodes } from './payAhead.ts';
@@ -24,22 +28,39 @@ export function bringPaidAhead(call: BusinessCall, { booking_id, lines }: NewSal
 export function endVisit(
   call: BusinessCall,
   order: OrderRow,
-  _lines: readonly OrderItemRow[],
+  lines: readonly OrderItemRow[],
   { booking_id }: NewSale | CloseOrder,
 ): void {
   const { db, now } = call;
   const booking = booking_id && db.find(serviceBookings, booking_id);
   if (!booking || booking.outlet_id !== order.outlet_id || booking.bill_ids.includes(order.id)) return;
+  if (lines.every((line) => isForLater(db, line))) {
+    // They still sit there, and their deposit has gone onto this bill.
+    db.update(serviceBookings, booking.id, { dp_paid: 0 });
+    tellSchedules(call, booking);
+    return;
+  }
   const bill_ids = [...booking.bill_ids, order.id];
   const wasOver = booking.status === 'done';
   const isOver = hasEverybodyPaid(call, { ...booking, bill_ids });
+  const paid_at = order.closed_at ?? now;
+  const arrived_at = booking.arrived_at ?? paid_at;
+  const timing = asServicePayTiming(db.get(outlets, booking.outlet_id).service_pay_timing);
+  const paid_first = isPaidFirst(timing, Date.parse(arrived_at), Date.parse(paid_at));
   db.update(serviceBookings, booking.id, {
     ...{ bill_ids, order_id: booking.order_id ?? order.id, ...(wasOver && { paid_twice: true }) },
-    ...(isOver && { status: 'done', arrived_at: booking.arrived_at ?? now, conflicted: false }),
+    ...(isOver && { status: 'done', arrived_at, conflicted: false }),
+    ...(isOver && !wasOver && { paid_first }),
   });
   if (isOver && !wasOver) noteEvent(call, booking, 'booking.done');
   if (isOver) endBookingCodes(call, booking);
   tellSchedules(call, booking);
+}
+
+/** Sessions and memberships are bought for other visits. */
+function isForLater(db: Db, { item_id }: OrderItemRow): boolean {
+  const kind = item_id && db.find(items, item_id)?.kind;
+  return kind === 'paket' || kind === 'member';
 }
 
 /** One bill ends the visit, whatever they chose instead of what was booked; of guests who pay apart, each has one. */

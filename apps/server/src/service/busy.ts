@@ -1,7 +1,9 @@
 import { bookedTimes } from '../booking/bookedTimes.ts';
+import { settingsOf } from '../booking/bookingSettings.ts';
 import { classTimes } from '../classes/classTimes.ts';
 import type { Db } from '../core/store/store.ts';
-import { queueHolds } from './queueTimes.ts';
+import { queueTimes } from './queueTimes.ts';
+import { workInHand } from './workInHand.ts';
 
 /** Somebody's work, up to but not including `until`. All times are in UTC. */
 export interface WorkTime {
@@ -22,8 +24,16 @@ export interface BusySpan {
   now: string;
 }
 
+type Source = (db: Db, span: BusySpan) => BusyTime[];
+
+/** Of customers without an appointment. They keep nobody's hours where the outlet doesn't want it so. */
+const walkins: readonly Source[] = [queueTimes, workInHand];
+export const walkinTimes: Source = (db, span) => walkins.flatMap((timesIn) => timesIn(db, span));
+const walkinHolds: Source = (db, span) =>
+  settingsOf(db, span.outletId).walkin_blocks_calendar ? walkinTimes(db, span) : [];
+
 /** Whatever takes the time of people who serve. One line for each: nobody's hour is promised twice. */
-const sources: readonly ((db: Db, span: BusySpan) => BusyTime[])[] = [bookedTimes, classTimes, queueHolds];
+const sources: readonly Source[] = [bookedTimes, classTimes, walkinHolds];
 
 const overlap = (one: WorkTime, other: WorkTime): boolean =>
   one.staff_id === other.staff_id && one.from < other.until && other.from < one.until;

@@ -1,4 +1,4 @@
-import type { QueueView, TellBusy } from '@meradin/wire/service/serviceQueue';
+import type { TellBusy } from '@meradin/wire/service/serviceQueue';
 
 /** A till that has gone silent may have lost its power in the middle of a haircut. */
 const SILENCE_MS = 3 * 60_000;
@@ -19,7 +19,7 @@ export function tellBusy({ outlet_id, device_id, busy }: TellBusy): void {
   else outlets.delete(outlet_id);
 }
 
-export function busyAtTills(outletId: string): Omit<QueueView['busy'][number], 'device_name'>[] {
+export function busyAtTills(outletId: string): (TellBusy['busy'][number] & { device_id: string })[] {
   const tills = outlets.get(outletId) ?? [];
   return [...tills].flatMap(([device_id, { at, busy }]) =>
     Date.now() - at > SILENCE_MS ? [] : busy.map((person) => ({ ...person, device_id })),

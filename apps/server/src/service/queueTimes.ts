@@ -1,21 +1,38 @@
-import { DEFAULT_SERVICE_MIN } from '@meradin/domain/service/queueTimes';
-import { settingsOf } from '../booking/bookingSettings.ts';
+import { asServicePayTiming, DEFAULT_SERVICE_MIN, isPaidFirst } from '@meradin/domain/service/queueTimes';
 import { items } from '../catalog/itemRows.ts';
 import { lookUp } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
+import { outlets } from '../outlet/outlets.ts';
 import type { BusySpan, BusyTime } from './busy.ts';
 import { queueEntries } from './queueRows.ts';
 
 const MINUTE_MS = 60_000;
+const DAY_MS = 86_400_000;
 
-/** Of whoever serves somebody out of the queue, for as long as what they want takes, unless that keeps nobody's hours. */
-export const queueHolds = (db: Db, span: BusySpan): BusyTime[] =>
-  settingsOf(db, span.outletId).walkin_blocks_calendar ? queueTimes(db, span) : [];
+/** Nobody is served for longer. */
+const LONGEST_MS = 12 * 60 * MINUTE_MS;
 
+/** Of whoever serves somebody out of the queue, for as long as what they want takes, also when they have paid first. */
 export function queueTimes(db: Db, { outletId, from, until }: BusySpan): BusyTime[] {
+  const timing = asServicePayTiming(db.get(outlets, outletId).service_pay_timing);
+  const since = new Date(Date.parse(from) - LONGEST_MS).toISOString();
   const called = db
-    .list(queueEntries, { outlet_id: outletId, status: 'called' })
-    .filter(({ called_at }) => called_at !== null && called_at < until);
+    .select<{ id: string }>(
+      `SELECT id FROM service_queue WHERE outlet_id = :outlet AND called_at <= :until
+        AND (status = 'called' OR (status = 'served' AND business_date >= :day AND called_at > :since))`,
+      {
+        outlet: outletId,
+        until,
+        since,
+        day: new Date(Date.parse(since) - DAY_MS).toISOString().slice(0, 10),
+      },
+    )
+    .map(({ id }) => db.get(queueEntries, id))
+    .filter(
+      ({ status, called_at, ended_at }) =>
+        status === 'called' ||
+        isPaidFirst(timing, Date.parse(called_at!), Date.parse(ended_at ?? called_at!)),
+    );
   const itemOf = lookUp(
     db,
     items,

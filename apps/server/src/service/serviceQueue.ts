@@ -11,7 +11,7 @@ import {
   RestoreQueueEntry,
   TellBusy,
 } from '@meradin/wire/service/serviceQueue';
-import type { OrderRow } from '../bills/rows.ts';
+import type { OrderItemRow, OrderRow } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
 import { devices, users } from '../core/identity.ts';
@@ -25,6 +25,7 @@ import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { busyAtTills, tellBusy } from './busyTills.ts';
 import { type QueueRow, queueEntries, queueSettings } from './queueRows.ts';
+import { workInHand } from './workInHand.ts';
 
 const answer = QueueEntryAnswer;
 const who: Callers = { canWithPin: 'antrian.manage' };
@@ -49,10 +50,15 @@ export const serviceQueueRoutes = resource('service_queue', (route) => {
       number_start: startOf(db, outlet.id),
       entries: db.list(queueEntries, { outlet_id: outlet.id, business_date }).map(view),
       stale_open: called.filter((entry) => entry.business_date < business_date).map(view),
-      busy: busyAtTills(outlet.id).map((person) => ({
-        ...person,
-        device_name: nameOfTill(db, person.device_id),
-      })),
+      busy: [
+        ...busyAtTills(outlet.id).map((person) => ({
+          ...person,
+          device_name: nameOfTill(db, person.device_id),
+        })),
+        ...workInHand(db, { outletId: outlet.id, from: now, until: now, now }).map(
+          ({ staff_id, from: since, until: est_until }) => ({ staff_id, since, est_until, device_id: null }),
+        ),
+      ],
     };
   });
 
@@ -180,9 +186,11 @@ function endOldWaits(db: Db, outlet_id: string, today: string, now: string): voi
 export function serveQueued(
   { db, publish }: BusinessCall,
   order: OrderRow,
-  _lines: unknown,
+  lines: readonly OrderItemRow[],
   { queue_entry_id }: { queue_entry_id?: string },
 ): void {
+  // Who serves them may have them for a while yet.
+  if (lines.some(({ staff }) => staff?.length)) publish(order.outlet_id, { kind: 'antrian_changed' });
   const entry = queue_entry_id ? db.find(queueEntries, queue_entry_id) : undefined;
   if (!entry || entry.outlet_id !== order.outlet_id || entry.status === 'served') return;
   db.update(queueEntries, entry.id, { status: 'served', order_id: order.id, ended_at: order.closed_at });

@@ -23,6 +23,8 @@ export const titipanRoutes = resource('titipan', (route) => {
     return onOpen(call, params.order_id, (order, state) => {
       const { to, people } = body;
       if (people) assignWork(call.db, call.db.list(orderItems, { order_id: order.id }), people);
+      // Who works on them isn't free for others.
+      call.publish(order.outlet_id, { kind: 'antrian_changed' });
       // A step back changes who works on it, and nothing else: a queue may be late.
       if (STEP[to] <= STEP[state.status]) return { people };
       if (state.status === 'received') startWork(call, order);

@@ -29,7 +29,8 @@ export interface BusyStaff {
   staff_id: string;
   since: string;
   est_until: string | null;
-  device_id?: string;
+  /** Null for work without a ticket: it is paid, or on what a customer has left. */
+  device_id?: string | null;
   device_name?: string | null;
 }
 

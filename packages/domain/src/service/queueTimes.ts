@@ -10,6 +10,10 @@ export type ServicePayTiming = 'pay_first' | 'pay_after' | null;
 export const asServicePayTiming = (value: unknown): ServicePayTiming =>
   value === 'pay_first' || value === 'pay_after' ? value : null;
 
+/** Whether they are still being served once they have paid; as the outlet has settled it, else by how soon they paid. */
+export const isPaidFirst = (timing: ServicePayTiming, begunMs: number, paidMs: number): boolean =>
+  timing ? timing === 'pay_first' : paidMs - begunMs < PAID_FIRST_MS;
+
 /** What somebody who serves does at this moment. */
 export interface ServingState {
   busy: boolean;
@@ -77,8 +81,7 @@ export function servingStates(times: QueueTimes): Map<string, ServingState> {
         if (entry.status === 'called') end = Math.max(planned, nowMs);
         else if (entry.status === 'served') {
           const paid = Date.parse(entry.ended_at ?? entry.called_at);
-          const isPaidFirst = payTiming ? payTiming === 'pay_first' : paid - called < PAID_FIRST_MS;
-          end = isPaidFirst ? planned : paid;
+          end = isPaidFirst(payTiming, called, paid) ? planned : paid;
           if (end <= nowMs) {
             freeSince = Math.max(freeSince ?? 0, end);
             continue;

@@ -116,6 +116,8 @@ export const ServiceBooking = Type.Object({
   dp_paid: Type.Integer({ minimum: 0, default: 0 }),
   dp_outcome: Nullable(DpOutcome),
   arrived_at: Nullable(Time),
+  /** Done for the till, but they had paid before they were served: their hour is still theirs. */
+  paid_first: Type.Optional(Type.Boolean()),
   guests: Type.Optional(Guests),
   /** Who of several guests has paid their own bill while the others still sit there. */
   paid_guests: Type.Optional(Type.Array(Type.Integer())),

@@ -46,7 +46,12 @@ export const QueueView = Type.Object({
   /** Called on an earlier day, and nobody has said what became of them. */
   stale_open: Type.Array(QueueEntry),
   busy: Type.Array(
-    Type.Object({ ...BusyStaff, device_id: Id, device_name: Type.Optional(Nullable(Type.String())) }),
+    Type.Object({
+      ...BusyStaff,
+      /** Null for work without a ticket: it is paid, or on what a customer has left. */
+      device_id: Nullable(Id),
+      device_name: Type.Optional(Nullable(Type.String())),
+    }),
   ),
 });
 export type QueueView = Static<typeof QueueView>;

@@ -52,6 +52,7 @@ export const texts: SameKeys<typeof id> = {
   'chairs.elsewhereTpl': 'At {name}’s till',
   'chairs.elsewhere': 'At another till',
   'chairs.paidTpl': 'Paid, {n} min left',
+  'chairs.busyTpl': 'Busy, {n} min left',
   'chairs.moreTpl': '{n} more',
   'chairs.openTpl': '{name}’s chair',
   'queue.whoever': 'Anybody',

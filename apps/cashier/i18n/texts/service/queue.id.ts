@@ -49,6 +49,7 @@ export const texts = {
   'chairs.elsewhereTpl': 'Di kasir {name}',
   'chairs.elsewhere': 'Di kasir lain',
   'chairs.paidTpl': 'Lunas, {n} menit lagi',
+  'chairs.busyTpl': 'Sibuk, {n} menit lagi',
   'chairs.moreTpl': '{n} lagi',
   'chairs.openTpl': 'Kursi {name}',
   'queue.whoever': 'Siapa saja',

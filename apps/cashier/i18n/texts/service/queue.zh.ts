@@ -52,6 +52,7 @@ export const texts: SameKeys<typeof id> = {
   'chairs.elsewhereTpl': '在{name}的收银台',
   'chairs.elsewhere': '在其他收银台',
   'chairs.paidTpl': '已付款，还需{n}分钟',
+  'chairs.busyTpl': '忙碌中，还剩 {n} 分钟',
   'chairs.moreTpl': '还有{n}位',
   'chairs.openTpl': '{name}的座位',
   'queue.whoever': '任何人',

@@ -56,6 +56,7 @@ export const bookingsOf = <Booking extends DayBooking>(
   day.bookings.filter(
     (booking) =>
       holdsTime(booking) &&
+      booking.status !== 'done' &&
       (ids.size === 0 || ids.has(booking.id)) &&
       liveLinesOf(booking).some(({ staff_id }) => staff_id === staffId),
   );

@@ -15,13 +15,16 @@ export interface SeatedVisit<Booking> {
 export function seatedVisits<Booking extends DayBooking & { arrived_at: string | null }>(
   day: DayRecord<Booking>,
   nowMs: number,
+  /** Also who had paid before they were served, until they are done. */
+  { withPaid = false } = {},
 ): SeatedVisit<Booking>[] {
   const today = localDate(nowMs, day.utc_offset_min);
   const here = day.bookings.filter(
-    ({ status, starts_at }) =>
-      status === 'arrived' && localDate(Date.parse(starts_at), day.utc_offset_min) === today,
+    ({ status, starts_at, paid_first }) =>
+      (status === 'arrived' || (withPaid && status === 'done' && paid_first)) &&
+      localDate(Date.parse(starts_at), day.utc_offset_min) === today,
   );
-  return here.flatMap((booking) => {
+  const visits = here.flatMap((booking) => {
     const all = unpaidLinesOf(booking);
     const late = booking.arrived_at ? Date.parse(booking.arrived_at) - Date.parse(booking.starts_at) : 0;
     return [...new Set(all.flatMap(({ staff_id }) => staff_id ?? []))].map((staffId) => {
@@ -33,4 +36,5 @@ export function seatedVisits<Booking extends DayBooking & { arrived_at: string |
       };
     });
   });
+  return visits.filter(({ booking, untilMs }) => booking.status === 'arrived' || untilMs > nowMs);
 }

@@ -34,6 +34,8 @@ export interface DayBooking {
   dp_outcome: string | null;
   /** Who of several guests has paid their own bill while the others still sit there. */
   paid_guests?: readonly number[];
+  /** They had paid before they were served. */
+  paid_first?: boolean | null;
   lines: readonly DayLine[];
   /** On a device: whether its writes still wait, or were refused. */
   pending?: 'none' | 'queued' | 'failed';
@@ -88,8 +90,13 @@ export const unpaidLinesOf = <Line extends Pick<DayLine, 'cancelled_at' | 'guest
 }): Line[] => liveLinesOf({ lines }).filter(({ guest_no }) => !paid_guests.includes(guest_no));
 
 /** Whether a booking keeps its people from others. */
-export const holdsTime = ({ status, holdsSlot }: Pick<DayBooking, 'status' | 'holdsSlot'>): boolean =>
-  ['pending_dp', 'booked', 'arrived'].includes(status) && holdsSlot !== false;
+export const holdsTime = ({
+  status,
+  holdsSlot,
+  paid_first = false,
+}: Pick<DayBooking, 'status' | 'holdsSlot' | 'paid_first'>): boolean =>
+  (['pending_dp', 'booked', 'arrived'].includes(status) || (status === 'done' && paid_first === true)) &&
+  holdsSlot !== false;
 
 /** Its down payment was awaited for long enough: the hour is anybody's again. */
 export const isHoldOver = (

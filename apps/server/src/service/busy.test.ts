@@ -1,0 +1,82 @@
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { openSalon, type Salon } from '../booking/salon.fixture.ts';
+import { items } from '../catalog/itemRows.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { aLine, anOrder, aSale } from '../testing/bills.ts';
+import { startTestServer, type TestServer } from '../testing/startTestServer.ts';
+
+let server: TestServer;
+let salon: Salon;
+beforeAll(async () => {
+  server = await startTestServer();
+});
+afterAll(() => server.close());
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-07-08T02:00:00Z') });
+  salon = await openSalon(server);
+});
+afterEach(() => void vi.useRealTimers());
+
+const cash = (amount: number) => ({ payment: { method: 'cash', amount } });
+const workOf = (more: object = {}) =>
+  aLine({
+    ...{ item_id: salon.cut, is_open_item: undefined, open_name: undefined, unit_price_minor: 65_000 },
+    ...{ staff: [{ staff_id: salon.andi, name: 'Andi', kind: 'utama' }], ...more },
+  });
+/** Whether Andi can be booked, and with whom his schedule says that he is busy. */
+const canBook = async (clock: string) => (await salon.book(clock)).status === 200;
+
+test('who pays on arrival has their hour all the same, who pays afterwards frees it', async () => {
+  const { book, act, till, shop, at } = salon;
+  const pay = async (clock: string, after: number) => {
+    const { body } = await book(clock);
+    vi.setSystemTime(at(clock));
+    await act(body.id, 'arrive');
+    vi.setSystemTime(Date.parse(at(clock)) + after * 60_000);
+    const line = workOf({ booking_line_id: body.lines[0].id });
+    const sale = aSale(shop.outlet.id, { vertical: 'service', lines: [line], booking_id: body.id });
+    expect((await till.post('/v1/sales', { ...sale, ...cash(65_000) })).status).toBe(200);
+  };
+  await pay('2026-07-08 10:00', 1);
+  expect(await canBook('2026-07-08 10:15')).toBe(false);
+  await pay('2026-07-08 12:00', 20);
+  expect(await canBook('2026-07-08 12:20')).toBe(true);
+});
+
+test.each([
+  ['a masseur whose customer paid first', 'spa_pijat', false],
+  ['a barber who was paid after the cut', 'barbershop', true],
+])('of %s', async (_, business_type, isFree) => {
+  const { till, shop } = salon;
+  shop.db.update(outlets, shop.outlet.id, { business_type });
+  const sale = aSale(shop.outlet.id, { vertical: 'service', lines: [workOf()], ...cash(65_000) });
+  expect((await till.post('/v1/sales', sale)).status).toBe(200);
+  expect(await canBook('2026-07-08 09:30')).toBe(isFree);
+});
+
+test('a mechanic who works on a car that was left isn’t free, until it is ready', async () => {
+  const { till, shop, andi } = salon;
+  shop.db.update(outlets, shop.outlet.id, { modules: ['booking', 'titipan'] });
+  shop.db.update(items, salon.cut, { duration_minutes: 60 });
+  const titipan = {
+    ...{ device_id: till.deviceId, nota_letter: 'A', nota_seq: 1, customer_name: 'Bu Rina', bags: 1 },
+    ...{ ready_at: new Date(Date.now() + 86_400_000).toISOString(), pay_timing: 'pickup' as const },
+  };
+  const left = anOrder(shop.outlet.id, {
+    vertical: 'service',
+    lines: [workOf({ staff: undefined })],
+    titipan,
+  });
+  const { order_id } = (await till.post('/v1/orders', left)).body;
+  const move = (to: string) =>
+    till.post(`/v1/titipan/${order_id}/status`, {
+      ...{ client_event_id: crypto.randomUUID(), to },
+      people: [{ staff_id: andi, name: 'Andi', kind: 'utama' }],
+    });
+  await move('started');
+  const { busy } = (await till.get(`/v1/service-queue?outlet_id=${shop.outlet.id}`)).body;
+  expect(busy).toMatchObject([{ staff_id: andi, est_until: '2026-07-08T03:00:00.000Z' }]);
+  expect(await canBook('2026-07-08 09:45')).toBe(false);
+  await move('ready');
+  expect(await canBook('2026-07-08 09:45')).toBe(true);
+});

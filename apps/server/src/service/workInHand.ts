@@ -1,0 +1,74 @@
+import type { BusinessTypeSlug } from '@meradin/domain/outlet/businessType';
+import { asServicePayTiming, isPaidFirst } from '@meradin/domain/service/queueTimes';
+import { isStanding, orderedAt } from '../bills/lines.ts';
+import { orderItems } from '../bills/rows.ts';
+import { items, itemVariants } from '../catalog/itemRows.ts';
+import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
+import type { Db } from '../core/store/store.ts';
+import { outlets } from '../outlet/outlets.ts';
+import type { BusySpan, BusyTime } from './busy.ts';
+
+const MINUTE_MS = 60_000;
+/** Nobody works on one thing for longer without a break. */
+const LONGEST_MS = 12 * 60 * MINUTE_MS;
+
+/** Where people pay before they lie down. Elsewhere a ticket that is paid at once was typed after the work. */
+const PAID_FIRST: readonly (BusinessTypeSlug | undefined)[] = [
+  ...(['spa_pijat', 'refleksi', 'bekam_akupuntur', 'fisioterapi', 'klinik_kecantikan'] as const),
+];
+
+/**
+ * Of people who work on what a customer has left here, or serve somebody who paid first and came neither by appointment
+ * nor out of the queue. What nobody has said the time of holds nobody.
+ */
+export function workInHand(db: Db, { outletId, from, until }: BusySpan): BusyTime[] {
+  const outlet = db.get(outlets, outletId);
+  if (outlet.vertical !== 'service') return [];
+  const timing = asServicePayTiming(outlet.service_pay_timing);
+  const paysFirst = timing === 'pay_first' || (!timing && PAID_FIRST.includes(outlet.business_type as never));
+  const since = new Date(Date.parse(from) - LONGEST_MS).toISOString();
+  const work = db.select<{ id: string; begun: string | null; paid: string | null }>(
+    `SELECT id, status_changed_at AS begun, NULL AS paid FROM titipan_states
+      WHERE outlet_id = :outlet AND kind = 'dropoff' AND status = 'started'
+        AND status_changed_at > :since AND status_changed_at <= :until
+     UNION ALL SELECT id, NULL, closed_at FROM orders
+      WHERE :paysFirst AND outlet_id = :outlet AND closed_at > :since AND closed_at <= :until
+        AND status = 'closed' AND kind IS NULL AND titipan IS NULL
+        AND id NOT IN (SELECT order_id FROM service_queue WHERE outlet_id = :outlet AND order_id IS NOT NULL)`,
+    { outlet: outletId, since, until, paysFirst: paysFirst ? 1 : 0 },
+  );
+  const linesOf = lookUpBy(
+    db,
+    orderItems,
+    'order_id',
+    work.map(({ id }) => id),
+  );
+  const served = (id: string) =>
+    linesOf(id).filter((line) => isStanding(line) && !line.booking_line_id && line.staff?.length);
+  const lines = work.flatMap(({ id }) => served(id));
+  const itemOf = lookUp(
+    db,
+    items,
+    lines.map(({ item_id }) => item_id),
+  );
+  const sizeOf = lookUp(
+    db,
+    itemVariants,
+    lines.map(({ item_variant_id }) => item_variant_id),
+  );
+  return work.flatMap(({ id, begun, paid }) => {
+    const own = served(id);
+    const start = begun ?? own.map(orderedAt).sort()[0];
+    if (!start || (paid && !isPaidFirst(timing, Date.parse(start), Date.parse(paid)))) return [];
+    const minutes = new Map<string, number>();
+    for (const { staff, item_id, item_variant_id, quantity } of own) {
+      const each = sizeOf(item_variant_id)?.duration_minutes ?? itemOf(item_id)?.duration_minutes ?? 0;
+      for (const { staff_id } of staff ?? [])
+        minutes.set(staff_id, (minutes.get(staff_id) ?? 0) + each * quantity);
+    }
+    return [...minutes].flatMap(([staff_id, taken]) => {
+      const end = new Date(Date.parse(start) + taken * MINUTE_MS).toISOString();
+      return taken > 0 && end > from ? [{ of: id, staff_id, from: start, until: end }] : [];
+    });
+  });
+}
