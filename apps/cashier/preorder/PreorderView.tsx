@@ -2,6 +2,7 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../api/http/translateApiError';
+import { resolveOrderId } from '../api/outbox/ids/serverIds';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { markPreorderReady, unmarkPreorder } from '../api/preorder/preorders';
 import { getActiveTenant } from '../api/storage/activeTenant';
@@ -17,7 +18,7 @@ import { BoardFrame } from '../titipan/board/BoardFrame';
 import { collectedToday } from '../titipan/board/boardRules';
 import type { BoardChip } from '../titipan/board/boardViews';
 import { CollectedToday } from '../titipan/board/CollectedToday';
-import { isOpenGoods } from '../titipan/board/goods';
+import { goodsById, isOpenGoods } from '../titipan/board/goods';
 import { saidNumber } from '../titipan/board/goodsWords';
 import { useWords } from '../titipan/board/useWords';
 import { NeedsSheet } from '../titipan/needs/NeedsSheet';
@@ -122,13 +123,13 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
   const hits = [...shown.late, ...shown.come, ...shown.waiting, ...shown.ready, ...shown.action];
   const onlyId = query.trim().length >= 3 && hits.length === 1 ? hits[0]!.order_id : undefined;
   useEffect(() => {
-    if (onlyId) choose(onlyId);
+    if (onlyId) choose((id) => (id && resolveOrderId(id) === onlyId ? id : onlyId));
   }, [onlyId]);
-  const chosen = all.find(({ order_id }) => order_id === chosenId);
+  const chosen = goodsById(all, chosenId);
   // What is being decided stays in sight, also when the board has it no more: its answer may have got lost.
   const decided = useRef<Preorder>(undefined);
   const known = decided.current?.order_id === asked?.id ? decided.current : undefined;
-  const subject = all.find(({ order_id }) => order_id === asked?.id) ?? known;
+  const subject = goodsById(all, asked?.id) ?? known;
   decided.current = subject;
   const together = useMemo(
     () =>
@@ -196,7 +197,7 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
         paper={
           chosen ? (
             <PickupPaper
-              key={chosen.order_id}
+              key={chosenId}
               {...{ chosen, all, words, acts, pressMain }}
               back={{ label: t('titipanBoard.collectedToday'), count: today.length, onPress: close }}
               onMenu={() => ask({ sheet: 'menu', id: chosen.order_id })}

@@ -2,6 +2,7 @@ import { titipanNavName } from '@meradin/domain/outlet/serviceFeatures';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { resolveOrderId } from '../api/outbox/ids/serverIds';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { getActiveTenant } from '../api/storage/activeTenant';
 import { useTitipanSettings } from '../api/titipan/useTitipanSettings';
@@ -20,7 +21,7 @@ import {
 } from './board/boardRules';
 import type { BoardChip, BoardColumn } from './board/boardViews';
 import { CollectedToday } from './board/CollectedToday';
-import { type Goods, isOpenGoods, owedBack } from './board/goods';
+import { type Goods, goodsById, isOpenGoods, owedBack } from './board/goods';
 import { byWaiting, saidNumber, shelfRow, wordedOnce, workRow, workSections } from './board/goodsWords';
 import { useGoods } from './board/useGoods';
 import { type Moving, useMoves, type WorkGoods } from './board/useMoves';
@@ -49,7 +50,8 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
   const [filter, setFilter] = useState<BoardFilter>(null);
   const [chosenId, choose] = useState<string | null>(null);
   const [asked, ask] = useState<Moving | null>(null);
-  const [sheet, setSheet] = useState<OrderSheet | null>(null);
+  /** Of the order that it was opened for, and of no other. */
+  const [sheet, setSheet] = useState<{ of: string; kind: OrderSheet } | null>(null);
   const [unagreed, warn] = useState<Moving | null>(null);
   const [isNeeding, showNeeds] = useState(false);
   const [isMoving, moveIn] = useState(false);
@@ -150,9 +152,9 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
   const onlyId = only?.order_id;
   // It stays open when it leaves the list: whoever has paid for it still waits for the change.
   useEffect(() => {
-    if (onlyId) choose(onlyId);
+    if (onlyId) choose((id) => (id && resolveOrderId(id) === onlyId ? id : onlyId));
   }, [onlyId]);
-  const chosen = goods?.find(({ order_id }) => order_id === chosenId);
+  const chosen = goodsById(goods ?? [], chosenId);
   const close = () => {
     choose(null);
     setQuery('');
@@ -160,7 +162,7 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
   const shownId = useRef(chosenId);
   shownId.current = chosenId;
   /** The answer may come when the next customer's order is open already. */
-  const goneOf = (id: string) => () => {
+  const goneOf = (id: string | null) => () => {
     if (shownId.current === id) close();
   };
 
@@ -180,6 +182,7 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
           },
         ]
       : [];
+  const openSheet = (kind: OrderSheet | null) => setSheet(chosenId && kind ? { of: chosenId, kind } : null);
   const today = useMemo(() => collectedToday(all, words.time), [all, words.time]);
   const next = chosen && actOf(chosen);
 
@@ -215,15 +218,15 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
         paper={
           chosen ? (
             <HandoverPaper
-              key={chosen.order_id}
+              key={chosenId}
               goods={chosen}
               words={words}
               pressMain={pressMain}
               back={{ label: t('titipanBoard.collectedToday'), count: today.length, onPress: close }}
               next={next ?? undefined}
-              onMenu={() => setSheet('menu')}
-              onGiveBack={() => setSheet('return')}
-              onGone={goneOf(chosen.order_id)}
+              onMenu={() => openSheet('menu')}
+              onGiveBack={() => openSheet('return')}
+              onGone={goneOf(chosenId)}
             />
           ) : (
             <CollectedToday goods={today} words={words} onChoose={choose} />
@@ -241,9 +244,10 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
       )}
       {chosen && (
         <OrderSheets
-          key={chosen.order_id}
-          {...{ goods: chosen, words, outlet, settings, open: sheet, onOpen: setSheet }}
-          onGone={goneOf(chosen.order_id)}
+          key={chosenId}
+          {...{ goods: chosen, words, outlet, settings, onOpen: openSheet }}
+          open={sheet?.of === chosenId ? sheet.kind : null}
+          onGone={goneOf(chosenId)}
           onWorkers={(workers) => void move({ goods: chosen, to: chosen.status as Moving['to'] }, workers)}
         />
       )}

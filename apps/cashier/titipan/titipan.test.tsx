@@ -4,13 +4,14 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { cash, openLaundry } from '../../server/src/titipan/laundry.fixture';
 import { pairSelfFromSession } from '../api/device/pairing';
 import { setForcedOffline } from '../api/online/onlineStatus';
+import { drain } from '../api/outbox/drain';
 import { refreshOutletsCache } from '../api/outlet/outlets';
 import { preorderBoard } from '../api/preorder/board';
 import { fetchXReport, getCachedXReportSync } from '../api/shift/shiftReports';
 import { noteTitipanRow, peekTitipanBoard, refreshTitipanBoard } from '../api/titipan/board';
 import { pendingReturnOf, returnOverpaid } from '../api/titipan/overpaidReturns';
 import { pendingTitipan } from '../api/titipan/pendingWrites';
-import { collectTitipan, moveTitipan } from '../api/titipan/titipanWrites';
+import { collectTitipan, moveTitipan, openDropOff } from '../api/titipan/titipanWrites';
 import { swapCart } from '../cart/cartStore';
 import { ECHO_MS } from '../kit/modal/useIsSeen';
 import { ToastHost } from '../kit/toast/ToastHost';
@@ -106,6 +107,25 @@ test('an answer that comes late closes nothing that was opened meanwhile', async
   fireEvent.click(screen.getByTestId('goods-A-0143'));
   await screen.findByText(/A-0142 sudah diserahkan/);
   screen.getByRole('button', { name: 'Bayar Rp 72.800' });
+});
+
+test('a sheet stays open while its order gets its number, and never passes to another one', async () => {
+  setForcedOffline(true);
+  const about = { notaNumber: 'LDY-A-0200', lineIds: [] };
+  await openDropOff(laundry.anIntake({ customer_name: 'Tono', nota_seq: 200 }), about);
+  openBoard();
+  fireEvent.click(await screen.findByTestId('goods-A-0200'));
+  fireEvent.click(screen.getByTestId('goods-menu'));
+  fireEvent.click(await screen.findByTestId('menu-pay'));
+  await screen.findByText(/^A-0200, sisa/);
+  setForcedOffline(false);
+  await drain({ sendWhileOffline: true });
+  await waitFor(async () => expect(await laundry.board()).toHaveLength(2));
+  await refreshTitipanBoard(laundry.outlet.id);
+  screen.getByText(/^A-0200, sisa/);
+  fireEvent.click(screen.getByTestId('goods-A-0142'));
+  await screen.findByRole('button', { name: 'Bayar Rp 22.800' });
+  expect(screen.queryByRole('dialog')).toBeNull();
 });
 
 test('a price that the customer agrees to meanwhile isn’t asked for again', async () => {

@@ -134,6 +134,15 @@ export function rowFromOpen(
   };
 }
 
+/** Whoever opened an order before the server knew of it goes on with it. */
+export function goodsById<G extends TitipanRow>(
+  all: readonly G[],
+  id: string | null | undefined,
+): G | undefined {
+  const known = id && resolveOrderId(id);
+  return id ? all.find(({ order_id }) => order_id === known || order_id === id) : undefined;
+}
+
 export const isOpenGoods = ({ status }: Pick<TitipanRow, 'status'>): boolean =>
   status !== 'collected' && status !== 'cancelled';
 

@@ -1,5 +1,6 @@
 import type { TitipanWorkers } from '@meradin/wire/titipan/titipanBlock';
 import { useCallback, useMemo, useRef, useState } from 'react';
+import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import { moveTitipan, UNDO_MS } from '../../api/titipan/titipanWrites';
 import { useT } from '../../i18n/I18nProvider';
 import { ECHO_MS } from '../../kit/modal/useIsSeen';
@@ -67,14 +68,15 @@ export function useMoves() {
 
   const placed = useMemo(
     () =>
-      (goods: readonly Goods[]): readonly WorkGoods[] =>
-        held.size === 0
-          ? goods
-          : goods.map((each) =>
-              each.status === 'ready' && held.has(each.order_id)
-                ? { ...each, status: 'started', undo: held.get(each.order_id)! }
-                : each,
-            ),
+      (goods: readonly Goods[]): readonly WorkGoods[] => {
+        if (held.size === 0) return goods;
+        // The server may have given it another id meanwhile.
+        const undoOf = new Map([...held].map(([id, undo]) => [resolveOrderId(id), undo]));
+        return goods.map((each) => {
+          const undo = undoOf.get(resolveOrderId(each.order_id));
+          return each.status === 'ready' && undo !== undefined ? { ...each, status: 'started', undo } : each;
+        });
+      },
     [held],
   );
   return { move, once, placed };
