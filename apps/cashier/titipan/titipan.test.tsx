@@ -1,6 +1,9 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { debts } from '../../server/src/customers/debts';
+import { customers } from '../../server/src/customers/rows';
+import { paymentMethods } from '../../server/src/payment/paymentMethods';
 import { cash, openLaundry } from '../../server/src/titipan/laundry.fixture';
 import { pairSelfFromSession } from '../api/device/pairing';
 import { setForcedOffline } from '../api/online/onlineStatus';
@@ -76,6 +79,26 @@ test('four digits find the bags, and the change stays on the screen once they ar
   expect(await laundry.row(id)).toMatchObject({ status: 'collected', balance_minor: 0 });
   fireEvent.click(done);
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+});
+
+test('who only told their name can owe the rest once they are known', async () => {
+  const methods = ['cash', 'tab'].map((method, at) => ({ method, enabled: true, display_order: at }));
+  laundry.db.insert(paymentMethods, { id: laundry.outlet.id, methods: methods as never });
+  const member = { tier: 'reguler', loyalty_points: 0, notes: '' };
+  const rina = laundry.db.insert(customers, { ...member, name: 'Rina Wulandari', phone: '+628120000142' });
+  openBoard();
+  fireEvent.click(await screen.findByTestId('goods-A-0142'));
+  await press('Bayar Rp 22.800');
+  await press('Pelanggan');
+  fireEvent.change(await screen.findByLabelText('Nama atau nomor HP'), { target: { value: 'wulan' } });
+  await press('Pilih Rina Wulandari');
+  fireEvent.click(await screen.findByText('Utang'));
+  await press(/^Catat utang/);
+  await screen.findByRole('button', { name: 'Selesai' });
+  expect(await laundry.row(id)).toMatchObject({
+    ...{ status: 'collected', customer_id: rina.id, customer_name: 'Bu Rina' },
+  });
+  expect(laundry.db.list(debts)).toMatchObject([{ customer_id: rina.id, amount_minor: 22_800 }]);
 });
 
 test('Enter hands over what it has found, and never the order that somebody looked for before', async () => {

@@ -12,6 +12,8 @@ import { useCustomerSearch } from './useCustomerSearch';
 
 export interface CustomerPickerProps {
   current?: { id: string } | null;
+  /** What somebody has told of themselves already: looked for first. */
+  guess?: { name: string; phone: string } | undefined;
   hidePoints?: boolean;
   onPick: (customer: ListedCustomer) => void;
   /** Other answers to "who is it", for the text typed so far. */
@@ -19,14 +21,15 @@ export interface CustomerPickerProps {
 }
 
 /** Finds a member by a few letters of the name or digits of the number, or makes one of them. */
-export function CustomerPicker({ current, hidePoints, onPick, above }: CustomerPickerProps) {
+export function CustomerPicker({ current, guess, hidePoints, onPick, above }: CustomerPickerProps) {
   const t = useT();
   const theme = useThemeOnly();
-  const [query, setQuery] = useState('');
+  const [query, setQuery] = useState(guess?.name ?? '');
   const [isNew, setNew] = useState(false);
   const { found, isAsking, isFailed } = useCustomerSearch(query);
   const typed = query.trim();
-  if (isNew) return <NewMember typed={query} onMade={onPick} />;
+  if (isNew)
+    return <NewMember typed={query} phone={query === guess?.name ? guess.phone : ''} onMade={onPick} />;
   const none = typed ? 'memberSheet.none' : 'memberSheet.empty';
   const newLabel = typed ? t('customerSearch.newTpl', { name: typed }) : t('customerSearch.new');
   return (

@@ -3,7 +3,8 @@ import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Note } from '../../kit/settings/Note';
 import { CustomerPicker, type CustomerPickerProps } from './CustomerPicker';
 
-interface CustomerSearchSheetProps extends Pick<CustomerPickerProps, 'current' | 'hidePoints' | 'onPick'> {
+interface CustomerSearchSheetProps
+  extends Pick<CustomerPickerProps, 'current' | 'guess' | 'hidePoints' | 'onPick'> {
   open: boolean;
   title?: string;
   subtitle?: string;

@@ -27,19 +27,21 @@ import { CustomerRow } from './CustomerRow';
 interface NewMemberProps {
   /** What was typed to find them: a name or a number. */
   typed: string;
+  /** Known without having been typed here. */
+  phone?: string;
   onMade: (customer: ListedCustomer) => void;
   /** Nobody waits at the counter: there is time for an address and a remark. */
   hasTime?: boolean;
 }
 
 /** Name and number, nothing else: a guest is waiting. */
-export function NewMember({ typed, onMade, hasTime = false }: NewMemberProps) {
+export function NewMember({ typed, phone: told = '', onMade, hasTime = false }: NewMemberProps) {
   const t = useT();
   const toast = useToast();
   const theme = useThemeOnly();
   const isNumber = looksLikePhone(typed);
   const [name, setName] = useState(isNumber ? '' : typed.trim());
-  const [phone, setPhone] = useState(isNumber ? typed.trim() : '');
+  const [phone, setPhone] = useState(isNumber ? typed.trim() : told);
   const [email, setEmail] = useState('');
   const [notes, setNotes] = useState('');
   const [error, setError] = useState('');

@@ -2,7 +2,6 @@ import { useCallback, useMemo, useState } from 'react';
 import { DisplayError } from '../../api/http/apiError';
 import { serverBillId } from '../../api/outbox/ids/serverIds';
 import { preorderBoard } from '../../api/preorder/board';
-import { useOwed } from '../../customers/useOwed';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { fmtIDR } from '../../kit/format/money';
@@ -11,6 +10,7 @@ import type { PaidResult } from '../../payment/paidSale';
 import { requireShift } from '../../shift/needShift';
 import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import { lineSummary, saidNumber } from '../../titipan/board/goodsWords';
+import { useGoodsMember } from '../../titipan/handover/useGoodsMember';
 import type { Preorder } from '../board/preorder';
 import { handOverAll, newPickupPress } from './handOverAll';
 import type { Leaving } from './PickupDetails';
@@ -40,18 +40,16 @@ export function PayPickup(props: {
   const onMethods = useCallback((methods: readonly string[]) => setCash(methods[0] === 'cash'), []);
   const [first] = props.preorders;
   const notas = left.map(saidNumber).join(', ');
-  // Only the member who ordered all of it can owe it.
-  const member = props.preorders.every(({ customer_id }) => customer_id === first!.customer_id)
-    ? first!.customer_id
-    : null;
-  const owed = useOwed(member ?? undefined);
-  const [debtNotes, setDebtNotes] = useState('');
+  // One member owes all of it.
+  const { member, account, attach, picker } = useGoodsMember(props.preorders);
 
   const pay = async ([tender]: Parameters<typeof handOverAll>[1][]): Promise<PaidResult> => {
     await requireShift();
     const paid = [...left];
     try {
-      const outcome = await handOverAll(props.preorders, tender, press, { ...props.leaving, debtNotes });
+      await attach();
+      const debt = member && { customer_id: member.id, notes: account.notes.trim() };
+      const outcome = await handOverAll(props.preorders, tender, press, { ...props.leaving, debt });
       if (outcome.kind === 'stopped') {
         const nota = saidNumber(outcome.at);
         const why =
@@ -86,23 +84,22 @@ export function PayPickup(props: {
   };
 
   return (
-    <PaymentSheet
-      due={dueFor(left, isCash)}
-      title={`${notas} ${first!.customer_name}`}
-      {...(props.preorders.length === 1
-        ? { billId: serverBillId({ orderId: first!.order_id }) }
-        : { methods: member ? [...SHARED_METHODS, 'tab'] : SHARED_METHODS })}
-      account={
-        member
-          ? { customerName: first!.customer_name, owed, notes: debtNotes, onNotes: setDebtNotes }
-          : undefined
-      }
-      parts={false}
-      nextLabel={t('titipanHandover.next')}
-      onMethods={onMethods}
-      onPay={(tenders) => pay([...tenders])}
-      onClose={props.onClose}
-      onDone={props.onDone}
-    />
+    <>
+      <PaymentSheet
+        due={dueFor(left, isCash)}
+        title={`${notas} ${first!.customer_name}`}
+        {...(props.preorders.length === 1
+          ? { billId: serverBillId({ orderId: first!.order_id }) }
+          : { methods: [...SHARED_METHODS, 'tab'] })}
+        account={account}
+        parts={false}
+        nextLabel={t('titipanHandover.next')}
+        onMethods={onMethods}
+        onPay={(tenders) => pay([...tenders])}
+        onClose={props.onClose}
+        onDone={props.onDone}
+      />
+      {picker}
+    </>
   );
 }

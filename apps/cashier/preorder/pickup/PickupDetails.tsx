@@ -15,8 +15,8 @@ export interface Leaving {
   by: string;
   /** By order, as typed: several with commas in between. */
   serials: Readonly<Record<string, string>>;
-  /** What stands beside a debt. */
-  debtNotes?: string;
+  /** Who owes it, where nobody pays now. */
+  debt?: { customer_id: string; notes: string } | null;
 }
 
 export const NOTHING_SAID: Leaving = { by: '', serials: {} };

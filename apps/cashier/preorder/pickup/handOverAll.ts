@@ -46,10 +46,7 @@ export async function handOverAll(
       moment_id: press.momentId,
       ...(leaving.by.trim() && { picked_up_by: leaving.by.trim() }),
       ...serialsOf(leaving.serials[orderId]),
-      ...(plan[index]!.payment.method === 'tab' &&
-        preorder.customer_id && {
-          bon: { customer_id: preorder.customer_id, notes: leaving.debtNotes?.trim() ?? '' },
-        }),
+      ...(plan[index]!.payment.method === 'tab' && leaving.debt && { bon: leaving.debt }),
       cashier_user_id: getStaffSession()?.staffId,
       // What was paid too much is given back by itself afterwards, with somebody's word.
       ...(preorder.balance_minor < 0 && { hand_back: { method: 'kept' } }),

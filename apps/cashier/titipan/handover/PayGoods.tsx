@@ -6,8 +6,6 @@ import { serverBillId } from '../../api/outbox/ids/serverIds';
 import { peekTitipanBoard, refreshTitipanBoard } from '../../api/titipan/board';
 import { collectTitipan, pickupTitipan } from '../../api/titipan/titipanWrites';
 import { newClientEventId } from '../../api/write/clientEventId';
-import { useMemberMoney } from '../../customers/useMemberMoney';
-import { useOwed } from '../../customers/useOwed';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { fmtIDR } from '../../kit/format/money';
@@ -20,6 +18,7 @@ import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import type { Goods } from '../board/goods';
 import { saidNumber } from '../board/goodsWords';
 import { receiptOfGoods } from './paidGoods';
+import { useGoodsMember } from './useGoodsMember';
 
 export interface GoodsPayment {
   goods: Goods;
@@ -48,22 +47,18 @@ export function PayGoods({
   const [ids] = useState(() => ({ all: newClientEventId(), pickup: newClientEventId() }));
   const parts = useRef(new Map<string, string>());
   const nota = saidNumber(goods);
-  // What is paid before the goods go is money; a member's other ways settle the whole order.
-  const id = bags === null ? goods.customer_id : null;
-  const member = id ? { id, name: goods.customer_name } : null;
-  const owed = useOwed(member?.id);
-  const { saldo, points, readSaldo } = useMemberMoney(member);
-  const [notes, setNotes] = useState('');
+  const { member, account, saldo, points, readSaldo, attach, picker } = useGoodsMember([goods]);
 
   const handOver = async (tenders: readonly Tender[], voucher_code?: string): Promise<PaidResult> => {
     const [first = { method: 'cash', amount: 0 }] = tenders;
+    await attach();
     const outcome = await collectTitipan(
       goods,
       {
         payment: first,
         ...(tenders.length > 1 && { payments: [...tenders] }),
         ...(voucher_code && { voucher_code }),
-        ...(member && isOwed(tenders) && { bon: { customer_id: member.id, notes: notes.trim() } }),
+        ...(member && isOwed(tenders) && { bon: { customer_id: member.id, notes: account.notes.trim() } }),
         cashier_user_id: getStaffSession()?.staffId,
       },
       { clientEventId: ids.all },
@@ -108,20 +103,23 @@ export function PayGoods({
   };
 
   return (
-    <PaymentSheet
-      due={due}
-      title={`${nota} ${goods.customer_name}`}
-      billId={serverBillId({ orderId: goods.order_id })}
-      {...{ saldo, points }}
-      account={member ? { customerName: member.name, owed, notes, onNotes: setNotes } : undefined}
-      nextLabel={t('titipanHandover.next')}
-      onPay={async (tenders, { voucherCode }) => {
-        await requireShift();
-        return bags === null ? handOver(tenders, voucherCode) : handSomeOver(tenders);
-      }}
-      onClose={onClose}
-      onDone={onDone}
-    />
+    <>
+      <PaymentSheet
+        due={due}
+        title={`${nota} ${goods.customer_name}`}
+        billId={serverBillId({ orderId: goods.order_id })}
+        // What is paid before the goods go is money; a member's other ways settle the whole order.
+        {...(bags === null && { saldo, points, account })}
+        nextLabel={t('titipanHandover.next')}
+        onPay={async (tenders, { voucherCode }) => {
+          await requireShift();
+          return bags === null ? handOver(tenders, voucherCode) : handSomeOver(tenders);
+        }}
+        onClose={onClose}
+        onDone={onDone}
+      />
+      {picker}
+    </>
   );
 }
 
