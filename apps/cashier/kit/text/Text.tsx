@@ -1,4 +1,4 @@
-import { createContext, useContext } from 'react';
+import { createContext, type ReactNode, useContext } from 'react';
 import { type TextProps, Text as ToolkitText } from 'react-native';
 import { useThemeOnly } from '../theme/useTheme';
 import { drawnTextStyle } from './face';
@@ -11,13 +11,21 @@ const InsideText = createContext(false);
 
 export type { TextProps };
 
+/** No line ends between "Rp" and its figures. Paper and files keep the plain space. */
+const keepAmountsWhole = (children: ReactNode) =>
+  typeof children === 'string' ? children.replace(/Rp (?=\d|$)/g, 'Rp\u00A0') : children;
+
 /** Every text of the application: Inter by weight, the theme's ink, the device's text size. */
-export function Text({ style, ...props }: TextProps) {
+export function Text({ style, children, ...props }: TextProps) {
   const nested = useContext(InsideText);
   const factor = useTextScaleFactor();
   const { text } = useThemeOnly();
   const drawn = drawnTextStyle(style, factor, nested);
   if (!nested && drawn.color === undefined) drawn.color = text;
-  const element = <ToolkitText maxFontSizeMultiplier={LARGEST} {...props} style={drawn} />;
+  const element = (
+    <ToolkitText maxFontSizeMultiplier={LARGEST} {...props} style={drawn}>
+      {keepAmountsWhole(children)}
+    </ToolkitText>
+  );
   return nested ? element : <InsideText.Provider value={true}>{element}</InsideText.Provider>;
 }
