@@ -96,7 +96,7 @@ export function OrderSheet({ card, onResume, onClose }: OrderSheetProps) {
               {t('orders.board.reprint')}
             </GhostButton>
           )}
-          {isOffered && !isPaid(bill) && playing.sessions.length === 0 && (
+          {isOffered && !isPaid(bill) && playing.sessions.length + playing.unbilled.length === 0 && (
             <GhostButton icon={I.Ban} tone="danger" onPress={() => setCancels(true)} style={styles.button}>
               {t('orders.board.cancel')}
             </GhostButton>

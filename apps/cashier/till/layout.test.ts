@@ -79,6 +79,15 @@ test('what no kitchen hears of is paid, or written down', () => {
   expect([main.labelKey, second?.labelKey]).toEqual(['till.pay', 'till.payLater']);
 });
 
+test('where guests play, every button that stops them says so; time that is owed is paid', () => {
+  const labels = (time: 'played' | 'owed', order = bill.order) => {
+    const { main, second } = footButtons({ ...emptyCart, ...bill, order }, 'order_first', true, true, time);
+    return [main.labelKey, second?.labelKey];
+  };
+  expect(labels('played')).toEqual(['till.sendTpl', 'rental.unit.stopPay']);
+  expect(labels('owed', [])[0]).toBe('till.pay');
+});
+
 test.each([
   ['sends a new order', {}, 'till.sendTpl', undefined],
   ['prints a bill that is all at the kitchen', { ...bill, baseline: 1 }, 'till.payAtCounter', 'billCheck'],

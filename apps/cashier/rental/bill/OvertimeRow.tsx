@@ -9,22 +9,33 @@ import { findRentalSession } from '../session/rentalStore';
 
 /** What a player of an open table has played past their ticket, and the bill doesn't say yet. */
 export function OvertimeRow({ line, onOpen }: { line: CartLine; onOpen: (tableId: string) => void }) {
-  const { bg, fg } = useThemeOnly().tonesRose;
   const { session } = findRentalSession(line.rentalSessionId ?? '') ?? {};
   const player = session?.players.find(({ id }) => id === line.rentalDetail?.['playerId']);
   if (!session || !player) return null;
-  const text = `${player.label} · ${line.name}`;
+  return (
+    <OwedTimeRow
+      text={`${player.label} · ${line.name}`}
+      price={line.price}
+      onPress={() => onOpen(session.table_id)}
+    />
+  );
+}
+
+/** Time that somebody has to look at before the bill is paid. */
+export function OwedTimeRow(props: { text: string; price: number; onPress: () => void }) {
+  const { bg, fg } = useThemeOnly().tonesRose;
+  const { text, price, onPress } = props;
   return (
     <Press
-      label={`${text}, ${fmtNum(line.price)}`}
-      onPress={() => onOpen(session.table_id)}
+      label={`${text}, ${fmtNum(price)}`}
+      onPress={onPress}
       style={[styles.row, { backgroundColor: bg }]}
     >
       <I.Clock size={18} color={fg} />
       <Text numberOfLines={1} style={[styles.name, { color: fg }]}>
         {text}
       </Text>
-      <Text style={[styles.price, { color: fg }]}>{fmtNum(line.price)}</Text>
+      <Text style={[styles.price, { color: fg }]}>{fmtNum(price)}</Text>
     </Press>
   );
 }

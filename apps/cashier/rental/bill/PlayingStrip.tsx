@@ -1,9 +1,11 @@
 import { useSyncExternalStore } from 'react';
 import { useCart } from '../../cart/cartStore';
+import { useT } from '../../i18n/I18nProvider';
 import type { CartLine } from '../../order/cartLine';
 import { getRentalVersion, subscribeRental } from '../session/rentalStore';
+import { unitCodeOf } from '../session/unitCode';
 import type { UnitPage } from '../unit/unitPage';
-import { OvertimeRow } from './OvertimeRow';
+import { OvertimeRow, OwedTimeRow } from './OvertimeRow';
 import { stoppedOnBill, usePlayingOnBill } from './playing';
 import { RentalClockHeader } from './RentalClockHeader';
 import { StoppedUnit } from './StoppedUnit';
@@ -13,10 +15,11 @@ const sumOf = (lines: readonly CartLine[]) => lines.reduce((sum, { price }) => s
 /** Above the order of guests who play meanwhile: their units, with what is asked for most. */
 export function PlayingStrip(props: {
   compact: boolean;
-  onOpen: (tableId: string, page?: UnitPage) => void;
+  onOpen: (tableId: string, page?: UnitPage, draft?: object) => void;
 }) {
+  const t = useT();
   const orderId = useCart((cart) => cart.orderId);
-  const { sessions, lines } = usePlayingOnBill(orderId);
+  const { sessions, unbilled, lines } = usePlayingOnBill(orderId);
   useSyncExternalStore(subscribeRental, getRentalVersion, getRentalVersion);
   const late = lines.filter(({ rentalDetail }) => rentalDetail?.['overtimeMinutes'] !== undefined);
   return (
@@ -34,6 +37,14 @@ export function PlayingStrip(props: {
           />
         );
       })}
+      {unbilled.map(({ id, table_id }) => (
+        <OwedTimeRow
+          key={id}
+          text={`${unitCodeOf(table_id)} · ${t('rental.state.belum_ditagih')}`}
+          price={sumOf(lines.filter(({ rentalSessionId }) => rentalSessionId === id))}
+          onPress={() => props.onOpen(table_id, 'bill', { sessionId: id })}
+        />
+      ))}
       {late.map((line) => (
         <OvertimeRow key={line.id} line={line} onOpen={props.onOpen} />
       ))}

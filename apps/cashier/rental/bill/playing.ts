@@ -20,14 +20,16 @@ import { unitCodeOf } from '../session/unitCode';
 import { minimumOnBill } from './minimum';
 import { lateOnBill } from './overtime';
 
-/** Time that is still being played at the expense of a bill. Players of an open table pay by ticket, and for what they play past it. */
+/** Time that a bill still has to take. Players of an open table pay by ticket, and for what they play past it. */
 export interface PlayingOnBill {
   sessions: readonly RentalSession[];
-  /** What it would add to the bill now. */
+  /** Closing time has ended them, and somebody has to put their time on the bill. */
+  unbilled: readonly RentalSession[];
+  /** What all of them would add to the bill now. */
   lines: readonly CartLine[];
 }
 
-const NOBODY: PlayingOnBill = { sessions: [], lines: [] };
+const NOBODY: PlayingOnBill = { sessions: [], unbilled: [], lines: [] };
 
 const ofBill = (orderId: string | null): RentalSession[] => {
   const outletId = getPairing()?.outletId;
@@ -40,6 +42,9 @@ const ofBill = (orderId: string | null): RentalSession[] => {
 };
 
 export const sessionsOnBill = (orderId: string | null): RentalSession[] => ofBill(orderId).filter(isLive);
+
+export const unbilledOnBill = (orderId: string | null): RentalSession[] =>
+  ofBill(orderId).filter(({ status, unbilled }) => status === 'stopped' && unbilled);
 
 const isLastOnUnit = ({ id, table_id, outlet_id }: RentalSession): boolean =>
   !getRentalView(outlet_id)
@@ -91,13 +96,14 @@ onCacheWipe(() => known.clear());
 /** The same object until the price or a session has changed, so that nothing is drawn anew each second. */
 export function playingOnBill(orderId: string | null): PlayingOnBill {
   const sessions = sessionsOnBill(orderId);
+  const unbilled = unbilledOnBill(orderId);
   const late = orderId ? lateOnBill(orderId) : [];
-  if (!orderId || sessions.length + late.length === 0) {
+  if (!orderId || sessions.length + unbilled.length + late.length === 0) {
     if (orderId) known.delete(orderId);
     return NOBODY;
   }
   const lines = [
-    ...sessions.flatMap((session) =>
+    ...[...sessions, ...unbilled].flatMap((session) =>
       timeSoFar(session).map((line, at) => cartLine(session.id, line, String(at))),
     ),
     ...minimumSoFar(sessions).map((line) => cartLine(line.sessionId, line, 'minimum')),
@@ -117,13 +123,16 @@ export function playingOnBill(orderId: string | null): PlayingOnBill {
   const last = known.get(orderId);
   const isSame =
     last?.said === said &&
-    last.playing.sessions.length === sessions.length &&
-    sessions.every((session, at) => session === last.playing.sessions[at]);
+    isSameList(sessions, last.playing.sessions) &&
+    isSameList(unbilled, last.playing.unbilled);
   if (last && isSame) return last.playing;
-  const playing = { sessions, lines };
+  const playing = { sessions, unbilled, lines };
   known.set(orderId, { said, playing });
   return playing;
 }
+
+const isSameList = (now: readonly RentalSession[], before: readonly RentalSession[]) =>
+  now.length === before.length && now.every((session, at) => session === before[at]);
 
 function timeSoFar(session: RentalSession): QueuedTimeLine[] {
   try {

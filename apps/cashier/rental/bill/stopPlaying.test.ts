@@ -10,6 +10,7 @@ import { drain } from '../../api/outbox/drain';
 import { reloadRentalConfig } from '../../api/rental/rentalConfig';
 import { postRentalStop } from '../../api/rental/rentalSessions';
 import { newClientEventId } from '../../api/write/clientEventId';
+import { rentedTimeOf } from '../../bills/rentedTime';
 import { cutConnection, openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { startTillServer } from '../../testing/startTillServer';
@@ -27,6 +28,7 @@ import {
   stopSessions,
   stopsUnasked,
 } from './stopPlaying';
+import { tellOfRentals } from './tellOfRentals';
 
 const server = await startTillServer();
 let opened: Awaited<ReturnType<typeof openShop>>;
@@ -95,6 +97,22 @@ test('a payment ends all that is played on its bill, each once, also when anothe
   await arrived();
   expect(playingOnBill(orderId).sessions).toEqual([]);
   expect(pricesOf(db.list(orderItems, { order_id: orderId }))).toEqual([30_000, 30_000]);
+});
+
+test('a bill owes the time that ended at closing, before anybody has put it there', async () => {
+  const { sessionId } = await start(units[0]!);
+  await arrived();
+  const { db } = opened.shop;
+  const { order_id, started_at } = db.get(rentalSessions, sessionId);
+  db.update(rentalSessions, sessionId, {
+    status: 'stopped',
+    stopped_at: started_at + 3_600,
+    unbilled: true,
+  });
+  pass(600);
+  await refreshRentalBoard(outletId);
+  tellOfRentals();
+  expect(rentedTimeOf(findActiveTab(order_id)!)).toMatchObject({ units: '', lines: [{ price: 30_000 }] });
 });
 
 test('without a connection the bill has the time and its discount at once, and the server then the same', async () => {

@@ -22,14 +22,14 @@ import { DiscountBand } from '../discount/DiscountBand';
 import { SplitButton } from '../split/SplitButton';
 import { useIsActing, useTillActions } from './actions';
 import { FootSums } from './FootSums';
-import { type FootButton, footButtons, shopButtons } from './footButtons';
+import { type FootButton, footButtons, shopButtons, type TimeOfBill } from './footButtons';
 import { tillPayMode, useKitchenOutput } from './kitchenOutput';
 
 /** Sums and buttons. It never moves, whatever stands above it. */
 export function OrderFoot() {
   const t = useT();
   const theme = useThemeOnly();
-  const { sessions, lines } = usePlayingOnBill(useCart(({ orderId }) => orderId));
+  const { sessions, unbilled, lines } = usePlayingOnBill(useCart(({ orderId }) => orderId));
   const totals = useTotals(lines);
   const { hasRounds } = useTillKind();
   const visit = useVisit();
@@ -48,18 +48,22 @@ export function OrderFoot() {
         <Text style={styles.totalLabel}>{t(visit ? 'preorderCart.now' : 'totals.total')}</Text>
         <AmountText size={32}>{fmtIDR(visit?.figures.paidNow ?? totals.totalRounded)}</AmountText>
       </View>
-      <Buttons totals={totals} isPlaying={sessions.length > 0} paidNow={visit?.figures.paidNow} />
+      <Buttons
+        totals={totals}
+        time={sessions.length > 0 ? 'played' : unbilled.length > 0 ? 'owed' : undefined}
+        paidNow={visit?.figures.paidNow}
+      />
     </View>
   );
 }
 
 function Buttons({
   totals,
-  isPlaying,
+  time,
   paidNow,
 }: {
   totals: CartTotals;
-  isPlaying: boolean;
+  time: TimeOfBill;
   /** Where some of it is ordered for another day. */
   paidNow: number | undefined;
 }) {
@@ -73,7 +77,7 @@ function Buttons({
   const { isConnected } = useKitchenOutput();
   const { main, second } =
     hasRounds || cart.orderId
-      ? footButtons(cart, tillPayMode(outlet), mayPay, isConnected, isPlaying)
+      ? footButtons(cart, tillPayMode(outlet), mayPay, isConnected, time)
       : shopButtons(mayPay);
   const count = newCountOf(cart);
   const open = paidNow ?? dueOf(cart, totals);

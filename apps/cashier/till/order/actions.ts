@@ -12,7 +12,7 @@ import { useToast } from '../../kit/toast/useToast';
 import { amountOf } from '../../payment/tenders';
 import { createStore, useStore } from '../../platform/createStore';
 import { billOvertime } from '../../rental/bill/overtime';
-import { sessionsOnBill } from '../../rental/bill/playing';
+import { sessionsOnBill, unbilledOnBill } from '../../rental/bill/playing';
 import {
   doubleStartOn,
   longStopSession,
@@ -111,6 +111,11 @@ export function useTillActions(): TillActions {
    */
   const endPlay = async (goOn: () => void, isSplit = false): Promise<boolean> => {
     const { orderId } = getCart();
+    const [owed] = unbilledOnBill(orderId);
+    if (owed) {
+      openUnit(owed.table_id, 'bill', { sessionId: owed.id });
+      return false;
+    }
     const twice = isSplit ? undefined : doubleStartOn(orderId);
     if (twice) {
       openUnit(twice.table_id);

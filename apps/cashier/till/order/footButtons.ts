@@ -37,18 +37,21 @@ export function shopButtons(mayPay = true): { main: FootButton; second?: FootBut
   return mayPay ? { main: button('till.pay', 'pay', { amount: true }), second: park } : { main: park };
 }
 
+/** Somebody plays at the expense of the bill, and stops with the payment; or their time isn't on it yet. */
+export type TimeOfBill = 'played' | 'owed' | undefined;
+
 /** What can happen to the order next: the main button and the one beside it. Not everybody takes money. */
 export function footButtons(
   cart: Stage,
   payMode: PayMode,
   mayPay = true,
   hasKitchen = true,
-  /** Somebody plays at the expense of the bill, and stops with the payment. */
-  isPlaying = false,
+  time?: TimeOfBill,
 ): { main: FootButton; second?: FootButton } {
-  if (isEmptied(cart) && !isPlaying) return { main: button('till.closeEmptied', 'closeEmptied') };
+  if (isEmptied(cart) && !time) return { main: button('till.closeEmptied', 'closeEmptied') };
   const cookedFirst = isCookedFirst(cart, payMode);
-  const pay = button(isPlaying ? 'rental.unit.stopPay' : 'till.pay', 'pay', { amount: true });
+  const stopPay = time === 'played' && 'rental.unit.stopPay';
+  const pay = button(stopPay || 'till.pay', 'pay', { amount: true });
   // Without a kitchen it is only written down.
   const send = hasKitchen
     ? button('till.sendTpl', 'sendToKitchen', { counts: true })
@@ -61,6 +64,6 @@ export function footButtons(
       ? { main: { ...pay, labelKey: 'till.payAtCounter', isOff: true }, second: billCheck }
       : { main: send };
   }
-  if (cookedFirst && hasKitchen) return { main: send, second: button('till.sendAndPay', 'pay') };
+  if (cookedFirst && hasKitchen) return { main: send, second: button(stopPay || 'till.sendAndPay', 'pay') };
   return { main: pay, second: cart.orderId && !cookedFirst ? billCheck : send };
 }

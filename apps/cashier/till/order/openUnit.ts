@@ -4,8 +4,8 @@ import { openUnitPage, type UnitPage } from '../../rental/unit/unitPage';
 import { openSheet } from '../sheets';
 
 /** Opens the unit on which the guests of the order play. */
-export function openUnit(tableId: string, page?: UnitPage): void {
-  if (page) openUnitPage(tableId, page);
+export function openUnit(tableId: string, page?: UnitPage, draft?: object): void {
+  if (page) openUnitPage(tableId, page, draft);
   openSheet({ kind: 'unit', tableId, page });
 }
 
