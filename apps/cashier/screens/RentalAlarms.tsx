@@ -14,6 +14,7 @@ import { leadToUnitPage } from '../rental/unit/unitPage';
 import { useRentalConfig } from '../rental/useRentalConfig';
 import { openView, useCurrentView } from '../shell/currentView';
 import { rentalSlots } from '../sync/recordMissed';
+import { useIsUnderWay } from '../till/order/actions';
 import { useShownSale } from '../till/pay/lastSale';
 import { useBillRoads } from './useBillRoads';
 
@@ -46,8 +47,9 @@ function Alarms({ outletId }: { outletId: string }) {
   useEffect(() => deviceAlarms.onOpened(() => openView('meja')), []);
   const view = useCurrentView();
   const isListInSight = view === 'meja' && !hasOnePane;
-  // Until the next order begins.
-  const isPaying = useShownSale() !== null && view === 'kasir';
+  // From the press that leads to the payment until the next order begins.
+  const isUnderWay = useIsUnderWay();
+  const isPaying = (useShownSale() !== null || isUnderWay) && view === 'kasir';
   return (
     <AlarmHost outletId={outletId} roads={useBillRoads()} isListInSight={isListInSight} isPaying={isPaying} />
   );

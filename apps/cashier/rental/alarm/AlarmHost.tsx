@@ -34,7 +34,7 @@ interface AlarmHostProps {
   roads: BillRoads;
   /** The list beside the units shows them already. */
   isListInSight: boolean;
-  /** Guests wait for their change, which has to be seen whole. */
+  /** Guests are about to pay, or wait for their change, which has to be seen whole. */
   isPaying: boolean;
 }
 
@@ -92,6 +92,7 @@ function Ringing({
   const isBusy =
     isPaying || modals > 0 || isListInSight || focusedField() !== null || now < quietUntil.current;
   if (!isOpen && !isBusy) setOpen(true);
+  if (isOpen && isPaying) setOpen(false);
 
   const codes = [...new Set(alarms.map(({ session }) => codeOfUnit(session.table_id)))].join(', ');
   useEffect(() => {

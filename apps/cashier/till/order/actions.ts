@@ -57,22 +57,22 @@ export interface TillActions {
 /** A quick answer must not make the button flicker. */
 const NOTICED_MS = 200;
 
-let isActing = false;
-const isNoticed = createStore(false);
+const acting = createStore<'no' | 'begun' | 'noticed'>('no');
 /** Something that was pressed takes its time. */
-export const useIsActing = () => useStore(isNoticed);
+export const useIsActing = () => useStore(acting) === 'noticed';
+/** Something was pressed, and what follows may come up at any moment. */
+export const useIsUnderWay = () => useStore(acting) !== 'no';
 
 /** One step at a time, whichever button it came from. */
 const step = (run: () => Promise<unknown>) => async () => {
-  if (isActing) return;
-  isActing = true;
-  const notice = setTimeout(() => isNoticed.set(true), NOTICED_MS);
+  if (acting.get() !== 'no') return;
+  acting.set('begun');
+  const notice = setTimeout(() => acting.set('noticed'), NOTICED_MS);
   try {
     await run();
   } finally {
     clearTimeout(notice);
-    isNoticed.set(false);
-    isActing = false;
+    acting.set('no');
   }
 };
 

@@ -411,12 +411,18 @@ test('guests who have played read when, past what, and the tax on it before they
   changeCart((cart) => {
     const first = addLine(cart, { ...line, price: 50_000, rentalDetail }, 'package').cart;
     const past = { ...line, price: 7_500, rentalDetail: { ...rentalDetail, afterPackage: true } };
-    return addLine(first, past, 'past').cart;
+    const later = addLine(first, past, 'past').cart;
+    const off = addLine(
+      later,
+      { ...line, name: 'Diskon sewa', price: -10_000, lineKind: 'time_adjust' },
+      'off',
+    );
+    return addLine(off.cart, { name: 'Teh', price: 5_000, qty: 1, isOpenItem: true }, 'tea').cart;
   });
   await askForMoney();
   draw();
   await screen.findByText(/lewat paket/);
   expect(screen.getByRole('dialog').textContent).toMatch(
-    /63.250.*lewat paket 15 menit7.500Pajak hiburan5.750/,
+    /57.250.*lewat paket 15 menit7.500Diskon sewa−10.000Pajak hiburan4.750Pesanan5.000/,
   );
 });

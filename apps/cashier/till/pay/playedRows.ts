@@ -1,7 +1,9 @@
 import { lineDiscountGross, lineGross } from '@meradin/domain/bill/billLine';
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { playedTime } from '@meradin/domain/rental/bill/timeDetail';
 import { taxCodeLabel } from '../../i18n/taxLabels';
 import type { Translate } from '../../i18n/translate';
+import type { CartLine } from '../../order/cartLine';
 import { playedText } from '../../order/playedText';
 import type { DueRow } from '../../payment/DueHead';
 import type { DueBill } from './dueBill';
@@ -12,17 +14,20 @@ export function playedRows(
   t: Translate,
   locale: string,
 ): DueRow[] {
-  const played = cart.order.flatMap((line): DueRow[] => {
+  const isTime = ({ lineKind = 'item' }: CartLine) => lineKind !== 'item';
+  const played = cart.order.filter(isTime).map((line): DueRow => {
+    // Time past a ticket and what was taken off have no clock of their own.
     const time = playedTime(line.rentalDetail);
-    if (!time) return [];
     const amount = lineGross(line) - lineDiscountGross(line);
-    return [{ label: line.name, detail: playedText(time, t, locale), amount }];
+    return { label: line.name, ...(time && { detail: playedText(time, t, locale) }), amount };
   });
   if (played.length === 0) return [];
   const tax = totals.taxAddedByCode.get('PAJAK_HIBURAN') ?? 0;
+  const rest = totals.totalRounded - addAmounts(played.map(({ amount }) => amount)) - tax;
   return [
     ...played,
     ...(tax > 0 ? [{ label: taxCodeLabel('PAJAK_HIBURAN', t), amount: tax }] : []),
+    ...(cart.order.every(isTime) ? [] : [{ label: t('order.title'), amount: rest }]),
     ...(cart.paidToDate > 0 ? [{ label: t('slip.paidAhead'), amount: -cart.paidToDate }] : []),
   ];
 }
