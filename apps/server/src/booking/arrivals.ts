@@ -8,7 +8,8 @@ import { rentalSessions } from '../rental/rows.ts';
 import { liveSession, note, refuseLate, secondOf } from '../rental/session.ts';
 import { startRental } from '../rental/start.ts';
 import { answerForPast } from '../rental/toldLate.ts';
-import { bringDeposit, keepDeposit } from './deposit.ts';
+import { bringDeposit } from './deposit.ts';
+import { expectAgain } from './expectAgain.ts';
 import { reservations } from './rows.ts';
 
 /** What is booked here is a rental unit, and its time begins or is undone. */
@@ -67,24 +68,19 @@ export const arrivalRoutes = resource('arrivals', (route) => {
     (call) => {
       const { db, params, body, now } = call;
       const reservation = db.get(reservations, params.reservation_id);
+      const { arrived_session_id } = reservation;
       if (reservation.status !== 'seated') refuse(422, 'reservation_not_seated');
-      if (reservation.arrived_session_id) {
+      const session = arrived_session_id ? liveSession(call, arrived_session_id) : null;
+      if (session) {
         const at = secondOf(now);
-        const session = liveSession(call, reservation.arrived_session_id);
         // Out of the queue it comes late, but was pressed in time.
         if (call.isFromQueue) answerForPast(call, session, session.started_at);
         else refuseLateUndo(session, at);
         const undone = { client_event_id: body.client_event_id, type: 'undone', at };
         note(call, session, undone, { status: 'voided', stopped_at: at });
-        keepDeposit(call, reservation);
-        dropBills(call, session, { hasPlayed: false });
       }
-      db.update(reservations, reservation.id, {
-        status: 'booked',
-        seated_table_id: null,
-        seated_at: null,
-        arrived_session_id: null,
-      });
+      expectAgain(call, reservation);
+      if (session) dropBills(call, session, { hasPlayed: false });
     },
   );
 });

@@ -208,3 +208,18 @@ test('a deposit that was asked for and isn’t paid yet stays noted until it is'
   expect(paid.body).toMatchObject({ dp_amount: 80_000, dp_paid: 30_000 });
   expect((await change({ dp_amount: 0, note: 'Dekat jendela' })).body.dp_amount).toBe(30_000);
 });
+
+test.each([
+  ['wrong_entry', 'booked', []],
+  ['left_at_once', 'completed', [50_000]],
+])('after a start that was taken back as “%s” the booking is %s', async (reason_code, status, onBill) => {
+  pass(60);
+  await arrive();
+  pass(5);
+  const { arrived_session_id } = shop.db.get(reservations, booking.id);
+  const manager = await shop.staff('manager');
+  const why = { client_event_id: randomUUID(), reason_code, reason: 'Salah' };
+  await manager.post(`/v1/rental/sessions/${arrived_session_id}/void`, why);
+  expect(shop.db.get(reservations, booking.id)).toMatchObject({ status, dp_paid: 50_000 });
+  expect((await openBills()).map((bill) => bill.paid_to_date_minor)).toEqual(onBill);
+});

@@ -17,6 +17,8 @@ import { changeOrder, LINES_CHANGED } from '../bills/announce.ts';
 import { isOpen, openOrder } from '../bills/openOrder.ts';
 import { orderItems, orders } from '../bills/rows.ts';
 import { absorb } from '../bills/split/absorb.ts';
+import { expectAgain } from '../booking/expectAgain.ts';
+import { reservations } from '../booking/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
@@ -226,6 +228,7 @@ export function resolveDouble(
   if (!kept || started.length < 2) refuse(422, 'rental_config_invalid', { reason: 'not_conflicted' });
   for (const other of started) {
     if (other === kept) continue;
+    passBooking(call, other.id, kept.id);
     // The guests have eaten once.
     voidSession(call, other, { reason_code: 'wrong_entry', reason: 'double_start' }, { hasPlayed: false });
     joinBills(call, kept, other);
@@ -333,6 +336,26 @@ export function voidSession(
     { ...event, payload: { ...why, by_user_id: call.user.id } },
     { status: 'voided', stopped_at: stopped_at ?? at, alarm_at: null, unbilled: false, time_line_ids: [] },
   );
+  tellBooking(call, session, why.reason_code);
   dropBills(call, session, had);
   billMinimum(call, session.order_id);
+}
+
+/** Guests who had booked may play on elsewhere, or still come; else their booking is over. */
+function tellBooking(call: BusinessCall, { id, order_id }: RentalSessionRow, reason: string): void {
+  const { db } = call;
+  const [other] = playingOn(call, order_id);
+  if (other) passBooking(call, id, other.id);
+  const booking = db.first(reservations, { arrived_session_id: id });
+  if (!booking) return;
+  const mayCome = PLAYED_NOTHING.includes(reason) && isOpen(db.get(orders, order_id));
+  if (mayCome) expectAgain(call, booking);
+  else db.update(reservations, booking.id, { status: 'completed' });
+}
+
+const PLAYED_NOTHING = ['wrong_entry', 'broken'];
+
+function passBooking({ db }: BusinessCall, from: string, arrived_session_id: string): void {
+  const booking = db.first(reservations, { arrived_session_id: from });
+  if (booking) db.update(reservations, booking.id, { arrived_session_id });
 }
