@@ -1,4 +1,5 @@
 import type { RentalConfig } from '@meradin/domain/rental/config';
+import { rentalPajakNeedsAction, rentalPajakStatus } from '@meradin/domain/rental/setup/pajakStatus';
 import { useState } from 'react';
 import { Platform } from 'react-native';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
@@ -9,6 +10,7 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtWall } from '../../kit/format/clock';
+import { useCan } from '../../session/permissions/useCan';
 import { requestSettingsPanel } from '../../shell/settingsPanel';
 import { readAlarmTested } from '../alarm/alarmTested';
 import { useRentalView } from '../session/useRentalBoard';
@@ -34,6 +36,7 @@ export function BoardNotices(props: {
   const [done, setDone] = useState(() => readSetupDone(outletId));
   const [isWebKnown, setWebKnown] = useState(() => getStringSync(RENTAL_WEB_NOTICE_KEY) === '1');
   const [isResuming, setResuming] = useState(false);
+  const mayManage = useCan('rental.config.manage');
   // Without a connection, the board says so itself.
   const isOnline = useOnlineStatus() === 'online';
   if (staleSince !== null && isOnline) {
@@ -64,7 +67,9 @@ export function BoardNotices(props: {
     );
   }
   if (done && !done.dismissed) {
-    const later = laterItems(done, readAlarmTested(getPairedDeviceId() ?? '') !== null);
+    // It may be settled by now, on whichever device.
+    const pajak = done.pajak && mayManage && rentalPajakNeedsAction(rentalPajakStatus(config, outletId));
+    const later = laterItems({ pajak }, readAlarmTested(getPairedDeviceId() ?? '') !== null);
     const text = [
       t('rental.notice.readyTpl', { n: done.units, kind: done.kind }),
       ...later.map((item) => t(`rental.notice.later.${item}`)),
@@ -75,7 +80,7 @@ export function BoardNotices(props: {
     };
     return (
       <NoticeRow text={text}>
-        {later.length > 0 && (
+        {later.length > 0 && mayManage && (
           <GhostButton onPress={() => requestSettingsPanel('rental')}>{t('rental.notice.see')}</GhostButton>
         )}
         <GhostButton onPress={dismiss}>{t('rental.notice.ok')}</GhostButton>

@@ -119,13 +119,16 @@ function Row({
     ...{ locale, t },
   });
   const { missedSince } = row;
+  const { back } = row;
   const detail = row.approval
     ? questionText(row.approval, t, locale)
-    : missedSince !== undefined
-      ? t('rental.missed.refusedTpl', { time: fmtWall(missedSince * 1000, props.utcOffsetMin, locale) })
-      : minutes >= 60 && hasSince(row.state)
-        ? t(`rental.perlu.since.${row.state}`, { time: since, name: row.booking?.name ?? '' })
-        : t(`rental.perlu.${row.state}Tpl`, { n: minutes, name: row.booking?.name ?? '', time });
+    : back
+      ? t('rental.card.overpaid')
+      : missedSince !== undefined
+        ? t('rental.missed.refusedTpl', { time: fmtWall(missedSince * 1000, props.utcOffsetMin, locale) })
+        : minutes >= 60 && hasSince(row.state)
+          ? t(`rental.perlu.since.${row.state}`, { time: since, name: row.booking?.name ?? '' })
+          : t(`rental.perlu.${row.state}Tpl`, { n: minutes, name: row.booking?.name ?? '', time });
   const tones = { now: theme.tonesRose.fg, waiting: theme.textMuted, soon: theme.tonesGold.fg };
   const open = () => {
     onOpen(row.tableId);
@@ -138,7 +141,9 @@ function Row({
     if (row.action === 'pay' && bill) actions.pay(bill);
     else if (session) actions.stopAndPay(session);
   };
-  const label = t(row.action === 'pay' ? 'rental.unit.pay' : 'rental.unit.stopPay');
+  const isPaid = row.action === 'pay';
+  const label = t(back ? 'paysheet.handBackCta' : isPaid ? 'rental.unit.pay' : 'rental.unit.stopPay');
+  const amount = back ?? row.amount;
   const [more] = session && row.action === 'stop_pay' ? quickChoices(session) : [];
   return (
     <View style={[styles.row, { borderBottomColor: theme.rowRule }]}>
@@ -167,13 +172,13 @@ function Row({
             <PrimaryCta
               style={styles.grow}
               label={label}
-              amount={row.amount ?? undefined}
+              amount={amount ?? undefined}
               accessibilityLabel={`${label}, ${code}`}
               onPress={take}
             />
           ) : (
             <GhostButton style={styles.grow} accessibilityLabel={`${label}, ${code}`} onPress={take}>
-              {row.amount === null ? label : `${label} ${fmtNum(row.amount)}`}
+              {amount === null ? label : `${label} ${fmtNum(amount)}`}
             </GhostButton>
           )}
         </View>

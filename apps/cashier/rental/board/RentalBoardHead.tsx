@@ -7,11 +7,18 @@ import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { InTopBar } from '../../shell/tablet/InTopBar';
-import type { SewaKpis } from './perluTindakan';
+import { KPIS, type Kpi } from './boardKpi';
 
 export const ALL_KINDS = 'all';
-const KPIS = ['tersedia', 'terisi', 'belumBayar', 'rusak'] as const;
-export type Kpi = (typeof KPIS)[number];
+const LABELS: Record<Kpi, string> = {
+  tersedia: 'rental.kpi.tersedia',
+  terisi: 'rental.kpi.terisi',
+  bon: 'tables.status.bon',
+  booking: 'rental.state.booking',
+  belumBayar: 'rental.kpi.belumBayar',
+  dirty: 'tables.status.dirty',
+  rusak: 'rental.kpi.rusak',
+};
 
 /** What the board shows, by kind and by state, and how. */
 export function RentalBoardHead(props: {
@@ -20,7 +27,7 @@ export function RentalBoardHead(props: {
   hasCafe: boolean;
   category: string;
   onCategory: (id: string) => void;
-  counts: SewaKpis;
+  counts: Record<Kpi, number>;
   kpi: Kpi | null;
   onKpi: (kpi: Kpi | null) => void;
   /** Whether the floor plan is shown, where there is one. */
@@ -57,7 +64,7 @@ export function RentalBoardHead(props: {
                 <FilterChip
                   key={key}
                   // One word for both, and guests don’t “use” a table they eat at.
-                  label={t(key === 'terisi' && props.hasCafe ? 'tables.status.terisi' : `rental.kpi.${key}`)}
+                  label={t(key === 'terisi' && props.hasCafe ? 'tables.status.terisi' : LABELS[key])}
                   count={counts[key]}
                   active={kpi === key}
                   onPress={() => props.onKpi(kpi === key ? null : key)}

@@ -44,9 +44,10 @@ import { seatAtUnit, waitForUnit } from '../unit/seatAtUnit';
 import { useWantedUnit } from '../unit/unitPage';
 import { type BillRoads, useUnitController } from '../unit/useUnitController';
 import { BoardNotices } from './BoardNotices';
+import { countKpis, type Kpi, kpiOfTable, kpiOfUnit } from './boardKpi';
 import { NeedsAction, NeedsCount } from './NeedsAction';
-import { bebasBerikutnya, perluTindakan, type SewaKpis, sewaKpis } from './perluTindakan';
-import { ALL_KINDS, type Kpi, RentalBoardHead } from './RentalBoardHead';
+import { bebasBerikutnya, perluTindakan } from './perluTindakan';
+import { ALL_KINDS, RentalBoardHead } from './RentalBoardHead';
 import { RentalCard } from './RentalCard';
 import { RentalPlan } from './RentalPlan';
 import type { RentalTileModel } from './tileModel';
@@ -60,23 +61,6 @@ const TILE_MIN = 158;
 
 /** The list counts in minutes. */
 const toTenSeconds = (nowSec: number) => nowSec - (nowSec % 10);
-
-const KPI_STATES: Record<Kpi, readonly RentalTileModel['state'][]> = {
-  tersedia: ['tersedia', 'booking', 'terlambat'],
-  terisi: [
-    'main',
-    'hampir_habis',
-    'waktu_habis',
-    'ditanyakan',
-    'dijeda',
-    'dobel_mulai',
-    'kuota_habis',
-    'perlu_dicek',
-    'menunggu',
-  ],
-  belumBayar: ['belum_bayar', 'belum_ditagih'],
-  rusak: ['rusak'],
-};
 
 /** What is rented by the hour, with the café's tables below it: who plays, who needs somebody, and how much is due. */
 export function RentalBoardView(props: { outletId: string; config: RentalConfig; roads: BillRoads }) {
@@ -149,7 +133,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
   const codeOf = useCallback((tableId: string) => codes.get(tableId) ?? '', [codes]);
   const actions = useUnitController(codeOf, roads);
 
-  const counts = withCafe(sewaKpis(tiles), cafe);
+  const counts = countKpis([...tiles.map(kpiOfUnit), ...cafe.map(kpiOfTable)]);
   const nowSec = useRentalClock(outletId, toTenSeconds);
   const needs = perluTindakan(
     tiles.map((tile) => withSecondsNow(tile, nowSec)),
@@ -187,12 +171,13 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
   const isFound = ({ table: { code }, bills }: BoardTable, player = '') =>
     isNamedLike({ code, guests: [player, ...bills.map((bill) => bill.customer_name)].join('\n') }, query);
   const places = new Map(tables.map((place) => [place.table.id, place]));
-  const shown = tiles.filter(({ tableId, state: word, session }) =>
-    isSearching
+  const shown = tiles.filter((each) => {
+    const { tableId, session } = each;
+    return isSearching
       ? isFound(places.get(tableId)!, session ? sessionGuest(session)?.name : undefined)
       : (isPlan || category === ALL_KINDS || categoryOf.get(tableId) === category) &&
-        (!kpi || KPI_STATES[kpi].includes(word)),
-  );
+          (!kpi || kpiOfUnit(each) === kpi);
+  });
   const categories = config.categories.filter(({ id }) => [...categoryOf.values()].includes(id));
   const room = width - 2 * PAGE_PAD;
   const columns = Math.max(2, Math.floor((room + GAP) / (TILE_MIN + GAP)));
@@ -205,8 +190,8 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
       return {
         key,
         label: label || (areas.length > 1 ? '' : t('rental.board.cafe')),
-        free: ofArea.filter(({ status }) => status === 'kosong').length,
-        places: ofArea.filter((place) => (isSearching ? isFound(place) : !kpi || cafeKpi(place) === kpi)),
+        free: ofArea.filter((place) => kpiOfTable(place) === 'tersedia').length,
+        places: ofArea.filter((place) => (isSearching ? isFound(place) : !kpi || kpiOfTable(place) === kpi)),
       };
     })
     .filter((section) => section.places.length > 0);
@@ -235,7 +220,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
         if (ofKind.length === 0) return null;
         // Whatever is shown of them.
         const all = tiles.filter(({ tableId }) => categoryOf.get(tableId) === id);
-        const free = all.filter(({ state: word }) => word === 'tersedia').length;
+        const free = all.filter((each) => kpiOfUnit(each) === 'tersedia').length;
         const next = free === 0 ? bebasBerikutnya(all, nowSec) : null;
         return (
           <View key={id}>
@@ -407,22 +392,6 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
 }
 
 const areaId = (key: string) => `area:${key}`;
-
-const cafeKpi = ({ status, bills, booking }: BoardTable): Kpi | null => {
-  if (status === 'rusak') return 'rusak';
-  if (bills.length > 0 || booking?.seated) return 'terisi';
-  return status === 'kosong' ? 'tersedia' : null;
-};
-
-/** Guests ask for any free table, whether they eat or play. */
-function withCafe(counts: SewaKpis, cafe: readonly BoardTable[]): SewaKpis {
-  const sum = { ...counts };
-  for (const place of cafe) {
-    const kpi = cafeKpi(place);
-    if (kpi) sum[kpi] += 1;
-  }
-  return sum;
-}
 
 /** An open unit lies over the list, so the way back says how many wait there. */
 function Side({ count, onBack, children }: { count: number; onBack?: () => void; children: ReactNode }) {

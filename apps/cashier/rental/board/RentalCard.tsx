@@ -45,8 +45,10 @@ export const RentalCard = memo(function RentalCard(props: RentalCardProps) {
       : t('rental.clean.untilTpl', { time: clock(uncleaned.until) })
     : line3.kind === 'free_until'
       ? t('rental.card.freeUntilTpl', { time: clock(line3.at) })
-      : t(`rental.state.${state}`);
-  const guest = session && sessionGuest(session)?.name;
+      : right.kind === 'back'
+        ? t('rental.card.overpaid')
+        : t(`rental.state.${state}`);
+  const guest = session ? sessionGuest(session)?.name : tile.seatedBill?.name;
   const about = aboutOf(tile, t);
   const amount = right.kind === 'money' ? right.minor : null;
   return (
@@ -110,6 +112,7 @@ export const RentalCard = memo(function RentalCard(props: RentalCardProps) {
 function aboutOf({ line3, right }: BoardTile, t: ReturnType<typeof useT>): string {
   if (line3.kind === 'rate' || line3.kind === 'free_until')
     return line3.perHour > 0 ? t('rental.card.perHourTpl', { price: fmtNum(line3.perHour) }) : '';
+  if (right.kind === 'back') return t('rental.card.backTpl', { amount: fmtNum(right.minor) });
   if (line3.kind === 'note') return line3.text;
   if ('name' in line3) return line3.name;
   if (right.kind === 'count') return t('rental.card.startsTpl', { n: right.n });

@@ -9,6 +9,8 @@ export interface PlayerTime {
 export interface BillDue {
   (orderId: string): number;
   withTime: (orderId: string, time: number) => number;
+  /** What its guests have paid too much. */
+  back: (orderId: string) => number;
   /** Of players who pay together. */
   ofPlayers: (players: readonly PlayerTime[]) => number;
 }

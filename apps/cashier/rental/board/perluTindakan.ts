@@ -14,6 +14,8 @@ export interface PerluRow {
   sessionId: string | null;
   seconds: number;
   amount: number | null;
+  /** What the guests get back. */
+  back?: number;
   ticket?: RentalTileModel['ticketsOver'];
   booking?: UnitBooking;
   /** Of guests after whom others play there already. */
@@ -54,6 +56,7 @@ export function perluTindakan(
     sessionId: tile.session?.id ?? null,
     seconds: secondsOf(tile),
     amount: tile.right.kind === 'money' ? tile.right.minor : null,
+    ...(tile.right.kind === 'back' && { back: tile.right.minor }),
     ...more,
   });
   const inState = (...states: RentalUnitStatus[]) => tiles.filter(({ state }) => states.includes(state));

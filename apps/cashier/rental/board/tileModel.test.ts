@@ -34,6 +34,7 @@ const aSession = (
 /** Nothing was ordered yet. */
 const tabDue: BillDue = Object.assign(() => 0, {
   withTime: (_bill: string, time: number) => time,
+  back: () => 0,
   ofPlayers: () => 0,
 });
 const tile = (now: string, sessions: RentalSession[], more: Partial<RentalTileInput> = {}) =>
@@ -227,6 +228,26 @@ test('who hasn’t paid stays in the list when others play there already', () =>
   ]);
   const refused = [{ tableId: 'T1', startedAt: clock('17:00') }];
   expect(perluTindakan([tile('20:00', [])], { refused }).rows).toMatchObject([{ action: 'missed' }]);
+});
+
+test('a unit is free whose guests pay next door, but not one where guests sit before their game', () => {
+  const stopped = aSession([], { status: 'stopped', stopped_at: clock('20:00') });
+  expect(tile('20:10', [stopped]).state).toBe('belum_bayar');
+  expect(tile('20:10', [stopped], { collectedElsewhere: new Set(['session']) }).state).toBe('tersedia');
+  const seatedBill = { orderId: 'meal', since: clock('19:50'), name: 'Eko' };
+  const due = Object.assign(() => 52_900, tabDue);
+  expect(tile('20:00', [], { seatedBill, tabDue: due })).toMatchObject({
+    state: 'menunggu',
+    line3: { seconds: 600 },
+    right: { kind: 'money', minor: 52_900 },
+  });
+});
+
+test('guests who have paid more ahead than they owe get the rest back', () => {
+  const stopped = aSession([], { status: 'stopped', stopped_at: clock('20:00'), time_line_ids: ['time'] });
+  const paid = Object.assign(() => 0, tabDue, { back: () => 100_000 });
+  const { rows } = perluTindakan([tile('20:10', [stopped], { tabDue: paid })]);
+  expect(rows).toMatchObject([{ action: 'pay', amount: null, back: 100_000 }]);
 });
 
 test('time that closing has ended stays in the list when others play there already', () => {

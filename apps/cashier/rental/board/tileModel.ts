@@ -26,7 +26,8 @@ export type TileClock =
   | { kind: 'booking_at'; at: number; name: string };
 
 export type TileFigure =
-  | { kind: 'money' | 'dp'; minor: number }
+  /** "back" is what guests have paid too much. */
+  | { kind: 'money' | 'dp' | 'back'; minor: number }
   | { kind: 'count'; n: number }
   | { kind: 'unknown' | 'none' | 'start' };
 
@@ -41,9 +42,17 @@ export interface RentalTileInput {
   ratePerHourNow: number | null;
   nextBooking: UnitBooking | null;
   leftBill?: LeftBill | undefined;
+  /** Of guests who sit there and don't play. */
+  seatedBill?: SeatedBill | undefined;
+  /** Who has stopped, and pays together with others. */
+  collectedElsewhere?: ReadonlySet<string>;
   uncleaned?: Uncleaned | null;
   cleaningBufferMin?: number;
   hours: readonly RentalOutletHours[] | null;
+}
+
+export interface SeatedBill extends LeftBill {
+  name: string | null | undefined;
 }
 
 /** Of guests who played on the unit before. */
@@ -81,6 +90,7 @@ export interface RentalTileModel {
   alsoUnbilled?: UnbilledTime[];
   /** What is still to be paid, though nobody's time is on it. */
   leftBill?: LeftBill;
+  seatedBill?: SeatedBill;
   /** Nobody plays there, and nobody should yet. */
   uncleaned?: Uncleaned;
   /** Several units are on the bill of this one. */
@@ -241,9 +251,13 @@ const lastStopFirst = (sessions: readonly RentalSession[]) =>
     .filter(({ status }) => status === 'stopped')
     .sort((a, b) => (b.stopped_at ?? 0) - (a.stopped_at ?? 0));
 
-const unpaidSessions = ({ sessions }: RentalTileInput) =>
+const unpaidSessions = ({ sessions, collectedElsewhere }: RentalTileInput) =>
   lastStopFirst(sessions).filter(
-    (session) => !session.unbilled && !isOpenTable(session) && OPEN_BILLS.has(session.order_status),
+    (session) =>
+      !session.unbilled &&
+      !isOpenTable(session) &&
+      OPEN_BILLS.has(session.order_status) &&
+      !collectedElsewhere?.has(session.id),
   );
 
 function unbilledTime({ sessions, tabDue }: RentalTileInput): UnbilledTime[] {
@@ -258,6 +272,12 @@ function dueAfterStop({ tabDue, nowSec }: RentalTileInput, session: RentalSessio
   const isBilled = session.time_line_ids.length > 0;
   const time = isBilled ? 0 : (stoppedPrice(session, session.stopped_at ?? nowSec) ?? 0);
   return dueWithTime(tabDue, session.order_id, time);
+}
+
+/** Where nothing is left to pay, there may be something to return. */
+function dueOrBack(tabDue: BillDue, orderId: string | null, due: number) {
+  const back = orderId && due === 0 ? tabDue.back(orderId) : 0;
+  return back > 0 ? { kind: 'back' as const, minor: back } : { kind: 'money' as const, minor: due };
 }
 
 /** One for each bill, without the one that the tile itself speaks of. */
@@ -291,7 +311,7 @@ function idleTile(input: RentalTileInput): Tile {
       state: 'belum_bayar',
       session: unpaid,
       line3: { kind: 'waiting', seconds: Math.max(0, nowSec - at) },
-      right: { kind: 'money', minor: dueAfterStop(input, unpaid) },
+      right: dueOrBack(tabDue, unpaid.order_id, dueAfterStop(input, unpaid)),
     };
   }
   const [unbilled] = unbilledTime(input);
@@ -306,14 +326,24 @@ function idleTile(input: RentalTileInput): Tile {
     };
   }
   const { leftBill } = input;
-  const left = leftBill ? tabDue(leftBill.orderId) : 0;
-  if (leftBill && left > 0) {
+  const left = leftBill && dueOrBack(tabDue, leftBill.orderId, tabDue(leftBill.orderId));
+  if (leftBill && left && left.minor > 0) {
     return {
       ...QUIET,
       state: 'belum_bayar',
       leftBill,
       line3: { kind: 'waiting', seconds: Math.max(0, nowSec - leftBill.since) },
-      right: { kind: 'money', minor: left },
+      right: left,
+    };
+  }
+  const { seatedBill } = input;
+  if (seatedBill && !booking?.seated) {
+    return {
+      ...QUIET,
+      state: 'menunggu',
+      seatedBill,
+      line3: { kind: 'waiting', seconds: Math.max(0, nowSec - seatedBill.since) },
+      right: { kind: 'money', minor: tabDue(seatedBill.orderId) },
     };
   }
   if (maintenanceNote !== null) {

@@ -5,6 +5,7 @@ import { useActiveTabs } from '../../api/bills/tabs';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { emptyCart } from '../../cart/cart';
+import { overpaidOnPlainTab } from '../../cart/handBack';
 import { dueOf, getTotals } from '../../cart/useTotals';
 import { useCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang } from '../../i18n/I18nProvider';
@@ -42,7 +43,13 @@ export function useBillDue(outletId: string): BillDue {
       const ids = new Set(paying.map(({ orderId }) => resolveOrderId(orderId)));
       return due([...ids], addAmounts(paying.map(({ overtime }) => overtime)), true);
     };
-    return Object.assign((id: string) => withTime(id, 0), { withTime, ofPlayers });
+    const back = (id: string) => {
+      const bill = byId.get(resolveOrderId(id));
+      if (!bill?.paid_to_date_minor) return 0;
+      const cart = { ...emptyCart, ...cartOfTab(bill, locale, knownItemsById) };
+      return overpaidOnPlainTab(cart, getTotals(cart));
+    };
+    return Object.assign((id: string) => withTime(id, 0), { withTime, back, ofPlayers });
   }, [bills, locale, knownItemsById, outlet]);
 }
 

@@ -1,10 +1,13 @@
+import { rentalBillsCollectedElsewhere } from '@meradin/domain/rental/bill/collectedElsewhere';
 import { rentalWindowAt } from '@meradin/domain/rental/clock/windowLookup';
 import type { RentalConfig } from '@meradin/domain/rental/config';
 import { buildRentalSnapshot } from '@meradin/domain/rental/session/snapshot';
 import type { FloorTable } from '@meradin/wire/tables/tables';
 import { useEffect, useMemo, useReducer, useRef } from 'react';
+import { useActiveTabs } from '../../api/bills/tabs';
 import type { RentalSession } from '../../api/rental/rentalBoard';
 import { rentalNow } from '../session/rentalStore';
+import { seatedBills } from '../session/seatedBills';
 import { followSeconds, useRentalClock, useRentalView } from '../session/useRentalBoard';
 import { type RentalTileModel, rentalTileModel } from './tileModel';
 import { rulesByUnit, uncleanedNow } from './uncleaned';
@@ -63,6 +66,9 @@ export function useRentalTiles(
 ): readonly BoardTile[] {
   const view = useRentalView(outletId);
   const tabDue = useBillDue(outletId);
+  const bills = useActiveTabs(outletId);
+  const seated = useMemo(() => seatedBills(bills ?? [], view), [bills, view]);
+  const collectedElsewhere = useMemo(() => rentalBillsCollectedElsewhere(view.sessions), [view]);
   const before = useRef(new Map<string, BoardTile>());
   const minute = useRentalClock(outletId, (nowSec) => Math.floor(nowSec / 60));
   const rates = useMemo(
@@ -72,6 +78,7 @@ export function useRentalTiles(
   const rules = useMemo(() => rulesByUnit(config), [config]);
   const outlet = config?.outlets.find(({ id }) => id === outletId);
   const readTile = (table: FloorTable, nowSec: number): BoardTile => {
+    const bill = seated.get(table.id);
     const model = rentalTileModel({
       tableId: table.id,
       sessions: view.byTable.get(table.id) ?? [],
@@ -82,6 +89,12 @@ export function useRentalTiles(
       ratePerHourNow: rates.get(table.id) ?? null,
       nextBooking: view.bookingByTable.get(table.id) ?? null,
       leftBill: view.leftBills.get(table.id),
+      seatedBill: bill && {
+        orderId: bill.id,
+        since: Math.floor(Date.parse(bill.opened_at) / 1000),
+        name: bill.customer_name,
+      },
+      collectedElsewhere,
       uncleaned: uncleanedNow(table, rules.get(table.id), view.lastStops.get(table.id) ?? 0, nowSec),
       cleaningBufferMin: Number(outlet?.settings['cleaning_buffer_min']) || 0,
       hours: outlet?.hours ?? null,
@@ -123,6 +136,7 @@ function saysTheSame(last: BoardTile, tile: BoardTile): boolean {
     waits,
     uncleaned,
     alsoUnpaid,
+    seatedBill,
   }: BoardTile) =>
     JSON.stringify([
       { ...line3, seconds: 0 },
@@ -136,6 +150,7 @@ function saysTheSame(last: BoardTile, tile: BoardTile): boolean {
       waits,
       uncleaned,
       alsoUnpaid?.map(({ orderId, minor }) => [orderId, minor]),
+      seatedBill,
     ]);
   return said(last) === said(tile);
 }

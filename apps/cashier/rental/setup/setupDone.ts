@@ -56,7 +56,10 @@ export function dismissSetupDone(outletId: string, store = fast): void {
   if (entry) write(store, outletId, { ...entry, dismissed: true });
 }
 
-export const laterItems = ({ pajak }: SetupDoneEntry, isAlarmTested: boolean): ('pajak' | 'alarm')[] => [
+export const laterItems = (
+  { pajak }: Pick<SetupDoneEntry, 'pajak'>,
+  isAlarmTested: boolean,
+): ('pajak' | 'alarm')[] => [
   ...(pajak ? (['pajak'] as const) : []),
   ...(isAlarmTested ? [] : (['alarm'] as const)),
 ];

@@ -47,6 +47,7 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
   const guest = sessionGuest(session)?.name;
   const others = sessionsOnBill(session.order_id).filter(({ id }) => id !== session.id);
   const amount = bill?.due ?? (tile.right.kind === 'money' ? tile.right.minor : undefined);
+  const back = tile.right.kind === 'back' ? tile.right.minor : undefined;
   const time = bill?.lines.filter((line) => line.lineKind === 'time' && line.rentalSessionId === session.id);
   const undone = rentalUndoneEventIds(record.events);
   const copies =
@@ -67,8 +68,8 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
       testID="unit-stop-pay"
       size="md"
       style={[styles.grow, styles.tall]}
-      label={t(live ? 'rental.unit.stopPay' : 'rental.unit.pay')}
-      amount={amount}
+      label={t(back ? 'paysheet.handBackCta' : live ? 'rental.unit.stopPay' : 'rental.unit.pay')}
+      amount={back ?? amount}
       onPress={() => (live ? actions.stopAndPay : actions.pay)(session)}
     />
   );

@@ -115,7 +115,13 @@ export function RentalUnitHost(props: RentalUnitHostProps) {
           </Text>
         )}
         <StatusLabel
-          label={t(isUncleaned ? 'tables.status.dirty' : `rental.state.${state}`)}
+          label={t(
+            isUncleaned
+              ? 'tables.status.dirty'
+              : tile.right.kind === 'back'
+                ? 'rental.card.overpaid'
+                : `rental.state.${state}`,
+          )}
           dot={isUncleaned ? theme.tonesGold.fg : look.dot}
           color={isUncleaned ? theme.tonesGold.fg : look.word}
         />

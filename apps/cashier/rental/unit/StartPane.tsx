@@ -5,6 +5,7 @@ import { useEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useActiveTabs } from '../../api/bills/tabs';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
+import { BillRow } from '../../bills/BillRow';
 import { getCatalog } from '../../catalog/useCatalog';
 import { CustomerSearchSheet } from '../../customers/picker/CustomerSearchSheet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -30,6 +31,7 @@ import { usePrepaidLots } from '../prepaid/usePrepaidLots';
 import { bookingAhead } from '../session/bookingAhead';
 import type { UnitBooking } from '../session/mergeBoard';
 import { rentalNow } from '../session/rentalStore';
+import { seatedBills } from '../session/seatedBills';
 import { useRentalView } from '../session/useRentalBoard';
 import { menuChoices, variantPrices } from '../settings/packages/menuChoices';
 import { BookedGuest, bookUnit } from './BookedGuest';
@@ -88,7 +90,7 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
   const locale = langToLocale(useCurrentLang());
   const { outletId, tableId, code, config, draft, kelasId } = props;
   const view = useRentalView(outletId);
-  const { bills, bill } = useBillOfStart(outletId, tableId, draft);
+  const { bills, bill, isOwn } = useBillOfStart(outletId, tableId, draft);
   const { start, isBusy, error } = useStart();
 
   const nowSec = rentalNow(outletId);
@@ -149,6 +151,9 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
       <KeyboardScrollView style={styles.scroll} contentContainerStyle={styles.form}>
         <CleaningNote outletId={outletId} tableId={tableId} uncleaned={props.uncleaned} clock={clock} />
         {view.readOnlyOffline && <Note tone="gold">{t('rental.start.readOnly')}</Note>}
+        {bill && isOwn && !expected && (
+          <BillRow bill={bill} isFirst onPress={() => props.actions.order({ order_id: bill.id })} />
+        )}
         {modes.length > 1 && (
           <SegmentedTabs
             fullWidth
@@ -257,19 +262,14 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
 /** Guests who have ordered at the unit already go on with the bill that they have. */
 function useBillOfStart(outletId: string, tableId: string, { billId }: StartDraft) {
   const open = useActiveTabs(outletId);
-  const { sessions, leftBills } = useRentalView(outletId);
+  const view = useRentalView(outletId);
   return useMemo(() => {
     const isHere = (bill: { table_id?: string | null }) => bill.table_id === tableId;
     const bills = [...(open ?? [])].sort((a, b) => Number(isHere(b)) - Number(isHere(a)));
-    const own = bills.find(
-      (bill) =>
-        isHere(bill) &&
-        leftBills.get(tableId)?.orderId !== bill.id &&
-        !sessions.some(({ order_id }) => order_id === bill.id),
-    );
+    const own = seatedBills(bills, view).get(tableId);
     const bill = billId === undefined ? own : bills.find(({ id }) => id === billId);
-    return { bills, bill };
-  }, [open, sessions, leftBills, tableId, billId]);
+    return { bills, bill, isOwn: bill !== undefined && bill === own };
+  }, [open, view, tableId, billId]);
 }
 
 /** Who plays: a member, a name, or nobody in particular. An open bill knows its guests. */

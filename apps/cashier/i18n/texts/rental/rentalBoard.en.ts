@@ -28,6 +28,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.card.playersTpl': '{n} {n:player|players}',
   'rental.card.startsTpl': '{n} {n:start|starts}',
   'rental.card.unknown': 'Amount not known',
+  'rental.card.backTpl': 'Return {amount}',
+  'rental.card.overpaid': 'Paid too much',
   'rental.board.all': 'All',
   'rental.board.cafe': 'Café tables',
   'rental.kpi.tersedia': 'Free',

@@ -25,6 +25,8 @@ export const texts = {
   'rental.card.playersTpl': '{n} pemain',
   'rental.card.startsTpl': '{n} kali mulai',
   'rental.card.unknown': 'Jumlah belum pasti',
+  'rental.card.backTpl': 'Kembalikan {amount}',
+  'rental.card.overpaid': 'Lebih bayar',
   'rental.board.all': 'Semua',
   'rental.board.cafe': 'Meja kafe',
   'rental.kpi.tersedia': 'Kosong',

@@ -28,6 +28,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.card.playersTpl': '{n} 人',
   'rental.card.startsTpl': '开台 {n} 次',
   'rental.card.unknown': '金额未知',
+  'rental.card.backTpl': '退还 {amount}',
+  'rental.card.overpaid': '多付',
   'rental.board.all': '全部',
   'rental.board.cafe': '餐桌',
   'rental.kpi.tersedia': '空闲',
