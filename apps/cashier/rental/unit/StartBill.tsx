@@ -22,6 +22,8 @@ interface StartBillProps {
   bills: readonly ActiveTab[];
   /** What the whole time will cost, where that is known; more can't be paid ahead. */
   full: number | null;
+  /** Waits for the answer, where somebody has to say it at each start. */
+  asked: { onChoose: (bill: ActiveTab | undefined) => void; onClose: () => void } | null;
 }
 
 /** On which bill the time goes, and what is paid ahead: one line for most starts, which need neither. */
@@ -29,7 +31,7 @@ export function StartBill(props: StartBillProps) {
   const t = useT();
   const theme = useThemeOnly();
   const [open, setOpen] = useState<'bill' | 'dp' | null>(null);
-  const { draft, bill, bills, code } = props;
+  const { draft, bill, bills, code, asked } = props;
   const mayTakeMoney = useCan('sales.payment.take');
   const billText = bill
     ? t('rental.start.onBillTpl', { number: bill.order_number })
@@ -40,6 +42,8 @@ export function StartBill(props: StartBillProps) {
   const choose = (billId: string | null) => {
     changeStart({ billId });
     setOpen(null);
+    asked?.onClose();
+    asked?.onChoose(bills.find(({ id }) => id === billId));
   };
   return (
     <>
@@ -55,13 +59,17 @@ export function StartBill(props: StartBillProps) {
         <Text style={styles.change}>{t('rental.start.change')}</Text>
         <I.Chevron size={16} color={theme.textMuted} />
       </Press>
-      {open === 'bill' && (
+      {(open === 'bill' || asked) && (
         <ModalSheet
           open
           title={t('rental.start.billTitleTpl', { code })}
-          onClose={() => setOpen(null)}
+          onClose={() => {
+            setOpen(null);
+            asked?.onClose();
+          }}
           footer={
-            mayTakeMoney && (
+            mayTakeMoney &&
+            !asked && (
               <GhostButton icon={I.Cash} style={styles.grow} onPress={() => setOpen('dp')}>
                 {draft.dp ? dpText : t('rental.start.addDp')}
               </GhostButton>
@@ -70,7 +78,7 @@ export function StartBill(props: StartBillProps) {
         >
           <SelectChip
             label={t('rental.start.newBill')}
-            selected={!bill}
+            selected={!asked && !bill}
             height={52}
             onPress={() => choose(null)}
           />

@@ -144,6 +144,11 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
           packageId: draft.mode === 'package' ? sold!.id : null,
           minutes: draft.mode === 'package' ? sold!.duration_min : draft.minutes,
         });
+  const { no_bill_mode } = config.categories.find(({ id }) => id === props.categoryId) ?? {};
+  const isUnsaid = no_bill_mode === 'ask' && !expected && draft.billId === undefined && bills.length > 0;
+  const [isAsking, setAsking] = useState(false);
+  const go = (on: typeof bill) =>
+    void start({ ...props, sold, bill: on, prices, kuota, bookedAt, booking: expected });
   const isReady = !view.readOnlyOffline && (draft.mode === 'open' || sold !== undefined);
 
   return (
@@ -207,6 +212,7 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
             bill={bill}
             bills={bills}
             full={draft.mode === 'open_table' ? null : (estimate?.total ?? null)}
+            asked={isAsking ? { onChoose: go, onClose: () => setAsking(false) } : null}
           />
         )}
         {!expected && (
@@ -252,7 +258,7 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
           label={t('rental.start.goTpl', { code })}
           disabled={!isReady}
           busy={isBusy}
-          onPress={() => void start({ ...props, sold, bill, prices, kuota, bookedAt, booking: expected })}
+          onPress={() => (isUnsaid && !bill ? setAsking(true) : go(bill))}
         />
       </View>
     </View>

@@ -23,6 +23,12 @@ export const rentalCategories = table(
     /** Nobody chose its own tax rule: it kept that of the business when this one changed. */
     keeps_tax_rule: Type.Optional(Type.Boolean()),
   }),
+  {
+    steps: {
+      // It stood there from the setup while nothing asked: nobody has chosen to be asked at each start.
+      'bills without a question': `UPDATE rental_categories SET no_bill_mode = 'auto' WHERE no_bill_mode = 'ask'`,
+    },
+  },
 );
 export const rentalKelas = table('rental_kelas', Type.Object({ ...RentalKelas.properties, archived_at }));
 export const rentalPackages = table(

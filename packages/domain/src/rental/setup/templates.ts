@@ -68,7 +68,7 @@ const rules: RentalCategoryRules = {
   added_time_charge: 'played',
   dirty_after_stop: 'never',
   dirty_after_stop_minutes: null,
-  no_bill_mode: 'ask',
+  no_bill_mode: 'auto',
 };
 
 const vip = (offset: number): RentalTemplateKelas => {
