@@ -42,9 +42,10 @@ export function EntryDetail(props: {
   const title = entry.note || label || t('pg.kat.noNote');
   const facts: [string, string | undefined][] = [
     [t('pgFix.fact.kind'), label || undefined],
+    [t('pgFix.fact.day'), entry.written_at && entry.kind === 'expense' ? texts.dayOf(entry.day) : undefined],
     [
       t(isPayOut ? 'pgFix.fact.taken' : 'pgFix.fact.paid'),
-      `${entry.actor_name}, ${texts.dayTimeOf(entry.at)}`,
+      `${entry.actor_name}, ${texts.dayTimeOf(entry.written_at ?? entry.at)}`,
     ],
     [t('pgFix.fact.from'), texts.sourceOf(entry)],
     [

@@ -4,6 +4,7 @@ import type { PengeluaranEntry } from '../../api/shift/spending';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import type { Translate } from '../../i18n/translate';
+import { dayLabel } from '../../kit/dates/dayLabel';
 import { fmtWall } from '../../kit/format/clock';
 import { outletDayTime } from '../../kit/format/days';
 import { purposeLabel } from '../../shift/movements/purposes';
@@ -33,6 +34,7 @@ function textsOf({ t, locale, categories, offset }: TextSources) {
   return {
     timeOf,
     dayTimeOf,
+    dayOf: (day: string) => dayLabel(day, locale),
     sourceOf,
     labelOf: (entry: Pick<PengeluaranEntry, 'purpose'>) => purposeLabel(entry.purpose, categories, t),
     /** `withDay` where no heading says it. */
@@ -42,7 +44,8 @@ function textsOf({ t, locale, categories, offset }: TextSources) {
         const who = t('pgFix.voidedByTpl', { name: voided_by_name, time: timeOf(voided_at) });
         return [who, void_reason].filter(Boolean).join(' · ');
       }
-      const when = withDay ? dayTimeOf(entry.at) : timeOf(entry.at);
+      const day = withDay ? dayLabel(entry.day, locale) : '';
+      const when = entry.written_at ? day : withDay ? dayTimeOf(entry.at) : timeOf(entry.at);
       return [when, sourceOf(entry), entry.actor_name].filter(Boolean).join(' · ');
     },
   };

@@ -5,6 +5,7 @@ import { PLACES, placesOf, type SalesSpan, selectSold } from '../reports/soldWit
 import { returnedTaxes, TAX_CODES, TAX_COLUMNS } from '../reports/taxes/taxFlows.ts';
 import { expenseCategories } from '../shift/expenseCategories.ts';
 import type { Purpose } from './accounts.ts';
+import { movedBefore } from './movedBefore.ts';
 
 /** Something that moved money or goods. Its amounts may be below zero, which turns their posting around. */
 export interface Happened {
@@ -159,26 +160,26 @@ const balances: Source = {
 
 const CATEGORY = `CASE category_id ${expenseCategories.map(({ id, key }) => `WHEN '${id}' THEN '${key}'`).join(' ')} ELSE 'lainnya' END`;
 
-/** Something that was spent, and perhaps turned out on a later day never to have been. */
+/** Something that was spent, and perhaps turned out to be wrong on a later day than the one on which it was written. */
 const spending = (spent: string): string => `
   SELECT DATE(at, places.day) AS day, outlet_id, description, amount, paid_for AS debit, paid_from AS credit
   FROM places CROSS JOIN (${spent}) ON outlet_id = places.id AND at >= places.from_at AND at < places.to_at
-  WHERE voided_at IS NULL OR DATE(voided_at, places.day) > DATE(at, places.day)
+  WHERE voided_at IS NULL OR DATE(voided_at, places.day) > DATE(written_at, places.day)
   UNION ALL
   -- A drawer that has been counted since had that money in its difference.
   SELECT DATE(voided_at, places.day), outlet_id, description, amount,
-    IIF(paid_from = 'drawer' AND voided_at > counted_at, 'differences', paid_from), paid_for
+    IIF(paid_from = 'drawer' AND (voided_at > counted_at OR at < begun_at), 'differences', paid_from), paid_for
   FROM places CROSS JOIN (${spent}) ON outlet_id = places.id AND voided_at >= places.from_at AND voided_at < places.to_at
-  WHERE DATE(voided_at, places.day) > DATE(at, places.day)`;
+  WHERE DATE(voided_at, places.day) > DATE(written_at, places.day)`;
 
 const expenses: Source = {
   type: 'expense_recorded',
   read: rows(
     spending(
-      `SELECT e.outlet_id, e.paid_at AS at, e.voided_at, e.amount_minor AS amount,
+      `SELECT e.outlet_id, e.paid_at AS at, e.created_at AS written_at, e.voided_at, e.amount_minor AS amount,
         COALESCE(NULLIF(e.note, ''), e.category) AS description, ${CATEGORY} AS paid_for,
         CASE e.payment_source WHEN 'drawer' THEN 'drawer' WHEN 'owner' THEN 'capital' ELSE 'bank' END AS paid_from,
-        s.closed_at AS counted_at
+        s.opened_at AS begun_at, s.closed_at AS counted_at
       FROM expenses e LEFT JOIN shifts s ON s.id = e.shift_id`,
     ),
   ),
@@ -208,12 +209,12 @@ const payOuts: Source = {
   type: 'pay_out',
   read: rows(
     spending(
-      `SELECT s.outlet_id, m.created_at AS at, m.voided_at, m.amount, m.reason AS description,
+      `SELECT s.outlet_id, m.created_at AS at, m.created_at AS written_at, m.voided_at, m.amount, m.reason AS description,
         CASE ${PURPOSE} WHEN 'supplier_payment' THEN IIF(m.purpose ->> '$.supplier_invoice_id' IS NULL, 'bank', 'suppliers')
            WHEN 'staff_advance' THEN 'advances'
           WHEN 'transfer' THEN 'bank' WHEN 'owner_capital' THEN 'capital'
           ELSE ${CATEGORY.replace('category_id', "m.purpose ->> '$.category_id'")} END AS paid_for,
-        'drawer' AS paid_from, s.closed_at AS counted_at
+        'drawer' AS paid_from, s.opened_at AS begun_at, s.closed_at AS counted_at
       FROM till_movements m JOIN shifts s ON s.id = m.shift_id WHERE m.type = 'pay_out'`,
     ),
   ),
@@ -247,30 +248,54 @@ const drops: Source = {
 /** What was found in a drawer. Nobody says how much of a shift without a count was there: as much as should be. */
 const FOUND = 'IIF(counted_cash IS NULL OR cash_count_skipped, expected_cash, counted_cash)';
 
+interface Counted {
+  id: string;
+  day: string;
+  outlet_id: string;
+  description: string | null;
+  amount: number;
+}
+
 /** The float of the first shift is the owner's; later ones are what the last count left, or come from the safe. */
 const floats: Source = {
   type: 'till_opened',
-  read: rows(`
-    SELECT DATE(opened_at, day) AS day, outlet_id, opening_float * (before IS NULL) AS capital,
-      (opening_float - before + COALESCE(figures ->> '$.cash_terms.inFloat', 0)) * (before IS NOT NULL) AS bank
-    FROM (
-      SELECT places.day, places.from_at, places.to_at, s.*, LAG(${FOUND}) OVER (
-        PARTITION BY s.outlet_id ORDER BY s.opened_at) AS before
-      FROM places JOIN shifts s ON s.outlet_id = places.id
-    ) WHERE opened_at >= from_at AND opened_at < to_at`),
+  read: (db, span) => {
+    const { opening } = movedBefore(db, span);
+    return selectPlaces<Counted & { is_first: number }>(
+      db,
+      span,
+      `SELECT id, DATE(opened_at, day) AS day, outlet_id, opening_float - COALESCE(before, 0) AS amount,
+        before IS NULL AS is_first
+      FROM (
+        SELECT places.day, places.from_at, places.to_at, s.*, LAG(${FOUND}) OVER (
+          PARTITION BY s.outlet_id ORDER BY s.opened_at) AS before
+        FROM places JOIN shifts s ON s.outlet_id = places.id
+      ) WHERE opened_at >= from_at AND opened_at < to_at`,
+    ).map(({ id, day, outlet_id, amount, is_first }) => {
+      const brought = amount - (opening.get(id) ?? 0);
+      return { day, outlet_id, amounts: { capital: is_first ? brought : 0, bank: is_first ? 0 : brought } };
+    });
+  },
   rules: [
     ['capital', 'drawer', 'capital'],
     ['bank', 'drawer', 'bank'],
   ],
 };
 
+/** What arrived after a count, and had moved before it, explains what that count had found too much or too little. */
 const variances: Source = {
   type: 'cash_variance',
-  read: rows(`
-    SELECT DATE(s.closed_at, places.day) AS day, places.id AS outlet_id, s.notes AS description,
-      expected_cash - ${FOUND} AS short
-    FROM places JOIN shifts s ON s.outlet_id = places.id
-    WHERE s.closed_at >= places.from_at AND s.closed_at < places.to_at AND expected_cash <> ${FOUND}`),
+  read: (db, span) => {
+    const { count } = movedBefore(db, span);
+    return selectPlaces<Counted>(
+      db,
+      span,
+      `SELECT s.id, DATE(s.closed_at, places.day) AS day, places.id AS outlet_id, s.notes AS description,
+        expected_cash - ${FOUND} AS amount
+      FROM places JOIN shifts s ON s.outlet_id = places.id
+      WHERE s.closed_at >= places.from_at AND s.closed_at < places.to_at`,
+    ).map(({ id, amount, ...about }) => ({ ...about, amounts: { short: amount + (count.get(id) ?? 0) } }));
+  },
   rules: [['short', 'differences', 'drawer']],
 };
 

@@ -99,7 +99,7 @@ function withCash(db: Db, { opened_by_user_id: _opener, ...drawer }: DrawerRow):
        WHERE shift_id IN running AND created_at >= :opened AND voided_at IS NULL
        UNION ALL
        SELECT -amount_minor FROM expenses
-       WHERE shift_id IN running AND created_at >= :opened AND voided_at IS NULL
+       WHERE shift_id IN running AND paid_at >= :opened AND voided_at IS NULL
        UNION ALL
        SELECT -commission_minor - tips_minor FROM staff_payouts
        WHERE shift_id IN running AND paid_at >= :opened

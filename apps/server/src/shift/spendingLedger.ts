@@ -37,7 +37,7 @@ const PLACES = `places AS (
   FROM json_each(:places)
 )`;
 
-/** What was taken back on its own day has never been, and needs no line that says so. */
+/** What was taken back on the day on which it was written down has never been, and needs no line that says so. */
 const FOUND = `found AS (
   SELECT 'till' AS kind, m.id, s.outlet_id, m.created_at AS at
   FROM places JOIN shifts s ON s.outlet_id = places.id JOIN till_movements m ON m.shift_id = s.id
@@ -51,7 +51,7 @@ const FOUND = `found AS (
   WHERE e.paid_at >= from_at AND e.paid_at < to_at
   UNION ALL
   SELECT 'expense_void', e.id, e.outlet_id, e.voided_at FROM places JOIN expenses e ON e.outlet_id = places.id
-  WHERE e.voided_at >= from_at AND e.voided_at < to_at AND DATE(e.voided_at, day) > DATE(e.paid_at, day)
+  WHERE e.voided_at >= from_at AND e.voided_at < to_at AND DATE(e.voided_at, day) > DATE(e.created_at, day)
 )`;
 
 /** The cursor names the last line that was given, so that new ones repeat none. */
@@ -109,6 +109,7 @@ function entriesOf(db: Db, found: readonly Found[], now: string): PengeluaranEnt
     const spent = isTill ? paidOut(db.get(tillMovements, id)) : spentElsewhere(db.get(expenses, id));
     const { voided_at, voided_by_user_id, void_reason, shift_id } = spent;
     const day = dayAt(outlet_id, at);
+    const writtenOn = isTill ? day : dayAt(outlet_id, spent.created_at);
     const takesBack = kind === 'till_void' || kind === 'expense_void';
     const earlier = isTill ? earlierOf({ type: 'pay_out', reason: spent.note, ...spent }) : undefined;
     return {
@@ -117,7 +118,8 @@ function entriesOf(db: Db, found: readonly Found[], now: string): PengeluaranEnt
       at,
       day,
       amount_minor: takesBack ? -spent.amount : spent.amount,
-      counts: takesBack || !voided_at || dayAt(outlet_id, voided_at) > day,
+      ...(writtenOn !== day && { written_at: spent.created_at }),
+      counts: takesBack || !voided_at || dayAt(outlet_id, voided_at) > writtenOn,
       bucket: spent.bucket,
       note: spent.note,
       money_source: spent.money_source,

@@ -12,12 +12,14 @@ export function staffSection(
   sold: readonly OrderRow[],
   until: string | null,
 ): ShiftSection {
-  const paid = addAmounts(
-    db
-      .list(staffPayouts, { shift_id: shift.id })
-      .filter(({ paid_at }) => !until || paid_at <= until)
-      .map(({ commission_minor, tips_minor }) => commission_minor + tips_minor),
-  );
+  const payouts = db
+    .list(staffPayouts, { shift_id: shift.id })
+    .filter(({ paid_at }) => !until || paid_at <= until);
+  const sum = (rows: typeof payouts) =>
+    addAmounts(rows.map(({ commission_minor, tips_minor }) => commission_minor + tips_minor));
+  const paid = sum(payouts);
+  // What went before the drawer was counted for the opening was missing in that count already.
+  const fromDrawer = sum(payouts.filter(({ paid_at }) => paid_at >= shift.opened_at));
   // Where one person serves, all of it is theirs.
   const isTeam =
     db.list(serviceStaff, { outlet_id: shift.outlet_id, serves: true, archived_at: null }).length > 1;
@@ -27,6 +29,6 @@ export function staffSection(
       ...(isService && { staff_summary: staffSumsOfShift(db, shift, until) }),
       ...(paid > 0 && { staff_payout_cash_minor: paid }),
     },
-    ...(paid > 0 && { cash: { staffPayout: -paid } }),
+    ...(fromDrawer > 0 && { cash: { staffPayout: -fromDrawer } }),
   };
 }

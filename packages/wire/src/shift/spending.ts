@@ -23,6 +23,8 @@ export const PengeluaranEntry = Type.Object({
   at: Time,
   /** Of the outlet's business. */
   day: Day,
+  /** Missing where that was on the same day. Otherwise somebody chose the day, and `at` has no hour. */
+  written_at: Type.Optional(Time),
   /** Below zero where it takes something back. */
   amount_minor: Money,
   /** False where it was taken back on its own day: then it has never been. */

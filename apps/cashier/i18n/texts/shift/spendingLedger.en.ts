@@ -28,6 +28,7 @@ export const texts = {
   'pgFix.truncatedTpl': 'Only the latest {n} are shown. Choose fewer days.',
   'pgFix.voidedByTpl': 'Voided by {name} at {time}',
   'pgFix.fact.kind': 'For',
+  'pgFix.fact.day': 'Paid on',
   'pgFix.fact.taken': 'Taken by',
   'pgFix.fact.paid': 'Recorded by',
   'pgFix.fact.from': 'From',

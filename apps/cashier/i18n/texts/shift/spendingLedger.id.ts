@@ -28,6 +28,7 @@ export const texts = {
   'pgFix.truncatedTpl': 'Hanya {n} terbaru yang tampil. Pilih hari yang lebih sedikit.',
   'pgFix.voidedByTpl': 'Dibatalkan {name} {time}',
   'pgFix.fact.kind': 'Untuk',
+  'pgFix.fact.day': 'Dibayar',
   'pgFix.fact.taken': 'Diambil',
   'pgFix.fact.paid': 'Dicatat',
   'pgFix.fact.from': 'Dari',

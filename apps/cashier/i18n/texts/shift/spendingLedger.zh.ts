@@ -28,6 +28,7 @@ export const texts = {
   'pgFix.truncatedTpl': '仅显示最近 {n} 条，请缩短日期范围。',
   'pgFix.voidedByTpl': '{name} 于 {time} 作废',
   'pgFix.fact.kind': '用途',
+  'pgFix.fact.day': '付款日期',
   'pgFix.fact.taken': '取款人',
   'pgFix.fact.paid': '记录人',
   'pgFix.fact.from': '来源',
