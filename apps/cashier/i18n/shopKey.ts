@@ -36,6 +36,7 @@ export const SHOP_WORDING: Record<string, Wording> = {
   'starterMenu.submitTpl': { jasa: true },
   'starterMenu.none': { jasa: true },
   'starterMenu.addedTpl': { jasa: true },
+  'starterMenu.tax': { jasa: true },
   'itemRemoval.toastTpl': { jasa: true },
   'menuManager.create': { jasa: true },
   'menuManager.col.item': { jasa: true },

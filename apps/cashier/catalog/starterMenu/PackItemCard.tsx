@@ -6,13 +6,14 @@ import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import type { PackItem } from './packParts';
+import type { PackItem } from './packs/packParts';
 
-/** One thing that could be on the menu. Once picked, its price can be changed. */
+/** One thing that could be on the menu, or is. Its price can be changed. */
 export function PackItemCard(props: {
   item: PackItem;
-  /** Missing while it isn't picked. */
+  /** Missing where the menu has more than one for it. */
   price: number | undefined;
+  isPicked: boolean;
   /** The business sells it already. */
   isThere: boolean;
   onToggle: () => void;
@@ -20,9 +21,8 @@ export function PackItemCard(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const { item, price } = props;
+  const { item, price, isPicked, isThere } = props;
   const name = item.name[LANG_ORDER.indexOf(useCurrentLang())] || item.name[0];
-  const isPicked = price !== undefined;
   const amount =
     fmtIDR(price ?? item.price) + (item.perKg || item.unit === 'kg' ? '/kg' : item.unit ? '/100 g' : '');
   const shown = item.from ? t('starterMenu.fromTpl', { price: amount }) : amount;
@@ -40,31 +40,38 @@ export function PackItemCard(props: {
         role="checkbox"
         checked={isPicked}
         label={name}
-        disabled={props.isThere}
+        disabled={isThere}
         onPress={props.onToggle}
         style={styles.name}
       >
         <View
           style={[
             styles.tick,
-            { borderColor: isPicked ? theme.text : props.isThere ? theme.chip : theme.textMuted },
+            { borderColor: isPicked ? theme.text : isThere ? theme.chip : theme.textMuted },
             isPicked && { backgroundColor: theme.text },
           ]}
         >
           {isPicked && <I.Check size={14} color={theme.surface} />}
-          {props.isThere && <I.Check size={14} color={theme.textMuted} />}
+          {isThere && <I.Check size={14} color={theme.textMuted} />}
         </View>
-        <Text style={styles.label}>{name}</Text>
+        <View style={styles.texts}>
+          <Text style={styles.label}>{name}</Text>
+          {isThere && (
+            <Text style={[styles.there, { color: theme.textSub }]}>{t('starterMenu.isThere')}</Text>
+          )}
+        </View>
       </Press>
       <Press
         label={t('starterMenu.priceOfTpl', { name, price: shown })}
-        disabled={!isPicked}
+        disabled={price === undefined || !(isPicked || isThere)}
         onPress={props.onPrice}
         style={styles.price}
       >
-        <Text style={[styles.amount, { color: isPicked ? theme.text : theme.textMuted }]}>
-          {props.isThere ? t('starterMenu.isThere') : shown}
-        </Text>
+        {price !== undefined && (
+          <Text style={[styles.amount, { color: isPicked || isThere ? theme.text : theme.textMuted }]}>
+            {shown}
+          </Text>
+        )}
       </Press>
     </View>
   );
@@ -89,7 +96,9 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  label: { flex: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  texts: { flex: 1 },
+  label: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  there: { fontSize: 13, lineHeight: 17 },
   price: { minHeight: 56, justifyContent: 'center', paddingHorizontal: 14 },
   amount: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
 });

@@ -1,28 +1,34 @@
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { LANG_ORDER } from '../../i18n/lang';
 import { shopKey } from '../../i18n/shopKey';
-import { ChipRow } from '../../kit/controls/ChipRow';
-import { FilterChip } from '../../kit/controls/FilterChip';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
-import { padMoney } from '../../kit/pad/padValue';
+import { TextField } from '../../kit/form/TextField';
+import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
-import { SECTION_NAMES } from './businessPacks';
 import { OwnItemRow } from './OwnItemRow';
+import { PackChips } from './PackChips';
 import { PackItemCard } from './PackItemCard';
-import type { PackItem } from './packParts';
-import { packItemGroups, pickAll, setPickPrice, togglePick } from './starterPick';
+import { PickPrices } from './PickPrices';
+import type { PackItem, PackNames } from './packs/packParts';
+import { packItemGroups, pickAll, togglePick } from './starterPick';
 import type { StarterMenu } from './useStarterMenu';
 
 /** The lists to tick, section by section, with the prices that the owner sells at. */
 export function StarterMenuList({ menu, onPrice }: { menu: StarterMenu; onPrice: (item: PackItem) => void }) {
   const t = useT();
   const lang = useCurrentLang();
-  const { packs, pack, pick, setPick, isThere, withPackages } = menu;
-  const sectionName = (section: string) => SECTION_NAMES[section]?.[LANG_ORDER.indexOf(lang) - 1] ?? section;
-  const own = [...pick.keys()].filter(({ category }) => category === '');
-  const groups = pack ? packItemGroups(pack, { withPackages }) : [];
+  const { pack, pick, setPick, isThere, written, outlet } = menu;
+  const [query, setQuery] = useState('');
+  const sectionName = (names: PackNames) => names[LANG_ORDER.indexOf(lang)] ?? names[0];
+  const word = query.trim().toLowerCase();
+  const groups = (pack ? packItemGroups(pack, outlet) : [])
+    .map(({ category, items }) => ({
+      category: sectionName(category),
+      items: items.filter(({ name }) => name.some((each) => each.toLowerCase().includes(word))),
+    }))
+    .filter(({ items }) => items.length > 0);
 
   const cards = (items: readonly PackItem[]) => (
     <View style={styles.cards}>
@@ -30,7 +36,8 @@ export function StarterMenuList({ menu, onPrice }: { menu: StarterMenu; onPrice:
         <PackItemCard
           key={item.name[0]}
           item={item}
-          price={pick.get(item)}
+          price={menu.priceOf(item)}
+          isPicked={pick.has(item)}
           isThere={isThere(item)}
           onToggle={() => setPick((now) => togglePick(now, item))}
           onPrice={() => onPrice(item)}
@@ -43,25 +50,29 @@ export function StarterMenuList({ menu, onPrice }: { menu: StarterMenu; onPrice:
   );
   return (
     <View style={styles.groups}>
-      {packs.length > 1 && (
-        <ChipRow>
-          {packs.map((each) => (
-            <FilterChip
-              key={each.slug}
-              label={t(`starterMenu.pack.${each.slug}`)}
-              active={each === pack}
-              onPress={() => menu.choosePack(each)}
-            />
-          ))}
-        </ChipRow>
+      <View style={styles.group}>
+        <PackChips menu={menu} />
+        <TextField
+          value={query}
+          onChangeText={setQuery}
+          placeholder={t('starterMenu.search')}
+          accessibilityLabel={t('starterMenu.search')}
+          prefixIcon={I.Search}
+          purpose="search"
+          maxLength={50}
+        />
+        <PickPrices menu={menu} />
+      </View>
+      {word !== '' && groups.length === 0 && (
+        <Text style={styles.none}>{t('starterMenu.notFoundTpl', { word: query.trim() })}</Text>
       )}
       {groups.map(({ category, items }) => (
         <View key={category} style={styles.group}>
           <View style={styles.head}>
-            <Text style={styles.category}>{sectionName(category)}</Text>
+            <Text style={styles.category}>{category}</Text>
             {items.some((item) => !pick.has(item) && !isThere(item)) && (
               <GhostButton
-                accessibilityLabel={t('starterMenu.allOfTpl', { category: sectionName(category) })}
+                accessibilityLabel={t('starterMenu.allOfTpl', { category })}
                 onPress={() =>
                   setPick((now) =>
                     pickAll(
@@ -80,40 +91,19 @@ export function StarterMenuList({ menu, onPrice }: { menu: StarterMenu; onPrice:
       ))}
       <View style={styles.group}>
         <Text style={styles.category}>{t('starterMenu.own')}</Text>
-        {own.length > 0 && cards(own)}
+        {written.length > 0 && cards(written)}
         <OwnItemRow menu={menu} />
       </View>
     </View>
   );
 }
 
-/** Asks for the price of one item. */
-export function StarterPriceSheet(props: { menu: StarterMenu; item: PackItem | null; onClose: () => void }) {
-  const t = useT();
-  const { menu, item, onClose } = props;
-  if (!item) return null;
-  return (
-    <PadEntrySheet
-      open
-      title={item.name[0]}
-      initial={String(menu.pick.get(item) ?? item.price)}
-      replaceOnType
-      primaryLabel={t('common.save')}
-      onClose={onClose}
-      onSubmit={(text) => {
-        menu.setPick((now) => setPickPrice(now, item, padMoney(text)));
-        onClose();
-      }}
-    />
-  );
-}
-
 /** "Tambah 14 menu", or what has to be done first. */
-export function useStarterCta({ pick, vertical, addedCount }: StarterMenu): string {
+export function useStarterCta({ pick, outlet, addedCount }: StarterMenu): string {
   const t = useT();
   return pick.size
-    ? t(shopKey(vertical, 'starterMenu.submitTpl'), { count: addedCount || pick.size })
-    : t(shopKey(vertical, 'starterMenu.none'));
+    ? t(shopKey(outlet.vertical, 'starterMenu.submitTpl'), { count: addedCount })
+    : t(shopKey(outlet.vertical, 'starterMenu.none'));
 }
 
 const styles = StyleSheet.create({
@@ -123,4 +113,5 @@ const styles = StyleSheet.create({
   category: { fontSize: 16, lineHeight: 22, fontWeight: '700' },
   cards: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   filler: { flexGrow: 1, flexBasis: 280, marginTop: -8 },
+  none: { fontSize: 15, lineHeight: 21 },
 });

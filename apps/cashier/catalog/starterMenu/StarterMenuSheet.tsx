@@ -9,8 +9,9 @@ import { SheetHeader } from '../../kit/modal/SheetHeader';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Note } from '../../kit/settings/Note';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import type { PackItem } from './packParts';
-import { StarterMenuList, StarterPriceSheet, useStarterCta } from './StarterMenuList';
+import type { PackItem } from './packs/packParts';
+import { StarterMenuList, useStarterCta } from './StarterMenuList';
+import { StarterPriceSheet } from './StarterPriceSheet';
 import { useStarterMenu } from './useStarterMenu';
 
 /** Fills a new menu from what such places usually sell: tick, set the prices, done. */
@@ -21,7 +22,8 @@ export function StarterMenuSheet({ outlet, onClose }: { outlet: Outlet; onClose:
   const menu = useStarterMenu(outlet);
   const cta = useStarterCta(menu);
   const [priced, setPriced] = useState<PackItem | null>(null);
-  const { vertical, busy, error } = menu;
+  const { vertical } = outlet;
+  const { busy, error } = menu;
   return (
     <LargeSheet
       label={t(shopKey(vertical, 'starterMenu.title'))}

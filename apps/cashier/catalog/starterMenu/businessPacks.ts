@@ -1,49 +1,64 @@
-import { BUSINESS_TYPES, type BusinessType, businessTypeBySlug } from '@meradin/domain/outlet/businessType';
+import {
+  BUSINESS_TYPES,
+  type BusinessGroup,
+  type BusinessTypeSlug,
+  businessTypeBySlug,
+} from '@meradin/domain/outlet/businessType';
+import { businessTypeLabelKey, JASA_TYPE_GROUPS } from '@meradin/domain/outlet/businessTypeNames';
 import type { Vertical } from '@meradin/domain/outlet/vertical';
-import { foodPacks } from './foodPacks';
-import type { BusinessPack } from './packParts';
-import { servicePacks } from './servicePacks';
-import { shopPacks } from './shopPacks';
+import { useEffect } from 'react';
+import { createStore, useStore } from '../../platform/createStore';
+import type { BusinessPack } from './packs/packParts';
 
-export const BUSINESS_PACKS: readonly BusinessPack[] = [...foodPacks, ...shopPacks, ...servicePacks];
+const allPacks = createStore<readonly BusinessPack[]>([]);
+
+/** Only whoever sets up a business needs them: they come when they are first asked for. */
+export async function loadPacks(): Promise<readonly BusinessPack[]> {
+  const { BUSINESS_PACKS } = await import('./packs/allPacks');
+  allPacks.set(BUSINESS_PACKS);
+  return BUSINESS_PACKS;
+}
+
+/** Empty until they have come. */
+export function usePacks(): readonly BusinessPack[] {
+  const packs = useStore(allPacks);
+  const isMissing = packs.length === 0;
+  useEffect(() => {
+    if (isMissing) loadPacks().catch((error) => console.warn('starter menu: the lists did not come', error));
+  }, [isMissing]);
+  return packs;
+}
+
+/** What people eat and drink while they play. */
+const SIDE_PACKS = ['warkop_warmindo', 'minuman_esteh', 'coffee_shop'];
 
 /** What such a business may sell: its own list first, then those of its neighbours. */
-export function packsFor(type: string | undefined, vertical: Vertical): readonly BusinessPack[] {
+export function packsFor(
+  packs: readonly BusinessPack[],
+  type: string | undefined,
+  vertical: Vertical,
+): readonly BusinessPack[] {
   const known = businessTypeBySlug(type);
-  const near = ({ group }: BusinessType) => (group === known?.group ? 0 : 1);
-  const neighbours = BUSINESS_TYPES.filter((each) => each.vertical === vertical).sort(
-    (one, other) => near(one) - near(other),
+  const section = JASA_TYPE_GROUPS.find(({ slugs }) => known && slugs.includes(known.slug));
+  const distance = (slug: BusinessTypeSlug, group: BusinessGroup) =>
+    section?.slugs.includes(slug) ? 0 : group === known?.group ? 1 : 2;
+  const neighbours = [...BUSINESS_TYPES].sort(
+    (one, other) => distance(one.slug, one.group) - distance(other.slug, other.group),
   );
-  const slugs = new Set([known?.pack, ...neighbours.map(({ pack }) => pack)]);
+  const slugs = new Set([
+    known?.pack,
+    ...(known?.group === 'hiburan' || type?.startsWith('sewa:') ? SIDE_PACKS : []),
+    ...neighbours.map(({ pack }) => pack),
+  ]);
   return [...slugs].flatMap((slug) =>
-    BUSINESS_PACKS.filter((pack) => pack.slug === slug && pack.vertical === vertical),
+    packs.filter((pack) => pack.slug === slug && pack.vertical === vertical),
   );
 }
 
-export const SECTION_NAMES: Record<string, readonly [en: string, zh: string]> = {
-  Kopi: ['Coffee', '咖啡'],
-  'Non-Kopi': ['Other drinks', '其他饮品'],
-  Makanan: ['Food', '餐食'],
-  Minuman: ['Drinks', '饮料'],
-  Kuah: ['Soups', '汤类'],
-  Kue: ['Cakes', '蛋糕'],
-  Lauk: ['Side dishes', '配菜'],
-  'Nasi & Mie': ['Rice & noodles', '米饭和面'],
-  Roti: ['Bread', '面包'],
-  'Rumah Tangga': ['Household', '日用品'],
-  Sembako: ['Staples', '粮油'],
-  Layanan: ['Services', '服务'],
-  Kiloan: ['By weight', '按公斤'],
-  Satuan: ['By the piece', '按件'],
-  Rambut: ['Hair', '头发'],
-  'Wajah & Kuku': ['Face & nails', '面部和美甲'],
-  Servis: ['Repairs', '维修'],
-  Ayam: ['Chicken', '鸡肉'],
-  Bakso: ['Meatballs', '肉丸'],
-  'Es Teh': ['Iced tea', '冰茶'],
-  Mi: ['Noodles', '面'],
-  'Mi Instan': ['Instant noodles', '方便面'],
-  Nasi: ['Rice', '米饭'],
-  'Paket Sesi': ['Session packages', '次卡'],
-  Tambahan: ['Extras', '加料'],
-};
+/** The list of its very type; undefined where only those of others can help. */
+export const ownPack = (packs: readonly BusinessPack[], type: string | undefined): BusinessPack | undefined =>
+  packs.find(({ slug }) => slug === businessTypeBySlug(type)?.pack);
+
+/** A list is called like the business whose it is. */
+export const packLabelKey = ({ slug }: BusinessPack): string =>
+  businessTypeLabelKey((slug === 'retail' ? 'warung_kelontong' : slug) as BusinessTypeSlug);

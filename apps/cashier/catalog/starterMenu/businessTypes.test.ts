@@ -2,9 +2,9 @@ import { BUSINESS_TYPES } from '@meradin/domain/outlet/businessType';
 import { businessTypeLabelKey, JASA_TYPE_GROUPS } from '@meradin/domain/outlet/businessTypeNames';
 import { expect, test } from 'vitest';
 import { translate } from '../../i18n/translate';
-import { BUSINESS_PACKS } from './businessPacks';
+import { BUSINESS_PACKS } from './packs/allPacks';
 
-test('types, their names, the sections of services and the starter menus name the same kinds', () => {
+test('types, their names, the sections of services and the starter lists name the same kinds', () => {
   const slugs = BUSINESS_TYPES.map(({ slug }) => slug);
   expect(new Set(slugs).size).toBe(slugs.length);
   expect(

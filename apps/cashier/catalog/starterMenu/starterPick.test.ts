@@ -1,20 +1,24 @@
 import { expect, test } from 'vitest';
-import { BUSINESS_PACKS, packsFor, SECTION_NAMES } from './businessPacks';
-import type { PackItem } from './packParts';
+import { ownPack, packsFor } from './businessPacks';
+import { BUSINESS_PACKS } from './packs/allPacks';
+import type { PackItem } from './packs/packParts';
 import {
-  addedCount,
+  bulkAdjustPicked,
+  firstPick,
   ownItem,
   pickAll,
+  pickTotalValue,
+  resetPickedPrices,
   type StarterPick,
   seedRequests,
   setPickPrice,
   togglePick,
 } from './starterPick';
 
-const item = (slug: string, name: string) =>
-  BUSINESS_PACKS.find((pack) => pack.slug === slug)!.items.find((each) => each.name[0] === name)!;
-
-const cafe = { vertical: 'fnb', business_type: 'coffee_shop' } as const;
+const packOf = (slug: string) => BUSINESS_PACKS.find((pack) => pack.slug === slug)!;
+const item = (slug: string, name: string) => packOf(slug).items.find((each) => each.name[0] === name)!;
+const requestsFor = (pick: StarterPick, vertical: 'fnb' | 'service' = 'fnb') =>
+  seedRequests(BUSINESS_PACKS, pick, { vertical });
 
 test('a pick is sent in the order of the menu, at the owner’s prices, with each group of options once', () => {
   const [nasi, kopi, mie] = [
@@ -26,7 +30,7 @@ test('a pick is sent in the order of the menu, at the owner’s prices, with eac
   for (const each of [mie, nasi, kopi]) pick = togglePick(pick, each);
   pick = setPickPrice(pick, nasi, 30_000);
   pick = setPickPrice(pick, mie, 0);
-  const [{ items, modifier_groups }] = seedRequests(pickAll(pick, [nasi]), cafe) as [
+  const [{ items, modifier_groups }] = requestsFor(pickAll(pick, [nasi])) as [
     ReturnType<typeof seedRequests>[0],
   ];
   expect(items.map(({ name_id, price_minor }) => [name_id, price_minor])).toEqual([
@@ -51,20 +55,32 @@ test('crisps by 100 grams cost hundreds', () => {
   expect([priced(12_345), priced(99)]).toEqual([12_300, undefined]);
 });
 
+test.each([
+  [18_000, 10, 20_000],
+  [1_000, -50, 500],
+  [200, -50, 200],
+])('%i changed by %i percent is %i, and the price of the list comes back', (price, percent, expected) => {
+  const [espresso, bread] = [item('coffee_shop', 'Espresso'), item('bakery', 'Roti Tawar')];
+  const pick: StarterPick = new Map([
+    [espresso, price],
+    [bread, 18_000],
+  ]);
+  const changed = bulkAdjustPicked(pick, packOf('coffee_shop'), percent);
+  expect(changed).toEqual(new Map([...pick, [espresso, expected]]));
+  expect(pickTotalValue(resetPickedPrices(changed, packOf('coffee_shop')))).toBe(espresso.price + 18_000);
+});
+
 test('130 items go in two requests, a drink of two lists once, and a package with what it holds', () => {
   const many = Array.from({ length: 130 }, (_, at): [PackItem, number] => [
     ownItem(`Menu ${at}`, 1_000),
     1_000,
   ]);
-  expect(seedRequests(new Map(many), cafe).map(({ items }) => items.length)).toEqual([100, 30]);
+  expect(requestsFor(new Map(many)).map(({ items }) => items.length)).toEqual([100, 30]);
 
   const water = ['coffee_shop', 'bakery'].map((slug) => item(slug, 'Air Mineral'));
-  expect(seedRequests(pickAll(new Map(), water), cafe)[0]?.items).toHaveLength(1);
-  expect(addedCount(pickAll(new Map(many), water), new Set(['menu 7']))).toBe(130);
+  expect(requestsFor(pickAll(new Map(), water))[0]?.items).toHaveLength(1);
 
-  const five = seedRequests(pickAll(new Map(), [item('barbershop', 'Paket 5x Potong')]), {
-    vertical: 'service',
-  });
+  const five = requestsFor(pickAll(new Map(), [item('barbershop', 'Paket 5x Potong')]), 'service');
   expect(five[0]?.items).toMatchObject([
     { name_id: 'Potong Rambut' },
     { kind: 'paket', paket: { contents: [{ name_id: 'Potong Rambut', sessions: 5 }] } },
@@ -72,20 +88,16 @@ test('130 items go in two requests, a drink of two lists once, and a package wit
 });
 
 test.each([
-  ['coffee_shop', 'fnb', 'coffee_shop'],
-  ['pecel_lele', 'fnb', 'ayam_geprek'],
-  ['billiard', 'fnb', 'coffee_shop'],
-  [undefined, 'retail', 'retail'],
-  ['lainnya:Cuci karpet', 'service', 'barbershop'],
-] as const)('%s is offered %s lists, %s first', (type, vertical, first) => {
-  const packs = packsFor(type, vertical);
+  ['coffee_shop', 'fnb', 'coffee_shop', 6],
+  ['pakaian', 'retail', 'pakaian', 10],
+  ['klinik_gigi', 'service', 'klinik_gigi', 10],
+  // Nobody else's list is ticked for them.
+  ['billiard', 'fnb', 'warkop_warmindo', 0],
+  ['lainnya:Toko lampu', 'retail', 'retail', 0],
+  ['jasa:Cuci karpet', 'service', 'barbershop', 0],
+] as const)('%s is offered all lists of %s, %s first, with %i ticked', (type, vertical, first, ticked) => {
+  const packs = packsFor(BUSINESS_PACKS, type, vertical);
   expect(packs[0]?.slug).toBe(first);
   expect(packs).toHaveLength(BUSINESS_PACKS.filter((pack) => pack.vertical === vertical).length);
-});
-
-test('every section has a name for English and Chinese screens', () => {
-  const unnamed = BUSINESS_PACKS.flatMap(({ items }) => items.map(({ category }) => category)).filter(
-    (category) => !(category in SECTION_NAMES),
-  );
-  expect(unnamed).toEqual([]);
+  expect(firstPick(ownPack(BUSINESS_PACKS, type), {}).size).toBe(ticked);
 });

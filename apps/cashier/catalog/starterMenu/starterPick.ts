@@ -1,10 +1,12 @@
 import { nameKey } from '@meradin/domain/catalog/nameKey';
 import type { SeedMenuRequest } from '@meradin/wire/catalog/starterMenu';
-import { BUSINESS_PACKS, SECTION_NAMES } from './businessPacks';
-import type { BusinessPack, PackItem, PackOptions } from './packParts';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import type { BusinessPack, PackItem, PackNames, PackOptions } from './packs/packParts';
 
 /** The picked items with the prices that the owner sells at. */
 export type StarterPick = ReadonlyMap<PackItem, number>;
+
+export const keyOfItem = ({ name }: PackItem): string => nameKey(name[0]);
 
 export function togglePick(pick: StarterPick, item: PackItem): StarterPick {
   const next = new Map(pick);
@@ -18,65 +20,92 @@ export function setPickPrice(pick: StarterPick, item: PackItem, price: number): 
   return whole >= 1 ? new Map(pick).set(item, whole) : pick;
 }
 
-/** How many items that adds to those with names in `taken`: two lists may have the same drink. */
-export const addedCount = (pick: StarterPick, taken: ReadonlySet<string>): number =>
-  new Set([...pick.keys()].map(({ name }) => nameKey(name[0])).filter((name) => !taken.has(name))).size;
-
 export function pickAll(pick: StarterPick, items: readonly PackItem[]): StarterPick {
   const next = new Map(pick);
   for (const item of items) if (!next.has(item)) next.set(item, item.price);
   return next;
 }
 
-/** An item of the owner's own, which no list has. */
-export const ownItem = (name: string, price: number): PackItem => {
-  const written = name.trim().replace(/\s+/g, ' ');
-  return { name: [written, '', ''], price, category: '' };
-};
+const changePrices = (pick: StarterPick, items: readonly PackItem[], price: (item: PackItem) => number) =>
+  items.reduce((now, item) => (now.has(item) ? setPickPrice(now, item, price(item)) : now), pick);
 
-/** Sections in the order of their first item. A package of sessions is left out where nobody could use it up. */
+const STEP = 500;
+
+/** Dearer or cheaper by so many percent, in steps that can be paid with coins. */
+export const bulkAdjustPicked = (pick: StarterPick, { items }: BusinessPack, percent: number): StarterPick =>
+  changePrices(pick, items, (item) => Math.round((pick.get(item)! * (100 + percent)) / 100 / STEP) * STEP);
+
+export const resetPickedPrices = (pick: StarterPick, { items }: BusinessPack): StarterPick =>
+  changePrices(pick, items, ({ price }) => price);
+
+export const pickTotalValue = (pick: StarterPick): number =>
+  [...pick.values()].reduce((sum, price) => sum + price, 0);
+
+/** An item of the owner's own, which no list has. */
+export const ownItem = (name: string, price: number): PackItem => ({
+  name: [name.trim().replace(/\s+/g, ' '), '', ''],
+  price,
+});
+
+type Features = Pick<Outlet, 'modules'>;
+
+/** Sections in the order of their first item. What is sold ahead is left out where nobody could use it up. */
 export function packItemGroups(
   { items }: BusinessPack,
-  { withPackages = true } = {},
-): { category: string; items: PackItem[] }[] {
-  const groups = new Map<string, PackItem[]>();
+  { modules = [] }: Features,
+): { category: PackNames; items: PackItem[] }[] {
+  const groups = new Map<string, { category: PackNames; items: PackItem[] }>();
   for (const item of items) {
-    if (item.paket && !withPackages) continue;
-    groups.set(item.category, [...(groups.get(item.category) ?? []), item]);
+    const { category, paket, member } = item;
+    if (!category || (paket && !modules.includes('paket_sesi'))) continue;
+    if (member && !modules.includes('member_bulanan')) continue;
+    const group = groups.get(category[0]) ?? { category, items: [] };
+    group.items.push(item);
+    groups.set(category[0], group);
   }
-  return [...groups].map(([category, ofIt]) => ({ category, items: ofIt }));
+  return [...groups.values()];
+}
+
+/** What is ticked before the owner has looked: kitchens begin with their first section, everybody else sells all of it. */
+export function firstPick(pack: BusinessPack | undefined, outlet: Features): StarterPick {
+  if (!pack) return new Map();
+  const groups = packItemGroups(pack, outlet);
+  const first = pack.vertical === 'fnb' ? groups.slice(0, 1) : groups;
+  return pickAll(
+    new Map(),
+    first.flatMap(({ items }) => items),
+  );
 }
 
 type Seed = SeedMenuRequest['items'][number];
 
-const names = ([name_id, name_en, name_zh]: PackItem['name']) => ({
+const names = ([name_id, name_en, name_zh]: PackNames) => ({
   name_id,
   ...(name_en && { name_en }),
   ...(name_zh && { name_zh }),
 });
 
-function sectionNames({ category }: PackItem) {
-  const [category_en, category_zh] = SECTION_NAMES[category] ?? [];
-  return {
-    ...(category && { category }),
-    ...(category_en && { category_en, category_zh }),
-  };
-}
+const isPlan = ({ member }: PackItem) => member && !member.day_pass && member.billing !== 'monthly_due';
 
-function seedOf(item: PackItem, price_minor: number): Seed {
-  const { unit, perKg, minGrams, from, minutes, readyHours, paket, hasPork, hasAlcohol } = item;
+function seedOf(item: PackItem, price_minor: number, together: readonly PackItem[]): Seed {
+  const { unit, perKg, minGrams, from, minutes, readyHours, paket, member } = item;
+  const { isGood, noPpn, hasPork, hasAlcohol, category } = item;
+  const others = isPlan(item) ? together.filter((each) => each !== item && isPlan(each)) : [];
   return {
     ...names(item.name),
     price_minor,
-    ...sectionNames(item),
+    ...(category && { category: category[0], category_en: category[1], category_zh: category[2] }),
     ...(unit && { unit }),
     ...(perKg && { price_basis: 'per_kg', min_charge_grams: minGrams, min_charge_scope: 'nota' }),
     ...(from && { price_is_minimum: true }),
     ...(minutes && { duration_minutes: minutes }),
     ...(readyHours && { turnaround_minutes: readyHours * 60 }),
+    ...(noPpn && { apply_ppn: false }),
     ...((hasPork || hasAlcohol) && { halal_status: 'contains_non_halal' }),
     ...(hasPork && { contains_pork: true }),
     ...(hasAlcohol && { contains_alcohol: true }),
+    ...(isGood && { kind: 'good' }),
+    ...(member && { kind: 'member', member, member_renews_from: others.map(({ name }) => name[0]) }),
     ...(paket && {
       kind: 'paket',
       paket: { contents: paket.map(([name_id, sessions]) => ({ name_id, sessions })) },
@@ -92,10 +121,11 @@ const MOST_ITEMS = 100;
  * when that wasn't ticked.
  */
 export function seedRequests(
+  packs: readonly BusinessPack[],
   pick: StarterPick,
   { vertical, business_type = '' }: { vertical: BusinessPack['vertical']; business_type?: string },
 ): SeedMenuRequest[] {
-  const packed = BUSINESS_PACKS.flatMap(({ items }) => {
+  const packed = packs.flatMap(({ items }) => {
     const held = new Set(
       items.flatMap(({ paket = [] }, at) => (pick.has(items[at]!) ? paket.map(([name]) => name) : [])),
     );
@@ -105,7 +135,7 @@ export function seedRequests(
   const seen = new Set<string>();
   // Two lists may have the same drink: the one that was ticked counts.
   const picked = [...packed, ...own].filter((item) => {
-    const name = nameKey(item.name[0]);
+    const name = keyOfItem(item);
     return !seen.has(name) && seen.add(name);
   });
   const batches = Array.from({ length: Math.ceil(picked.length / MOST_ITEMS) }, (_, at) =>
@@ -126,7 +156,7 @@ export function seedRequests(
         options: group.options.map((option) => ({ ...names(option), price_delta: 0 })),
       })),
       items: items.map((item) => ({
-        ...seedOf(item, pick.get(item) ?? item.price),
+        ...seedOf(item, pick.get(item) ?? item.price, items),
         ...(item.options && { modifier_group_keys: [keyOf(item.options)] }),
       })),
     };

@@ -1,4 +1,3 @@
-import { nameKey } from '@meradin/domain/catalog/nameKey';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useMemo, useState } from 'react';
 import { seedMenuPack } from '../../api/catalog/starterMenu';
@@ -8,11 +7,12 @@ import { shopKey } from '../../i18n/shopKey';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { useToast } from '../../kit/toast/useToast';
 import { useStore } from '../../platform/createStore';
-import { catalogLists, reloadCatalog } from '../catalogStore';
+import { catalogLists, refreshCatalog, reloadCatalog } from '../catalogStore';
 import { itemWritten } from '../visibilitySignal';
-import { packsFor } from './businessPacks';
-import type { BusinessPack, PackItem } from './packParts';
-import { addedCount, packItemGroups, pickAll, type StarterPick, seedRequests } from './starterPick';
+import { ownPack, packsFor, usePacks } from './businessPacks';
+import { changePriceOnMenu, followPrices, itemsByName, priceOnMenu } from './menuPrices';
+import type { BusinessPack, PackItem } from './packs/packParts';
+import { firstPick, keyOfItem, type StarterPick, seedRequests, setPickPrice } from './starterPick';
 
 /** What no list has, while it is typed. */
 interface OwnItem {
@@ -26,44 +26,52 @@ export type StarterMenu = ReturnType<typeof useStarterMenu>;
 export function useStarterMenu(outlet: Outlet) {
   const t = useT();
   const toast = useToast();
-  const { vertical, business_type, modules = [] } = outlet;
-  const withPackages = modules.includes('paket_sesi');
-  const packs = packsFor(business_type, vertical);
+  const { vertical, business_type } = outlet;
+  const all = usePacks();
+  const packs = useMemo(() => packsFor(all, business_type, vertical), [all, business_type, vertical]);
   const [chosenPack, setPack] = useState<BusinessPack | null>(null);
   const pack = packs.find((each) => each === chosenPack) ?? packs[0];
-  const items = useStore(catalogLists)?.items;
-  const itemCount = items?.filter(({ archived_at }) => !archived_at).length ?? 0;
-  const isNew = itemCount === 0;
-  const [startsEmpty] = useState(isNew);
-  /** Null until the owner has ticked something: then each list begins with a pick of its own. */
-  const [ownPick, setOwnPick] = useState<StarterPick | null>(null);
-  const firstOfPack = useMemo(
-    () => (startsEmpty && pack ? firstPick(pack, withPackages) : new Map()),
-    [startsEmpty, pack, withPackages],
-  );
-  const pick: StarterPick = ownPick ?? firstOfPack;
+
+  const lists = useStore(catalogLists);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it reads the lists
+  const there = useMemo(itemsByName, [lists]);
+  const isThere = (item: PackItem) => there.has(keyOfItem(item));
+
+  /** What the owner has ticked for this type. Another one begins anew, but for what the owner has written. */
+  const [picked, setPicked] = useState<{ type: string | undefined; pick: StarterPick } | null>(null);
+  const isNew = lists !== null && there.size === 0;
+  const asTicked = (now: typeof picked): StarterPick => {
+    if (now?.type === business_type && now) return now.pick;
+    const written = [...(now?.pick ?? [])].filter(([{ category }]) => !category);
+    return new Map([...(isNew ? firstPick(ownPack(packs, business_type), outlet) : []), ...written]);
+  };
+  const ticked = asTicked(picked);
   const setPick = (change: (now: StarterPick) => StarterPick) =>
-    setOwnPick((now) => change(now ?? firstOfPack));
+    setPicked((now) => ({ type: business_type, pick: change(asTicked(now)) }));
+  /** Without what the menu has by now. */
+  const pick: StarterPick = new Map([...ticked].filter(([item]) => !isThere(item)));
+  /** Two lists may have the same drink. */
+  const names = new Set([...pick.keys()].map(keyOfItem));
+
   const [own, setOwn] = useState<OwnItem>({ name: '' });
   const [busy, setBusy] = useState(false);
   const [error, setError] = useState<string | null>(null);
-
-  const taken = new Set(
-    (items ?? []).flatMap((item) => (item.archived_at ? [] : nameKey(item.name_localized['id-ID']))),
-  );
-  const isThere = ({ name }: PackItem) => taken.has(nameKey(name[0]));
 
   /** True once the server has them all. What it took before a failure isn't made twice by the next press. */
   const add = useOneAtATime(async (): Promise<boolean> => {
     setBusy(true);
     setError(null);
-    let count = 0;
+    setPick((now) => now);
     try {
-      for (const request of seedRequests(pick, outlet)) {
-        const { created_count } = await seedMenuPack(request);
-        count += created_count;
+      const requests = seedRequests(packs, pick, outlet);
+      let skipped = 0;
+      for (const request of requests) skipped += (await seedMenuPack(request)).skipped_count;
+      if (skipped > 0) {
+        itemWritten();
+        await refreshCatalog();
+        await followPrices(requests, names);
       }
-      toast.show(t(shopKey(vertical, 'starterMenu.addedTpl'), { count }), { tone: 'success' });
+      toast.show(t(shopKey(vertical, 'starterMenu.addedTpl'), { count: names.size }), { tone: 'success' });
       return true;
     } catch (failure) {
       setError(translateApiError(failure, t));
@@ -77,17 +85,30 @@ export function useStarterMenu(outlet: Outlet) {
   });
 
   return {
-    vertical,
-    itemCount,
-    addedCount: addedCount(pick, taken),
-    hasItems: !isNew,
-    withPackages,
+    outlet,
+    itemCount: there.size,
+    addedCount: names.size,
     packs,
     pack,
     choosePack: setPack,
     pick,
     setPick,
+    /** What the owner has written, on the menu or not yet. */
+    written: [...ticked.keys()].filter(({ category }) => !category),
     isThere,
+    /** What it costs by now; undefined where only the menu itself can say it. */
+    priceOf(item: PackItem): number | undefined {
+      const known = there.get(keyOfItem(item));
+      return known ? priceOnMenu(known, item) : (pick.get(item) ?? item.price);
+    },
+    /** Of what stands on the menu it counts at once. */
+    async changePrice(item: PackItem, price: number): Promise<void> {
+      const known = there.get(keyOfItem(item));
+      if (!known) return setPick((now) => setPickPrice(now, item, price));
+      await changePriceOnMenu(known.id, item, price);
+      itemWritten();
+      await reloadCatalog();
+    },
     add,
     busy,
     error,
@@ -100,14 +121,4 @@ export function useStarterMenu(outlet: Outlet) {
       return true;
     },
   };
-}
-
-/** Kitchens begin with their first section, everybody else sells all of it. */
-function firstPick(pack: BusinessPack, withPackages: boolean): StarterPick {
-  const groups = packItemGroups(pack, { withPackages });
-  const first = pack.vertical === 'fnb' ? groups.slice(0, 1) : groups;
-  return pickAll(
-    new Map(),
-    first.flatMap(({ items }) => items),
-  );
 }

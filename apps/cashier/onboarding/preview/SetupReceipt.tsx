@@ -2,6 +2,8 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { getCachedReceiptConfig, type ReceiptConfig } from '../../api/payment/receiptConfig';
+import { ownPack, usePacks } from '../../catalog/starterMenu/businessPacks';
+import { firstPick } from '../../catalog/starterMenu/starterPick';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { shopKey } from '../../i18n/shopKey';
 import { I } from '../../kit/icons/I';
@@ -9,7 +11,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { PaperSlip } from '../../printer/PaperSlip';
 import { renderReceipt } from '../../printer/slips/renderReceipt';
-import { SAMPLE_COLUMNS, sampleMenuSize, sampleReceipt } from './sampleOrder';
+import { SAMPLE_COLUMNS, sampleReceipt } from './sampleOrder';
 
 /** What the answers lead to: the first receipt, and what the till begins with. */
 export function SetupReceipt(props: {
@@ -25,11 +27,12 @@ export function SetupReceipt(props: {
   const lang = useCurrentLang();
   const [now] = useState(() => new Date());
   const { outlet, business, cashier, isInclusive = true, brand = getCachedReceiptConfig() } = props;
+  const pack = ownPack(usePacks(), outlet.business_type);
   const bytes = useMemo(() => {
-    const receipt = sampleReceipt(outlet, { business, cashier, isInclusive });
+    const receipt = sampleReceipt(outlet, { business, cashier, isInclusive, pack });
     return renderReceipt({ ...receipt, closedAt: now }, { lang, brand });
-  }, [outlet, business, cashier, isInclusive, brand, lang, now]);
-  const count = sampleMenuSize(outlet);
+  }, [outlet, business, cashier, isInclusive, brand, lang, now, pack]);
+  const count = firstPick(pack, outlet).size;
   const facts =
     props.facts ?? (count > 0 ? [t(shopKey(outlet.vertical, 'setupReceipt.itemsTpl'), { count })] : []);
   return (

@@ -1,6 +1,7 @@
 import { businessGroupVertical } from '@meradin/domain/outlet/businessType';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useMemo } from 'react';
+import { useTypeSetups } from '../../api/outlet/typeSetups';
 import { useT } from '../../i18n/I18nProvider';
 import { useStore } from '../../platform/createStore';
 import { newBusiness } from '../../session/signin/setup/setupSlots';
@@ -13,18 +14,20 @@ export function SignupPreview() {
     pick: { group, type },
     name,
   } = useStore(newBusiness);
+  const modules = useTypeSetups()?.types.find(({ slug }) => slug === type)?.recommended;
   const outlet = useMemo<Outlet>(
     () => ({
       id: 'new',
       name: '',
       vertical: businessGroupVertical(group),
       business_type: type,
+      ...(modules && { modules }),
       tax_confirmed_at: null,
       pbjt_declined_at: null,
       hiburan_config: null,
       archived_at: null,
     }),
-    [group, type],
+    [group, type, modules],
   );
   return (
     <SetupReceipt

@@ -1,13 +1,21 @@
 import { nameKey } from '@meradin/domain/catalog/nameKey';
 import type { NewItem } from '@meradin/wire/catalog/itemWrites';
 import { SeedMenuAnswer, SeedMenuRequest } from '@meradin/wire/catalog/starterMenu';
+import type { MemberPlan } from '@meradin/wire/membership/memberPlan';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { refuseTakenBarcode } from './barcodes.ts';
 import { categories } from './categories.ts';
-import { itemModifierGroups, items, itemVariants, modifierGroups, modifiers } from './itemRows.ts';
+import {
+  changeItem,
+  itemModifierGroups,
+  items,
+  itemVariants,
+  modifierGroups,
+  modifiers,
+} from './itemRows.ts';
 import { menuRoutes } from './menuRoutes.ts';
 import { makeItem } from './newItem.ts';
 import { refuseFaultyTerms, withNormalPrices } from './soldAhead.ts';
@@ -54,6 +62,7 @@ export const starterMenuRoutes = menuRoutes('starter_menu', (route) => {
         return id;
       };
       let created_count = 0;
+      const made: (Seed & { id: string; member: MemberPlan })[] = [];
       for (const seed of body.items) {
         const name = nameKey(seed.name_id);
         if (known.has(name)) continue;
@@ -63,6 +72,11 @@ export const starterMenuRoutes = menuRoutes('starter_menu', (route) => {
           db.insert(itemModifierGroups, { item_id: id, group_id: groupOf(key) });
         }
         created_count += 1;
+        if (seed.member) made.push({ id, ...seed, member: seed.member });
+      }
+      // Each of them may renew one that stands below it.
+      for (const { id, member, member_renews_from = [] } of made) {
+        changeItem(db, id, { member: { ...member, renews_from: member_renews_from.map(idOf) } });
       }
       return { created_count, skipped_count: body.items.length - created_count };
     },
@@ -86,7 +100,7 @@ function addSeed(call: Asked, seed: Seed, idOf: (name: string) => string): strin
     modifier_group_keys: _groups,
     kind = KIND[vertical],
     member,
-    member_renews_from = [],
+    member_renews_from: _renews,
     paket,
     ...others
   } = seed;
@@ -108,7 +122,7 @@ function addSeed(call: Asked, seed: Seed, idOf: (name: string) => string): strin
       weight_unit_label: weighed.label,
       unit_price_minor: price_minor / weighed.each,
     }),
-    ...(member && { member: { ...member, renews_from: member_renews_from.map(idOf) } }),
+    member,
     ...(paket && { paket: withNormalPrices(db, { contents: contentsOf(paket, idOf), rules: PAKET_RULES }) }),
   };
   refuseFaultyTerms(item);

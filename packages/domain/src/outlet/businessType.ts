@@ -107,31 +107,15 @@ const SLUGS = {
 export type SlugOf<Group extends BusinessGroup> = (typeof SLUGS)[Group][number];
 export type BusinessTypeSlug = SlugOf<BusinessGroup>;
 
-/** Whose starter menu suits which other types; shops share one. */
-const PACKS: Readonly<Record<string, readonly BusinessTypeSlug[]>> = {
-  coffee_shop: [],
-  restoran_indonesia: ['warung_makan', 'catering', 'nasgor_tenda', 'sate_bakaran', 'rice_bowl', 'angkringan'],
-  warung_padang: [],
-  warkop_warmindo: [],
-  ayam_geprek: ['pecel_lele'],
-  bakso_mie: ['soto_sop'],
-  bakery: ['kue_dessert'],
-  minuman_esteh: [],
-  bubble_tea: [],
-  salon: ['salon_muslimah'],
-  barbershop: [],
-  laundry_kiloan: ['laundry_satuan'],
-  bengkel_motor: [],
-};
-
-const packOf = (slug: BusinessTypeSlug): string | null =>
-  Object.keys(PACKS).find((pack) => pack === slug || PACKS[pack]!.includes(slug)) ?? null;
+/** Halls begin with what they rent out, and whoever sells groceries with one list. */
+const packOf = (group: BusinessGroup, slug: BusinessTypeSlug): string | null =>
+  group === 'hiburan' ? null : ['warung_kelontong', 'minimarket'].includes(slug) ? 'retail' : slug;
 
 export interface BusinessType {
   slug: BusinessTypeSlug;
   group: BusinessGroup;
   vertical: Vertical;
-  /** The starter menu that suits it; null where others have to do. */
+  /** Its own starter list; null where others have to do. */
   pack: string | null;
   /** Its place among those that are shown first; null for the others. */
   rank: number | null;
@@ -142,7 +126,7 @@ export const BUSINESS_TYPES: readonly BusinessType[] = BUSINESS_GROUPS.flatMap((
     slug,
     group,
     vertical: businessGroupVertical(group),
-    pack: group === 'retail' ? group : packOf(slug),
+    pack: packOf(group, slug),
     rank: at < LEADING ? at + 1 : null,
   })),
 );

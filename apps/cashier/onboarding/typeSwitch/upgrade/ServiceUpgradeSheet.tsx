@@ -2,12 +2,11 @@ import type { UpgradeBlocker } from '@meradin/wire/onboarding/serviceUpgrade';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { seedMenuPack } from '../../../api/catalog/starterMenu';
 import { translateApiError } from '../../../api/http/translateApiError';
 import { reloadCatalog } from '../../../catalog/catalogStore';
-import { packsFor } from '../../../catalog/starterMenu/businessPacks';
-import { pickAll, seedRequests } from '../../../catalog/starterMenu/starterPick';
-import { itemWritten } from '../../../catalog/visibilitySignal';
+import { ownPack, usePacks } from '../../../catalog/starterMenu/businessPacks';
+import { seedTypePack } from '../../../catalog/starterMenu/seedTypePack';
+import { firstPick } from '../../../catalog/starterMenu/starterPick';
 import { useT } from '../../../i18n/I18nProvider';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { ModalSheet } from '../../../kit/modal/ModalSheet';
@@ -33,26 +32,24 @@ export function ServiceUpgradeSheet(props: { outlet: Outlet; type: string; onClo
   const theme = useThemeOnly();
   const toast = useToast();
   const { outlet, type, onClose } = props;
-  const samples = packsFor(type, 'service')[0]?.items.filter(({ paket }) => !paket) ?? [];
+  const sampleCount = firstPick(ownPack(usePacks(), type), {}).size;
   const [adds, setAdds] = useState(false);
   const [addFailed, setAddFailed] = useState(false);
   const { state, confirm, reload } = useServiceUpgrade({
     outletId: outlet.id,
     type,
     async onDone(result) {
-      if (!result) return onClose();
+      // It is one already. What was asked for before that answer got lost is still to be done.
+      if (!result && !adds) return onClose();
       noteVerticalSwitched(outlet.id, 'service');
       toast.show(t('upg.done'), { tone: 'success' });
       try {
-        const place = { vertical: 'service' as const, business_type: type };
-        for (const request of adds ? seedRequests(pickAll(new Map(), samples), place) : []) {
-          await seedMenuPack(request);
-        }
+        if (adds) await seedTypePack({ vertical: 'service', business_type: type });
+        else await reloadCatalog();
       } catch {
         setAddFailed(true);
       }
-      itemWritten();
-      await reloadCatalog();
+      if (!result) onClose();
     },
   });
   const isBusy = state.phase === 'saving';
@@ -100,9 +97,9 @@ export function ServiceUpgradeSheet(props: { outlet: Outlet; type: string; onClo
                 {preview.silent_tills > 0 && (
                   <Note tone="gold">{t('typeSwitch.silentTpl', { count: preview.silent_tills })}</Note>
                 )}
-                {samples.length > 0 && (
+                {sampleCount > 0 && (
                   <ToggleRow
-                    label={t('upg.addTpl', { count: samples.length })}
+                    label={t('upg.addTpl', { count: sampleCount })}
                     desc={t('upg.addHint')}
                     value={adds}
                     onChange={setAdds}

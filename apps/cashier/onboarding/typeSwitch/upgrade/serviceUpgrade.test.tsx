@@ -25,12 +25,11 @@ test('a café that has sold becomes a barber, also when the first answer gets lo
   await press('Periksa lagi');
   fireEvent.click(await screen.findByRole('switch', { name: /contoh layanan$/ }));
 
-  server.fail('/service-upgrade', { dropAnswer: true }, { times: 1 });
+  server.fail(/service-upgrade/, { dropAnswer: true }, { times: 1 });
   await press('Jadikan usaha jasa');
-  await screen.findByRole('heading', { name: 'Sekarang usaha jasa' });
+  await press('Periksa lagi');
+  await waitFor(() => expect(onClose).toHaveBeenCalledOnce());
   expect(shop.db.list(items, { kind: 'service' }).length).toBeGreaterThan(3);
-  await press('Selesai');
-  expect(onClose).toHaveBeenCalledOnce();
   const { outlets } = (await shop.owner.get('/v1/outlets')).body;
   expect(outlets[0]).toMatchObject({ vertical: 'service', business_type: 'barbershop' });
 });
@@ -40,7 +39,7 @@ test('what was asked for is done also when the settings are drawn anew for the n
   const outlet = shop.outlet as Outlet;
   const { unmount } = renderInTill(<ServiceUpgradeSheet outlet={outlet} type="salon" onClose={vi.fn()} />);
   fireEvent.click(await screen.findByRole('switch', { name: /contoh layanan$/ }));
-  server.fail('/service-upgrade', { delay: 200 }, { times: 1 });
+  server.fail(/service-upgrade/, { delay: 200 }, { times: 1 });
   await press('Jadikan usaha jasa');
   await screen.findByRole('button', { name: 'Jadikan usaha jasa', busy: true });
   unmount();

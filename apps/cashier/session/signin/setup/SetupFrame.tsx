@@ -80,7 +80,7 @@ function PhonePage({ onBack, corner, summary, ...props }: SetupFrameProps) {
           { borderColor: theme.rowRule, backgroundColor: theme.surface, paddingBottom: 12 + insets.bottom },
         ]}
       >
-        {summary && <Summary text={summary} />}
+        {summary ? <Summary text={summary} /> : null}
         <Foot {...props} />
       </View>
     </KeyboardFrame>
@@ -123,7 +123,7 @@ function TabletPage({ onBack, corner, aside, summary, ...props }: SetupFrameProp
           </KeyboardScrollView>
           {!hasPanes && (
             <View style={[styles.foot, { borderColor: theme.rowRule }]}>
-              {summary && <Summary text={summary} />}
+              {summary ? <Summary text={summary} /> : null}
               <Foot {...props} />
             </View>
           )}

@@ -1,36 +1,7 @@
-import { type BusinessPack, section, spicy, sweet } from './packParts';
+import { type BusinessPack, section, spicy } from './packParts';
 
-export const foodPacks: readonly BusinessPack[] = [
-  {
-    slug: 'coffee_shop',
-    vertical: 'fnb',
-    items: [
-      ...section('Kopi', [['Es Kopi Susu', 'Iced Milk Coffee', '冰奶咖啡', 22_000]], sweet),
-      ...section('Kopi', [
-        ['Espresso', 'Espresso', '浓缩咖啡', 18_000],
-        ['Americano', 'Americano', '美式咖啡', 22_000],
-        ['Cappuccino', 'Cappuccino', '卡布奇诺', 28_000],
-        ['Kafe Latte', 'Café Latte', '拿铁', 28_000],
-        ['Kopi Tubruk', 'Tubruk Coffee', '印尼黑咖啡', 12_000],
-      ]),
-      ...section(
-        'Non-Kopi',
-        [
-          ['Es Cokelat', 'Iced Chocolate', '冰巧克力', 25_000],
-          ['Matcha Latte', 'Matcha Latte', '抹茶拿铁', 28_000],
-          ['Es Teh Lemon', 'Iced Lemon Tea', '冰柠檬茶', 15_000],
-        ],
-        sweet,
-      ),
-      ...section('Non-Kopi', [['Air Mineral', 'Mineral Water', '矿泉水', 6_000]]),
-      ...section('Makanan', [
-        ['Croissant', 'Croissant', '牛角面包', 22_000],
-        ['Roti Bakar Cokelat', 'Chocolate Toast', '巧克力烤面包', 18_000],
-        ['Pisang Goreng', 'Fried Banana', '炸香蕉', 15_000],
-        ['Kentang Goreng', 'French Fries', '薯条', 20_000],
-      ]),
-    ],
-  },
+/** Rice, soup and noodles of every day. */
+export const warungPacks: readonly BusinessPack[] = [
   {
     slug: 'restoran_indonesia',
     vertical: 'fnb',
@@ -68,6 +39,33 @@ export const foodPacks: readonly BusinessPack[] = [
         ['Es Jeruk', 'Iced Orange', '冰橙汁', 8_000],
         ['Kopi Hitam', 'Black Coffee', '黑咖啡', 6_000],
         ['Air Mineral', 'Mineral Water', '矿泉水', 5_000],
+      ]),
+    ],
+  },
+  {
+    slug: 'warung_makan',
+    vertical: 'fnb',
+    items: [
+      ...section('Nasi', [
+        ['Nasi Rames', 'Rice with Mixed Dishes', '什锦饭', 15_000],
+        ['Nasi Ayam Goreng', 'Rice with Fried Chicken', '炸鸡饭', 18_000],
+        ['Nasi Telur', 'Rice with Egg', '鸡蛋饭', 12_000],
+        ['Nasi Ikan', 'Rice with Fish', '鱼饭', 17_000],
+        ['Nasi Putih', 'Steamed Rice', '白饭', 4_000],
+      ]),
+      ...section('Lauk', [
+        ['Ayam Goreng', 'Fried Chicken', '炸鸡', 10_000],
+        ['Telur Balado', 'Egg in Chilli Sauce', '辣酱鸡蛋', 5_000],
+        ['Orek Tempe', 'Sweet Fried Tempeh', '甜炒天贝', 4_000],
+        ['Tumis Kangkung', 'Stir-Fried Water Spinach', '炒空心菜', 5_000],
+        ['Sayur Asem', 'Tamarind Vegetable Soup', '酸菜汤', 5_000],
+        ['Perkedel', 'Potato Patty', '土豆饼', 3_000],
+        ['Gorengan', 'Fried Snacks', '炸小吃', 1_500],
+      ]),
+      ...section('Minuman', [
+        ['Es Teh Manis', 'Sweet Iced Tea', '甜冰茶', 4_000],
+        ['Es Jeruk', 'Iced Orange', '冰橙汁', 6_000],
+        ['Kopi Hitam', 'Black Coffee', '黑咖啡', 4_000],
       ]),
     ],
   },
@@ -159,6 +157,30 @@ export const foodPacks: readonly BusinessPack[] = [
     ],
   },
   {
+    slug: 'pecel_lele',
+    vertical: 'fnb',
+    items: [
+      ...section('Penyetan', [
+        ['Pecel Lele', 'Fried Catfish with Sambal', '炸鲶鱼配辣酱', 15_000],
+        ['Pecel Ayam', 'Fried Chicken with Sambal', '炸鸡配辣酱', 17_000],
+        ['Bebek Goreng', 'Fried Duck', '炸鸭', 28_000],
+        ['Ayam Bakar', 'Grilled Chicken', '烤鸡', 20_000],
+        ['Ati Ampela', 'Chicken Giblets', '鸡杂', 8_000],
+      ]),
+      ...section('Tambahan', [
+        ['Nasi Putih', 'Steamed Rice', '白饭', 5_000],
+        ['Nasi Uduk', 'Coconut Rice', '椰浆饭', 7_000],
+        ['Tahu Tempe', 'Tofu & Tempeh', '豆腐天贝', 5_000],
+        ['Lalapan', 'Raw Vegetables', '生菜拼盘', 3_000],
+        ['Tumis Kangkung', 'Stir-Fried Water Spinach', '炒空心菜', 10_000],
+      ]),
+      ...section('Minuman', [
+        ['Es Teh Manis', 'Sweet Iced Tea', '甜冰茶', 4_000],
+        ['Es Jeruk', 'Iced Orange', '冰橙汁', 6_000],
+      ]),
+    ],
+  },
+  {
     slug: 'bakso_mie',
     vertical: 'fnb',
     items: [
@@ -186,70 +208,27 @@ export const foodPacks: readonly BusinessPack[] = [
     ],
   },
   {
-    slug: 'bakery',
+    slug: 'soto_sop',
     vertical: 'fnb',
     items: [
-      ...section('Roti', [
-        ['Roti Tawar', 'White Bread', '白吐司', 18_000],
-        ['Roti Cokelat', 'Chocolate Bun', '巧克力面包', 9_000],
-        ['Roti Keju', 'Cheese Bun', '芝士面包', 10_000],
-        ['Roti Sosis', 'Sausage Bun', '香肠面包', 12_000],
-        ['Roti Sobek', 'Pull-apart Bread', '手撕面包', 20_000],
+      ...section('Kuah', [
+        ['Soto Ayam', 'Chicken Soto', '鸡肉索托汤', 15_000],
+        ['Soto Daging', 'Beef Soto', '牛肉索托汤', 22_000],
+        ['Soto Campur Nasi', 'Soto with Rice', '索托汤饭', 17_000],
+        ['Rawon', 'Black Beef Soup', '黑果牛肉汤', 28_000],
+        ['Sop Iga', 'Beef Rib Soup', '牛排骨汤', 38_000],
+        ['Sop Buntut', 'Oxtail Soup', '牛尾汤', 55_000],
       ]),
-      ...section('Kue', [
-        ['Donat Gula', 'Sugar Doughnut', '糖霜甜甜圈', 7_000],
-        ['Brownies', 'Brownies', '布朗尼', 15_000],
-        ['Bolu Pandan', 'Pandan Sponge Cake', '班兰蛋糕', 15_000],
-        ['Kue Lapis', 'Layer Cake', '千层糕', 12_000],
-        ['Croissant', 'Croissant', '牛角面包', 18_000],
+      ...section('Tambahan', [
+        ['Nasi Putih', 'Steamed Rice', '白饭', 4_000],
+        ['Sate Telur Puyuh', 'Quail Egg Skewer', '鹌鹑蛋串', 4_000],
+        ['Perkedel', 'Potato Patty', '土豆饼', 3_000],
+        ['Kerupuk', 'Crackers', '虾饼', 2_000],
       ]),
       ...section('Minuman', [
-        ['Kopi Susu', 'Milk Coffee', '奶咖啡', 15_000],
-        ['Teh Hangat', 'Hot Tea', '热茶', 8_000],
-        ['Air Mineral', 'Mineral Water', '矿泉水', 5_000],
+        ['Es Teh Manis', 'Sweet Iced Tea', '甜冰茶', 4_000],
+        ['Es Jeruk', 'Iced Orange', '冰橙汁', 6_000],
       ]),
     ],
-  },
-  {
-    slug: 'minuman_esteh',
-    vertical: 'fnb',
-    items: [
-      ...section(
-        'Es Teh',
-        [
-          ['Es Teh Original', 'Iced Tea', '冰茶', 5_000],
-          ['Es Teh Jumbo', 'Jumbo Iced Tea', '大杯冰茶', 7_000],
-          ['Es Teh Lemon', 'Iced Lemon Tea', '冰柠檬茶', 8_000],
-          ['Es Teh Leci', 'Iced Lychee Tea', '冰荔枝茶', 10_000],
-          ['Es Teh Susu', 'Iced Milk Tea', '冰奶茶', 10_000],
-        ],
-        sweet,
-      ),
-      ...section('Minuman', [
-        ['Es Jeruk', 'Iced Orange', '冰橙汁', 8_000],
-        ['Es Cokelat', 'Iced Chocolate', '冰巧克力', 12_000],
-        ['Thai Tea', 'Thai Tea', '泰式奶茶', 12_000],
-        ['Es Kopi Susu', 'Iced Milk Coffee', '冰奶咖啡', 12_000],
-        ['Air Mineral', 'Mineral Water', '矿泉水', 4_000],
-      ]),
-    ],
-  },
-  {
-    slug: 'bubble_tea',
-    vertical: 'fnb',
-    items: section(
-      'Minuman',
-      [
-        ['Brown Sugar Milk Tea', 'Brown Sugar Milk Tea', '黑糖奶茶', 22_000],
-        ['Thai Tea', 'Thai Tea', '泰式奶茶', 15_000],
-        ['Taro Milk Tea', 'Taro Milk Tea', '香芋奶茶', 20_000],
-        ['Matcha Milk Tea', 'Matcha Milk Tea', '抹茶奶茶', 22_000],
-        ['Lychee Tea', 'Lychee Tea', '荔枝茶', 18_000],
-        ['Yakult Mangga', 'Mango Yakult', '芒果养乐多', 20_000],
-        ['Es Teh Jumbo', 'Jumbo Iced Tea', '大杯冰茶', 8_000],
-        ['Lemon Tea', 'Lemon Tea', '柠檬茶', 12_000],
-      ],
-      sweet,
-    ),
   },
 ];

@@ -1,0 +1,36 @@
+import { useT } from '../../i18n/I18nProvider';
+import { useWork } from '../../kit/load/useWork';
+import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
+import { padMoney } from '../../kit/pad/padValue';
+import { Note } from '../../kit/settings/Note';
+import type { PackItem } from './packs/packParts';
+import type { StarterMenu } from './useStarterMenu';
+
+interface Asked {
+  menu: StarterMenu;
+  item: PackItem | null;
+  onClose: () => void;
+}
+
+/** Asks for the price of one item. */
+export function StarterPriceSheet({ item, ...props }: Asked) {
+  return item && <OpenSheet key={item.name[0]} item={item} {...props} />;
+}
+
+function OpenSheet({ menu, item, onClose }: Asked & { item: PackItem }) {
+  const t = useT();
+  const { isBusy, error, run } = useWork();
+  return (
+    <PadEntrySheet
+      open
+      busy={isBusy}
+      title={item.name[0]}
+      initial={String(menu.priceOf(item) ?? item.price)}
+      replaceOnType
+      aboveKeys={error && <Note tone="danger">{error}</Note>}
+      primaryLabel={t('common.save')}
+      onClose={onClose}
+      onSubmit={(text) => void run(() => menu.changePrice(item, padMoney(text)), onClose)}
+    />
+  );
+}
