@@ -49,6 +49,34 @@ test('the last size gives the item its price, and cannot be taken away', async (
   expect((await tea.read()).unit_price_minor).toBe(25_000);
 });
 
+test('sizes at the price of the item keep its other prices and its cost, and give them back with the last one', async () => {
+  const coat = await anItem('Jaket', { unit_price_minor: 300_000, unit_cost_minor: 180_000 });
+  const { sole_variant_id: item_variant_id } = await coat.read();
+  const wholesale = { channel: 'wholesale', mode: 'fixed', price_minor: 250_000 };
+  await shop.owner.post(`${coat.path}/channel-prices`, wholesale);
+  const three = { item_variant_id, min_qty: 3, unit_price_minor: 280_000 };
+  await shop.owner.post(`${coat.path}/qty-price-tiers`, three);
+  const sizes = [
+    { label: 'M', unit_price_minor: 300_000 },
+    { label: 'L', unit_price_minor: 300_000 },
+    { label: 'XXL', unit_price_minor: 350_000 },
+  ];
+  const { absorbed_id, created_ids } = (await coat.make(sizes)).body;
+  const { channel_prices, qty_price_tiers, variants } = await coat.read();
+  const bothSizes = [absorbed_id, created_ids[0]];
+  expect(channel_prices).toMatchObject(bothSizes.map((variant_id) => ({ ...wholesale, variant_id })));
+  expect(qty_price_tiers).toMatchObject(bothSizes.map((id) => ({ ...three, item_variant_id: id })));
+  expect(variants.map((size: typeof variants) => size.unit_cost_minor)).toEqual([
+    180_000,
+    180_000,
+    undefined,
+  ]);
+
+  for (const id of [absorbed_id, created_ids[1]]) await shop.owner.post(`/v1/variants/${id}/archive`);
+  const left = (await coat.read()).channel_prices;
+  expect(left.filter((price: typeof left) => !price.variant_id)).toMatchObject([wholesale]);
+});
+
 test('a first stock is counted where somebody counts, and said to be left out elsewhere', async () => {
   const stock = { stock_outlet_id: shop.outlet.id };
   const sizes = [{ ...small, stock_quantity: '7' }, big];

@@ -71,7 +71,7 @@ function apply(call: ChangeBy, planned: RowOf<typeof plannedPrices>): void {
   const { new_unit_price_minor: unit_price_minor } = planned;
   noteItemChange(call, before, db.update(itemVariants, before.id, { unit_price_minor }));
   changeItem(db, before.item_id);
-  leadFromOnlySize(db, before.item_id);
+  leadFromOnlySize(call, before.item_id);
 }
 
 /** Prices whose time has come. After a day off they all apply, one after the other, and the last one stays. */

@@ -1,4 +1,4 @@
-import type { CatalogItem } from '@meradin/wire/catalog/items';
+import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { generateVariants } from '../../../api/catalog/itemWrites';
@@ -7,6 +7,7 @@ import { translateApiError } from '../../../api/http/translateApiError';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { refreshInventoryLevelsCache } from '../../../api/stock/inventoryLevels';
 import { newClientEventId } from '../../../api/write/clientEventId';
+import type { Translate } from '../../../i18n/translate';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../../kit/controls/SelectChip';
 import { fmtIDR } from '../../../kit/format/money';
@@ -50,6 +51,7 @@ export function NewSizesSheet({ item }: { item: CatalogItem }) {
   const body = buildGenerateBody(rows, others, mayCount ? outletId : undefined);
   // The first size takes the place of what is sold today, which would then be gone without a choice.
   const isLonely = names.size === 0 && live.length === 1 && rows.length === 1;
+  const ending = pricesThatStayBehind(item, live, rows, t);
   const isLocked = busy || form.isUnanswered === true;
 
   const change = (next: readonly SizeRow[]) => {
@@ -164,6 +166,9 @@ export function NewSizesSheet({ item }: { item: CatalogItem }) {
           {t('catalogItemEditor.generateSizes.lonelyTpl', { price: fmtIDR(item.unit_price_minor) })}
         </Text>
       )}
+      {ending !== '' && !isLonely && (
+        <Text style={[styles.note, { color: theme.tonesGold.fg }]}>{ending}</Text>
+      )}
       {trouble !== '' && (
         <Text role="alert" style={[styles.note, { color: theme.tonesRose.fg }]}>
           {trouble}
@@ -171,6 +176,29 @@ export function NewSizesSheet({ item }: { item: CatalogItem }) {
       )}
     </ModalSheet>
   );
+}
+
+/** A new size has the other prices of one that costs the same. Those of any other price begin without. */
+function pricesThatStayBehind(
+  { channel_prices, qty_price_tiers }: CatalogItem,
+  live: readonly ItemVariant[],
+  rows: readonly SizeRow[],
+  t: Translate,
+): string {
+  const without = rows.filter(
+    ({ priceText }) =>
+      priceText && !live.some(({ unit_price_minor }) => unit_price_minor === Number(priceText)),
+  );
+  const fixed = channel_prices.filter(({ is_active, mode }) => is_active && mode === 'fixed');
+  const prices = new Set([
+    ...fixed.map(({ channel }) => t(`channelPrice.of.${channel}`)),
+    ...(qty_price_tiers.length > 0 ? [t('morePrices.several')] : []),
+  ]);
+  if (without.length === 0 || prices.size === 0) return '';
+  return t('catalogItemEditor.generateSizes.endsTpl', {
+    prices: [...prices].join(', '),
+    sizes: without.map(({ label }) => label).join(', '),
+  });
 }
 
 const styles = StyleSheet.create({

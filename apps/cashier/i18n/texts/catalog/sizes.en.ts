@@ -34,6 +34,8 @@ export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.generateSizes.doneTpl': '{n} {n:size|sizes} added. The tills sell {n:it|them} now.',
   'catalogItemEditor.generateSizes.lonelyTpl':
     'Pick one more: what is sold for {price} today needs a name, too.',
+  'catalogItemEditor.generateSizes.endsTpl':
+    '{sizes} will have no special prices yet ({prices}), since the usual price differs. Add them afterwards under “Other prices”.',
   'phone.itemEditor.sizes.existing': 'exists already',
   'phone.itemEditor.sizes.existingRow': 'There is a size called {size} already.',
   'phone.itemEditor.sizes.removeRow': 'Leave out {size}',

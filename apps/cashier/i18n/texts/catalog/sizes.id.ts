@@ -32,6 +32,8 @@ export const texts = {
   'catalogItemEditor.generateSizes.doneTpl': '{n} ukuran ditambahkan. Kasir langsung memakainya.',
   'catalogItemEditor.generateSizes.lonelyTpl':
     'Pilih satu ukuran lagi: yang sekarang dijual {price} juga perlu nama.',
+  'catalogItemEditor.generateSizes.endsTpl':
+    'Harga khusus ({prices}) belum ada untuk {sizes}, karena harganya berbeda. Isi setelah ini di “Harga lain”.',
   'phone.itemEditor.sizes.existing': 'sudah ada',
   'phone.itemEditor.sizes.existingRow': 'Ukuran {size} sudah ada.',
   'phone.itemEditor.sizes.removeRow': 'Batal tambah {size}',

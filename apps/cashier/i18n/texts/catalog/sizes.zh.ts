@@ -31,6 +31,8 @@ export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.generateSizes.again': '重新发送',
   'catalogItemEditor.generateSizes.doneTpl': '已添加 {n} 个规格，收银台立即可用。',
   'catalogItemEditor.generateSizes.lonelyTpl': '请再选一个：现在售价 {price} 的也需要名称。',
+  'catalogItemEditor.generateSizes.endsTpl':
+    '{sizes} 的价格不同，暂无特殊价格（{prices}）。之后可在“其他价格”中填写。',
   'phone.itemEditor.sizes.existing': '已存在',
   'phone.itemEditor.sizes.existingRow': '已有名为“{size}”的规格。',
   'phone.itemEditor.sizes.removeRow': '不添加 {size}',
