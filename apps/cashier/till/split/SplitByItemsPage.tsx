@@ -41,8 +41,10 @@ export function SplitByItemsPage({ bill, cart, due, payNo, isPhone, onPay, onPay
     () => pageFigures(lines, pick, priceLinesOf(cart), (taken) => fallOfBill(cart, bill, taken, locale)),
     [lines, pick, cart, bill, locale],
   );
-  const main = splitMainAction(figures, due, payNo - 1);
+  const main = splitMainAction(figures, due, payNo - 1, lock.isReady);
   const { payment } = figures;
+  // Nobody may be told a sum that the discount is still to change.
+  const shown = lock.error === undefined || main.rest ? payment : null;
 
   const pay = () => {
     if (main.rest) onPayRest();
@@ -85,8 +87,8 @@ export function SplitByItemsPage({ bill, cart, due, payNo, isPhone, onPay, onPay
         </ScrollView>
       </View>
       <View style={[styles.side, isPhone && styles.foot]}>
-        {!isPhone && <PaymentPanel payNo={payNo} payment={payment} />}
-        {isPhone && payment && <PhoneBreakdown payNo={payNo} payment={payment} />}
+        {!isPhone && <PaymentPanel payNo={payNo} payment={shown} />}
+        {isPhone && shown && <PhoneBreakdown payNo={payNo} payment={shown} />}
         {lock.error && (
           <Text role="alert" style={[styles.error, { color: theme.tonesGold.fg }]}>
             {lock.error}
@@ -94,7 +96,7 @@ export function SplitByItemsPage({ bill, cart, due, payNo, isPhone, onPay, onPay
         )}
         <PrimaryCta
           label={t(main.key)}
-          amount={main.amount}
+          amount={shown || !payment ? main.amount : undefined}
           disabled={!main.enabled || (lock.error !== undefined && !main.rest)}
           busy={main.enabled && !main.rest && !lock.isReady && !lock.error}
           onPress={pay}

@@ -36,12 +36,18 @@ export interface SplitMainAction {
 }
 
 /** What the main button does next. `due` is what is left of the bill, with all that belongs to nobody's picks. */
-export function splitMainAction(figures: PageFigures, due: number, paidCount: number): SplitMainAction {
+export function splitMainAction(
+  figures: PageFigures,
+  due: number,
+  paidCount: number,
+  /** Each line bears its share of the discount. Before that, one of them can seem to cost as much as all. */
+  isShared = true,
+): SplitMainAction {
   const { payment } = figures;
   if (payment) {
     const amount = payment.totals.totalRounded;
     // Others may have paid a part of these lines ahead: nobody pays more than is left.
-    const rest = figures.everythingPicked || amount >= due;
+    const rest = figures.everythingPicked || (isShared && amount >= due);
     return rest
       ? { key: 'split.page.payRestClose', amount: due, enabled: true, rest }
       : { key: 'split.page.pay', amount, enabled: true, rest };

@@ -87,6 +87,14 @@ test.each<[string, SplitLine[], PickAction[], number, string, number?, number?]>
   expect([action.key, action.amount]).toEqual([`split.page.${key}`, amount]);
 });
 
+test('one of three dishes is not the rest of the bill before each bears its share of the discount', () => {
+  const [one, two] = [coffee, { ...coffee, orderItemId: 'other' }];
+  const pick = after(tap(one));
+  const figures = pageFigures([one, two], pick, price, () => 50_000);
+  expect(splitMainAction(figures, 50_000, 0, false)).toMatchObject({ key: 'split.page.pay', rest: false });
+  expect(splitMainAction(figures, 50_000, 0).rest).toBe(true);
+});
+
 test('a pick is sent as the server takes it', () => {
   const pick = after(tap(coffee), tap(meat), cut(pizza), tap(pizza));
   expect(splitLinesOf(pick, [coffee, meat, pizza])).toEqual([

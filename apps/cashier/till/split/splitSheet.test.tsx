@@ -12,6 +12,7 @@ import { resumeTab } from '../../bills/resumeTab';
 import type { ManualDiscount } from '../../cart/cart';
 import { changeCart, getCart } from '../../cart/cartStore';
 import { getTotals } from '../../cart/useTotals';
+import { receiptActions } from '../../payment/receiptActions';
 import { SessionContext } from '../../session/SessionContext';
 import { cutConnection, openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
@@ -136,10 +137,18 @@ test('guests together pay exactly the bill, however it is taxed and rounded', as
 });
 
 test('equal shares can be paid in coins, and the last one closes the bill', async () => {
-  const shop = await openSplit([{ unit_price_minor: 100_000 }]);
+  const printReceipt = vi.fn(async () => 'queued' as const);
+  receiptActions.set({ printReceipt, hasPrinter: true });
+  const shop = await openSplit([{ unit_price_minor: 110_000 }], { amount: 10_000, reason: 'Langganan' });
   await press('3 orang', 'radio');
   await press('Bayar Rp 33.400');
   await payInCash();
+  // Taxes and the discount are the whole bill's.
+  const slip = { subtotal: 33_400, discount: 0, total: 33_400 };
+  expect(printReceipt).toHaveBeenCalledWith(
+    expect.objectContaining({ receipt: expect.objectContaining(slip) }),
+    'payment',
+  );
   await press('Bayar Rp 33.300');
   await payInCash();
   await press('Bayar & tutup bon Rp 33.300');

@@ -1,3 +1,4 @@
+import { computeCartTotals, type TaxContext } from '@meradin/domain/bill/cartTotals';
 import type { SplitWireLine } from '@meradin/wire/bills/billSplits';
 import type { Tender } from '@meradin/wire/bills/bills';
 import { refreshActiveTabs } from '../../api/bills/tabsCache';
@@ -24,6 +25,13 @@ export interface GuestPayment {
   takesVoucher?: boolean;
   onPay: (tenders: readonly Tender[], extras: PaymentExtras) => Promise<PaidResult>;
 }
+
+/** Taxes and discounts are the whole bill's; a part of its total has none of its own. */
+const UNTAXED: TaxContext = {
+  rulesForLine: () => undefined,
+  inclusiveForLine: () => false,
+  stackingMode: 'parallel',
+};
 
 export function useGuestPayments() {
   const t = useT();
@@ -61,22 +69,11 @@ export function useGuestPayments() {
 
     /** An even share, which the bill counts as paid ahead. */
     ofShare(bill: DueBill, share: number, payNo: number, peopleLeft: number): GuestPayment {
-      const { cart, totals } = bill;
+      const { cart } = bill;
       const orderId = cart.orderId!;
       const take = payEvenShare(bill, t);
       const line = { id: 'share', name: t('split.shareOfTpl', { n: payNo }), qty: 1, price: share };
-      const flat = {
-        ...totals,
-        subtotal: share,
-        discount: 0,
-        taxByCode: new Map(),
-        serviceCharge: 0,
-        tip: 0,
-        extra: 0,
-        total: share,
-        totalRounded: share,
-        promo: null,
-      };
+      const flat = computeCartTotals([line], UNTAXED);
       const onPay = async (tenders: readonly Tender[]): Promise<PaidResult> => {
         const sentAs = await take(tenders);
         setPeople(orderId, peopleLeft);
