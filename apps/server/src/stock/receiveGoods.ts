@@ -6,7 +6,7 @@ import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { addToBatch, fitBatches } from './batches.ts';
 import { bookCount, bookMove, levelOf } from './ledger.ts';
-import { addSerial, serials } from './serials.ts';
+import { addSerial, serialBy } from './serials.ts';
 
 /** More can't be kept to the last digit. */
 export const MOST = 1e12;
@@ -87,7 +87,7 @@ function enterSerials(db: Db, shelf: Shelf, { serials: given = [], quantity }: G
   const numbers = new Set(given.map((serial) => serial.trim()).filter(Boolean));
   if (numbers.size !== quantity) refuse(422, 'serials_count_mismatch');
   for (const serial_no of numbers) {
-    const known = db.first(serials, { item_variant_id: shelf.item_variant_id, serial_no });
+    const known = serialBy(db, serial_no, shelf.item_variant_id);
     if (known?.status === 'in_stock') refuse(422, 'serial_in_stock', { details: { serial: serial_no } });
     addSerial(db, { ...shelf, serial_no });
   }

@@ -39,6 +39,15 @@ test('a piece is sold once: live the second customer hears it, out of a queue it
     body: { error: 'serial_not_in_stock', details: { serial: 'A1' } },
   });
 
+  // Whoever types it in small letters means the same piece.
+  await shop.owner.post('/v1/inventory/serials', {
+    ...register,
+    client_event_id: crypto.randomUUID(),
+    serial_nos: ['a2'],
+  });
+  const looked = await till.get('/v1/inventory/serials/lookup?serial_no=a1');
+  expect([looked.body, await left()]).toMatchObject([{ serial_no: 'A1', status: 'sold' }, ['A2']]);
+
   // It came back, and is sold to somebody else.
   shop.db.update(serials, shop.db.first(serials, { serial_no: 'A1' })!.id, { status: 'returned' });
   expect(await left()).toEqual(['A1', 'A2']);

@@ -79,10 +79,21 @@ export const serialRoutes = resource('serials', (route) => {
 });
 
 function findSerial(db: Db, by: { id?: string | undefined; serial_no?: string | undefined }): SerialRow {
-  const serial = by.id
-    ? db.find(serials, by.id)
-    : by.serial_no && db.first(serials, { serial_no: by.serial_no.trim() });
+  const serial = by.id ? db.find(serials, by.id) : by.serial_no && serialBy(db, by.serial_no.trim());
   return serial || refuse(404, 'serial_not_found');
+}
+
+/** Numbers stand on a piece in capitals, and are typed in any way. */
+export function serialBy(db: Db, serial_no: string, item_variant_id?: string): SerialRow | undefined {
+  const ofSize: Record<string, string> = item_variant_id ? { item_variant_id } : {};
+  const exact = db.first(serials, { ...ofSize, serial_no });
+  if (exact) return exact;
+  const [other] = db.select<{ id: string }>(
+    `SELECT id FROM serials WHERE serial_no = :serial_no COLLATE NOCASE
+    ${item_variant_id ? 'AND item_variant_id = :item_variant_id' : ''} LIMIT 1`,
+    { serial_no, ...ofSize },
+  );
+  return other && db.find(serials, other.id);
 }
 
 function found(db: Db, serial: SerialRow): FoundSerial {
@@ -96,7 +107,7 @@ export function addSerial(
   piece: Pick<SerialRow, 'outlet_id' | 'item_variant_id' | 'serial_no'>,
 ): SerialRow {
   const { item_variant_id, serial_no } = piece;
-  const known = db.first(serials, { item_variant_id, serial_no });
+  const known = serialBy(db, serial_no, item_variant_id);
   const back = { outlet_id: piece.outlet_id, status: 'in_stock' } as const;
   return known
     ? db.update(serials, known.id, back)
@@ -121,7 +132,7 @@ export function sellSerials(
   const { item_variant_id, id: order_item_id } = line;
   if (!item_variant_id) return;
   for (const serial_no of line.serial_nos ?? []) {
-    const known = db.first(serials, { item_variant_id, serial_no });
+    const known = serialBy(db, serial_no, item_variant_id);
     const isThere = known && ON_SHELF.includes(known.status) && known.outlet_id === outlet_id;
     if (!isThere && !isFromQueue) refuse(409, 'serial_not_in_stock', { details: { serial: serial_no } });
     const { id } = known ?? addSerial(db, { outlet_id, item_variant_id, serial_no });
@@ -150,7 +161,7 @@ export function moveSerials(
   const unnumbered = Math.max(0, there - known.length);
   if (moved.size > quantity || quantity - moved.size > unnumbered) refuse(422, 'serials_count_mismatch');
   for (const serial of moved) {
-    const piece = known.find(({ serial_no }) => serial_no === serial);
+    const piece = known.find(({ serial_no }) => serial_no.toLowerCase() === serial.toLowerCase());
     if (!piece) refuse(409, 'serial_not_in_stock', { details: { serial } });
     else db.update(serials, piece.id, { outlet_id: to.outlet_id });
   }
