@@ -8,6 +8,7 @@ import {
   listRecentOrdersAll,
   loadCachedRecentOrdersAsync,
 } from '../api/transactions/recentOrders';
+import { isRecentOrdersCut } from '../api/transactions/recentOrdersCache';
 import { subscribeTakenWrites } from '../api/write/takenWrites';
 import { salesQuery } from './api/salesQuery';
 import { txPeriodRange } from './api/txPeriod';
@@ -37,7 +38,7 @@ export async function readTodaysSales(outletId: string): Promise<void> {
     const updatedSince = newestChange(known);
     const changed = await listRecentOrders({ outletId, updatedSince, limit: MOST_CHANGES });
     const merged = changed.length < MOST_CHANGES && mergeChanges(known, changed, today);
-    if (merged) return keepRecentOrders(query, merged);
+    if (merged) return keepRecentOrders(query, merged, isRecentOrdersCut(query));
   }
   await listRecentOrdersAll(query);
 }

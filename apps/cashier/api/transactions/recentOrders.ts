@@ -53,9 +53,9 @@ export async function loadCachedRecentOrdersAsync(query: RecentOrdersQuery): Pro
 }
 
 /** In memory at once; nobody needs to wait for the file. */
-export function keepRecentOrders(query: RecentOrdersQuery, orders: RecentOrder[]): void {
+export function keepRecentOrders(query: RecentOrdersQuery, orders: RecentOrder[], truncated = false): void {
   lists.set(recentOrdersDiskKey(query), orders);
-  void saveCachedRecentOrders(query, orders);
+  void saveCachedRecentOrders(query, orders, truncated);
 }
 
 const readPage = (parts: [name: string, value: string | number | undefined][]) => {
@@ -67,7 +67,7 @@ const readPage = (parts: [name: string, value: string | number | undefined][]) =
 export async function listRecentOrders(query: RecentOrdersQuery): Promise<RecentOrder[]> {
   const { updatedSince, since, ...rest } = query;
   const from = query.from || since;
-  const { orders } = await readPage([
+  const { orders, truncated } = await readPage([
     ['outlet_id', query.outletId],
     ['customer_id', query.customerId],
     ['limit', query.limit],
@@ -78,7 +78,7 @@ export async function listRecentOrders(query: RecentOrdersQuery): Promise<Recent
     ['window', query.window],
   ]);
   // What has changed is no list of what there is: kept, it would hide all the rest.
-  if (!updatedSince) keepRecentOrders({ ...rest, ...(from && { from }) }, orders);
+  if (!updatedSince) keepRecentOrders({ ...rest, ...(from && { from }) }, orders, truncated);
   return orders;
 }
 
@@ -115,7 +115,7 @@ export async function listRecentOrdersAll(
   const key = recentOrdersDiskKey(query);
   if (found.refundsIssued) refundsIssued.set(key, found.refundsIssued);
   else refundsIssued.delete(key);
-  keepRecentOrders(query, found.orders);
+  keepRecentOrders(query, found.orders, found.truncated);
   return found;
 }
 

@@ -11,6 +11,8 @@ interface SavedList {
   orders: RecentOrder[];
   /** In milliseconds. */
   savedAt: number;
+  /** The period has more than these. */
+  truncated?: boolean;
 }
 
 const lists = new Map<string, SavedList>();
@@ -43,6 +45,9 @@ function keep(key: string, list: SavedList) {
 
 export const recentOrdersSavedAt = (query: RecentOrdersQuery): number | null =>
   lists.get(recentOrdersDiskKey(query))?.savedAt ?? null;
+
+export const isRecentOrdersCut = (query: RecentOrdersQuery): boolean =>
+  lists.get(recentOrdersDiskKey(query))?.truncated === true;
 
 /** The sales of a period that any of the outlet's lists has, the latest first: without a connection, some beat none. */
 export function knownSalesWithin(
@@ -90,7 +95,11 @@ async function readFile(query: RecentOrdersQuery, key: string): Promise<RecentOr
     if (lists.has(key)) return lists.get(key)?.orders;
     if (file?.outletId !== query.outletId || file.key !== key || !Array.isArray(file.orders))
       return undefined;
-    keep(key, { orders: file.orders, savedAt: Number(file.savedAt) || 0 });
+    keep(key, {
+      orders: file.orders,
+      savedAt: Number(file.savedAt) || 0,
+      truncated: file.truncated === true,
+    });
     return file.orders;
   } catch {
     await removeCacheFile(path).catch(() => {});
@@ -99,14 +108,18 @@ async function readFile(query: RecentOrdersQuery, key: string): Promise<RecentOr
 }
 
 /** In memory at once; nobody needs to wait for the file. */
-export async function saveCachedRecentOrders(query: RecentOrdersQuery, orders: RecentOrder[]): Promise<void> {
+export async function saveCachedRecentOrders(
+  query: RecentOrdersQuery,
+  orders: RecentOrder[],
+  truncated = false,
+): Promise<void> {
   const key = recentOrdersDiskKey(query);
   // The client gives the very same list when the server says that nothing has changed.
   const isKnown = lists.get(key)?.orders === orders;
   const savedAt = Date.now();
-  keep(key, { orders, savedAt });
+  keep(key, { orders, savedAt, truncated });
   if (isKnown || files.documentDirectory === null) return;
-  const file = { savedAt, outletId: query.outletId, key, orders };
+  const file = { savedAt, outletId: query.outletId, key, orders, truncated };
   await persistCacheFile(pathFor(query), JSON.stringify(file)).catch(() => {});
 }
 

@@ -26,8 +26,6 @@ export interface SalesSummaryInput {
   outletName?: string;
   /** The period as the screen names it. */
   rangeLabel: string;
-  /** It counts only so many of the period's orders, the latest. */
-  onlyLatest?: number | undefined;
   printedAt: Date;
   grossRevenue: number;
   refund: number;
@@ -63,7 +61,6 @@ const LABELS = {
     voided: 'Dibatalkan',
     printed: 'Dicetak',
     cashier: 'Kasir',
-    onlyLatest: 'Hanya {n} transaksi terbaru',
   },
   EN: {
     title: 'SALES SUMMARY',
@@ -79,7 +76,6 @@ const LABELS = {
     voided: 'Voided',
     printed: 'Printed',
     cashier: 'Cashier',
-    onlyLatest: 'Only the latest {n} transactions',
   },
   中: {
     title: '销售汇总',
@@ -95,7 +91,6 @@ const LABELS = {
     voided: '已作废',
     printed: '打印于',
     cashier: '收银员',
-    onlyLatest: '仅含最近 {n} 笔交易',
   },
 } satisfies Record<PrintLang, Record<string, string>>;
 
@@ -107,7 +102,6 @@ export function renderSalesSummary(summary: SalesSummaryInput): Uint8Array {
     payments = [],
     toMoney,
     cashierName,
-    onlyLatest,
     lang = 'ID',
   } = summary;
   const words = LABELS[lang];
@@ -127,7 +121,6 @@ export function renderSalesSummary(summary: SalesSummaryInput): Uint8Array {
     bold(false),
     text(outletLineDiffers(tenantName, outletName) ? `${truncate(oneLine(outletName), width)}\n` : ''),
     text(`${words.title}\n${oneLine(summary.rangeLabel)}\n`),
-    text(onlyLatest ? `${words.onlyLatest.replace('{n}', fmtNum(onlyLatest))}\n` : ''),
     alignLeft(),
     text(
       [

@@ -49,6 +49,7 @@ export function SalesList(props: {
   const [width, setWidth] = useState(useWindowDimensions().width / 2);
   const { state, filter, rows, offsetMin } = sales;
   const onReport = useListReport(sales.period, offsetMin);
+  const isUpdating = state.kind === 'data' ? state.updating : state.kind === 'loading';
   const isSearched = sales.query !== '';
   const rangeLabel = formatWibRange(sales.range.from, sales.range.to, offsetMin, locale);
 
@@ -83,17 +84,17 @@ export function SalesList(props: {
               onRetry={sales.load}
               showUpdating={false}
             />
+            {sales.truncated && !isUpdating && <Truncated count={sales.sales.length} />}
             {showsSums && !isSearched && (
               <TxSummary
                 figures={sales.figures}
-                failed={state.kind === 'data' ? !state.updating : state.kind !== 'loading'}
+                failed={!isUpdating}
                 only={filter === ALL ? undefined : t(filter.labelKey)}
                 action={
-                  sales.figures && (
+                  (sales.figures || !isUpdating) && (
                     <SummaryActions
                       orders={sales.sales}
                       figures={sales.figures}
-                      truncated={sales.truncated}
                       rangeLabel={rangeLabel}
                       onReport={onReport}
                     />

@@ -4,8 +4,10 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { setSessionToken } from '../../api/http/tokens';
 import { recordFetchOutcome } from '../../api/online/onlineStatus';
 import { setActiveTenant } from '../../api/storage/activeTenant';
+import { keepRecentOrders, listRecentOrders } from '../../api/transactions/recentOrders';
 import { cutConnection } from '../../session/shop.fixture';
 import { startTillServer } from '../../testing/startTillServer';
+import { salesQuery } from '../api/salesQuery';
 import { type TxPeriod, txPeriodRange } from '../api/txPeriod';
 import { openTxFeed, type TxFeedState } from './txFeed';
 
@@ -61,6 +63,20 @@ test('says when it knows nothing, and finds out as soon as it can', async () => 
   mend();
   await feed.catchUp();
   expect(feed.last()).toMatchObject({ orders: [{}], error: null });
+  feed.close();
+});
+
+test('a list that was read ahead in part is shown as a part', async () => {
+  for (let sale = 0; sale < 3; sale++) await sell();
+  const query = salesQuery(shop.outlet.id, txPeriodRange('today', Date.now())!);
+  const [latest] = await listRecentOrders({ outletId: shop.outlet.id, limit: 1 });
+  keepRecentOrders(query, [latest!], true);
+  const mend = cutConnection(server);
+  const feed = open('today');
+  await vi.waitFor(() => expect(feed.last()).toMatchObject({ truncated: true, fetch: { status: 'error' } }));
+  mend();
+  await feed.load();
+  expect(feed.last()).toMatchObject({ truncated: false, orders: [{}, {}, {}] });
   feed.close();
 });
 

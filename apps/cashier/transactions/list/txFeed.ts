@@ -7,7 +7,11 @@ import {
   type RecentOrder,
   type RefundsIssued,
 } from '../../api/transactions/recentOrders';
-import { knownSalesWithin, recentOrdersSavedAt } from '../../api/transactions/recentOrdersCache';
+import {
+  isRecentOrdersCut,
+  knownSalesWithin,
+  recentOrdersSavedAt,
+} from '../../api/transactions/recentOrdersCache';
 import { type FetchRecord, failedFetch, LOADING_FETCH, okFetch } from '../../kit/load/loadState';
 import { salesQuery } from '../api/salesQuery';
 import type { TxRange } from '../api/txPeriod';
@@ -54,7 +58,12 @@ export function openTxFeed(outletId: string, range: TxRange, tell: (state: TxFee
   function showSaved(orders: RecentOrder[] | null) {
     if (!orders || state.orders) return;
     knownUntil = newestChange(orders);
-    show({ orders, refundsIssued: getCachedRefundsIssued(query), savedAt: recentOrdersSavedAt(query) });
+    show({
+      orders,
+      truncated: isRecentOrdersCut(query),
+      refundsIssued: getCachedRefundsIssued(query),
+      savedAt: recentOrdersSavedAt(query),
+    });
   }
 
   async function readAll(): Promise<void> {

@@ -87,8 +87,6 @@ export function useSales(outletId: string) {
   }, [filtered, wanted, lang, offsetMin]);
 
   const hasData = orders !== null || sales.length > 0;
-  // The first pages of a long list, or what is left of it on the device, would come to too little.
-  const isPartial = list.truncated && fetch.status !== 'ok';
   return {
     ...list,
     catchUp,
@@ -119,7 +117,8 @@ export function useSales(outletId: string) {
     },
     sales,
     rows,
-    figures: hasData && !isPartial ? figures : null,
+    /** Null while only a part of the sales is known, which would come to too little. */
+    figures: hasData && !list.truncated ? figures : null,
   };
 }
 

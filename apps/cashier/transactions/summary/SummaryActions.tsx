@@ -16,15 +16,33 @@ import { useOutletName } from '../../shell/outletLabel';
 import type { TxKpis } from '../states/txFigures';
 import { summarySlipBytes } from './summarySlip';
 
-/** Prints what the listed period came to, as the screen shows it, or sends it to somebody. */
-export function SummaryActions(props: {
+interface Listed {
   orders: readonly RecentOrder[];
   figures: TxKpis;
-  truncated: boolean;
   rangeLabel: string;
-  /** Leads to the report behind the sums; nothing for who may not see that. */
-  onReport: (() => void) | undefined;
-}) {
+}
+
+/** What can be done with the sums of the listed period. */
+export function SummaryActions(
+  props: Omit<Listed, 'figures'> & {
+    /** Null while only some of the orders are known: the report has them all. */
+    figures: TxKpis | null;
+    /** Leads to the report behind the sums; nothing for who may not see that. */
+    onReport: (() => void) | undefined;
+  },
+) {
+  const { figures, onReport, ...listed } = props;
+  const t = useT();
+  return (
+    <View style={styles.actions}>
+      {onReport && <IconButton icon={I.Chart} label={t('tx.more.report')} onPress={onReport} />}
+      {figures && <OnPaper {...listed} figures={figures} />}
+    </View>
+  );
+}
+
+/** Prints what the period came to, as the screen shows it, or sends it to somebody. */
+function OnPaper(props: Listed) {
   const { rangeLabel, figures } = props;
   const t = useT();
   const toast = useToast();
@@ -47,11 +65,10 @@ export function SummaryActions(props: {
     if (told) toast.show(t(told), { tone: outcome === 'failed' ? 'warn' : 'success' });
   });
   return (
-    <View style={styles.actions}>
-      {props.onReport && <IconButton icon={I.Chart} label={t('tx.more.report')} onPress={props.onReport} />}
+    <>
       {canShareText() && <IconButton icon={I.Send} label={t('tx.more.shareSummary')} onPress={share} />}
       <IconButton icon={I.Print} label={t('tx.more.printSummary')} onPress={print} />
-    </View>
+    </>
   );
 }
 

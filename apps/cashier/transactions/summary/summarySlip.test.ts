@@ -27,16 +27,15 @@ test('a summary tells what came in, what went back and what is still owed', () =
 
 const rowsOf = (slip: Uint8Array) => linesFromBytes(slip).flatMap(({ text }) => text || []);
 
-test('the paper says what the screen does, also of refunds of earlier sales and of what it left out', () => {
+test('the paper says what the screen does, also of refunds of earlier sales', () => {
   const orders = [aRecentOrder({ grand_total: 50_000 })];
   const issued = { amount_minor: 28_000, order_count: 2, by_method: [] };
   const figures = computeTxKpis(orders, issued);
   const day = { rangeLabel: 'Hari ini', orders, figures, printedAt: new Date(2026, 11, 23, 21, 0) };
-  expect(rowsOf(summarySlipBytes({ ...day, truncated: true, lang: 'ID' }))).toEqual([
+  expect(rowsOf(summarySlipBytes({ ...day, lang: 'ID' }))).toEqual([
     'MERADIN',
     'RINGKASAN PENJUALAN',
     'Hari ini',
-    'Hanya 1 transaksi terbaru',
     '--------------------------------',
     'Penjualan              Rp 50.000',
     'Refund                -Rp 28.000',

@@ -38,8 +38,6 @@ export const summarySlipBytes = (summary: {
   rangeLabel: string;
   orders: readonly RecentOrder[];
   figures: TxKpis;
-  /** There were more orders than these. */
-  truncated: boolean;
   printedAt: Date;
   lang: PrintLang;
 }): Uint8Array =>
@@ -47,5 +45,4 @@ export const summarySlipBytes = (summary: {
     ...summary,
     ...summarySlipHeader(),
     ...salesSummaryFigures(summary.orders, summary.figures),
-    onlyLatest: summary.truncated ? summary.orders.length : undefined,
   });
