@@ -80,6 +80,7 @@ export const reweighLine = (line: CartLine, weighed: NewCartLine): CartLine => (
   modifierQuantities: undefined,
   optionsPerUnit: undefined,
   note: undefined,
+  allergy: undefined,
   variantLabel: undefined,
   pieces: undefined,
   ...weighed,

@@ -31,6 +31,7 @@ export interface ItemChoice {
   /** Of what is weighed and counted in them, too. */
   pieces?: number;
   note?: string;
+  allergy?: boolean;
   /** Of something that costs “from” a price: what it costs this time, without options. */
   price?: number;
   minPriceApproval?: LineApproval | undefined;
@@ -112,6 +113,7 @@ export function newLine(item: CatalogItem, choice: ItemChoice, priced: Priced, l
     ...(size && { variantLabel: size }),
     ...(selection && chosenOptions(groups, selection, quantities, locale)),
     ...(note && { note }),
+    ...(choice.allergy && { allergy: true }),
     ...(choice.kelas && { kelas: choice.kelas }),
     // Another session can't pay for it.
     ...(choice.paketCharge && { paketCharge: choice.paketCharge, paketDeclined: true }),

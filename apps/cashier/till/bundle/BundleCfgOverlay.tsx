@@ -58,6 +58,7 @@ export function BundleCfgOverlay(props: {
   const [wishes, setWishes] = useState(() => wishesOf(choices, parts ?? []));
   const [full, setFull] = useState('');
   const [note, setNote] = useState('');
+  const [allergy, setAllergy] = useState(false);
 
   const partOptions = Object.fromEntries(
     choices.flatMap(({ options }) =>
@@ -77,7 +78,12 @@ export function BundleCfgOverlay(props: {
   const confirm = () => {
     const about = { itemId: product.id, name: product.name, unitPriceMinor: product.price };
     const written = note.trim();
-    props.onConfirm(bundleResult({ ...about, ...(showNote && written && { note: written }) }, chosen));
+    props.onConfirm(
+      bundleResult(
+        { ...about, ...(showNote && written && { note: written }), ...(allergy && { allergy }) },
+        chosen,
+      ),
+    );
     if (showNote) void recordRecentNote(note);
   };
 
@@ -110,7 +116,7 @@ export function BundleCfgOverlay(props: {
             onWish={(optionId, wish) => setWishes({ ...wishes, [optionId]: wish })}
           />
         ))}
-        {showNote && <NoteField note={note} onChange={setNote} />}
+        {showNote && <NoteField note={note} onChange={setNote} allergy={allergy} onAllergy={setAllergy} />}
       </View>
     </ModalSheet>
   );

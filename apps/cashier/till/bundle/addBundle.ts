@@ -18,7 +18,7 @@ export function addBundle(item: CatalogItem, { parent, children }: BundleResult)
   const locale = langToLocale(currentLang() ?? 'ID');
   changeOrder((cart) => {
     const qty = firstQty(item, cart);
-    const own = newLine(item, { qty, note: parent.note }, cart, locale);
+    const own = newLine(item, { qty, note: parent.note, allergy: parent.allergy }, cart, locale);
     const line: CartLine = {
       ...own,
       ...priceWith(children, own.price),

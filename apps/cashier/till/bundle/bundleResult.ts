@@ -29,7 +29,14 @@ export interface BundleChild {
 
 /** A package as a guest has put it together. */
 export interface BundleResult {
-  parent: { localId: string; itemId: string; name: string; unitPriceMinor: number; note?: string };
+  parent: {
+    localId: string;
+    itemId: string;
+    name: string;
+    unitPriceMinor: number;
+    note?: string;
+    allergy?: boolean;
+  };
   children: BundleChild[];
 }
 

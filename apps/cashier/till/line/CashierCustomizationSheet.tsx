@@ -43,6 +43,7 @@ export function CashierCustomizationSheet(props: { item: CatalogItem; name: stri
   });
   const [wanted, setQty] = useState(1);
   const [note, setNote] = useState('');
+  const [allergy, setAllergy] = useState(false);
   /** Where it costs “from” a price, and somebody has named another one. */
   const [price, setPrice] = useState<number>();
   const low = useLowPrice();
@@ -51,7 +52,7 @@ export function CashierCustomizationSheet(props: { item: CatalogItem; name: stri
   const least = firstQty(item, getCart(), size);
   const qty = Math.max(wanted, least);
   const priced = { orderType, platform };
-  const choice = { variant: size, ...picks, qty, note, price };
+  const choice = { variant: size, ...picks, qty, note, allergy, price };
   const line = repriced(newLine(item, choice, priced, ''), item, priced);
   const incomplete = groupsFallingShort(groups, picks.selection).length > 0;
 
@@ -106,7 +107,7 @@ export function CashierCustomizationSheet(props: { item: CatalogItem; name: stri
           />
         )}
         <OptionGroups groups={groups} picks={picks} onChange={pick} sizeId={size?.id} />
-        <NoteField note={note} onChange={setNote} />
+        <NoteField note={note} onChange={setNote} allergy={allergy} onAllergy={setAllergy} />
         <AllergensNote item={item} />
       </View>
     </ModalSheet>

@@ -78,7 +78,7 @@ function OpenSheet(props: {
   const removeWithUndo = useRemoveWithUndo();
   const locale = langToLocale(useCurrentLang());
   const { variantsOf } = useCatalog();
-  const { hasRounds, hasPeople } = useTillKind();
+  const { hasPeople } = useTillKind();
   const isPhone = useIsPhone();
   const orderType = useCart((cart) => cart.orderType);
   const platform = useCart((cart) => cart.platform);
@@ -264,15 +264,8 @@ function OpenSheet(props: {
             />
           </View>
         )}
-        {canNoteLine(line) && <NoteField note={note} onChange={setNote} />}
-        {hasRounds && (
-          <ChoiceButton
-            role="checkbox"
-            label={t('lineEditor.allergy')}
-            amount={0}
-            chosen={allergy}
-            onPress={() => setAllergy(!allergy)}
-          />
+        {canNoteLine(line) && (
+          <NoteField note={note} onChange={setNote} allergy={allergy} onAllergy={setAllergy} />
         )}
         <AllergensNote item={known} />
         {canDiscountLine(line) && (

@@ -6,11 +6,24 @@ import { SelectChip } from '../../kit/controls/SelectChip';
 import { TextField } from '../../kit/form/TextField';
 import { appendNoteChip, clampLineNote, hasNotePart, LINE_NOTE_MAX_CHARS } from '../../order/lineNote';
 import { useRecentNotes } from '../../order/recentNotes';
+import { useTillKind } from '../../order/tillKind';
+import { ChoiceButton } from './ChoiceButton';
 
-/** What the guest asks for: typed, or tapped when others have asked for it lately. */
-export function NoteField({ note, onChange }: { note: string; onChange: (note: string) => void }) {
+/**
+ * What the guest asks for: typed, or tapped when others have asked for it lately. Whoever cooks must not take an allergy
+ * for a wish, so it has a mark of its own.
+ */
+export function NoteField(props: {
+  note: string;
+  onChange: (note: string) => void;
+  allergy?: boolean;
+  /** Missing where nothing is cooked. */
+  onAllergy?: (allergy: boolean) => void;
+}) {
+  const { note, onChange, allergy = false, onAllergy } = props;
   const t = useT();
   const recent = useRecentNotes();
+  const { hasRounds } = useTillKind();
   const vertical = useTillOutlet()?.vertical;
   return (
     <View style={styles.field}>
@@ -35,6 +48,15 @@ export function NoteField({ note, onChange }: { note: string; onChange: (note: s
             />
           ))}
         </View>
+      )}
+      {onAllergy && hasRounds && (
+        <ChoiceButton
+          role="checkbox"
+          label={t('lineEditor.allergy')}
+          amount={0}
+          chosen={allergy}
+          onPress={() => onAllergy(!allergy)}
+        />
       )}
     </View>
   );

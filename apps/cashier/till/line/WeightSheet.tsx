@@ -3,8 +3,8 @@ import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
 import { useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { addItem, reweighItem } from '../../cart/addItem';
-import { changeDraft, isSent } from '../../cart/cart';
-import { changeCart, getCart, useCart } from '../../cart/cartStore';
+import { isSent } from '../../cart/cart';
+import { getCart, useCart } from '../../cart/cartStore';
 import { newLine, unitPrice } from '../../cart/newLine';
 import { weighStockLeftFor } from '../../cart/stockGuard';
 import { useCatalog } from '../../catalog/useCatalog';
@@ -13,11 +13,9 @@ import { langToLocale } from '../../i18n/lang';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { useToast } from '../../kit/toast/useToast';
 import { recordRecentNote } from '../../order/recentNotes';
-import { useTillKind } from '../../order/tillKind';
 import { weighedUnitOf } from '../../order/weighedUnitOf';
 import { useRemoveWithUndo } from '../order/useRemoveWithUndo';
 import { closeSheet } from '../sheets';
-import { ChoiceButton } from './ChoiceButton';
 import { NoteField } from './NoteField';
 import { OptionGroups, type OptionPicks } from './OptionGroups';
 import { SizeChoice } from './SizeChoice';
@@ -38,7 +36,6 @@ export function WeightSheet(props: { item: CatalogItem; name: string; sizeId?: s
   const locale = langToLocale(useCurrentLang());
   const window = useWindowDimensions();
   const { variantsOf } = useCatalog();
-  const { hasRounds } = useTillKind();
   const orderType = useCart((cart) => cart.orderType);
   const platform = useCart((cart) => cart.platform);
   const priced = { orderType, platform };
@@ -66,7 +63,7 @@ export function WeightSheet(props: { item: CatalogItem; name: string; sizeId?: s
     options: selectionPriceDelta(groups, picks.selection, picks.quantities, size?.id),
   });
   const pieces = usePieces(item, { sizeId: size?.id, qty: weighing.qty, before: line?.pieces });
-  const choice = { variant: size, ...picks, qty: weighing.qty, pieces: pieces?.count, note };
+  const choice = { variant: size, ...picks, qty: weighing.qty, pieces: pieces?.count, note, allergy };
   const missing = groupsFallingShort(groups, picks.selection)[0];
   const isReady = !missing && weighing.qty > 0;
 
@@ -74,10 +71,7 @@ export function WeightSheet(props: { item: CatalogItem; name: string; sizeId?: s
     if (!isReady) return;
     if (!lineId) addItem(item, choice);
     else if (isSent(getCart(), lineId)) toast.show(t('toast.confirmedNotEditable'), { tone: 'warn' });
-    else {
-      reweighItem(lineId, item, choice);
-      changeCart((cart) => changeDraft(cart, lineId, (now) => ({ ...now, allergy: allergy || undefined })));
-    }
+    else reweighItem(lineId, item, choice);
     void recordRecentNote(note);
     closeSheet();
   };
@@ -121,16 +115,7 @@ export function WeightSheet(props: { item: CatalogItem; name: string; sizeId?: s
               <SizeChoice item={item} sizes={sizes} chosen={size} priced={priced} onChange={setSize} />
             )}
             <OptionGroups groups={groups} picks={picks} onChange={setPicks} sizeId={size?.id} />
-            <NoteField note={note} onChange={setNote} />
-            {line && hasRounds && (
-              <ChoiceButton
-                role="checkbox"
-                label={t('lineEditor.allergy')}
-                amount={0}
-                chosen={allergy}
-                onPress={() => setAllergy(!allergy)}
-              />
-            )}
+            <NoteField note={note} onChange={setNote} allergy={allergy} onAllergy={setAllergy} />
           </View>
         )}
       </View>

@@ -103,13 +103,14 @@ test('chickens are weighed and counted in one go, and counted again', () => {
   expect(getCart().order).toMatchObject([{ qty: 3, pieces: 3, name: 'Ayam — 3 ekor' }]);
 });
 
-test('a second shot is paid, and the kitchen reads of it', () => {
+test('a second shot is paid, and the kitchen reads of it and of an allergy', () => {
   tap(/^Americano, /);
+  fireEvent.click(screen.getByRole('checkbox', { name: 'Tamu alergi' }));
   fireEvent.click(screen.getByRole('radio', { name: /^Espresso/ }));
   fireEvent.click(screen.getAllByRole('button', { name: 'Tambah satu' })[0]!);
   tap(/^Tambah Rp 30.000/);
-  expect(order()).toContain('2× Espresso +10.000');
-  expect(getCart().order).toMatchObject([{ modifiers: ['2× Espresso'], price: 30_000 }]);
+  expect(order()).toMatch(/2× Espresso \+10.000.*Tamu alergi/);
+  expect(getCart().order).toMatchObject([{ modifiers: ['2× Espresso'], price: 30_000, allergy: true }]);
 });
 
 test('who wants it for an amount gets as much as that buys, with the grilling paid', () => {

@@ -130,6 +130,11 @@ export const LineItemRow = memo(function LineItemRow(props: {
                 {detail}
               </Text>
             )}
+            {line.allergy && !isGone && (
+              <Text style={[styles.detail, styles.mark, fixedStyle({ color: theme.tonesRose.fg })]}>
+                {t('lineEditor.allergy')}
+              </Text>
+            )}
             {!sent && <SoldAheadNote line={line} />}
             <LinePromos lineId={line.id} />
             {isTyped && <PriceNote line={line} />}
@@ -224,5 +229,6 @@ const styles = StyleSheet.create({
   texts: { flex: 1, minWidth: 0 },
   name: { fontSize: 15, lineHeight: 19, fontWeight: '600' },
   detail: { fontSize: 12.5, lineHeight: 16, fontWeight: '500' },
+  mark: { fontWeight: '700' },
   amount: { fontSize: 15, lineHeight: 19, fontWeight: '700', fontVariant: ['tabular-nums'] },
 });
