@@ -1,4 +1,6 @@
+import { dpPaid, takesDeposit } from '@meradin/domain/booking/day/arrivals';
 import { liveLinesOf } from '@meradin/domain/booking/day/types';
+import { isPaidFirst } from '@meradin/domain/service/queueTimes';
 import type {
   BookingDay,
   BookingLine,
@@ -94,16 +96,22 @@ function nameIn({ staff }: BookingDay, id: string | null | undefined): string | 
 }
 
 /** As the server will have it: the visit is over once each guest has paid. */
-function afterSale(booking: ShownBooking, { body, clientEventId }: EntryOf<'sale'>): ShownBooking {
+function afterSale(
+  booking: ShownBooking,
+  { body, clientEventId, enqueuedAt }: EntryOf<'sale'>,
+): ShownBooking {
   const guests = new Set(liveLinesOf(booking).map(({ guest_no }) => guest_no));
   const billed = new Set((body.lines ?? []).map(({ booking_line_id }) => booking_line_id));
   const own = booking.lines.flatMap(({ id, guest_no }) => (billed.has(id) ? guest_no : []));
   const paid_guests = [...new Set([...(booking.paid_guests ?? []), ...own])];
   const isOver = guests.size < 2 || [...guests].every((guest) => paid_guests.includes(guest));
+  const paidAt = Date.parse(enqueuedAt);
+  const arrivedAt = booking.arrived_at ? Date.parse(booking.arrived_at) : paidAt;
   return {
     ...booking,
     ...{ paid_guests, order_id: booking.order_id ?? clientEventId },
-    status: isOver ? 'done' : booking.status,
+    dp_waits: dpPaid(booking) > 0 && !takesDeposit(booking, ({ id }) => billed.has(id)),
+    ...(isOver && { status: 'done', paid_first: isPaidFirst(null, arrivedAt, paidAt) }),
   };
 }
 

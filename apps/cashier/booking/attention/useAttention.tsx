@@ -5,7 +5,7 @@ import { liveLinesOf, shownName } from '@meradin/domain/booking/day/types';
 import type { BookingAttentionRow } from '@meradin/wire/booking/bookings';
 import { type ReactNode, useMemo, useState } from 'react';
 import { pendingBookingWrites, type ShownDay } from '../../api/booking/bookingOverlay';
-import { moveBookingOnline, restoreBookingOnline, undoLinkActionOnline } from '../../api/booking/bookings';
+import { moveBookingOnline, undoLinkActionOnline } from '../../api/booking/bookings';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { isDeviceRevokedEntry } from '../../api/outbox/queue/kinds';
 import { requeueOwnQuarantine } from '../../api/outbox/refused/quarantine';
@@ -20,14 +20,12 @@ import { translateBookingError } from '../bookingError';
 import { startBooking } from '../newBooking/bookingDraft';
 import { longDay, shortDay } from '../schedule/outletDay';
 import { openPaper, showDate } from '../schedule/scheduleStore';
+import { restoreVisit } from '../visit/restoreVisit';
 import { AttentionRow } from './AttentionRow';
 import { type AttentionItem, attentionItems } from './attentionItems';
 
 const MONEY = ['forgotten', 'no_show_ask', 'cancel_ask', 'credit_expired', 'dp_after_cancel'];
 const ROSE = ['conflicted', 'dp_after_cancel', 'paid_twice'];
-
-/** One id for one wish, until it has come true. */
-const restores = new Map<string, string>();
 
 /** What somebody has to decide about bookings, as rows of the paper. */
 export function useAttention(
@@ -123,13 +121,10 @@ export function useAttention(
       };
     }
     if (kind === 'dp_after_cancel' && actions.includes('restore')) {
-      const client_event_id = restores.get(id) ?? newClientEventId();
-      restores.set(id, client_event_id);
-      const restore = () => restoreBookingOnline(id, { client_event_id }).then(() => restores.delete(id));
       return {
         label: t('booking.attention.a.restore'),
         disabled: !isOnline,
-        onPress: () => void run(item.key, restore, t('booking.attention.restored', { name })),
+        onPress: () => void run(item.key, () => restoreVisit(id), t('booking.attention.restored', { name })),
       };
     }
     if (kind === 'credit_expiring') {
@@ -143,6 +138,8 @@ export function useAttention(
       const isToday = row.starts_at !== null && localDate(Date.parse(row.starts_at), offset) === today;
       return { label: t('booking.attention.a.seeSales'), onPress: () => requestSalesOf(name, isToday) };
     }
+    if (kind === 'arrived_after_settle')
+      return { label: t('booking.attention.a.open'), onPress: () => openPaper({ kind: 'booking', id }) };
     if (MONEY.includes(kind)) {
       return { label: t('booking.attention.a.decide'), onPress: () => openPaper({ kind: 'booking', id }) };
     }

@@ -31,7 +31,7 @@ import { HourPart } from './HourPart';
 import { LineRow } from './LineRow';
 import { ServiceList } from './ServiceList';
 import type { DraftPlan } from './usePlan';
-import { askedAhead, useSaveBooking } from './useSaveBooking';
+import { useSaveBooking } from './useSaveBooking';
 
 /** Writes a visit down while the customer is still on the phone. */
 export function NewBookingPaper(props: {
@@ -55,14 +55,13 @@ export function NewBookingPaper(props: {
   const [isPicking, setPicking] = useState(false);
   const [isPaying, setPaying] = useState(false);
   const [adding, setAdding] = useState<number | null>(null);
-  const { save, isSaving, problem, clearProblem } = useSaveBooking({ outletId, day });
+  const { asked, save, isSaving, problem, clearProblem } = useSaveBooking(draft, { outletId, day });
   const change = (next: Partial<BookingDraft>) => {
     clearProblem();
     changeBooking(next);
   };
   const lines = linesOf(draft);
   const total = priceOf(draft);
-  const asked = askedAhead(draft, day);
   const putBy = isOnline && !draft.credit && !draft.deposit ? creditOf(draft, props.credits) : undefined;
   const name = draft.name.trim();
   const hour = chosen && clockOfMinute(chosen.atMin % 1_440, locale);
@@ -79,7 +78,7 @@ export function NewBookingPaper(props: {
           : 'booking.create.missingName';
   const press = () => {
     if (!name && lines.length > 0) nameInput.current?.focus();
-    if (!missing && chosen) void save(draft, chosen);
+    if (!missing && chosen) void save(chosen);
   };
   const offNames = off.flatMap((id) => day.staff.find((each) => each.id === id) ?? []);
 

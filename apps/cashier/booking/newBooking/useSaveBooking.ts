@@ -1,12 +1,17 @@
 import type { BookingPlan } from '@meradin/domain/booking/day/plan';
 import { serviceBookingDPMinimum } from '@meradin/domain/booking/downPayment';
 import { normalizeIDPhone } from '@meradin/domain/contact/normalizeIDPhone';
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { paketSesiOn } from '@meradin/domain/outlet/serviceFeatures';
+import type { PaketLot } from '@meradin/wire/packs/packages';
 import { useState } from 'react';
 import type { ShownDay } from '../../api/booking/bookingOverlay';
 import { saveServiceBooking } from '../../api/booking/bookingWrites';
 import { apiErrorCode, isApiErrorLike } from '../../api/http/errors';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
+import { clockNow } from '../../api/http/serverClock';
 import { currentStatus } from '../../api/online/onlineStatus';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { getCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -14,6 +19,8 @@ import { fmtWall } from '../../kit/format/clock';
 import { fmtIDR } from '../../kit/format/money';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { useToast } from '../../kit/toast/useToast';
+import { lotsLeft, paketOffers } from '../../packs/offers';
+import { useOutletPackages } from '../../packs/useOutletPackages';
 import { openDrawerFor } from '../../payment/afterPayment';
 import { needShift } from '../../shift/needShift';
 import { translateBookingError } from '../bookingError';
@@ -25,6 +32,7 @@ import {
   type BookingDraft,
   bodyOf,
   changeBooking,
+  type DraftLine,
   dropBooking,
   getBookingDraft,
   linesOf,
@@ -33,11 +41,27 @@ import {
 
 const DP_MODES = ['none', 'fixed', 'percent'] as const;
 
-/** The least that the outlet asks for ahead. */
-export function askedAhead(draft: Pick<BookingDraft, 'guests'>, day: ShownDay | undefined): number {
+/** The least that the outlet asks for ahead. What a package of the customer's pays for was paid ahead already. */
+function askedAhead(
+  draft: Pick<BookingDraft, 'guests' | 'customerId'>,
+  day: ShownDay | undefined,
+  lots: readonly PaketLot[],
+  outletId: string,
+): number {
   const { dp_mode = 'none', dp_value = 0 } = day?.settings ?? {};
   const items = getCatalog().knownItemsById;
-  const lines = linesOf(draft).map(({ itemId, priceMinor: price_minor }) => {
+  const sessions = new Map<string, number>();
+  const isPaid = ({ itemId }: DraftLine) => {
+    const about = { lines: [], lots: lotsLeft(lots, draft.customerId), items, outletId, now: clockNow() };
+    const left =
+      sessions.get(itemId) ??
+      addAmounts(paketOffers(itemId, about).map((offer) => (offer.isExpired ? 0 : offer.left)));
+    sessions.set(itemId, left - 1);
+    return left > 0;
+  };
+  const unpaid = linesOf(draft).filter((line) => !isPaid(line));
+  if (unpaid.length === 0) return 0;
+  const lines = unpaid.map(({ itemId, priceMinor: price_minor }) => {
     const { booking_dp_mode: own, booking_dp_value: value } = items.get(itemId) ?? {};
     const mode = DP_MODES.find((each) => each === own);
     return { price_minor, ...(mode && { dp_mode: mode, dp_value: value ?? 0 }) };
@@ -46,16 +70,21 @@ export function askedAhead(draft: Pick<BookingDraft, 'guests'>, day: ShownDay | 
 }
 
 /** Saves a visit as it stands there; whatever goes wrong, nothing has to be typed again. */
-export function useSaveBooking({ outletId, day }: { outletId: string; day: ShownDay | undefined }) {
+export function useSaveBooking(
+  draft: BookingDraft,
+  { outletId, day }: { outletId: string; day: ShownDay | undefined },
+) {
   const t = useT();
   const toast = useToast();
   const locale = langToLocale(useCurrentLang());
   const [isSaving, setSaving] = useState(false);
   const [problem, setProblem] = useProblem();
+  const { lotsFor } = useOutletPackages(paketSesiOn(useTillOutlet()) ? outletId : undefined);
+  const asked = askedAhead(draft, day, lotsFor(draft.customerId), outletId);
   const offset = day?.utc_offset_min ?? 420;
   const wall = (ms: number) => fmtWall(ms, offset, locale);
 
-  const save = useOneAtATime(async (draft: BookingDraft, plan: BookingPlan) => {
+  const save = useOneAtATime(async (plan: BookingPlan) => {
     const typed = draft.phone.trim();
     const phone = typed ? normalizeIDPhone(typed) : null;
     setProblem('');
@@ -69,10 +98,9 @@ export function useSaveBooking({ outletId, day }: { outletId: string; day: Shown
       const key = draft.credit ? 'booking.create.creditOnlineOnly' : 'error.code.siteRequestOnlineOnly';
       return setProblem(t(key));
     }
-    const asked = draft.deposit || draft.credit ? 0 : askedAhead(draft, day);
     const body = {
       ...bodyOf(draft, plan, { outletId, deviceId: getPairedDeviceId(), phone }),
-      ...(asked > 0 && { dp_amount: asked }),
+      ...(asked > 0 && !draft.deposit && !draft.credit && { dp_amount: asked }),
     };
     // Money goes into a drawer that somebody has counted.
     if (draft.deposit && !(await needShift())) return;
@@ -116,5 +144,5 @@ export function useSaveBooking({ outletId, day }: { outletId: string; day: Shown
       setSaving(false);
     }
   });
-  return { save, isSaving, problem, clearProblem: () => setProblem('') };
+  return { asked, save, isSaving, problem, clearProblem: () => setProblem('') };
 }

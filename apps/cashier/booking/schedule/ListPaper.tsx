@@ -41,6 +41,8 @@ interface Expected {
   due: ShownBooking | null;
   unpaid: readonly ShownBooking[];
   next: readonly ShownBooking[];
+  /** Called off, perhaps by mistake. */
+  cancelled: readonly ShownBooking[];
   grace: number;
 }
 
@@ -65,7 +67,8 @@ function readExpected({ day, date, today, now }: DayFacts): Expected {
     .map(({ booking }) => booking);
   const unpaid = ofDay.filter(({ status }) => status === 'pending_dp');
   const next = ofDay.filter(({ id, status }) => status === 'booked' && id !== due?.booking.id);
-  return { due: due?.booking ?? null, unpaid, next, grace };
+  const cancelled = ofDay.filter(({ status }) => status === 'cancelled');
+  return { due: due?.booking ?? null, unpaid, next, cancelled, grace };
 }
 
 const who = (booking: ShownBooking) =>
@@ -161,13 +164,30 @@ function List(props: {
   const [shown, setShown] = useState(SHOWN_ROWS);
   const { day, date, today } = facts;
   const matters = useAttention(day, props.attention, today);
-  const { due, unpaid, ...expected } = expectedOf(facts);
+  const { due, unpaid, cancelled, ...expected } = expectedOf(facts);
   // Who stands above already needn't be read twice.
   const clashing = new Set(
     props.attention.flatMap((row) => (row.kind === 'conflicted' ? row.booking_id : [])),
   );
   const next = expected.next.filter(({ id }) => !clashing.has(id));
   const wall = (time: string) => fmtWall(Date.parse(time), day.utc_offset_min, locale);
+  const rowOf = (booking: ShownBooking) => (
+    <RowPress
+      key={booking.id}
+      testID={`bk-next-${booking.id}`}
+      onPress={() => openPaper({ kind: 'booking', id: booking.id })}
+      style={[styles.row, fixedStyle({ borderColor: theme.rowRule })]}
+    >
+      <Text style={styles.clock}>{wall(booking.starts_at)}</Text>
+      <Box style={styles.grow}>
+        <Text style={styles.name}>{booking.contact_name}</Text>
+        <Text numberOfLines={2} style={[styles.text, fixedStyle({ color: theme.textMuted })]}>
+          {[what(booking), who(booking)].filter(Boolean).join(', ')}
+        </Text>
+      </Box>
+      <I.Chevron size={20} color={theme.textMuted} />
+    </RowPress>
+  );
   const count = countMatters(facts, matters);
   const add = () => startBooking({ date });
   const isQuiet = !due && count === 0 && next.length === 0;
@@ -224,27 +244,19 @@ function List(props: {
             {t('booking.list.next')}
           </Text>
         )}
-        {next.slice(0, shown).map((booking) => (
-          <RowPress
-            key={booking.id}
-            testID={`bk-next-${booking.id}`}
-            onPress={() => openPaper({ kind: 'booking', id: booking.id })}
-            style={[styles.row, fixedStyle({ borderColor: theme.rowRule })]}
-          >
-            <Text style={styles.clock}>{wall(booking.starts_at)}</Text>
-            <Box style={styles.grow}>
-              <Text style={styles.name}>{booking.contact_name}</Text>
-              <Text numberOfLines={2} style={[styles.text, fixedStyle({ color: theme.textMuted })]}>
-                {[what(booking), who(booking)].filter(Boolean).join(', ')}
-              </Text>
-            </Box>
-            <I.Chevron size={20} color={theme.textMuted} />
-          </RowPress>
-        ))}
+        {next.slice(0, shown).map(rowOf)}
         {isQuiet && (
           <Text style={[styles.none, { color: theme.textMuted }]}>
             {t(day.staff.length === 0 ? 'booking.list.noStaff' : 'booking.list.empty')}
           </Text>
+        )}
+        {shown >= next.length && cancelled.length > 0 && (
+          <>
+            <Text role="heading" aria-level={2} style={[styles.group, { color: theme.textMuted }]}>
+              {t('booking.board.state.cancelled')}
+            </Text>
+            {cancelled.map(rowOf)}
+          </>
         )}
       </ScrollView>
       {mayManage &&

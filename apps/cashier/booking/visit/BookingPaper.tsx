@@ -1,4 +1,4 @@
-import { groupSplit, otherDayClash } from '@meradin/domain/booking/day/arrivals';
+import { dpPaid, groupSplit, otherDayClash } from '@meradin/domain/booking/day/arrivals';
 import { blockState, isLateBy, lateMinutes, localDate } from '@meradin/domain/booking/day/board';
 import { liveLinesOf, shownName, unpaidLinesOf } from '@meradin/domain/booking/day/types';
 import { useState } from 'react';
@@ -31,6 +31,7 @@ import { openVisitBill } from './openVisitBill';
 import { PayAheadPart } from './PayAheadPart';
 import { RemindButton } from './RemindButton';
 import { SettlePart } from './SettlePart';
+import { useRestore } from './useRestore';
 import { useVisit } from './useVisit';
 
 const priceOf = (lines: ShownBooking['lines']) =>
@@ -52,6 +53,7 @@ export function BookingPaper(props: {
   const mayTakeMoney = useCan('sales.payment.take');
   const isOnline = useOnlineStatus() === 'online';
   const { mark, busyId } = useVisit();
+  const restore = useRestore();
   const { booking, day, today, now } = props;
   const [open, setOpen] = useState<'cancel' | 'edit' | 'pay' | null>(props.isPaying === true ? 'pay' : null);
   // Right after it was written down: how much is agreed, and only the code is missing.
@@ -83,9 +85,7 @@ export function BookingPaper(props: {
   const { guests, excess } = groupSplit(booking);
   const isGroup = new Set(liveLinesOf(booking).map(({ guest_no }) => guest_no)).size > 1;
   const total = priceOf(liveLinesOf(booking));
-  // The first who paid has used what was paid ahead.
-  const ahead = booking.order_id === null ? booking.dp_paid : 0;
-  const due = Math.max(0, priceOf(unpaidLinesOf(booking)) - ahead);
+  const due = Math.max(0, priceOf(unpaidLinesOf(booking)) - dpPaid(booking));
   const isExpected = status === 'booked' || status === 'pending_dp';
   const isOver = status === 'no_show' || status === 'cancelled';
   const isHeld =
@@ -131,6 +131,15 @@ export function BookingPaper(props: {
       onPress={() => void mark(booking, arrival, booking.dp_outcome !== null)}
     >
       {t('booking.datang.afterAll')}
+    </GhostButton>
+  ) : status === 'cancelled' && date >= today ? (
+    <GhostButton
+      testID="bk-restore"
+      style={styles.grow}
+      disabled={!isOnline}
+      onPress={() => void restore(booking)}
+    >
+      {t('booking.attention.a.restore')}
     </GhostButton>
   ) : null;
 

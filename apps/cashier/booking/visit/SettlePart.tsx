@@ -20,6 +20,9 @@ import { useCan } from '../../session/permissions/useCan';
 import { needShift } from '../../shift/needShift';
 import { translateBookingError } from '../bookingError';
 import { useProblem } from '../schedule/useProblem';
+import { useRestore } from './useRestore';
+
+const UNDO_MS = 6_000;
 
 /** Calls a visit off, or decides about the money of one that didn't happen. */
 export function SettlePart(props: {
@@ -39,6 +42,7 @@ export function SettlePart(props: {
   const { booking, paid, settings, now, onDone } = props;
   const [problem, setProblem] = useProblem();
   const eventId = useRef(newClientEventId());
+  const restore = useRestore();
   const isMissed = booking.status === 'no_show';
   const isOver = isMissed || booking.status === 'cancelled';
   const { contact_name: name } = booking;
@@ -79,7 +83,14 @@ export function SettlePart(props: {
       openDrawerFor(booking.id, [], cash);
       const said =
         cash > 0 ? 'booking.cancel.doneCash' : isOver ? 'booking.cancel.settled' : 'booking.cancel.done';
-      toast.show(t(said, { name, amount: fmtIDR(cash) }), { tone: 'success', wrap: true });
+      toast.show(t(said, { name, amount: fmtIDR(cash) }), {
+        ...{ tone: 'success', wrap: true },
+        // Taking it back would not bring back their money.
+        ...(paid === 0 && {
+          ms: UNDO_MS,
+          action: { label: t('reservasi.undo'), onPress: () => void restore(booking) },
+        }),
+      });
       onDone(choice?.result.outcome);
     } catch (error) {
       setProblem(translateBookingError(error, t));

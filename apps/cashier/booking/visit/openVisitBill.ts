@@ -1,3 +1,4 @@
+import { dpPaid, takesDeposit } from '@meradin/domain/booking/day/arrivals';
 import { unpaidLinesOf } from '@meradin/domain/booking/day/types';
 import { selectionFromIds } from '@meradin/domain/options/selection';
 import type { PaidAhead } from '@meradin/wire/bills/orders';
@@ -55,13 +56,17 @@ export function visitCart(booking: ShownBooking, guestNo?: number): Partial<Cart
     bookingId: booking.id,
     customer: id ? { id, name, ...(phone && { phone }) } : null,
     customerName: id ? '' : name,
-    ...paidAheadOf(booking),
+    ...paidAheadOf(booking, order),
   };
 }
 
-/** What was paid ahead counts for whoever pays first. */
-export function paidAheadOf(booking: ShownBooking): Pick<Cart, 'paidToDate' | 'paidAhead'> {
-  const paidToDate = booking.order_id === null ? booking.dp_paid : 0;
+/** What comes off an order, as the server will have it. */
+export function paidAheadOf(
+  booking: ShownBooking,
+  order: readonly CartLine[],
+): Pick<Cart, 'paidToDate' | 'paidAhead'> {
+  const own = new Set(order.map(({ bookingLineId }) => bookingLineId));
+  const paidToDate = takesDeposit(booking, ({ id }) => own.has(id)) ? dpPaid(booking) : 0;
   return { paidToDate, paidAhead: paidToDate > 0 ? inCash(booking, paidToDate) : null };
 }
 
@@ -92,11 +97,7 @@ export function openVisitBill(booking: ShownBooking, guestNo?: number): boolean 
  * Begun before, it goes on with what was added or changed since, but with the services of exactly those who pay now:
  * guests may say only at the till that they pay apart, or together.
  */
-function goOn(
-  cart: Cart,
-  booking: ShownBooking,
-  { order = [], paidToDate = 0, paidAhead }: Partial<Cart>,
-): Cart {
+function goOn(cart: Cart, booking: ShownBooking, { order = [] }: Partial<Cart>): Cart {
   const guests = new Map(booking.lines.map(({ id, guest_no }) => [id, guest_no]));
   const guestOf = ({ bookingLineId = '' }: CartLine) => guests.get(bookingLineId);
   const payers = new Set(order.map(guestOf));
@@ -104,5 +105,6 @@ function goOn(
   const others = loadParkedOrders(booking.outlet_id).filter(({ bookingId }) => bookingId === booking.id);
   const here = new Set([...kept, ...others.flatMap((parked) => parked.order)].map(guestOf));
   const joining = order.filter((line) => !here.has(guestOf(line)));
-  return { ...cart, order: [...kept, ...joining], paidToDate, paidAhead: paidAhead ?? null };
+  const all = [...kept, ...joining];
+  return { ...cart, order: all, ...paidAheadOf(booking, all) };
 }

@@ -18,6 +18,9 @@ export function useVisitPaid(day: Pick<ShownDay, 'bookings'> | undefined): void 
   const toast = useToast();
   const id = useCart(({ bookingId }) => bookingId);
   const booking = id ? day?.bookings.find((each) => each.id === id) : undefined;
+  // Of guests who pay apart, only one has paid ahead.
+  const own = useCart(({ order }) => order.flatMap(({ bookingLineId }) => bookingLineId ?? []).join());
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what comes off the order depends on whose services it has.
   useEffect(() => {
     const cart = getCart();
     if (!booking || cart.bookingId !== booking.id) return;
@@ -29,14 +32,14 @@ export function useVisitPaid(day: Pick<ShownDay, 'bookings'> | undefined): void 
       bookingLineId !== undefined &&
       !due.has(bookingLineId) &&
       booking.lines.some((line) => line.id === bookingLineId);
-    const ahead = paidAheadOf(booking);
-    if (!cart.order.some(isPaid)) {
+    const order = cart.order.filter((line) => !isPaid(line));
+    const ahead = paidAheadOf(booking, order);
+    if (order.length === cart.order.length) {
       // Another guest has used it, or it has come by a code since.
       if (cart.paidToDate !== ahead.paidToDate) changeCart((now) => ({ ...now, ...ahead }));
       return;
     }
     if (getOpenSheet()?.kind === 'pay') closeSheet();
-    const order = cart.order.filter((line) => !isPaid(line));
     if (order.length === 0) swapCart(nextGuest());
     else {
       const rest = { order, ...ahead, ...(isOver && { bookingId: null }) };
@@ -46,5 +49,5 @@ export function useVisitPaid(day: Pick<ShownDay, 'bookings'> | undefined): void 
       tone: 'warn',
       wrap: true,
     });
-  }, [booking, t, toast]);
+  }, [booking, own, t, toast]);
 }

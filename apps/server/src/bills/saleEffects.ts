@@ -1,6 +1,6 @@
 import type { CloseOrder } from '@meradin/wire/bills/orderPayments';
 import type { NewSale } from '@meradin/wire/bills/sales';
-import { endVisit, reopenVisit } from '../booking/bookingSale.ts';
+import { endVisit, recountVisit, reopenVisit } from '../booking/bookingSale.ts';
 import { payPlaces, refundPlaces, unpayPlaces } from '../classes/payPlaces.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { payCourses, refundCourses, takeBackCourses } from '../courses/payCourses.ts';
@@ -43,6 +43,6 @@ export const saleEffects: readonly SaleEffect[] = [
   { takeBack: giveBackHours },
   { recount: recountEarnings },
   { sell: serveQueued },
-  { sell: endVisit, takeBack: reopenVisit },
+  { sell: endVisit, takeBack: reopenVisit, recount: recountVisit },
   { takeBack: takeBackSurplus },
 ];

@@ -88,10 +88,14 @@ function matters(around: Around, row: BookingRow): BookingAttentionRow[] {
   }
   if (isExpected) {
     const off = people.find((person) =>
-      lines.some((line) => line.staff_id === person.id && !workingOn(person, dateAt(outlet, line.starts_at))),
+      lines.some(
+        (line) =>
+          line.staff_id === person.id &&
+          !workingOn(person, dateAt(outlet, line.starts_at)) &&
+          (!line.comes_anyway || person.archived_at),
+      ),
     );
-    const asked = lines.every(({ requested_staff }) => requested_staff) && !off?.archived_at;
-    if (off && !(asked && row.confirmed_at)) {
+    if (off) {
       found.push({
         ...base,
         kind: 'staff_off',
@@ -110,7 +114,9 @@ function matters(around: Around, row: BookingRow): BookingAttentionRow[] {
   if (row.paid_twice) {
     found.push({ ...base, order_id: row.bill_ids.at(-1), kind: 'paid_twice', actions: ['open_order'] });
   }
-  if (row.arrived_after_settle) found.push({ ...base, kind: 'arrived_after_settle' });
+  // Once they have paid, what was due has been decided.
+  if (row.arrived_after_settle && row.status === 'arrived')
+    found.push({ ...base, kind: 'arrived_after_settle', actions: ['open'] });
   return [...found, ...moneyMatters(around, row, base)];
 }
 

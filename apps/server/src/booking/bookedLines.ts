@@ -89,6 +89,16 @@ function optionsOf(item: CatalogItem | undefined, { modifier_ids = [], item_vari
   return isKnown && fits ? selectionPriceDelta(groups, chosen, undefined, item_variant_id) : null;
 }
 
+/** Notes who comes on their day off because a customer has asked for them: it was known when the visit was planned. */
+export function withDaysOff(db: Db, outlet: Outlet, lines: readonly KeptLine[]): KeptLine[] {
+  const staff = new Map(db.list(serviceStaff, { outlet_id: outlet.id }).map((each) => [each.id, each]));
+  return lines.map(({ comes_anyway: _before, ...line }) => {
+    const person = line.requested_staff && line.staff_id ? staff.get(line.staff_id) : undefined;
+    const isOff = person && !person.archived_at && !workingOn(person, dateAt(outlet, line.starts_at));
+    return isOff ? { ...line, comes_anyway: true } : line;
+  });
+}
+
 /**
  * Who serves must work at the outlet, and on that day, unless the customer asked for this very person: then somebody has
  * agreed to it at the till.

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { items } from '../catalog/itemRows.ts';
 import { aLine, aSale } from '../testing/bills.ts';
 import type { Client } from '../testing/client.ts';
 import { startTestServer, type TestServer } from '../testing/startTestServer.ts';
@@ -86,8 +87,47 @@ test('a visit that was paid at one till can’t be paid at another, but what a q
   expect(await drawer()).toBe(65_000);
 
   expect((await pay(body, 65_000, 65_000, { queued: true }, till.outbox)).status).toBe(200);
-  const { rows } = (await till.get(`/v1/bookings/attention?outlet=${shop.outlet.id}`)).body;
-  expect(rows).toMatchObject([{ kind: 'paid_twice', booking_id: body.id }]);
+  const matters = async () => (await till.get(`/v1/bookings/attention?outlet=${shop.outlet.id}`)).body.rows;
+  const [twice] = await matters();
+  expect(twice).toMatchObject({ kind: 'paid_twice', booking_id: body.id });
+
+  // Once the money of one of them is back with the customer, nobody is to give back the other's.
+  const refund = { client_event_id: randomUUID(), reason: 'Dobel', reason_code: 'other', amount: 65_000 };
+  const manager = await shop.staff('manager');
+  expect((await manager.post(`/v1/orders/${twice.order_id}/refund`, refund)).status).toBe(200);
+  expect(await matters()).toEqual([]);
+});
+
+test('of guests who pay apart the deposit is the first one’s, whoever pays first', async () => {
+  const { book, act, cut, andi, budi, at, till } = salon;
+  const line = (guest_no: number, staff_id: string) => ({
+    ...{ id: randomUUID(), item_id: cut, staff_id, guest_no, starts_at: at('2026-07-08 10:00') },
+    duration_min: 45,
+  });
+  const lines = [line(1, andi), line(2, budi)];
+  const { body } = await book('2026-07-08 10:00', { ...cash(37_000), lines });
+  await act(body.id, 'arrive', { guests: 'split' });
+  const payFor = (index: number, due: number) => pay({ ...body, lines: [lines[index]!] }, 65_000, due);
+  expect((await payFor(1, 28_000)).status).toBe(422);
+  expect((await payFor(1, 65_000)).status).toBe(200);
+  const shown = (await till.get(`/v1/bookings/${body.id}`)).body.booking;
+  expect(shown).toMatchObject({ status: 'arrived', paid_guests: [2], dp_waits: true });
+  expect((await payFor(0, 28_000)).status).toBe(200);
+});
+
+test('who only buys sessions for later still sits there', async () => {
+  const { book, act, shop, till } = salon;
+  const { body } = await book('2026-07-08 10:00');
+  await act(body.id, 'arrive');
+  const item_id = shop.db.insert(items, {
+    ...{ kind: 'paket', is_sellable: true, updated_at: new Date().toISOString() },
+    ...{ name_localized: { 'id-ID': 'Paket 3x' }, unit_price_minor: 150_000 },
+  }).id;
+  const line = aLine({ item_id, is_open_item: undefined, open_name: undefined, unit_price_minor: 150_000 });
+  const sale = aSale(shop.outlet.id, { vertical: 'service', lines: [line], booking_id: body.id });
+  const sold = await till.post('/v1/sales', { ...sale, ...cash(150_000) });
+  expect([sold.status, sold.body.error]).toEqual([200, undefined]);
+  expect((await till.get(`/v1/bookings/${body.id}`)).body.booking.status).toBe('arrived');
 });
 
 test('more paid ahead than the visit costs goes back out of the drawer', async () => {

@@ -7,6 +7,7 @@ import type { BusinessCall } from '../core/call.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { serviceStaff } from '../service/serviceStaff.ts';
+import { waitingDeposit } from './deposit.ts';
 import { type BookingRow, bookingEvents, type KeptLine } from './rows.ts';
 
 export const offsetOf = ({ utc_offset_min = 420 }: Outlet): number => utc_offset_min;
@@ -62,7 +63,9 @@ export function bookingReader(db: Db, outlet: Outlet): (row: BookingRow) => Serv
     const isPartPaid = row.status === 'arrived' && row.bill_ids.length > 0;
     return {
       ...(shown as unknown as ServiceBooking),
-      ...(isPartPaid && { paid_guests: guestsWhoPaid(db, row) }),
+      ...(isPartPaid && {
+        ...{ paid_guests: guestsWhoPaid(db, row), dp_waits: waitingDeposit({ db }, row) !== null },
+      }),
       lines,
     };
   };

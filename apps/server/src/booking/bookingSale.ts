@@ -1,18 +1,20 @@
+import { takesDeposit } from '@meradin/domain/booking/day/arrivals';
 import { asServicePayTiming, isPaidFirst } from '@meradin/domain/service/queueTimes';
 import type { CloseOrder } from '@meradin/wire/bills/orderPayments';
 import type { NewSale } from '@meradin/wire/bills/sales';
-import type { OrderItemRow, OrderRow } from '../bills/rows.ts';
+import { type OrderItemRow, type OrderRow, orders, refunds } from '../bills/rows.ts';
 import { items } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { isFullyRefunded } from '../transactions/refundOf.ts';
 import { billedLines, guestsWhoPaid, liveLines, noteEvent, tellSchedules } from './bookingOf.ts';
 import { bringDeposit } from './deposit.ts';
 import { endBookingCodes } from './payAhead.ts';
 import { type BookingRow, serviceBookings } from './rows.ts';
 
-/** Whoever comes by appointment pays at the counter: what they have paid ahead comes off the first bill. */
+/** Whoever comes by appointment pays at the counter: what they have paid ahead comes off the first guest's bill. */
 export function bringPaidAhead(call: BusinessCall, { booking_id, lines }: NewSale, order: OrderRow): void {
   const { db, isFromQueue } = call;
   const booking = booking_id && db.find(serviceBookings, booking_id);
@@ -21,7 +23,10 @@ export function bringPaidAhead(call: BusinessCall, { booking_id, lines }: NewSal
   const billed = billedLines(db, booking);
   const isPaid = lines.some(({ booking_line_id }) => booking_line_id && billed.has(booking_line_id));
   if (isPaid && !isFromQueue) refuse(422, 'booking_already_paid');
-  bringDeposit(call, booking, order.id);
+  const own = new Set(lines.map(({ booking_line_id }) => booking_line_id));
+  const paid_guests = guestsWhoPaid(db, booking);
+  if (takesDeposit({ ...booking, paid_guests }, ({ id }) => own.has(id)))
+    bringDeposit(call, booking, order.id);
 }
 
 /** The visit is over once everybody has paid. */
@@ -85,4 +90,19 @@ export function reopenVisit(call: BusinessCall, order: OrderRow): void {
     paid_twice: booking.paid_twice && bill_ids.length > 1,
   });
   tellSchedules(call, booking);
+}
+
+/** What was paid twice has gone back: nobody is to give the other half back, too. */
+export function recountVisit({ db, publish }: BusinessCall, order: OrderRow): void {
+  const id = order.terms?.booking_id;
+  const booking = id ? db.find(serviceBookings, id) : undefined;
+  if (!booking?.paid_twice) return;
+  const standing = booking.bill_ids.filter(
+    (bill) => !isFullyRefunded(db.get(orders, bill), db.list(refunds, { order_id: bill })),
+  );
+  const guests = new Set(liveLines(booking).map(({ guest_no }) => guest_no)).size;
+  const isSettled = standing.length < booking.bill_ids.length && standing.length <= Math.max(1, guests);
+  if (!isSettled) return;
+  db.update(serviceBookings, booking.id, { paid_twice: false });
+  tellSchedules({ publish }, booking);
 }

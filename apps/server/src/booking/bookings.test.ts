@@ -112,6 +112,23 @@ test('who is off that day serves only whoever asked for them', async () => {
   expect(asked.body.lines).toMatchObject([{ staff_off: true }]);
 });
 
+test('who has asked for somebody and confirmed waits for a word, too, when that person is off after all', async () => {
+  const { shop, andi, budi, book, till } = salon;
+  const matters = async () =>
+    (await till.get(`/v1/bookings/attention?outlet=${shop.outlet.id}`)).body.rows.map(
+      ({ booking_id }: { booking_id: string }) => booking_id,
+    );
+  const off = { days: [{ business_date: day, status: 'off' as const }] };
+  shop.db.update(serviceStaff, budi, off);
+  await book(`${day} 10:00`, {}, { requested_staff: true, staff_id: budi });
+  expect(await matters()).toEqual([]);
+
+  const { id } = (await book(`${day} 10:00`, {}, { requested_staff: true })).body;
+  shop.db.update(serviceBookings, id, { confirmed_at: new Date().toISOString() });
+  shop.db.update(serviceStaff, andi, off);
+  expect(await matters()).toEqual([id]);
+});
+
 test('who doesn’t come gives the hour back, and whoever has come stays so until they are done', async () => {
   const { book, act, till, at, shop } = salon;
   const { id } = (await book(`${day} 10:00`)).body;

@@ -15,7 +15,7 @@ import { customers } from '../customers/rows.ts';
 import { answerReservation } from '../guests/siteReserve.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { phoneOf } from '../session/phone.ts';
-import { bookedLines, refuseStrangers, spanOf } from './bookedLines.ts';
+import { bookedLines, refuseStrangers, spanOf, withDaysOff } from './bookedLines.ts';
 import { bookingOf, liveLines, noteEvent, tellSchedules } from './bookingOf.ts';
 import { settingsOf } from './bookingSettings.ts';
 import { endClashes, isTaken } from './clashes.ts';
@@ -39,7 +39,7 @@ export const bookingRoutes = resource('service_bookings', (route) => {
     const contact = contactOf(call, body);
     for (const { starts_at } of body.lines) refuseOtherTimes(call, starts_at);
     if (db.find(serviceBookings, body.id)) refuse(422, 'booking_replay_mismatch');
-    const lines = bookedLines(call, outlet, body.lines);
+    const lines = withDaysOff(db, outlet, bookedLines(call, outlet, body.lines));
     refuseStrangers(call, outlet, lines);
     const conflicted = isTaken(call, { id: body.id, outlet_id: outlet.id, lines });
     const { price_mode } = settingsOf(db, outlet.id);
@@ -111,7 +111,7 @@ export function moveTo(call: Planning, before: BookingRow, { lines: moved }: Mov
   const outlet = db.get(outlets, before.outlet_id);
   const to = new Map(moved.map((line) => [line.id, line]));
   refuseOtherLines(before, [...to.keys()]);
-  const lines = before.lines.map((line): KeptLine => {
+  const planned = before.lines.map((line): KeptLine => {
     const next = to.get(line.id);
     if (!next) return line;
     const { starts_at, staff_id, assistant_staff_id = line.assistant_staff_id } = next;
@@ -121,6 +121,7 @@ export function moveTo(call: Planning, before: BookingRow, { lines: moved }: Mov
     const span = spanOf(starts_at, minutesOf(line), bufferOf(line));
     return { ...line, staff_id, assistant_staff_id, requested_staff, ...span };
   });
+  const lines = withDaysOff(db, outlet, planned);
   refuseStrangers(call, outlet, liveLines({ lines }));
   const booking = db.update(serviceBookings, before.id, {
     ...plannedAgain(call, { ...before, lines }),

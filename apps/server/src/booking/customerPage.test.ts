@@ -73,8 +73,16 @@ test('a second press changes nothing, and hears what the first has done', async 
     expect(await send(wish)).toContain(told);
     expect(await send(wish)).toContain(told);
   }
+  // What the shop has undone isn't done again by a page that is loaded anew, but by whoever wants it once more.
+  const wish = { act: 'move', at: at(`${day} 14:00`), form: 'first' };
   await act(id, 'undo-link-action');
+  await send(wish);
+  await act(id, 'undo-link-action');
+  await send(wish);
   expect(bookingOf(id).starts_at).toBe(at(`${day} 10:00`));
+  const [, form] = /name="form" value="([^"]+)"/.exec(await send())!;
+  await send({ ...wish, form: form! });
+  expect(bookingOf(id).starts_at).toBe(at(`${day} 14:00`));
 });
 
 test('customers read in their own language what they have booked', async () => {

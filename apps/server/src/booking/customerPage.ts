@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { freeSlots, movedTo } from '@meradin/domain/booking/day/moves';
 import { type ContactLocale, LOCALES } from '@meradin/domain/contact/contactLocale';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
@@ -30,6 +31,7 @@ const PER_ADDRESS = { burst: 30, burstSeconds: 60 };
 const HOUR_MS = 3_600_000;
 const CUSTOMERS = { anyone: 'Customers have no sign-in. The token in their link can’t be guessed.' };
 const PATH = '/janji';
+const MOST_FORMS = 20;
 
 /** Whoever has the link may confirm, move and call off this one visit. */
 export function linkOf(db: Db, { id, link_token }: BookingRow, serverUrl: string, isNew = false): string {
@@ -42,6 +44,8 @@ const Wish = Type.Object({
   act: Type.Enum(['confirm', 'cancel', 'move']),
   /** The new start. */
   at: Type.Optional(Type.String({ maxLength: 40 })),
+  /** Which form it was. */
+  form: Type.Optional(Type.String({ maxLength: 40 })),
 });
 type Wish = Type.Static<typeof Wish>;
 const Look = Type.Object({
@@ -112,15 +116,20 @@ export const bookingLinkRoutes = resource('booking_links', (route) => {
         events.publish({ tenantId: db.tenantId!, outletId: outlet.id, event: { kind: 'booking_changed' } }),
       );
     const about = { db, now, isFromQueue: false };
-    // A second press, or the form sent anew by a reload, hears what the first has done.
-    if (isDone(booking, body, now)) return pageOf(call, found, {}, text[DONE[body.act]]);
+    // A second press, or the form sent anew by a reload, hears what the first has done, or what has become of it.
+    const sent = booking.link_forms ?? [];
+    const isKnown = body.form !== undefined && sent.includes(body.form);
+    const isSame = isDone(booking, body, now);
+    if (isSame || isKnown) return pageOf(call, found, {}, isSame ? text[DONE[body.act]] : undefined);
+    const link_forms = [...sent, body.form ?? []].flat().slice(-MOST_FORMS);
     if (body.act === 'confirm' && may.confirm) {
-      db.update(serviceBookings, booking.id, { confirmed_at: now });
+      db.update(serviceBookings, booking.id, { confirmed_at: now, link_forms });
       noteEvent(about, booking, 'booking.confirmed');
       tell();
       return pageOf(call, find(call.store, call.params.token), {}, text.confirmed);
     }
     const undoable = {
+      link_forms,
       link_action_at: now,
       link_action_undo_until: new Date(
         Date.parse(now) + settingsOf(db, outlet.id).link_undo_hours * HOUR_MS,
@@ -204,7 +213,8 @@ function slotAt(found: Found, at: string, now: string) {
   return slotsOn(found, dateAt(found.outlet, ms), now).find(({ lines }) => lines[0]!.starts_ms === ms);
 }
 
-const form = 'method="post" enctype="multipart/form-data"';
+const form = (act: string) =>
+  `<form method="post" enctype="multipart/form-data"><input type="hidden" name="act" value="${act}"><input type="hidden" name="form" value="${randomUUID()}">`;
 
 export const whenAt = (outlet: Outlet, time: string, lang: ContactLocale): string =>
   new Intl.DateTimeFormat(LOCALES[lang], {
@@ -244,9 +254,7 @@ function pageOf(
     said ? `<p role="${said === text.taken ? 'alert' : 'status'}">${said}</p>` : ''
   }`;
   const act = (name: string, label: string, isSecond = false) =>
-    `<form ${form}><input type="hidden" name="act" value="${name}"><button${
-      isSecond ? ' class="second"' : ''
-    }>${label}</button></form>`;
+    `${form(name)}<button${isSecond ? ' class="second"' : ''}>${label}</button></form>`;
   const lead = (to: string, label: string) =>
     `<form method="get">${to && `<input type="hidden" name="view" value="${to}">`}<button class="second">${label}</button></form>`;
   const back = lead('', text.back);
@@ -278,7 +286,7 @@ function moveForms(found: Found, date: string, { lang, now }: { lang: ContactLoc
   const today = dateAt(outlet, now);
   return `${
     choices.length > 0
-      ? `<form ${form}><input type="hidden" name="act" value="move"><label>${text.choose}<select name="at">${choices.join(
+      ? `${form('move')}<label>${text.choose}<select name="at">${choices.join(
           '',
         )}</select></label><button>${text.move}</button></form>`
       : `<p>${text.none}</p>`

@@ -42,6 +42,8 @@ export const serviceBookings = table(
     credit_expires_at: Nullable(Time),
     /** Opens the customer's own page. */
     link_token: Nullable(Type.String()),
+    /** The forms that they have sent there: a page that is loaded anew sends its form again. */
+    link_forms: Nullable(Type.Array(Type.String())),
     /** What the customer changed there, and how it was before. */
     link_action_at: Nullable(Time),
     link_lines_before: Nullable(Type.Array(KeptLine)),

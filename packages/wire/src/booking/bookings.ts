@@ -80,6 +80,8 @@ export const BookingLine = Type.Object({
   cancelled_at: Nullable(Time),
   /** The person doesn't work that day. */
   staff_off: Type.Boolean(),
+  /** They had the day off when it was agreed, and come for this customer. */
+  comes_anyway: Type.Optional(Type.Boolean()),
 });
 export type BookingLine = Static<typeof BookingLine>;
 
@@ -121,6 +123,8 @@ export const ServiceBooking = Type.Object({
   guests: Type.Optional(Guests),
   /** Who of several guests has paid their own bill while the others still sit there. */
   paid_guests: Type.Optional(Type.Array(Type.Integer())),
+  /** While others have paid: what was paid ahead still waits for the first of them. */
+  dp_waits: Type.Optional(Type.Boolean()),
   rates_seen: Type.Optional(Type.Object({ ppn_rate: Type.String(), service_charge_pct: Type.String() })),
   lines: Type.Array(BookingLine),
 });

@@ -23,6 +23,7 @@ export const texts = {
   'booking.attention.a.restore': 'Restore',
   'booking.attention.a.useCredit': 'Book again',
   'booking.attention.a.decide': 'Decide',
+  'booking.attention.a.open': 'See the booking',
   'booking.attention.a.seeSales': 'See sales',
   'booking.attention.a.retry': 'Send again',
   'booking.attention.undone': '{name}’s change is undone',

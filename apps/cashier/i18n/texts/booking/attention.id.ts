@@ -23,6 +23,7 @@ export const texts = {
   'booking.attention.a.restore': 'Pulihkan',
   'booking.attention.a.useCredit': 'Booking lagi',
   'booking.attention.a.decide': 'Putuskan',
+  'booking.attention.a.open': 'Lihat booking',
   'booking.attention.a.seeSales': 'Lihat transaksi',
   'booking.attention.a.retry': 'Kirim lagi',
   'booking.attention.undone': 'Perubahan {name} diurungkan',

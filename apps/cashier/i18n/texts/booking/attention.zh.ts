@@ -23,6 +23,7 @@ export const texts = {
   'booking.attention.a.restore': '恢复',
   'booking.attention.a.useCredit': '再次预约',
   'booking.attention.a.decide': '处理',
+  'booking.attention.a.open': '查看预约',
   'booking.attention.a.seeSales': '查看交易',
   'booking.attention.a.retry': '重新发送',
   'booking.attention.undone': '已撤销{name}的更改',

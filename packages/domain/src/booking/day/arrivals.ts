@@ -242,9 +242,28 @@ function insteadOf(
   ];
 }
 
-/** What was paid ahead and still stands. */
-export const dpPaid = ({ dp_paid = 0, status }: Pick<DayBooking, 'dp_paid' | 'status'>): number =>
-  status === 'done' ? 0 : dp_paid;
+/** What was paid ahead and is on no bill yet. */
+export const dpPaid = ({
+  dp_paid = 0,
+  dp_waits = false,
+  order_id = null,
+  status,
+}: Pick<DayBooking, 'dp_paid' | 'dp_waits' | 'order_id' | 'status'>): number =>
+  status === 'done' || (order_id !== null && !dp_waits) ? 0 : dp_paid;
+
+/**
+ * Whether what was paid ahead comes off a bill with these of the booked lines: of guests who pay apart, it belongs to
+ * the first. Who has chosen something else instead has none of them.
+ */
+export function takesDeposit<Line extends Pick<DayLine, 'id' | 'guest_no' | 'cancelled_at'>>(
+  booking: Pick<DayBooking, 'paid_guests'> & { lines: readonly Line[] },
+  isBilled: (line: Line) => boolean,
+): boolean {
+  const lines = unpaidLinesOf(booking);
+  const billed = lines.filter(isBilled);
+  const first = Math.min(...lines.map(({ guest_no }) => guest_no));
+  return billed.length === 0 || billed.some(({ guest_no }) => guest_no === first);
+}
 
 export interface GuestShare {
   no: number;
@@ -254,7 +273,7 @@ export interface GuestShare {
 }
 
 /**
- * Guests who pay apart and haven't yet: what was paid ahead counts for the first who pays, and what is left over goes
+ * Guests who pay apart and haven't yet: what was paid ahead counts for the first of them, and what is left over goes
  * back.
  */
 export function groupSplit(
@@ -273,7 +292,6 @@ export function groupSplit(
       lines: own,
     };
   });
-  const isFirst = !booking.paid_guests?.length;
-  const excess = isFirst && guests.length > 1 ? Math.max(0, dpPaid(booking) - guests[0]!.bill) : 0;
+  const excess = guests.length > 1 ? Math.max(0, dpPaid(booking) - guests[0]!.bill) : 0;
   return { guests, excess };
 }

@@ -34,6 +34,9 @@ export interface DayBooking {
   dp_outcome: string | null;
   /** Who of several guests has paid their own bill while the others still sit there. */
   paid_guests?: readonly number[];
+  /** What was paid ahead hasn't gone onto any of their bills. */
+  dp_waits?: boolean;
+  order_id?: string | null;
   /** They had paid before they were served. */
   paid_first?: boolean | null;
   lines: readonly DayLine[];
