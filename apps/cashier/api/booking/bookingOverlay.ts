@@ -1,4 +1,4 @@
-import { dpPaid, takesDeposit } from '@meradin/domain/booking/day/arrivals';
+import { begunAt, canBeginNow, dpPaid, ON_TIME_MS, takesDeposit } from '@meradin/domain/booking/day/arrivals';
 import { liveLinesOf } from '@meradin/domain/booking/day/types';
 import { isPaidFirst } from '@meradin/domain/service/queueTimes';
 import type {
@@ -84,7 +84,13 @@ function withWrites(
         if (staff_id === undefined) return line;
         return { ...line, staff_id, staff_name: nameIn(day, staff_id), staff_off: false };
       });
-      shown = Object.assign({}, shown, { status, arrived_at, lines });
+      const at = Date.parse(entry.enqueuedAt);
+      const next = { ...shown, lines };
+      const isShifted =
+        status === 'arrived' &&
+        Math.abs(at - Date.parse(shown.starts_at)) >= ON_TIME_MS &&
+        canBeginNow(next, day, at);
+      shown = { ...next, status, arrived_at, lines: isShifted ? begunAt(next, at) : lines };
     }
   }
   return shown;

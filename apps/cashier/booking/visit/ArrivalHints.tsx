@@ -1,4 +1,11 @@
-import { absentToday, lateClash, otherDayClash } from '@meradin/domain/booking/day/arrivals';
+import {
+  absentToday,
+  canBeginNow,
+  earlyHint,
+  lateClash,
+  ON_TIME_MS,
+  otherDayClash,
+} from '@meradin/domain/booking/day/arrivals';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ShownBooking, ShownDay } from '../../api/booking/bookingOverlay';
@@ -52,6 +59,25 @@ export function LateHint({ booking, day, now }: { booking: ShownBooking; day: Sh
       <GhostButton testID="bk-shorten" onPress={() => void shorten()}>
         {t('booking.datang.shorten', { n: clash.shortenToMin })}
       </GhostButton>
+    </View>
+  );
+}
+
+/** Who comes early has to wait when the one who serves them is taken. */
+export function EarlyHint({ booking, day, now }: { booking: ShownBooking; day: ShownDay; now: number }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const hint = canBeginNow(booking, day, now) ? null : earlyHint(booking, day, now, ON_TIME_MS / 60_000);
+  if (!hint) return null;
+  return (
+    <View testID="bk-early" style={[styles.hint, { backgroundColor: theme.tonesGold.bg }]}>
+      <Text style={[styles.text, { color: theme.tonesGold.fg }]}>
+        {t('booking.datang.early', {
+          ...{ name: booking.contact_name, staff: hint.staffName },
+          time: fmtWall(hint.untilMs, day.utc_offset_min, locale),
+        })}
+      </Text>
     </View>
   );
 }

@@ -23,7 +23,7 @@ import { startBooking } from '../newBooking/bookingDraft';
 import { longDay } from '../schedule/outletDay';
 import { PaperFrame } from '../schedule/PaperFrame';
 import { closePaper, leavePaper, openPaper } from '../schedule/scheduleStore';
-import { InsteadHint, LateHint, type Reassigned } from './ArrivalHints';
+import { EarlyHint, InsteadHint, LateHint, type Reassigned } from './ArrivalHints';
 import { CodeAhead } from './CodeAhead';
 import { EditPart } from './EditPart';
 import { HistoryPart } from './HistoryPart';
@@ -176,6 +176,7 @@ export function BookingPaper(props: {
         {(isExpected || status === 'no_show') && mayManage && (date <= today || isEarly) && (
           <InsteadHint booking={booking} day={day} now={now} chosen={reassign} onChoose={setReassign} />
         )}
+        {isExpected && date === today && <EarlyHint booking={booking} day={day} now={now} />}
         {(status === 'arrived' || isExpected) && date === today && (
           <LateHint booking={booking} day={day} now={now} />
         )}

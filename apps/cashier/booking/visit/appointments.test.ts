@@ -132,7 +132,7 @@ test('what was paid ahead comes off the bill of the visit, also after that had t
   expect(salon.db.get(serviceBookings, booked.id).status).toBe('done');
 });
 
-test('guests who pay apart each pay their own once, and the deposit counts for whoever is first', async () => {
+test('guests who pay apart each pay their own once, and the deposit is the first one’s', async () => {
   const salon = await openSalon();
   const till = await salon.open();
   const { refreshCatalog } = await import('../../catalog/catalogStore');
@@ -162,13 +162,13 @@ test('guests who pay apart each pay their own once, and the deposit counts for w
   openVisitBill(here);
   expect(onBill()).toEqual([[line!.id, second.id], 70_000]);
   openVisitBill(here, 2);
-  expect(onBill()).toEqual([[second.id], 70_000]);
-  const after = await pay(280_000);
+  expect(onBill()).toEqual([[second.id], 0]);
+  const after = await pay(350_000);
   expect([after.status, after.paid_guests]).toEqual(['arrived', [2]]);
 
   openVisitBill(after);
-  expect(onBill()).toEqual([[line!.id], 0]);
-  expect((await pay(350_000)).status).toBe('done');
+  expect(onBill()).toEqual([[line!.id], 70_000]);
+  expect((await pay(280_000)).status).toBe('done');
   expect(salon.taken().sort()).toEqual([280_000, 350_000, 70_000]);
 });
 

@@ -154,6 +154,24 @@ test('who doesn’t come gives the hour back, and whoever has come stays so unti
   expect((await act(other.id, 'status', { to: 'arrived' })).body.status).toBe('arrived');
 });
 
+test('who comes early is served at once, unless their barber is taken, and then waits for their hour', async () => {
+  const { book, act, till, at, shop, andi } = salon;
+  const startOf = async (id: string) => (await till.get(`/v1/bookings/${id}`)).body.booking.starts_at;
+  const first = (await book(`${day} 12:00`)).body.id;
+  vi.setSystemTime(at(`${day} 10:00`));
+  Object.assign(till, await shop.staff('cashier'));
+  await act(first, 'arrive');
+  expect(await startOf(first)).toBe(at(`${day} 10:00`));
+  expect((await book(`${day} 10:15`)).body).toMatchObject({ error: 'booking_slot_taken', staff_id: andi });
+
+  // It was somebody else.
+  await act(first, 'status', { to: 'booked' });
+  expect(await startOf(first)).toBe(at(`${day} 12:00`));
+  await book(`${day} 10:15`);
+  await act(first, 'arrive');
+  expect(await startOf(first)).toBe(at(`${day} 12:00`));
+});
+
 test('the second till reads who welcomed the customer, and a queue is believed', async () => {
   const { book, act, till, shop } = salon;
   const { id } = (await book(`${day} 10:00`)).body;

@@ -15,7 +15,8 @@ const workOf = ({ lines }: Planned): WorkTime[] =>
       ),
     );
 
-const clashOf = (db: Db, now: string, booking: Planned): WorkTime | undefined =>
+/** What stands in the way of a visit, if anything does. */
+export const clashOf = (db: Db, now: string, booking: Planned): WorkTime | undefined =>
   clashWith(db, workOf(booking), { outletId: booking.outlet_id, now, except: booking.id });
 
 /**

@@ -31,6 +31,8 @@ export const serviceBookings = table(
     lines: Type.Array(KeptLine),
     created_at: Time,
     ...MessageStamps.properties,
+    /** As it was planned, where they were served at another time. */
+    lines_planned: Nullable(Type.Array(KeptLine)),
     /** Where they said that they are here. */
     arrived_device_id: Nullable(Id),
     /** The paid bills of the visit: guests of a group may pay one by one. */

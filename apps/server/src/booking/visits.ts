@@ -1,3 +1,4 @@
+import { begunAt, ON_TIME_MS } from '@meradin/domain/booking/day/arrivals';
 import {
   ArriveBooking,
   BookingAnswer,
@@ -13,7 +14,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { bookingOf, dateAt, noteEvent, tellSchedules } from './bookingOf.ts';
 import { settingsOf } from './bookingSettings.ts';
 import { spanOfLines, who } from './bookings.ts';
-import { endClashes, isTaken } from './clashes.ts';
+import { clashOf, endClashes, isTaken } from './clashes.ts';
 import { waitingDeposit } from './deposit.ts';
 import { type BookingRow, bookingEvents, type KeptLine, serviceBookings } from './rows.ts';
 
@@ -67,11 +68,18 @@ function setStatus(call: BusinessCall & { params: { booking_id: string } }, body
   const assigned = before.lines.map((line) =>
     given.has(line.id) ? { ...line, staff_id: given.get(line.id) ?? null } : line,
   );
-  const lines = to === 'arrived' ? broughtForward(call, before, assigned, at) : assigned;
+  const planned = to === 'booked' ? before.lines_planned : null;
+  const lines = to === 'arrived' ? begunNow(call, before, assigned, at) : (planned ?? assigned);
   // Somebody else may have got the hour of guests who hadn't come. Once they are here, they are served.
-  const isExpectedAgain = before.status === 'no_show' && to === 'booked';
-  const conflicted = isExpectedAgain ? isTaken(call, before) : to === 'booked' && before.conflicted;
+  const conflicted = planned
+    ? isTaken({ ...call, isFromQueue: true }, { ...before, lines })
+    : before.status === 'no_show' && to === 'booked'
+      ? isTaken(call, before)
+      : to === 'booked' && before.conflicted;
   const booking = db.update(serviceBookings, before.id, {
+    ...((to === 'booked' || to === 'arrived') && {
+      lines_planned: to === 'arrived' && lines !== assigned ? assigned : null,
+    }),
     ...{ status: to, conflicted, lines, ...spanOfLines(lines), guests: body.guests },
     ...arrivalAfter(call, body, before, at),
     ...(isSettled && { arrived_after_settle: isFromQueue }),
@@ -105,18 +113,17 @@ function refuseEarly({ db }: BusinessCall, { outlet_id, starts_at }: BookingRow,
   if (at < from) refuse(422, 'booking_no_show_too_early', { from });
 }
 
-/** Who comes on another day than booked is served now. */
-function broughtForward({ db }: BusinessCall, before: BookingRow, lines: KeptLine[], at: string): KeptLine[] {
-  const outlet = db.get(outlets, before.outlet_id);
-  if (dateAt(outlet, before.starts_at) === dateAt(outlet, at)) return lines;
-  const shift = Math.floor(Date.parse(at) / 60_000) * 60_000 - Date.parse(before.starts_at);
-  const moved = (time: string) => new Date(Date.parse(time) + shift).toISOString();
-  return lines.map((line) => ({
-    ...line,
-    starts_at: moved(line.starts_at),
-    ends_at: moved(line.ends_at),
-    block_until: moved(line.block_until ?? line.ends_at),
-  }));
+/**
+ * Who comes on another day than booked is served now. On the day itself, so is who comes early or late, as long as nobody
+ * else was promised that time; otherwise they wait for their hour, or make the next one wait.
+ */
+function begunNow({ db, now }: BusinessCall, before: BookingRow, lines: KeptLine[], at: string): KeptLine[] {
+  const { id, outlet_id, starts_at } = before;
+  const outlet = db.get(outlets, outlet_id);
+  const begun = begunAt({ starts_at, lines }, Date.parse(at));
+  if (dateAt(outlet, starts_at) !== dateAt(outlet, at)) return begun;
+  const isOnTime = Math.abs(Date.parse(at) - Date.parse(starts_at)) < ON_TIME_MS;
+  return isOnTime || clashOf(db, now, { id, outlet_id, lines: begun }) ? lines : begun;
 }
 
 /** Whoever is done has come, and whoever is expected again hasn't. */

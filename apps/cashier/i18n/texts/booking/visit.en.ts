@@ -16,6 +16,7 @@ export const texts = {
   'booking.datang.shorten': 'Shorten to {n} minutes',
   'booking.datang.shortened': '{service} ends before {time}',
   'booking.datang.busyNow': '{staff} is busy until {time}. Who does {service}?',
+  'booking.datang.early': '{staff} has other customers until {time}. If {name} comes now, they have to wait.',
   'booking.datang.absent': '{staff} is off today. Who does {service}?',
   'booking.datang.apart': 'Pay separately:',
   'booking.datang.apartExcess': 'Pay separately. The deposit counts for the first guest, {amount} goes back:',

@@ -16,6 +16,8 @@ export const texts = {
   'booking.datang.shorten': 'Persingkat jadi {n} menit',
   'booking.datang.shortened': '{service} selesai sebelum jam {time}',
   'booking.datang.busyNow': '{staff} sibuk sampai {time}. Siapa yang mengerjakan {service}?',
+  'booking.datang.early':
+    '{staff} ada pelanggan lain sampai {time}. Kalau {name} datang sekarang, minta tunggu sebentar.',
   'booking.datang.absent': '{staff} libur hari ini. Siapa yang mengerjakan {service}?',
   'booking.datang.apart': 'Bayar sendiri-sendiri:',
   'booking.datang.apartExcess': 'Bayar sendiri-sendiri. DP masuk ke tamu pertama, {amount} dikembalikan:',

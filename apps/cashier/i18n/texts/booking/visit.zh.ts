@@ -15,6 +15,7 @@ export const texts = {
   'booking.datang.shorten': '缩短为 {n} 分钟',
   'booking.datang.shortened': '{service}会在 {time} 前结束',
   'booking.datang.busyNow': '{staff}忙到 {time}。谁来做{service}？',
+  'booking.datang.early': '{staff} 在 {time} 前有其他顾客。{name} 现在来需要等一会儿。',
   'booking.datang.absent': '{staff}今天休息，{service}由谁负责？',
   'booking.datang.apart': '分开付款：',
   'booking.datang.apartExcess': '分开付款。订金算给第一位顾客，退回 {amount}：',

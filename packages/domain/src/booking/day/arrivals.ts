@@ -101,6 +101,12 @@ export function clashOf(
   return null;
 }
 
+/** Whether everybody who serves them is free for it, so that they can begin at once and needn't wait for their hour. */
+export const canBeginNow = (booking: DayBooking, day: DayRecord, now: number): boolean =>
+  servedNow(booking, now).every(
+    ({ line: { staff_id }, span }) => !staff_id || heldUntil(day, staff_id, span, booking.id, true) === null,
+  );
+
 /** Who comes well before their time while the person still serves somebody else. */
 export function earlyHint(
   booking: DayBooking,
@@ -198,6 +204,23 @@ export function absentToday(booking: DayBooking, day: DayRecord, now: number): O
     return isHere ? [] : insteadOf(line, span, { booking, day, now, spans, untilMs: null });
   });
 }
+
+/** Nobody is called early or late for less, and the schedule stays as it was planned. */
+export const ON_TIME_MS = 5 * MINUTE_MS;
+
+/** Services as they are done when they begin at another time than planned. */
+export const begunAt = <Line extends Pick<DayLine, 'starts_at' | 'ends_at' | 'block_until'>>(
+  { starts_at, lines }: { starts_at: string; lines: readonly Line[] },
+  at: number,
+): Line[] => {
+  const shift = Math.floor(at / MINUTE_MS) * MINUTE_MS - Date.parse(starts_at);
+  const moved = (time: string) => new Date(Date.parse(time) + shift).toISOString();
+  return lines.map((line) => ({
+    ...line,
+    ...{ starts_at: moved(line.starts_at), ends_at: moved(line.ends_at) },
+    block_until: moved(line.block_until ?? line.ends_at),
+  }));
+};
 
 interface ServedNow {
   line: DayLine;

@@ -11,7 +11,7 @@ export interface SeatedVisit<Booking> {
   untilMs: number;
 }
 
-/** Who sits there today. Whoever came early or late is done so much sooner or later. */
+/** Who sits there today. Whoever came late is done so much later; who had to wait begins at their hour. */
 export function seatedVisits<Booking extends DayBooking & { arrived_at: string | null }>(
   day: DayRecord<Booking>,
   nowMs: number,
@@ -26,7 +26,8 @@ export function seatedVisits<Booking extends DayBooking & { arrived_at: string |
   );
   const visits = here.flatMap((booking) => {
     const all = unpaidLinesOf(booking);
-    const late = booking.arrived_at ? Date.parse(booking.arrived_at) - Date.parse(booking.starts_at) : 0;
+    const { arrived_at, starts_at } = booking;
+    const late = arrived_at ? Math.max(0, Date.parse(arrived_at) - Date.parse(starts_at)) : 0;
     return [...new Set(all.flatMap(({ staff_id }) => staff_id ?? []))].map((staffId) => {
       const lines = all.filter(({ staff_id }) => staff_id === staffId);
       return {
