@@ -2,15 +2,23 @@ import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
 import { getTitipanSettings, patchTitipanSettings } from '../../../api/titipan/titipanSettings';
 import { I } from '../../../kit/icons/I';
 import { RulesPanel } from '../../../kit/settings/RulesPanel';
+import { depositRules, feeRules, moneyChange } from '../../../preorder/terms/moneyRules';
 import { ServerSettings } from '../../../session/permissions/ServerSettings';
 
 /** As the board counts where an outlet has chosen nothing. */
 const USUAL = {
+  nota_prefix: 'LDY',
   reminder_days: 3,
   final_notice_days: 0,
   ref_field: 'none',
   till_opens_on: 'titipan',
   unclaimed_note: '',
+  dp_default_kind: 'pct',
+  dp_default_value: 5_000,
+  min_deposit_bp: 0,
+  cashier_may_change_dp: true,
+  cancel_fee_kind: 'none',
+  cancel_fee_value: 0,
 } as const satisfies TitipanSettings;
 
 /** Nobody's change is in the way of another's: each field is kept by itself. */
@@ -22,7 +30,7 @@ const changeOf = (
   field: string,
   value: boolean | number | string,
 ): Partial<ReturnType<typeof withUsual>> => ({
-  [field]: value,
+  ...moneyChange(field, value),
   ...(field === 'final_notice_days' && { unclaimed_action: value ? 'manager_close' : 'none' }),
 });
 
@@ -36,7 +44,7 @@ export const DropoffsPanel = () => (
         withUsual(await patchTitipanSettings(outletId, change))
       }
       changeOf={changeOf}
-      cards={({ ref_field }) => [
+      cards={({ ref_field, ...terms }) => [
         {
           icon: I.Bag,
           title: 'intake',
@@ -47,8 +55,11 @@ export const DropoffsPanel = () => (
             ...(ref_field === 'none' ? [] : [{ field: 'ref_required', type: 'toggle' } as const]),
             { field: 'ask_worker_at_start', type: 'toggle', hasDesc: true },
             { field: 'print_bag_labels', type: 'toggle', hasDesc: true },
+            { field: 'nota_prefix', type: 'text', hasDesc: true },
           ],
         },
+        { icon: I.Wallet, title: 'deposit', rules: depositRules(terms) },
+        { icon: I.Ban, title: 'cancel', rules: feeRules(terms) },
         {
           icon: I.Clock,
           title: 'late',
