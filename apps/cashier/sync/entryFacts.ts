@@ -71,7 +71,7 @@ export function entryFacts(entry: OutboxEntry, look: EntryLook, t: Translate): E
     receiptNumber: textOf(body.local_receipt_number),
     orderNumber: entry.billName?.number || null,
     orderNoLater: entry.kind === 'sale' || entry.kind === 'openTab',
-    customerName: textOf(body.customer_name),
+    customerName: textOf(body.customer_name) ?? textOf(fields.customerName),
     lineNames: namesOf(recordsOf(lines), look.itemName),
   };
 }

@@ -44,6 +44,8 @@ function aboutOf(entry: OutboxEntry): string | undefined {
     case 'attachTabCustomer':
     case 'topUp':
       return entry.customerName ?? undefined;
+    case 'partialPayment':
+      return [entry.notaNumber, entry.customerName].filter(Boolean).join(' ');
     case 'expense':
       return entry.note;
     case 'tillMovement':

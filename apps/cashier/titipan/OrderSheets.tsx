@@ -84,7 +84,7 @@ export function OrderSheets(props: {
     const whyKept =
       gone > 0
         ? t('titipanBoard.partial', { n: gone, bags })
-        : goods.hasUnsentMoney || goods.refused?.length
+        : goods.hasUnsentMoney || goods.awaited_minor || goods.refused?.length
           ? t('titipanCancel.unsent')
           : undefined;
     // Whoever weighs knows the price; others may have to look first.

@@ -5,6 +5,7 @@ import { debts } from '../../server/src/customers/debts';
 import { customers } from '../../server/src/customers/rows';
 import { paymentMethods } from '../../server/src/payment/paymentMethods';
 import { cash, openLaundry } from '../../server/src/titipan/laundry.fixture';
+import { titipanStates } from '../../server/src/titipan/rows';
 import { pairSelfFromSession } from '../api/device/pairing';
 import { setForcedOffline } from '../api/online/onlineStatus';
 import { drain } from '../api/outbox/drain';
@@ -25,6 +26,7 @@ import { enterAsOwner } from '../session/staffSession';
 import { renderInTill } from '../testing/renderInTill';
 import { startTillServer } from '../testing/startTillServer';
 import { EstimateSheet } from './changes/EstimateSheet';
+import { payAhead } from './handover/PayGoods';
 import { newDropOff } from './intake/dropOff';
 import { IntakePane } from './intake/IntakePane';
 import { MoveInSheet } from './moveIn/MoveInSheet';
@@ -149,6 +151,34 @@ test('a sheet stays open while its order gets its number, and never passes to an
   fireEvent.click(screen.getByTestId('goods-A-0142'));
   await screen.findByRole('button', { name: 'Bayar Rp 22.800' });
   expect(screen.queryByRole('dialog')).toBeNull();
+});
+
+test('nobody gives a deposit back before it has come, and one that comes too late says whose it is', async () => {
+  setForcedOffline(true);
+  const intake = laundry.anIntake({ customer_name: 'Tono', nota_seq: 201 });
+  const { orderId } = await openDropOff(intake, { notaNumber: 'LDY-A-0201', lineIds: [] });
+  const about = { order_id: orderId, outlet_id: laundry.outlet.id, grand_total_minor: 72_800 };
+  const tono = { ...about, nota_number: 'LDY-A-0201', customer_name: 'Tono' };
+  await payAhead(tono, { method: 'cash', amount: 10_000 }, crypto.randomUUID());
+  const mend = server.fail(/partial-pay/, { status: 503 });
+  setForcedOffline(false);
+  await drain({ sendWhileOffline: true });
+  const taken = (await laundry.board()).find(({ nota_seq }) => nota_seq === 201)!;
+  expect(taken).toMatchObject({ paid_minor: 0, awaited_minor: 10_000 });
+  const cancel = async () => {
+    const body = { client_event_id: crypto.randomUUID(), reason: 'Batal', fee_minor: 0 };
+    const word = await laundry.agreed('titipan.order.cancel');
+    return laundry.till.post(`/v1/titipan/${taken.order_id}/cancel`, body, word);
+  };
+  expect((await cancel()).body.error).toBe('titipan_money_awaited');
+  laundry.db.update(titipanStates, taken.order_id, { awaited_until: taken.created_at });
+  expect((await cancel()).status).toBe(200);
+  mend();
+  await drain({ sendWhileOffline: true });
+  openBoard();
+  await press(/^Perlu tindakan/);
+  await screen.findByText('A-0201 Tono');
+  await screen.findByRole('button', { name: 'Catat pengembalian' });
 });
 
 test('a price that the customer agrees to meanwhile isn’t asked for again', async () => {

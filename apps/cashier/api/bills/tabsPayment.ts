@@ -24,6 +24,8 @@ export interface TabPayment {
     bill_breakdown: BillBreakdown;
   };
   actorUserId?: string;
+  /** Of goods that somebody has left or ordered: the order may be gone once its money is refused. */
+  nota?: { number: string; customerName: string };
   /** The same for each try of one payment. */
   clientEventId: string;
 }
@@ -49,6 +51,7 @@ export async function submitTabPayment(payment: TabPayment): Promise<'posted' | 
     tenderedAmountMinor: tender.tendered_amount,
     actorUserId,
     deviceId: getPairedDeviceId() ?? undefined,
+    ...(payment.nota && { notaNumber: payment.nota.number, customerName: payment.nota.customerName }),
     bill,
     ...(promo && { promo, promoDiscountAmount }),
   };

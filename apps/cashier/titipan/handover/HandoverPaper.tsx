@@ -265,6 +265,9 @@ function notesOf(goods: Goods, words: Words): string[] {
     issue && [t(`titipanIssue.kind.${issue.kind}`), issue.note].filter(Boolean).join(': '),
     pindahan && legacy && t('pindahan.moved.on', { legacy, day: dayLabel(movedIn, locale) }),
     goods.notes,
+    goods.awaited_minor &&
+      !goods.hasUnsentMoney &&
+      t('titipanHandover.awaited', { amount: fmtIDR(goods.awaited_minor) }),
     goods.refused?.length && t('titipanHandover.refusedMoney'),
   ].filter((note): note is string => Boolean(note));
 }

@@ -125,19 +125,16 @@ export function PayGoods({
 
 /** Money for goods that stay here. */
 export async function payAhead(
-  {
-    order_id: orderId,
-    grand_total_minor,
-    outlet_id,
-  }: Pick<Goods, 'order_id' | 'grand_total_minor' | 'outlet_id'>,
+  goods: Pick<Goods, 'order_id' | 'grand_total_minor' | 'outlet_id' | 'nota_number' | 'customer_name'>,
   tender: Tender,
   clientEventId: string,
 ): Promise<'posted' | 'queued' | 'blocked'> {
   const outcome = await submitTabPayment({
-    ...{ orderId, tender, clientEventId, actorUserId: getStaffSession()?.staffId },
-    bill: { bill_total_minor: grand_total_minor, bill_breakdown: {} },
+    ...{ orderId: goods.order_id, tender, clientEventId, actorUserId: getStaffSession()?.staffId },
+    nota: { number: goods.nota_number, customerName: goods.customer_name },
+    bill: { bill_total_minor: goods.grand_total_minor, bill_breakdown: {} },
   });
   notifyShiftCashChanged();
-  void refreshTitipanBoard(outlet_id);
+  void refreshTitipanBoard(goods.outlet_id);
   return outcome;
 }

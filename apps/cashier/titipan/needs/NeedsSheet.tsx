@@ -2,7 +2,7 @@ import { waMeLink, waPhone } from '@meradin/domain/contact/waMeLink';
 import { shortNota } from '@meradin/domain/titipan/notaNumber';
 import { useState } from 'react';
 import { Linking, StyleSheet, View } from 'react-native';
-import { isDeviceRevokedEntry } from '../../api/outbox/queue/kinds';
+import { isDeviceRevokedEntry, isTooLate } from '../../api/outbox/queue/kinds';
 import type { RecordScope } from '../../api/titipan/notaRecords';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -101,7 +101,9 @@ export function NeedsSheet(props: {
       title,
       body: amount > 0 ? `${why} ${t('titipanNeeds.taken', { amount: fmtIDR(amount) })}` : why,
       acts: [
-        { label: t('titipanNeeds.resend'), run: () => void resend(...entries) },
+        ...(entries.some(isTooLate)
+          ? []
+          : [{ label: t('titipanNeeds.resend'), run: () => void resend(...entries) }]),
         ...(amount > 0
           ? [{ label: t('titipanNeeds.handedBack'), run: () => handBack({ nota, entries, amount }) }]
           : []),
@@ -114,11 +116,7 @@ export function NeedsSheet(props: {
     if (need.kind === 'returnedTwice') return `${shortNota(need.nota)} ${need.returned.customer_name}`;
     if (need.kind !== 'other') {
       const { goods, nota } = need;
-      const typed =
-        need.kind === 'refused' && need.entries[0].kind === 'openTab'
-          ? need.entries[0].body.customer_name
-          : undefined;
-      return [shortNota(nota), goods?.customer_name ?? typed].filter(Boolean).join(' ');
+      return [shortNota(nota), goods?.customer_name ?? customerOf(need)].filter(Boolean).join(' ');
     }
     const amount = entryAmountMinor(need.entry);
     return [entryTitle(need.entry, t), amount && fmtIDR(amount)].filter(Boolean).join(' · ');
@@ -138,6 +136,13 @@ export function NeedsSheet(props: {
       {returned && <HandedBackSheet scope={scope} {...returned} onClose={() => handBack(null)} />}
     </ModalSheet>
   );
+}
+
+/** As this till knew them: of an order that is gone, the board says nothing. */
+function customerOf(need: Need): string | undefined {
+  const entry = need.kind === 'refused' ? need.entries[0] : undefined;
+  if (entry?.kind === 'openTab') return entry.body.customer_name;
+  return entry?.kind === 'partialPayment' ? entry.customerName : undefined;
 }
 
 function Card(props: { who: string; title: string; body: string; acts: readonly Act[]; isBusy: boolean }) {

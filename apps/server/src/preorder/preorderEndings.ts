@@ -113,6 +113,7 @@ function toEnd(call: BusinessCall, orderId: string, madeOn: string | undefined) 
   const { order, state } = goodsToChange(call, orderId, madeOn);
   const approval = permit(call, user, { capability: 'titipan.order.cancel', subject: order.id });
   const row = goodsRows(db, [state], { serverUrl: settings.url, now })[0]!;
+  if (row.awaited_minor) refuse(422, 'titipan_money_awaited');
   return { order, state, row, approval };
 }
 

@@ -20,6 +20,8 @@ import { type TitipanStateRow, titipanStates } from './rows.ts';
 import { titipanSettings } from './titipanSettings.ts';
 
 const DAY_MS = 86_400_000;
+/** A till that is gone for longer may never send it. */
+const AWAITED_MS = 3_600_000;
 const MOST_DAYS = 365;
 
 /** What the order of such goods has from the beginning; nothing for an ordinary bill. */
@@ -98,6 +100,11 @@ export function openTitipan(call: BusinessCall, opened: OrderRow, body: NewOrder
     dp_agreed_minor: block.dp_agreed_minor,
     ...cancelFeeOf(db, order.outlet_id),
     ...{ compensation_minor: 0, overpaid_kept_minor: 0 },
+    ...(isFromQueue &&
+      block.follows_minor && {
+        awaited_minor: block.follows_minor,
+        awaited_until: new Date(Date.parse(call.now) + AWAITED_MS).toISOString(),
+      }),
   });
 }
 

@@ -59,6 +59,9 @@ export const titipanStates = table(
 
     /** Taken off what the customer pays, for what went wrong. */
     compensation_minor: Amount,
+    /** What a till has taken for it and sends right behind it, and until when that is waited for. */
+    awaited_minor: Type.Optional(Amount),
+    awaited_until: Type.Optional(Time),
     /** Of a bill that was paid beyond its total: what the customer left here. */
     overpaid_kept_minor: Amount,
     overpaid_returned_at: Nullable(Time),

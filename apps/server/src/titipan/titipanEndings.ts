@@ -75,6 +75,7 @@ export function cancelDropOff(
   if (state.bags_collected > 0) refuse(422, 'titipan_partly_fetched');
   const approval = permit(call, user, { capability: 'titipan.order.cancel', subject: order.id });
   const row = titipanRows(db, [state], { serverUrl: settings.url, now })[0]!;
+  if (row.awaited_minor) refuse(422, 'titipan_money_awaited');
   if (body.fee_minor > netFee(row, body.fee_minor)) refuse(422, 'cancel_fee_too_high');
   const { back, due, feeGross } = cancelMoney(row, body.fee_minor);
   if ((body.payment?.amount ?? 0) !== due) refuse(422, 'payment_sum_mismatch', { due_minor: due });

@@ -38,6 +38,8 @@ export function titipanRows(
     const kept = state.overpaid_returned_at ? 0 : state.overpaid_kept_minor;
     const paid = addAmounts(money.map(({ amount }) => amount)) - kept;
     const cash = addAmounts(money.filter(({ method }) => method === 'cash').map(({ amount }) => amount));
+    const awaits = state.awaited_until !== undefined && about.now < state.awaited_until;
+    const awaited = awaits ? (state.awaited_minor ?? 0) - paid : 0;
     const issues = issuesOf(order.id);
     const estimate = estimatesOf(order.id).at(-1);
     return [
@@ -74,6 +76,7 @@ export function titipanRows(
         paid_minor: Math.max(0, paid),
         balance_minor: isOpen(order) ? figures.grand_total - paid : 0,
         paid_cash_minor: Math.max(0, cash),
+        ...(awaited > 0 && { awaited_minor: awaited }),
         overpaid_kept_minor: state.overpaid_kept_minor,
         overpaid_returned_at: state.overpaid_returned_at,
         bill: {

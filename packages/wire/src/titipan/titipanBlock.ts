@@ -34,6 +34,8 @@ export const TitipanBlock = Type.Object({
   ref_label: Type.Optional(Type.String({ maxLength: 60 })),
   item_desc: Type.Optional(Type.String({ maxLength: 200 })),
   workers: Type.Optional(TitipanWorkers),
+  /** Out of a queue: what was paid for it meanwhile, and comes right behind it. */
+  follows_minor: Type.Optional(Amount),
   /** Of preorders: the deposit that was agreed on. */
   dp_agreed_minor: Type.Optional(Amount),
   /** Moved in from a nota on paper, and the number of that. */

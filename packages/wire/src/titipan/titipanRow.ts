@@ -103,6 +103,8 @@ export const TitipanRow = Type.Object({
   /** Below zero when the customer has paid more. */
   balance_minor: Money,
   paid_cash_minor: Type.Optional(Amount),
+  /** Was paid at a till that hasn't sent it yet. */
+  awaited_minor: Type.Optional(Amount),
   /** What the shop keeps for the customer, who paid too much. */
   overpaid_kept_minor: Amount,
   overpaid_returned_at: Nullable(Time),

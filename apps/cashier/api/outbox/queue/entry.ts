@@ -191,6 +191,8 @@ export interface EntryFields {
     notes?: string;
     preorder?: boolean;
     momentDepositTotalMinor?: number;
+    /** Whose goods it is for. */
+    customerName?: string;
   };
   addOrderNote: { orderId: string; body: string; actorUserId: string };
   areaOrder: { outletId: string; order: readonly string[] };

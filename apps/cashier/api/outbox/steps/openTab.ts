@@ -1,9 +1,10 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { classifyError, drainErrorMessage, failureOutcome } from '../classify';
 import { lookupOrderByEventId, sendEntry, tenantHeaders } from '../drainRequest';
 import { kitchenPrintFields, tellKitchen } from '../kitchenRound';
 import type { DrainOutcome } from '../outcome';
 import type { EntryOf } from '../queue/entry';
-import type { DrainStep } from '../step';
+import type { DrainStep, PassContext } from '../step';
 
 interface OpenedBill {
   order_id: string;
@@ -11,11 +12,12 @@ interface OpenedBill {
   kitchen_print_owner?: string;
 }
 
-export const drainOpenTab: DrainStep<'openTab'> = async (entry) => {
+export const drainOpenTab: DrainStep<'openTab'> = async (entry, pass) => {
   const { body, authoredOffline } = entry;
   try {
     const bill = await sendEntry<OpenedBill>(entry, 'POST', '/v1/orders', {
       ...body,
+      ...(body.titipan && { titipan: { ...body.titipan, follows_minor: paidSince(entry, pass) } }),
       actor_authenticated_offline: authoredOffline === true,
       ...kitchenPrintFields(entry),
       queued: true,
@@ -26,6 +28,14 @@ export const drainOpenTab: DrainStep<'openTab'> = async (entry) => {
     return classifyError(text) === '409' ? findOpened(entry, text) : failureOutcome(error);
   }
 };
+
+/** Nobody at another till may give it back before it has come. */
+function paidSince({ localOrderId }: EntryOf<'openTab'>, { queued }: PassContext): number | undefined {
+  const paid = queued().flatMap((entry) =>
+    entry.kind === 'partialPayment' && entry.orderId === localOrderId ? entry.amountMinor : [],
+  );
+  return paid.length > 0 ? addAmounts(paid) : undefined;
+}
 
 /** The server has a bill of this event already, and doesn't say which. */
 async function findOpened(entry: EntryOf<'openTab'>, text: string): Promise<DrainOutcome> {

@@ -31,6 +31,7 @@ export const texts = {
   'titipanHandover.already': '{nota} sudah diserahkan di tempat lain.',
   'titipanHandover.billChanged': 'Harga {nota} berubah. Sekarang {amount}.',
   'titipanHandover.failed': 'Belum berhasil. Coba lagi, ya.',
+  'titipanHandover.awaited': '{amount} yang dibayar di kasir lain masih dikirim.',
   'titipanHandover.refusedMoney': 'Uang yang diterima tadi belum tercatat di server. Buka antrean kirim.',
   'titipanHandover.state.queued': 'Belum terkirim',
   'titipanHandover.state.collected': 'Diambil {since}',

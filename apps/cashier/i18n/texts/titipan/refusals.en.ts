@@ -6,6 +6,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.titipanNotOpen': 'This order is already finished or cancelled.',
   'error.code.titipanNoBill': 'This is a drop-off, not a bill. Open it under “Drop-offs”.',
   'error.code.titipanChanged': 'Somebody else has just changed this order. Please check again.',
+  'error.code.titipanMoneyAwaited': 'The deposit is still on its way from another till. Wait a moment.',
   'error.code.titipanPartlyFetched': 'Part of it has been picked up, so this order can’t be cancelled.',
   'error.code.estimateNotWaiting': 'This estimate was answered or has run out.',
   'error.code.amountOverBalance': 'That is more than is left to pay.',

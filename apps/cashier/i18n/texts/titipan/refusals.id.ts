@@ -3,6 +3,7 @@ export const texts = {
   'error.code.titipanNotOpen': 'Pesanan ini sudah selesai atau dibatalkan.',
   'error.code.titipanNoBill': 'Ini titipan, bukan bon. Buka di “Titipan”.',
   'error.code.titipanChanged': 'Pesanan ini baru diubah di tempat lain. Periksa lagi, ya.',
+  'error.code.titipanMoneyAwaited': 'DP pesanan ini masih dikirim dari kasir lain. Tunggu sebentar, ya.',
   'error.code.titipanPartlyFetched': 'Sebagian sudah diambil, jadi pesanan ini tidak bisa dibatalkan.',
   'error.code.estimateNotWaiting': 'Estimasi ini sudah dijawab atau kedaluwarsa.',
   'error.code.amountOverBalance': 'Jumlahnya melebihi sisa yang harus dibayar.',

@@ -6,6 +6,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.titipanNotOpen': '该订单已完成或已取消。',
   'error.code.titipanNoBill': '这是收件订单，不是账单。请在“收件”中打开。',
   'error.code.titipanChanged': '该订单刚在别处被修改，请重新查看。',
+  'error.code.titipanMoneyAwaited': '订金仍在从另一台收银机发送，请稍候。',
   'error.code.titipanPartlyFetched': '部分物品已被取走，订单无法取消。',
   'error.code.estimateNotWaiting': '该报价已有答复或已过期。',
   'error.code.amountOverBalance': '金额超过了待付余额。',
