@@ -63,7 +63,7 @@ export const BILL_CHECK_LABELS: Record<PrintLang, BillCheckLabels> = {
     inclusiveTax: 'Prices include tax',
   },
   中: {
-    title: '预估账单',
+    title: '预结单',
     headerTime: '时间',
     headerCashier: '收银员',
     headerTable: '桌号',

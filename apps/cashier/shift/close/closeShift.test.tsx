@@ -319,7 +319,7 @@ test('money from elsewhere is compared with its source', async () => {
   await type('20000');
   await endNoncash();
   await pressId('confirm-close');
-  await screen.findAllByText('1 metode non-tunai berbeda.');
+  await screen.findAllByText('1 cara bayar non-tunai berbeda.');
   expect(shiftRow().noncash_counts).toEqual({ edc_card: 28_000, qris: 20_000 });
 });
 

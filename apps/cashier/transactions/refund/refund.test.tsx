@@ -114,7 +114,7 @@ test('what another till has refunded meanwhile changes the sum, and the next pre
   const lines = [{ order_item_id: order!.lines[0]!.id, quantity: '1' }];
   await shop.owner.post(`/v1/orders/${orderId}/refund`, { client_event_id: 'elsewhere', reason: '', lines });
   await press('Kembalikan tunai Rp 67.000');
-  await screen.findByText('Jumlah pengembalian berubah. Periksa lagi, lalu konfirmasi.');
+  await screen.findByText('Jumlah refund berubah. Periksa lagi, lalu konfirmasi.');
   await press('Kembalikan tunai Rp 39.412');
   await screen.findByText('Rp 39.412 dikembalikan');
   const left = shop.db.list(payments).reduce((sum, { amount }) => sum + amount, 0);

@@ -16,7 +16,7 @@ export const CUSTOMER_TEXTS = {
     back: 'Kembali',
     cancelled: 'Kunjungan ini dibatalkan.',
     over: 'Kunjungan ini sudah lewat.',
-    gone: 'Tautan ini tidak berlaku lagi',
+    gone: 'Link ini tidak berlaku lagi',
     ask: 'Hubungi kami untuk mengubah kunjungan ini.',
     paid: (amount: string) => `DP ${amount} sudah dibayar.`,
     confirmMessage: (name: string, at: string, shop: string, url: string) =>

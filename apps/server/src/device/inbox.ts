@@ -36,7 +36,7 @@ const TEXTS = {
   id: {
     title: 'Pesan keluar',
     empty: 'Belum ada pesan.',
-    hint: 'Kode dan tautan yang dikirim Meradin muncul di sini.',
+    hint: 'Kode dan link yang dikirim Meradin muncul di sini.',
     phone: 'Telepon pelanggan',
     payments: 'Pembayaran QRIS percobaan',
     mode: 'Cara membuktikan nomor WhatsApp',

@@ -5,7 +5,7 @@ type Row = [method: string, group: string, order: number, id: string, en?: strin
 const ROWS: Row[] = [
   ['cash', 'cash', 100, 'Tunai', 'Cash', '现金'],
   ['qris', 'qris', 200, 'QRIS'],
-  ['qris_static', 'qris', 210, 'QRIS statis', 'Static QRIS', '静态 QRIS'],
+  ['qris_static', 'qris', 210, 'Stiker QRIS lain', 'Other QRIS sticker', '另一张 QRIS 贴纸'],
   ['qris_dynamic', 'qris', 220, 'QRIS dinamis', 'Dynamic QRIS', '动态 QRIS'],
   ['edc_card', 'edc_card', 300, 'Kartu', 'Card', '银行卡'],
   ['manual_edc', 'edc_card', 310, 'Kartu, catat manual', 'Card, noted by hand', '银行卡（手动记录）'],

@@ -15,7 +15,7 @@ const LINK_MINUTES = 60;
 
 const TEXTS = {
   id: {
-    mail: (url: string) => `Buat kata sandi Meradin yang baru: ${url}\nTautan berlaku ${LINK_MINUTES} menit.`,
+    mail: (url: string) => `Buat kata sandi Meradin yang baru: ${url}\nLink berlaku ${LINK_MINUTES} menit.`,
     title: 'Kata sandi baru',
     done: 'Kata sandi tersimpan. Masuklah dengan kata sandi baru.',
   },

@@ -25,8 +25,8 @@ export const ESTIMATE_TEXTS = {
       rejected: 'Anda tidak setuju. Toko akan menghubungi Anda.',
       expired: 'Harga sudah tidak berlaku, hubungi tokonya.',
     },
-    gone: 'Tautan ini tidak berlaku',
-    ask: 'Hubungi tokonya untuk tautan yang baru.',
+    gone: 'Link ini tidak berlaku',
+    ask: 'Hubungi tokonya untuk link yang baru.',
   },
   en: {
     message: ({ name, shop, nota, total, url }: Told) =>

@@ -41,7 +41,7 @@ export const texts = {
   'reservasi.tapTableTpl': '请为 {name} 点选桌台',
   'reservasi.tapToKeepTpl': '请点为 {name} 保留的桌子',
   'reservasi.callGuest': '叫客人',
-  'reservasi.calledTpl': '{time}前叫过',
+  'reservasi.calledTpl': '{time} 前叫过',
   'reservasi.waitsTpl': '已等 {time}',
   'reservasi.leave': '不等了',
   'reservasi.leftTpl': '{name} 不等了',

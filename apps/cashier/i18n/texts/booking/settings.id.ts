@@ -67,7 +67,7 @@ export const texts = {
   'booking.set.no_show_dp_action.credit.effect': 'Berlaku untuk booking lain.',
   'booking.set.no_show_dp_action.refund.effect': 'Dikembalikan dengan PIN manajer.',
   'booking.set.link': 'Pelanggan mengubah sendiri',
-  'booking.set.link.desc': 'Lewat tautan di pesan konfirmasi.',
+  'booking.set.link.desc': 'Lewat link di pesan konfirmasi.',
   'booking.set.customer_can_reschedule': 'Boleh pindah jam',
   'booking.set.reschedule_until_hours': 'Pindah sampai',
   'booking.set.hoursBefore': 'jam sebelumnya',

@@ -5,7 +5,7 @@ export const texts = {
   'categories.upTpl': 'Naikkan {name}',
   'categories.name': 'Nama kategori',
   'categories.partOf': 'Bagian dari',
-  'categories.partOfHint': 'Dimasak di bagian dapur yang sama, kecuali punya bagian sendiri.',
+  'categories.partOfHint': 'Dibuat di bagian dapur yang sama, kecuali punya bagian sendiri.',
   'categories.partOfNone': 'Tidak ada',
   'categories.remove': 'Hapus',
   'categories.removedTpl': '{name} dihapus. Isinya pindah ke Lainnya.',

@@ -17,7 +17,7 @@ export const texts: SameKeys<typeof id> = {
   'ahead.visitsHint': '0：不限次数',
   'ahead.grace': '可延迟续费',
   'ahead.makeup': '补课期限',
-  'ahead.makeupHint': '请假后多少天内可补课，0表示不可补课。',
+  'ahead.makeupHint': '请假后多少天内可补课，0 表示不可补课。',
   'ahead.graceHint': '天。超过后从付款日起算。',
   'ahead.freeze': '可暂停',
   'ahead.classes': '可参加所有课程',

@@ -3,20 +3,20 @@ import type { texts as id } from './bills.id';
 
 export const texts: SameKeys<typeof id> = {
   'tagihan.unpaid': '未付',
-  'tagihan.remindAllTpl': '提醒{n}个家庭',
-  'tagihan.remindedTpl': '已通过WhatsApp提醒{n}个家庭。',
+  'tagihan.remindAllTpl': '提醒 {n} 个家庭',
+  'tagihan.remindedTpl': '已通过WhatsApp提醒 {n} 个家庭。',
   'tagihan.noPhone': '没有可提醒的手机号。',
   'tagihan.filter.all': '全部',
   'tagihan.filter.late': '逾期',
   'tagihan.filter.week': '本周',
   'tagihan.none': '还没有课程学员。',
-  'tagihan.lateTpl': '逾期{n}天',
+  'tagihan.lateTpl': '逾期 {n} 天',
   'tagihan.settled': '已结清',
 
-  'tagihan.remindedAtTpl': '{time}已提醒',
+  'tagihan.remindedAtTpl': '{time} 已提醒',
   'tagihan.seeTwice': '打开账单退款',
   'tagihan.twiceTpl': '{name}：{month}重复付款。请在交易中退还其中一笔。',
-  'tagihan.withFeeTpl': '{price}，滞纳金{fee}',
+  'tagihan.withFeeTpl': '{price}，滞纳金 {fee}',
   'tagihan.dueTpl': '{date}到期',
   'tagihan.paid': '已付',
   'tagihan.remind': '提醒',
@@ -25,7 +25,7 @@ export const texts: SameKeys<typeof id> = {
 
   'tagihan.change': '休假或停课',
   'tagihan.offTpl': '{month}休假：{names}',
-  'tagihan.unnamedTpl': '{date}收到{amount}（{about}），但不知道是谁的学费。',
+  'tagihan.unnamedTpl': '{date}收到 {amount}（{about}），但不知道是谁的学费。',
   'tagihan.unnamedFor': '选择学员',
   'tagihan.paidOffTpl': '{name}：{month}已付款，但当月休假或已停课。请在交易中退款。',
   'tagihan.skip': '休假月份',
@@ -45,7 +45,7 @@ export const texts: SameKeys<typeof id> = {
   'tagihan.registration': '报名费',
   'tagihan.enrolAndPay': '报名',
   'tagihan.enrolOnly': '稍后付款',
-  'tagihan.fullTpl': '已有{live}人，名额{capacity}个。',
+  'tagihan.fullTpl': '已有 {live} 人，名额 {capacity} 个。',
   'tagihan.enrolAnyway': '仍然报名',
 
   'tagihan.for.title': '这是谁的学费？',

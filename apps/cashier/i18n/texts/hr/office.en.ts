@@ -1,6 +1,6 @@
 export const texts = {
-  'hr.office.title': 'Employees',
-  'hr.office.sub': 'Hours, attendance and faces',
+  'hr.office.title': 'Attendance',
+  'hr.office.sub': 'Hours, who came and left, faces',
   'hr.office.tab.today': 'Today',
   'hr.office.tab.review': 'To check',
   'hr.office.tab.people': 'People',

@@ -1,6 +1,6 @@
 export const texts = {
-  'hr.office.title': 'Karyawan',
-  'hr.office.sub': 'Jam kerja, absensi, dan wajah',
+  'hr.office.title': 'Absensi',
+  'hr.office.sub': 'Jam kerja, yang masuk dan pulang, wajah',
   'hr.office.tab.today': 'Hari ini',
   'hr.office.tab.review': 'Perlu dicek',
   'hr.office.tab.people': 'Orang',

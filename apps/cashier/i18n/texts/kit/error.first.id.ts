@@ -36,7 +36,7 @@ export const texts = {
   'error.code.deviceRevoked': 'Perangkat ini sudah dilepas dari outlet. Hubungkan lagi.',
   'error.code.deviceSessionExpired': 'Perangkat ini perlu dihubungkan lagi ke outlet.',
   'error.code.pairingCodeInvalid': 'Kodenya salah atau sudah kedaluwarsa. Minta kode baru.',
-  'error.code.personRequired': 'Masuk dulu sebagai staf, ya.',
+  'error.code.personRequired': 'Masuk dulu sebagai karyawan, ya.',
   'error.code.tenantForbidden': 'Akun ini tidak punya akses ke usaha itu.',
   'error.code.outletNotAccessible': 'Akun ini tidak punya akses ke outlet itu.',
   'error.code.noOutlet': 'Usaha ini belum punya outlet.',

@@ -48,7 +48,7 @@ export const texts = {
   'kitchenMode.pass.part': '{k} dari {n}',
   'kitchenMode.pass.waits': 'tunggu {station}',
   'kitchenMode.pass.recall': 'Kembalikan ke dapur',
-  'kitchenMode.pass.recallBody': 'Masakan yang siap kembali ke papan.',
+  'kitchenMode.pass.recallBody': 'Pesanan yang siap kembali ke papan.',
   'kitchenMode.overflow.old': '{n} pesanan lama',
   'kitchenMode.overflow.more': '{n} lagi di bawah',
   'kitchenMode.overflow.fresh': '{n} pesanan baru',

@@ -7,7 +7,7 @@ export const texts = {
   'kitchenEntry.closeShift': 'Tutup shift',
   'kitchenEntry.pinHint': 'PIN manajer atau pemilik',
   'kitchenEntry.fact.board': 'Tablet ini menampilkan pesanan {outlet} dan tidak bisa menjual lagi.',
-  'kitchenEntry.fact.kds': 'Kasir di {outlet} melihat masakan mana yang sudah siap.',
+  'kitchenEntry.fact.kds': 'Kasir di {outlet} melihat pesanan mana yang sudah siap.',
   'kitchenEntry.fact.joined': 'Shift tetap berjalan di kasir lain.',
   'kitchenEntry.fact.exit': 'Untuk kembali: buka menu layar dapur, pilih Keluar, lalu masuk lagi.',
   'kitchenEntry.refusal.shift_open':

@@ -4,7 +4,7 @@ import type { texts as id } from './kitchenMode.first.id';
 export const texts: SameKeys<typeof id> = {
   'kitchenMode.pair.title': '厨房显示屏',
   'kitchenMode.pair.lead': '配对码在收银机上：设置，厨房显示屏。',
-  'kitchenMode.pair.code': '6位字母或数字配对码',
+  'kitchenMode.pair.code': '6 位字母或数字配对码',
   'kitchenMode.pair.submit': '连接',
   'kitchenMode.open': '用作厨房显示屏',
   'kitchenMode.refusal.kitchen_mode_outbox_pending': '此设备还有未发送的销售。请先连接网络。',

@@ -10,7 +10,7 @@ export const texts = {
   'kdsSettings.title': 'Layar dapur',
   'kdsSettings.desc': 'Pesanan muncul di layar, tanpa kertas',
   'kdsSettings.uses': 'Pakai layar dapur',
-  'kdsSettings.usesDesc': 'Dapur menandai masakan yang siap, kasir melihatnya',
+  'kdsSettings.usesDesc': 'Dapur menandai pesanan yang siap, kasir melihatnya',
   'toast.kdsEnabled': 'Dapur memakai layar',
   'toast.kdsDisabled': 'Dapur tidak lagi memakai layar',
   'toast.kdsUndo': 'Urungkan',

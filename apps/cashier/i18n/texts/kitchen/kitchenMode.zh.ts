@@ -22,5 +22,5 @@ export const texts: SameKeys<typeof id> = {
   'kdsSettings.connect': '连接显示屏',
   'kdsSettings.newCode': '新配对码',
   'kdsSettings.codeHintTpl':
-    '在厨房设备上：打开 Meradin，选择“用作厨房显示屏”，然后输入此配对码。有效期至{time}。',
+    '在厨房设备上：打开 Meradin，选择“用作厨房显示屏”，然后输入此配对码。有效期至 {time}。',
 };

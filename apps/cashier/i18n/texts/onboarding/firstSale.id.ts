@@ -21,6 +21,6 @@ export const texts = {
   'phone.tabletTip.size': 'Paling nyaman dengan layar 8 inci atau lebih.',
   'phone.tabletTip.note': 'HP ini tetap bisa dipakai jualan.',
   'phone.tabletTip.ok': 'Mengerti',
-  'phone.tabletTip.share': 'Kirim tautannya',
+  'phone.tabletTip.share': 'Kirim link-nya',
   'phone.tabletTip.shareMessage': 'Pasang Meradin di tablet: {url}',
 };

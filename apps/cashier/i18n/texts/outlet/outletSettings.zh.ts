@@ -10,7 +10,7 @@ export const texts: SameKeys<typeof id> = {
   'outletSettings.phone': '电话号码',
   'outletSettings.address': '地址',
   'outletSettings.hours': '营业时间',
-  'outletSettings.allDay': '24小时营业',
+  'outletSettings.allDay': '24 小时营业',
   'outletSettings.opens': '开门',
   'outletSettings.closes': '关门',
   'outletSettings.earlierTpl': '{label}提前',

@@ -54,7 +54,7 @@ export const texts: SameKeys<typeof id> = {
   'stamp.rewardCap': '{reward}，最高 {cap}',
   'stamp.left': '再集 {n} 个：{what}',
   'stamp.chip': '集点 {n}/{of}',
-  'stamp.paysTpl': '集章抵扣{amount}',
+  'stamp.paysTpl': '集章抵扣 {amount}',
   'stamp.chipReady': '集点已满',
   'stamp.dontUse': '不使用',
   'stamp.needsService': '请先添加服务。',

@@ -22,7 +22,7 @@ export const texts = {
   'paysheet.methodDesc.ewallet': 'GoPay, OVO, DANA, lainnya',
   'paysheet.methodDesc.transfer': 'Rekening bank atau VA',
   'paysheet.merchantMethod.desc': 'Cara bayar outlet ini',
-  'paysheet.ask.qris': 'Pelanggan memindai stiker dan membayar',
+  'paysheet.ask.qris': 'Pelanggan scan stiker dan membayar',
   'paysheet.ask.edc_card': 'Masukkan di mesin EDC',
   'paysheet.ask.ewallet': 'Pelanggan membayar dari dompetnya',
   'paysheet.ask.transfer': 'Pelanggan mentransfer tepat',

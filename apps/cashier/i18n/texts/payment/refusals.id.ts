@@ -9,6 +9,6 @@ export const texts = {
   'error.code.paymentNotFound': 'Pembayaran ini tidak ditemukan.',
   'error.code.midtransDisabled': 'QRIS otomatis belum aktif di outlet ini.',
   'error.code.paymentMethodOff': 'Outlet ini tidak menerima cara bayar itu. Pilih yang lain.',
-  'error.code.customMethodNameInvalid': 'Isi nama metode pembayarannya.',
-  'error.code.customMethodRailInvalid': 'Pilih jenis metode pembayarannya.',
+  'error.code.customMethodNameInvalid': 'Isi nama cara bayarnya.',
+  'error.code.customMethodRailInvalid': 'Pilih jenis cara bayarnya.',
 };

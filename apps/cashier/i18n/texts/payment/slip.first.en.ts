@@ -14,7 +14,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'paymentMethod.cash': 'Cash',
   'paymentMethod.qrisSticker': 'QRIS',
   'paymentMethod.qris': 'QRIS',
-  'paymentMethod.qris_static': 'Static QRIS',
+  'paymentMethod.qris_static': 'Other QRIS sticker',
   'paymentMethod.edc_card': 'Card',
   'paymentMethod.manual_edc': 'Card, noted by hand',
   'paymentMethod.gopay': 'GoPay',

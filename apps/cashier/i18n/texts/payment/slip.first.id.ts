@@ -11,7 +11,7 @@ export const texts = {
   'paymentMethod.cash': 'Tunai',
   'paymentMethod.qrisSticker': 'QRIS',
   'paymentMethod.qris': 'QRIS',
-  'paymentMethod.qris_static': 'QRIS statis',
+  'paymentMethod.qris_static': 'Stiker QRIS lain',
   'paymentMethod.edc_card': 'Kartu',
   'paymentMethod.manual_edc': 'Kartu, catat manual',
   'paymentMethod.gopay': 'GoPay',

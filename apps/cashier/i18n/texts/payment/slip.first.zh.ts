@@ -14,7 +14,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'paymentMethod.cash': '现金',
   'paymentMethod.qrisSticker': 'QRIS',
   'paymentMethod.qris': 'QRIS',
-  'paymentMethod.qris_static': '静态 QRIS',
+  'paymentMethod.qris_static': '另一张 QRIS 贴纸',
   'paymentMethod.edc_card': '银行卡',
   'paymentMethod.manual_edc': '银行卡（手动记录）',
   'paymentMethod.gopay': 'GoPay',

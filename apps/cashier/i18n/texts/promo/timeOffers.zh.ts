@@ -33,7 +33,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'promoEditor.pay': '付多久？',
   'promoEditor.repeat': '继续玩时',
   'promoEditor.once': '仅一次',
-  'promoEditor.eachTpl': '每{time}',
+  'promoEditor.eachTpl': '每 {time}',
   'promoEditor.back': '其他优惠类型',
   'promoEditor.left': '优惠尚未保存',
   'promoEditor.goOn': '继续',

@@ -74,7 +74,7 @@ export const texts = {
   'ops.reports.kpi.hint.net':
     'Nilai barang setelah diskon dan refund, tanpa pajak dan layanan. Sama dengan laporan tutup shift.',
   'ops.reports.kpi.hint.averageTicket': 'Penjualan dibagi jumlah transaksi.',
-  'ops.reports.kpi.hint.discount': 'Potongan pada item dan pada seluruh tagihan.',
+  'ops.reports.kpi.hint.discount': 'Potongan pada item dan pada seluruh bon.',
   'ops.reports.kpi.hint.refund':
     'Uang yang dikembalikan pada periode ini, juga untuk penjualan yang lebih lama.',
   'ops.reports.kpi.hint.void':

@@ -12,7 +12,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.payoutBalanceChanged': '该员工的应付金额刚刚变动，请再核对。',
   'error.code.commissionSettingsChanged': '提成规则刚被他人修改，请再核对。',
   'error.code.commissionKindInvalid': '未知的提成类型。',
-  'error.code.commissionValueInvalid': '提成须为0–100%，或不超过1000万印尼盾。',
+  'error.code.commissionValueInvalid': '提成须为 0–100%，或不超过 1000 万印尼盾。',
   'error.code.commissionEffectiveFromInvalid': '规则最多可追溯一年。',
   'error.code.commissionBackdateUnconfirmed': '此更改会影响过去的提成，请先确认。',
   'error.code.commissionScopeInvalid': '请先选择员工或服务。',

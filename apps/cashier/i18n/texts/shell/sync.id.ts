@@ -86,8 +86,7 @@ export const texts = {
     'Perangkat ini sudah dilepas dari outlet, jadi pengambilan titipannya belum tercatat.',
   'sync.err.deviceRevokedPayment':
     'Perangkat ini sudah dilepas dari outlet, jadi pembayarannya belum masuk laporan.',
-  'sync.err.deviceRevokedRefund':
-    'Perangkat ini sudah dilepas dari outlet, jadi pengembalian uangnya belum tercatat.',
+  'sync.err.deviceRevokedRefund': 'Perangkat ini sudah dilepas dari outlet, jadi refund-nya belum tercatat.',
   'sync.err.deviceRevokedExpense':
     'Perangkat ini sudah dilepas dari outlet, jadi pengeluarannya belum tercatat.',
   'sync.err.deviceRevokedOther': 'Perangkat ini sudah dilepas dari outlet.',
@@ -142,7 +141,7 @@ export const texts = {
   'sync.kind.attachTabCustomer': 'Member di pesanan',
   'sync.kind.createDebt': 'Utang member',
   'sync.kind.topUp': 'Isi saldo',
-  'sync.kind.kitchenState': 'Status masakan',
+  'sync.kind.kitchenState': 'Status pesanan dapur',
   'sync.kind.cancelSentLine': 'Pembatalan item',
   'sync.kind.splitCancel': 'Pembatalan sebagian item',
   'sync.kind.voidOrder': 'Pembatalan pesanan',
@@ -167,11 +166,11 @@ export const texts = {
   'sync.kind.createBundleSlotOption': 'Isi paket baru',
   'sync.kind.patchBundleSlotOption': 'Ubah isi paket',
   'sync.kind.deleteBundleSlotOption': 'Hapus isi paket',
-  'sync.kind.receiptLink': 'Tautan struk',
+  'sync.kind.receiptLink': 'Link struk',
   'sync.kind.feedback': 'Masukan untuk Meradin',
-  'sync.kind.createStaff': 'Staf baru',
+  'sync.kind.createStaff': 'Karyawan baru',
   'sync.kind.changeOwnPin': 'Ganti PIN',
-  'sync.kind.resetStaffPin': 'Atur ulang PIN staf',
+  'sync.kind.resetStaffPin': 'Atur ulang PIN karyawan',
   'sync.kind.serviceStaffPut': 'Data petugas',
   'sync.kind.serviceStaffArchive': 'Petugas dinonaktifkan',
   'sync.kind.serviceStaffRestore': 'Petugas diaktifkan lagi',

@@ -17,7 +17,7 @@ export const texts: SameKeys<typeof id> = {
   'openShift.unknownCashier': '无法识别收银员，请锁定后用 PIN 重新登录。',
   'shift.priorClosed.recapAutoTpl': '自动关班，{time}',
   'shift.priorClosed.recapByTpl': '{name} 关班，{time}',
-  'shift.priorClosed.recapAtTpl': '{time}关班',
+  'shift.priorClosed.recapAtTpl': '{time} 关班',
   'shift.priorClosed.recapCashierTpl': '收银员 {name}',
   'shift.priorClosed.netTpl': '净销售额 {amt}',
   'shift.priorClosed.notCounted': '未清点',

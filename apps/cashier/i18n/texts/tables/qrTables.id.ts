@@ -21,7 +21,7 @@ export const texts = {
   'qrTables.failed': 'Kode belum berubah. Periksa koneksi, lalu coba lagi.',
   'qrTables.tabTables': 'Meja',
   'qrTables.tabWaiters': 'Pelayan',
-  'qrTables.waitersAbout': 'Pelayan memindai kodenya sendiri, memilih meja, lalu mencatat pesanan dengan HP.',
+  'qrTables.waitersAbout': 'Pelayan scan kodenya sendiri, memilih meja, lalu mencatat pesanan dengan HP.',
   'qrTables.waiterName': 'Nama pelayan',
   'qrTables.active': 'Aktif',
 };

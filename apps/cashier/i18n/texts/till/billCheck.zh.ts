@@ -3,7 +3,7 @@ import type { texts as indonesian } from './billCheck.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'till.billCheck': '打印账单',
-  'billCheck.title': '预估账单',
+  'billCheck.title': '预结单',
   'billCheck.print': '打印账单',
   'billCheck.printAgain': '再打一张',
   'billCheck.printing': '正在打印…',

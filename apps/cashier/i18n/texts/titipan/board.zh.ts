@@ -2,7 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as id } from './board.id';
 
 export const texts: SameKeys<typeof id> = {
-  'titipanBoard.search': '单号、姓名或手机后4位',
+  'titipanBoard.search': '单号、姓名或手机后 4 位',
   'titipanBoard.inShopTpl': '店内 {n} 单',
   'titipanBoard.work': '待处理',
   'titipanBoard.shelf': '待取',

@@ -13,5 +13,5 @@ export const texts: SameKeys<typeof id> = {
   'titipanIssue.note': '简单说明',
   'titipanIssue.cut': '减免金额',
   'titipanIssue.saved': '已记录{nota}的问题',
-  'titipanIssue.savedCut': '已记录{nota}的问题，现在合计{amount}。',
+  'titipanIssue.savedCut': '已记录{nota}的问题，现在合计 {amount}。',
 };

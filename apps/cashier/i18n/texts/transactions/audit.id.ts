@@ -2,7 +2,7 @@ export const texts = {
   'audit.unproven': 'Diputuskan di kasir tanpa koneksi. Siapa orangnya tidak terbukti.',
   'txdetail.audit.event.promotion_differs': 'Promo dari antrean tidak sama dengan aturannya',
   'txdetail.audit.event.price_below_menu': 'Dijual di bawah harga biasa',
-  'txdetail.audit.event.payment_method_off': 'Dibayar dengan metode yang tidak aktif',
+  'txdetail.audit.event.payment_method_off': 'Dibayar dengan cara bayar yang tidak aktif',
   'txdetail.audit.event.debt_above_sale': 'Utang lebih besar dari penjualannya',
   'txdetail.audit.event.debt_of_nobody': 'Utang tanpa nama pelanggan',
   'txdetail.audit.event.pay_out': 'Uang keluar dari laci',

@@ -62,7 +62,7 @@ export const texts = {
     '{amount} dibayar dengan voucher, jadi tidak kembali sebagai uang. Kodenya berlaku lagi kalau semua barang kembali.',
   'refundTenders.voucherNote.worthlessTpl':
     '{amount} dari voucher itu tidak pernah dibayar, jadi tidak ada yang dikembalikan.',
-  'refundTenders.billRounding': 'Pembulatan tagihan',
+  'refundTenders.billRounding': 'Pembulatan bon',
   'refundTenders.rounding': 'Pembulatan tunai',
   'refundTenders.handOver': 'Serahkan tunai',
 };

@@ -40,7 +40,7 @@ export const texts: SameKeys<typeof id> = {
   'tx.period.today': '今天',
   'tx.period.yesterday': '昨天',
   'tx.period.7d': '7 天',
-  'tx.period.30d': '30天',
+  'tx.period.30d': '30 天',
   'tx.dayCountTpl': '{n} 笔',
   'tx.kpi.net': '退款后',
   'tx.kpi.count': '交易数',

@@ -45,7 +45,7 @@ test('two quick changes are both kept, a refused one goes back and says why', as
   await waitFor(async () => expect(await enabled()).not.toContain('cash'));
 
   press('Tambah');
-  await screen.findByText('Isi nama metode pembayarannya.');
+  await screen.findByText('Isi nama cara bayarnya.');
   fireEvent.change(screen.getByRole('textbox', { name: 'Nama cara bayar' }), {
     target: { value: 'QRIS Nusa' },
   });

@@ -76,11 +76,15 @@ function OutletPayments({ outlet }: { outlet: Outlet }) {
   const rowOf = (row: PaymentMethodConfig, at: number, last: boolean) => {
     const { method } = row;
     const open = openMethod === method;
+    const usualName = pickMethodLabel(method, { configs: [], catalog }, locale, t);
+    const named = pickMethodLabel(method, { configs, catalog }, locale, t);
+    // Beside the code that a till makes for each payment, as the payment itself calls it.
+    const name = method === 'qris' && named === usualName ? t('paysheet.sticker') : named;
     return (
       <View key={method}>
         <MethodRow
           row={row}
-          name={pickMethodLabel(method, { configs, catalog }, locale, t)}
+          name={name}
           open={open}
           canEdit={canEdit}
           last={last}
@@ -90,7 +94,7 @@ function OutletPayments({ outlet }: { outlet: Outlet }) {
         {open && (
           <MethodEditor
             row={row}
-            usualName={pickMethodLabel(method, { configs: [], catalog }, locale, t)}
+            usualName={usualName}
             first={at === 0 || at >= on.length}
             last={at >= on.length - 1}
             onMove={(by) => save(withRowMoved(configs, rows, at, by))}

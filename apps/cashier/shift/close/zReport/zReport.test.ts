@@ -180,14 +180,14 @@ const noncash_reconciliation = [
 
 test('compares other money in columns where the paper is wide', () => {
   expect(rowsOf({ noncash_reconciliation }, 48).slice(-8)).toEqual([
-    'Metode          Tercatat       Dicek     Selisih',
+    'Cara bayar      Tercatat       Dicek     Selisih',
     'QRIS             500.000     450.000     -50.000',
     'GoPay             40.000           - Belum dicek',
     '------------------------------------------------',
     'Total non-tunai',
     '                 500.000     450.000     -50.000',
     '  tanpa 1 yang belum dicek',
-    '1 metode non-tunai berbeda.',
+    '1 cara bayar non-tunai berbeda.',
   ]);
 });
 

@@ -2,7 +2,7 @@ import { pageAnswer, readerLanguage } from './page.ts';
 
 const TEXTS = {
   id: {
-    gone: ['Tautan ini tidak berlaku lagi', 'Mintalah yang baru dari yang mengirimnya.'],
+    gone: ['Link ini tidak berlaku lagi', 'Mintalah yang baru dari yang mengirimnya.'],
     tooMany: ['Terlalu banyak percobaan', 'Tunggu sebentar, lalu muat ulang halaman ini.'],
     failed: ['Belum berhasil', 'Kembali ke halaman sebelumnya, lalu coba lagi.'],
   },
