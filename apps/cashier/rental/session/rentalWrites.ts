@@ -86,12 +86,14 @@ export async function startRental(request: RentalStartRequest): Promise<StartedH
     : { localOrderId, billMode: 'new' as const, billClientEventId: newClientEventId() };
   const dpEventId = dp ? newClientEventId() : undefined;
   const kuotaLotIds = (request.kuota ?? []).map(({ lotId }) => lotId);
+  const staffId = getStaffSession()?.staffId;
   const body = {
     mode,
     package_id: sold,
     ...(ticket && { ticket_package_id: ticket.id }),
     member_customer_id: request.memberCustomerId ?? null,
     guest_name: request.guestName ?? null,
+    ...(staffId && { cashier_user_id: staffId }),
     kuota_lot_ids: kuotaLotIds,
     started_at_device: nowSec,
     // A start may be told later than it was.

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { RentalConfig, RentalConfigOp, RentalKelas } from '@meradin/domain/rental/config';
+import { rentalConfigGaps } from '@meradin/domain/rental/setup/configGaps';
 import { addKelas, addKind } from '@meradin/domain/rental/setup/draftKinds';
 import { rentalSetupInitial } from '@meradin/domain/rental/setup/setupDraft';
 import { rentalSetupPlan } from '@meradin/domain/rental/setup/setupPlan';
@@ -207,4 +208,21 @@ test('an outlet that never said when it is open takes the hours of its rentals, 
   await shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, { opens_at: '16:00', closes_at: '02:00' });
   await openHall();
   expect(hours().slice(0, 2)).toEqual(['16:00', '02:00']);
+});
+
+test('games go on for as long as the outlet is open, until somebody gives the rental hours of its own', async () => {
+  await openHall();
+  const { id } = shop.outlet;
+  const closesAt = async (closes_at: string) => {
+    await shop.owner.patch(`/v1/outlets/${id}`, { closes_at });
+    const config: RentalConfig = (await shop.owner.get('/v1/rental/config')).body;
+    expect(rentalConfigGaps(config)).toEqual([]);
+    return [...new Set(config.outlets[0]!.hours?.map(({ close_min }) => close_min))];
+  };
+  expect(await closesAt('04:00')).toEqual([240]);
+  const hours = [1, 2, 3, 4, 5, 6, 7].map((weekday) => {
+    return { weekday, open_min: 600, close_min: 180, closed: false };
+  });
+  await save({ op: 'outlet_hours.put', data: { outlet_id: id, hours } });
+  expect(await closesAt('05:00')).toEqual([180]);
 });

@@ -14,12 +14,15 @@ import { refuseOtherRecords } from '../core/mayCall.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
-import { outlets } from '../outlet/outlets.ts';
+import { followOutlets, outlets } from '../outlet/outlets.ts';
 import { floorTables, tablesOf } from '../tables/tables.ts';
 import { changeRentalConfig } from './changeConfig.ts';
 import { rentalFeatures, rentalSetupDrafts, rentalUnits } from './configRows.ts';
 import { rentalConfigOf } from './configStore.ts';
+import { followHours } from './followHours.ts';
 import { owesTime } from './session.ts';
+
+followOutlets(followHours);
 
 const who = { can: 'rental.config.manage' } as const;
 const tells = 'rental_config_changed';

@@ -12,7 +12,7 @@ import type { Client } from '../testing/client.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 import { rentalCategories } from './configRows.ts';
 import { rentOut } from './hall.fixture.ts';
-import { rentalEvents } from './rows.ts';
+import { rentalEvents, rentalSessions } from './rows.ts';
 
 let server: TestServer;
 let shop: TestBusiness;
@@ -107,6 +107,14 @@ test.each([
   hush();
   expect(told).toContain('rental_board_changed');
   expect((await board()).sessions).toEqual([]);
+});
+
+test('a start counts for whoever made it, not for whoever brings it later', async () => {
+  const { id: cashier_user_id } = shop.owner.user;
+  const { answer, orderId, session_id } = await play({ cashier_user_id });
+  expect(answer.status).toBe(200);
+  expect(shop.db.get(rentalSessions, session_id).started_by).toBe(cashier_user_id);
+  expect(shop.db.get(orders, orderId).opened_by_user_id).toBe(cashier_user_id);
 });
 
 test('a shift’s report says what was rented out', async () => {

@@ -15,6 +15,7 @@ import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { authorOf } from '../session/approvals.ts';
 import { floorTables } from '../tables/tables.ts';
 import { type AgreedTerms, agreedTerms, noteCheaperTerms } from './agreedTerms.ts';
 import { billTicket, priced } from './billTime.ts';
@@ -53,6 +54,7 @@ export function startRental(call: BusinessCall, body: Start): StartedRental {
     // Each of several players is found by name among the unpaid bills.
     customer_name:
       body.guest_name?.trim() || (body.mode === 'open_table' && !memberId ? 'Pemain 1' : undefined),
+    cashier_user_id: body.cashier_user_id,
   });
   const started = db.insert(rentalSessions, {
     id: body.session_id,
@@ -67,7 +69,7 @@ export function startRental(call: BusinessCall, body: Start): StartedRental {
     member_customer_id: memberId,
     member_at_start: memberId !== null,
     guest_name: body.guest_name ?? null,
-    started_by: call.user.id,
+    started_by: authorOf(call, body.cashier_user_id).id,
     kuota_lot_ids,
     terms: { ...agreed.terms },
     snapshot: { ...agreed.snapshot },
@@ -92,7 +94,9 @@ export function startRental(call: BusinessCall, body: Start): StartedRental {
   const others = (isOpenTable ? (body.players ?? []) : []).map(({ label, member_customer_id }, index) => {
     const eventId = `${body.client_event_id}:${index}`;
     const own = { new: { client_event_id: eventId } };
-    const bill = billFor(call, unit.outlet_id, own, started_at, { table_id: unit.id, customer_name: label });
+    const bill = billFor(call, unit.outlet_id, own, started_at, {
+      ...{ table_id: unit.id, customer_name: label, cashier_user_id: body.cashier_user_id },
+    });
     return join(bill, label, member_customer_id, eventId);
   });
   publish(unit.outlet_id, { kind: 'rental_board_changed' });
@@ -170,7 +174,12 @@ function addDishes(
   printOwner(call, outlet, { client_event_id: round, kitchen_print_client_mode: kitchen_print_mode }, added);
 }
 
-type BillOf = { table_id?: string; customer_id?: string | null; customer_name?: string | undefined };
+interface BillOf {
+  table_id?: string;
+  customer_id?: string | null;
+  customer_name?: string | undefined;
+  cashier_user_id?: string | undefined;
+}
 
 /** Nobody plays at one outlet on the bill of another. */
 export function billHere(db: Db, outletId: string, orderId: string): OrderRow {

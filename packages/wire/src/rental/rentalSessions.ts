@@ -33,6 +33,8 @@ export const NewRentalSession = Type.Object({
   package_id: Type.Optional(Nullable(Type.String())),
   member_customer_id: Type.Optional(Nullable(Id)),
   guest_name: Type.Optional(Nullable(Type.String({ maxLength: 200 }))),
+  /** Who has started it, whoever brings it here. */
+  cashier_user_id: Type.Optional(Id),
   kuota_lot_ids: Type.Optional(Type.Array(Type.String())),
   started_at_device: Second,
   alarm_at: Type.Optional(Nullable(Second)),
