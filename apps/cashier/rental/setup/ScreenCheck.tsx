@@ -1,3 +1,5 @@
+import { effectiveWindows } from '@meradin/domain/rental/setup/draftKinds';
+import { rentalPackagePriceRange } from '@meradin/domain/rental/setup/packagePrice';
 import type { RentalSetupDraft } from '@meradin/domain/rental/setup/setupDraft';
 import { useState } from 'react';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -7,6 +9,7 @@ import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../kit/settings/SettingsRow';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
+import { priceRange } from '../settings/home/homeTexts';
 import { hm } from '../tariff/tariffText';
 import { draftPrices } from './draftPrices';
 import { HoursSheet } from './HoursSheet';
@@ -35,8 +38,7 @@ export function ScreenCheck({ draft, isTaxSettled, onStep }: ScreenCheckProps) {
     const amounts = draftPrices(draft, kind, t, locale).rows.flatMap(({ cells }) =>
       (cells ?? []).slice(0, -1).flatMap(({ amount }) => amount ?? []),
     );
-    const [low, high] = [Math.min(...amounts), Math.max(...amounts)];
-    const range = low === high ? fmtIDR(low) : `${fmtIDR(low)}–${fmtNum(high)}`;
+    const range = priceRange([Math.min(...amounts), Math.max(...amounts)]);
     return draft.kinds.length > 1 ? `${kindName(draft, kind, t)} ${range}` : range;
   });
   const [day] = draft.hours.days;
@@ -82,24 +84,30 @@ function PackagesCard({ draft }: { draft: RentalSetupDraft }) {
   const packages = packagesOf(draft);
   return (
     <SettingsCard title={t('rental.setup.packages.title')} desc={t('rental.setup.packages.sub')}>
-      {packages.map(({ key, name, price, normal, on }, index) => (
-        <ToggleRow
-          key={key}
-          label={name}
-          desc={
-            normal > price
-              ? t('rental.setup.packages.price', { price: fmtIDR(price), normal: fmtNum(normal) })
-              : fmtIDR(price)
-          }
-          last={index === packages.length - 1}
-          value={on}
-          onChange={(chosen) =>
-            editSetup((next) => {
-              next.packages.find((each) => each.key === key)!.on = chosen;
-            })
-          }
-        />
-      ))}
+      {packages.map(({ key, name, price, normal, on, paidMin, kelasKey, ...sale }, index) => {
+        const range = paidMin && rentalPackagePriceRange(effectiveWindows(draft, kelasKey), sale, paidMin);
+        return (
+          <ToggleRow
+            key={key}
+            label={name}
+            desc={
+              // What it costs otherwise depends on the hour, too.
+              range && range[0] < range[1]
+                ? priceRange(range)
+                : normal > price
+                  ? t('rental.setup.packages.price', { price: fmtIDR(price), normal: fmtNum(normal) })
+                  : fmtIDR(price)
+            }
+            last={index === packages.length - 1}
+            value={on}
+            onChange={(chosen) =>
+              editSetup((next) => {
+                next.packages.find((each) => each.key === key)!.on = chosen;
+              })
+            }
+          />
+        );
+      })}
     </SettingsCard>
   );
 }

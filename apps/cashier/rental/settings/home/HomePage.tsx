@@ -1,10 +1,10 @@
 import type { RentalConfig, RentalOutlet } from '@meradin/domain/rental/config';
+import { rentalPackagePrices } from '@meradin/domain/rental/setup/packageReference';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../../api/http/serverClock';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
-import { fmtIDR } from '../../../kit/format/money';
 import { I, type IconComponent } from '../../../kit/icons/I';
 import { Press } from '../../../kit/Press';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
@@ -15,7 +15,7 @@ import { type RentalArtKey, resolveArt } from '../../art/artKeys';
 import { outletToday } from '../outlet/holidayDates';
 import { hoursSummary } from '../outlet/hoursSummary';
 import { openRentalPage, type RentalPage } from '../settingsPage';
-import { rulesText, taxText, unitsText } from './homeTexts';
+import { priceRange, rulesText, taxText, unitsText } from './homeTexts';
 import { RentalSwitchCard } from './RentalSwitchCard';
 import { TodoCard } from './TodoCard';
 
@@ -57,8 +57,12 @@ export function HomePage(props: { config: RentalConfig; outlet: RentalOutlet; na
     'paketKuota',
     I.Ticket,
     <>
-      {sold.slice(0, MOST_PACKAGES).map(({ id, name, price }) => (
-        <Fact key={id} label={name} value={fmtIDR(price)} />
+      {sold.slice(0, MOST_PACKAGES).map((each) => (
+        <Fact
+          key={each.id}
+          label={each.name}
+          value={priceRange('kind' in each ? rentalPackagePrices(config, each) : [each.price, each.price])}
+        />
       ))}
       {sold.length === 0 && <Fact label={t('rental.home.noPackages')} />}
       {left > 0 && <Fact label={t('rental.home.more', { n: left })} />}

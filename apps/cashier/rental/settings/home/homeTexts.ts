@@ -2,10 +2,13 @@ import { isPriced } from '@meradin/domain/rental/clock/priceWindow';
 import type { RentalCategory, RentalConfig } from '@meradin/domain/rental/config';
 import { type RentalPajakStatus, rentalPajakStatus } from '@meradin/domain/rental/setup/pajakStatus';
 import type { Translate } from '../../../i18n/translate';
-import { fmtNum } from '../../../kit/format/money';
+import { fmtIDR, fmtNum } from '../../../kit/format/money';
 import { fmtHourLabelT } from '../../fmtHourLabelT';
 
 const range = (least: string, most: string) => (least === most ? least : `${least}–${most}`);
+
+export const priceRange = ([least, most]: readonly [number, number]) =>
+  least === most ? fmtIDR(least) : `${fmtIDR(least)}–${fmtNum(most)}`;
 
 /** "8 unit · 35.000–70.000 per jam". */
 export function unitsText(config: RentalConfig, categoryId: string, outletId: string, t: Translate): string {

@@ -8,7 +8,7 @@ import {
   withPriceMode,
 } from '@meradin/domain/rental/setup/packageEdit';
 import { rentalPackagePreview } from '@meradin/domain/rental/setup/packagePreview';
-import { rentalPackageNormal } from '@meradin/domain/rental/setup/packageReference';
+import { rentalPackageNormal, rentalPackagePrices } from '@meradin/domain/rental/setup/packageReference';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../../api/http/serverClock';
@@ -31,6 +31,7 @@ import { fmtHourLabelT } from '../../fmtHourLabelT';
 import { StepRow } from '../../StepRow';
 import { kelasOf } from '../configPrices';
 import { putOps } from '../draftStore';
+import { priceRange } from '../home/homeTexts';
 import { DayHours } from './DayHours';
 import { type MenuChoice, nameOfVariant, variantPrices } from './menuChoices';
 import { PackageItemSheet } from './PackageItemSheet';
@@ -181,7 +182,7 @@ export function PackageSheet({ config, outlet, menu, isNew, onClose, ...props }:
       {isPaid && (
         <StepRow
           label={t('rental.pkg.paid')}
-          desc={fmtIDR(sold.price)}
+          desc={priceRange(rentalPackagePrices(config, sold))}
           {...duration(
             sold.paid_minutes!,
             (minutes) => setSold(withPaidMinutes(config, sold, minutes)),

@@ -2,6 +2,7 @@ import type { RentalConfig, RentalOutlet, RentalPackage } from '@meradin/domain/
 import { comparableName } from '@meradin/domain/rental/setup/comparableName';
 import {
   type RentalPackageSuggestion,
+  rentalPackagePrices,
   rentalPackageSuggestions,
 } from '@meradin/domain/rental/setup/packageReference';
 import { useMemo, useState } from 'react';
@@ -19,6 +20,7 @@ import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { fmtHourLabelT } from '../../fmtHourLabelT';
 import { kelasOf } from '../configPrices';
+import { priceRange } from '../home/homeTexts';
 import { KuotaCard } from './KuotaCard';
 import { type MenuChoice, menuChoices } from './menuChoices';
 import { PackageSheet } from './PackageSheet';
@@ -75,7 +77,7 @@ export function PackagesPage(props: { config: RentalConfig; outlet: RentalOutlet
                   onPress={() => setOpen(each)}
                   controlEnd
                 >
-                  <Price amount={each.price} />
+                  <Price text={priceRange(rentalPackagePrices(config, each))} />
                 </SettingsRow>
               ))}
               {suggested.map((each, index) => (
@@ -160,11 +162,11 @@ function packageOf(suggested: RentalPackageSuggestion, menu: readonly MenuChoice
   };
 }
 
-function Price({ amount }: { amount: number }) {
+function Price({ text }: { text: string }) {
   const theme = useThemeOnly();
   return (
     <>
-      <Text style={styles.price}>{fmtIDR(amount)}</Text>
+      <Text style={styles.price}>{text}</Text>
       <I.Chevron size={16} color={theme.textMuted} />
     </>
   );

@@ -1,6 +1,11 @@
 import { expect, test } from 'vitest';
 import { at } from '../clock/priceWindow.fixture.ts';
-import { rentalFirstSale, rentalPackageReferencePrice, rentalSuggestedPackagePrice } from './packagePrice.ts';
+import {
+  rentalFirstSale,
+  rentalPackagePriceRange,
+  rentalPackageReferencePrice,
+  rentalSuggestedPackagePrice,
+} from './packagePrice.ts';
 
 const windows = [
   at('10:00-17:00', { days: 31, price_per_hour: 25_000 }),
@@ -18,6 +23,14 @@ test.each([
   ['two hours for the price of one', { ...anyTime, paidMin: 60 }, 80_000, 40_000],
 ])('%s', (_, sold, normal, price) => {
   expect(rentalSuggestedPackagePrice(sold, windows)).toEqual({ normal, price });
+});
+
+test.each([
+  ['whenever it begins', anyTime, [50_000, 80_000]],
+  ['only by day', { ...byDay, salesEndMin: 1_020 }, [50_000, 50_000]],
+  ['into the evening', { ...byDay, salesEndMin: 1_080 }, [50_000, 80_000]],
+])('two hours are sold by what the hour costs, %s', (_, sold, range) => {
+  expect(rentalPackagePriceRange(windows, sold, 120)).toEqual(range);
 });
 
 test('without a price there is nothing to go by', () => {

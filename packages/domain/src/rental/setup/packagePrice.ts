@@ -40,6 +40,24 @@ export function rentalPackageReferencePrice(
   return mulDivFloor(Math.max(...rates), minutes, 60);
 }
 
+/** The same from the cheapest to the dearest: who sells minutes by the hour's price has no single one. */
+export function rentalPackagePriceRange(
+  windows: readonly RentalPriceWindow[],
+  { salesDays, salesStartMin: from, salesEndMin: to = from }: PackageSale,
+  minutes: number,
+): [least: MoneyMinor, most: MoneyMinor] | null {
+  const priced = windows.filter((window) => isPriced(window) && isRegular(window));
+  const onSale = priced.filter(
+    ({ days, start_min, end_min }) =>
+      salesDays === null ||
+      ((days & salesDays) !== 0 &&
+        (rentalClockInRange(from, to, start_min) || rentalClockInRange(start_min, end_min, from))),
+  );
+  const rates = (onSale.length > 0 ? onSale : priced).map((window) => window.price_per_hour);
+  if (rates.length === 0) return null;
+  return [mulDivFloor(Math.min(...rates), minutes, 60), mulDivFloor(Math.max(...rates), minutes, 60)];
+}
+
 type PackageSale = Pick<RentalPricedPackage, 'salesDays' | 'salesStartMin' | 'salesEndMin'>;
 
 /** The prices that hold when it begins to sell. Where the place is closed by then, all that its time of sale touches. */

@@ -3,7 +3,7 @@ import { isPriced } from '../clock/priceWindow.ts';
 import type { RentalConfig, RentalPackage } from '../config.ts';
 import { comparableName } from './comparableName.ts';
 import { pricedWindowsOf, rentalBaseKelasOf } from './kelasPrices.ts';
-import { rentalFirstSale, rentalSuggestedPackagePrice } from './packagePrice.ts';
+import { rentalFirstSale, rentalPackagePriceRange, rentalSuggestedPackagePrice } from './packagePrice.ts';
 import { rentalTemplate } from './templates.ts';
 
 export interface RentalPackageSuggestion {
@@ -35,6 +35,23 @@ export function rentalPackagePaidReference(
   paidMinutes: number,
 ): MoneyMinor | null {
   return pricesOf(config, sold, paidMinutes)?.price ?? null;
+}
+
+/** What guests pay for a package, which may depend on when they begin. */
+export function rentalPackagePrices(
+  config: PackageConfig,
+  sold: RentalPackage,
+): [least: MoneyMinor, most: MoneyMinor] {
+  const kelas = config.kelas.find((each) => each.id === sold.kelas_id);
+  const sale = {
+    salesDays: sold.sales_days ?? null,
+    salesStartMin: sold.sales_start_min,
+    salesEndMin: sold.sales_end_min,
+  };
+  const minutes = sold.price_mode === 'paid_minutes' && sold.paid_minutes;
+  const range =
+    minutes && kelas ? rentalPackagePriceRange(pricedWindowsOf(config, kelas), sale, minutes) : null;
+  return range ?? [sold.price, sold.price];
 }
 
 function pricesOf(config: PackageConfig, sold: RentalPackage, paidMin?: number) {
