@@ -13,9 +13,10 @@ export function useSendDrafts(): () => Promise<boolean> {
   const tell = (end: RoundEnd) => {
     if (end.kind === 'sent') {
       const waits = end.isQueued && waitsForDisplay();
-      const about = { count: end.count, order: end.orderNumber ?? '' };
       const key = isKitchenConnected(getTillOutlet()) ? 'toast.itemsSentToKitchenTpl' : 'toast.roundKeptTpl';
-      toast.show(t(waits ? 'toast.roundWaitsTpl' : key, about), {
+      const text = t(waits ? 'toast.roundWaitsTpl' : key, { count: end.count });
+      // Without a connection a new bill has no number yet.
+      toast.show([text, end.orderNumber].filter(Boolean).join(' · '), {
         tone: waits ? 'warn' : 'success',
       });
     } else if (end.lines === 'drafts') {

@@ -113,7 +113,8 @@ export function ReservationList(props: {
         onPress: () => changeDesk({ placing: { guest, how } }),
       };
     }
-    if (place.bills.length === 0 || !isSoon || mayHaveOrdered(row, place)) {
+    const isBroken = place.status === 'rusak';
+    if ((place.bills.length === 0 && !isBroken) || !isSoon || mayHaveOrdered(row, place)) {
       return { label: t('reservasi.sit'), onPress: () => onSeat(guest, place) };
     }
     const kind = kindOf(place.table.id);
@@ -159,7 +160,12 @@ export function ReservationList(props: {
         about={about(row)}
         alert={
           next.isBlocked
-            ? { text: t('reservasi.stillUsedTpl', { code: placeOf(row)?.table.code ?? '' }), tone: 'gold' }
+            ? {
+                text: t(place?.status === 'rusak' ? 'tables.outOfOrderTpl' : 'reservasi.stillUsedTpl', {
+                  code: place?.table.code ?? '',
+                }),
+                tone: 'gold',
+              }
             : isLate(row)
               ? {
                   text: t('reservasi.lateTpl', { time: elapsedShort(elapsedMins(row.reserved_for, now), t) }),
@@ -173,7 +179,7 @@ export function ReservationList(props: {
         onToggle={() => setOpenId(openId === row.id ? null : row.id)}
         more={[
           // A table is taken for long, but on a unit the others have an end.
-          ...(next.isBlocked && place && kindOf(place.table.id)
+          ...(next.isBlocked && place && place.status !== 'rusak' && kindOf(place.table.id)
             ? [{ label: t('reservasi.waitHere'), onPress: () => onSeat(guest, place) }]
             : []),
           ...(phone

@@ -10,6 +10,8 @@ export interface ToastOptions {
   /** Most often an undo. */
   action?: { label: string; onPress: () => void };
   countdownSec?: number;
+  /** What its action would undo can't be changed any more once somebody pays. */
+  endsWithPayment?: boolean;
   icon?: 'qr';
   /** The message takes as many lines as it needs. */
   wrap?: boolean;
@@ -102,9 +104,11 @@ export function createToaster() {
       current.set((toast) => (toast?.message === message ? null : toast));
     },
 
-    /** Takes back what only says that something went well: the next step needs its place, such as for a sum. */
+    /** Somebody pays: takes back what only says that something went well, or would change the sum. */
     goOn(): void {
-      current.set((toast) => (toast?.tone === 'success' && !toast.action ? null : toast));
+      current.set((toast) =>
+        toast?.tone === 'success' && (!toast.action || toast.endsWithPayment) ? null : toast,
+      );
     },
 
     /** The host that came last stands in the window on top. */

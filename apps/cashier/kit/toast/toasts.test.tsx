@@ -63,9 +63,13 @@ test('good news makes room for the next step; what somebody has to know or can u
   show('Promo dipakai', { tone: 'success' });
   goOn();
   expect(shown()).toEqual([]);
+  const undo = { label: 'Urungkan', onPress: vi.fn() };
+  show('Diskon 20%', { tone: 'success', action: undo, endsWithPayment: true });
+  goOn();
+  expect(shown()).toEqual([]);
   for (const [message, options] of [
     ['Promo dilepas', { tone: 'warn' }],
-    ['Teh dihapus', { tone: 'success', action: { label: 'Urungkan', onPress: vi.fn() } }],
+    ['Teh dihapus', { tone: 'success', action: undo }],
   ] as const) {
     show(message, options);
     goOn();

@@ -105,6 +105,7 @@ export function perluTindakan(
         : [],
     ),
     ...longestFirst(inState('terlambat')).map((tile) => bookingRow(tile, 'now')),
+    ...inState('rusak').flatMap((tile) => (tile.booking ? bookingRow(tile, 'now') : [])),
     ...[...approvals]
       .sort((a, b) => a.expires_at - b.expires_at)
       .flatMap((approval) => {

@@ -243,6 +243,23 @@ test('a unit is free whose guests pay next door, but not one where guests sit be
   });
 });
 
+test('whoever has booked a unit that is out of order needs another', () => {
+  const nextBooking = {
+    id: 'eko',
+    at: clock('20:00'),
+    name: 'Eko',
+    seated: false,
+    startAt: null,
+    dp: 100_000,
+  };
+  const needs = (now: string) =>
+    perluTindakan([tile(now, [], { maintenanceNote: 'Hujan', nextBooking })]).rows;
+  expect([needs('19:00'), needs('19:40')]).toMatchObject([
+    [],
+    [{ state: 'rusak', booking: { name: 'Eko' } }],
+  ]);
+});
+
 test('guests who have paid more ahead than they owe get the rest back', () => {
   const stopped = aSession([], { status: 'stopped', stopped_at: clock('20:00'), time_line_ids: ['time'] });
   const paid = Object.assign(() => 0, tabDue, { back: () => 100_000 });

@@ -352,6 +352,8 @@ function idleTile(input: RentalTileInput): Tile {
       state: 'rusak',
       line3: { kind: 'note', text: maintenanceNote },
       right: { kind: 'none' },
+      // They have to be told, and want another unit.
+      ...(booking && booking.at - BOOKING_LEAD_MINUTES * 60 <= nowSec && { booking }),
     };
   }
   const perHour = ratePerHourNow ?? 0;

@@ -1,7 +1,9 @@
 import type { RentalConfig } from '@meradin/domain/rental/config';
 import { type ComponentType, useCallback, useEffect, useEffectEvent, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { changeDesk } from '../../booking/desk';
 import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { StatusLabel } from '../../kit/settings/StatusLabel';
@@ -140,12 +142,26 @@ export function RentalUnitHost(props: RentalUnitHostProps) {
         !isMissed &&
         questions.map((question) => <WaitingForOwner key={question.id} question={question} />)}
       {state === 'rusak' ? (
-        <OutOfOrder
-          outletId={outletId}
-          tableId={tableId}
-          isBroken
-          reason={tile.line3.kind === 'note' ? tile.line3.text : ''}
-        />
+        <>
+          <OutOfOrder
+            outletId={outletId}
+            tableId={tableId}
+            isBroken
+            reason={tile.line3.kind === 'note' ? tile.line3.text : ''}
+          />
+          {tile.booking && (
+            <GhostButton
+              testID="broken-booking"
+              icon={I.Calendar}
+              onPress={() => {
+                props.onClose();
+                changeDesk({ isOpen: true, tab: 'reservation' });
+              }}
+            >
+              {t('reservasi.pickTable')}
+            </GhostButton>
+          )}
+        </>
       ) : isMissed ? (
         <MissedPage outletId={outletId} tableId={tableId} code={code} config={config} />
       ) : !unit && page?.page === 'fine' && lastPlayed ? (

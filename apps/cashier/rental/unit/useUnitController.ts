@@ -127,6 +127,7 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
         ...(undo && {
           action: { label: t('rental.toast.undo'), onPress: () => void act(undo) },
           countdownSec: UNDO_SEC,
+          endsWithPayment: true,
         }),
       });
     const clock = ({ record }: RentalSession, at: number) =>

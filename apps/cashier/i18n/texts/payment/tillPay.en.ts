@@ -2,8 +2,8 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './tillPay.id';
 
 export const texts: SameKeys<typeof indonesian> = {
-  'toast.itemsSentToKitchenTpl': '{count} sent to the kitchen · {order}',
-  'toast.roundWaitsTpl': 'Saved, but not in the kitchen yet: {count} · {order}',
+  'toast.itemsSentToKitchenTpl': '{count} sent to the kitchen',
+  'toast.roundWaitsTpl': 'Saved, but not in the kitchen yet: {count}',
   'toast.billPaidElsewhere': 'This bill has been paid at another till',
   'toast.billClosedElsewhere': 'This bill was paid at another till. The new items are a new order',
   'toast.refusedRoundParked': 'The last round was refused. Its order is on hold',

@@ -2,8 +2,8 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './tillPay.id';
 
 export const texts: SameKeys<typeof indonesian> = {
-  'toast.itemsSentToKitchenTpl': '{count} 件已送到厨房 · {order}',
-  'toast.roundWaitsTpl': '厨房还没收到 {count} 件 · {order}',
+  'toast.itemsSentToKitchenTpl': '{count} 件已送到厨房',
+  'toast.roundWaitsTpl': '厨房还没收到 {count} 件',
   'toast.billPaidElsewhere': '此账单已在其他收银台付款',
   'toast.billClosedElsewhere': '此账单已在其他收银台付款，新点的另开一单',
   'toast.refusedRoundParked': '刚才的单子被拒绝，已挂单',

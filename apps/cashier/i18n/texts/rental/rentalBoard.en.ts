@@ -61,7 +61,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.perlu.dijedaTpl': 'Paused for {n} min',
   'rental.perlu.menungguTpl': '{name} is here',
   'rental.perlu.tersediaTpl': 'Its record can’t be read',
-  'rental.perlu.rusakTpl': 'Out of order',
+  'rental.perlu.rusakTpl': 'Out of order, but {name} comes at {time}',
   'rental.unit.markBroken': 'Mark as out of order',
   'rental.unit.sinceTpl': 'since {time}',
   'rental.unit.pause': 'Pause',

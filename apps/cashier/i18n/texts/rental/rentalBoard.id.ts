@@ -58,7 +58,7 @@ export const texts = {
   'rental.perlu.dijedaTpl': 'Dijeda {n} menit',
   'rental.perlu.menungguTpl': '{name} sudah datang',
   'rental.perlu.tersediaTpl': 'Catatannya tidak terbaca',
-  'rental.perlu.rusakTpl': 'Rusak',
+  'rental.perlu.rusakTpl': 'Rusak, padahal {name} datang {time}',
   'rental.unit.markBroken': 'Tandai rusak',
   'rental.unit.sinceTpl': 'mulai {time}',
   'rental.unit.pause': 'Jeda',

@@ -61,7 +61,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.perlu.dijedaTpl': '已暂停 {n} 分钟',
   'rental.perlu.menungguTpl': '{name} 已到',
   'rental.perlu.tersediaTpl': '记录无法读取',
-  'rental.perlu.rusakTpl': '停用',
+  'rental.perlu.rusakTpl': '已停用，但 {name} {time} 要来',
   'rental.unit.markBroken': '标记为停用',
   'rental.unit.sinceTpl': '{time} 开始',
   'rental.unit.pause': '暂停',

@@ -2,7 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './rounds.id';
 
 export const texts: SameKeys<typeof indonesian> = {
-  'toast.roundKeptTpl': '{count} noted · {order}',
+  'toast.roundKeptTpl': '{count} noted',
   'order.alreadySentTpl': 'Already sent · {n}',
   'place.thenSplit': 'Choose a table first, then split',
   'place.thenPay': 'Choose a table first, then pay',

@@ -1,5 +1,5 @@
 export const texts = {
-  'toast.roundKeptTpl': '{count} item dicatat · {order}',
+  'toast.roundKeptTpl': '{count} item dicatat',
   'order.alreadySentTpl': 'Sudah dikirim · {n} item',
   'place.thenSplit': 'Pilih meja dulu, lalu bagi',
   'place.thenPay': 'Pilih meja dulu, lalu bayar',

@@ -7,6 +7,7 @@ import {
 import { judgeTimeDiscount } from '@meradin/domain/promo/rental/timeDiscountLimit';
 import { timeOfferEffect } from '@meradin/domain/promo/rental/timeOfferEffect';
 import type { TimeOfferRule } from '@meradin/domain/promo/rental/timeOffers';
+import { sameJson } from '@meradin/domain/rental/changes/sameJson';
 import { StyleSheet, View } from 'react-native';
 import { getPairing } from '../../../api/device/pairing';
 import { useDiscountPresets } from '../../../api/promo/discountPresets';
@@ -59,6 +60,9 @@ export function DiscountPage({ outletId, tableId, code, session, actions }: Unit
   const presets = useDiscountPresets() ?? [];
   const offers = useTimeOffers(session);
   const given = foldRentalDiscounts(session.record.events);
+  /** It stands above already, and would take off less a second time. */
+  const isGiven = ({ kind, value, max_off }: Discount) =>
+    given.some(({ rule }) => sameJson(rule, discountRule(kind, value, max_off)));
   const live = isLive(session);
   const at = session.stopped_at ?? sessionNow(session, rentalNow(outletId));
 
@@ -211,7 +215,9 @@ export function DiscountPage({ outletId, tableId, code, session, actions }: Unit
             </>
           )}
           <View style={styles.wrap}>
-            {SHARES.map((value) => chip({ kind: 'percent', value }))}
+            {SHARES.map((value): Discount => ({ kind: 'percent', value }))
+              .filter((share) => !isGiven(share))
+              .map((share) => chip(share))}
             {presets.map(({ id, name, kind, value, max_discount_minor }) =>
               chip(
                 {
