@@ -17,6 +17,7 @@ import { Note } from '../../kit/settings/Note';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { sessionNow } from '../board/sessionAlarm';
+import { useBillDue } from '../board/useBillDue';
 import { fmtHourLabelT } from '../fmtHourLabelT';
 import { fmtWallDay } from '../fmtWallDay';
 import { priceNow } from '../session/reading';
@@ -25,7 +26,9 @@ import { sendRentalEvent } from '../session/rentalWrites';
 import { timeTotal } from '../session/timeLines';
 import { unitCodeOf } from '../session/unitCode';
 import { useApproved } from '../unit/useApproved';
-import { leftAtGuess } from './leftAt';
+import { type LeftAt, leftAtGuesses } from './leftAt';
+import { playedTotal } from './minimum';
+import { sessionsOnBill } from './playing';
 import { confirmLongPlay } from './stopPlaying';
 
 /** Somebody has played for so long that they may have left without a word: what is billed? */
@@ -39,14 +42,25 @@ function Ask({ session, goOn, onClose }: { session: RentalSession; goOn: () => v
   const locale = langToLocale(useCurrentLang());
   const approved = useApproved();
   const { outlet_id, record } = session;
-  const [{ now, left, eventId }] = useState(() => {
+  const [{ now, guesses }] = useState(() => {
     const at = sessionNow(session, rentalNow(outlet_id));
-    return { now: at, left: leftAtGuess(session, at), eventId: newClientEventId() };
+    return {
+      now: at,
+      guesses: leftAtGuesses(session, at).map((left) => ({ ...left, eventId: newClientEventId() })),
+    };
   });
   const [isBusy, setBusy] = useState(false);
   const [error, setError] = useState('');
   const clock = (at: number) => fmtWallDay(at, { now, offsetMin: record.snapshot.utcOffsetMin, locale, t });
   const code = unitCodeOf(session.table_id);
+  const tabDue = useBillDue(outlet_id);
+  /** As the bill will say it, with all that is on it. */
+  const dueBy = (at: number): number => {
+    const { order_id } = session;
+    const beside = sessionsOnBill(order_id).filter(({ id }) => id !== session.id);
+    const time = timeTotal(session, at) + (playedTotal(beside, now) ?? 0);
+    return order_id ? tabDue.withTime(order_id, time) : time;
+  };
   const played = priceNow(session, now, false).activeSeconds;
 
   const run = async (work: () => Promise<boolean>) => {
@@ -61,14 +75,14 @@ function Ask({ session, goOn, onClose }: { session: RentalSession; goOn: () => v
       setBusy(false);
     }
   };
-  const stopThen = () =>
+  const stopThen = (left: LeftAt & { eventId: string }) =>
     run(async () => {
       const what = t('rental.long.leftTpl', { time: clock(left.at) });
       const done = await approved('rental.session.correct', `${code} · ${what}`, (request) =>
         postRentalStop(
           session.id,
           {
-            client_event_id: eventId,
+            client_event_id: left.eventId,
             stopped_at_device: left.at,
             device_sent_at: rentalNow(outlet_id),
             device_id: getPairedDeviceId(),
@@ -108,19 +122,20 @@ function Ask({ session, goOn, onClose }: { session: RentalSession; goOn: () => v
       }
     >
       <View style={styles.choices}>
-        {left.at < now && (
+        {guesses.map((left) => (
           <Choice
+            key={left.by}
             title={t('rental.long.leftTpl', { time: clock(left.at) })}
             sub={t(`rental.long.by.${left.by}`)}
-            amount={timeTotal(session, left.at)}
+            amount={dueBy(left.at)}
             disabled={isBusy}
-            onPress={stopThen}
+            onPress={() => stopThen(left)}
           />
-        )}
+        ))}
         <Choice
           title={t('rental.long.now')}
           sub={t('rental.long.nowSub')}
-          amount={timeTotal(session, now)}
+          amount={dueBy(now)}
           disabled={isBusy}
           onPress={billAll}
         />

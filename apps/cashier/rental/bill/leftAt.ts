@@ -3,21 +3,30 @@ import { findActiveTab } from '../../api/bills/tabsCache';
 import type { RentalSession } from '../../api/rental/rentalBoard';
 import { peekCachedRentalConfig } from '../../api/rental/rentalConfig';
 import { sessionAlarm, sessionNow } from '../board/sessionAlarm';
+import { getRentalView } from '../session/rentalStore';
 
 export interface LeftAt {
   at: number;
-  /** What speaks for it: the last round from the kitchen, something that was pressed for them, or their alarm. */
-  by: 'round' | 'touch' | 'alarm' | 'start';
+  /** What speaks for it: the last round from the kitchen, something that was pressed for them, their alarm, or closing time. */
+  by: 'round' | 'touch' | 'alarm' | 'start' | 'closing';
 }
 
-/** When guests whom nobody stopped were surely still there. */
-export function leftAtGuess(session: RentalSession, nowSec: number): LeftAt {
+/**
+ * When guests whom nobody stopped may have left: no earlier than the last sign of them, and most likely when the outlet
+ * closed, which comes first.
+ */
+export function leftAtGuesses(session: RentalSession, nowSec: number): LeftAt[] {
   const { startedAt, events, snapshot } = session.record;
   const rounds = (session.order_id && findActiveTab(session.order_id)?.lines) || [];
   const sent = rounds
     .filter(({ line_kind, kitchen_state }) => line_kind === 'item' && kitchen_state !== 'cancelled')
     .flatMap(({ batch_sent_at }) => (batch_sent_at ? Math.floor(Date.parse(batch_sent_at) / 1000) : []));
-  const touched = events.filter(({ deviceId }) => deviceId).map(({ at }) => at);
+  const others = getRentalView(session.outlet_id).sessions.filter(({ id }) => id !== session.id);
+  /** In a power cut all clocks are stopped at once: that says nothing about these guests. */
+  const isForAll = ({ type, at }: RentalSession['record']['events'][number]) =>
+    (type === 'paused' || type === 'resumed') &&
+    others.some(({ record }) => record.events.some((event) => event.type === type && event.at === at));
+  const touched = events.filter((event) => event.deviceId && !isForAll(event)).map(({ at }) => at);
   const { dueAt } = sessionAlarm(session, sessionNow(session, nowSec));
   const signs: LeftAt[] = [
     { at: startedAt, by: 'start' },
@@ -28,5 +37,7 @@ export function leftAtGuess(session: RentalSession, nowSec: number): LeftAt {
   const latest = signs.reduce((last, sign) => (sign.at >= last.at ? sign : last));
   const hours = peekCachedRentalConfig()?.outlets.find(({ id }) => id === session.outlet_id)?.hours ?? [];
   const closing = autoStopAt(hours, startedAt, snapshot.utcOffsetMin) ?? nowSec;
-  return { ...latest, at: Math.max(startedAt, Math.min(latest.at, closing, nowSec)) };
+  const sign = { ...latest, at: Math.max(startedAt, Math.min(latest.at, closing)) };
+  const guesses: LeftAt[] = closing > sign.at ? [{ at: closing, by: 'closing' }, sign] : [sign];
+  return guesses.filter(({ at }) => at < nowSec);
 }

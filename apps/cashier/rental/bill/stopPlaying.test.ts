@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { orderItems, orders } from '../../../server/src/bills/rows';
-import { rentalCategories } from '../../../server/src/rental/configRows';
+import { rentalCategories, rentalOutlets } from '../../../server/src/rental/configRows';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { rentalSessions } from '../../../server/src/rental/rows';
 import { floorTables } from '../../../server/src/tables/tables';
@@ -15,8 +15,9 @@ import { cutConnection, openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { startTillServer } from '../../testing/startTillServer';
 import { isLive } from '../session/reading';
-import { getRentalView, refreshRentalBoard, rentalNow } from '../session/rentalStore';
+import { findRentalSession, getRentalView, refreshRentalBoard, rentalNow } from '../session/rentalStore';
 import { sendRentalEvent, startRental } from '../session/rentalWrites';
+import { leftAtGuesses } from './leftAt';
 import { playingOnBill } from './playing';
 import {
   billStart,
@@ -213,4 +214,26 @@ test('of a unit that two tills have started only the start that the cashier chos
   expect(getRentalView(outletId).byTable.get(units[0]!)?.filter(isLive)).toEqual([]);
   await arrived();
   expect([sessionId, other].map((id) => db.get(rentalSessions, id).status)).toEqual(['stopped', 'voided']);
+});
+
+test('guests whom nobody stopped most likely played until closing; a power cut says nothing about them', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-07-15T14:00:00+07:00') });
+  const { db } = opened.shop;
+  const hours = [1, 2, 3, 4, 5, 6, 7].map((weekday) => {
+    return { weekday, open_min: 600, close_min: 0, closed: false };
+  });
+  db.update(rentalOutlets, outletId, { hours, hours_set_at: new Date().toISOString() });
+  await reloadRentalConfig();
+  const { one, other } = await two();
+  pass(30);
+  const device_time = rentalNow(outletId);
+  for (const id of [one, other]) await sendRentalEvent(id, { type: 'pause', device_time });
+  await arrived();
+  pass(18 * 60);
+  const { session } = findRentalSession(one)!;
+  const guesses = leftAtGuesses(session, rentalNow(outletId));
+  expect(guesses.map(({ by, at }) => [by, (at - session.record.startedAt) / 3_600])).toEqual([
+    ['closing', 10],
+    ['start', 0],
+  ]);
 });

@@ -41,8 +41,8 @@ export interface BillRoads {
 
 export interface PauseWish {
   reason: string;
-  /** After so many minutes they play on by themselves; 0 for not. */
-  minutes: number;
+  /** After so many minutes they play on by themselves; 0 for the longest that is allowed, null for never. */
+  minutes: number | null;
 }
 
 export interface UnitController {
@@ -184,7 +184,7 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
           const fields = {
             reason: why,
             ...(!why && { reason_code: 'no_reason' }),
-            ...(minutes > 0 && { auto_resume_min: minutes }),
+            ...(minutes !== 0 && { auto_resume_min: minutes }),
           };
           await tellAll(sessions, 'pause', fields);
           if (sessions.length > 1) say(t('rental.do.pause.toastTpl', { n: sessions.length }));

@@ -198,7 +198,7 @@ export const NewRentalEvent = Type.Intersect([
     device_time: Second,
     alarm_at: Type.Optional(Nullable(Second)),
     minutes: Type.Optional(Minutes),
-    /** When a pause ends by itself. */
+    /** When a pause ends by itself. Without either after the longest one that is allowed; null minutes for never. */
     auto_resume_at: Type.Optional(Nullable(Second)),
     auto_resume_min: Type.Optional(Nullable(Minutes)),
     customer_id: Type.Optional(Nullable(Id)),

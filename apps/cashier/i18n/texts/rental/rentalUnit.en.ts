@@ -9,6 +9,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.long.by.touch': 'When the unit was last changed',
   'rental.long.by.alarm': 'When their time was up',
   'rental.long.by.start': 'No other sign since the start',
+  'rental.long.by.closing': 'When the outlet closed',
   'rental.long.now': 'They finish only now',
   'rental.long.nowSub': 'All of the time is billed',
   'rental.long.playOn': 'Still playing',

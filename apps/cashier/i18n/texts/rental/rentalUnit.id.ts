@@ -6,6 +6,7 @@ export const texts = {
   'rental.long.by.touch': 'Saat unit ini terakhir diubah',
   'rental.long.by.alarm': 'Saat waktunya habis',
   'rental.long.by.start': 'Tidak ada tanda lain setelah mulai',
+  'rental.long.by.closing': 'Saat outlet tutup',
   'rental.long.now': 'Baru selesai sekarang',
   'rental.long.nowSub': 'Seluruh waktu ditagih',
   'rental.long.playOn': 'Masih main',

@@ -9,6 +9,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.long.by.touch': '最后一次操作的时间',
   'rental.long.by.alarm': '时间用完的时候',
   'rental.long.by.start': '开始后再没有动静',
+  'rental.long.by.closing': '门店打烊的时候',
   'rental.long.now': '现在才结束',
   'rental.long.nowSub': '全部时间都计费',
   'rental.long.playOn': '还在玩',

@@ -38,8 +38,9 @@ export function PausePage({ outletId, tableId, code, codeOf, session, actions }:
   const running = sessions.filter(({ status }) => status === 'running');
   const isDouble = ({ table_id }: RentalSession) => (byTable.get(table_id)?.filter(isLive).length ?? 0) > 1;
   const wanted = isAll ? running.filter((each) => !left.includes(each.id) && !isDouble(each)) : [session];
-  // No pause lasts longer than the outlet allows, whatever is chosen here.
-  const longest = session.record.terms.maxPauseMinutes || 0;
+  // No pause lasts longer than the outlet allows, whatever is chosen here; but nobody can say when the power is back.
+  const isPowerCut = reason === t('rental.do.pause.reason.listrik');
+  const longest = isPowerCut ? 0 : session.record.terms.maxPauseMinutes || 0;
   const choices = longest ? [...MINUTES.filter((each) => each > 0 && each < longest), 0] : MINUTES;
   const now = rentalNow(outletId);
   const played = (each: RentalSession) =>
@@ -47,7 +48,7 @@ export function PausePage({ outletId, tableId, code, codeOf, session, actions }:
   const go = () => {
     if (wanted.length === 0) return;
     closeUnitPage();
-    actions.pause(wanted, { reason, minutes });
+    actions.pause(wanted, { reason, minutes: minutes || (isPowerCut ? null : 0) });
   };
   return (
     <PageFrame

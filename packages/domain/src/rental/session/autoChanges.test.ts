@@ -43,6 +43,7 @@ test('ends a pause by what was said, else by the longest that is allowed', () =>
   expect(paused({ auto_resume_at: clock('19:40') })).toBe(clock('19:40'));
   expect(paused({ auto_resume_min: 5 }, 30)).toBe(clock('19:35'));
   expect(paused({}, 30)).toBe(clock('20:00'));
+  expect(paused({ auto_resume_min: null }, 30)).toBeNull();
   expect(paused({})).toBeNull();
 });
 

@@ -21,6 +21,8 @@ export function autoResumeAt({ status, record }: Pick<TimedSession, 'status' | '
   if (!pause) return null;
   const { auto_resume_at, auto_resume_min } = pause.payload ?? {};
   if (typeof auto_resume_at === 'number') return auto_resume_at;
+  // Somebody has said that it lasts until they go on.
+  if (auto_resume_min === null) return null;
   const minutes = typeof auto_resume_min === 'number' ? auto_resume_min : record.terms.maxPauseMinutes;
   if (minutes == null || (minutes <= 0 && typeof auto_resume_min !== 'number')) return null;
   return pause.at + minutes * 60;
