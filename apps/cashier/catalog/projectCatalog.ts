@@ -33,6 +33,8 @@ export interface ProjectionOptions {
   outletId?: string | null;
   channel?: OutletChannelName | null;
   utcOffsetMin?: number;
+  /** Items that the outlet's features are for, as long as it has them. */
+  sells?: (item: CatalogItem) => boolean;
 }
 
 /** So many items between two moments at which others may work. */
@@ -43,7 +45,7 @@ export const projectCatalog = (...from: Parameters<typeof projecting>) => atOnce
 export function* projecting(
   catalog: CatalogMaps & PassedThrough,
   locale: string,
-  { outletId, channel, utcOffsetMin }: ProjectionOptions = {},
+  { outletId, channel, utcOffsetMin, sells }: ProjectionOptions = {},
 ): Steps<CatalogView> {
   const now = dateNow();
   const { itemsById, categoriesById } = catalog;
@@ -61,6 +63,7 @@ export function* projecting(
     if (++count % AT_A_TIME === 0) yield;
     if (!isAvailableNow(item, now, times)) continue;
     if (!isVisibleOnOutletChannel(item, outletId, channel)) continue;
+    if (sells?.(item) === false) continue;
     const product = productOf(item, locale, now);
     const cantFill = isBundle(item) && whatIsShort(bundleChoices(item, itemsById, locale, now)) !== null;
     products.push(cantFill ? { ...product, cantFill } : product);

@@ -1,9 +1,13 @@
 import { kelasLiveCount } from '@meradin/domain/classes/classRules';
 import type { KelasSession } from '@meradin/wire/classes/classes';
+import { createStore } from '../platform/createStore';
 
 const MINUTE_MS = 60_000;
 /** From then on, people come in. */
 const OPENS_MIN = 60;
+
+/** The class that the timetable opens next: another screen has led there. */
+export const requestedClass = createStore<{ id: string; date: string } | null>(null);
 
 /** The first month of a course for which somebody still owes its fee. */
 export type FeeOf = (customerId: string, courseItemId: string) => string | null;

@@ -4,7 +4,7 @@ import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay
 import { peekClassDays, refreshClassSettings, refreshClassWeek } from '../api/classes/classes';
 import { clockNow } from '../api/http/serverClock';
 import { getTillOutlet } from '../api/outlet/useTillOutlet';
-import { preload } from '../api/preload';
+import { preloadWhere } from '../api/preload';
 import { type DoorClass, doorClasses } from '../membership/door/doorClasses';
 import { mondayOf } from './useClassWeek';
 
@@ -13,12 +13,9 @@ const EARLY_MIN = 60;
 
 /** Once, when the program starts. */
 export function startClasses(): void {
-  preload.refreshOutlet.push(async (outletId) => {
-    const outlet = getTillOutlet();
-    if (kelasOn(outlet)) {
-      const monday = mondayOf(businessToday(clockNow(), outletClock(outlet)));
-      await Promise.all([refreshClassWeek(outletId, monday), refreshClassSettings(outletId)]);
-    }
+  preloadWhere(kelasOn, (outletId) => {
+    const monday = mondayOf(businessToday(clockNow(), outletClock(getTillOutlet())));
+    return Promise.all([refreshClassWeek(outletId, monday), refreshClassSettings(outletId)]);
   });
   doorClasses.set(() => classOf);
 }

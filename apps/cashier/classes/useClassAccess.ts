@@ -1,7 +1,7 @@
 import { kelasProposeAccess } from '@meradin/domain/classes/classRules';
 import { judgedMembership } from '@meradin/domain/membership/judgedMembership';
 import { memberStatus } from '@meradin/domain/membership/memberStatus';
-import { memberOn, paketSesiOn } from '@meradin/domain/outlet/serviceFeatures';
+import { memberOn } from '@meradin/domain/outlet/serviceFeatures';
 import type { KelasSession } from '@meradin/wire/classes/classes';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { useOutletMembers } from '../membership/members/useOutletMembers';
@@ -18,7 +18,7 @@ export interface PlaceAccess {
 export function useClassAccess(session: KelasSession): (customerId: string) => PlaceAccess {
   const outlet = useTillOutlet();
   const { rowsFor } = useOutletMembers(outlet, memberOn(outlet));
-  const { lotsFor } = useOutletPackages(paketSesiOn(outlet) ? outlet?.id : undefined);
+  const { lotsFor } = useOutletPackages(outlet);
   return (customerId) => {
     const { date, class_item_id: classItemId } = session;
     const rows = rowsFor(customerId);

@@ -5,7 +5,7 @@ import { ensureMemberNoBlock } from '../api/membership/memberNos';
 import { refreshMemberSettings } from '../api/membership/memberSettings';
 import { cacheSoldMemberships, refreshMemberships } from '../api/membership/memberships';
 import { getTillOutlet } from '../api/outlet/useTillOutlet';
-import { preload } from '../api/preload';
+import { preloadWhere } from '../api/preload';
 import { getActiveTenant } from '../api/storage/activeTenant';
 import { subscribeTakenWrites } from '../api/write/takenWrites';
 import { getCatalog } from '../catalog/useCatalog';
@@ -13,7 +13,7 @@ import { salesOf, soldMemberships } from './members/soldMemberships';
 
 /** Once, when the program starts. */
 export function startMembers(): void {
-  preload.refreshOutlet.push(readMembers);
+  preloadWhere(memberOn, readMembers);
   // Who renews at the counter is let in at the door a moment later.
   subscribeTakenWrites((write) => {
     const outlet = getTillOutlet();
@@ -29,7 +29,6 @@ export function startMembers(): void {
 
 /** So that the door opens without a connection, and new members get their numbers. */
 async function readMembers(outletId: string): Promise<void> {
-  if (!memberOn(getTillOutlet())) return;
   const [tenantId, deviceId] = [getActiveTenant(), getPairing()?.deviceId];
   await Promise.all([
     refreshMemberships(outletId),

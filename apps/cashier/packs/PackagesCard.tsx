@@ -1,4 +1,3 @@
-import { paketSesiOn } from '@meradin/domain/outlet/serviceFeatures';
 import type { PaketLot } from '@meradin/wire/packs/packages';
 import { useState } from 'react';
 import { View } from 'react-native';
@@ -19,7 +18,7 @@ import { useStampCard } from './useStampCard';
 export function PackagesCard({ member, outletId, onChanged }: MemberCardProps) {
   const t = useT();
   const outlet = useTillOutlet();
-  const { lotsFor } = useOutletPackages(paketSesiOn(outlet) ? outlet?.id : undefined);
+  const { lotsFor } = useOutletPackages(outlet);
   const card = useStampCard(outlet, member.id);
   const { knownItemsById } = useCatalog();
   const road = useStore(roadToTill);

@@ -1,3 +1,4 @@
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { PaketLot } from '@meradin/wire/packs/packages';
 import { useEffect, useMemo, useSyncExternalStore } from 'react';
 import { listOwnEntries } from '../api/outbox/queue/counts';
@@ -5,12 +6,14 @@ import type { OutboxEntry } from '../api/outbox/queue/entry';
 import { useOutboxValue } from '../api/outbox/useOutboxValue';
 import { followPackages, peekPackages, subscribePackages } from '../api/packs/packages';
 import { lotsLeft, takenByQueue } from './offers';
+import { useUsesPackages } from './usesPackages';
 
 const NONE: readonly OutboxEntry[] = [];
 const noLots: readonly PaketLot[] = [];
 
 /** The sessions that customers of an outlet have paid ahead, less what waits on this device. */
-export function useOutletPackages(outletId: string | undefined) {
+export function useOutletPackages(outlet: Outlet | undefined) {
+  const outletId = useUsesPackages(outlet) ? outlet?.id : undefined;
   useEffect(() => (outletId ? followPackages(outletId) : undefined), [outletId]);
   const read = () => (outletId ? peekPackages(outletId) : undefined);
   const lots = useSyncExternalStore(subscribePackages, read, read)?.lots ?? noLots;

@@ -35,6 +35,7 @@ import { useHasTables } from '../tables/useHasTables';
 import { useHasFootBar } from '../till/KasirScreen';
 import { useLowStock } from '../till/menu/useLowStock';
 import { useCfdCartPush } from '../till/useCfdCartPush';
+import { MattersBanner } from './matters/MattersBanner';
 import { NoticeRoads } from './NoticeRoads';
 import { PhoneProfile } from './profile/PhoneProfile';
 import { TillBar } from './profile/TillBar';
@@ -119,6 +120,7 @@ function Phone() {
           <OutboxStuckBanner inset="phone" onOpen={() => openView('sinkron')} />
           <CloseReminder inset="phone" />
           <HeldNotificationsBanner inset="phone" />
+          <MattersBanner inset="phone" />
         </OneNotice>
       }
       profile={
@@ -157,6 +159,7 @@ function Tablet() {
       <StoppedNotice inset="tabletStage" />
       <LatePrintsBanner inset="tabletStage" />
       <CloseReminder inset="tabletStage" />
+      <MattersBanner inset="tabletStage" />
     </>
   );
   return (

@@ -1,5 +1,6 @@
 import { addDays } from '@meradin/domain/schedule/businessDay';
 import type {
+  KelasAttentionRow,
   KelasSession,
   KelasSessionChange,
   KelasSettings,
@@ -8,6 +9,7 @@ import type {
   KelasTemplateChange,
   NewKelasEnrolment,
   NewKelasTemplate,
+  ReviewKelasAttention,
 } from '@meradin/wire/classes/classes';
 import { createScopedFileCache } from '../cache/fileCache';
 import { apiFetch, apiSend } from '../http/client';
@@ -66,6 +68,17 @@ export const makeUpFor = (id: string, place: NewKelasEnrolment): Promise<void> =
 /** The place that somebody has elsewhere is in this class from now on. */
 export const movePlace = (id: string, enrolmentId: string, client_event_id: string): Promise<void> =>
   apiSend('POST', `${pathOf(id)}/enrolments/${encodeURIComponent(enrolmentId)}/move`, { client_event_id });
+
+const attention = '/v1/classes/attention';
+/** What somebody has to settle about the classes of an outlet. */
+export const fetchClassAttention = async (outletId: string): Promise<KelasAttentionRow[]> =>
+  (
+    await apiFetch<{ items: KelasAttentionRow[] }>(
+      `${attention}?${new URLSearchParams({ outlet_id: outletId })}`,
+    )
+  ).items;
+export const reviewClassMatter = (body: ReviewKelasAttention): Promise<void> =>
+  apiSend('POST', `${attention}/reviewed`, body);
 
 const templates = '/v1/class-templates';
 export const fetchClassPlans = (outletId: string): Promise<{ templates: KelasTemplate[] }> =>

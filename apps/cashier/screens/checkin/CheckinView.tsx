@@ -14,7 +14,7 @@ import { useDoorDay } from '../../membership/door/useDoorDay';
 import { useOutletMembers } from '../../membership/members/useOutletMembers';
 import { useCan } from '../../session/permissions/useCan';
 import { openView } from '../../shell/currentView';
-import { Matters } from './Matters';
+import { Matters } from '../matters/MattersList';
 import { sellAtDoor } from './sellAtDoor';
 
 /** The door, with its ways to the till and to the list of members. */

@@ -2,8 +2,10 @@ import { moduleState } from '@meradin/domain/outlet/moduleState';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { requestedClass } from '../../classes/classState';
 import { useT } from '../../i18n/I18nProvider';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
+import { useStore } from '../../platform/createStore';
 import { useRights } from '../../session/permissions/useCan';
 import { type ScheduleTab, scheduleTabs } from './scheduleTabs';
 
@@ -14,6 +16,9 @@ export function ScheduleView({ tabs = scheduleTabs }: { tabs?: readonly Schedule
   const can = useRights();
   const [chosen, choose] = useState<ScheduleTab['key'] | null>(null);
   const shown = tabs.filter(({ module, needs }) => moduleState(outlet, module) === 'on' && can(needs));
+  // Somebody was led to a class, which has the tab to itself.
+  const isClassAsked = useStore(requestedClass, (asked) => asked !== null);
+  if (isClassAsked && chosen !== 'kelas') choose('kelas');
   const current = shown.find(({ key }) => key === chosen) ?? shown.at(-1);
   return (
     <View style={styles.view}>

@@ -1,4 +1,4 @@
-import { memberOn, paketSesiOn } from '@meradin/domain/outlet/serviceFeatures';
+import { memberOn } from '@meradin/domain/outlet/serviceFeatures';
 import { businessToday, daysBetween } from '@meradin/domain/schedule/businessDay';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { clockNow } from '../../api/http/serverClock';
@@ -30,7 +30,7 @@ export function PaidAheadSheet(props: { customer: CartCustomer; outlet: Outlet; 
   const locale = langToLocale(useCurrentLang());
   const { knownItemsById } = useCatalog();
   const { rowsFor, clock } = useOutletMembers(outlet, memberOn(outlet));
-  const { lotsFor } = useOutletPackages(paketSesiOn(outlet) ? outlet.id : undefined);
+  const { lotsFor } = useOutletPackages(outlet);
   const card = useStampCard(outlet, customer.id);
   const reward = useCart((cart) => cart.stampReward);
   const today = businessToday(clockNow(), clock);

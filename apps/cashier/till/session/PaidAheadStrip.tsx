@@ -1,6 +1,6 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
-import { memberOn, paketSesiOn } from '@meradin/domain/outlet/serviceFeatures';
+import { memberOn } from '@meradin/domain/outlet/serviceFeatures';
 import { businessToday } from '@meradin/domain/schedule/businessDay';
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
@@ -30,7 +30,7 @@ export function PaidAheadStrip() {
   const outlet = useTillOutlet();
   const customer = useCart((cart) => cart.customer);
   const { rowsFor, clock } = useOutletMembers(outlet, memberOn(outlet));
-  const { lotsFor } = useOutletPackages(paketSesiOn(outlet) ? outlet?.id : undefined);
+  const { lotsFor } = useOutletPackages(outlet);
   const { knownItemsById } = useCatalog();
   const card = useStampCard(outlet, customer?.id);
   const reward = useCart((cart) => stampRewardMinor(cart, Number.POSITIVE_INFINITY));

@@ -1,4 +1,3 @@
-import { paketSesiOn } from '@meradin/domain/outlet/serviceFeatures';
 import { useMemo } from 'react';
 import { clockNow } from '../../api/http/serverClock';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
@@ -12,19 +11,18 @@ import { loadParkedOrders } from '../../submit/parkedOrders';
 /** What can pay for a line of the order with a session, the best first. */
 export function usePaketOffers(): (line: CartLine) => readonly PaketOffer[] {
   const outlet = useTillOutlet();
-  const isOn = paketSesiOn(outlet);
-  const { lotsFor } = useOutletPackages(isOn ? outlet?.id : undefined);
+  const { lotsFor } = useOutletPackages(outlet);
   const { knownItemsById: items } = useCatalog();
   const order = useCart((cart) => cart.order);
   const customerId = useCart((cart) => cart.customer?.id);
   return useMemo(() => {
     const none: readonly PaketOffer[] = [];
-    if (!outlet || !isOn) return () => none;
+    if (!outlet) return () => none;
     const parked = loadParkedOrders(outlet.id).flatMap((each) => each.order);
     const lots = lotsLeft(lotsFor(customerId), customerId, takenByLines(parked));
     return ({ itemId }: CartLine) =>
       itemId
         ? paketOffers(itemId, { lines: order, lots, items, outletId: outlet.id, now: clockNow() })
         : none;
-  }, [outlet, isOn, lotsFor, items, order, customerId]);
+  }, [outlet, lotsFor, items, order, customerId]);
 }

@@ -40,7 +40,8 @@ export const tellOfEnds: TimedJob = {
       if (!wakes(hour)) continue;
       const today = businessToday(Date.parse(now), clock);
       if (outlet.modules?.includes('member_bulanan')) tellMembers(call, outlet, today);
-      if (outlet.modules?.includes('paket_sesi')) tellOfPackages(call, outlet);
+      // Packages can be used up also after the outlet has stopped to sell them.
+      tellOfPackages(call, outlet);
     }
   },
 };

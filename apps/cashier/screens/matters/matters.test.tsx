@@ -14,7 +14,7 @@ import { signInWith } from '../../session/signInWith';
 import { serviceLineFields } from '../../submit/serviceFields';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
-import { Matters } from './Matters';
+import { Matters } from './MattersList';
 
 const server = await startTillServer();
 

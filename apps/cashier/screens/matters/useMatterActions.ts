@@ -1,0 +1,112 @@
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { reviewClassMatter } from '../../api/classes/classes';
+import { translateApiError } from '../../api/http/translateApiError';
+import { ownMembership, reviewMemberMatter } from '../../api/membership/membershipWrites';
+import { resolveOverdraw, setPackageOwner } from '../../api/packs/packages';
+import { newClientEventId } from '../../api/write/clientEventId';
+import type { ItemChoice } from '../../cart/newLine';
+import { useCatalog } from '../../catalog/useCatalog';
+import { requestedClass } from '../../classes/classState';
+import { useT } from '../../i18n/I18nProvider';
+import { fmtNum } from '../../kit/format/money';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useToast } from '../../kit/toast/useToast';
+import type { SaleRef } from '../../reports/frame/BehindRow';
+import { useGuarded } from '../../session/approval/useGuarded';
+import { openView } from '../../shell/currentView';
+import { markSeen } from '../../shell/seenMarks';
+import { sellAtDoor } from '../checkin/sellAtDoor';
+import { type Matter, stampMark } from './useMatters';
+
+interface Roads {
+  reload: () => void;
+  onLeave: () => void;
+  choosePerson: (matter: Matter) => void;
+  showSale: (sale: SaleRef) => void;
+}
+
+type Action = { label: string; press: () => void };
+
+/** What can be done about each matter, the most likely last. */
+export function useMatterActions(outlet: Outlet, { reload, onLeave, choosePerson, showSale }: Roads) {
+  const t = useT();
+  const toast = useToast();
+  const { knownItemsById } = useCatalog();
+  const waive = useGuarded('paket.lot.adjust', { title: t('matters.waive'), requireOnline: true });
+  const settle = useOneAtATime(async (work: () => Promise<unknown>) => {
+    try {
+      await work();
+    } catch (error) {
+      toast.show(translateApiError(error, t), { tone: 'danger', wrap: true });
+    }
+    reload();
+  });
+  const sell = (
+    customer: { id?: string | null | undefined; name?: string | undefined },
+    itemId?: string | null,
+    choice?: ItemChoice,
+  ) => {
+    if (!customer.id) return;
+    const person = { customerId: customer.id, name: customer.name ?? '' };
+    const item = itemId ? knownItemsById.get(itemId) : undefined;
+    onLeave();
+    if (sellAtDoor(outlet, person, item, choice)) toast.show(t('till.putAside'));
+  };
+  const seen = (work: () => Promise<unknown>): Action => ({
+    label: t('matters.seen'),
+    press: () => void settle(work),
+  });
+
+  const actionsOf = (matter: Matter): readonly Action[] => {
+    if (matter.of === 'stamp') return [seen(async () => markSeen(stampMark(matter)))];
+    if (matter.of === 'kelas') return classActions(matter);
+    if (matter.kind === 'member_unowned' || matter.kind === 'no_owner') {
+      return [{ label: t('matters.choose'), press: () => choosePerson(matter) }];
+    }
+    const { customer_id: id, customer_name: name } = matter;
+    if (matter.of === 'member') {
+      const renew = { label: t('mbr.door.act.renew'), press: () => sell({ id, name }) };
+      const isOut = matter.kind === 'checkin_inactive' && id;
+      return [seen(() => reviewMemberMatter(matter)), ...(isOut ? [renew] : [])];
+    }
+    const item = matter.item_id ? knownItemsById.get(matter.item_id) : undefined;
+    const reason = t('matters.waive');
+    const letGo = () =>
+      void waive.run((approval) => {
+        const body = { client_event_id: newClientEventId(), reason };
+        return settle(() => resolveOverdraw(matter.ref, body, approval?.token || undefined));
+      });
+    // What was used without having been paid ahead is paid as usual.
+    const charge = item && {
+      label: t('matters.charge', { amount: fmtNum(item.unit_price_minor) }),
+      press: () => sell({ id, name }, item.id, { paketCharge: matter.ref }),
+    };
+    return [...(waive.isOffered ? [{ label: reason, press: letGo }] : []), ...(charge && id ? [charge] : [])];
+  };
+
+  const classActions = (matter: Matter & { of: 'kelas' }): readonly Action[] => {
+    const { kind, ref_id, count, order, class_session_id: id, date } = matter;
+    const about = { outlet_id: outlet.id, kind, ref_id, count };
+    const showClass = () => {
+      onLeave();
+      requestedClass.set({ id, date });
+      openView('jadwal');
+    };
+    return [
+      seen(() => reviewClassMatter({ ...about, client_event_id: newClientEventId() })),
+      order
+        ? {
+            label: t('matters.showSale'),
+            press: () => showSale({ id: order.id, opened_at: order.opened_at, outlet_id: outlet.id }),
+          }
+        : { label: t('matters.showClass'), press: showClass },
+    ];
+  };
+
+  const giveTo = (matter: Matter, customer_id: string) => {
+    const body = { client_event_id: newClientEventId(), customer_id };
+    if (matter.of === 'member') void settle(() => ownMembership(matter.ref_id, body));
+    if (matter.of === 'paket') void settle(() => setPackageOwner(matter.ref, body));
+  };
+  return { actionsOf, giveTo };
+}

@@ -1,0 +1,35 @@
+import { pickName } from '@meradin/domain/catalog/localizedName';
+import { useCatalog } from '../../catalog/useCatalog';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { dayLabel } from '../../kit/dates/dayLabel';
+import { clockAt } from '../../kit/format/clock';
+import { fmtIDR } from '../../kit/format/money';
+import type { Matter } from './useMatters';
+
+/** What a matter is, and whom and what it is about. */
+export function useMatterTexts(): (matter: Matter) => { title: string; about: string } {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const { knownItemsById } = useCatalog();
+  const said = (...parts: readonly (string | false | null | undefined)[]) => parts.filter(Boolean).join(', ');
+  return (matter) => {
+    if (matter.of === 'stamp') {
+      const { balance, customer_name } = matter;
+      return { title: t('matters.kind.stamps_missing', { n: -balance }), about: customer_name };
+    }
+    const title = t(`matters.kind.${matter.kind}`);
+    if (matter.of === 'member') return { title, about: said(matter.customer_name) };
+    if (matter.of === 'paket') {
+      const item = matter.item_id ? knownItemsById.get(matter.item_id) : undefined;
+      return {
+        title,
+        about: said(matter.customer_name, item && pickName(item, locale), matter.order_number),
+      };
+    }
+    const { class_name, date, starts_at, names, amount_minor, instructor_name, kind } = matter;
+    const when = `${dayLabel(date, locale)} ${clockAt(starts_at, locale)}`;
+    const who = names.length > 0 ? names.join(', ') : kind === 'class_conflicted' && instructor_name;
+    return { title, about: said(who, class_name, when, amount_minor > 0 && fmtIDR(amount_minor)) };
+  };
+}
