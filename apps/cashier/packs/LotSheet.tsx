@@ -1,6 +1,6 @@
 import { formatIDR } from '@meradin/domain/money/formatIDR';
-import type { LedgerEntry, PaketLot } from '@meradin/wire/packs/packages';
-import { useEffect, useState } from 'react';
+import type { LedgerEntry, LotRefund, PaketLot, PaketMoneyBack } from '@meradin/wire/packs/packages';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { getPairing } from '../api/device/pairing';
 import { clockNow } from '../api/http/serverClock';
@@ -31,10 +31,15 @@ import { receiptActions } from '../payment/receiptActions';
 import { useGuarded } from '../session/approval/useGuarded';
 import { needShift } from '../shift/needShift';
 import { notifyShiftCashChanged } from '../shift/shiftCashSignal';
-import { extendTo, type LotAction, lotRefusals, refundPreview, sessionsLeft } from './lotRules';
+import { RefundOutcome } from '../transactions/refund/RefundOutcome';
+import { RefundLegs } from '../transactions/refund/RefundSums';
+import { refundLegsWorthShowing, refundTendersAfter } from '../transactions/refund/refundLegs';
+import { extendTo, type LotAction, ledgerText, lotRefusals, refundPreview, sessionsLeft } from './lotRules';
 import { packageDay } from './packageDay';
 import { printRefundSlip } from './refundSlip';
 
+/** How a package goes back doesn't depend on points. */
+const NO_BILL = { payments: [] };
 const MONTHS = [1, 3, 6, 12];
 const REASONS = ['asked', 'sick', 'closed'] as const;
 const ACTIONS: readonly LotAction[] = ['extend', 'transfer', 'refund'];
@@ -57,7 +62,14 @@ export function LotSheet(props: {
   const [reason, setReason] = useState<(typeof REASONS)[number]>('asked');
   const [target, setTarget] = useState<{ id: string; name: string } | null>(null);
   const [isPicking, setPicking] = useState(false);
-  const [known, setKnown] = useState<{ ledger: readonly LedgerEntry[]; back: number | undefined }>();
+  const [known, setKnown] = useState<{
+    ledger: readonly LedgerEntry[];
+    back: number | undefined;
+    way: PaketMoneyBack | undefined;
+  }>();
+  /** What somebody still has to hand over or send back. */
+  const [toGive, setToGive] = useState<LotRefund | null>(null);
+  const outcome = useRef<LotRefund | null>(null);
   const question = { title: props.lot.package_name, requireOnline: true } as const;
   const guards = {
     extend: useGuarded('paket.lot.extend', question),
@@ -70,20 +82,20 @@ export function LotSheet(props: {
     lot: props.lot,
     until: extendTo(props.lot.expires_at, months, clockNow()),
     back: known?.back,
+    way: known?.way,
   });
-  const { lot, until, back } = about;
+  const { lot, until, back, way } = about;
   const { lot_id: lotId, customer_id: customerId, seq } = props.lot;
   // biome-ignore lint/correctness/useExhaustiveDependencies: read anew with each change of the package
   useEffect(() => {
     if (!customerId) return;
     let isOver = false;
     fetchCustomerPackages(customerId).then(
-      ({ lots, ledger }) =>
-        isOver ||
-        setKnown({
-          ledger: ledger.filter(({ lot_id }) => lot_id === lotId),
-          back: lots.find(({ lot_id }) => lot_id === lotId)?.refund_minor,
-        }),
+      ({ lots, ledger }) => {
+        const found = lots.find(({ lot_id }) => lot_id === lotId);
+        const own = ledger.filter(({ lot_id }) => lot_id === lotId);
+        if (!isOver) setKnown({ ledger: own, back: found?.refund_minor, way: found?.refund_way });
+      },
       () => undefined,
     );
     return () => {
@@ -108,7 +120,11 @@ export function LotSheet(props: {
       if (given.cash_hand_over_minor > 0) receiptActions.get().kickDrawer?.(given.refund_id);
       notifyShiftCashChanged();
       printRefundSlip(lot, given).catch(() => toast.show(t('tx.toast.printFailed'), { tone: 'warn' }));
-      const amount = formatIDR(given.cash_hand_over_minor || given.amount);
+      if (refundLegsWorthShowing(refundTendersAfter(given, NO_BILL).legs, NO_BILL)) {
+        outcome.current = given;
+        return;
+      }
+      const amount = formatIDR(given.cash_hand_over_minor);
       toast.show(t('paketSesi.sheet.refunded', { amount }), { tone: 'success' });
     },
   }[action];
@@ -120,7 +136,10 @@ export function LotSheet(props: {
         // Behind the sheet, nobody may use what is gone.
         await refreshPackages(outletId);
       };
-      await send(writeAndRead, approval, props.onDone);
+      await send(writeAndRead, approval, () => {
+        if (outcome.current) setToGive(outcome.current);
+        else props.onDone();
+      });
     });
 
   const label = {
@@ -129,6 +148,10 @@ export function LotSheet(props: {
     refund: t('paketSesi.sheet.refund'),
   }[action];
 
+  if (toGive) {
+    const order_number = known?.ledger.find(({ kind }) => kind === 'purchase')?.order_number ?? '';
+    return <RefundOutcome order={{ ...NO_BILL, order_number }} result={toGive} onClose={props.onDone} />;
+  }
   return (
     <>
       <ModalSheet
@@ -197,6 +220,7 @@ export function LotSheet(props: {
               {fee > 0 && <Sum label={t('paketSesi.sheet.fee', { pct: feePct })} amount={-fee} />}
               {tax > 0 && <Sum label={t('paketSesi.sheet.tax')} amount={tax} />}
               {back !== undefined && <Sum label={t('paketSesi.sheet.back')} amount={back} isMain />}
+              {way && <RefundLegs way={refundTendersAfter(way, NO_BILL)} />}
             </View>
           )}
           {isOffline && <Note>{t('mbr.online')}</Note>}
@@ -211,9 +235,7 @@ export function LotSheet(props: {
               {known.ledger.map((entry) => (
                 <View key={entry.id} style={[styles.entry, { borderColor: theme.rowRule }]}>
                   <Text numberOfLines={2} style={styles.what}>
-                    {[t(`paketSesi.ledger.${entry.kind}`), entry.order_number, entry.reason]
-                      .filter(Boolean)
-                      .join(' · ')}
+                    {[ledgerText(entry, t), entry.order_number, entry.reason].filter(Boolean).join(' · ')}
                   </Text>
                   <Text style={[styles.when, { color: theme.textMuted }]}>{dataTime(entry.at, locale)}</Text>
                   <Text style={styles.count}>

@@ -7,6 +7,7 @@ import type { MemberCardProps } from '../customers/book/memberCards';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { useStore } from '../platform/createStore';
+import { EndedPackages } from './EndedPackages';
 import { LotSheet } from './LotSheet';
 import { PackageRows } from './PackageRows';
 import { roadToTill } from './roadToTill';
@@ -37,6 +38,9 @@ export function PackagesCard({ member, outletId, onChanged }: MemberCardProps) {
           road && <GhostButton onPress={() => use(itemId)}>{t('paketSesi.use')}</GhostButton>
         }
       />
+      {outlet?.vertical === 'service' && (
+        <EndedPackages customerId={member.id} lots={lots} onOpen={setOpen} />
+      )}
       {card && <StampRow card={card} />}
       {open && (
         <LotSheet

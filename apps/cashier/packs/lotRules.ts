@@ -1,6 +1,7 @@
 import { mulDivHalfUp } from '@meradin/domain/money/mulDiv';
 import { addMonths } from '@meradin/domain/schedule/calendarMonths';
-import type { PaketLot } from '@meradin/wire/packs/packages';
+import type { LedgerEntry, PaketLot } from '@meradin/wire/packs/packages';
+import type { Translate } from '../i18n/translate';
 
 export type LotAction = 'extend' | 'transfer' | 'refund';
 
@@ -53,3 +54,7 @@ export function refundPreview({ value_left_minor: valueLeft, rules }: PaketLot):
 
 export const sessionsLeft = ({ contents }: PaketLot): number =>
   contents.reduce((sum, { sessions_left }) => sum + Math.max(0, sessions_left), 0);
+
+/** What happened to a package, and with whom. */
+export const ledgerText = ({ kind, other_name: name }: LedgerEntry, t: Translate): string =>
+  name ? t(`paketSesi.ledger.${kind}Tpl`, { name }) : t(`paketSesi.ledger.${kind}`);

@@ -9,8 +9,10 @@ import { aSale, openTill } from '../../../server/src/testing/bills';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { getCart } from '../../cart/cartStore';
 import { refreshCatalog } from '../../catalog/catalogStore';
+import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
+import { getStaffSession } from '../../session/staffSession';
 import { serviceLineFields } from '../../submit/serviceFields';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
@@ -30,7 +32,11 @@ test('what no till could decide waits at the counter until somebody has seen it'
     ...about,
   });
   await signInWith(person, '1234');
-  renderInTill(<Matters outlet={outlet} />);
+  renderInTill(
+    <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
+      <Matters outlet={outlet} />
+    </SessionContext>,
+  );
   expect(await screen.findByText('Masuk dua kali')).toBeTruthy();
   expect(screen.getByText('Rina Sari')).toBeTruthy();
   fireEvent.click(screen.getByText('Sudah dilihat'));
@@ -51,7 +57,11 @@ test('a session beyond a package is charged once: on an order, it isn’t offere
   await signInWith(person, '1234');
   await saveCachedOutlets([outlet]);
   await refreshCatalog();
-  renderInTill(<Matters outlet={outlet} />);
+  renderInTill(
+    <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
+      <Matters outlet={outlet} />
+    </SessionContext>,
+  );
   fireEvent.click(await screen.findByText('Tagih 125.000'));
   await waitFor(() => expect(screen.queryByText('Tagih 125.000')).toBeNull());
   const { customer, order } = getCart();

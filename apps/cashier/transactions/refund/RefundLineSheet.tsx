@@ -31,7 +31,9 @@ export function RefundLineSheet({ order, onClose, onChanged }: RefundLineSheetPr
       if (refundLegsWorthShowing(refundTendersAfter(result, order).legs, order))
         return setDone({ order, result });
       const amount = formatIDR(result.cash_hand_over_minor || result.amount);
-      toast.show(t('refundLineSheet.doneTpl', { amount }), { tone: 'success' });
+      const done =
+        result.amount > 0 ? t('refundLineSheet.doneTpl', { amount }) : t('refundLineSheet.doneSession');
+      toast.show(done, { tone: 'success' });
       onClose();
     },
   });

@@ -61,6 +61,7 @@ function LineRow({ line, sold, back, quantity, onChange }: LineRowProps) {
     sold.rental_minutes ? fmtHourLabelT(sold.rental_minutes, t) : lineQtyTimesUnit(sold),
     maxQty < soldQty && maxQty > 0 && t('refundLineSheet.leftTpl', { n: String(maxQty).replace('.', ',') }),
     lineSerialsText(sold.serials, t),
+    line.usesSession && t('refundLineSheet.session'),
   ];
   return (
     <View
@@ -74,7 +75,7 @@ function LineRow({ line, sold, back, quantity, onChange }: LineRowProps) {
         </Text>
         <Text style={[styles.detail, { color: theme.textMuted }]}>
           {details.filter(Boolean).join(' · ')}
-          {back && back.quantity > 0 && (
+          {back && back.quantity > 0 && !(line.usesSession && back.net === 0) && (
             <Text style={[styles.back, { color: theme.text }]}>
               {`  ${formatIDR(back.net + back.tax + back.service)}`}
             </Text>

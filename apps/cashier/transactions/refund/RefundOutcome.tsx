@@ -14,7 +14,11 @@ import { RefundLegs } from './RefundSums';
 import { refundTendersAfter } from './refundLegs';
 
 /** Booked: what the cashier still has to hand over or send back, by hand. */
-export function RefundOutcome(props: { order: RecentOrder; result: RefundResult; onClose: () => void }) {
+export function RefundOutcome(props: {
+  order: Pick<RecentOrder, 'order_number' | 'payments' | 'voucher'>;
+  result: Parameters<typeof refundTendersAfter>[0] & Pick<RefundResult, 'amount'>;
+  onClose: () => void;
+}) {
   const t = useT();
   const theme = useThemeOnly();
   const { order, result, onClose } = props;

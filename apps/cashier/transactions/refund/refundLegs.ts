@@ -130,7 +130,7 @@ export function refundLegsWorthShowing(
 
 /** Of a refund that was booked; the order is still as it was before. */
 export function refundTendersAfter(
-  result: RefundResult,
+  result: Pick<RefundResult, 'tenders' | 'cash_hand_over_minor' | 'cash_rounding_minor'>,
   order: Pick<RecentOrder, 'payments' | 'voucher'>,
 ): RefundWay {
   const legs = result.tenders.map((leg) => ({

@@ -24,8 +24,8 @@ import { lookUp } from '../core/store/lookUp.ts';
 import { customers } from '../customers/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { permit } from '../session/approvals.ts';
-import { isExpired, lotsShown, newContents, refundFee, valueLeft, withLeft } from './lots.ts';
-import { refundSale, taxOf } from './refundSale.ts';
+import { isExpired, lotsShown, newContents, valueLeft, withLeft } from './lots.ts';
+import { moneyLeft, refundSale, wayBack } from './refundSale.ts';
 import { addLot, changeLot, type LotRow, paketLedger, paketLots, paketMatters } from './rows.ts';
 import { endOfDay } from './sellPackages.ts';
 import { settleMatter } from './useSession.ts';
@@ -36,31 +36,33 @@ const who = { can: 'sales.order.create' } as const;
 const KEPT_LOTS = 200;
 
 export const packageRoutes = resource('packages', (route) => {
-  route.get(
-    '/v1/customers/:customer_id/packages',
-    { who, answer: CustomerPackages },
-    ({ db, params, now }) => {
-      const { id: customer_id } = db.get(customers, params.customer_id);
-      const lots = db.list(paketLots, { customer_id }, { order: '-sold_at', limit: KEPT_LOTS });
-      const ledger = db.list(paketLedger, { lot_id: lots.map(({ id }) => id) }, { order: '-at' });
-      const lineOf = lookUp(
-        db,
-        orderItems,
-        lots.map(({ order_item_id }) => order_item_id),
-      );
-      return {
-        lots: lotsShown(db, lots, now).map((lot, at) => {
-          const line = lot.kind === 'purchase' && lineOf(lots[at]!.order_item_id);
-          const net = lot.value_left_minor - refundFee(lot.rules, lot.value_left_minor);
-          return { ...lot, ...(line && { refund_minor: net + taxOf(line, net) }) };
+  route.get('/v1/customers/:customer_id/packages', { who, answer: CustomerPackages }, (call) => {
+    const { db, params, now } = call;
+    const { id: customer_id } = db.get(customers, params.customer_id);
+    const lots = db.list(paketLots, { customer_id }, { order: '-sold_at', limit: KEPT_LOTS });
+    const ledger = db.list(paketLedger, { lot_id: lots.map(({ id }) => id) }, { order: '-at' });
+    const lineOf = lookUp(
+      db,
+      orderItems,
+      lots.map(({ order_item_id }) => order_item_id),
+    );
+    return {
+      lots: lotsShown(db, lots, now).map((lot, at) => {
+        const line = lot.kind === 'purchase' ? lineOf(lots[at]!.order_item_id) : undefined;
+        if (!line || lot.status !== 'active') return lot;
+        const { net, tax } = moneyLeft(db, lots[at]!, line);
+        const refund_way = wayBack(call, db.get(orders, line.order_id), net + tax);
+        return { ...lot, refund_minor: net + tax, refund_way };
+      }),
+      ledger: ledger.map(
+        ({ id, lot_id, kind, sessions, value_minor, content_item_id, reason, at, ...by }) => ({
+          ...{ id, lot_id, kind, sessions, value_minor, content_item_id, reason, at },
+          order_number: by.order_id ? db.find(orders, by.order_id)?.order_number : undefined,
+          other_name: by.other_customer_id ? db.find(customers, by.other_customer_id)?.name : undefined,
         }),
-        ledger: ledger.map(({ order_item_id: _i, used_by: _u, user_id: _b, order_id, ...entry }) => ({
-          ...entry,
-          order_number: order_id ? db.find(orders, order_id)?.order_number : undefined,
-        })),
-      };
-    },
-  );
+      ),
+    };
+  });
 
   route.get(
     '/v1/packages/sync',
@@ -164,9 +166,10 @@ export const packageRoutes = resource('packages', (route) => {
       if (lot.customer_id === customer_id) refuse(422, 'paket_transfer_same');
       const { id: _id, seq: _seq, ...rest } = lot;
       const [sessions, value] = [sessionsLeft(lot), valueLeft(lot)];
+      const { reason } = body;
       const made = addLot(db, { ...rest, kind: 'transfer', customer_id, sold_at: now });
-      note(call, made, 'transfer_in', { sessions, value, reason: body.reason });
-      note(call, lot, 'transfer_out', { sessions: -sessions, value: -value, reason: body.reason });
+      note(call, made, 'transfer_in', { sessions, value, reason, other: lot.customer_id });
+      note(call, lot, 'transfer_out', { sessions: -sessions, value: -value, reason, other: customer_id });
       changeLot(db, lot.id, { status: 'transferred_out', contents: emptied(lot) });
       return answerFor(call, made);
     },
@@ -183,12 +186,13 @@ export const packageRoutes = resource('packages', (route) => {
       }
       refuseUnsettled(call, lot);
       if (isExpired(lot, now)) refuse(422, 'paket_expired');
-      const value = valueLeft(lot);
-      const fee = refundFee(lot.rules, value);
+      const lineId = lot.order_item_id!;
+      const { fee, ...back } = moneyLeft(db, lot, db.get(orderItems, lineId));
       const given = refundSale(call, db.get(orders, lot.order_id), {
-        ...{ lineId: lot.order_item_id!, net: value - fee, reason: body.reason, approval },
+        ...{ ...back, lineId, reason: body.reason, approval },
       });
-      note(call, lot, 'refund', { sessions: -sessionsLeft(lot), value: -value, reason: body.reason });
+      const value = -valueLeft(lot);
+      note(call, lot, 'refund', { sessions: -sessionsLeft(lot), value, reason: body.reason });
       changeLot(db, lot.id, { status: 'refunded', contents: emptied(lot) });
       return { ...given, fee_minor: fee };
     },
@@ -232,11 +236,17 @@ function note(
   { db, now, user }: BusinessCall,
   lot: LotRow,
   kind: 'opening' | 'extend' | 'transfer_in' | 'transfer_out' | 'refund',
-  { sessions = 0, value = 0, reason = '' }: { sessions?: number; value?: number; reason?: string },
+  {
+    sessions = 0,
+    value = 0,
+    reason = '',
+    other = null,
+  }: { sessions?: number; value?: number; reason?: string; other?: string | null },
 ): void {
   db.insert(paketLedger, {
     ...{ lot_id: lot.id, kind, sessions, value_minor: value, reason, at: now },
     user_id: user.id,
+    other_customer_id: other,
   });
 }
 

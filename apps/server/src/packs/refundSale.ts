@@ -1,30 +1,87 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { largestRemainder } from '@meradin/domain/money/largestRemainder';
 import { mulDivHalfUp } from '@meradin/domain/money/mulDiv';
-import { refundCashRuleFor } from '@meradin/domain/refund/previewRefundTenders';
-import type { LotRefund } from '@meradin/wire/packs/packages';
+import { paketUseValue } from '@meradin/domain/money/paketValues';
+import {
+  previewRefundCash,
+  previewRefundTenders,
+  refundCashRuleFor,
+} from '@meradin/domain/refund/previewRefundTenders';
+import type { LotRefund, PaketMoneyBack } from '@meradin/wire/packs/packages';
 import { changeOrder } from '../bills/announce.ts';
-import { type OrderItemRow, type OrderRow, orderItems, refunds } from '../bills/rows.ts';
+import { keptByRounding } from '../bills/money.ts';
+import { type OrderItemRow, type OrderRow, orderItems, payments, refunds } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { tenants } from '../core/identity.ts';
+import type { Db } from '../core/store/store.ts';
+import { debts } from '../customers/debts.ts';
 import { countPoints } from '../customers/earnedPoints.ts';
 import { outlets } from '../outlet/outlets.ts';
 import type { GivenApproval } from '../session/approvals.ts';
 import { refundedTaxes } from '../transactions/refundedTaxes.ts';
-import { returnMoney } from '../transactions/returnMoney.ts';
+import { paidOrder, type ReturnedMoney, returnMoney } from '../transactions/returnMoney.ts';
 import { noteReversal } from '../transactions/voidOrder.ts';
+import { refundFee, valueLeft } from './lots.ts';
+import { type LotRow, paketLedger } from './rows.ts';
 
 interface Back {
   lineId: string;
-  /** Without the tax, of which as much goes back as was paid on it. */
+  /** Without the tax. */
   net: number;
+  tax: number;
   reason: string;
   approval: GivenApproval | null;
 }
 
-/** As much of the tax on a line as goes back with a part of it. */
-export function taxOf({ line_subtotal, line_discount, line_tax_total }: OrderItemRow, net: number): number {
-  const paid = line_subtotal - (line_discount ?? 0);
-  return paid > 0 ? mulDivHalfUp(line_tax_total ?? 0, net, paid) : 0;
+/** The price that was paid less what the used sessions cost, and less the fee: of it, what is no tax, and the tax. */
+export function moneyLeft(
+  db: Db,
+  lot: LotRow,
+  { line_subtotal, line_discount = 0, line_tax_total = 0 }: OrderItemRow,
+): Omit<Back, 'lineId' | 'reason' | 'approval'> & { fee: number } {
+  const value = valueLeft(lot);
+  const fee = refundFee(lot.rules, value);
+  const net = value - fee;
+  const paid = line_subtotal - line_discount;
+  if (line_tax_total === 0 || paid <= 0) return { net, tax: 0, fee };
+  const used = db.list(paketLedger, { lot_id: lot.id });
+  const sold = lot.contents.map(
+    ({ content_item_id: id, value_left_minor }) =>
+      value_left_minor -
+      addAmounts(used.flatMap((entry) => (entry.content_item_id === id ? entry.value_minor : []))),
+  );
+  const price = mulDivHalfUp(paid + line_tax_total, addAmounts(sold), paid);
+  const prices = largestRemainder(price, sold);
+  const left = addAmounts(
+    lot.contents.map(({ sessions, sessions_left }, at) => {
+      let rest = prices[at]!;
+      for (let n = sessions; n > Math.max(0, sessions_left); n--) rest -= paketUseValue(rest, n);
+      return rest;
+    }),
+  );
+  return { net, tax: Math.max(0, left - refundFee(lot.rules, left) - net), fee };
 }
+
+/** How an amount of that sale would go back now. */
+export function wayBack(call: BusinessCall, order: OrderRow, amount: number): PaketMoneyBack {
+  const { db, tenantId } = call;
+  const rows = db.list(payments, { order_id: order.id });
+  const paid = {
+    ...paidOrder(rows, db.list(debts, { source_order_id: order.id })),
+    refund_cash_rounding_minor: keptByRounding(rows),
+  };
+  const plan = previewRefundTenders(paid, amount);
+  const rule = refundCashRuleFor(db.get(outlets, order.outlet_id), db.get(tenants, tenantId));
+  return moneyBack({ plan, cash: previewRefundCash(paid, plan, rule) });
+}
+
+const moneyBack = ({ plan, cash }: Pick<ReturnedMoney, 'plan' | 'cash'>): PaketMoneyBack => ({
+  tenders: plan.map(({ kind, method, paymentId, amount }) => ({
+    ...{ kind, method, payment_id: paymentId, amount_minor: amount },
+  })),
+  cash_hand_over_minor: cash.handOver,
+  cash_rounding_minor: cash.rounding,
+});
 
 /**
  * Gives back a part of what a package was sold for, out of the bill that sold it: receipt, drawer and reports agree. No
@@ -33,10 +90,9 @@ export function taxOf({ line_subtotal, line_discount, line_tax_total }: OrderIte
 export function refundSale(
   call: BusinessCall,
   order: OrderRow,
-  { lineId, net, reason, approval }: Back,
+  { lineId, net, tax, reason, approval }: Back,
 ): Omit<LotRefund, 'fee_minor'> {
   const { db, now, user, tenantId } = call;
-  const tax = taxOf(db.get(orderItems, lineId), net);
   const given = {
     amount: net + tax,
     lines: [
@@ -47,7 +103,7 @@ export function refundSale(
     ],
   };
   const earlier = db.list(refunds, { order_id: order.id });
-  const { cash, shiftId } = returnMoney(db, order, given.amount, {
+  const { plan, cash, shiftId } = returnMoney(db, order, given.amount, {
     ...{ at: now, userId: user.id },
     cashRule: refundCashRuleFor(db.get(outlets, order.outlet_id), db.get(tenants, tenantId)),
   });
@@ -67,7 +123,7 @@ export function refundSale(
     refund_id: refund.id,
     amount: refund.amount,
     tax_refunded_minor: tax,
-    cash_hand_over_minor: cash.handOver,
+    ...moneyBack({ plan, cash }),
     created_at: now,
   };
 }

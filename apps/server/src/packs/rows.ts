@@ -18,7 +18,7 @@ export const paketLots = table('paket_lots', Type.Object({ id: Id, ...sold, orde
 });
 export type LotRow = RowOf<typeof paketLots>;
 
-const { order_number: _number, ...entry } = LedgerEntry.properties;
+const { order_number: _number, other_name: _other, ...entry } = LedgerEntry.properties;
 /** Whatever happened to a lot. Nothing in it is ever changed: what was wrong is taken back by another entry. */
 export const paketLedger = table(
   'paket_ledger',
@@ -29,6 +29,8 @@ export const paketLedger = table(
     /** What used the session: a sale's own id for it, or a place in a class. Each uses one at most. */
     used_by: Nullable(Type.String()),
     user_id: Nullable(Id),
+    /** To whom it went, or from whom it came. */
+    other_customer_id: Nullable(Id),
   }),
   { indexes: [['lot_id'], ['used_by'], ['order_id'], ['at']] },
 );

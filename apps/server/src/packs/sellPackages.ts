@@ -156,7 +156,10 @@ export function refundPackages(
   const ids = new Set(lines.map(({ order_item_id }) => order_item_id));
   const lots = db.list(paketLots, { order_id: order.id }).filter(({ status }) => status !== 'cancelled');
   const meant = lots.filter((lot) => ids.size === 0 || (lot.order_item_id && ids.has(lot.order_item_id)));
-  if (meant.length > 0 && !isFromQueue) refuse(422, 'paket_refund_use_lot_action', { lot_id: meant[0]!.id });
+  if (meant.length > 0 && !isFromQueue) {
+    const { id: lot_id, customer_id } = meant[0]!;
+    refuse(422, customer_id ? 'paket_refund_use_lot_action' : 'paket_refund_needs_owner', { lot_id });
+  }
   for (const lot of meant) endLot(call, lot, 'cancelled');
   returnSessions(
     call,

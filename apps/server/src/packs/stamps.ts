@@ -15,6 +15,7 @@ import { table } from '../core/store/table.ts';
 import type { By } from '../customers/pointMoves.ts';
 import { customers } from '../customers/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { isReturned } from './useSession.ts';
 
 export const stampPrograms = table('stamp_programs', StampProgram);
 
@@ -122,7 +123,7 @@ export function recountStamps({ db, now }: { db: Db; now: string }, order: Order
   if (!program || !customer_id || order.kind || !kartuStempelOn(db.get(outlets, outlet_id))) return;
   if (!db.find(customers, customer_id)) return;
   const lines = db.list(orderItems, { order_id: order.id }).map((line) => ({
-    cancelled: !isStanding(line),
+    cancelled: !isStanding(line) || (!!line.paket_use && isReturned(db, line.paket_use.client_event_id)),
     quantity: line.quantity,
     revenue_class: classOf(db, line.item_id),
     item_id: line.item_id,

@@ -41,6 +41,10 @@ export function standingUse(db: Db, used_by: string) {
   return last?.kind === 'use' ? last : undefined;
 }
 
+/** It was taken back: that visit never was. */
+export const isReturned = (db: Db, used_by: string): boolean =>
+  db.list(paketLedger, { used_by }).at(-1)?.kind === 'reverse';
+
 interface Settling {
   at: string;
   reason?: string;

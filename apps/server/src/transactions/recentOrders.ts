@@ -22,6 +22,7 @@ import { debts } from '../customers/debts.ts';
 import { pointMoves } from '../customers/pointMoves.ts';
 import { customers } from '../customers/rows.ts';
 import { vouchers } from '../customers/vouchers.ts';
+import { standingUse } from '../packs/useSession.ts';
 import { qrisCharges, unbookedQris } from '../payment/qrisCharges.ts';
 import { promotionUses } from '../promo/promotionRows.ts';
 import { classOfLine } from '../service/earnings.ts';
@@ -147,6 +148,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       line_discount_net_minor: line.line_discount,
       no_service: itemOf(line.item_id)?.apply_service_charge === false,
       line_total: grossOf(line),
+      ...(line.paket_use && standingUse(db, line.paket_use.client_event_id) && { uses_session: true }),
       line_kind: line.line_kind ?? 'item',
       rental_session_id: line.rental_session_id,
       // A package has one price, so that it only comes back whole.

@@ -128,6 +128,14 @@ test('goods that a discount has paid for can be returned, but not nothing', () =
   expect([back, nothing].map((preview) => refundPickable(preview!))).toEqual([true, false]);
 });
 
+test('a session comes back alone, and with what was bought beside it', () => {
+  const session = { ...toast, id: 'pijat', line_subtotal: 0, line_tax_total: 0, uses_session: true };
+  const [back] = refundAll(anOrder([session, latte]), [{ pijat: 1 }]);
+  expect([back!.total, refundPickable(back!)]).toEqual([0, true]);
+  const [all] = refundAll(anOrder([session, latte]), [{ pijat: 1, latte: 2 }]);
+  expect(all!.total).toBe(61_600);
+});
+
 test('in whatever steps a bill comes back, the guest gets exactly what was paid', () => {
   const line = fc.record({
     quantity: fc.integer({ min: 1, max: 5 }),

@@ -25,6 +25,8 @@ export interface RefundableOrder {
     line_discount_net_minor?: MoneyMinor;
     no_service?: boolean;
     cancelled: boolean;
+    /** It was paid ahead: whoever returns it gets that session back. */
+    uses_session?: boolean;
     /** Of played time, which can come back by the minute. */
     rental_minutes?: number;
     line_kind?: string;
@@ -55,19 +57,21 @@ export interface RefundPreview {
   isRecounted: boolean;
   /** Some of it cost nothing only because of a discount. */
   isDiscounted: boolean;
+  /** Some of it was paid with a session. */
+  returnsSession: boolean;
 }
 
-/** The lines of a bill that cost something, also those that have come back in full. */
+/** The lines of a bill that cost money or a session, also those that have come back in full. */
 export function buildRefundableLines(
   order: RefundableOrder,
   refunds: readonly EarlierRefund[],
 ): RefundableLine[] {
   const sold = withTimeDiscounts(order.lines.filter(({ cancelled }) => !cancelled)).filter(
-    (line) => line.line_subtotal > 0,
+    (line) => line.line_subtotal > 0 || line.uses_session,
   );
   const shares = paidShares(order, sold);
   const earlier = refunds.flatMap(({ lines }) => lines);
-  return sold.map(({ id, name, quantity, rental_minutes }, at) => {
+  return sold.map(({ id, name, quantity, rental_minutes, uses_session }, at) => {
     const back = earlier.filter(({ order_item_id }) => order_item_id === id);
     const soldQty = rental_minutes || Number(quantity);
     const backMicros = back.reduce((sum, line) => sum + micros(Number(line.quantity)), 0);
@@ -77,6 +81,7 @@ export function buildRefundableLines(
       soldQty,
       maxQty: Math.max(0, micros(soldQty) - backMicros) / MICROS_PER_UNIT,
       paid: shares[at]!,
+      ...(uses_session && { usesSession: true }),
       refunded: {
         net: addAmounts(back.map(({ amount_minor }) => amount_minor)),
         tax: addAmounts(back.map(({ tax_refunded_minor }) => tax_refunded_minor)),
@@ -182,12 +187,13 @@ export function computeRefundPreview(
     lines: back,
     isRecounted,
     isDiscounted: chosen.some(({ paid }) => paid.discount > 0),
+    returnsSession: chosen.some(({ usesSession }) => usesSession),
   };
 }
 
-/** Whether there is anything to refund: money, or goods that a discount has paid for. */
-export const refundPickable = ({ lines, total, isDiscounted }: RefundPreview): boolean =>
-  lines.length > 0 && (total > 0 || isDiscounted);
+/** Whether there is anything to refund: money, a session, or goods that a discount has paid for. */
+export const refundPickable = ({ lines, total, isDiscounted, returnsSession }: RefundPreview): boolean =>
+  lines.length > 0 && (total > 0 || isDiscounted || returnsSession);
 
 export function refundBringsEveryLineBack(
   lines: readonly RefundableLine[],

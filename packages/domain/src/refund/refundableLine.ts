@@ -8,6 +8,8 @@ export interface RefundableLine {
   /** What earlier refunds left of it. */
   maxQty: number;
   paid: PaidShare;
+  /** A session of a package has paid for it. */
+  usesSession?: boolean;
   refunded: Omit<PaidShare, 'discount'>;
 }
 

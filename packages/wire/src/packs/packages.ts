@@ -1,5 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { Amount, EventId, Id, IdOrNone, Money, Nullable, OneOf, Time } from '../fields.ts';
+import { RefundTender } from '../transactions/orderReversals.ts';
 import { PaketRules } from './paketTerms.ts';
 
 export const LotContent = Type.Object({
@@ -59,9 +60,19 @@ export const LedgerEntry = Type.Object({
   content_item_id: Nullable(Id),
   reason: Type.String(),
   order_number: Type.Optional(Type.String()),
+  /** Who got it, or gave it. */
+  other_name: Type.Optional(Type.String()),
   at: Time,
 });
 export type LedgerEntry = Static<typeof LedgerEntry>;
+
+/** How the money for a package goes back: some of it in cash, the rest as it came. */
+export const PaketMoneyBack = Type.Object({
+  tenders: Type.Array(RefundTender),
+  cash_hand_over_minor: Amount,
+  cash_rounding_minor: Money,
+});
+export type PaketMoneyBack = Static<typeof PaketMoneyBack>;
 
 export const CustomerPackages = Type.Object({
   lots: Type.Array(
@@ -69,6 +80,7 @@ export const CustomerPackages = Type.Object({
       ...PaketLot.properties,
       /** What goes back if they give it back now, with its tax. Missing where none was bought. */
       refund_minor: Type.Optional(Amount),
+      refund_way: Type.Optional(PaketMoneyBack),
     }),
   ),
   /** The last one first. */
@@ -107,7 +119,7 @@ export const LotRefund = Type.Object({
   amount: Amount,
   fee_minor: Amount,
   tax_refunded_minor: Amount,
-  cash_hand_over_minor: Amount,
+  ...PaketMoneyBack.properties,
   created_at: Time,
 });
 export type LotRefund = Static<typeof LotRefund>;

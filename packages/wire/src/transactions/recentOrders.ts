@@ -105,6 +105,8 @@ export const RecentLine = Type.Object({
   line_tax_codes: Type.Optional(Type.Array(Type.String())),
   line_discount_gross_minor: Type.Optional(Money),
   line_discount_net_minor: Type.Optional(Money),
+  /** A session that was paid ahead is gone for it. */
+  uses_session: Flag,
   /** No service charge was taken for it. */
   no_service: Flag,
   time_service_minor: Type.Optional(Money),

@@ -23,7 +23,7 @@ export const texts: SameKeys<typeof id> = {
   'matters.kind.no_owner': 'A package without an owner',
   'matters.kind.lot_unknown': 'A session of a package that nobody found',
   'matters.kind.overdrawn': 'More sessions were used than the package had',
-  'matters.bannerTpl': '{n} {n:thing|things} to decide',
+  'matters.bannerTpl': '{n} {n:thing|things} to be decided',
   'matters.showSale': 'See the sale',
   'matters.showClass': 'Open the class',
   'matters.kind.stamps_missing': 'Stamp reward given too early, {n} short',

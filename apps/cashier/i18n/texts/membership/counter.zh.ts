@@ -23,7 +23,7 @@ export const texts: SameKeys<typeof id> = {
   'matters.kind.no_owner': '套餐没有持有人',
   'matters.kind.lot_unknown': '使用了找不到的套餐',
   'matters.kind.overdrawn': '使用次数超出套餐',
-  'matters.bannerTpl': '{n} 件事需要决定',
+  'matters.bannerTpl': '{n} 件事待处理',
   'matters.showSale': '查看交易',
   'matters.showClass': '打开课程',
   'matters.kind.stamps_missing': '集点奖励给早了，还差 {n} 个',

@@ -48,6 +48,12 @@ export const texts: SameKeys<typeof id> = {
   'paketSesi.ledger.opening': 'Opening balance',
   'paketSesi.ledger.overdraw': 'Overdraft settled',
   'paketSesi.ledger.cancel': 'Cancelled',
+  'paketSesi.ended': 'Packages that have ended',
+  'paketSesi.status.refunded': 'Refunded',
+  'paketSesi.status.transferred_out': 'Transferred',
+  'paketSesi.status.cancelled': 'Cancelled',
+  'paketSesi.ledger.transfer_outTpl': 'Transferred to {name}',
+  'paketSesi.ledger.transfer_inTpl': 'Received from {name}',
 
   'stamp.title': 'Stamps',
   'stamp.freeService': 'Free service',

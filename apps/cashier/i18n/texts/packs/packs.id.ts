@@ -45,6 +45,12 @@ export const texts = {
   'paketSesi.ledger.opening': 'Saldo awal',
   'paketSesi.ledger.overdraw': 'Kelebihan dibayar',
   'paketSesi.ledger.cancel': 'Dibatalkan',
+  'paketSesi.ended': 'Paket yang sudah selesai',
+  'paketSesi.status.refunded': 'Sudah diuangkan',
+  'paketSesi.status.transferred_out': 'Sudah dipindahkan',
+  'paketSesi.status.cancelled': 'Dibatalkan',
+  'paketSesi.ledger.transfer_outTpl': 'Dipindahkan ke {name}',
+  'paketSesi.ledger.transfer_inTpl': 'Diterima dari {name}',
 
   'stamp.title': 'Stempel',
   'stamp.freeService': 'Gratis layanan',

@@ -48,6 +48,12 @@ export const texts: SameKeys<typeof id> = {
   'paketSesi.ledger.opening': '期初余额',
   'paketSesi.ledger.overdraw': '超用已结清',
   'paketSesi.ledger.cancel': '取消',
+  'paketSesi.ended': '已结束的套餐',
+  'paketSesi.status.refunded': '已退款',
+  'paketSesi.status.transferred_out': '已转让',
+  'paketSesi.status.cancelled': '已取消',
+  'paketSesi.ledger.transfer_outTpl': '转给{name}',
+  'paketSesi.ledger.transfer_inTpl': '来自{name}',
 
   'stamp.title': '集点',
   'stamp.freeService': '免费服务',

@@ -3,6 +3,8 @@ import type { texts as id } from './refusals.id';
 
 export const texts: SameKeys<typeof id> = {
   'error.code.paketRefundUseLotAction': 'Refund this package from the customer’s package page.',
+  'error.code.paketRefundNeedsOwner':
+    'Nobody owns this package yet. Choose whose it is under “To be decided”, then give it back on their page.',
   'error.code.paketUsePriced': 'A session that was paid ahead costs nothing.',
   'error.code.paketLotUnknown': 'This package wasn’t found.',
   'error.code.paketUseOtherCustomer': 'This package belongs to another customer.',

@@ -21,6 +21,8 @@ export const texts: SameKeys<typeof id> = {
   'refundLineSheet.total': 'Refunded in all',
   'refundLineSheet.done': 'Refund recorded',
   'refundLineSheet.doneTpl': '{amount} refunded',
+  'refundLineSheet.session': 'The session goes back to the package',
+  'refundLineSheet.doneSession': 'Taken back',
   'refundLineSheet.sendAgain': 'Send again',
   'refundLineSheet.unanswered':
     'The server hasn’t answered, so this refund may or may not be recorded. Send it again: it won’t be recorded twice.',

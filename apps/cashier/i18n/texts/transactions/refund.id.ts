@@ -18,6 +18,8 @@ export const texts = {
   'refundLineSheet.total': 'Jumlah yang kembali',
   'refundLineSheet.done': 'Sudah tercatat',
   'refundLineSheet.doneTpl': '{amount} dikembalikan',
+  'refundLineSheet.session': 'Sesinya kembali ke paket',
+  'refundLineSheet.doneSession': 'Sudah dikembalikan',
   'refundLineSheet.sendAgain': 'Kirim lagi',
   'refundLineSheet.unanswered':
     'Server belum menjawab, jadi belum pasti ini sudah tercatat. Kirim lagi: uangnya tidak akan tercatat dua kali.',

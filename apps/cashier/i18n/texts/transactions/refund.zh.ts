@@ -21,6 +21,8 @@ export const texts: SameKeys<typeof id> = {
   'refundLineSheet.total': '退款总额',
   'refundLineSheet.done': '退款已记录',
   'refundLineSheet.doneTpl': '已退款 {amount}',
+  'refundLineSheet.session': '次数退回套餐',
+  'refundLineSheet.doneSession': '已退回',
   'refundLineSheet.sendAgain': '再次发送',
   'refundLineSheet.unanswered': '服务器没有回应，不确定这笔退款是否已记录。请再次发送，不会重复记录。',
   'refundLineSheet.footer.cta': '退款',

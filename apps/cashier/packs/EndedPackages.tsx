@@ -1,0 +1,73 @@
+import type { CustomerPackages, PaketLot } from '@meradin/wire/packs/packages';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { fetchCustomerPackages } from '../api/packs/packages';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
+import { dataTime } from '../kit/format/days';
+import { Press } from '../kit/Press';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { ledgerText } from './lotRules';
+
+const SHOWN = 5;
+const ENDS: readonly string[] = ['transfer_out', 'refund', 'cancel'];
+
+/** Packages that were passed on, given back or taken back: whoever asks for them learns what became of them. */
+export function EndedPackages(props: {
+  customerId: string;
+  /** What the till knows of their packages: when that changes, others may have ended. */
+  lots: readonly PaketLot[];
+  onOpen: (lot: PaketLot) => void;
+}) {
+  const { customerId, lots } = props;
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const [known, setKnown] = useState<CustomerPackages | null>(null);
+  const changes = lots.map(({ seq }) => seq).join();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: read anew with each change of a package
+  useEffect(() => {
+    let isOver = false;
+    fetchCustomerPackages(customerId).then(
+      (found) => isOver || setKnown(found),
+      () => undefined,
+    );
+    return () => {
+      isOver = true;
+    };
+  }, [customerId, changes]);
+  const ended = (known?.lots ?? []).filter(({ status }) => status !== 'active' && status !== 'expired');
+  if (!known || ended.length === 0) return null;
+  return (
+    <View>
+      <Text style={[styles.label, { color: theme.textSub }]}>{t('paketSesi.ended')}</Text>
+      {ended.slice(0, SHOWN).map((lot) => {
+        const end = known.ledger.find(({ lot_id, kind }) => lot_id === lot.lot_id && ENDS.includes(kind));
+        return (
+          <Press
+            key={lot.lot_id}
+            onPress={() => props.onOpen(lot)}
+            style={[styles.row, { borderColor: theme.rowRule }]}
+          >
+            <Text numberOfLines={1} style={styles.name}>
+              {lot.package_name}
+            </Text>
+            <Text numberOfLines={1} style={[styles.about, { color: theme.textSub }]}>
+              {end
+                ? `${ledgerText(end, t)}, ${dataTime(end.at, locale)}`
+                : t(`paketSesi.status.${lot.status}`)}
+            </Text>
+          </Press>
+        );
+      })}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  label: { paddingTop: 12, paddingBottom: 4, fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  row: { minHeight: 56, justifyContent: 'center', borderTopWidth: 1 },
+  name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  about: { fontSize: 13, lineHeight: 18 },
+});
