@@ -130,7 +130,7 @@ export function refundLegsWorthShowing(
 
 /** Of a refund that was booked; the order is still as it was before. */
 export function refundTendersAfter(
-  result: Pick<RefundResult, 'tenders' | 'cash_hand_over_minor' | 'cash_rounding_minor'>,
+  result: Pick<RefundResult, 'tenders' | 'cash_hand_over_minor' | 'cash_rounding_minor' | 'frees_voucher'>,
   order: Pick<RecentOrder, 'payments' | 'voucher'>,
 ): RefundWay {
   const legs = result.tenders.map((leg) => ({
