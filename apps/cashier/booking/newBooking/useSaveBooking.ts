@@ -2,7 +2,6 @@ import type { BookingPlan } from '@meradin/domain/booking/day/plan';
 import { serviceBookingDPMinimum } from '@meradin/domain/booking/downPayment';
 import { normalizeIDPhone } from '@meradin/domain/contact/normalizeIDPhone';
 import { addAmounts } from '@meradin/domain/money/amounts';
-import { paketSesiOn } from '@meradin/domain/outlet/serviceFeatures';
 import type { PaketLot } from '@meradin/wire/packs/packages';
 import { useState } from 'react';
 import type { ShownDay } from '../../api/booking/bookingOverlay';
@@ -79,7 +78,7 @@ export function useSaveBooking(
   const locale = langToLocale(useCurrentLang());
   const [isSaving, setSaving] = useState(false);
   const [problem, setProblem] = useProblem();
-  const { lotsFor } = useOutletPackages(paketSesiOn(useTillOutlet()) ? outletId : undefined);
+  const { lotsFor } = useOutletPackages(useTillOutlet());
   const asked = askedAhead(draft, day, lotsFor(draft.customerId), outletId);
   const offset = day?.utc_offset_min ?? 420;
   const wall = (ms: number) => fmtWall(ms, offset, locale);

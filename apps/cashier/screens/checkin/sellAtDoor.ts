@@ -10,10 +10,10 @@ import { addMemberCard } from '../../customers/book/memberCards';
 import type { DoorPerson } from '../../membership/door/DoorView';
 import { sellRoad } from '../../membership/sale/sellRoad';
 import { MembershipCard } from '../../membership/status/MembershipCard';
-import { PackagesCard } from '../../packs/PackagesCard';
 import { roadToTill } from '../../packs/roadToTill';
 import { swapTo } from '../../submit/swapTo';
 import { beginInTill } from '../../till/order/wayBack';
+import { PackagesCard } from '../packages/PackagesCard';
 import { OpeningCard } from './OpeningCard';
 
 /** Takes somebody from the door to the till. Once they have paid, the door has them again. */

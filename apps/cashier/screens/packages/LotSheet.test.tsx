@@ -1,17 +1,17 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { expect, test, vi } from 'vitest';
-import { refunds } from '../../server/src/bills/rows';
-import { aCustomer } from '../../server/src/membership/gym.fixture';
-import { aPackage } from '../../server/src/packs/packages.fixture';
-import { aSale, openTill } from '../../server/src/testing/bills';
-import { saveCachedOutlets } from '../api/outlet/outlets';
-import { refreshPackages } from '../api/packs/packages';
-import { SessionContext } from '../session/SessionContext';
-import { anAccount, openShop } from '../session/shop.fixture';
-import { enterAsOwner } from '../session/staffSession';
-import { renderInTill } from '../testing/renderInTill';
-import { startTillServer } from '../testing/startTillServer';
+import { refunds } from '../../../server/src/bills/rows';
+import { aCustomer } from '../../../server/src/membership/gym.fixture';
+import { aPackage } from '../../../server/src/packs/packages.fixture';
+import { aSale, openTill } from '../../../server/src/testing/bills';
+import { saveCachedOutlets } from '../../api/outlet/outlets';
+import { refreshPackages } from '../../api/packs/packages';
+import { SessionContext } from '../../session/SessionContext';
+import { anAccount, openShop } from '../../session/shop.fixture';
+import { enterAsOwner } from '../../session/staffSession';
+import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
 import { PackagesCard } from './PackagesCard';
 
 const server = await startTillServer();

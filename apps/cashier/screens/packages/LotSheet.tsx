@@ -2,41 +2,48 @@ import { formatIDR } from '@meradin/domain/money/formatIDR';
 import type { LedgerEntry, LotRefund, PaketLot, PaketMoneyBack } from '@meradin/wire/packs/packages';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { getPairing } from '../api/device/pairing';
-import { clockNow } from '../api/http/serverClock';
-import { useOnlineStatus } from '../api/online/onlineStatus';
+import { getPairing } from '../../api/device/pairing';
+import { clockNow } from '../../api/http/serverClock';
+import { useOnlineStatus } from '../../api/online/onlineStatus';
 import {
   extendPackage,
   fetchCustomerPackages,
   refreshPackages,
   refundPackage,
   transferPackage,
-} from '../api/packs/packages';
-import { CustomerSearchSheet } from '../customers/picker/CustomerSearchSheet';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
-import { GhostButton } from '../kit/controls/GhostButton';
-import { PrimaryCta } from '../kit/controls/PrimaryCta';
-import { SegmentedTabs } from '../kit/controls/SegmentedTabs';
-import { SelectChip } from '../kit/controls/SelectChip';
-import { dataTime } from '../kit/format/days';
-import { useOneWrite } from '../kit/load/useOneWrite';
-import { ModalSheet } from '../kit/modal/ModalSheet';
-import { Note } from '../kit/settings/Note';
-import { Rupiah } from '../kit/text/Rupiah';
-import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
-import { useToast } from '../kit/toast/useToast';
-import { receiptActions } from '../payment/receiptActions';
-import { useGuarded } from '../session/approval/useGuarded';
-import { needShift } from '../shift/needShift';
-import { notifyShiftCashChanged } from '../shift/shiftCashSignal';
-import { RefundOutcome } from '../transactions/refund/RefundOutcome';
-import { RefundLegs } from '../transactions/refund/RefundSums';
-import { refundLegsWorthShowing, refundTendersAfter } from '../transactions/refund/refundLegs';
-import { extendTo, type LotAction, ledgerText, lotRefusals, refundPreview, sessionsLeft } from './lotRules';
-import { packageDay } from './packageDay';
-import { printRefundSlip } from './refundSlip';
+} from '../../api/packs/packages';
+import { CustomerSearchSheet } from '../../customers/picker/CustomerSearchSheet';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { dataTime } from '../../kit/format/days';
+import { useOneWrite } from '../../kit/load/useOneWrite';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Note } from '../../kit/settings/Note';
+import { Rupiah } from '../../kit/text/Rupiah';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
+import {
+  extendTo,
+  type LotAction,
+  ledgerText,
+  lotRefusals,
+  refundPreview,
+  sessionsLeft,
+} from '../../packs/lotRules';
+import { packageDay } from '../../packs/packageDay';
+import { printRefundSlip } from '../../packs/refundSlip';
+import { receiptActions } from '../../payment/receiptActions';
+import { useGuarded } from '../../session/approval/useGuarded';
+import { needShift } from '../../shift/needShift';
+import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
+import { RefundOutcome } from '../../transactions/refund/RefundOutcome';
+import { RefundLegs } from '../../transactions/refund/RefundSums';
+import { refundLegsWorthShowing, refundTendersAfter } from '../../transactions/refund/refundLegs';
 
 /** How a package goes back doesn't depend on points. */
 const NO_BILL = { payments: [] };

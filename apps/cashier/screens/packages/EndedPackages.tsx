@@ -1,14 +1,14 @@
 import type { CustomerPackages, PaketLot } from '@meradin/wire/packs/packages';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { fetchCustomerPackages } from '../api/packs/packages';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
-import { dataTime } from '../kit/format/days';
-import { Press } from '../kit/Press';
-import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
-import { ledgerText } from './lotRules';
+import { fetchCustomerPackages } from '../../api/packs/packages';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { dataTime } from '../../kit/format/days';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { ledgerText } from '../../packs/lotRules';
 
 const SHOWN = 5;
 const ENDS: readonly string[] = ['transfer_out', 'refund', 'cancel'];

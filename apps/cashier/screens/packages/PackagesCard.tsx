@@ -1,19 +1,19 @@
 import type { PaketLot } from '@meradin/wire/packs/packages';
 import { useState } from 'react';
 import { View } from 'react-native';
-import { useTillOutlet } from '../api/outlet/useTillOutlet';
-import { useCatalog } from '../catalog/useCatalog';
-import type { MemberCardProps } from '../customers/book/memberCards';
-import { useT } from '../i18n/I18nProvider';
-import { GhostButton } from '../kit/controls/GhostButton';
-import { useStore } from '../platform/createStore';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { useCatalog } from '../../catalog/useCatalog';
+import type { MemberCardProps } from '../../customers/book/memberCards';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PackageRows } from '../../packs/PackageRows';
+import { roadToTill } from '../../packs/roadToTill';
+import { StampRow } from '../../packs/StampRow';
+import { useOutletPackages } from '../../packs/useOutletPackages';
+import { useStampCard } from '../../packs/useStampCard';
+import { useStore } from '../../platform/createStore';
 import { EndedPackages } from './EndedPackages';
 import { LotSheet } from './LotSheet';
-import { PackageRows } from './PackageRows';
-import { roadToTill } from './roadToTill';
-import { StampRow } from './StampRow';
-import { useOutletPackages } from './useOutletPackages';
-import { useStampCard } from './useStampCard';
 
 /** On a member's page: the sessions that they have paid ahead, and their stamps. */
 export function PackagesCard({ member, outletId, onChanged }: MemberCardProps) {
