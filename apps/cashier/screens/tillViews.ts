@@ -2,6 +2,7 @@ import { preorderBoard } from '../api/preorder/board';
 import { openTitipan } from '../api/titipan/board';
 import { BundlesView } from '../catalog/bundles/BundlesView';
 import { MenuView } from '../catalog/menu/MenuView';
+import { soldCourses } from '../courses/soldCourses';
 import { MembersView } from '../customers/book/MembersView';
 import { DashboardView } from '../dashboard/DashboardView';
 import { ClockPanel } from '../hr/clock/ClockPanel';
@@ -62,7 +63,12 @@ export const tillViews: ShellViews = {
     module: 'pre_order',
     open: preorderBoard.open,
   },
-  tagihan: { component: BillsView, needs: 'sales.order.create', module: 'member_bulanan' },
+  tagihan: {
+    component: BillsView,
+    needs: 'sales.order.create',
+    module: 'member_bulanan',
+    about: soldCourses,
+  },
   'pesanan-aktif': { component: ActiveOrdersView },
   ...(MARKETPLACE_RELEASE.till && {
     online: { component: OnlineOrdersView, needs: 'marketplace.orders.process' },

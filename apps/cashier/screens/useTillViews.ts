@@ -14,13 +14,15 @@ const GATE: ShellView = { component: () => null };
 /** What there is for whoever works the till: the others' views have no entry anywhere. */
 export function useTillViews(): ShellViews {
   const isOffered = useIsOffered();
+  const about = useViewCounts(tillViews, 'about');
   const open = useViewCounts(tillViews, 'open');
   const readsReports = useReadsReports();
   return useMemo(() => {
     const views = Object.entries(tillViews).filter(
-      ([key, view]) => view && isOffered(open[key] ? { ...view, module: undefined } : view),
+      ([key, view]) =>
+        view && about[key] !== 0 && isOffered(open[key] ? { ...view, module: undefined } : view),
     );
     if (!readsReports) return Object.fromEntries(views);
     return { kasir: GATE, ...Object.fromEntries(views.filter(([key]) => isRead(key))) };
-  }, [isOffered, open, readsReports]);
+  }, [isOffered, about, open, readsReports]);
 }

@@ -19,6 +19,8 @@ export interface ShellView {
   verticals?: readonly Vertical[];
   /** The feature of the outlet that brings it; of several, any one will do. */
   module?: OutletModuleKey | readonly OutletModuleKey[];
+  /** How much there is that it is about: without any, a business has no use for it. */
+  about?: Count;
   /** How much of it is still open: until then it stays when its features are switched off. */
   open?: Count;
   /** How much of it waits for somebody: stands on its entry. */

@@ -1,8 +1,11 @@
 import { useCallback, useMemo, useSyncExternalStore } from 'react';
 import type { ShellViews } from './currentView';
 
-/** How much is open or waits in each view that counts it, by the view's key. */
-export function useViewCounts(views: ShellViews, which: 'open' | 'waiting'): Record<string, number> {
+/** How much there is, is open or waits in each view that counts it, by the view's key. */
+export function useViewCounts(
+  views: ShellViews,
+  which: 'about' | 'open' | 'waiting',
+): Record<string, number> {
   const counts = useMemo(
     () =>
       Object.entries(views).flatMap(([key, view]) => {

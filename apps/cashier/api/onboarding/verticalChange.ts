@@ -11,7 +11,8 @@ const pathOf = (outletId: string) => `/v1/outlets/${encodeURIComponent(outletId)
 /** Whether an outlet may become another kind of business, and what that would change. */
 export const fetchVerticalChange = (outletId: string) => apiFetch<VerticalChangeCheck>(pathOf(outletId));
 
-export async function changeVertical(outletId: string, change: VerticalChange): Promise<void> {
-  await apiSend<ChangedVertical>('POST', pathOf(outletId), change);
+export async function changeVertical(outletId: string, change: VerticalChange): Promise<ChangedVertical> {
+  const changed = await apiSend<ChangedVertical>('POST', pathOf(outletId), change);
   await refreshOutletsCache();
+  return changed;
 }

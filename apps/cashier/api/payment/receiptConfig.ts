@@ -45,6 +45,8 @@ const settingsOf = ({
   default_halal_status,
   halal_certificate_body = '',
   halal_certificate_number,
+  halal_certificate_expires_at,
+  court_sport,
   legal_name,
   npwp,
 }: Tenant) => ({
@@ -53,6 +55,8 @@ const settingsOf = ({
   npwp,
   default_halal_status,
   halal_certificate_number,
+  halal_certificate_expires_at,
+  court_sport,
   ...(default_halal_status === 'certified' && { [CERT_BODY]: halal_certificate_body }),
 });
 
@@ -75,6 +79,12 @@ export const getOfficialName = (): Pick<Tenant, 'legal_name' | 'npwp'> => {
   const { legal_name, npwp } = cache.peek() ?? {};
   const text = (value: unknown) => (typeof value === 'string' ? value : '');
   return { legal_name: text(legal_name), npwp: text(npwp) };
+};
+
+/** What is played on its courts. */
+export const getCourtSport = (): string | undefined => {
+  const sport = cache.peek()?.['court_sport'];
+  return typeof sport === 'string' ? sport : undefined;
 };
 
 export function getCachedReceiptConfig(): ReceiptConfig {

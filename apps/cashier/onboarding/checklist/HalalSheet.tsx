@@ -1,3 +1,4 @@
+import { expiryToIso } from '@meradin/domain/stock/expiryToIso';
 import type { TenantChange } from '@meradin/wire/outlet/tenant';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -14,7 +15,9 @@ import { SelectChip } from '../../kit/controls/SelectChip';
 import { TextField } from '../../kit/form/TextField';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { maskExpiry } from '../../kit/pad/maskExpiry';
 import { Note } from '../../kit/settings/Note';
+import { useOutletToday } from '../../stock/outletDay';
 
 type Status = NonNullable<TenantChange['default_halal_status']>;
 const CHOICES: readonly Status[] = ['certified', 'self_declared_halal', 'contains_non_halal'];
@@ -26,6 +29,20 @@ export function HalalSheet({ onClose }: { onClose: () => void }) {
   const [status, setStatus] = useState(CHOICES.find((each) => each === saved['default_halal_status']));
   const [body, setBody] = useState<string>(getCachedReceiptConfig().halalCertBody || HALAL_CERT_BODIES[0]);
   const [number, setNumber] = useState(String(saved['halal_certificate_number'] ?? ''));
+  const [expiry, setExpiry] = useState(() =>
+    String(saved['halal_certificate_expires_at'] ?? '')
+      .split('-')
+      .reverse()
+      .join('/'),
+  );
+  const expiresAt = expiryToIso(expiry);
+  const today = useOutletToday();
+  const expiryFault =
+    expiresAt === null
+      ? 'halalSheet.expiryWrong'
+      : expiresAt && expiresAt < today
+        ? 'halalSheet.expired'
+        : null;
   const [busy, setBusy] = useState(false);
   const [error, setError] = useState<string | null>(null);
   const save = useOneAtATime(async () => {
@@ -37,6 +54,7 @@ export function HalalSheet({ onClose }: { onClose: () => void }) {
         ...(status === 'certified' && {
           halal_certificate_body: body,
           halal_certificate_number: number.trim(),
+          halal_certificate_expires_at: expiresAt ?? '',
           receipt_config: { show_halal_badge: true },
         }),
       });
@@ -52,7 +70,12 @@ export function HalalSheet({ onClose }: { onClose: () => void }) {
       title={t('setupList.halal')}
       onClose={busy ? undefined : onClose}
       footer={
-        <PrimaryCta label={t('common.save')} disabled={!status} busy={busy} onPress={() => void save()} />
+        <PrimaryCta
+          label={t('common.save')}
+          disabled={!status || (status === 'certified' && expiresAt === null)}
+          busy={busy}
+          onPress={() => void save()}
+        />
       }
     >
       <View style={styles.form}>
@@ -79,6 +102,15 @@ export function HalalSheet({ onClose }: { onClose: () => void }) {
               maxLength={60}
               purpose="code"
             />
+            <TextField
+              value={expiry}
+              onChangeText={(text) => setExpiry(maskExpiry(text.replace(/\D/g, '')))}
+              placeholder={t('halalSheet.expiry')}
+              accessibilityLabel={t('halalSheet.expiry')}
+              maxLength={10}
+              purpose="reference"
+            />
+            {expiryFault && expiry.length === 10 && <Note tone="gold">{t(expiryFault)}</Note>}
           </>
         )}
         {error && <Note tone="danger">{error}</Note>}

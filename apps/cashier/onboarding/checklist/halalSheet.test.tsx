@@ -11,7 +11,11 @@ const server = await startTillServer();
 
 test('a certificate that was written down before is still there after another look', async () => {
   const { shop } = await openShop(server);
-  const certificate = { halal_certificate_body: 'MUI', halal_certificate_number: 'ID3111' };
+  const certificate = {
+    halal_certificate_body: 'MUI',
+    halal_certificate_number: 'ID3111',
+    halal_certificate_expires_at: '2028-12-31',
+  };
   await shop.owner.patch('/v1/tenant', { default_halal_status: 'certified', ...certificate });
   await refreshReceiptConfig();
   const onClose = vi.fn();

@@ -3,9 +3,13 @@ import { expect, test } from 'vitest';
 import { setupRowsOf } from './setupRows';
 
 test.each([
-  ['fnb', false, ['menu', 'pajak', 'qris', 'printer', 'logo', 'brand', 'halal']],
-  ['retail', false, ['menu', 'pajak', 'qris', 'printer', 'stok', 'logo', 'brand']],
-  ['service', true, ['menu', 'pajak', 'qris', 'printer', 'petugas', 'komisi', 'pbjt', 'logo', 'brand']],
+  ['fnb', false, ['menu', 'pajak', 'qris', 'printer', 'logo', 'brand', 'halal', 'tamu']],
+  ['retail', false, ['menu', 'pajak', 'qris', 'printer', 'stok', 'logo', 'brand', 'tamu']],
+  [
+    'service',
+    true,
+    ['menu', 'pajak', 'qris', 'printer', 'petugas', 'komisi', 'pbjt', 'logo', 'brand', 'tamu'],
+  ],
 ] as const)('%s has its own list', (vertical, paysHiburan, rows) =>
   expect(setupRowsOf({ vertical } as Outlet, { paysHiburan })).toEqual(rows),
 );

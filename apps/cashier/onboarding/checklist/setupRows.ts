@@ -4,7 +4,7 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 /** What a new business needs before and after its first sale, in the order in which it matters. */
 export const SETUP_ROWS = [
   ...(['rental', 'menu', 'pajak', 'qris', 'printer', 'stok', 'petugas', 'komisi'] as const),
-  ...(['pbjt', 'logo', 'brand', 'halal'] as const),
+  ...(['pbjt', 'logo', 'brand', 'halal', 'tamu'] as const),
 ];
 export type SetupRowId = (typeof SETUP_ROWS)[number];
 
@@ -16,6 +16,7 @@ export const PANEL_OF: Partial<Record<SetupRowId, string>> = {
   petugas: 'petugas',
   komisi: 'petugas',
   pbjt: 'hiburan',
+  tamu: 'guest',
   logo: 'receipt',
   brand: 'receipt',
 };

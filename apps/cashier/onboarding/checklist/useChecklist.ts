@@ -1,6 +1,8 @@
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useEffect, useState, useSyncExternalStore } from 'react';
 import { typeSetupOf, useTypeSetups } from '../../api/outlet/typeSetups';
+import { fetchCustomPaymentMethods } from '../../api/payment/customPaymentMethods';
 import { fetchPaymentMethods } from '../../api/payment/paymentMethods';
 import { peekReceiptSettings } from '../../api/payment/receiptConfig';
 import { fetchCommission } from '../../api/service/commission';
@@ -17,10 +19,18 @@ export interface SetupRow {
   done: boolean;
 }
 
+const SERVICES = ['service', 'member', 'paket'];
+
 /** Only the server knows these. Two people serve before customers can choose one. */
 const ASKED: Partial<Record<SetupRowId, (outletId: string) => Promise<boolean>>> = {
-  qris: async (outletId) =>
-    (await fetchPaymentMethods(outletId)).some(({ method, enabled }) => enabled && /^qris_/.test(method)),
+  async qris(outletId) {
+    const [methods, own] = await Promise.all([
+      fetchPaymentMethods(outletId),
+      fetchCustomPaymentMethods(outletId).catch(() => []),
+    ]);
+    const isOn = methods.some(({ method, enabled }) => enabled && /^qris(_|$)/.test(method));
+    return isOn || own.some(({ enabled, rail_method }) => enabled && rail_method === 'qris_static');
+  },
   petugas: async (outletId) =>
     (await fetchServiceStaff(outletId)).filter(({ archived_at, serves }) => !archived_at && serves).length >
     1,
@@ -37,7 +47,9 @@ export function useChecklist(outlet: Outlet): SetupRow[] {
   const brand = useReceiptConfig();
   const hasPrinter = useHasPrinter();
   const { config } = useRentalConfig();
-  const hasItems = useCatalog().items.length > 0;
+  // Soap alone makes no salon.
+  const isOffer = ({ kind }: CatalogItem) => outlet.vertical !== 'service' || SERVICES.includes(kind);
+  const hasItems = useCatalog().items.some(isOffer);
   const stock = useSyncExternalStore(
     subscribeStockMap,
     () => getStockMap(outletId),
@@ -53,6 +65,7 @@ export function useChecklist(outlet: Outlet): SetupRow[] {
     printer: hasPrinter,
     stok: stock.size > 0 && [...stock.values()].every(({ neverCounted }) => !neverCounted),
     pbjt: outlet.pbjt_declined_at !== null || modules.includes('pajak_hiburan'),
+    tamu: modules.includes('buku_menu') || modules.includes('mode_meja'),
     logo: brand.logoBitmap58 !== '',
     brand: Boolean(brand.titleLine.trim() || brand.footerThankYou.trim()),
     halal: !['', 'unspecified'].includes(String(peekReceiptSettings()?.['default_halal_status'] ?? '')),

@@ -3,9 +3,10 @@ import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { pairedTenantOf, useMeAccess } from '../../api/session/me';
+import { ownPack, usePacks } from '../../catalog/starterMenu/businessPacks';
 import { useCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { LANG_ORDER, langToLocale } from '../../i18n/lang';
 import { askedTax, currentTaxAnswer, paidFor, paidWith, type TaxAnswer } from './taxAnswers';
 
 const EXAMPLE_PRICES: Record<Outlet['vertical'], number> = { fnb: 22_000, retail: 75_000, service: 50_000 };
@@ -13,11 +14,13 @@ const EXAMPLE_PRICES: Record<Outlet['vertical'], number> = { fnb: 22_000, retail
 /** One thing that is sold there, by which people see what an answer means. */
 export function useTaxExample(outlet: Outlet) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const lang = useCurrentLang();
+  const locale = langToLocale(lang);
   const tenant = pairedTenantOf(useMeAccess(), useTillPairing()?.tenantId);
   const { code, rate } = askedTax(outlet);
   const sold = useCatalog().items.find((item) => showsTax(item, code));
-  const price = sold?.unit_price_minor ?? EXAMPLE_PRICES[outlet.vertical];
+  const usual = ownPack(usePacks(), outlet.business_type)?.items[0];
+  const price = sold?.unit_price_minor ?? usual?.price ?? EXAMPLE_PRICES[outlet.vertical];
   const paidNow = sold && paidFor(outlet, price, sold.tax_inclusive ?? true, tenant).total;
   // A made-up price shows the tax alone.
   const shown: Outlet = sold ? outlet : { ...outlet, rounding_strategy: 'none' };
@@ -26,7 +29,9 @@ export function useTaxExample(outlet: Outlet) {
     code,
     rate,
     price,
-    name: sold ? pickName(sold, locale) : t(`taxQuestion.example.${outlet.vertical}`),
+    name: sold
+      ? pickName(sold, locale)
+      : (usual?.name[LANG_ORDER.indexOf(lang)] ?? t(`taxQuestion.example.${outlet.vertical}`)),
     known: currentTaxAnswer(outlet, tenant?.item_tax_inclusive_default ?? true),
     /** What guests pay for it today; undefined while there is nothing on the menu. */
     paidNow,

@@ -7,6 +7,7 @@ import { translateApiError } from '../../api/http/translateApiError';
 import { applyTypeSetup } from '../../api/onboarding/typeSetup';
 import { changeVertical, fetchVerticalChange } from '../../api/onboarding/verticalChange';
 import { reloadCatalog } from '../../catalog/catalogStore';
+import { seedTypePack } from '../../catalog/starterMenu/seedTypePack';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -22,6 +23,7 @@ import { useToast } from '../../kit/toast/useToast';
 import { type TypePick, TypePicker } from '../../session/signin/setup/TypePicker';
 import { openView } from '../../shell/currentView';
 import { openSupport } from '../../shell/makerPages';
+import { closeSetup } from '../../shell/onboardingMarks';
 import { requestSettingsPanel } from '../../shell/settingsPanel';
 import { blockerText } from './blockerText';
 import { noteVerticalSwitched } from './nextSteps';
@@ -59,9 +61,14 @@ export function TypeSwitchSheet({ outlet, onClose }: { outlet: Outlet; onClose: 
       if (isNear) await applyTypeSetup(outlet.id, { business_type });
       else {
         const expected_vertical = outlet.vertical;
-        await changeVertical(outlet.id, { vertical: target, business_type, expected_vertical });
+        const change = { vertical: target, business_type, expected_vertical };
+        const changed = await changeVertical(outlet.id, change);
         noteVerticalSwitched(outlet.id, pick.group);
         await reloadCatalog();
+        // The change itself is done, whatever becomes of its list.
+        if (target === 'service') {
+          await seedTypePack(changed.outlet).catch(() => toast.show(t('upg.addFailed'), { tone: 'warn' }));
+        }
       }
       toast.show(t('typeSwitch.done'), { tone: 'success' });
       onClose();
@@ -74,6 +81,8 @@ export function TypeSwitchSheet({ outlet, onClose }: { outlet: Outlet; onClose: 
   const go = (path: SwitchPath) => {
     if (path === 'upgrade') return setUpgrades(true);
     onClose();
+    // What it leads to lies behind the setup.
+    closeSetup();
     if (path === 'items') openView('menu');
     else if (path === 'newOutlet') requestSettingsPanel('outlet');
     else if (path === 'practice') openView('transaksi');

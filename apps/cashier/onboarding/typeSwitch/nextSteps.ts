@@ -1,5 +1,6 @@
 import { type BusinessGroup, businessGroupVertical } from '@meradin/domain/outlet/businessType';
 import { createStore, useStore } from '../../platform/createStore';
+import { forgetKind } from '../wizard/answers';
 
 /** What is left to look at after an outlet became another kind of business. Until the next start only. */
 export interface NextSteps {
@@ -19,6 +20,7 @@ export function noteVerticalSwitched(outletId: string, target: BusinessGroup): v
     features: vertical === 'service',
   };
   steps.set((all) => new Map(all).set(outletId, next));
+  forgetKind();
 }
 
 export const dismissVerticalNextSteps = (outletId: string) =>

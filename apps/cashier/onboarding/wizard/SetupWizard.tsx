@@ -28,6 +28,7 @@ import { useSetupSteps } from '../../session/signin/setup/useSetupSteps';
 import { TextLink } from '../../session/signin/TextLink';
 import { teamError } from '../../team/teamError';
 import { SetupReceipt } from '../preview/SetupReceipt';
+import { TypeSwitchSheet } from '../typeSwitch/TypeSwitchSheet';
 import {
   type AnswerName,
   answer,
@@ -43,6 +44,7 @@ import { endSetup } from './endSetup';
 import { ChannelsPart } from './parts/ChannelsPart';
 import { HoursPart } from './parts/HoursPart';
 import { Part } from './parts/Part';
+import { PayPart } from './parts/PayPart';
 import { ProfilePart } from './parts/ProfilePart';
 import { SportPart } from './parts/SportPart';
 import { TaxPart } from './parts/TaxPart';
@@ -59,6 +61,8 @@ const QUESTION_OF: Record<AnswerName, Question> = {
   sport: 'type',
   channels: 'channels',
   tables: 'channels',
+  payMode: 'pay',
+  service: 'pay',
   hours: 'hours',
   tax: 'tax',
 };
@@ -79,6 +83,7 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
   const menuCta = useStarterCta(menu);
   const [priced, setPriced] = useState<PackItem | null>(null);
   const [complains, setComplains] = useState(false);
+  const [switches, setSwitches] = useState(false);
   const [busy, setBusy] = useState(false);
   const [error, setError] = useState<string | null>(null);
   const isSaved = owed.length === 0;
@@ -242,24 +247,37 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
           />
         )}
         {asks('type') && !isTypeKnown && (
-          <TypePicker
-            pick={{ group: now.group, type: now.type }}
-            groups={GROUPS[outlet.vertical]}
-            onPick={({ type }) => type && answer('type', type)}
-          />
+          <>
+            <TypePicker
+              pick={{ group: now.group, type: now.type }}
+              groups={GROUPS[outlet.vertical]}
+              onPick={({ type }) => type && answer('type', type)}
+            />
+            <TextLink label={t('setup.otherKind')} onPress={() => setSwitches(true)} />
+          </>
         )}
         {asks('type') && asksSport && (
           <Part title={isTypeKnown ? undefined : t('setup.sport.title')}>
-            <SportPart sport={answers.sport} onSport={(sport) => answer('sport', sport)} />
+            <SportPart sport={now.sport} onSport={(sport) => answer('sport', sport)} />
           </Part>
         )}
         {asks('channels') && (
           <Part title={title('channels')}>
             <ChannelsPart
-              channels={answers.channels ?? { dinein: true, takeaway: true }}
+              channels={now.channels}
               tableCount={answers.tables?.count ?? peekCachedTables(outlet.id)?.length ?? 0}
               onChannels={(channels) => answer('channels', channels)}
               onTables={(tables) => answer('tables', tables)}
+            />
+          </Part>
+        )}
+        {asks('pay') && (
+          <Part title={title('pay')}>
+            <PayPart
+              outlet={now.asAnswered}
+              suggested={now.usualPayMode}
+              onPayMode={(payMode) => answer('payMode', payMode)}
+              onService={(service) => answer('service', service)}
             />
           </Part>
         )}
@@ -281,6 +299,7 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
         {asks('menu') && <StarterMenuList menu={menu} onPrice={setPriced} />}
         {asks('team') && <TeamPart outlet={outlet} />}
       </SetupFrame>
+      {switches && <TypeSwitchSheet outlet={outlet} onClose={() => setSwitches(false)} />}
       <StarterPriceSheet menu={menu} item={priced} onClose={() => setPriced(null)} />
     </>
   );

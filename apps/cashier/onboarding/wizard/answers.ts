@@ -4,7 +4,7 @@ import { createStore, useStore } from '../../platform/createStore';
 import type { TaxAnswer } from '../tax/taxAnswers';
 
 /** One group of questions, in the order in which they are asked. */
-export const QUESTIONS = ['profile', 'type', 'channels', 'hours', 'tax', 'menu', 'team'] as const;
+export const QUESTIONS = ['profile', 'type', 'channels', 'pay', 'hours', 'tax', 'menu', 'team'] as const;
 export type Question = (typeof QUESTIONS)[number];
 
 /** What the owner has said and the server may not know yet. */
@@ -16,6 +16,9 @@ export interface SetupAnswers {
   channels?: { dinein: boolean; takeaway: boolean };
   /** The ids are made with the answer: sent again, it makes no second table. */
   tables?: { count: number; ids: readonly string[] };
+  payMode?: 'pay_first' | 'order_first';
+  /** In percent, such as "5.00". */
+  service?: string;
   /** Both empty: open all day. */
   hours?: { opens_at: string; closes_at: string };
   /** `keepsItems`: null until the owner has said whether what has its price already follows. */
@@ -47,12 +50,27 @@ function keep(next: SetupProgress): void {
   }
 }
 
-/** Where this person has stopped, on this device; else the beginning. */
+/** Where this person has stopped, on this device; else the beginning. What was saved may be otherwise by now. */
 export function resumeSetup(who: string): SetupProgress {
   const now = progress.get() ?? stored();
-  const mine = now?.who === who ? now : { who, at: QUESTIONS[0], answers: {}, owed: [] };
+  const mine = now?.who === who ? withOwed(now) : { who, at: QUESTIONS[0], answers: {}, owed: [] };
   progress.set(mine);
   return mine;
+}
+
+const withOwed = (now: SetupProgress): SetupProgress => ({
+  ...now,
+  answers: Object.fromEntries(now.owed.map((name) => [name, now.answers[name]])),
+});
+
+/** The business has become another kind: only what stands on its receipts is still right. */
+export function forgetKind(): void {
+  if (!progress.get()) deleteSync(KEY);
+  change(({ answers: { profile }, owed, ...now }) => ({
+    ...now,
+    answers: { ...(profile && { profile }) },
+    owed: owed.filter((name) => name === 'profile'),
+  }));
 }
 
 function stored(): SetupProgress | null {

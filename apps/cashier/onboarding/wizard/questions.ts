@@ -8,6 +8,7 @@ const STEP_OF: Record<Question, Step> = {
   profile: 'profile',
   type: 'type',
   channels: 'sell',
+  pay: 'sell',
   hours: 'sell',
   tax: 'sell',
   menu: 'menu',
@@ -43,6 +44,7 @@ export function setupPages(about: {
   const needless: Partial<Record<Question, boolean>> = {
     type: !hasType,
     channels: group !== 'fnb',
+    pay: group !== 'fnb',
     hours: group === 'hiburan',
   };
   const asked = QUESTIONS.filter((question) => !needless[question]);

@@ -1,3 +1,4 @@
+import { isHiburanBusinessType } from '@meradin/domain/outlet/businessType';
 import { proposedDayEnd } from '@meradin/domain/outlet/timeZone';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { applyTypeSetup } from '../../api/onboarding/typeSetup';
@@ -7,9 +8,12 @@ import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { patchTenant } from '../../api/payment/receiptConfig';
 import { fetchRentalConfigFull } from '../../api/rental/rentalConfig';
 import { createTable, fetchTables, refreshTablesCache } from '../../api/tables/tables';
+import { followHall } from '../../rental/setup/setupStore';
 import { saveTaxAnswer } from '../tax/saveTaxAnswer';
 import type { AnswerName, SetupAnswers } from './answers';
 import { tablesToAdd } from './tablesToAdd';
+
+const rentsNothing = async () => (await fetchRentalConfigFull()).categories.length === 0;
 
 type Saves = {
   [Name in AnswerName]-?: (value: NonNullable<SetupAnswers[Name]>, outlet: Outlet) => Promise<unknown>;
@@ -20,8 +24,16 @@ const SAVES: Saves = {
     await patchTenant({ display_name: business, npwp });
     await patchOutlet(outlet.id, { address_line1: address });
   },
-  type: (business_type, { id }) => applyTypeSetup(id, { business_type }),
-  sport: (court_sport) => patchTenant({ court_sport }),
+  async type(business_type, outlet) {
+    await applyTypeSetup(outlet.id, { business_type });
+    if (isHiburanBusinessType(business_type) && (await rentsNothing())) {
+      await followHall({ ...outlet, business_type });
+    }
+  },
+  async sport(court_sport, outlet) {
+    await patchTenant({ court_sport });
+    if (await rentsNothing()) await followHall(outlet, court_sport);
+  },
   async channels({ dinein, takeaway }) {
     setBoolPref('orderType.dinein', dinein);
     setBoolPref('orderType.takeaway', takeaway);
@@ -35,6 +47,8 @@ const SAVES: Saves = {
     );
     await refreshTablesCache(outlet_id);
   },
+  payMode: (pay_mode, { id }) => patchOutlet(id, { pay_mode }),
+  service: (default_service_charge_pct, { id }) => patchOutlet(id, { default_service_charge_pct }),
   hours({ opens_at, closes_at }, { id }) {
     const day_end_cutoff_time = proposedDayEnd({ opens: opens_at, closes: closes_at });
     return patchOutlet(id, { opens_at, closes_at, ...(day_end_cutoff_time && { day_end_cutoff_time }) });

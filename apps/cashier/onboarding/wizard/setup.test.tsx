@@ -57,6 +57,10 @@ test('a till that dies during the setup goes on where it was, and nothing is mad
   await toSelling();
   await countTables('10');
   await press('Lanjut');
+  await asked('Tamu bayar kapan?');
+  await choose('Pesan dulu');
+  await press('5%');
+  await press('Lanjut');
   await asked('Buka jam berapa?');
   await press('Lanjut');
   await asked('Harganya sudah termasuk pajak?');
@@ -88,7 +92,10 @@ test('a till that dies during the setup goes on where it was, and nothing is mad
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
   const { outlets } = (await shop.owner.get('/v1/outlets')).body;
-  expect(outlets[0]).toMatchObject({ opens_at: '08:00', closes_at: '22:00', pb1_rate: '10.00' });
+  expect(outlets[0]).toMatchObject({
+    ...{ opens_at: '08:00', closes_at: '22:00', pb1_rate: '10.00' },
+    ...{ pay_mode: 'order_first', default_service_charge_pct: '5.00' },
+  });
   const codes = shop.db.list(floorTables).map(({ code }) => code);
   expect(codes.sort()).toEqual(['T1', 'T10', 'T2', 'T3', 'T4', 'T5', 'T6', 'T7', 'T8', 'T9']);
   expect(shop.db.list(users, { role: 'cashier' }).map((user) => user.display_name)).toEqual([
@@ -118,6 +125,8 @@ test('an answer that a short break keeps back is shown as unsaved, and sent with
   const { shop, draw } = await aNewOwner();
   draw();
   await toSelling();
+  await press('Lanjut');
+  await asked('Tamu bayar kapan?');
   const back = server.fail(/outlets/, { dropAnswer: true });
   await press('Lanjut');
   await asked('Buka jam berapa?');
@@ -160,8 +169,7 @@ test('another answer about taxes counts once it says what becomes of the menu', 
   await Promise.all([refreshOutletsCache(), fetchMeAccess(), refreshCatalogCache()]);
   draw();
   await toSelling();
-  await press('Lanjut');
-  await press('Lanjut');
+  for (const _ of ['channels', 'pay', 'hours']) await press('Lanjut');
   await choose(/^Sudah termasuk/);
   const all = await screen.findByRole('radio', { name: /^Ya, semua item/ });
   expect(all.getAttribute('aria-checked')).toBe('false');

@@ -3,8 +3,9 @@ import { outletGroup } from '@meradin/domain/outlet/businessType';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { getPairing } from '../../api/device/pairing';
 import { typeSetupHours, useTypeSetups } from '../../api/outlet/typeSetups';
-import { getOfficialName } from '../../api/payment/receiptConfig';
+import { getCourtSport, getOfficialName } from '../../api/payment/receiptConfig';
 import { cachedTenantDisplayName } from '../../api/session/me';
+import { useOfferedOrderTypes } from '../../cart/orderTypes';
 import { useT } from '../../i18n/I18nProvider';
 import { taxAnswerChange } from '../tax/taxAnswers';
 import { useTaxExample } from '../tax/useTaxExample';
@@ -15,7 +16,8 @@ const USUAL = { opens_at: '08:00', closes_at: '22:00' };
 /** What each question shows: the owner's answer, else what the business has already, else what is usual. */
 export function useSetupAnswers(outlet: Outlet, answers: SetupAnswers) {
   const t = useT();
-  useTypeSetups();
+  const setups = useTypeSetups();
+  const offered = useOfferedOrderTypes();
   const { type = outlet.business_type ?? '', tax = null } = answers;
   const asked: Outlet = { ...outlet, business_type: type };
   const example = useTaxExample(asked);
@@ -41,6 +43,12 @@ export function useSetupAnswers(outlet: Outlet, answers: SetupAnswers) {
     },
     usual,
     hours: answers.hours ?? known ?? usual,
+    channels: answers.channels ?? {
+      dinein: offered.includes('dinein'),
+      takeaway: offered.includes('takeaway'),
+    },
+    sport: answers.sport ?? getCourtSport(),
+    usualPayMode: setups?.pay_modes.types[type],
     /** Nobody has said yet when it is open. */
     needsHours: !answers.hours && !known,
     example,
@@ -50,6 +58,8 @@ export function useSetupAnswers(outlet: Outlet, answers: SetupAnswers) {
     asAnswered: {
       ...asked,
       address_line1: profile.address,
+      ...(answers.payMode && { pay_mode: answers.payMode }),
+      ...(answers.service && { default_service_charge_pct: answers.service }),
       ...(tax && taxAnswerChange(asked, tax.answer).outlet),
     } as Outlet,
   };

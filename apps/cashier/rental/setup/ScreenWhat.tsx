@@ -93,6 +93,8 @@ function KindCard(props: ScreenProps & { kind: string; onNames: () => void }) {
   const vip = rentalTemplate(kind).kelas[1];
   const entry = draft.kinds.find((each) => each.kind === kind);
   const isJoined = Boolean(entry?.existing);
+  // Nobody plays on a car that is for rent.
+  const isNamed = entry?.label !== undefined && !entry.label.sport;
   const names = kelas
     .filter(({ unitNames }) => unitNames.length > 0)
     .map(({ unitNames }) => rangeText(unitNames))
@@ -107,7 +109,7 @@ function KindCard(props: ScreenProps & { kind: string; onNames: () => void }) {
           onChange={(count) => editSetup((next) => setTotal(next, kind, count, taken))}
         />
       </SettingsRow>
-      {kind === 'other' && !isJoined && (
+      {kind === 'other' && !isJoined && !isNamed && (
         <SettingsRow label={t('rental.setup.sport')}>
           <View style={styles.sports}>
             {RENTAL_COURT_SPORTS.map((sport) => {

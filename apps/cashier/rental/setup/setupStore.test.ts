@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { openShop } from '../../session/shop.fixture';
 import { startTillServer } from '../../testing/startTillServer';
-import { openSetup, useSetup } from './setupStore';
+import { followHall, openSetup, useSetup } from './setupStore';
 
 const server = await startTillServer();
 
@@ -18,4 +18,18 @@ test('goes on with the outlet that is open, however late the answer for another 
     await late;
   });
   expect(result.current?.draft.outletId).toBe(other.id);
+});
+
+test('a hall follows what its owner says of it later', async () => {
+  const { shop } = await openShop(server, { business_type: 'lapangan' });
+  const { result } = renderHook(useSetup);
+  const kinds = () => result.current?.draft.kinds.map(({ kind, label }) => [kind, label?.name]);
+  await act(() => openSetup(shop.outlet));
+  expect(kinds()).toEqual([['other', undefined]]);
+  await act(() => followHall(shop.outlet, 'futsal'));
+  expect(kinds()).toEqual([['other', 'Futsal']]);
+  await act(() => followHall({ ...shop.outlet, business_type: 'billiard' }));
+  expect(kinds()).toEqual([['billiard', undefined]]);
+  await act(() => followHall({ ...shop.outlet, business_type: 'sewa:Rental mobil' }));
+  expect(kinds()).toEqual([['other', 'Rental mobil']]);
 });

@@ -1,3 +1,4 @@
+import { ownTypeWord } from '@meradin/domain/outlet/businessType';
 import { setCourtSport } from '@meradin/domain/rental/setup/courtSport';
 import { addKelas, addKind, refitPackages, removeKind } from '@meradin/domain/rental/setup/draftKinds';
 import { refitTarif } from '@meradin/domain/rental/setup/refitTarif';
@@ -57,9 +58,7 @@ export async function openSetup(outlet: Outlet): Promise<void> {
   opened += 1;
   const turn = opened;
   const saved = await fetchSetupDraft(outlet.id).catch(() => ({ draft: null, version: 0 }));
-  const draft =
-    (saved.draft as RentalSetupDraft | null) ??
-    newDraft(outlet, outlet.business_type === 'lapangan' ? await fetchCourtSport() : undefined);
+  const draft = (saved.draft as RentalSetupDraft | null) ?? newDraft(outlet, await courtSportOf(outlet));
   if (turn !== opened) return;
   setup.set({ draft, elsewhere: null, committing: false, unanswered: false, failure: null });
   saver = makeDraftSaver({
@@ -72,6 +71,27 @@ export async function openSetup(outlet: Outlet): Promise<void> {
     },
   });
 }
+
+/**
+ * The owner has said something else about a hall that rents nothing yet. Another sport changes names and prices, another
+ * type begins anew.
+ */
+export async function followHall(outlet: Outlet, sport?: string): Promise<void> {
+  await openSetup(outlet);
+  const court = sport === undefined ? await courtSportOf(outlet) : sport;
+  editSetup((draft) => {
+    if (sport === undefined) Object.assign(draft, newDraft(outlet, court));
+    else setCourtSport(draft, 'other', court ? courtOf(court) : null);
+  });
+}
+
+const courtSportOf = async ({ business_type }: Outlet) =>
+  business_type === 'lapangan' ? await fetchCourtSport() : undefined;
+
+const courtOf = (sport: string) => ({
+  name: translate(`rental.setup.sport.${sport}`, currentLang() ?? 'ID'),
+  sport,
+});
 
 /** What a place of this type rents out for sure. */
 const KIND_OF_TYPE: Record<string, string> = {
@@ -92,13 +112,12 @@ function newDraft({ id, opens_at, closes_at, business_type = '' }: Outlet, sport
   }
   // Nobody has said anything about the tax yet.
   draft.tax = { ...draft.tax, collect: true, bapendaChecked: false };
-  const kind = KIND_OF_TYPE[business_type];
+  const word = ownTypeWord(business_type);
+  const kind = word ? 'other' : KIND_OF_TYPE[business_type];
   if (kind) addKind(draft, kind);
-  if (kind && sport)
-    setCourtSport(draft, kind, {
-      name: translate(`rental.setup.sport.${sport}`, currentLang() ?? 'ID'),
-      sport,
-    });
+  if (kind && sport) setCourtSport(draft, kind, courtOf(sport));
+  const own = word && draft.kinds.find((each) => each.kind === kind);
+  if (own) own.label = { name: word };
   refitPackages(draft);
   return draft;
 }

@@ -83,7 +83,11 @@ export const itemRoutes = menuRoutes('items', (route) => {
   const who: Callers = { can: 'menu.item.archive' };
   const archive = (call: BusinessCall & { params: { item_id: string } }, archived_at: string | null) => {
     const before = call.db.get(items, call.params.item_id);
-    if (!archived_at) refuseTakenMeanwhile(call.db, before);
+    if (!archived_at) {
+      refuseTakenMeanwhile(call.db, before);
+      // Its section may have gone with it.
+      if (before.category_id) call.db.update(categories, before.category_id, { archived_at: null });
+    }
     noteItemChange(call, before, changeItem(call.db, before.id, { archived_at }));
   };
   route.post('/v1/items/:item_id/archive', { who }, (call) => archive(call, call.now));

@@ -149,6 +149,7 @@ const contentsOf = ({ contents }: NonNullable<Seed['paket']>, idOf: (name: strin
 function categoryNamed(db: Db, names: Named): string {
   const all = db.list(categories, {}, { order: 'display_order' });
   const known = all.find(({ name_localized }) => nameKey(name_localized['id-ID']) === nameKey(names.name_id));
+  if (known?.archived_at) db.update(categories, known.id, { archived_at: null });
   if (known) return known.id;
   const display_order = (all.at(-1)?.display_order ?? 0) + 1;
   return db.insert(categories, { name_localized: namesOf(names), display_order }).id;

@@ -1,10 +1,12 @@
 import type { VerticalChangeBlocker } from '@meradin/wire/onboarding/verticalChange';
 import type { Outlet, Vertical } from '@meradin/wire/outlet/outlets';
+import { orders, refunds } from '../bills/rows.ts';
 import { devices, users } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
 import { lastHeard } from '../core/tillsHeard.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { shifts } from '../shift/shiftRows.ts';
+import { isFullyRefunded } from '../transactions/refundOf.ts';
 
 /** Why an outlet can't become another kind of business now; without a target, all that may matter. */
 export function changeBlockers(db: Db, outlet: Outlet, target?: Vertical): VerticalChangeBlocker[] {
@@ -26,16 +28,24 @@ export function changeBlockers(db: Db, outlet: Outlet, target?: Vertical): Verti
   return blockers;
 }
 
-/** Sales, and whatever customers have paid for or been promised. */
+/** Sales, and whatever customers have paid for or been promised. What was given back was practice. */
 const promisesOf = (db: Db, outlet: string): number =>
   db.select<{ n: number }>(
-    `SELECT (SELECT COUNT(*) FROM orders WHERE outlet_id = :outlet AND status <> 'voided')
+    `SELECT (SELECT COUNT(*) FROM orders WHERE outlet_id = :outlet AND status NOT IN ('voided', 'merged'))
       + (SELECT COUNT(*) FROM service_bookings WHERE outlet_id = :outlet AND status NOT IN ('cancelled', 'no_show'))
       + (SELECT COUNT(*) FROM reservations WHERE outlet_id = :outlet AND status NOT IN ('cancelled', 'no_show'))
-      + (SELECT COUNT(*) FROM paket_lots) + (SELECT COUNT(*) FROM memberships)
-      + (SELECT COUNT(*) FROM rental_kuota_lots) AS n`,
+      + (SELECT COUNT(*) FROM paket_lots WHERE status NOT IN ('refunded', 'cancelled'))
+      + (SELECT COUNT(*) FROM memberships WHERE NOT cancelled)
+      + (SELECT COUNT(*) FROM rental_kuota_lots WHERE reversed_at IS NULL) AS n`,
     { outlet },
-  )[0]!.n;
+  )[0]!.n - givenBack(db, outlet);
+
+function givenBack(db: Db, outlet_id: string): number {
+  const refunded = new Set(db.list(refunds).map(({ order_id }) => order_id));
+  return db
+    .list(orders, { id: [...refunded], outlet_id, status: 'closed' })
+    .filter((sale) => isFullyRefunded(sale, db.list(refunds, { order_id: sale.id }))).length;
+}
 
 /** Those that have said nothing since the server's start, or said that sales wait in their queue. */
 export function silentTills(db: Db, tenantId: string, outlet_id: string, except?: string): number {

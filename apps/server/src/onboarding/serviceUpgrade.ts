@@ -16,6 +16,7 @@ import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { outletOf, outlets } from '../outlet/outlets.ts';
 import { prepaidLots } from '../rental/prepaid/rows.ts';
+import { archiveUnsold } from './archiveUnsold.ts';
 import { becomeType } from './becomeType.ts';
 import { changeBlockers, silentTills } from './changeBlockers.ts';
 
@@ -64,7 +65,7 @@ export const serviceUpgradeRoutes = resource('service_upgrade', (route) => {
 
       const { dishes, unsold } = changesOf(db);
       for (const { id } of dishes) changeItem(db, id, { kind: 'service' });
-      for (const { id } of unsold) changeItem(db, id, { archived_at: now });
+      archiveUnsold(db, unsold, now);
       const after = becomeType(call, before, 'service', body.business_type);
       publish(null, { kind: 'catalog_changed' });
       return { outlet: outletOf(db, after), services: dishes.length, archived: unsold.length };

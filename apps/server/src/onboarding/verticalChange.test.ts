@@ -1,5 +1,7 @@
+import { randomUUID } from 'node:crypto';
 import { afterAll, expect, test } from 'vitest';
 import { orders } from '../bills/rows.ts';
+import { aSale, openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 
 const server = await startTestServer();
@@ -33,6 +35,40 @@ test('a café that has sold nothing becomes a barber: dishes go, goods stay, and
   // The answer was lost, and somebody else decided by what it was before.
   expect((await become('service', 'barbershop')).status).toBe(200);
   expect((await become('retail', 'pakaian')).body.error).toBe('vertical_change_stale');
+});
+
+test('a shop that becomes a salon leaves its goods and their sections behind, and gets them back one by one', async () => {
+  const shop = await server.business({ outlet: { vertical: 'retail', business_type: 'warung_kelontong' } });
+  const { owner, outlet } = shop;
+  const category = (await owner.post('/v1/categories', { name_localized: { 'id-ID': 'Sembako' } })).body;
+  const ids: string[] = [];
+  for (const [name, kind] of [
+    ['Beras', 'good'],
+    ['Telur', 'weight'],
+  ]) {
+    const item = { kind, name_localized: { 'id-ID': name }, unit_price_minor: 9, category_id: category.id };
+    ids.push((await owner.post('/v1/items', item)).body.item.id);
+  }
+  const change = { vertical: 'service', business_type: 'salon', expected_vertical: 'retail' };
+  const changed = await owner.post(`/v1/outlets/${outlet.id}/vertical-change`, change);
+  expect(changed.body.archived_items).toBe(2);
+  const isAway = async () => Boolean((await owner.get('/v1/categories')).body.categories[0].archived_at);
+  expect(await isAway()).toBe(true);
+  await owner.post(`/v1/items/${ids[0]}/unarchive`);
+  expect(await isAway()).toBe(false);
+});
+
+test('a sale for practice that was given back whole is no sale', async () => {
+  const shop = await server.business({ outlet: { business_type: 'coffee_shop' } });
+  const till = await openTill(shop, 'manager');
+  const { order_id } = (await till.post('/v1/sales', aSale(shop.outlet.id))).body;
+  const path = `/v1/outlets/${shop.outlet.id}/vertical-change`;
+  const blockers = async () =>
+    (await shop.owner.get(path)).body.blockers.map(({ code }: { code: string }) => code);
+  expect(await blockers()).toEqual(['shift_open', 'has_transactions']);
+  const refund = { client_event_id: randomUUID(), reason: 'Latihan', amount: 28_000 };
+  expect((await till.post(`/v1/orders/${order_id}/refund`, refund)).status).toBe(200);
+  expect(await blockers()).toEqual(['shift_open']);
 });
 
 test('one sale, or a second outlet beside a service, keeps the kind; a voided sale doesn’t', async () => {

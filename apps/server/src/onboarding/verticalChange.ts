@@ -5,18 +5,19 @@ import {
   VerticalChangeCheck,
 } from '@meradin/wire/onboarding/verticalChange';
 import type { Outlet, Vertical } from '@meradin/wire/outlet/outlets';
-import { changeItem, type ItemRow, items } from '../catalog/itemRows.ts';
+import { type ItemRow, items } from '../catalog/itemRows.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { outletOf, outlets } from '../outlet/outlets.ts';
+import { archiveUnsold } from './archiveUnsold.ts';
 import { becomeType } from './becomeType.ts';
 import { changeBlockers, silentTills } from './changeBlockers.ts';
 
 const who = { can: 'settings.outlet.vertical' } as const;
 const path = '/v1/outlets/:outlet_id/vertical-change';
 
-/** Where these are sold. Goods and ingredients are at home everywhere. */
+/** Where these are sold. */
 const SOLD_BY: Record<string, readonly Vertical[]> = {
   menu_item: ['fnb'],
   bundle: ['fnb'],
@@ -61,7 +62,7 @@ export const verticalChangeRoutes = resource('vertical_change', (route) => {
       if (blockers.length > 0) refuse(409, 'vertical_change_blocked', { blockers });
 
       const unsold = unsoldIn(db, before, vertical);
-      for (const { id } of unsold) changeItem(db, id, { archived_at: now });
+      archiveUnsold(db, unsold, now);
       const after = becomeType(
         call,
         before,
@@ -75,11 +76,13 @@ export const verticalChangeRoutes = resource('vertical_change', (route) => {
   );
 });
 
-/** What nobody of the business could sell any more. */
+/** What nobody of the business could sell any more. Goods are at home everywhere, but those of a shop were its trade. */
 function unsoldIn(db: Db, outlet: Outlet, target: Vertical): ItemRow[] {
   const others = db.list(outlets, { archived_at: null }).filter(({ id }) => id !== outlet.id);
   const left = [target, ...others.map(({ vertical }) => vertical)];
+  const homeOf = ({ kind, is_sellable }: ItemRow): readonly Vertical[] | undefined =>
+    SOLD_BY[kind] ?? (outlet.vertical === 'retail' && is_sellable ? ['retail'] : undefined);
   return db
     .list(items, { archived_at: null })
-    .filter(({ kind }) => SOLD_BY[kind] && !SOLD_BY[kind].some((vertical) => left.includes(vertical)));
+    .filter((item) => homeOf(item)?.some((vertical) => left.includes(vertical)) === false);
 }

@@ -3,7 +3,7 @@ import type { texts as id } from './serviceRecipe.id';
 
 export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.field.namePlaceholderRetail': 'Soap',
-  'catalogItemEditor.field.namePlaceholderJasa': 'Wash and Iron',
+  'catalogItemEditor.field.namePlaceholderJasa': 'Name of the service',
   'weighKind.pieceRetail': 'Piece',
   'service.sells': 'What you sell',
   'service.service': 'Service',

@@ -1,6 +1,6 @@
 export const texts = {
   'catalogItemEditor.field.namePlaceholderRetail': 'Sabun Mandi',
-  'catalogItemEditor.field.namePlaceholderJasa': 'Cuci Setrika',
+  'catalogItemEditor.field.namePlaceholderJasa': 'Nama layanan',
   'weighKind.pieceRetail': 'Satuan',
   'service.sells': 'Yang dijual',
   'service.service': 'Layanan',

@@ -3,7 +3,7 @@ import type { texts as id } from './serviceRecipe.id';
 
 export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.field.namePlaceholderRetail': '香皂',
-  'catalogItemEditor.field.namePlaceholderJasa': '洗熨',
+  'catalogItemEditor.field.namePlaceholderJasa': '服务名称',
   'weighKind.pieceRetail': '件',
   'service.sells': '销售内容',
   'service.service': '服务',

@@ -39,4 +39,8 @@ export const texts = {
   'setupList.resumeTpl': 'Lanjutkan penyiapan {name}',
   'setupList.resumeHint': 'Fitur yang biasa dipakai dinyalakan.',
   'setupList.resume': 'Lanjutkan',
+  'setupList.tamu.hint': 'Mereka memilih dan memesan sendiri',
+  'halalSheet.expiry': 'Berlaku sampai, misalnya 31/12/2028',
+  'halalSheet.expiryWrong': 'Tanggal itu tidak ada.',
+  'halalSheet.expired': 'Sertifikatnya sudah lewat masa berlaku.',
 };

@@ -23,7 +23,7 @@ export const texts: SameKeys<typeof id> = {
   'typeSwitch.path.newOutlet': 'Open another outlet',
   'typeSwitch.path.upgrade': 'Turn into a service business',
   'typeSwitch.path.newBiz': 'Ask for help',
-  'typeSwitch.path.practice': 'It was practice: void them',
+  'typeSwitch.path.practice': 'It was practice: refund first',
   'vswitch.nextSteps.title': 'After the change',
   'vswitch.nextSteps.dismiss': 'Close',
   'vswitch.nextSteps.items': 'Check what you sell',

@@ -20,7 +20,7 @@ export const texts = {
   'typeSwitch.path.newOutlet': 'Buka outlet baru',
   'typeSwitch.path.upgrade': 'Jadikan usaha jasa',
   'typeSwitch.path.newBiz': 'Tanya bantuan',
-  'typeSwitch.path.practice': 'Itu cuma latihan: batalkan',
+  'typeSwitch.path.practice': 'Cuma latihan: refund dulu',
   'vswitch.nextSteps.title': 'Setelah diganti',
   'vswitch.nextSteps.dismiss': 'Tutup',
   'vswitch.nextSteps.items': 'Periksa yang dijual',

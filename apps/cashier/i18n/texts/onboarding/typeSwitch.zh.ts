@@ -21,7 +21,7 @@ export const texts: SameKeys<typeof id> = {
   'typeSwitch.path.newOutlet': '开设新门店',
   'typeSwitch.path.upgrade': '改为服务行业',
   'typeSwitch.path.newBiz': '联系客服',
-  'typeSwitch.path.practice': '只是练习：去作废',
+  'typeSwitch.path.practice': '只是练习：先退款',
   'vswitch.nextSteps.title': '更改之后',
   'vswitch.nextSteps.dismiss': '关闭',
   'vswitch.nextSteps.items': '检查所售商品',

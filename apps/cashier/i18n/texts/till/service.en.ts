@@ -10,7 +10,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'order.clearJasa': 'Clear the order',
   'order.clearedJasa': 'Order cleared',
   'order.showJasa': 'Show the order',
-  'openItem.namePlaceholderJasa': 'Such as carpet cleaning',
+  'openItem.namePlaceholderJasa': 'What the service is',
   'lineNote.placeholderJasa': 'Note about this service',
   'promo.whyJasa': 'Reason, such as finished late',
 };

@@ -7,7 +7,7 @@ export const texts = {
   'order.clearJasa': 'Kosongkan pesanan',
   'order.clearedJasa': 'Pesanan dikosongkan',
   'order.showJasa': 'Lihat pesanan',
-  'openItem.namePlaceholderJasa': 'Misalnya cuci karpet',
+  'openItem.namePlaceholderJasa': 'Nama layanannya',
   'lineNote.placeholderJasa': 'Catatan untuk layanan ini',
   'promo.whyJasa': 'Alasan, misalnya selesai terlambat',
 };

@@ -10,7 +10,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'order.clearJasa': '清空订单',
   'order.clearedJasa': '订单已清空',
   'order.showJasa': '查看订单',
-  'openItem.namePlaceholderJasa': '例如：清洗地毯',
+  'openItem.namePlaceholderJasa': '服务名称',
   'lineNote.placeholderJasa': '此服务的备注',
   'promo.whyJasa': '原因，例如延迟完成',
 };
