@@ -2,7 +2,10 @@ import { randomUUID } from 'node:crypto';
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { afterAll, expect, test } from 'vitest';
 import { orderItems } from '../bills/rows.ts';
-import { itemVariants } from '../catalog/itemRows.ts';
+import { items, itemVariants } from '../catalog/itemRows.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { aPackage } from '../packs/packages.fixture.ts';
+import { paketLots } from '../packs/rows.ts';
 import { recipeRows } from '../stock/recipes/recipeRows.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 import { openBarber } from './barber.fixture.ts';
@@ -109,3 +112,25 @@ test('where materials come off first, people earn on what is left of their work'
   await sell([sized('Creambath', 90_000, 'Budi Hartono')]);
   expect(await owed()).toEqual({ 'Budi Hartono': 62_800, 'Budi Setiawan': 8_500 });
 });
+
+test.each([true, false])(
+  'a session earns as much as the same work sold alone (package sold here: %s)',
+  async (isSold) => {
+    const { shop, manager, sell, people, owed } = await openBarber(server);
+    const { ten, training, thePackage, aUse } = aPackage(shop.db);
+    shop.db.update(outlets, shop.outlet.id, { ppn_rate: '11' });
+    shop.db.update(items, ten, { apply_ppn: true, tax_inclusive_override: true });
+    const { body } = await manager.post('/v1/customers', { name: 'Sari', client_event_id: randomUUID() });
+    const customer_id = body.id;
+    const taxed = { line_subtotal: 900_901, line_tax_total: 99_099, line_total: 1_000_000 };
+    if (isSold) await sell([{ ...thePackage(), ...taxed }], { customer_id, tax_total: 99_099 });
+    else
+      await manager.post('/v1/packages/opening', {
+        ...{ customer_id, client_event_id: randomUUID(), outlet_id: shop.outlet.id, item_id: ten },
+        contents: [{ item_id: training, sessions_left: 4 }],
+      });
+    const { id: lot_id } = shop.db.first(paketLots, { customer_id })!;
+    await sell([{ ...aUse({ lot_id }), staff: people('Budi Hartono') }], { customer_id });
+    expect(await owed()).toEqual({ 'Budi Hartono': 40_000 });
+  },
+);

@@ -11,6 +11,7 @@ import type { NewRow } from '../core/store/table.ts';
 import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { paketLedger } from '../packs/rows.ts';
+import { sessionPrices } from '../packs/sessionPrices.ts';
 import { type StockMove, stockMoves } from '../stock/ledger.ts';
 import { commissionRates, commissionSettings, type EarningRow, staffEarnings } from './commissionRows.ts';
 import { serviceStaff } from './serviceStaff.ts';
@@ -53,6 +54,7 @@ function earningsOn(db: Db, ids: readonly string[]): (order: OrderRow) => Earnin
   const linesOf = lookUpBy(db, orderItems, 'order_id', ids);
   const refundsOf = lookUpBy(db, refunds, 'order_id', ids);
   const sessionsOf = lookUpBy(db, paketLedger, 'order_id', ids);
+  const priceOf = sessionPrices(db, ids.flatMap(sessionsOf));
   const itemOf = lookUp(
     db,
     items,
@@ -73,7 +75,7 @@ function earningsOn(db: Db, ids: readonly string[]): (order: OrderRow) => Earnin
       refunds: refundsOf(order.id),
       sessionValueOf: (lineId) => {
         const use = sessionsOf(order.id).findLast((entry) => entry.order_item_id === lineId);
-        return use?.kind === 'use' ? -use.value_minor : null;
+        return use?.kind === 'use' ? priceOf(use) : null;
       },
       itemOf,
       materialsOf: (line) =>
