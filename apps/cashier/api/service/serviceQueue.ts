@@ -111,7 +111,8 @@ export interface Joining {
 }
 
 /** Whoever stands in the door waits no longer for their number. */
-const NUMBER_PATIENCE_MS = 400;
+const NUMBER_PATIENCE_MS = 1_000;
+const END_PATIENCE_MS = 400;
 const CALL_PATIENCE_MS = 2_000;
 
 /** Answers the number that the customer is told. Without an answer the till gives it, and the server keeps it. */
@@ -124,17 +125,21 @@ export async function joinQueue(outletId: string, view: QueueView, about: Joinin
     ...{ kind: 'queueWrite', ...write, entryId, outletId, op: 'join' },
     body: { ...body, offline: true },
   };
-  const send = () =>
-    apiSend<QueueEntryAnswer>('POST', '/v1/service-queue', {
-      ...{ id: entryId, client_event_id: write.clientEventId, outlet_id: outletId },
+  let [isTold, given] = [false, proposed];
+  const send = async () => {
+    // An id of its own: what the queue sends later may have to mend the number.
+    const answer = await apiSend<QueueEntryAnswer>('POST', '/v1/service-queue', {
+      ...{ id: entryId, client_event_id: newClientEventId(), outlet_id: outletId },
       ...body,
     });
+    if (isTold && answer.entry.queue_no !== proposed) throw new Error('queue: they were told another number');
+    given = answer.entry.queue_no;
+    return answer;
+  };
   const sent = await raceOrEnqueue(entry, send, NUMBER_PATIENCE_MS);
-  if (sent.kind === 'answered') {
-    keepEntry(outletId, sent.answer.entry);
-    return sent.answer.entry.queue_no;
-  }
-  return proposed;
+  if (sent.kind === 'answered') keepEntry(outletId, sent.answer.entry);
+  isTold = true;
+  return given;
 }
 
 export type Called = { kind: 'called' } | { kind: 'elsewhere'; entry: QueueEntry };
@@ -184,7 +189,7 @@ async function tell(outletId: string, entryId: string, op: 'end' | 'restore', bo
         client_event_id: write.clientEventId,
         ...body,
       }),
-    NUMBER_PATIENCE_MS,
+    END_PATIENCE_MS,
   );
   if (sent.kind === 'answered') keepEntry(outletId, sent.answer.entry);
 }

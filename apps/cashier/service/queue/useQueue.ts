@@ -1,6 +1,7 @@
 import { localDate } from '@meradin/domain/booking/day/board';
 import { seatedVisits } from '@meradin/domain/booking/day/seated';
-import { applyQueueWrites, type BusyStaff, type QueueView } from '@meradin/domain/service/queue';
+import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { type BusyStaff, type QueueView, queueToday } from '@meradin/domain/service/queue';
 import { asServicePayTiming, fallbackServiceMin, type QueueTimes } from '@meradin/domain/service/queueTimes';
 import { useEffect, useMemo, useSyncExternalStore } from 'react';
 import { peekBookings, subscribeBookings } from '../../api/booking/bookings';
@@ -33,10 +34,12 @@ export function useQueue(isOn: boolean): QueueView | null {
   useEffect(() => {
     if (isOn && outletId) void refreshServiceQueueCache(outletId);
   }, [unsent]);
-  return useMemo(
-    () => (view && isOn ? applyQueueWrites(view, writes, servedBySale) : null),
-    [view, isOn, writes, servedBySale],
-  );
+  const { today } = useServiceStaff();
+  return useMemo(() => {
+    if (!view || !isOn) return null;
+    const dayOf = (at: string) => businessToday(Date.parse(at), outletClock(getTillOutlet()));
+    return queueToday(view, { writes, servedBySale }, { today, dayOf });
+  }, [view, isOn, writes, servedBySale, today]);
 }
 
 /** What the waits are worked out from, told anew every minute. */

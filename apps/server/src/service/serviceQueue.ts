@@ -93,7 +93,21 @@ export const serviceQueueRoutes = resource('service_queue', (route) => {
     const business_date = businessDate(outlet, joined_at);
     endOldWaits(db, outlet.id, businessDate(outlet, now), now);
     const entries = db.list(queueEntries, { outlet_id: outlet.id, business_date });
-    const isTaken = entries.some((entry) => entry.queue_no === body.queue_no);
+    const isTaken = entries.some(({ id, queue_no }) => queue_no === body.queue_no && id !== body.id);
+    const known = entries.find(({ id }) => id === body.id);
+    if (known) {
+      // The till had told them its own number before it heard this one.
+      const isOther = body.offline && body.queue_no !== undefined && body.queue_no !== known.queue_no;
+      return isOther
+        ? told(
+            call,
+            db.update(queueEntries, known.id, {
+              queue_no: body.queue_no!,
+              flags: isTaken ? ['number_collided'] : [],
+            }),
+          )
+        : { entry: entryView(db)(known) };
+    }
     // Whoever was told a number without the server keeps it, also where somebody else has it.
     const isTold = body.queue_no !== undefined && (body.offline || !isTaken);
     const queue_no = isTold ? body.queue_no! : nextQueueNo({ entries, number_start: startOf(db, outlet.id) });

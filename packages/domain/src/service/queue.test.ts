@@ -6,6 +6,7 @@ import {
   type QueueView,
   type QueueWrite,
   queueSections,
+  queueToday,
 } from './queue.ts';
 import { estimateWaits, type QueueTimes, roundEta, servingStates, suggestStaff } from './queueTimes.ts';
 
@@ -75,6 +76,20 @@ test('what this till did shows before the server knows it', () => {
   ]);
   expect(after.stale_open).toEqual([]);
   expect(queueSections(after).waiting.map(({ id }) => id)).toEqual(['new', 'told']);
+});
+
+test('without the server, the new day begins with its own queue and number', () => {
+  const join = (entryId: string, time: string): QueueWrite => ({ op: 'join', entryId, at: time, body: {} });
+  const yesterday = viewOf([entry(7), entry(8, calledTo('andi', '10:00'))], { number_start: 5 });
+  const today = { today: '2026-03-21', dayOf: (time: string) => time.slice(0, 10) };
+  const writes = [join('late', at('11:00')), join('first', '2026-03-21T09:00:00.000Z')];
+  const told = { writes, servedBySale: new Set<string>() };
+  const now = queueToday(yesterday, told, today);
+  expect(now.entries.map(({ id, queue_no }) => [id, queue_no])).toEqual([['first', 5]]);
+  expect(now.stale_open.map(({ id }) => id)).toEqual(['e8']);
+  // Nor does what waits to be sent since yesterday belong to today's queue of the server.
+  const fresh = viewOf([], { business_date: '2026-03-21' });
+  expect(queueToday(fresh, told, today).entries.map(({ id }) => id)).toEqual(['first']);
 });
 
 test.each([

@@ -106,6 +106,29 @@ export function applyQueueWrites(
   };
 }
 
+/**
+ * The same on the outlet's business day, also where only the queue of an earlier one is known: whoever waited then has
+ * gone home, and of whoever was called somebody has to say what became of them.
+ */
+export function queueToday(
+  view: QueueView,
+  { writes, servedBySale }: { writes: readonly QueueWrite[]; servedBySale: ReadonlySet<string> },
+  { today, dayOf }: { today: string; dayOf: (at: string) => string },
+): QueueView {
+  if (view.business_date >= today) {
+    const own = writes.filter(({ op, at }) => op !== 'join' || dayOf(at) >= view.business_date);
+    return applyQueueWrites(view, own, servedBySale);
+  }
+  const earlier = writes.filter(({ at }) => dayOf(at) < today);
+  const before = applyQueueWrites(view, earlier, servedBySale);
+  const stale_open = [...before.stale_open, ...queueSections(before).called];
+  return applyQueueWrites(
+    { ...before, business_date: today, entries: [], stale_open, busy: [] },
+    writes.filter((write) => !earlier.includes(write)),
+    servedBySale,
+  );
+}
+
 function withWrite(view: QueueView, { op, entryId, at, body }: QueueWrite): readonly QueueEntry[] {
   const text = (field: string) => (body[field] as string | null | undefined) ?? null;
   const { entries } = view;
