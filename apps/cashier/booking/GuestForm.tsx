@@ -6,6 +6,7 @@ import { createWaitlistEntry } from '../api/booking/waitlist';
 import { translateApiError } from '../api/http/translateApiError';
 import { outletUtcOffsetMin } from '../api/outlet/outlets';
 import { mayBeDone } from '../api/write/refusal';
+import { NamePart } from '../customers/picker/NamePart';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { CountStepper } from '../kit/controls/CountStepper';
@@ -23,7 +24,6 @@ import { needShift } from '../shift/needShift';
 import { AreaPart } from './AreaPart';
 import { depositTaken } from './depositTaken';
 import { changeDesk, DEFAULT_HOLD_MIN, desk, type GuestDraft, siteRequestBooked } from './desk';
-import { NamePart } from './NamePart';
 import { type Taken, TakenTable, takenIn } from './TakenTable';
 import { WhenPart } from './WhenPart';
 import { WherePart } from './WherePart';
@@ -184,7 +184,7 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
     >
       <View style={styles.names}>
         <View style={styles.field}>
-          <NamePart draft={draft} onChange={change} />
+          <NamePart name={draft.name} customerId={draft.customerId} autoFocus={!draft.id} onChange={change} />
         </View>
         <View style={styles.field}>
           <TextField

@@ -1,7 +1,8 @@
 import type { TestBusiness } from '@meradin/server/testing';
-import { act, fireEvent, screen } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { items } from '../../server/src/catalog/itemRows';
 import { addPeople } from '../../server/src/sample/barber/people';
 import { addServices } from '../../server/src/sample/barber/services';
 import { clearAllCaches } from '../api/clearCaches';
@@ -17,8 +18,9 @@ import { renderInTill } from '../testing/renderInTill';
 import { startTillServer } from '../testing/startTillServer';
 import { sellOpenItem } from './openItem/manualItem';
 import { askBeforePay } from './pay/beforePay';
+import { openQueueTicket } from './queue/openQueueTicket';
 import { SellView } from './SellView';
-import { closeSheet } from './sheets';
+import { closeSheet, getOpenSheet } from './sheets';
 
 const server = await startTillServer();
 let shop: TestBusiness;
@@ -107,4 +109,17 @@ test('what is sold once by a code, or among goods, isn’t paid like work', asyn
     ['Wax impor', 'goods'],
     ['Cukur kumis', 'service'],
   ]);
+});
+
+test('whoever is called is asked about everything that they want', async () => {
+  const idOf = (name: string) =>
+    shop.db.list(items).find(({ name_localized }) => name_localized['id-ID'] === name)!.id;
+  const wanted_item_ids = ['Smoothing', 'Keramas', 'Semir'].map(idOf);
+  const entry = { id: 'sari', queue_no: 1, customer_name: 'Bu Sari', customer_id: null, wanted_item_ids };
+  act(() => openQueueTicket(shop.outlet.id, entry as never, null));
+  expect(lines()).toEqual(['1 Keramas']);
+  expect(getOpenSheet()).toMatchObject({ kind: 'size', name: 'Smoothing' });
+  act(closeSheet);
+  await waitFor(() => expect(getOpenSheet()).toMatchObject({ kind: 'item', name: 'Semir' }));
+  act(closeSheet);
 });

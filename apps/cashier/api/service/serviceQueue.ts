@@ -8,6 +8,7 @@ import type {
 } from '@meradin/wire/service/serviceQueue';
 import { createCoalescer } from '../async';
 import { createScopedFileCache } from '../cache/fileCache';
+import { isCustomerMissing } from '../customers/customerSync';
 import { apiFetch, apiSend } from '../http/client';
 import { getPairedDeviceId } from '../http/pairedDevice';
 import { subscribeOnlineStatus } from '../online/onlineStatus';
@@ -136,7 +137,11 @@ export async function joinQueue(outletId: string, view: QueueView, about: Joinin
     given = answer.entry.queue_no;
     return answer;
   };
-  const sent = await raceOrEnqueue(entry, send, NUMBER_PATIENCE_MS);
+  const sent = await raceOrEnqueue(
+    entry,
+    isCustomerMissing(about.customer_id) ? null : send,
+    NUMBER_PATIENCE_MS,
+  );
   if (sent.kind === 'answered') keepEntry(outletId, sent.answer.entry);
   isTold = true;
   return given;

@@ -6,6 +6,7 @@ import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import type { Translate } from '../../i18n/translate';
 import { fmtNum } from '../../kit/format/money';
+import { timeSpan } from '../../kit/format/timeSpan';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -169,7 +170,7 @@ function ChairTile(props: { chair: Chair; isLow?: boolean; isNarrow?: boolean; o
 
 /** "Joko, 14 menit lagi" */
 export function chairText(
-  { state, customer, minutesLeft, freeMin, till, amount }: Chair,
+  { state, customer, minutesLeft, freeMin, till, at, amount }: Chair,
   t: Translate,
   isNarrow = false,
 ): string {
@@ -177,20 +178,24 @@ export function chairText(
     minutesLeft === null
       ? ''
       : minutesLeft > 0
-        ? t(isNarrow ? 'tiles.minutesTpl' : 'chairs.leftTpl', { n: minutesLeft })
+        ? isNarrow && minutesLeft < 60
+          ? t('tiles.minutesTpl', { n: minutesLeft })
+          : t('chairs.leftTpl', { time: timeSpan(minutesLeft, t) })
         : t('chairs.nearly');
   const name = shortName(customer);
   switch (state) {
     case 'free':
-      return freeMin ? t('chairs.freeForTpl', { n: freeMin }) : t('chairs.free');
+      return freeMin ? t('chairs.freeForTpl', { time: timeSpan(freeMin, t) }) : t('chairs.free');
     case 'elsewhere':
       return [till ? t('chairs.elsewhereTpl', { name: till.split(' ')[0]! }) : t('chairs.elsewhere'), time]
         .filter(Boolean)
         .join(', ');
+    case 'helps':
+      return [at ? t('chairs.helpsTpl', { name: at }) : name, time].filter(Boolean).join(', ');
     case 'paid':
-      return t('chairs.paidTpl', { n: minutesLeft ?? 0 });
+      return t('chairs.paidTpl', { time: timeSpan(minutesLeft ?? 0, t) });
     case 'busy':
-      return t('chairs.busyTpl', { n: minutesLeft ?? 0 });
+      return t('chairs.busyTpl', { time: timeSpan(minutesLeft ?? 0, t) });
     default:
       return [name, time].filter(Boolean).join(', ') || (amount > 0 ? fmtNum(amount) : t('chairs.free'));
   }

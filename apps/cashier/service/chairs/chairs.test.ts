@@ -96,6 +96,19 @@ test('a chair keeps what was put aside there, and counts from the call', () => {
   expect(andisChair([ticket('Aldi', 'Rani')])).toMatchObject({ state: 'free', isChosen: true });
 });
 
+test('whoever works on the ticket of another chair has a customer who still pays', () => {
+  const creambath = {
+    ...cut(budi),
+    people: [asLinePerson(budi), { ...asLinePerson(candra), kind: 'asisten' as const }],
+  };
+  const chairs = chairsOf({
+    ...{ people: [budi, candra], parked: [], serving: new Map(), called: [], visits: [], busy: [] },
+    cart: { ...emptyCart, servedBy: asLinePerson(budi), order: [creambath] },
+    ...{ deviceId: 'own', minutesOf: () => 30, nowMs },
+  });
+  expect(chairs).toMatchObject([{ state: 'here' }, { state: 'helps', at: 'Budi', minutesLeft: 18 }]);
+});
+
 afterEach(() => {
   swapCart({});
   vi.restoreAllMocks();

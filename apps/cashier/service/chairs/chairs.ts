@@ -14,10 +14,10 @@ export interface Chair {
   person: ServicePerson;
   /**
    * "here": the open ticket; "parked": one of this till that waits; "called": out of the queue, and nobody has their
-   * ticket; "booked": came by appointment; "elsewhere": at another till; "paid": before the service; "busy": with
-   * something that needs no ticket now, such as a car that was left.
+   * ticket; "booked": came by appointment; "helps": works on a ticket of another chair; "elsewhere": at another till;
+   * "paid": before the service; "busy": with something that needs no ticket now, such as a car that was left.
    */
-  state: 'free' | 'here' | 'parked' | 'called' | 'booked' | 'elsewhere' | 'paid' | 'busy';
+  state: 'free' | 'here' | 'parked' | 'called' | 'booked' | 'helps' | 'elsewhere' | 'paid' | 'busy';
   /** What is sold next is theirs, whatever else they do. */
   isChosen: boolean;
   /** Whoever was called there. */
@@ -32,6 +32,8 @@ export interface Chair {
   amount: number;
   /** Free for so many minutes; null before the first customer. */
   freeMin?: number | null;
+  /** Whose chair it is where they help. */
+  at?: string | undefined;
   /** Who works at the other till. */
   till?: string | null | undefined;
 }
@@ -113,6 +115,13 @@ export function chairsOf(now: ChairsNow): Chair[] {
     const parked = newestFirst.find((entry) => isAt(entry, person.id) && takesChair(entry));
     if (parked) return { ...withTicket(person, parked), state: 'parked', parkedId: parked.id };
     const empty = { person, customer: '', amount: 0, minutesLeft: null };
+    const helped = [cart, ...newestFirst].find(
+      (ticket) => takesChair(ticket) && !isAt(ticket, person.id) && doneAt(ticket, person.id, now.minutesOf),
+    );
+    if (helped) {
+      const about = { customer: customerOf(helped), minutesLeft: minutesOn(helped, person.id) };
+      return { ...empty, ...about, state: 'helps', at: helped.servedBy?.name };
+    }
     const other = busy.find(
       ({ staff_id, device_id }) => staff_id === person.id && device_id && device_id !== deviceId,
     );

@@ -1,4 +1,4 @@
-import { queueSections } from '@meradin/domain/service/queue';
+import { type BusyStaff, queueSections } from '@meradin/domain/service/queue';
 import { servingStates } from '@meradin/domain/service/queueTimes';
 import { useCallback, useMemo } from 'react';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
@@ -35,16 +35,16 @@ export function useChairs(visits: readonly SeatedVisit[]): readonly Chair[] {
   const times = useQueueTimes(view);
   const nowMs = useMinuteNow(true, 30_000);
   const minutesOf = useMinutesOf();
-  return useMemo(
-    () =>
-      chairsOf({
-        ...{ people: working, cart: { ...about, order }, parked, minutesOf, nowMs },
-        serving: times ? servingStates(times) : new Map(),
-        called: view ? queueSections(view).called : [],
-        busy: view?.busy ?? [],
-        visits,
-        deviceId: getPairedDeviceId() ?? null,
-      }),
-    [working, about, order, parked, view, times, visits, nowMs, minutesOf],
-  );
+  return useMemo(() => {
+    const deviceId = getPairedDeviceId() ?? null;
+    // What this till has told of its own tickets is older than they are.
+    const isOthers = ({ device_id }: BusyStaff) => device_id !== deviceId;
+    const others = times && { ...times, view: { ...times.view, busy: times.view.busy.filter(isOthers) } };
+    return chairsOf({
+      ...{ people: working, cart: { ...about, order }, parked, minutesOf, nowMs, visits, deviceId },
+      serving: others ? servingStates(others) : new Map(),
+      called: view ? queueSections(view).called : [],
+      busy: view?.busy ?? [],
+    });
+  }, [working, about, order, parked, view, times, visits, nowMs, minutesOf]);
 }

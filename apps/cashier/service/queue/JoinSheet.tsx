@@ -8,12 +8,12 @@ import { translateApiError } from '../../api/http/translateApiError';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { joinQueue, type QueueView } from '../../api/service/serviceQueue';
 import { useCatalog } from '../../catalog/useCatalog';
+import { NamePart } from '../../customers/picker/NamePart';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
-import { TextField } from '../../kit/form/TextField';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { AmountText } from '../../kit/pad/AmountText';
 import { Text } from '../../kit/text/Text';
@@ -37,7 +37,7 @@ export function JoinSheet({ onClose }: { onClose: () => void }) {
   const { working, today } = useServiceStaff();
   const { itemsById } = useCatalog();
   const view = useQueue(true);
-  const [name, setName] = useState('');
+  const [who, setWho] = useState({ name: '', customerId: null as string | null });
   const [staffId, setStaffId] = useState<string | null>(null);
   const [itemIds, setItemIds] = useState<readonly string[]>([]);
   const [isBusy, setBusy] = useState(false);
@@ -57,7 +57,7 @@ export function JoinSheet({ onClose }: { onClose: () => void }) {
     // From then on they are one of those who wait.
     setTold(wait);
     try {
-      const about = { customer_name: name.trim() || null, customer_id: null };
+      const about = { customer_name: who.name.trim() || null, customer_id: who.customerId };
       const wishes = { wanted_staff_id: staffId, wanted_item_ids: [...itemIds] };
       setNo(
         await joinQueue(outletId, (view as QueueView | null) ?? emptyDay(today), { ...about, ...wishes }),
@@ -73,7 +73,7 @@ export function JoinSheet({ onClose }: { onClose: () => void }) {
       <ModalSheet
         open
         title={t('queue.told')}
-        subtitle={[name.trim(), told].filter(Boolean).join(', ')}
+        subtitle={[who.name.trim(), told].filter(Boolean).join(', ')}
         onClose={onClose}
         width={420}
         footer={<PrimaryCta label={t('common.done')} onPress={onClose} style={styles.grow} />}
@@ -96,17 +96,14 @@ export function JoinSheet({ onClose }: { onClose: () => void }) {
         <PrimaryCta label={t('queue.give')} busy={isBusy} onPress={() => void give()} style={styles.grow} />
       }
     >
-      <FormPart label={t('queue.name')}>
-        <TextField
+      <View style={styles.who}>
+        <NamePart
+          {...who}
           autoFocus
-          purpose="personName"
-          value={name}
-          onChangeText={setName}
-          onSubmitEditing={() => void give()}
-          accessibilityLabel={t('queue.name')}
-          maxLength={80}
+          onChange={({ phone: _, ...next }) => setWho({ ...who, ...next })}
+          onSubmit={() => void give()}
         />
-      </FormPart>
+      </View>
       {working.length > 1 && (
         <FormPart label={t('queue.whom')}>
           <View role="radiogroup" style={styles.chips}>
@@ -141,6 +138,7 @@ export function JoinSheet({ onClose }: { onClose: () => void }) {
 }
 
 const styles = StyleSheet.create({
+  who: { marginBottom: 20 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   wait: { fontSize: 15, lineHeight: 20, fontWeight: '700', marginBottom: 4 },
   number: { alignItems: 'center', paddingVertical: 24 },

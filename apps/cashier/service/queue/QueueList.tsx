@@ -57,6 +57,9 @@ export function QueueList({
         <View style={styles.texts}>
           <Text numberOfLines={1} style={styles.name}>
             {texts.nameOf(entry)}
+            {entry.customer_id && (
+              <Text style={[styles.detail, { color: theme.textMuted }]}>{`  ${t('queue.member')}`}</Text>
+            )}
           </Text>
           <Text numberOfLines={2} style={[styles.detail, { color: theme.textMuted }]}>
             {texts.wish(entry)}

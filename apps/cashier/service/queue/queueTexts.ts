@@ -4,6 +4,7 @@ import { roundEta, type WaitEstimate } from '@meradin/domain/service/queueTimes'
 import { useCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { timeSpan } from '../../kit/format/timeSpan';
 import { staffDisplayName, useServiceStaff } from '../people/useServiceStaff';
 
 /** How the queue is told to people. */
@@ -30,11 +31,11 @@ export function useQueueTexts(nowMs: number) {
       if (!estimate) return t('queue.noOne');
       if (estimate.overdue) return t('queue.overdue');
       const n = roundEta(estimate.waitMin);
-      return n === 0 ? t('queue.now') : t('queue.inTpl', { n });
+      return n === 0 ? t('queue.now') : t('queue.inTpl', { time: timeSpan(n, t) });
     },
     since({ joined_at }: QueueEntry): string {
       const n = Math.floor((nowMs - Date.parse(joined_at)) / 60_000);
-      return n < 1 ? t('queue.justArrived') : t('queue.arrivedTpl', { n });
+      return n < 1 ? t('queue.justArrived') : t('queue.arrivedTpl', { time: timeSpan(n, t) });
     },
   };
 }

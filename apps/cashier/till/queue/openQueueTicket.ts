@@ -1,16 +1,18 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import type { QueueEntry } from '@meradin/domain/service/queue';
 import { addItem } from '../../cart/addItem';
+import { getCart } from '../../cart/cartStore';
 import { nextGuest } from '../../cart/nextGuest';
 import { getCatalog } from '../../catalog/useCatalog';
 import { langToLocale } from '../../i18n/lang';
 import { currentLang } from '../../i18n/translate';
+import { afterPaint } from '../../platform/afterPaint';
 import { asLinePerson, chosen } from '../../service/chairs/takeChair';
 import type { ServicePerson } from '../../service/people/useServiceStaff';
 import { setSellMode } from '../../service/queue/queueMode';
 import { swapTo } from '../../submit/swapTo';
 import { choiceSheet } from '../menu/choiceSheet';
-import { openSheet, type TillSheet } from '../sheets';
+import { getOpenSheet, openSheet, subscribeSheet, type TillSheet } from '../sheets';
 
 /** The ticket of whoever was called, with what they want on it. What needs a choice asks for it. */
 export function openQueueTicket(outletId: string, entry: QueueEntry, person: ServicePerson | null): void {
@@ -34,6 +36,17 @@ export function openQueueTicket(outletId: string, entry: QueueEntry, person: Ser
     if (sheet) asks.push(sheet);
     else void addItem(item, {});
   }
-  // The others are a tap away on the menu.
-  if (asks[0]) openSheet(asks[0]);
+  askInTurn(asks, getCart().epoch);
+}
+
+/** Whatever closes one question brings up the next, for as long as their ticket is open. */
+function askInTurn([next, ...others]: readonly TillSheet[], epoch: number): void {
+  if (!next || getCart().epoch !== epoch || getOpenSheet()) return;
+  openSheet(next);
+  const stop = subscribeSheet(() => {
+    if (getOpenSheet()) return;
+    stop();
+    // The next sheet shall begin with nothing of the last one.
+    afterPaint(() => askInTurn(others, epoch));
+  });
 }

@@ -1,31 +1,36 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { CustomerSearchSheet } from '../customers/picker/CustomerSearchSheet';
-import { useT } from '../i18n/I18nProvider';
-import { TextField } from '../kit/form/TextField';
-import { I } from '../kit/icons/I';
-import { Press } from '../kit/Press';
-import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
-import type { GuestDraft } from './desk';
+import { useT } from '../../i18n/I18nProvider';
+import { TextField } from '../../kit/form/TextField';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { CustomerSearchSheet } from './CustomerSearchSheet';
 
 /** Who comes: a name, or a member whose bill it will be. */
-export function NamePart(props: { draft: GuestDraft; onChange: (next: Partial<GuestDraft>) => void }) {
+export function NamePart(props: {
+  name: string;
+  customerId: string | null | undefined;
+  autoFocus: boolean;
+  onChange: (next: { name?: string; customerId?: string | null; phone?: string }) => void;
+  onSubmit?: () => void;
+}) {
   const t = useT();
   const theme = useThemeOnly();
-  const { draft, onChange } = props;
+  const { name, customerId, onChange } = props;
   const [isPicking, setPicking] = useState(false);
   return (
     <View style={styles.row}>
       <View style={styles.grow}>
-        {draft.customerId ? (
+        {customerId ? (
           <Press
-            label={t('reservasi.form.dropMemberTpl', { name: draft.name })}
+            label={t('reservasi.form.dropMemberTpl', { name })}
             onPress={() => onChange({ customerId: null })}
             style={[styles.member, { backgroundColor: theme.chip }]}
           >
             <Text numberOfLines={1} style={[styles.grow, styles.name]}>
-              {draft.name}
+              {name}
             </Text>
             <I.X size={18} color={theme.textSub} />
           </Press>
@@ -35,9 +40,11 @@ export function NamePart(props: { draft: GuestDraft; onChange: (next: Partial<Gu
             placeholder={t('reservasi.form.name')}
             accessibilityLabel={t('reservasi.form.name')}
             purpose="personName"
-            autoFocus={!draft.id}
-            value={draft.name}
-            onChangeText={(name) => onChange({ name })}
+            autoFocus={props.autoFocus}
+            value={name}
+            onChangeText={(typed) => onChange({ name: typed })}
+            onSubmitEditing={props.onSubmit}
+            maxLength={80}
           />
         )}
       </View>
@@ -52,8 +59,12 @@ export function NamePart(props: { draft: GuestDraft; onChange: (next: Partial<Gu
       <CustomerSearchSheet
         open={isPicking}
         onClose={() => setPicking(false)}
-        onPick={({ id, name, phone }) => {
-          onChange({ customerId: id, name, phone: phone || draft.phone });
+        onPick={(member) => {
+          onChange({
+            customerId: member.id,
+            name: member.name,
+            ...(member.phone && { phone: member.phone }),
+          });
           setPicking(false);
         }}
       />
