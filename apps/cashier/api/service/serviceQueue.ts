@@ -98,7 +98,9 @@ export function queueWritesOf(outletId: string): { writes: QueueWrite[]; servedB
   );
   const servedBySale = new Set(
     all.flatMap((entry) =>
-      entry.kind === 'sale' && typeof entry.body.queue_entry_id === 'string' ? entry.body.queue_entry_id : [],
+      (entry.kind === 'sale' || entry.kind === 'openTab') && typeof entry.body.queue_entry_id === 'string'
+        ? entry.body.queue_entry_id
+        : [],
     ),
   );
   return { writes: writes.sort((one, other) => one.at.localeCompare(other.at)), servedBySale };

@@ -21,9 +21,13 @@ export const newDropOff = (): DropOff => ({
 export const changeDropOff = (part: Partial<DropOff>): void =>
   changeCart((cart) => (cart.dropOff ? { ...cart, dropOff: { ...cart.dropOff, ...part } } : cart));
 
-/** Such a thing is sold at once, and nobody leaves it here. */
-export const sellsAtOnce = (order: readonly CartLine[]): boolean =>
-  order.some(({ paketUse, member, kursus, kelas }) => paketUse || member || kursus || kelas);
+/** Why an order is paid at once, and nobody leaves it here. */
+export function whyAtOnce({ order, bookingId }: Pick<Cart, 'order' | 'bookingId'>): 'visit' | 'lines' | null {
+  // What was paid ahead for a visit comes off a bill of that day.
+  if (bookingId) return 'visit';
+  const isSold = ({ paketUse, member, kursus, kelas }: CartLine) => paketUse || member || kursus || kelas;
+  return order.some(isSold) ? 'lines' : null;
+}
 
 /** Every weighed bag, and one more for whatever is counted in pieces. */
 export function bagsOfOrder(order: readonly CartLine[]): number {

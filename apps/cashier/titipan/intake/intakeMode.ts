@@ -5,8 +5,10 @@ import { keepTitipanBoard } from '../../api/titipan/board';
 import { useTitipanSettings } from '../../api/titipan/useTitipanSettings';
 import { changeCart, getCart, useCart } from '../../cart/cartStore';
 import type { DropOff } from '../../cart/serviceCart';
+import { useT } from '../../i18n/I18nProvider';
+import { useToast } from '../../kit/toast/useToast';
 import { createStore, useStore } from '../../platform/createStore';
-import { newDropOff, sellsAtOnce } from './dropOff';
+import { newDropOff, whyAtOnce } from './dropOff';
 import { usePrimedNota } from './usePrimedNota';
 
 /** What the next customer wants, who has said nothing yet. Null: as the outlet begins. */
@@ -23,21 +25,32 @@ export const useIsIntake = (): boolean => {
 /** What was typed for the order before somebody switched away from it, perhaps by mistake. */
 let aside: { epoch: number; dropOff: DropOff } | null = null;
 
-export function setIntake(isIntake: boolean): void {
+/** Answers why the order that stands here can't be left. */
+export function setIntake(isIntake: boolean): ReturnType<typeof whyAtOnce> {
+  const why = isIntake ? whyAtOnce(getCart()) : null;
+  if (why) return why;
   wanted.set(isIntake ? 'titipan' : 'direct');
-  const { dropOff, epoch } = getCart();
-  if (!isIntake && dropOff) aside = { epoch, dropOff };
+  const { epoch } = getCart();
+  if (!isIntake) putAside();
   const typed = aside?.epoch === epoch ? aside.dropOff : newDropOff();
   changeCart((cart) => ({
     ...cart,
-    dropOff: isIntake && !sellsAtOnce(cart.order) ? (cart.dropOff ?? typed) : null,
+    dropOff: isIntake ? (cart.dropOff ?? typed) : null,
     // Nothing is on offer for what stays here.
     ...(isIntake && { promotions: [] }),
   }));
+  return null;
+}
+
+function putAside(): void {
+  const { epoch, dropOff } = getCart();
+  if (dropOff) aside = { epoch, dropOff };
 }
 
 /** Each new order begins as the last one, and a parked one goes on as it was. */
 export function useIntakeFollowsCart(): void {
+  const t = useT();
+  const toast = useToast();
   const outlet = useTillOutlet();
   const hasIntake = useHasIntake();
   const outletId = hasIntake ? outlet?.id : undefined;
@@ -46,7 +59,7 @@ export function useIntakeFollowsCart(): void {
   const settings = useTitipanSettings(outletId);
   const now = useStore(wanted) ?? (settings?.till_opens_on === 'direct' ? 'direct' : 'titipan');
   const epoch = useCart((cart) => cart.epoch);
-  const mustSell = useCart(({ order, dropOff }) => dropOff !== null && sellsAtOnce(order));
+  const mustSell = useCart((cart) => cart.dropOff !== null && whyAtOnce(cart));
   // biome-ignore lint/correctness/useExhaustiveDependencies: with each new order.
   useEffect(() => {
     const { order, dropOff, orderId } = getCart();
@@ -54,6 +67,9 @@ export function useIntakeFollowsCart(): void {
     changeCart((cart) => ({ ...cart, dropOff: newDropOff() }));
   }, [hasIntake, now, epoch]);
   useEffect(() => {
-    if (mustSell) changeCart((cart) => ({ ...cart, dropOff: null }));
-  }, [mustSell]);
+    if (!mustSell) return;
+    putAside();
+    changeCart((cart) => ({ ...cart, dropOff: null }));
+    toast.show(t(`titipanForm.atOnce.${mustSell}`), { tone: 'warn', wrap: true });
+  }, [mustSell, t, toast]);
 }

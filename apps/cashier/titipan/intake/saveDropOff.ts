@@ -69,6 +69,7 @@ export async function saveDropOff(cart: Cart, intake: Intake): Promise<SavedDrop
     client_event_id: dropOff.id,
     customer_name: name.trim(),
     bill_total_minor: totals.totalRounded,
+    ...(cart.queue && { queue_entry_id: cart.queue.entryId }),
     titipan: {
       ...{ device_id: scope.deviceId, nota_letter: nota.letter, nota_seq: nota.seq },
       ...(prefix && { nota_prefix: prefix }),

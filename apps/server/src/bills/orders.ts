@@ -25,6 +25,7 @@ import { goodsRows } from '../preorder/goodsRows.ts';
 import { keepTerms } from '../preorder/keepTerms.ts';
 import { reduce } from '../promo/reductions.ts';
 import { billMinimum } from '../rental/minimum.ts';
+import { serveQueued } from '../service/serviceQueue.ts';
 import { tableOfBill } from '../tables/tables.ts';
 import { linesToKeep, openTitipan, titipanFields } from '../titipan/openTitipan.ts';
 import { recentOrders } from '../transactions/recentOrders.ts';
@@ -57,6 +58,7 @@ export const orderRoutes = resource('orders', (route) => {
         toDisplay: goesToDisplay(outlet, body),
       });
       const goods = body.titipan && keepTerms(call, openTitipan(call, order, body), body);
+      if (goods) serveQueued(call, order, lines, body);
       announce(call, order, 'order.created');
       return {
         order_id: order.id,

@@ -196,9 +196,9 @@ function endOldWaits(db: Db, outlet_id: string, today: string, now: string): voi
   }
 }
 
-/** The sale ends their wait, whichever till thought otherwise. */
+/** The sale ends their wait, whichever till thought otherwise; so does leaving something here. */
 export function serveQueued(
-  { db, publish }: BusinessCall,
+  { db, publish, now }: BusinessCall,
   order: OrderRow,
   lines: readonly OrderItemRow[],
   { queue_entry_id }: { queue_entry_id?: string },
@@ -207,6 +207,10 @@ export function serveQueued(
   if (lines.some(({ staff }) => staff?.length)) publish(order.outlet_id, { kind: 'antrian_changed' });
   const entry = queue_entry_id ? db.find(queueEntries, queue_entry_id) : undefined;
   if (!entry || entry.outlet_id !== order.outlet_id || entry.status === 'served') return;
-  db.update(queueEntries, entry.id, { status: 'served', order_id: order.id, ended_at: order.closed_at });
+  db.update(queueEntries, entry.id, {
+    status: 'served',
+    order_id: order.id,
+    ended_at: order.closed_at ?? now,
+  });
   publish(entry.outlet_id, { kind: 'antrian_changed' });
 }

@@ -15,6 +15,7 @@ import {
   PlatformOrder,
 } from './bills.ts';
 import { BillDiscount, GivenApproval, Reductions } from './reductions.ts';
+import { ServiceSaleFields } from './serviceLine.ts';
 import { LineKind, TimeLineFields } from './timeLine.ts';
 
 /** Open bills stand at the first two; "merged" went into another bill. */
@@ -38,6 +39,8 @@ export const NewOrder = Type.Object({
   lines: Lines,
   /** Makes it an order of goods: left here to be worked on, or to be fetched later. */
   titipan: Type.Optional(TitipanBlock),
+  /** Somebody who has waited leaves their things here, and goes. */
+  queue_entry_id: ServiceSaleFields.queue_entry_id,
   /** Of preorders: all that are taken in one go have the same. */
   visit_id: Type.Optional(Id),
   /** What the till has told the customer that it comes to. */

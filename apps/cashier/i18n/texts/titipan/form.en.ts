@@ -4,6 +4,9 @@ import type { texts as id } from './form.id';
 export const texts: SameKeys<typeof id> = {
   'titipanForm.direct': 'Sell now',
   'titipanForm.leave': 'Drop-off',
+  'titipanForm.atOnce.visit':
+    'A booking is paid directly. After that, take in what stays here as a drop-off.',
+  'titipanForm.atOnce.lines': 'Packages, memberships, courses and classes are sold directly, not left here.',
   'titipanForm.nota': 'Ticket',
   'titipanForm.notes': 'Notes',
   'titipanForm.notesPrinted': 'Printed on the customer’s ticket',

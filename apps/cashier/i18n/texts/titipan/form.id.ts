@@ -1,6 +1,9 @@
 export const texts = {
   'titipanForm.direct': 'Langsung',
   'titipanForm.leave': 'Titipan',
+  'titipanForm.atOnce.visit':
+    'Booking dibayar langsung. Setelah itu, buat titipan untuk barang yang ditinggal.',
+  'titipanForm.atOnce.lines': 'Paket, membership, kursus, dan kelas dijual langsung, bukan dititipkan.',
   'titipanForm.nota': 'Nota',
   'titipanForm.notes': 'Catatan',
   'titipanForm.notesPrinted': 'Tercetak di nota pelanggan',
