@@ -31,6 +31,8 @@ export function OrderSheets(props: {
   open: OrderSheet | null;
   onOpen: (sheet: OrderSheet | null) => void;
   onWorkers: (workers: TitipanWorkers) => void;
+  /** It was called ready, and has to be worked on. */
+  onNotReady: () => void;
   /** It is off the board. */
   onGone: () => void;
 }) {
@@ -105,6 +107,14 @@ export function OrderSheets(props: {
         ...{ key: 'reprint', icon: I.Print, label: t('titipanPrinted.again') },
         onPress: () => void reprint(goods),
       },
+      ...(goods.status === 'ready' && !goods.isShort
+        ? [
+            {
+              ...{ key: 'notReady', icon: I.RotateCcw, label: t('titipanBoard.notReady') },
+              ...{ sub: t('titipanBoard.notReadySub'), onPress: props.onNotReady },
+            },
+          ]
+        : []),
       ...entry('edit', isThere && mayReprice, { icon: I.Edit, label: t('titipanEdit.title') }),
       ...entry('estimate', isThere && isLookedAt && mayReprice, {
         ...{ icon: I.Wrench, label: t('titipanEstimate.title') },

@@ -248,6 +248,7 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
           {...{ goods: chosen, words, outlet, settings, onOpen: openSheet }}
           open={sheet?.of === chosenId ? sheet.kind : null}
           onGone={goneOf(chosenId)}
+          onNotReady={() => void move({ goods: chosen, to: 'notReady' })}
           onWorkers={(workers) => void move({ goods: chosen, to: chosen.status as Moving['to'] }, workers)}
         />
       )}

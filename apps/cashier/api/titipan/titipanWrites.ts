@@ -39,10 +39,10 @@ async function enqueueUndoable(entry: NewOutboxEntry): Promise<() => Promise<boo
   return () => cancelEntry(entry.clientEventId, { kind: entry.kind });
 }
 
-/** Somebody has begun, or is done. */
+/** Somebody has begun, is done, or finds that it isn't done after all. */
 export const moveTitipan = (
   { order_id, nota_number }: Pick<TitipanRow, 'order_id' | 'nota_number'>,
-  to: MoveTitipan['to'],
+  to: MoveTitipan['to'] | 'notReady',
   people?: TitipanWorkers,
 ): Promise<() => Promise<boolean>> =>
   enqueueUndoable({
@@ -50,7 +50,7 @@ export const moveTitipan = (
     ...newWrite(),
     orderId: resolveOrderId(order_id),
     notaNumber: nota_number,
-    ...{ to, people },
+    ...(to === 'notReady' ? { to: 'started', notReady: true } : { to, people }),
   });
 
 /** Some of the bags go home, the others stay. */

@@ -59,7 +59,7 @@ function apply(write: TitipanWrite, goods: Map<string, Goods>, change: Change, i
     case 'titipanStatus':
       change(write.orderId, ({ status }) => ({
         ...(write.people && { people: write.people }),
-        ...(STEP[write.to] > STEP[status] && { status: write.to, status_changed_at: at }),
+        ...((write.notReady || STEP[write.to] > STEP[status]) && { status: write.to, status_changed_at: at }),
       }));
       break;
     case 'titipanPickup':

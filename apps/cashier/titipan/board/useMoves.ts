@@ -10,7 +10,7 @@ import { saidNumber } from './goodsWords';
 
 export interface Moving {
   goods: Goods;
-  to: 'started' | 'ready';
+  to: 'started' | 'ready' | 'notReady';
 }
 
 /** As the list of work shows it. */

@@ -119,6 +119,9 @@ test('a late "started" takes nothing back, and says only who works on it', async
   const people = [{ staff_id: randomUUID(), kind: 'utama', name: 'Sari' }];
   await act(id, 'status', { to: 'started', people, queued: true }, till.outbox);
   expect(await row(id)).toMatchObject({ status: 'ready', people });
+  // Said on purpose, it is work again.
+  await act(id, 'status', { to: 'started', not_ready: true });
+  expect(await row(id)).toMatchObject({ status: 'started', people });
 });
 
 test('some bags go home first; a queue takes what is left, and hands over although the price has changed', async () => {

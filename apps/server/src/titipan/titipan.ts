@@ -25,7 +25,10 @@ export const titipanRoutes = resource('titipan', (route) => {
       if (people) assignWork(call.db, call.db.list(orderItems, { order_id: order.id }), people);
       // Who works on them isn't free for others.
       call.publish(order.outlet_id, { kind: 'antrian_changed' });
-      // A step back changes who works on it, and nothing else: a queue may be late.
+      const at = tillTime(body.client_created_at, now);
+      if (body.not_ready && state.status === 'ready' && at >= state.status_changed_at)
+        return { status: to, status_changed_at: at };
+      // Any other step back changes who works on it, and nothing else: a queue may be late.
       if (STEP[to] <= STEP[state.status]) return { people };
       if (state.status === 'received') startWork(call, order);
       const status_changed_at = tillTime(body.client_created_at, now, state.status_changed_at);

@@ -154,6 +154,16 @@ test('a customer agrees to a price behind a link; looking at it agrees to nothin
   expect(gone.map(({ cancel_approval }) => cancel_approval)).toEqual(['estimate_approved']);
 });
 
+test('whoever works on an order also earns by what is added to it later', async () => {
+  const { order_id: id } = await takenIn();
+  const people = [{ staff_id: crypto.randomUUID(), kind: 'utama', name: 'Anto' }];
+  await laundry.act(id, 'status', { to: 'started', people });
+  const add = { ...event(), reason: 'Tambahan', added: [{ item_id: coverId }] };
+  await laundry.till.post(`/v1/titipan/${id}/edit`, add, await laundry.agreed());
+  const lines = laundry.db.list(orderItems, { order_id: id });
+  expect(lines.map(({ staff }) => staff)).toEqual([people, people, people]);
+});
+
 test('what a customer agrees to costs what they have read, and a second press agrees to nothing new', async () => {
   const { row, till, agreed, db } = laundry;
   const { order_id: id } = await takenIn();

@@ -12,7 +12,7 @@ import { resource } from '../core/resource.ts';
 import type { Change } from '../core/store/table.ts';
 import { permit } from '../session/approvals.ts';
 import { isHere } from './isHere.ts';
-import { chargedGrams, titipanOrder } from './openTitipan.ts';
+import { assignWork, chargedGrams, titipanOrder } from './openTitipan.ts';
 import { repriced } from './reprice.ts';
 import { changeState, stateOf, type TitipanStateRow, titipanIssues } from './rows.ts';
 import { startWork } from './startWork.ts';
@@ -149,9 +149,15 @@ export function goodsToChange(
 /** After other lines: what they weigh, cost and use up. Answers the new total. */
 export function finishLines(call: BusinessCall, order: OrderRow, state: TitipanStateRow): number {
   const { db } = call;
-  for (const line of db.list(orderItems, { order_id: order.id, kitchen_state: 'held' })) {
+  const added = db.list(orderItems, { order_id: order.id, kitchen_state: 'held' });
+  for (const line of added) {
     const charged = chargedGrams(db, line);
     if (charged) db.update(orderItems, line.id, { charged_grams: charged });
+  }
+  // Whoever works on the order does what is added, too.
+  if (state.people?.length) {
+    const ofNobody = added.filter(({ staff }) => !staff?.length);
+    assignWork(db, ofNobody, state.people);
   }
   if (state.status !== 'received') startWork(call, order);
   renet(db, order);

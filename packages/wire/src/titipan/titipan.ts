@@ -20,6 +20,8 @@ const MadeOn = Type.Optional(Time);
 export const MoveTitipan = Type.Object({
   ...Written,
   to: OneOf(['started', 'ready']),
+  /** Somebody has said that it was ready, and it isn't: the only step back. */
+  not_ready: Type.Optional(Type.Boolean()),
   people: Type.Optional(TitipanWorkers),
 });
 export type MoveTitipan = Static<typeof MoveTitipan>;

@@ -308,7 +308,7 @@ export interface EntryFields {
   };
 
   // Promises to customers
-  titipanStatus: { orderId: string; to: 'started' | 'ready'; people?: TitipanWorkers };
+  titipanStatus: { orderId: string; to: 'started' | 'ready'; notReady?: boolean; people?: TitipanWorkers };
   titipanCollect: {
     orderId: string;
     body: Omit<CollectTitipan, 'client_event_id'>;

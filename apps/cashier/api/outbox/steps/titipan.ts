@@ -18,9 +18,10 @@ const times = (entry: TitipanEntry) => ({
 });
 
 export const drainTitipanStatus: DrainStep<'titipanStatus'> = async (entry) => {
-  const { to, people, clientEventId } = entry;
+  const { to, notReady, people, clientEventId } = entry;
   const body = {
     to,
+    not_ready: notReady,
     client_event_id: clientEventId,
     people,
     queued: true,
