@@ -12,6 +12,7 @@ import { tellOfEnds } from './membership/tellOfEnds.ts';
 import { offerNewModules } from './outlet/offerModules.ts';
 import { closeForgottenShifts } from './shift/closeForgottenShifts.ts';
 import { applyPlannedRecipes } from './stock/recipes/plannedRecipes.ts';
+import { remindOfGoods } from './titipan/remindOfGoods.ts';
 
 /** What the server does by itself when its time has come. One line for each. */
 export const timedJobs: TimedJob[] = [
@@ -26,6 +27,7 @@ export const timedJobs: TimedJob[] = [
   planComingClasses,
   remindLatePayers,
   remindOfClasses,
+  remindOfGoods,
   sendBookingMessages,
   tellOfEnds,
   tellOverduePrints,

@@ -4,10 +4,10 @@ import {
   preorderContactTexts,
 } from '@meradin/domain/contact/preorderContactTexts';
 import { waMeLink, waPhone } from '@meradin/domain/contact/waMeLink';
+import { dayAt } from '@meradin/domain/titipan/waiting';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { fmtQty } from '../../kit/format/quantity';
-import { dayAt } from '../../titipan/board/boardRules';
 import { isOpenGoods } from '../../titipan/board/goods';
 import { lineSummary, type Words } from '../../titipan/board/goodsWords';
 import type { Contact } from '../../titipan/handover/contact';

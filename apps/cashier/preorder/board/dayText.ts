@@ -1,5 +1,5 @@
+import { dayAt } from '@meradin/domain/titipan/waiting';
 import { dayLabel } from '../../kit/dates/dayLabel';
-import { dayAt } from '../../titipan/board/boardRules';
 import type { Words } from '../../titipan/board/goodsWords';
 
 const [MINUTE_MS, DAY_MS] = [60_000, 86_400_000];

@@ -1,5 +1,5 @@
+import { dayAt } from '@meradin/domain/titipan/waiting';
 import { clockAt } from '../../kit/format/clock';
-import { dayAt } from '../../titipan/board/boardRules';
 import type { BoardRowView, BoardSection } from '../../titipan/board/boardViews';
 import { isOpenGoods, owedBack } from '../../titipan/board/goods';
 import { lineSummary, saidNumber, shelfRow, type Words } from '../../titipan/board/goodsWords';

@@ -1,9 +1,10 @@
+import { DEFAULT_REMINDER_DAYS, dayAt, daysReady } from '@meradin/domain/titipan/waiting';
 import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
 import { refMatches } from '../intake/refField';
 import { legacyKey } from '../papers/legacyKey';
 import { type Goods, isOpenGoods, owedBack } from './goods';
 
-const [MINUTE_MS, DAY_MS] = [60_000, 86_400_000];
+const DAY_MS = 86_400_000;
 
 export interface BoardTime {
   now: number;
@@ -14,21 +15,8 @@ export interface BoardTime {
 
 export type BoardFilter = 'late' | 'overpaid' | null;
 
-export const reminderDaysOf = (settings: TitipanSettings | null): number => settings?.reminder_days ?? 3;
-
-/** Days are counted by the clock on the outlet's wall. */
-export const dayAt = (ms: number, offsetMin: number): number =>
-  Math.floor((ms + offsetMin * MINUTE_MS) / DAY_MS);
-
-/** Since when somebody could have fetched it. A nota of before tells only the day that was promised. */
-export function readySince({ pindahan, ready_at, status_changed_at }: Goods): string {
-  if (pindahan) return ready_at;
-  return Date.parse(status_changed_at) > Date.parse(ready_at) ? status_changed_at : ready_at;
-}
-
-export function daysReady(goods: Goods, { now, offsetMin }: BoardTime): number {
-  return Math.max(0, dayAt(now, offsetMin) - dayAt(Date.parse(readySince(goods)), offsetMin));
-}
+export const reminderDaysOf = (settings: TitipanSettings | null): number =>
+  settings?.reminder_days ?? DEFAULT_REMINDER_DAYS;
 
 /** Days that it has waited, once those are too many. */
 export function lateFor(goods: Goods, time: BoardTime): number {

@@ -1,11 +1,12 @@
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import { shortNota } from '@meradin/domain/titipan/notaNumber';
+import { dayAt, daysReady } from '@meradin/domain/titipan/waiting';
 import type { TitipanLine } from '@meradin/wire/titipan/titipanRow';
 import type { Translate } from '../../i18n/translate';
 import { clockAt } from '../../kit/format/clock';
 import { kilograms } from '../../kit/format/kilograms';
 import { alikeTogether } from './alikeTogether';
-import { type BoardTime, dayAt, daysReady, lateFor, openIssue } from './boardRules';
+import { type BoardTime, lateFor, openIssue } from './boardRules';
 import type { BoardRowView } from './boardViews';
 import { type Goods, isOpenGoods, owedBack } from './goods';
 

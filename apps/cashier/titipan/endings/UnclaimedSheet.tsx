@@ -1,3 +1,4 @@
+import { daysReady } from '@meradin/domain/titipan/waiting';
 import { postTitipanCloseUnclaimed } from '../../api/titipan/titipan';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtIDR } from '../../kit/format/money';
@@ -6,7 +7,6 @@ import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useToast } from '../../kit/toast/useToast';
 import { useGuarded } from '../../session/approval/useGuarded';
-import { daysReady } from '../board/boardRules';
 import type { Goods } from '../board/goods';
 import { saidNumber, type Words } from '../board/goodsWords';
 import { useOrderChange } from '../changes/useOrderChange';

@@ -1,8 +1,9 @@
 import { contactLocale } from '@meradin/domain/contact/contactLocale';
 import { type ContactText, titipanContactTexts } from '@meradin/domain/contact/titipanContactTexts';
 import { waMeLink, waPhone } from '@meradin/domain/contact/waMeLink';
+import { daysReady } from '@meradin/domain/titipan/waiting';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { type BoardTime, daysReady, lateFor } from '../board/boardRules';
+import { type BoardTime, lateFor } from '../board/boardRules';
 import type { Goods } from '../board/goods';
 
 export interface Contact {

@@ -57,6 +57,8 @@ export const titipanStates = table(
     moment_id: Type.Optional(Id),
     picked_up_by: Type.Optional(Type.String()),
 
+    reminder_sent_at: Type.Optional(Time),
+    final_notice_sent_at: Type.Optional(Time),
     /** Taken off what the customer pays, for what went wrong. */
     compensation_minor: Amount,
     /** What a till has taken for it and sends right behind it, and until when that is waited for. */

@@ -80,6 +80,22 @@ test.each(['tab', 'stored_value', 'loyalty_points'])(
   },
 );
 
+test('who fetches nothing is reminded once by day, and hears when the shop waits no longer', async () => {
+  const to = '+628120009901';
+  const { order_id } = await laundry.takeIn({ customer_phone: to });
+  const ready = '2026-03-01T05:00:00.000Z';
+  const as = { status: 'ready', status_changed_at: ready, ready_at: ready } as const;
+  laundry.db.update(titipanStates, order_id, as);
+  const heard = ['03T05', '03T20', '04T05', '04T08', '05T05', '31T05', '31T06'].map((time) => {
+    server.timer.run(`2026-03-${time}:00:00.000Z`);
+    return server.inbox.list(to).length;
+  });
+  expect(heard).toEqual([0, 0, 1, 1, 1, 2, 2]);
+  const [last, first] = server.inbox.list(to);
+  expect(first!.text).toContain('nota A-0142 di Tebet sudah siap 3 hari');
+  expect(last!.text).toContain('pemberitahuan terakhir');
+});
+
 test('nobody cancels what is partly fetched', async () => {
   const id = await paidAhead();
   await laundry.act(id, 'pickup', { bags: 1 });

@@ -69,6 +69,7 @@ export function titipanRows(
         created_at: state.created_at,
         status_changed_at: state.status_changed_at,
         updated_at: state.updated_at,
+        final_notice_sent_at: state.final_notice_sent_at,
         ...ratesOf(order),
         cancel_fee_kind: state.cancel_fee_kind,
         cancel_fee_value: state.cancel_fee_value,

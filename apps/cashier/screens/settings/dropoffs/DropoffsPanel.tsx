@@ -65,7 +65,7 @@ export const DropoffsPanel = () => (
           title: 'late',
           rules: [
             {
-              ...{ field: 'reminder_days', type: 'count', max: YEAR },
+              ...{ field: 'reminder_days', type: 'count', max: YEAR, hasDesc: true },
               ...{ unit: 'dropoff.set.daysAfter', none: 'dropoff.set.never' },
             },
             {

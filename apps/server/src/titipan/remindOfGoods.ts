@@ -1,0 +1,104 @@
+import { isQuietHour } from '@meradin/domain/booking/reminderTime';
+import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
+import { titipanContactTexts } from '@meradin/domain/contact/titipanContactTexts';
+import { waPhone } from '@meradin/domain/contact/waMeLink';
+import { shortNota } from '@meradin/domain/titipan/notaNumber';
+import { DEFAULT_REMINDER_DAYS, daysReady } from '@meradin/domain/titipan/waiting';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
+import { changeOrder } from '../bills/announce.ts';
+import { orders } from '../bills/rows.ts';
+import { settingsOf } from '../booking/bookingSettings.ts';
+import { perDay } from '../core/attempts.ts';
+import { lineWithoutLinks } from '../core/plainLine.ts';
+import type { TimedCall, TimedJob } from '../core/timer.ts';
+import { messageLocale } from '../customers/tellCustomer.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { type TitipanStateRow, titipanStates } from './rows.ts';
+import { titipanRows } from './titipanRows.ts';
+import { titipanSettings } from './titipanSettings.ts';
+
+/** A server that was off for longer, or a setting of today, doesn't write to everybody of last year. */
+const LATE_DAYS = 2;
+/** Anybody can give a stranger's number, and leave many things. */
+const TO_ONE = perDay(10, 'messages_limit');
+
+const LAST: Record<ContactLocale, string> = {
+  id: 'Ini pemberitahuan terakhir.',
+  en: 'This is the last notice.',
+  zh: '这是最后一次通知。',
+};
+
+type Stamp = 'reminder_sent_at' | 'final_notice_sent_at';
+
+/** Reminds customers of what has been ready for so many days, and tells them when the shop waits no longer. */
+export const remindOfGoods: TimedJob = {
+  name: 'reminders of what customers have left',
+  run(call) {
+    const { db, now } = call;
+    for (const outlet of db.list(outlets, { archived_at: null })) {
+      const { quiet_from, quiet_until } = settingsOf(db, outlet.id);
+      const offsetMin = outlet.utc_offset_min ?? 420;
+      if (isQuietHour(Date.parse(now), quiet_from, quiet_until, offsetMin)) continue;
+      const rules: TitipanSettings = db.find(titipanSettings, outlet.id)?.settings ?? {};
+      for (const state of db.list(titipanStates, {
+        outlet_id: outlet.id,
+        kind: 'dropoff',
+        status: 'ready',
+      })) {
+        if (state.bags_collected >= state.bags) continue;
+        const days = daysReady(state, { now: Date.parse(now), offsetMin });
+        const due = dueNotice(state, rules, days);
+        if (due) send(call, outlet, state, { due, days, note: rules.unclaimed_note ?? '' });
+      }
+    }
+  },
+};
+
+function dueNotice(state: TitipanStateRow, rules: TitipanSettings, days: number): Stamp | null {
+  const { reminder_days = DEFAULT_REMINDER_DAYS, final_notice_days = 0, unclaimed_action } = rules;
+  const isDue = (after: number, stamp: Stamp) =>
+    after > 0 &&
+    days >= after &&
+    days < after + LATE_DAYS &&
+    // What was taken back and is ready again begins anew.
+    (state[stamp] ?? '') < state.status_changed_at;
+  if (unclaimed_action === 'manager_close' && isDue(final_notice_days, 'final_notice_sent_at'))
+    return 'final_notice_sent_at';
+  return isDue(reminder_days, 'reminder_sent_at') ? 'reminder_sent_at' : null;
+}
+
+function send(
+  call: TimedCall,
+  outlet: Outlet,
+  state: TitipanStateRow,
+  { due, days, note }: { due: Stamp; days: number; note: string },
+): void {
+  const { db, now, sender, settings, afterCommit, countAttempt } = call;
+  const to = waPhone(state.customer_phone);
+  if (!to) return;
+  const [row] = titipanRows(db, [state], { serverUrl: settings.url, now });
+  const locale = messageLocale(outlet);
+  const texts = titipanContactTexts({
+    ...{ locale, businessType: outlet.business_type ?? null, daysReady: days },
+    itemDesc: lineWithoutLinks(state.item_desc ?? '', 60),
+    // Both were typed, and the message goes out in our name.
+    customerName: lineWithoutLinks(row!.customer_name, 60),
+    outletName: lineWithoutLinks(outlet.name, 80),
+    nota: shortNota(state.nota_number),
+    balanceMinor: row!.balance_minor,
+  });
+  const { text } = texts.find(({ kind }) => kind === 'reminder')!;
+  const whole = due === 'final_notice_sent_at' ? [text, LAST[locale], note].filter(Boolean).join(' ') : text;
+  db.update(titipanStates, state.id, { [due]: now });
+  changeOrder(call, db.get(orders, state.id));
+  afterCommit(() => {
+    try {
+      countAttempt(`goods to ${to}`, TO_ONE);
+    } catch {
+      return;
+    }
+    // Nobody waits for it, and the shop can still call.
+    sender.send({ channel: 'whatsapp', to, text: whole }).catch(() => undefined);
+  });
+}
