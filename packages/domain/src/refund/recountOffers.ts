@@ -48,7 +48,9 @@ export function recountOffers(
     const sold = worthOf(({ line }) => line.soldQty);
     const kept = worthOf(({ line, slice }) => line.maxQty - slice.quantity);
     if (members.every(({ line }) => isRefundedPlainly(line)) && isInProportion(sold, kept)) continue;
-    isRecounted ||= kept.some(({ quantity }) => quantity > 0);
+    const before = priceOf(worthOf(({ line }) => line.maxQty));
+    const back = addAmounts(members.map(({ slice, unitPrice }) => slice.quantity * unitPrice));
+    isRecounted ||= kept.some(({ quantity }) => quantity > 0) && priceOf(kept) + back > before;
     for (const slice of recounted(members, sold, kept)) slices.set(slice.orderItemId, slice);
   }
   const given = [...slices.values()].filter(
@@ -61,6 +63,8 @@ interface Worth {
   quantity: number;
   price: MoneyMinor;
 }
+
+const priceOf = (units: readonly Worth[]): MoneyMinor => addAmounts(units.map(({ price }) => price));
 
 /** What some units of each line cost under the offer. */
 function worth(offer: SoldOffer, members: readonly Member[], quantityOf: (member: Member) => number) {
@@ -104,15 +108,9 @@ function recounted(
   kept: readonly Worth[],
 ): RefundedLine[] {
   const given = members.map(({ slice }) => ({ ...slice }));
-  const soldPrice = addAmounts(sold.map(({ price }) => price));
+  const owedBy = keptShares(members, sold, kept);
   for (const sum of SUMS) {
-    const paid = addAmounts(members.map(({ line }) => line.paid[sum]));
-    const owed = members.map(({ line }, at) => {
-      const [now, then] = [kept[at]!.price, sold[at]!.price];
-      // What was free has no taxes of its own to go by.
-      if (then > 0) return mulDivHalfUp(line.paid[sum], now, then);
-      return soldPrice > 0 ? mulDivHalfUp(paid, now, soldPrice) : 0;
-    });
+    const owed = owedBy.map((share) => share[sum]);
     const left = members.map(({ line }) => Math.max(0, line.paid[sum] - line.refunded[sum]));
     const due = Math.max(0, addAmounts(left) - addAmounts(owed));
     const plain = members.map(({ slice }) => slice[sum]);
@@ -129,4 +127,18 @@ function recounted(
     }
   }
   return given;
+}
+
+/** What is paid for the units that stay. Rounded as one amount: its tax by itself would make it a rupiah more. */
+function keptShares(members: readonly Member[], sold: readonly Worth[], kept: readonly Worth[]) {
+  const soldPrice = addAmounts(sold.map(({ price }) => price));
+  const all = SUMS.map((sum) => addAmounts(members.map(({ line }) => line.paid[sum])));
+  return members.map(({ line }, at) => {
+    const [now, then] = [kept[at]!.price, sold[at]!.price];
+    // What was free has no taxes of its own to go by.
+    const [paid, price] = then > 0 ? [SUMS.map((sum) => line.paid[sum]), then] : [all, soldPrice];
+    const whole = price > 0 ? mulDivHalfUp(addAmounts(paid), now, price) : 0;
+    const [net = 0, tax = 0, service = 0] = largestRemainder(whole, paid);
+    return { net, tax, service };
+  });
 }

@@ -218,6 +218,12 @@ test.each<[string, ReturnType<typeof anOffer>, Step[], number[]]>([
   expect(refundAll(order, steps).map(({ total }) => total)).toEqual(totals);
 });
 
+test('one of three caps gives back its price to the rupiah, since one of the two others is still free', () => {
+  const caps = aLine('caps', 3, 121_622, { line_tax_total: 8_919 });
+  const [back] = refundAll(anOffer([caps], { caps: 40_541 }), [{ caps: 1 }]);
+  expect(back).toMatchObject({ total: 45_000, isRecounted: false });
+});
+
 test('the guest hears of the free cup while they keep it, and no longer', () => {
   const order = anOffer([dear, cheap], { cheap: 28_000 });
   const steps = refundAll(order, [{ dear: 1 }, { cheap: 1 }]);

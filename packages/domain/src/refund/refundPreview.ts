@@ -53,7 +53,7 @@ export interface RefundPreview {
   rounding: MoneyMinor;
   tip: MoneyMinor;
   lines: RefundedLine[];
-  /** The guest keeps something that costs more, or less, without the rest of its offer. */
+  /** The guest keeps something that was free, and costs its price without the rest of its offer. */
   isRecounted: boolean;
   /** Some of it cost nothing only because of a discount. */
   isDiscounted: boolean;
