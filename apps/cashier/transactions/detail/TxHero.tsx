@@ -31,6 +31,10 @@ export function TxHero(props: { order: RecentOrder; cashier?: string }) {
     orderTenderLabel(order, t),
     cashier && t('paysheet.paper.cashierTpl', { name: cashier }),
   ];
+  const { delivery_phone, delivery_address, driver_name: name } = order;
+  const delivery = [delivery_phone, delivery_address, name && t('txdetail.driverTpl', { name })]
+    .filter(Boolean)
+    .join(' · ');
   return (
     <View style={styles.hero}>
       <View style={styles.head}>
@@ -45,6 +49,7 @@ export function TxHero(props: { order: RecentOrder; cashier?: string }) {
         symbolColor={theme.textMuted}
       />
       <Text style={[styles.facts, { color: theme.textSub }]}>{txRowTypeLabel(order, t)}</Text>
+      {delivery !== '' && <Text style={[styles.facts, { color: theme.textSub }]}>{delivery}</Text>}
       <Text style={[styles.facts, { color: theme.textMuted }]}>{facts.filter(Boolean).join(' · ')}</Text>
     </View>
   );

@@ -15,6 +15,7 @@ import type { StaffPinSession } from '../../session/types';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { RefundLineSheet } from './RefundLineSheet';
+import { recentOrderCanRefund } from './refundRules';
 
 const kickDrawer = vi.fn();
 receiptActions.set({ kickDrawer });
@@ -190,6 +191,24 @@ test('the only piece of a sale is picked already', async () => {
   await press('Tidak jadi');
   await press('Kembalikan tunai Rp 28.000');
   await waitFor(() => expect(shop.db.list(refunds)).toMatchObject([{ amount: 28_000 }]));
+});
+
+test('goods that a discount has paid for come back one by one, without any money', async () => {
+  const lines = [aLine({ quantity: 2 })];
+  const { shop } = await openSale('manager', { lines, discount_total: 56_000, payments: [] });
+  const canStill = async () =>
+    recentOrderCanRefund((await listRecentOrders({ outletId: shop.outlet.id }))[0]!);
+  expect(await canStill()).toBe(true);
+  await oneMore('Latte');
+  await press('Tidak jadi');
+  await press('Kembalikan');
+  await screen.findByText('Sudah dikembalikan');
+  expect(shop.db.list(refunds)).toMatchObject([{ amount: 0, lines: [{ quantity: '1' }] }]);
+  expect(await canStill()).toBe(true);
+  await press('Buka');
+  await press('Tidak jadi');
+  await press('Kembalikan');
+  await waitFor(async () => expect(await canStill()).toBe(false));
 });
 
 test('without a connection nothing is sent', async () => {

@@ -1,14 +1,17 @@
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 
-/** Only what was sold, as long as some of the money is still here, or a session that was paid ahead is gone. */
-export const recentOrderCanRefund = ({
-  status,
-  kind,
-  fully_refunded,
-  payments,
-  lines,
-}: RecentOrder): boolean =>
-  status === 'closed' &&
-  kind === undefined &&
-  ((!fully_refunded && payments.some(({ amount, refunded }) => amount > refunded)) ||
-    lines.some(({ uses_session, cancelled }) => uses_session && !cancelled));
+/**
+ * Only what was sold, as long as some of the money is still here, goods that a discount has paid for can come back, or a
+ * session that was paid ahead is gone.
+ */
+export const recentOrderCanRefund = (order: RecentOrder): boolean =>
+  order.status === 'closed' &&
+  order.kind === undefined &&
+  ((!order.fully_refunded && (holdsMoney(order) || hasGivenAway(order))) ||
+    order.lines.some(({ uses_session, cancelled }) => uses_session && !cancelled));
+
+const holdsMoney = ({ payments }: RecentOrder): boolean =>
+  payments.some(({ amount, refunded }) => amount > refunded);
+
+const hasGivenAway = ({ discount_total, lines }: RecentOrder): boolean =>
+  discount_total > 0 && lines.some(({ line_subtotal, cancelled }) => line_subtotal > 0 && !cancelled);

@@ -56,3 +56,13 @@ test('a past sale says what was sold by weight, and by which numbers', async () 
   });
   expect((await sold())[0].serials).toEqual([{ serial_no: 'A1', refunded: true }]);
 });
+
+test('a delivery is that of the guest who got it, not of its driver', async () => {
+  const shop = await server.business();
+  const till = await openTill(shop);
+  const guest = { delivery_recipient: 'Bu Wati', delivery_phone: '0812', delivery_address: 'Jl. Kenanga 8' };
+  const sale = { fulfillment_type: 'delivery', customer_name: 'Joko', ...guest } as const;
+  await till.post('/v1/sales', aSale(shop.outlet.id, sale));
+  const { orders } = (await till.get(`/v1/orders/recent?outlet_id=${shop.outlet.id}`)).body;
+  expect(orders).toMatchObject([{ customer_name: 'Bu Wati', driver_name: 'Joko', delivery_phone: '0812' }]);
+});

@@ -191,7 +191,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
     const unused = isOpen(order) ? 0 : unbookedQris(chargesOf(order.id));
     const nota = notaOf(order.id);
     const [voucher] = vouchersOf(order.id);
-    return {
+    const sold = {
       id: order.id,
       order_number: order.order_number,
       preorder: nota && { nota_number: nota.nota_number },
@@ -205,7 +205,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       table_id: order.table_id,
       table_code: tableOf(order.table_id)?.code,
       customer_id: order.customer_id,
-      customer_name: order.customer_name,
+      ...namesOf(order, customerOf(order.customer_id)?.name),
       sales_platform: order.sales_platform,
       platform_order_ref: order.platform_order_ref,
       customer_tier: customerOf(order.customer_id)?.tier,
@@ -226,7 +226,6 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       ...(unused > 0 && { money_to_return_minor: unused }),
       refund_count: given.length,
       refund_cash_rounding_minor: keptByRounding(moneyOf(order.id)),
-      fully_refunded: isFullyRefunded(order, given),
       tip_staff: order.terms.tip_staff,
       offers: order.offers,
       voucher: voucher && { code: voucher.code, valid_to: voucher.valid_to },
@@ -234,7 +233,23 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       payments: paymentsOf(moneyOf(order.id)).map(withPoints),
       lines: linesOf(order.id).map(lineOf(order)),
     };
+    return { ...sold, fully_refunded: isFullyRefunded(order, given, sold) };
   });
+}
+
+/** A delivery is called after its driver while it waits. Whoever asks about it later is the one who got it. */
+function namesOf(
+  { fulfillment_type, customer_name, delivery = {} }: OrderRow,
+  member: string | undefined,
+): Pick<RecentOrder, 'customer_name' | 'driver_name' | 'delivery_phone' | 'delivery_address'> {
+  if (fulfillment_type !== 'delivery') return { customer_name };
+  const guest = delivery['recipient'] || member;
+  return {
+    customer_name: guest,
+    driver_name: customer_name === guest ? undefined : customer_name || undefined,
+    delivery_phone: delivery['phone'],
+    delivery_address: delivery['address'],
+  };
 }
 
 /** The change of deposits. */

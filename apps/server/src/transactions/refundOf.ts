@@ -58,8 +58,13 @@ export function isFullyRefunded(
     tip_amount,
     delivery_fee_minor = 0,
   }: Pick<OrderRow, 'grand_total' | 'tip_amount' | 'delivery_fee_minor'>,
-  given: readonly Pick<RefundRow, 'amount'>[],
+  given: readonly Pick<RefundRow, 'amount' | 'lines'>[],
+  /** Looks at its goods as well: what a discount has paid for costs nothing, and can still come back. */
+  sold?: Parameters<typeof buildRefundableLines>[0],
 ): boolean {
   const back = addAmounts(given.map(({ amount }) => amount));
-  return given.length > 0 && back >= grand_total - tip_amount - delivery_fee_minor;
+  if (given.length === 0 || back < grand_total - tip_amount - delivery_fee_minor) return false;
+  // Of an amount nobody knows what it was for.
+  if (!sold || given.some(({ lines }) => lines.length === 0)) return true;
+  return buildRefundableLines(sold, given).every(({ maxQty }) => maxQty === 0);
 }

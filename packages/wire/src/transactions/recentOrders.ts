@@ -138,6 +138,10 @@ export const RecentOrder = Type.Object({
   customer_id: Nullable(Id),
   customer_name: Type.Optional(Type.String()),
   customer_tier: Text,
+  /** Of a delivery: where it went, and who brought it. */
+  delivery_phone: Text,
+  delivery_address: Text,
+  driver_name: Text,
   fulfillment_type: Type.Optional(FulfillmentType),
   /** The delivery app that it came from, and its number there. */
   sales_platform: Text,

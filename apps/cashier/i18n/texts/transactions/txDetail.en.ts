@@ -9,6 +9,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.line.recounted': 'They played on, so the time was counted again',
   'txdetail.pointsTpl': '{n} {n:point|points}',
   'txdetail.tax': 'Tax',
+  'txdetail.driverTpl': 'Driver: {name}',
   'txdetail.payments': 'Payments',
   'txdetail.refundTipRounding': 'Tip and rounding',
   'txdetail.refunds': 'Given back',

@@ -6,6 +6,7 @@ export const texts = {
   'txdetail.line.recounted': 'Main lagi, waktunya dihitung ulang',
   'txdetail.pointsTpl': '{n} poin',
   'txdetail.tax': 'Pajak',
+  'txdetail.driverTpl': 'Kurir: {name}',
   'txdetail.payments': 'Pembayaran',
   'txdetail.refundTipRounding': 'Tip dan pembulatan',
   'txdetail.refunds': 'Sudah dikembalikan',

@@ -9,6 +9,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.line.recounted': '继续计时，已重新计算',
   'txdetail.pointsTpl': '{n} 积分',
   'txdetail.tax': '税',
+  'txdetail.driverTpl': '配送员：{name}',
   'txdetail.payments': '付款',
   'txdetail.refundTipRounding': '小费和取整',
   'txdetail.refunds': '已退回',
