@@ -102,6 +102,8 @@ export const SHOP_WORDING: Record<string, Wording> = {
   'promo.why': { jasa: true },
   'order.itemCountTpl': { jasa: true },
   'catalogItemEditor.field.namePlaceholder': { jasa: true },
+  'catalogItemEditor.field.subtitlePlaceholder': { jasa: true },
+  'tx.row.guestTpl': {},
   'weighKind.piece': {},
   'weighKind.sizesTitle': {},
   'weighKind.sizePricesOpen': {},

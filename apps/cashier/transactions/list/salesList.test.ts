@@ -62,7 +62,10 @@ test('what has changed takes its place among the sales of the period', () => {
 });
 
 test('the days of the outlet stand above their sales, each row where the list expects it', () => {
-  const rows = txRows([at('c', '18'), at('b', '16'), at('a', '15')], 420);
+  const now = Date.parse('2026-03-02T10:00:00.000Z');
+  const paidDebt = at('b', '16', { kind: 'debt_settlement' });
+  const rows = txRows([at('c', '18'), paidDebt, at('a', '15')], 420, now);
+  expect(rows.map((row) => row.kind === 'day' && row.count)).toEqual([1, false, 1, false, false]);
   expect(rows.map(({ kind, offset }) => [kind, offset])).toEqual([
     ['day', 0],
     ['order', DAY_HEIGHT],
@@ -70,7 +73,9 @@ test('the days of the outlet stand above their sales, each row where the list ex
     ['order', 2 * DAY_HEIGHT + ROW_HEIGHT],
     ['order', 2 * DAY_HEIGHT + 2 * ROW_HEIGHT],
   ]);
-  expect(txRows([at('a', '15')], 420)).toHaveLength(1);
+  // Found by a search, it could be of any day but today.
+  expect(txRows([at('a', '15')], 420, now)).toHaveLength(1);
+  expect(txRows([at('a', '18')], 420, now)).toHaveLength(2);
 });
 
 test.each([

@@ -1,5 +1,6 @@
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { outletMidnightMs } from '../api/txPeriod';
+import { isMoneyRow } from '../states/txCaption';
 
 /** With the gap below it. */
 export const ROW_HEIGHT = 72;
@@ -20,8 +21,9 @@ export const heightOf = ({ kind }: TxListRow): number => (kind === 'day' ? DAY_H
 
 export const settledAt = ({ closed_at, opened_at }: RecentOrder): string => closed_at ?? opened_at;
 
-/** The sales under the days on which they were paid; a single day needs no heading. */
-export function txRows(orders: readonly RecentOrder[], offsetMin: number): TxListRow[] {
+/** The sales under the days on which they were paid. Only of today everybody knows it. */
+export function txRows(orders: readonly RecentOrder[], offsetMin: number, now: number): TxListRow[] {
+  const today = outletMidnightMs(now, offsetMin);
   const days = new Map<number, RecentOrder[]>();
   for (const order of orders) {
     const midnight = outletMidnightMs(Date.parse(settledAt(order)), offsetMin);
@@ -32,8 +34,9 @@ export function txRows(orders: readonly RecentOrder[], offsetMin: number): TxLis
   const rows: TxListRow[] = [];
   let offset = 0;
   for (const [midnight, sales] of days) {
-    if (days.size > 1) {
-      rows.push({ kind: 'day', key: `${midnight}`, offset, midnight, count: sales.length });
+    if (days.size > 1 || midnight !== today) {
+      const count = sales.filter((order) => !isMoneyRow(order)).length;
+      rows.push({ kind: 'day', key: `${midnight}`, offset, midnight, count });
       offset += DAY_HEIGHT;
     }
     for (const order of sales) {

@@ -40,7 +40,7 @@ export function unsentSale(entry: SaleEntry, look: EntryLook): RecentOrder {
     table_code:
       (entry.kind === 'sale' && entry.tableCode) || (tableId && look.tableCode(tableId)) || undefined,
     customer_id: body.customer_id || null,
-    customer_name: body.customer_name,
+    customer_name: body.delivery_recipient ?? body.customer_name,
     fulfillment_type: body.fulfillment_type,
     price_list: body.price_list,
     subtotal: body.subtotal ?? 0,

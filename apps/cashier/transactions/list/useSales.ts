@@ -83,8 +83,8 @@ export function useSales(outletId: string) {
   const wanted = useDeferredValue(query.trim());
   const rows = useMemo(() => {
     const found = wanted ? filtered.filter((order) => isFound(order, wanted, lang)) : filtered;
-    return txRows(found, offsetMin);
-  }, [filtered, wanted, lang, offsetMin]);
+    return txRows(found, offsetMin, Date.parse(today.from));
+  }, [filtered, wanted, lang, offsetMin, today.from]);
 
   const hasData = orders !== null || sales.length > 0;
   return {

@@ -1,6 +1,7 @@
 import type { RecentOrder, RecentOrderLine } from '../../api/transactions/recentOrders';
 import type { AppLang } from '../../i18n/lang';
 import { pickModifierName } from '../../i18n/localizedNames';
+import { shopKey } from '../../i18n/shopKey';
 import type { Translate } from '../../i18n/translate';
 import { platformQueueLabel } from '../../order/salesPlatform';
 import { readQuantity, weighedQtyText } from './quantityText';
@@ -44,7 +45,8 @@ export const isTopUpRow = ({ kind }: RecentOrder): boolean => kind === 'saldo_to
 /** Paid ahead for a unit that is booked: it becomes a sale when the guests play. */
 export const isBookingDepositRow = ({ kind }: RecentOrder): boolean => kind === 'rental_dp';
 
-const isMoneyRow = (order: RecentOrder) =>
+/** Money that has sold nothing yet, or did so on another day. */
+export const isMoneyRow = (order: RecentOrder) =>
   isDebtSettlementRow(order) || isTopUpRow(order) || isBookingDepositRow(order);
 
 export function settlementRowLabel(order: RecentOrder, t: Translate): string {
@@ -61,7 +63,7 @@ export function settlementRowLabel(order: RecentOrder, t: Translate): string {
 export function txCustomerLabel(order: RecentOrder, t: Translate): string | null {
   const name = order.customer_name?.trim();
   if (!name) return null;
-  return order.customer_id ? name : t('tx.row.guestTpl', { name });
+  return order.customer_id ? name : t(shopKey(order.vertical, 'tx.row.guestTpl'), { name });
 }
 
 /** What kind of sale it was and to whom, for the second line of its row. */

@@ -15,6 +15,7 @@ export const texts: SameKeys<typeof id> = {
   'phone.transaksi.status.refundPartial': 'Partly refunded',
   'txdetail.debtTitle': 'Still on account',
   'txdetail.settlementBadge': 'Debt payment',
+  'tx.row.guestTplRetail': 'Customer: {name}',
   'tx.row.tableTpl': 'Table {code}',
   'tx.row.guestTpl': 'Guest: {name}',
   'tx.row.serviceSale': 'Service sale',

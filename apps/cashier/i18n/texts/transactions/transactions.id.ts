@@ -12,6 +12,7 @@ export const texts = {
   'phone.transaksi.status.refundPartial': 'Refund sebagian',
   'txdetail.debtTitle': 'Utang belum lunas',
   'txdetail.settlementBadge': 'Bayar utang',
+  'tx.row.guestTplRetail': 'Pelanggan: {name}',
   'tx.row.tableTpl': 'Meja {code}',
   'tx.row.guestTpl': 'Tamu: {name}',
   'tx.row.serviceSale': 'Penjualan jasa',

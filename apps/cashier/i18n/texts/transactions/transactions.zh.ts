@@ -15,6 +15,7 @@ export const texts: SameKeys<typeof id> = {
   'phone.transaksi.status.refundPartial': '部分退款',
   'txdetail.debtTitle': '赊账未结',
   'txdetail.settlementBadge': '赊账还款',
+  'tx.row.guestTplRetail': '顾客：{name}',
   'tx.row.tableTpl': '{code} 号桌',
   'tx.row.guestTpl': '客人：{name}',
   'tx.row.serviceSale': '服务销售',
