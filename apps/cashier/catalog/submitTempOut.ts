@@ -4,7 +4,7 @@ import { apiSend } from '../api/http/client';
 import { dateNow } from '../api/http/serverClock';
 import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import { newWrite } from '../api/write/newWrite';
-import { raceOrEnqueue } from '../api/write/raceOrEnqueue';
+import { isHeldBack, raceOrEnqueue } from '../api/write/raceOrEnqueue';
 import { showTempOut } from './catalogStore';
 import { itemWritten } from './visibilitySignal';
 
@@ -33,12 +33,12 @@ export async function submitTempOut(
     return apiSend('POST', path, body);
   };
   const action = mode === 'mark' ? 'mark' : 'clear';
-  const { kind } = await raceOrEnqueue(
+  const sent = await raceOrEnqueue(
     { ...write, kind: 'itemTempOut', itemId, action, ...out },
     send,
     PATIENCE_MS,
   );
   showTempOut(itemId, out);
-  if (kind === 'answered') itemWritten();
-  return { queued: kind === 'queued' };
+  if (sent.kind === 'answered') itemWritten();
+  return { queued: isHeldBack(sent) };
 }

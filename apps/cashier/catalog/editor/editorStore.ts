@@ -27,6 +27,8 @@ export interface ItemEditing {
   isCreated?: boolean;
   /** A repeated try makes no second item. */
   eventId: string;
+  /** Under which it was sent already: after a lost answer the menu may have it. */
+  sentName?: string;
   /** The item that this one began as. */
   copyOf?: string;
   /** The view from which somebody came here, and to which they go back. */
@@ -81,6 +83,7 @@ const change = (part: Partial<ItemEditing>) => editing.set((now) => now && { ...
 
 export const openTab = (tab: string) => change({ tab, isCreated: false });
 export const forgetStale = () => change({ isStale: false });
+export const noteSent = (sentName: string) => change({ sentName });
 export const showCreated = () => change({ isCreated: true });
 export const setPhoto = (photo: PickedImage | undefined) => change({ photo });
 export const changeDraft = (part: Partial<ItemDraft>) =>

@@ -8,6 +8,7 @@ import {
   editorVertical,
   forgetStale,
   getEditing,
+  noteSent,
   openTab,
   setPhoto,
   settleCreated,
@@ -33,6 +34,7 @@ export async function saveItem(answers: UnitAnswers = {}): Promise<void> {
       adoptServerRow(await fetchItemById(asked.item.id));
     } else {
       const about = { client_event_id: asked.eventId, copy_of: asked.copyOf };
+      noteSent(asked.draft.name['id-ID'] ?? '');
       const item = await createItem({ ...draftToCreateBody(asked.draft), ...about });
       if (isStillOpen()) settleCreated(item);
     }

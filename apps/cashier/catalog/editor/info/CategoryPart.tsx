@@ -33,7 +33,7 @@ export function CategoryPart() {
 
   return (
     <FormPart label={t('catalogItemEditor.field.category')}>
-      <ChipChoice options={options} value={categoryId} onChange={choose}>
+      <ChipChoice options={options} value={categoryId} onChange={choose} none={t('menuManager.noCategory')}>
         <NewChoice
           // Closes once another one is chosen, or this one made.
           key={categoryId}

@@ -36,6 +36,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'qtyPrice.everywhere': 'Choose none to use it for all orders.',
   'qtyPrice.dearer.titleTpl': '{price} is more than one costs: {single}',
   'qtyPrice.dearer.hintTpl': 'From {n} on, customers pay more for each.',
+  'qtyPrice.dearer.atTpl': '{price} is more than one costs for {channel}: {single}',
+  'qtyPrice.dearer.onlyHint': 'If this price isn’t for all orders, choose “Only for” first.',
   'qtyPrice.dearer.yes': 'Save anyway',
   'qtyPrice.dearer.no': 'Correct it',
   'qtyPrice.outdated.titleTpl': 'Buying several would cost more than {single} each',

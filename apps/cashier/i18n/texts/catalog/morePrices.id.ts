@@ -33,6 +33,8 @@ export const texts = {
   'qtyPrice.everywhere': 'Tanpa pilihan: berlaku untuk semua pesanan.',
   'qtyPrice.dearer.titleTpl': '{price} lebih mahal dari harga satu: {single}',
   'qtyPrice.dearer.hintTpl': 'Mulai {n}, pelanggan membayar lebih untuk tiap satuannya.',
+  'qtyPrice.dearer.atTpl': '{price} lebih mahal dari harga satu untuk {channel}: {single}',
+  'qtyPrice.dearer.onlyHint': 'Kalau harga ini bukan untuk semua pesanan, pilih dulu “Hanya untuk”.',
   'qtyPrice.dearer.yes': 'Tetap simpan',
   'qtyPrice.dearer.no': 'Perbaiki',
   'qtyPrice.outdated.titleTpl': 'Beli banyak jadi lebih mahal dari {single}',

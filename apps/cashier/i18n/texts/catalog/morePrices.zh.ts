@@ -36,6 +36,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'qtyPrice.everywhere': '不选择则适用于所有订单。',
   'qtyPrice.dearer.titleTpl': '{price} 高于单件价格 {single}',
   'qtyPrice.dearer.hintTpl': '{n} 件起，每件反而更贵。',
+  'qtyPrice.dearer.atTpl': '{price} 高于“{channel}”的单件价格 {single}',
+  'qtyPrice.dearer.onlyHint': '如果不适用于所有订单，请先选择“仅限”。',
   'qtyPrice.dearer.yes': '仍然保存',
   'qtyPrice.dearer.no': '修改',
   'qtyPrice.outdated.titleTpl': '多买反而比 {single} 更贵',

@@ -1,15 +1,18 @@
 import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
+import { useState } from 'react';
 import { archiveChannelPrice, createItemChannelPrice } from '../../../../api/catalog/itemWrites';
 import { GhostButton } from '../../../../kit/controls/GhostButton';
 import { FormPart } from '../../../../kit/form/FormPart';
-import { fmtNum } from '../../../../kit/format/money';
+import { fmtIDR, fmtNum } from '../../../../kit/format/money';
 import { PadAmountTile } from '../../../../kit/pad/PadAmountTile';
 import { Segmented } from '../../../../kit/settings/Segmented';
 import { useAttempt } from '../../../../session/signin/useAttempt';
 import { useSizeLabel } from '../../../useSizeLabel';
 import { itemWritten } from '../../../visibilitySignal';
+import { EditorQuestion } from '../../EditorQuestion';
 import { useEditorText } from '../../useEditorText';
 import { type ChannelForm, ruleChanges, rulesOf, wantedRules } from './channelForm';
+import { dearerFrom } from './dearerFrom';
 import { PricesSheet } from './PricesSheet';
 import { useMorePrices } from './useMorePrices';
 
@@ -26,6 +29,7 @@ export function ChannelPriceSheet(props: {
   const sizeLabel = useSizeLabel();
   const { setOpen, close } = useMorePrices();
   const { busy, error, attempt } = useAttempt();
+  const [isDoubted, setDoubted] = useState(false);
   const back = () => setOpen({ sheet: 'channels' });
   const change = (part: Partial<ChannelForm>) => setOpen({ sheet: 'channels', form: { ...form, ...part } });
 
@@ -36,6 +40,17 @@ export function ChannelPriceSheet(props: {
     sizes.map(({ id }) => id),
   );
   const { write, end } = ruleChanges(stored, wanted);
+
+  const withNew = {
+    ...item,
+    channel_prices: [
+      ...item.channel_prices.filter(({ channel }) => channel !== form.channel),
+      ...wanted.map((rule) => ({ ...rule, id: '', is_active: true })),
+    ],
+  };
+  const doubt = props.sizes
+    .map((size) => dearerFrom(withNew, form.channel, size.id, sizes.length > 0 ? size : undefined))
+    .find((tier) => tier !== undefined);
 
   const save = ({ write, end }: ReturnType<typeof ruleChanges>) =>
     attempt(async () => {
@@ -69,7 +84,11 @@ export function ChannelPriceSheet(props: {
       onClose={close}
       onBack={back}
       addLabel={t('common.save')}
-      onAdd={write.length + end.length > 0 ? () => void save({ write, end }) : undefined}
+      onAdd={
+        write.length + end.length > 0
+          ? () => (doubt ? setDoubted(true) : void save({ write, end }))
+          : undefined
+      }
       beside={
         stored.length > 0 && (
           <GhostButton tone="danger" disabled={busy} onPress={() => void save({ write: [], end: stored })}>
@@ -115,6 +134,21 @@ export function ChannelPriceSheet(props: {
             disabled={busy}
           />
         </FormPart>
+      )}
+      {doubt && (
+        <EditorQuestion
+          open={isDoubted}
+          title={t('qtyPrice.outdated.titleTpl', { single: fmtIDR(doubt.single) })}
+          body={t('qtyPrice.outdated.hintTpl', {
+            tiers: `${t('qtyPrice.fromTpl', { n: doubt.min_qty })} ${fmtIDR(doubt.unit_price_minor)}`,
+          })}
+          yes={t('qtyPrice.dearer.yes')}
+          no={t('qtyPrice.dearer.no')}
+          onAnswer={(yes) => {
+            setDoubted(false);
+            if (yes) void save({ write, end });
+          }}
+        />
       )}
     </PricesSheet>
   );

@@ -1,4 +1,3 @@
-import { effectivePrice, sizePriceFor } from '@meradin/domain/catalog/channelPrice';
 import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
 import { useState } from 'react';
 import { archiveQtyPriceTier, createQtyPriceTier } from '../../../../api/catalog/itemWrites';
@@ -6,13 +5,13 @@ import { useOutlets } from '../../../../api/outlet/useTillOutlet';
 import { FormPart } from '../../../../kit/form/FormPart';
 import { fmtIDR } from '../../../../kit/format/money';
 import { PadAmountTile } from '../../../../kit/pad/PadAmountTile';
-import { resolveChannelBasePrice } from '../../../../order/itemPrice';
 import { useAttempt } from '../../../../session/signin/useAttempt';
 import { useSizeLabel } from '../../../useSizeLabel';
 import { itemWritten } from '../../../visibilitySignal';
 import { EditorQuestion } from '../../EditorQuestion';
 import { ChipChoice } from '../../info/ChipChoice';
 import { useEditorText } from '../../useEditorText';
+import { dearerFrom } from './dearerFrom';
 import { PriceRow } from './PriceRow';
 import { PricesSheet } from './PricesSheet';
 import { priceChannels } from './priceChannels';
@@ -36,13 +35,32 @@ export function QtyPricesSheet({ item, sizes }: { item: CatalogItem; sizes: read
   const tiers = item.qty_price_tiers
     .filter(({ item_variant_id }) => nameOf.has(item_variant_id))
     .sort((a, b) => a.min_qty - b.min_qty);
-  const channels = priceChannels(outlets, []).flatMap((channel) => (channel === 'delivery' ? [] : [channel]));
+  const seatsGuests = outlets.some(({ vertical }) => vertical === 'fnb');
+  const channels = [
+    ...(seatsGuests ? (['dine_in'] as const) : []),
+    ...priceChannels(outlets, []).flatMap((channel) => (channel === 'delivery' ? [] : [channel])),
+  ];
   const [min_qty, unit_price_minor] = [Number(form.minQty), Number(form.price)];
 
   const size = sizes.length > 1 ? sizes.find(({ id }) => id === form.sizeId) : undefined;
-  const channel = form.channel || 'dine_in';
-  const listed = size ? sizePriceFor(item, size, channel) : effectivePrice(item, channel);
-  const single = channel === 'wholesale' ? resolveChannelBasePrice(item, channel, size) : listed;
+  /** As if it were added. */
+  const withNew = {
+    ...item,
+    qty_price_tiers: [
+      ...item.qty_price_tiers,
+      {
+        ...{ id: '', item_variant_id: form.sizeId, min_qty, unit_price_minor, is_active: true },
+        channel: form.channel || null,
+      },
+    ],
+  };
+  const sold = form.channel
+    ? [form.channel]
+    : (['dine_in', ...priceChannels(outlets, item.channel_prices)] as const);
+  const doubt = sold
+    .map((channel) => dearerFrom(withNew, channel, form.sizeId, size))
+    .find((tier) => tier?.min_qty === min_qty);
+  const isElsewhere = form.channel === '' && doubt !== undefined && doubt.channel !== 'dine_in';
   const add = () =>
     attempt(async () => {
       const { sizeId: item_variant_id, channel, eventId: client_event_id } = form;
@@ -65,11 +83,7 @@ export function QtyPricesSheet({ item, sizes }: { item: CatalogItem; sizes: read
       busy={busy}
       onClose={close}
       addLabel={t('qtyPrice.add')}
-      onAdd={
-        min_qty >= 2 && unit_price_minor > 0
-          ? () => (unit_price_minor > single ? setDoubted(true) : void add())
-          : undefined
-      }
+      onAdd={min_qty >= 2 && unit_price_minor > 0 ? () => (doubt ? setDoubted(true) : void add()) : undefined}
     >
       {tiers.map((tier) => {
         const notes = [
@@ -117,8 +131,13 @@ export function QtyPricesSheet({ item, sizes }: { item: CatalogItem; sizes: read
       </FormPart>
       <EditorQuestion
         open={isDoubted}
-        title={t('qtyPrice.dearer.titleTpl', { price: fmtIDR(unit_price_minor), single: fmtIDR(single) })}
-        body={t('qtyPrice.dearer.hintTpl', { n: min_qty })}
+        title={t(isElsewhere ? 'qtyPrice.dearer.atTpl' : 'qtyPrice.dearer.titleTpl', {
+          ...{ price: fmtIDR(unit_price_minor), single: fmtIDR(doubt?.single ?? 0) },
+          channel: t(`channelPrice.of.${doubt?.channel ?? 'dine_in'}`),
+        })}
+        body={[t('qtyPrice.dearer.hintTpl', { n: min_qty }), isElsewhere && t('qtyPrice.dearer.onlyHint')]
+          .filter(Boolean)
+          .join(' ')}
         yes={t('qtyPrice.dearer.yes')}
         no={t('qtyPrice.dearer.no')}
         onAnswer={(yes) => {

@@ -48,6 +48,14 @@ test('an owner gives takeaway a price, a lower one for five, and a new one now',
   last('Tutup');
   expect((await item()).qty_price_tiers).toMatchObject([{ min_qty: 5, unit_price_minor: 15_000 }]);
 
+  press('Harga per jenis pesanan');
+  press('Bawa pulang');
+  enter('Harga jual', '1', '4', '000');
+  last('Simpan');
+  await screen.findByText('Beli banyak jadi lebih mahal dari Rp 14.000');
+  last('Perbaiki');
+  last('Tutup');
+
   press('Harga terjadwal');
   enter('Harga baru', '2', '1', '000');
   press('Jadwalkan');
