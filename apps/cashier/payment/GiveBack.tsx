@@ -7,7 +7,7 @@ import { BigChangeNotes, SmallChangeNotes } from './ChangeNotes';
 import { FittedAmount } from './FittedAmount';
 import type { OutcomeProps } from './Outcome';
 import { ReturnedParts } from './ReturnedParts';
-import { changeOf, isOwed } from './tenders';
+import { changeOf, owedOf } from './tenders';
 
 /** What the cashier hands over now, readable from two steps away. */
 export function GiveBack(
@@ -27,6 +27,7 @@ export function GiveBack(
   const change = changeOf(sale.tenders) + handBack;
   // Large and green is money to hand back, and nothing else: a sum in its place would be given away.
   if (change === 0) {
+    const owed = owedOf(sale.tenders);
     const [only, ...others] = sale.tenders;
     const isCash = !only || others.length > 0 || only.method === 'cash';
     const method = only ? props.labelOf(only.method, only.custom_method_name) : '';
@@ -35,13 +36,11 @@ export function GiveBack(
       : t(sale.isPart ? 'paysheet.success.partByTpl' : 'paysheet.success.byTpl', { method });
     return (
       <View style={[styles.give, shape.give, props.isLow && styles.low, { backgroundColor: frameBg }]}>
-        <Text style={[styles.noChange, shape.noChange]}>
-          {isOwed(sale.tenders) ? t('paysheet.bonUnpaid') : outcome}
-        </Text>
+        <Text style={[styles.noChange, shape.noChange]}>{owed > 0 ? t('paysheet.bonUnpaid') : outcome}</Text>
         {returned.length > 0 ? (
           <ReturnedParts parts={returned} labelOf={props.labelOf} color={textSub} />
         ) : (
-          <Text style={[styles.label, shape.label, { color: textSub }]}>{fmtIDR(due)}</Text>
+          <Text style={[styles.label, shape.label, { color: textSub }]}>{fmtIDR(owed || due)}</Text>
         )}
       </View>
     );

@@ -19,8 +19,10 @@ export const amountOf = (tenders: readonly Tender[]): number =>
 export const changeOf = (tenders: readonly Tender[]): number =>
   tenders.reduce((sum, { change_amount = 0 }) => sum + change_amount, 0);
 
-/** Written down for a customer, who pays another day. */
-export const isOwed = (tenders: readonly Tender[]): boolean => tenders.some(({ method }) => method === 'tab');
+/** Written down for a customer, who pays another day. The rest of the bill may be paid now. */
+export const owedOf = (tenders: readonly Tender[]): number =>
+  amountOf(tenders.filter(({ method }) => method === 'tab'));
+export const isOwed = (tenders: readonly Tender[]): boolean => owedOf(tenders) > 0;
 
 /** A bill of nothing puts nothing into the drawer. */
 export const cashInTender = (tenders: readonly Tender[]): boolean =>

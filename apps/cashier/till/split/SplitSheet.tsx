@@ -7,7 +7,7 @@ import { isLocalOrderId } from '../../api/write/clientEventId';
 import { cartIdentity } from '../../cart/cartIdentity';
 import { getCart, useCart } from '../../cart/cartStore';
 import { payable } from '../../cart/payable';
-import { dueOf, getTotals } from '../../cart/useTotals';
+import { dueOf, getTotals, useTotals } from '../../cart/useTotals';
 import { useT } from '../../i18n/I18nProvider';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { fmtIDR } from '../../kit/format/money';
@@ -54,6 +54,8 @@ export function SplitSheet() {
   const payNo = paidCount + 1;
   const playing = usePlayingOnBill(billId);
   const actions = useTillActions();
+  /** As the order says it, with what they have played so far. */
+  const withTime = useTotals(playing.lines);
   const isKnown = billId !== null && !isLocalOrderId(billId);
   const [way, setWay] = useState<'even' | 'items'>(split_paid_count > 0 ? 'items' : 'even');
 
@@ -109,7 +111,7 @@ export function SplitSheet() {
               {title}
             </Text>
             <Text role="heading" style={styles.title}>
-              {t('split.leftTpl', { amount: fmtIDR(due) })}
+              {t('split.leftTpl', { amount: fmtIDR(dueOf(cart, withTime)) })}
             </Text>
             {paidCount > 0 && (
               <Text style={[styles.kicker, { color: theme.tonesGreen.fg }]}>
@@ -133,7 +135,11 @@ export function SplitSheet() {
           fullWidth
         />
         {way === 'even' && playing.sessions.length > 0 ? (
-          <StopFirst sessions={playing.sessions} onStop={actions.splitWithTime} />
+          <StopFirst
+            sessions={playing.sessions}
+            canSplitItems={cart.promotions.length === 0}
+            onStop={actions.splitWithTime}
+          />
         ) : way === 'even' ? (
           <EvenSplit
             orderId={billId}

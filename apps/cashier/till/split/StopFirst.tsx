@@ -6,13 +6,20 @@ import type { PlayingOnBill } from '../../rental/bill/playing';
 import { unitCodeOf } from '../../rental/session/unitCode';
 
 /** Equal shares of a bill on which somebody still plays would leave nobody to pay for the time. */
-export function StopFirst({ sessions, onStop }: Pick<PlayingOnBill, 'sessions'> & { onStop: () => void }) {
+export function StopFirst(
+  props: Pick<PlayingOnBill, 'sessions'> & {
+    /** By what each guest had, the bill can be shared while they play. */
+    canSplitItems: boolean;
+    onStop: () => void;
+  },
+) {
+  const { sessions, canSplitItems, onStop } = props;
   const t = useT();
   const units = sessions.map(({ table_id }) => unitCodeOf(table_id)).join(', ');
   return (
     <View style={styles.page}>
       <View style={styles.about}>
-        <Note tone="gold">{t('split.playingTpl', { units })}</Note>
+        <Note tone="gold">{t(canSplitItems ? 'split.playingTpl' : 'split.playingPromoTpl', { units })}</Note>
       </View>
       <PrimaryCta testID="split-stop" label={t('split.stopFirst')} onPress={onStop} />
     </View>

@@ -27,6 +27,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'split.page.payRestClose': 'Pay & close bill',
   'split.playingTpl':
     '{units} is still playing. Stop first so that the time is shared, too, or split by item while they play.',
+  'split.playingPromoTpl': '{units} is still playing. Stop first, so that the time is shared too.',
   'split.stopFirst': 'Stop & split evenly',
   'split.page.locked': 'Waiting for connection',
   'split.page.cutTpl': 'Share {item}',

@@ -23,6 +23,7 @@ export const texts = {
   'split.page.payRestClose': 'Bayar & tutup bon',
   'split.playingTpl':
     '{units} masih main. Stop dulu supaya waktunya ikut dibagi, atau bagi per item sambil main.',
+  'split.playingPromoTpl': '{units} masih main. Stop dulu supaya waktunya ikut dibagi.',
   'split.stopFirst': 'Stop & bagi rata',
   'split.page.locked': 'Menunggu koneksi',
   'split.page.cutTpl': 'Patungan {item}',

@@ -25,6 +25,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'split.page.payRest': '付余款',
   'split.page.payRestClose': '付款并结单',
   'split.playingTpl': '{units} 仍在使用。先停止，时间才会一起平分；也可按项目分单，边玩边付。',
+  'split.playingPromoTpl': '{units} 还在计时。请先停止，时间费用才能一起平分。',
   'split.stopFirst': '停止并平分',
   'split.page.locked': '等待联网',
   'split.page.cutTpl': '分摊{item}',
