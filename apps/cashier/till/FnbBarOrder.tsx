@@ -77,7 +77,7 @@ export function ContextChip({ textOnly }: { textOnly?: boolean }) {
   const t = useT();
   const cart = useCartAbout();
   const outlet = useTillOutlet();
-  const { icon, label, value } = contextChipText(cart, t, useHasTables(outlet?.id));
+  const { icon, label, value } = contextChipText(cart, t, useHasTables(outlet?.id), useIsPhone());
   return (
     <BarChip
       icon={icon}

@@ -48,7 +48,8 @@ export type TillSheet =
   | { kind: 'bundle'; item: CatalogItem; name: string; lineId?: string }
   | { kind: 'weight'; item: CatalogItem; name: string; sizeId?: string; lineId?: string }
   | { kind: 'kg'; item: CatalogItem; name: string; sizeId?: string; lineId?: string }
-  | { kind: 'line' | 'qty'; lineId: string }
+  | { kind: 'line'; lineId: string }
+  | { kind: 'qty'; lineId: string /** What is typed so far, for a device that is turned. */; typed?: string }
   /** On which day something is there that is ordered ahead. */
   | { kind: 'day'; lineId: string }
   /** Who has ordered something ahead, and how much of it is paid now. */

@@ -2,12 +2,12 @@ import { stepLine } from '../../cart/addItem';
 import { useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
-import { closeSheet } from '../sheets';
+import { closeSheet, openSheet } from '../sheets';
 
 const MOST = 99_999;
 
 /** Nobody taps a plus forty times. */
-export function QtySheet({ lineId }: { lineId: string }) {
+export function QtySheet({ lineId, typed }: { lineId: string; typed?: string }) {
   const t = useT();
   const line = useCart(({ order }) => order.find(({ id }) => id === lineId));
   if (!line) return null;
@@ -18,8 +18,9 @@ export function QtySheet({ lineId }: { lineId: string }) {
       title={line.name}
       mode="count"
       max={MOST}
-      initial={`${line.qty}`}
-      replaceOnType
+      initial={typed ?? `${line.qty}`}
+      replaceOnType={typed === undefined}
+      onTextChange={(text) => openSheet({ kind: 'qty', lineId, typed: text })}
       primaryLabel={t('common.save')}
       onSubmit={(text) => {
         stepLine(line, Number(text) - line.qty);

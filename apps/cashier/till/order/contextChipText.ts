@@ -19,6 +19,8 @@ export function contextChipText(
   >,
   t: Translate,
   hasTables = true,
+  /** Nothing beside it says how the order is served. */
+  isAlone = false,
 ) {
   const { orderType, table, customerName, delivery } = cart;
   if (orderType === 'dinein')
@@ -30,7 +32,7 @@ export function contextChipText(
   return orderType === 'takeaway'
     ? {
         icon: I.Bag,
-        label: t('topbar.queue'),
+        label: t(isAlone ? 'orderType.takeaway' : 'topbar.queue'),
         value: [platformLabelOf(cart), customerName].filter(Boolean).join(' · '),
       }
     : { icon: I.Bike, label: t('topbar.delivery'), value: delivery.recipient.trim() || customerName };

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { translateApiError } from '../../api/http/translateApiError';
+import { currentStatus } from '../../api/online/onlineStatus';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { newCountOf } from '../../cart/cart';
 import { getCart } from '../../cart/cartStore';
@@ -40,7 +41,8 @@ export function DepositSheet({ bill, amount: typed }: { bill: DueBill; amount: n
       openDrawerFor(paymentId, [tender]);
       refreshAfterSale();
       const rest = fmtIDR(bill.due - amount);
-      if (outcome === 'queued') toast.show(t('pay.partialQueued.toast'), { tone: 'warn' });
+      if (outcome === 'queued' && currentStatus() === 'offline')
+        toast.show(t('pay.partialQueued.toast'), { tone: 'warn' });
       else toast.show(t('pay.partialTakenTpl', { amount: fmtIDR(amount), rest }), { tone: 'success' });
       // What was tapped meanwhile is for these guests, and still to be sent.
       if (newCountOf(getCart()) === 0) swapTo(bill.outlet.id, { orderType: bill.cart.orderType });

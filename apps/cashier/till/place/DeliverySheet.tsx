@@ -29,9 +29,12 @@ export function DeliverySheet({ above, goOn }: { above?: ReactNode; goOn?: () =>
   const [isPhoneDone, setPhoneDone] = useState(true);
   const set = (field: keyof DeliveryDetails) => (text: string) => setDetails({ ...details, [field]: text });
   const isWrongNumber = isPhoneDone && deliveryDetailsErrors(details).phone === 'invalid';
-  const save = () => {
+  const keep = () => {
     changeGuest({ customerName: normalizeCustomerName(driver) ?? '', delivery: details });
     closeSheet();
+  };
+  const save = () => {
+    keep();
     goOn?.();
   };
   const missing = Object.keys(deliveryDetailsErrors(details)) as (keyof DeliveryErrors)[];
@@ -39,7 +42,8 @@ export function DeliverySheet({ above, goOn }: { above?: ReactNode; goOn?: () =>
     <ModalSheet
       open
       title={t('orderType.delivery')}
-      onClose={closeSheet}
+      // Somebody has to ask for what is missing, and comes back.
+      onClose={goOn ? keep : closeSheet}
       footer={
         <PrimaryCta
           label={t(goOn ? 'shop.deliveryPay' : 'common.save')}

@@ -1,3 +1,4 @@
+import { getCart, useCart } from '../../cart/cartStore';
 import { createStore, useStore } from '../../platform/createStore';
 
 /** The last code that sold nothing. It goes with the next one that does. */
@@ -7,8 +8,14 @@ export interface ScanMiss {
   unknownCode?: string;
 }
 
-const miss = createStore<ScanMiss | null>(null);
+const miss = createStore<{ is: ScanMiss; epoch: number } | null>(null);
 
-export const showMiss = miss.set as (next: ScanMiss) => void;
+export const showMiss = (is: ScanMiss) => miss.set({ is, epoch: getCart().epoch });
 export const clearMiss = () => miss.set(null);
-export const useScanMiss = () => useStore(miss);
+
+/** It concerns nobody but the customer who brought the goods. */
+export function useScanMiss(): ScanMiss | null {
+  const last = useStore(miss);
+  const epoch = useCart((cart) => cart.epoch);
+  return last?.epoch === epoch ? last.is : null;
+}
