@@ -4,7 +4,7 @@ import type { EntryOf } from '../outbox/queue/entry';
 import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
 import { newWrite } from '../write/newWrite';
 import { holdPaymentWhile } from '../write/paymentInProgress';
-import { raceOrEnqueue } from '../write/raceOrEnqueue';
+import { isHeldBack, raceOrEnqueue } from '../write/raceOrEnqueue';
 import { findActiveTab, noteTaken, showWhile } from './tabsCache';
 import { changesSettled, isBehindQueue, whileUnderWay } from './tabsUnderWay';
 
@@ -24,10 +24,9 @@ export async function mergeTabInto(targetId: string, sourceId: string): Promise<
     });
   const waits = isBehindQueue(target) || isBehindQueue(source);
   const handOver = async () => {
-    const { kind } = await raceOrEnqueue(entry, waits ? null : send, TAB_ACK_RACE_MS);
-    if (kind === 'queued') return kind;
-    noteTaken({ entry });
-    return 'merged';
+    const sent = await raceOrEnqueue(entry, waits ? null : send, TAB_ACK_RACE_MS);
+    if (sent.kind === 'answered') noteTaken({ entry });
+    return isHeldBack(sent) ? 'queued' : 'merged';
   };
   const merge = showWhile(entry, holdPaymentWhile(handOver));
   return whileUnderWay(source, whileUnderWay(target, merge));

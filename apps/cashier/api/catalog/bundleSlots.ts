@@ -12,7 +12,7 @@ import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf, OutboxEntry } from '../outbox/queue/entry';
 import { newClientEventId } from '../write/clientEventId';
 import { newWrite } from '../write/newWrite';
-import { raceOrEnqueue } from '../write/raceOrEnqueue';
+import { isHeldBack, raceOrEnqueue } from '../write/raceOrEnqueue';
 
 /*
  * What comes with packages. Each write goes out at once, or waits in the queue while there is no connection. Whoever
@@ -39,7 +39,7 @@ const named = <Body extends object>(body: Body, { clientEventId }: { clientEvent
 });
 
 async function write(...race: Parameters<typeof raceOrEnqueue<unknown>>): SlotWrite {
-  return { queued: (await raceOrEnqueue(...race)).kind === 'queued' };
+  return { queued: isHeldBack(await raceOrEnqueue(...race)) };
 }
 
 /** What somebody else has removed before is gone, as wanted. */

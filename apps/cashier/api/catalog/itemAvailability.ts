@@ -4,7 +4,7 @@ import { apiSend } from '../http/client';
 import { errorStatus } from '../http/errors';
 import type { OutboxEntry } from '../outbox/queue/entry';
 import { newWrite } from '../write/newWrite';
-import { raceOrEnqueue } from '../write/raceOrEnqueue';
+import { isHeldBack, raceOrEnqueue } from '../write/raceOrEnqueue';
 
 const PATIENCE_MS = 3_000;
 
@@ -16,7 +16,7 @@ type Written = Promise<{ queued: boolean }>;
 const ofItem = (itemId: string, what: string) => `/v1/items/${encodeURIComponent(itemId)}/${what}`;
 
 async function write(...race: Parameters<typeof raceOrEnqueue<unknown>>): Written {
-  return { queued: (await raceOrEnqueue(...race)).kind === 'queued' };
+  return { queued: isHeldBack(await raceOrEnqueue(...race)) };
 }
 
 /** Null sells the item at all hours again. */

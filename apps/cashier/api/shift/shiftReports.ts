@@ -111,11 +111,15 @@ export function beginXReport(shift: Shift, cashier_name: string): void {
 const latestKnown = (): Known | undefined =>
   [...(cache.peek() ?? [])].sort((a, b) => (a.report.opened_at < b.report.opened_at ? 1 : -1))[0];
 
-/** Cash that the server has just told to give back: who counts without a connection must not look for it. */
-export function noteCashReturned(amount: number): void {
+/**
+ * Money that the server has just told to give back: who counts without a connection must not look for it in the drawer.
+ * What it takes off the sales and their taxes only the server knows.
+ */
+export function noteCashReturned(cash: number): void {
   const latest = latestKnown();
-  if (!latest || !amount) return;
-  void cache.save(withKnown({ ...latest, report: withCashBack(latest.report, amount) }));
+  if (!latest) return;
+  if (cash) void cache.save(withKnown({ ...latest, report: withCashBack(latest.report, cash) }));
+  void fetchXReport(latest.shiftId).catch(() => undefined);
 }
 
 subscribeTakenWrites((write) => {

@@ -10,7 +10,7 @@ import { orderNoteBody } from '../outbox/steps/billChanges';
 import { getCachedMeAccess } from '../session/me';
 import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
 import { newWrite } from '../write/newWrite';
-import { raceOrEnqueue } from '../write/raceOrEnqueue';
+import { isHeldBack, raceOrEnqueue } from '../write/raceOrEnqueue';
 
 export type { OrderNote } from '@meradin/wire/transactions/orderNotes';
 
@@ -38,6 +38,6 @@ export async function addOrderNote(order: string, text: string): Promise<'answer
   };
   const send = () => apiSend('POST', pathOf(orderId), orderNoteBody(entry));
   const mustWait = isPlaceholderId(orderId) || currentStatus() === 'offline';
-  const { kind } = await raceOrEnqueue(entry, mustWait ? null : send, TAB_ACK_RACE_MS);
-  return kind;
+  const sent = await raceOrEnqueue(entry, mustWait ? null : send, TAB_ACK_RACE_MS);
+  return isHeldBack(sent) ? 'queued' : 'answered';
 }

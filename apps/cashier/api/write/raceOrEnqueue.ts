@@ -21,6 +21,9 @@ export interface QueuedWrite<T> {
   late: Promise<T> | null;
 }
 
+/** Others don't know of it yet. A slow answer is nothing to tell anybody: the request has gone out. */
+export const isHeldBack = (sent: Sent<unknown>): boolean => sent.kind === 'queued' && sent.why !== 'late';
+
 /**
  * Sends a write now, or leaves it to the queue when no answer comes in time. Rejects when the server refuses it; or
  * when neither took it over, and then it may be tried again with the same event id only.

@@ -221,7 +221,9 @@ export function AddMenuSheet(
       }
     >
       <View style={styles.list}>
-        <SearchBox onPaper value={query} onChange={setQuery} label={t('stationBoard.add.search')} />
+        <View style={styles.search}>
+          <SearchBox onPaper value={query} onChange={setQuery} label={t('stationBoard.add.search')} />
+        </View>
         {props.error && <Note tone="danger">{props.error}</Note>}
         {section('category', t('stationBoard.add.categories'))}
         {section('item', t('stationBoard.add.items'))}
@@ -233,6 +235,7 @@ export function AddMenuSheet(
 const styles = StyleSheet.create({
   grow: { flex: 1 },
   list: { gap: 8, paddingBottom: 8 },
+  search: { flexDirection: 'row' },
   words: { fontSize: 15, lineHeight: 22 },
   section: { fontSize: 14, lineHeight: 20, fontWeight: '600', paddingTop: 8 },
 });

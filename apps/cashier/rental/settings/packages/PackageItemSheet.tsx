@@ -32,7 +32,9 @@ export function PackageItemSheet(props: {
       onClose={props.onBack}
     >
       <View style={styles.body}>
-        <SearchBox value={query} onChange={setQuery} label={t('rental.cfg.pkgItems.search')} onPaper />
+        <View style={styles.search}>
+          <SearchBox value={query} onChange={setQuery} label={t('rental.cfg.pkgItems.search')} onPaper />
+        </View>
         {props.menu.length === 0 && <Note>{t('rental.pkg.noVariants')}</Note>}
         <View>
           {found.map(({ variantId, label, price }, index) => (
@@ -53,6 +55,7 @@ export function PackageItemSheet(props: {
 }
 
 const styles = StyleSheet.create({
+  search: { flexDirection: 'row' },
   body: { gap: 12 },
   price: { fontSize: 15, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
 });
