@@ -22,6 +22,7 @@ export const SHOP_WORDING: Record<string, Wording> = {
   'catalogItemEditor.created.another': { jasa: true },
   'catalogItemEditor.titleEdit': { jasa: true },
   'catalogItemEditor.errors.saveFailed': { jasa: true },
+  'catalogItemEditor.variants.noneHint': { jasa: true },
   'catalogItemEditor.section.names': { jasa: true },
   'catalogItemEditor.field.descriptionPlaceholder': { jasa: true },
   'tempOut.row.availableHintRow': { jasa: true },

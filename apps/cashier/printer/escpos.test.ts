@@ -39,6 +39,7 @@ test.each([
   ['Total', 'Rp 20.000', 'Total                  Rp 20.000\n'],
   ['宫保鸡丁', '1', '宫保鸡丁                       1\n'],
   ['n'.repeat(40), '1', `${'n'.repeat(31)}…\n${' '.repeat(31)}1\n`],
+  ['', 'Kasir Muhammad Rizky Ramadhan Pratama', 'Kasir Muhammad Rizky Ramadhan P…\n'],
   ['two\nlines', '1', `two lines${' '.repeat(22)}1\n`],
 ])('lays out the row %s', (label, value, row) => {
   expect(slip.rowLine(label, value)).toBe(row);

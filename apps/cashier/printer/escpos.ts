@@ -194,7 +194,7 @@ export function rowLine(label: string, value: string, columns = width): string {
   const right = truncate(oneLine(value), columns);
   const gap = columns - visualWidth(left) - visualWidth(right);
   if (gap >= 1) return `${left}${' '.repeat(gap)}${right}\n`;
-  return `${left}\n${' '.repeat(columns - visualWidth(right))}${right}\n`;
+  return `${left && `${left}\n`}${' '.repeat(columns - visualWidth(right))}${right}\n`;
 }
 
 /** To fit on one line; the last character says that something is missing. */

@@ -132,7 +132,12 @@ export function MenuList() {
   return (
     <View {...place} style={styles.list}>
       <View style={styles.head}>
-        <ListSearch value={query} onChange={setQuery} label={t('menuManager.search')} />
+        <ListSearch
+          value={query}
+          onChange={setQuery}
+          label={t('menuManager.search')}
+          hint={isWide ? undefined : t('rules.search')}
+        />
         {isShop && isWide && openId === null && many}
         {openId !== null ? (
           <GhostButton {...add}>{t('menuManager.create')}</GhostButton>
@@ -140,7 +145,7 @@ export function MenuList() {
           <PrimaryCta size="md" {...add} label={t('menuManager.create')} />
         )}
       </View>
-      {(filters.length > 1 || (isShop && !isWide)) && (
+      {filters.length > 1 || (isShop && !isWide) ? (
         <ChipRow inset={16} style={styles.chips}>
           {isShop && !isWide && many}
           {filters.map(({ id, label }) => (
@@ -152,6 +157,8 @@ export function MenuList() {
             </GhostButton>
           )}
         </ChipRow>
+      ) : (
+        <View style={styles.noChips} />
       )}
       {isTable && shown.length > 0 && <MenuColumns withMargins={seesMargins} />}
       <FlatList
@@ -204,6 +211,7 @@ const styles = StyleSheet.create({
   list: { flex: 1, width: '100%', maxWidth: CONTENT_MAX, paddingTop: 12 },
   head: { flexDirection: 'row', gap: 8, paddingHorizontal: 16 },
   chips: { marginVertical: 12 },
+  noChips: { height: 12 },
   rows: { flex: 1 },
   more: { alignItems: 'center', gap: 8, paddingTop: 12 },
   rowsEnd: { paddingHorizontal: 16, paddingBottom: 16 },

@@ -11,9 +11,14 @@ const InsideText = createContext(false);
 
 export type { TextProps };
 
-/** No line ends between "Rp" and its figures. Paper and files keep the plain space. */
-const keepAmountsWhole = (children: ReactNode) =>
-  typeof children === 'string' ? children.replace(/Rp (?=\d|$)/g, 'Rp\u00A0') : children;
+/**
+ * No line ends between "Rp" and its figures, and a true minus sign is as wide as they are. Paper and files keep what
+ * every printer and spreadsheet knows.
+ */
+const forScreen = (children: ReactNode) =>
+  typeof children === 'string'
+    ? children.replace(/(^|[\s(])-(?=Rp |\d)/g, '$1−').replace(/Rp (?=\d|$)/g, 'Rp\u00A0')
+    : children;
 
 /** Every text of the application: Inter by weight, the theme's ink, the device's text size. */
 export function Text({ style, children, ...props }: TextProps) {
@@ -24,7 +29,7 @@ export function Text({ style, children, ...props }: TextProps) {
   if (!nested && drawn.color === undefined) drawn.color = text;
   const element = (
     <ToolkitText maxFontSizeMultiplier={LARGEST} {...props} style={drawn}>
-      {keepAmountsWhole(children)}
+      {forScreen(children)}
     </ToolkitText>
   );
   return nested ? element : <InsideText.Provider value={true}>{element}</InsideText.Provider>;

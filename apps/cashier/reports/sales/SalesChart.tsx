@@ -121,12 +121,13 @@ function Chart(props: ChartLook & { title: string; bars: readonly LabelledBar[];
   const theme = useThemeOnly();
   const { title, bars } = props;
   const [key, choose] = useState<string | null>(null);
-  const best = bars.reduce((top, bar, index) => (bar.value > (bars[top]?.value ?? 0) ? index : top), 0);
+  // Before the first sale no bar is the best one.
+  const best = bars.reduce((top, bar, index) => (bar.value > (bars[top]?.value ?? 0) ? index : top), -1);
   const found = bars.findIndex((bar) => bar.key === key);
   const chosen = found < 0 ? best : found;
   const bar = bars[chosen];
-  if (!bar) return null;
-  const text = `${bar.label} · ${fmtIDR(bar.value)}`;
+  if (bars.length === 0) return null;
+  const text = bar ? `${bar.label} · ${fmtIDR(bar.value)}` : fmtIDR(0);
   const chart = (
     <BarChart
       bars={bars}
@@ -134,7 +135,7 @@ function Chart(props: ChartLook & { title: string; bars: readonly LabelledBar[];
       onChoose={(index) => choose(bars[index]?.key ?? null)}
       label={`${title}: ${text}`}
       height={props.bareHeight}
-      sum={props.bareHeight === undefined ? undefined : signed(bar.value)}
+      sum={props.bareHeight === undefined ? undefined : signed(bar?.value ?? 0)}
     />
   );
   if (props.bareHeight) return chart;

@@ -30,9 +30,13 @@ export function MovementList(props: {
   if (!rows) return null;
   return (
     <View role="group" aria-label={t('till.history')}>
-      <Text style={[styles.heading, { color: theme.textSub }]}>{t('till.history')}</Text>
+      <Text style={[styles.heading, isFlat && styles.flush, { color: theme.textSub }]}>
+        {t('till.history')}
+      </Text>
       {rows.length === 0 ? (
-        <Text style={[styles.none, { color: theme.textMuted }]}>{t('till.historyEmpty')}</Text>
+        <Text style={[styles.none, isFlat && styles.flush, { color: theme.textMuted }]}>
+          {t('till.historyEmpty')}
+        </Text>
       ) : (
         <View
           style={!isFlat && [styles.card, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}
@@ -125,6 +129,7 @@ function Row(props: {
 const styles = StyleSheet.create({
   heading: { marginBottom: 8, marginLeft: 4, fontSize: 14, lineHeight: 19, fontWeight: '600' },
   none: { marginLeft: 4, fontSize: 14, lineHeight: 20 },
+  flush: { marginLeft: 0 },
   card: { borderRadius: 16, paddingHorizontal: 14 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 60, paddingVertical: 8 },
   pending: { opacity: 0.65 },

@@ -30,7 +30,12 @@ export function SalesHead({ sales, isNarrow }: { sales: Sales; isNarrow: boolean
   return (
     <>
       <View style={[styles.head, !isNarrow && styles.inRow]}>
-        <ListSearch value={sales.query} onChange={sales.setQuery} label={t(HINTS[vertical])} />
+        <ListSearch
+          value={sales.query}
+          onChange={sales.setQuery}
+          label={t(HINTS[vertical])}
+          hint={isNarrow ? t('rules.search') : undefined}
+        />
         <SegmentedTabs
           fullWidth={isNarrow}
           segments={segments}

@@ -44,7 +44,7 @@ function SizeList({ item }: { item: NonNullable<ReturnType<typeof useOpenItem>['
       {sizes.length === 0 && (
         <View style={styles.empty}>
           <View style={[styles.mark, { backgroundColor: theme.chip }]}>
-            <I.CupSoda size={28} color={theme.textSub} />
+            <I.Tag size={28} color={theme.textSub} />
           </View>
           <Text style={styles.emptyTitle}>{t('catalogItemEditor.variants.none')}</Text>
           <Text style={[styles.emptyHint, { color: theme.textSub }]}>

@@ -6,6 +6,7 @@ export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.created.variants': 'Add sizes',
   'catalogItemEditor.variants.none': 'Sold in one size',
   'catalogItemEditor.variants.noneHint': 'Add sizes such as Small and Large, each with a price of its own.',
+  'catalogItemEditor.variants.noneHintRetail': 'Add sizes such as S, M and L, each with a price of its own.',
   'catalogItemEditor.variants.noneHintJasa':
     'Add choices such as Short hair and Long hair, each with a price of its own.',
   'catalogItemEditor.variants.add': 'Add sizes',

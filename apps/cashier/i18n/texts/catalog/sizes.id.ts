@@ -4,6 +4,8 @@ export const texts = {
   'catalogItemEditor.variants.none': 'Dijual dalam satu ukuran',
   'catalogItemEditor.variants.noneHint':
     'Tambah ukuran seperti Kecil dan Besar, masing-masing dengan harganya sendiri.',
+  'catalogItemEditor.variants.noneHintRetail':
+    'Tambah ukuran seperti S, M, dan L, masing-masing dengan harganya sendiri.',
   'catalogItemEditor.variants.noneHintJasa':
     'Tambah pilihan seperti Rambut pendek dan Rambut panjang, masing-masing dengan harganya sendiri.',
   'catalogItemEditor.variants.add': 'Tambah ukuran',

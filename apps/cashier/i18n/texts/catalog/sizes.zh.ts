@@ -6,6 +6,7 @@ export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.created.variants': '添加规格',
   'catalogItemEditor.variants.none': '只有一种规格',
   'catalogItemEditor.variants.noneHint': '可以添加小杯、大杯等规格，各有各的价格。',
+  'catalogItemEditor.variants.noneHintRetail': '可以添加 S、M、L 等规格，各有各的价格。',
   'catalogItemEditor.variants.noneHintJasa': '可以添加短发、长发等选择，各有各的价格。',
   'catalogItemEditor.variants.add': '添加规格',
   'catalogItemEditor.variants.goOn': '继续添加规格',

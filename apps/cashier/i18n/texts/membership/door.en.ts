@@ -7,7 +7,7 @@ export const texts: SameKeys<typeof id> = {
 
   'mbr.door.title': 'Check-in',
   'mbr.door.cameTpl': '{n} {n:person|people} in today',
-  'mbr.door.search': 'Scan a card, or type a name or number',
+  'mbr.door.search': 'Scan a card, or find a name',
   'mbr.door.idle': 'Scan a member’s card, or type their name.',
   'mbr.door.aside': 'Can’t enter yet',
   'mbr.door.nobodyAside': 'Everyone may enter. Whoever can’t yet waits here.',

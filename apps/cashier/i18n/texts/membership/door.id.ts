@@ -4,7 +4,7 @@ export const texts = {
 
   'mbr.door.title': 'Check-in',
   'mbr.door.cameTpl': '{n} orang masuk hari ini',
-  'mbr.door.search': 'Scan kartu, atau ketik nama atau nomor',
+  'mbr.door.search': 'Scan kartu, atau cari nama',
   'mbr.door.idle': 'Scan kartu member, atau ketik namanya.',
   'mbr.door.aside': 'Belum boleh masuk',
   'mbr.door.nobodyAside': 'Semua boleh masuk. Yang belum boleh menunggu di sini.',

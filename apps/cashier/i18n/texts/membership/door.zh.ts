@@ -7,7 +7,7 @@ export const texts: SameKeys<typeof id> = {
 
   'mbr.door.title': '签到',
   'mbr.door.cameTpl': '今天已进场 {n} 人',
-  'mbr.door.search': '扫会员卡，或输入姓名或号码',
+  'mbr.door.search': '扫会员卡，或搜索姓名',
   'mbr.door.idle': '请扫会员卡，或输入姓名。',
   'mbr.door.aside': '暂不能进场',
   'mbr.door.nobodyAside': '大家都可以进场。暂不能进场的人会显示在这里。',
