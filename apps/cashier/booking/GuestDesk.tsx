@@ -1,7 +1,6 @@
 import type { Reservation } from '@meradin/wire/booking/reservations';
 import type { WaitlistEntry } from '@meradin/wire/booking/waitlist';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { outletUtcOffsetMin } from '../api/outlet/outlets';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { SegmentedTabs } from '../kit/controls/SegmentedTabs';
@@ -13,6 +12,7 @@ import { useThemeOnly } from '../kit/theme/useTheme';
 import type { BoardTable } from '../tables/board/useTablesBoard';
 import { changeDesk, newGuest, useDesk } from './desk';
 import { expectedToday } from './guestLists';
+import { dayOffsetMin } from './openingHours';
 import { PastReservations } from './PastReservations';
 import { ReservationList } from './ReservationList';
 import type { SeatCandidate } from './seatPlan';
@@ -32,7 +32,7 @@ export function GuestDesk(props: {
   const theme = useThemeOnly();
   const { tab } = useDesk();
   const { reservations, waiting, now } = props;
-  const expected = reservations && expectedToday(reservations, now, outletUtcOffsetMin(props.outletId));
+  const expected = reservations && expectedToday(reservations, now, dayOffsetMin(props.outletId));
   const rows = tab === 'reservation' ? reservations : waiting;
   return (
     <View testID="guest-desk" style={styles.desk}>

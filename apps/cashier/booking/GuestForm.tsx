@@ -1,7 +1,7 @@
 import type { FloorTable } from '@meradin/wire/tables/tables';
 import { type ComponentType, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { refreshReservationsCache } from '../api/booking/reservations';
+import { peekCachedReservations, refreshReservationsCache } from '../api/booking/reservations';
 import { createWaitlistEntry } from '../api/booking/waitlist';
 import { translateApiError } from '../api/http/translateApiError';
 import { outletUtcOffsetMin } from '../api/outlet/outlets';
@@ -24,6 +24,7 @@ import { needShift } from '../shift/needShift';
 import { AreaPart } from './AreaPart';
 import { depositTaken } from './depositTaken';
 import { changeDesk, DEFAULT_HOLD_MIN, desk, type GuestDraft, siteRequestBooked } from './desk';
+import { isClosedAt } from './openingHours';
 import { type Taken, TakenTable, takenIn } from './TakenTable';
 import { WhenPart } from './WhenPart';
 import { WherePart } from './WherePart';
@@ -54,6 +55,9 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
   const [problem, setProblem] = useState<string | null>(null);
   const [taken, setTaken] = useState<Taken | null>(null);
   const [isSaving, setSaving] = useState(false);
+  /** Outside of the opening hours, and somebody has been told so. */
+  const [askedFor, setAskedFor] = useState<number | null>(null);
+  const locale = langToLocale(useCurrentLang());
   const change = (next: Partial<GuestDraft>) => {
     setProblem(null);
     setTaken(null);
@@ -65,11 +69,19 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
   const close = () => changeDesk({ draft: null });
 
   const save = useOneAtATime(async (tableId: string | null, sharesTable?: boolean) => {
-    const { clientEventId: client_event_id, at } = draft;
+    const { clientEventId: client_event_id, at, id } = draft;
     const contact_name = draft.name.trim();
     if (!outletId) return;
     if (!contact_name) return setProblem(t('reservasi.form.missingName'));
     if (isReservation && !at) return setProblem(t('reservasi.form.missingTime'));
+    // Asked once for each hour: 05.00 is easily tapped instead of 17.00.
+    const isKnown = at === askedFor || (id && at === reservedFor(outletId, id));
+    if (isReservation && at && !isKnown && isClosedAt(outletId, at)) {
+      setAskedFor(at);
+      return setProblem(
+        t('reservasi.form.closedTpl', { time: fmtWall(at, outletUtcOffsetMin(outletId), locale) }),
+      );
+    }
     const platform = isUnit ? draft.platform : null;
     if (platform && !draft.platformRef?.trim()) return setProblem(t('reservasi.form.missingRef'));
     if (platform && !draft.deposit && !draft.paid) return setProblem(t('reservasi.form.missingPaid'));
@@ -176,6 +188,7 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
             draft={draft}
             outletId={outletId}
             hasLostTable={taken !== null}
+            isClosed={draft.at !== null && draft.at === askedFor}
             busy={isSaving}
             onPress={() => void save(draft.tableId)}
           />
@@ -244,11 +257,15 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
   );
 }
 
+const reservedFor = (outletId: string, id: string): number =>
+  Date.parse(peekCachedReservations(outletId)?.find((row) => row.id === id)?.reserved_for ?? '');
+
 function SaveButton(props: {
   draft: GuestDraft;
   outletId?: string;
   /** The one that was chosen is others', and the list of tables may be out of sight. */
   hasLostTable: boolean;
+  isClosed: boolean;
   busy: boolean;
   onPress: () => void;
 }) {
@@ -257,7 +274,9 @@ function SaveButton(props: {
   const { at } = props.draft;
   const offset = outletUtcOffsetMin(props.outletId ?? '');
   const time = at && fmtWall(at, offset, locale);
-  const label = time ? t('reservasi.form.saveAt', { time }) : t('common.save');
+  const label = time
+    ? t(props.isClosed ? 'reservasi.form.saveAnywayAt' : 'reservasi.form.saveAt', { time })
+    : t('common.save');
   return (
     <PrimaryCta
       testID="guest-save"

@@ -16,6 +16,7 @@ import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
 import { GuestRow } from './GuestRow';
 import { sortReservations } from './guestLists';
+import { dayOffsetMin } from './openingHours';
 import { dayOfOutlet, daysAhead } from './outletDays';
 
 const HISTORY_DAYS = 7;
@@ -28,6 +29,7 @@ export function PastReservations({ outletId, now }: { outletId: string; now: num
   const { textMuted } = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const offset = outletUtcOffsetMin(outletId);
+  const days = dayOffsetMin(outletId);
   const [rows, setRows] = useState<readonly Reservation[] | null>(null);
   const [ending, setEnding] = useState<(typeof ENDINGS)[number] | null>(null);
   const load = useOneAtATime(async () => {
@@ -69,7 +71,7 @@ export function PastReservations({ outletId, now }: { outletId: string; now: num
           lead={fmtWall(Date.parse(row.reserved_for), offset, locale)}
           name={row.contact_name}
           about={[
-            dayOfOutlet(daysAhead(row.reserved_for, now, offset), now, offset, locale, t),
+            dayOfOutlet(daysAhead(row.reserved_for, now, days), now, days, locale, t),
             t('reservasi.partyCount', { n: row.party_size }),
             t(`reservasi.status.${row.status}`),
           ].join(' · ')}

@@ -14,9 +14,11 @@ import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
 import { useOpenTable } from '../tables/board/useOpenTable';
 import type { BoardTable } from '../tables/board/useTablesBoard';
+import { missedFrom } from './cancelTerms';
 import { changeDesk, editReservation } from './desk';
 import { GuestRow, type GuestRowAction } from './GuestRow';
 import { reservationPhase, sortReservations, tablesFor } from './guestLists';
+import { dayOffsetMin } from './openingHours';
 import { dayOfOutlet, daysAhead } from './outletDays';
 import { mayBeTheirs, type SeatCandidate } from './seatPlan';
 import { useEndReservation } from './useEndReservation';
@@ -38,6 +40,7 @@ export function ReservationList(props: {
   const openTable = useOpenTable();
   const locale = langToLocale(useCurrentLang());
   const offset = outletUtcOffsetMin(outletId);
+  const days = dayOffsetMin(outletId);
   const { expected, seated, over } = sortReservations(rows);
   const isLate = (row: Reservation) => reservationPhase(row.reserved_for, now) === 'late';
   const [openId, setOpenId] = useState<string | null>(expected.find(isLate)?.id ?? null);
@@ -150,7 +153,7 @@ export function ReservationList(props: {
     const phone = row.contact_phone?.trim();
     const guest = { kind: 'reservation', reservation: row } as const;
     const hasBegun = reservationPhase(row.reserved_for, now) !== 'future';
-    const isToday = daysAhead(row.reserved_for, now, offset) <= 0 || hasBegun;
+    const isToday = daysAhead(row.reserved_for, now, days) <= 0 || hasBegun;
     return (
       <GuestRow
         key={row.id}
@@ -192,14 +195,14 @@ export function ReservationList(props: {
             : []),
           {
             label: t('reservasi.change'),
-            onPress: () => editReservation(row, daysAhead(row.reserved_for, now, offset)),
+            onPress: () => editReservation(row, daysAhead(row.reserved_for, now, days)),
           },
           {
             label: t('reservasi.move'),
             onPress: () => changeDesk({ placing: { guest, how: 'keep' } }),
           },
           // Until their time, guests can only cancel.
-          Date.parse(row.reserved_for) <= now
+          missedFrom(outletId, Date.parse(row.reserved_for)) <= now
             ? { label: t('reservasi.noShow'), onPress: () => void end(row, 'no_show') }
             : { label: t('reservasi.cancel'), onPress: () => void end(row, 'cancelled') },
         ]}
@@ -212,15 +215,15 @@ export function ReservationList(props: {
       {text}
     </Text>
   );
-  let day = daysAhead(new Date(now).toISOString(), now, offset);
+  let day = daysAhead(new Date(now).toISOString(), now, days);
   return (
     <View>
       {sheet}
       {expected.flatMap((row) => {
-        const on = Math.max(0, daysAhead(row.reserved_for, now, offset));
+        const on = Math.max(0, daysAhead(row.reserved_for, now, days));
         const isNew = on !== day;
         day = on;
-        return isNew ? [heading(dayOfOutlet(on, now, offset, locale, t)), rowOf(row)] : [rowOf(row)];
+        return isNew ? [heading(dayOfOutlet(on, now, days, locale, t)), rowOf(row)] : [rowOf(row)];
       })}
       {seated.length > 0 && heading(t('reservasi.seated'))}
       {seated.map((row) => {
@@ -268,9 +271,9 @@ export function ReservationList(props: {
           name={row.contact_name}
           about={[
             t(`reservasi.status.${row.status}`),
-            ...(daysAhead(row.reserved_for, now, offset) === 0
+            ...(daysAhead(row.reserved_for, now, days) === 0
               ? []
-              : [dayOfOutlet(daysAhead(row.reserved_for, now, offset), now, offset, locale, t)]),
+              : [dayOfOutlet(daysAhead(row.reserved_for, now, days), now, days, locale, t)]),
             about(row),
           ].join(' · ')}
           next={

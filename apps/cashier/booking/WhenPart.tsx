@@ -3,22 +3,22 @@ import { StyleSheet, View } from 'react-native';
 import { useReservations } from '../api/booking/useGuestLists';
 import { clockNow } from '../api/http/serverClock';
 import { outletUtcOffsetMin } from '../api/outlet/outlets';
-import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { ChipRow } from '../kit/controls/ChipRow';
 import { SelectChip } from '../kit/controls/SelectChip';
 import { MonthGrid } from '../kit/dates/MonthGrid';
 import { FormPart } from '../kit/form/FormPart';
-import { fmtWall, parseClock } from '../kit/format/clock';
+import { fmtWall } from '../kit/format/clock';
 import { DEFAULT_HOLD_MIN, type GuestDraft } from './desk';
 import { holderAt } from './guestLists';
+import { dayOffsetMin, openingOn } from './openingHours';
 import { dayOfOutlet, dayText, halfHoursOf, onDay } from './outletDays';
 
 const DAYS = [0, 1, 2, 3, 4, 5, 6];
 const YEAR = 365;
 const LAST_GUESTS_MIN = 60;
-const [OPENS, CLOSES] = ['10:00', '22:00'];
+const USUAL = { open: 600, close: 1_320 };
 const NEXT_HOURS = 18;
 const QUARTER_MS = 900_000;
 
@@ -52,18 +52,21 @@ export function WhenPart({
       strikesTaken && tableId !== null && holderAt(tableId, { at, reservationId, minutes }, reservations)
     );
   };
-  const pickDay = (day: number) => onChange({ day, at: draft.at && onDay(draft.at, day, now, offset) });
+  const days = dayOffsetMin(outletId);
+  const pickDay = (day: number) => onChange({ day, at: draft.at && onDay(draft.at, day, now, days) });
 
-  const hours = halfHoursOf(draft.day, now, offset);
-  const { opens_at = OPENS, closes_at = CLOSES } = useTillOutlet() ?? {};
+  const hours = halfHoursOf(draft.day, now, days);
+  const date = dayText(draft.day, now, days);
+  const known = openingOn(outletId, date);
+  const isAlwaysOpen = known !== null && known !== 'unknown' && known.close - known.open >= 1_440;
   // Who never closes is asked for the hours to come, or for those of the day.
-  const isAlwaysOpen = opens_at === closes_at;
+  const opening = known === 'unknown' || isAlwaysOpen ? USUAL : known;
+  const midnight = Date.parse(date) - offset * 60_000;
   const isChosen = (at: number) => at === draft.at || at + QUARTER_MS === draft.at;
   const usual = hours.filter((at, next) => {
     if (isAlwaysOpen && draft.day === 0) return isChosen(at) || next < NEXT_HOURS;
-    const minute = (at / 60_000 + offset) % 1_440;
-    const [from, to] = isAlwaysOpen ? [OPENS, CLOSES] : [opens_at, closes_at];
-    const isOpen = minute >= minuteOf(from) && minute <= minuteOf(to) - LAST_GUESTS_MIN;
+    const minute = (at - midnight) / 60_000;
+    const isOpen = opening && minute >= opening.open && minute <= opening.close - LAST_GUESTS_MIN;
     return isChosen(at) || isOpen;
   });
   /** Whoever comes at 19.15 finds it behind 19.00. */
@@ -76,7 +79,7 @@ export function WhenPart({
           {DAYS.map((day) => (
             <SelectChip
               key={day}
-              label={dayOfOutlet(day, now, offset, locale, t)}
+              label={dayOfOutlet(day, now, days, locale, t)}
               selected={!hasMonth && draft.day === day}
               onPress={() => {
                 setMonth(false);
@@ -92,11 +95,11 @@ export function WhenPart({
         </ChipRow>
         {hasMonth && (
           <MonthGrid
-            from={dayText(draft.day, now, offset)}
-            to={dayText(draft.day, now, offset)}
-            earliest={dayText(0, now, offset)}
-            today={dayText(YEAR, now, offset)}
-            onPick={(day) => pickDay((Date.parse(day) - Date.parse(dayText(0, now, offset))) / 86_400_000)}
+            from={date}
+            to={date}
+            earliest={dayText(0, now, days)}
+            today={dayText(YEAR, now, days)}
+            onPick={(day) => pickDay((Date.parse(day) - Date.parse(dayText(0, now, days))) / 86_400_000)}
           />
         )}
       </FormPart>
@@ -124,11 +127,6 @@ export function WhenPart({
     </>
   );
 }
-
-const minuteOf = (clock: string): number => {
-  const { h, m } = parseClock(clock) ?? { h: 0, m: 0 };
-  return h * 60 + m;
-};
 
 const styles = StyleSheet.create({
   chips: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },

@@ -4,6 +4,7 @@ import { dayLabel } from '../kit/dates/dayLabel';
 const DAY_MS = 86_400_000;
 const HALF_HOUR_MS = 1_800_000;
 
+/** The offset is that of the outlet's days: see `openingHours.ts`. */
 const dayNumber = (epochMs: number, offsetMin: number) => Math.floor((epochMs + offsetMin * 60_000) / DAY_MS);
 
 /** Whole days from today by the outlet's calendar. */

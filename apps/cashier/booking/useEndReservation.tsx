@@ -3,6 +3,7 @@ import { peekCachedReservations, setReservationStatus } from '../api/booking/res
 import { translateApiError } from '../api/http/translateApiError';
 import { newClientEventId } from '../api/write/clientEventId';
 import { useT } from '../i18n/I18nProvider';
+import type { Translate } from '../i18n/translate';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { fmtIDR } from '../kit/format/money';
@@ -14,7 +15,7 @@ import { usePaymentMethods } from '../payment/usePaymentMethods';
 import { askManager } from '../session/approval/askManager';
 import { useCan } from '../session/permissions/useCan';
 import { needShift } from '../shift/needShift';
-import { cancelPreview, cancelRuleSentence, cancelTermsOf } from './cancelTerms';
+import { cancelPreview, cancelRuleSentence, cancelTermsOf, noShowTermsOf } from './cancelTerms';
 
 interface Ended {
   id: string;
@@ -29,6 +30,21 @@ interface Ended {
 type Ending = 'cancelled' | 'no_show';
 /** "settled": their money has gone one way or the other. Null: somebody thought better of it. */
 type Outcome = 'ended' | 'settled' | null;
+
+/** What the outlet has settled for such a case, and what goes back by it; nothing where somebody decides each time. */
+function termsFor(asked: { guest: Ended; status: Ending } | null, t: Translate) {
+  if (asked?.status === 'cancelled') {
+    const rule = cancelTermsOf(asked.guest.outletId);
+    if (rule) return { due: cancelPreview(rule, asked.guest), terms: cancelRuleSentence(rule, t) };
+  }
+  const forfeit = asked?.status === 'no_show' ? noShowTermsOf(asked.guest.outletId).forfeit : null;
+  if (!asked || forfeit === null) return { due: null, terms: null };
+  const { paid } = asked.guest;
+  return {
+    due: forfeit ? { refund: 0, forfeit: paid } : { refund: paid, forfeit: 0 },
+    terms: t(forfeit ? 'reservasi.terms.noShowForfeit' : 'reservasi.terms.noShowReturn'),
+  };
+}
 
 /** For guests who don't come. Where they have paid ahead, somebody first says what becomes of the money. */
 export function useEndReservation(): {
@@ -77,8 +93,7 @@ export function useEndReservation(): {
       setProblem(translateApiError(error, t));
     }
   });
-  const rule = asked?.status === 'cancelled' ? cancelTermsOf(asked.guest.outletId) : null;
-  const due = asked && rule && cancelPreview(rule, asked.guest);
+  const { due, terms } = termsFor(asked, t);
   const known =
     asked && peekCachedReservations(asked.guest.outletId)?.find(({ id }) => id === asked.guest.id);
   const way = known?.dp_method ?? null;
@@ -104,13 +119,13 @@ export function useEndReservation(): {
       footer={
         <>
           <GhostButton testID="deposit-keep" style={{ flex: 1 }} onPress={() => void decide('keep')}>
-            {t(rule ? 'reservasi.deposit.keepAll' : 'reservasi.deposit.keep')}
+            {t(due ? 'reservasi.deposit.keepAll' : 'reservasi.deposit.keep')}
           </GhostButton>
           <GhostButton testID="deposit-return" style={{ flex: 1 }} onPress={() => void decide('return')}>
             {t(
               isFromAyo
                 ? 'reservasi.deposit.returnAyo'
-                : rule
+                : due
                   ? 'reservasi.deposit.returnAll'
                   : 'reservasi.deposit.return',
             )}
@@ -121,7 +136,7 @@ export function useEndReservation(): {
       {problem !== '' ? (
         <Note tone="danger">{problem}</Note>
       ) : (
-        <Note>{[rule && cancelRuleSentence(rule, t), about].filter(Boolean).join(' ')}</Note>
+        <Note>{[terms, about].filter(Boolean).join(' ')}</Note>
       )}
       {due && (
         <PrimaryCta

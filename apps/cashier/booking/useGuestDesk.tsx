@@ -2,7 +2,6 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useReservations, useWaitlist } from '../api/booking/useGuestLists';
 import { clockNow } from '../api/http/serverClock';
-import { outletUtcOffsetMin } from '../api/outlet/outlets';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { I } from '../kit/icons/I';
@@ -17,6 +16,7 @@ import { changeDesk, useDesk } from './desk';
 import { GuestDesk } from './GuestDesk';
 import { GuestForm, type GuestFormProps } from './GuestForm';
 import { expectedToday } from './guestLists';
+import { dayOffsetMin } from './openingHours';
 import { recordOf, type SeatCandidate } from './seatPlan';
 import { useSeating } from './useSeating';
 
@@ -62,7 +62,7 @@ export function useGuestDesk(options: DeskOptions): {
     if (seatInstead?.(guest, place)) changeDesk({ placing: null, isOpen: false });
     else sitDown(guest, place);
   };
-  const expected = expectedToday(reservations ?? [], now || clockNow(), outletUtcOffsetMin(outletId));
+  const expected = expectedToday(reservations ?? [], now || clockNow(), dayOffsetMin(outletId));
   const named = [
     [t('reservasi.title'), expected],
     [t('reservasi.waitlist'), waiting?.length ?? 0],

@@ -9,6 +9,7 @@ import { newGuest } from '../booking/desk';
 import { startBooking } from '../booking/newBooking/bookingDraft';
 import { draftLineOf } from '../booking/newBooking/draftLineOf';
 import { bookingSizes } from '../booking/newBooking/serviceSizes';
+import { dayOffsetMin } from '../booking/openingHours';
 import { daysAhead } from '../booking/outletDays';
 import { showDate } from '../booking/schedule/scheduleStore';
 import { getCatalog } from '../catalog/useCatalog';
@@ -27,7 +28,7 @@ function reserve(request: SiteRequest): void {
   handOver(request);
   newGuest('reservation', {
     ...{ name: contact_name, phone: contact_phone, size: party_size, note, siteRequestId: id },
-    day: daysAhead(wanted_at, clockNow(), outletUtcOffsetMin(outlet_id)),
+    day: daysAhead(wanted_at, clockNow(), dayOffsetMin(outlet_id)),
     at: Date.parse(wanted_at),
     ...(request.duration_minutes && { minutes: request.duration_minutes, tableId: freeUnit(request) }),
   });

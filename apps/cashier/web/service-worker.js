@@ -19,8 +19,9 @@ self.addEventListener('fetch', (event) => {
   const { request } = event;
   const url = new URL(request.url);
   if (request.method !== 'GET' || url.origin !== self.location.origin) return;
-  // Guests read their receipts under /r/, order under /m/ and /pesan/, and see their order on the display beside the till.
-  if (/^\/(v1|r|m|pesan|display)\b/.test(url.pathname) || url.pathname === '/shell.json') return;
+  // Guests read their receipts under /r/, order under /m/ and /pesan/,
+  // change their bookings under /janji/, and see their order on the display beside the till.
+  if (/^\/(v1|r|m|pesan|janji|display)\b/.test(url.pathname) || url.pathname === '/shell.json') return;
   if (request.mode !== 'navigate') {
     event.respondWith(keptFile(request));
   } else if (!/\.\w+$/.test(url.pathname)) {

@@ -73,11 +73,7 @@ function cardsOf(rules: BookingSettingsAnswer): RulesCard<BookingRule>[] {
       rules: [
         toggle('customer_can_reschedule'),
         ...(rules.customer_can_reschedule
-          ? [
-              { ...count('reschedule_until_hours', 'hoursBefore', DAY_MIN), none: 'booking.set.free' },
-              { ...count('lead_min', 'min', 30 * DAY_MIN), none: 'booking.set.free' },
-              count('horizon_days', 'day', YEAR_DAYS),
-            ]
+          ? [{ ...count('reschedule_until_hours', 'hoursBefore', DAY_MIN), none: 'booking.set.free' }]
           : []),
         toggle('customer_can_cancel'),
         count('link_undo_hours', 'hour', DAY_MIN),
@@ -88,6 +84,9 @@ function cardsOf(rules: BookingSettingsAnswer): RulesCard<BookingRule>[] {
       title: 'new',
       rules: [
         count('slot_step_min', 'min', 240),
+        // Also for customers who ask for an hour on the outlet's page.
+        { ...count('lead_min', 'min', 30 * DAY_MIN), none: 'booking.set.free' },
+        count('horizon_days', 'day', YEAR_DAYS),
         choice('price_mode', ['at_booking', 'at_arrival']),
         toggle('walkin_blocks_calendar'),
         { field: 'any_staff_label', type: 'text' },

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
+import { missedFrom } from '../../booking/cancelTerms';
 import { changeDesk, desk, newGuest } from '../../booking/desk';
 import { useEndReservation } from '../../booking/useEndReservation';
 import { useT } from '../../i18n/I18nProvider';
@@ -46,6 +47,7 @@ export function BookedGuest(props: {
     }
   });
   const isEarly = at > rentalNow(outletId);
+  const isMissed = missedFrom(outletId, at * 1000) <= rentalNow(outletId) * 1000;
   return (
     <View testID="booked-guest" style={[styles.card, { backgroundColor: theme.chip }]}>
       <View>
@@ -68,7 +70,7 @@ export function BookedGuest(props: {
             {t('rental.booking.waitTpl', { time })}
           </GhostButton>
         )}
-        {!isEarly && !seated && (
+        {isMissed && !seated && (
           <GhostButton style={styles.grow} onPress={() => void set('no_show')}>
             {t('rental.booking.noShow')}
           </GhostButton>

@@ -1,25 +1,47 @@
-import { useEffect, useState } from 'react';
-import { fetchSiteSettings } from '../../api/guests/siteRequests';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { BookingPanel } from '../../booking/settings/BookingPanel';
+import { useT } from '../../i18n/I18nProvider';
+import { I } from '../../kit/icons/I';
+import { SettingsCard } from '../../kit/settings/SettingsCard';
+import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { PageAddress } from '../../siteRequests/settings/PageAddress';
+import { ReasonsCard } from '../../siteRequests/settings/ReasonsCard';
+import { useSiteSettings } from '../../siteRequests/settings/useSiteSettings';
 
 /** The rules of appointments, and the page on which customers ask for one by themselves. */
 export function BookingSettings() {
-  const outletId = useTillOutlet()?.id;
-  const [base, setBase] = useState<string | null>(null);
-  useEffect(() => {
-    if (!outletId) return;
-    // The rules don't need it.
-    fetchSiteSettings(outletId).then(
-      ({ page_url }) => setBase(page_url),
-      () => undefined,
-    );
-  }, [outletId]);
+  const outlet = useTillOutlet();
   return (
     <>
       <BookingPanel />
-      {outletId && base !== null && <PageAddress outletId={outletId} base={base} prefix="booking.set.page" />}
+      {outlet && <PageCards key={outlet.id} outletId={outlet.id} hasOwnPanel={outlet.vertical === 'fnb'} />}
+    </>
+  );
+}
+
+/** Where people also cook, their orders have a panel of their own. */
+function PageCards({ outletId, hasOwnPanel }: { outletId: string; hasOwnPanel: boolean }) {
+  const t = useT();
+  const { answer, change } = useSiteSettings(outletId);
+  // The rules don't need it.
+  if (!answer) return null;
+  const { settings, page_url } = answer;
+  return (
+    <>
+      <PageAddress outletId={outletId} base={page_url} prefix="booking.set.page" />
+      {!hasOwnPanel && (
+        <>
+          <SettingsCard icon={I.Globe} title={t('booking.set.web')}>
+            <ToggleRow
+              last
+              label={t('booking.set.web.taking')}
+              value={!settings.paused}
+              onChange={(isOn) => change({ paused: !isOn })}
+            />
+          </SettingsCard>
+          <ReasonsCard settings={settings} onChange={change} />
+        </>
+      )}
     </>
   );
 }

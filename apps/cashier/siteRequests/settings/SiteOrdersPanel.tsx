@@ -1,9 +1,5 @@
 import { SITE_LEAD_MINUTES } from '@meradin/domain/outlet/siteOrders';
-import type { SiteOrderSettings, SiteSettingsAnswer } from '@meradin/wire/guests/siteRequests';
-import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { changeSiteSettings, fetchSiteSettings, unblockSitePhone } from '../../api/guests/siteRequests';
-import { translateApiError } from '../../api/http/translateApiError';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -13,13 +9,12 @@ import { Segmented } from '../../kit/settings/Segmented';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../kit/settings/SettingsRow';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
-import { trackSave } from '../../kit/settings/saveStatus';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
-import { useToast } from '../../kit/toast/useToast';
 import { prettyPhone } from '../replies';
 import { openSiteRequestsSheet } from '../sheet';
 import { PageAddress } from './PageAddress';
-import { ReasonRows } from './ReasonRows';
+import { ReasonsCard } from './ReasonsCard';
+import { useSiteSettings } from './useSiteSettings';
 
 export function SiteOrdersPanel() {
   const outlet = useTillOutlet();
@@ -29,38 +24,10 @@ export function SiteOrdersPanel() {
 /** Where guests order from home, and how the outlet answers them. */
 function Cards({ outletId }: { outletId: string }) {
   const t = useT();
-  const toast = useToast();
-  const [answer, setAnswer] = useState<SiteSettingsAnswer | null>(null);
-  const [failure, setFailure] = useState('');
-  const load = useCallback(() => {
-    setFailure('');
-    fetchSiteSettings(outletId)
-      .then(setAnswer)
-      .catch((error) => setFailure(translateApiError(error, t)));
-  }, [outletId, t]);
-  useEffect(load, [load]);
-
+  const { answer, failure, load, change, unblock } = useSiteSettings(outletId);
   if (failure !== '') return <LoadError message={failure} retryLabel={t('common.retry')} onRetry={load} />;
   if (!answer) return <SkeletonRows />;
   const { settings, blocked, page_url } = answer;
-  /** Shows the wish at once, and what holds when it was refused: other changes may have been taken meanwhile. */
-  const save = async (next: SiteSettingsAnswer, write: Promise<void>) => {
-    setAnswer(next);
-    try {
-      await trackSave(write);
-    } catch (error) {
-      await fetchSiteSettings(outletId).then(setAnswer, () => setAnswer(answer));
-      toast.show(translateApiError(error, t), { tone: 'danger', wrap: true });
-    }
-  };
-  const change = (part: Partial<SiteOrderSettings>) =>
-    void save({ ...answer, settings: { ...settings, ...part } }, changeSiteSettings(outletId, part));
-  const unblock = (phone: string) =>
-    void save(
-      { ...answer, blocked: blocked.filter((each) => each.phone !== phone) },
-      unblockSitePhone(phone),
-    );
-
   return (
     <View style={styles.cards}>
       <PageAddress outletId={outletId} base={page_url} prefix="siteOrderSettings.page" />
@@ -82,16 +49,7 @@ function Cards({ outletId }: { outletId: string }) {
           <GhostButton onPress={openSiteRequestsSheet}>{t('siteOrderSettings.requests')}</GhostButton>
         </View>
       </SettingsCard>
-      <SettingsCard
-        icon={I.Chat}
-        title={t('siteOrderSettings.reasons')}
-        desc={t('siteOrderSettings.reasonsDesc')}
-      >
-        <ReasonRows
-          reasons={settings.decline_reasons}
-          onChange={(decline_reasons) => change({ decline_reasons })}
-        />
-      </SettingsCard>
+      <ReasonsCard settings={settings} onChange={change} />
       {blocked.length > 0 && (
         <SettingsCard
           icon={I.Ban}

@@ -39,19 +39,19 @@ export const sendBookingMessages: TimedJob = {
       );
       for (const { id } of ids) {
         const booking = db.get(serviceBookings, id);
-        const due = dueMessage(booking, outlet, rules, now);
-        if (due) send(call, booking, outlet, due);
+        const due = dueMessages(booking, outlet, rules, now);
+        if (due.length > 0) send(call, booking, outlet, due);
       }
     }
   },
 };
 
-function dueMessage(booking: BookingRow, outlet: Outlet, rules: BookingSettings, now: string): Stamp | null {
-  const { status, starts_at, created_at } = booking;
+/** What a customer is to hear now, first what is said; whoever hears of their hour needs no second message about it. */
+function dueMessages(booking: BookingRow, outlet: Outlet, rules: BookingSettings, now: string): Stamp[] {
+  const { status, starts_at, created_at, moved_at } = booking;
   if (status === 'no_show')
-    return rules.no_show_whatsapp && !booking.no_show_sent_at ? 'no_show_sent_at' : null;
-  if (starts_at <= now) return null;
-  if (rules.confirm_whatsapp && !booking.confirm_sent_at) return 'confirm_sent_at';
+    return rules.no_show_whatsapp && !booking.no_show_sent_at ? ['no_show_sent_at'] : [];
+  if (starts_at <= now) return [];
   const isDue = (hours: number) => {
     const { quiet_from, quiet_until } = rules;
     const at = serviceBookingReminderSendAt(
@@ -61,19 +61,24 @@ function dueMessage(booking: BookingRow, outlet: Outlet, rules: BookingSettings,
       quiet_until,
       offsetOf(outlet),
     );
-    // Whoever booked after that needs no reminder of it.
-    return at !== null && at <= Date.parse(now) && at > Date.parse(created_at);
+    // Whoever has agreed on the hour after that needs no reminder of it.
+    return at !== null && at <= Date.parse(now) && at > Date.parse(moved_at ?? created_at);
   };
-  if (!booking.reminder_sent_at && isDue(rules.reminder_hours_before)) return 'reminder_sent_at';
-  if (!booking.reminder2_sent_at && isDue(rules.reminder2_hours_before)) return 'reminder2_sent_at';
-  return null;
+  const due: Record<string, boolean> = {
+    confirm_sent_at: rules.confirm_whatsapp,
+    reminder_sent_at: isDue(rules.reminder_hours_before),
+    reminder2_sent_at: isDue(rules.reminder2_hours_before),
+  };
+  return (['confirm_sent_at', 'reminder_sent_at', 'reminder2_sent_at'] as const).filter(
+    (stamp) => due[stamp] && !booking[stamp],
+  );
 }
 
 function send(
   { db, now, sender, settings, afterCommit, countAttempt }: TimedCall,
   booking: BookingRow,
   outlet: Outlet,
-  due: Stamp,
+  due: readonly Stamp[],
 ) {
   const locale = messageLocale(outlet);
   const { confirmMessage, reminderMessage, missedMessage } = CUSTOMER_TEXTS[locale];
@@ -88,12 +93,12 @@ function send(
     linkOf(db, booking, settings.url),
   ] as const;
   const text =
-    due === 'no_show_sent_at'
+    due[0] === 'no_show_sent_at'
       ? missedMessage(name, shop)
-      : due === 'confirm_sent_at'
+      : due[0] === 'confirm_sent_at'
         ? confirmMessage(...told)
         : reminderMessage(...told);
-  db.update(serviceBookings, booking.id, { [due]: now });
+  db.update(serviceBookings, booking.id, Object.fromEntries(due.map((stamp) => [stamp, now])));
   afterCommit(() => {
     try {
       countAttempt(`bookings to ${to}`, TO_ONE);

@@ -126,7 +126,13 @@ export function moveTo(call: Planning, before: BookingRow, { lines: moved }: Mov
   const booking = db.update(serviceBookings, before.id, {
     ...plannedAgain(call, { ...before, lines }),
     // They are told of the new hour in good time.
-    ...{ confirmed_at: null, reminder_sent_at: null, reminder2_sent_at: null, confirm_sent_at: null },
+    ...{
+      moved_at: call.now,
+      confirmed_at: null,
+      reminder_sent_at: null,
+      reminder2_sent_at: null,
+      confirm_sent_at: null,
+    },
   });
   endClashes(call, booking.outlet_id);
   return booking;

@@ -1,5 +1,6 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { items } from '../catalog/itemRows.ts';
+import { siteRequests } from '../guests/siteRows.ts';
 import { startTestServer, type TestServer } from '../testing/startTestServer.ts';
 import { serviceBookings } from './rows.ts';
 import { openSalon, type Salon } from './salon.fixture.ts';
@@ -119,6 +120,32 @@ test('customers are told once what was agreed, and reminded by day', async () =>
   expect(told()).toEqual(['Halo Rina, kami tu', 'Halo Rina, booking']);
 });
 
+test.each([
+  ['booked at night for the next one', '2026-07-15 22:00', '2026-07-16 22:30', null, '2026-07-16 08:00'],
+  [
+    'moved to the next morning',
+    '2026-07-15 12:00',
+    '2026-07-20 10:00',
+    '2026-07-16 10:00',
+    '2026-07-15 12:01',
+  ],
+])('customers whose visit was %s hear of it once', async (why, made, hour, moved, told) => {
+  const { book, act, at, shop, till } = salon;
+  vi.setSystemTime(at(made));
+  Object.assign(till, await shop.staff('cashier'));
+  const number = `0813 0000 ${why.length}`;
+  const { id, lines } = (await book(hour, { contact_phone_e164: number })).body;
+  if (moved) {
+    shop.db.update(serviceBookings, id, { confirm_sent_at: at(made) });
+    await act(id, 'move', {
+      lines: [{ id: lines[0].id, staff_id: lines[0].staff_id, starts_at: at(moved) }],
+    });
+  }
+  for (const minute of [0, 1, 2])
+    server.timer.run(new Date(Date.parse(at(told)) + minute * 60_000).toISOString());
+  expect(server.inbox.list(`+62${number.slice(1).replaceAll(' ', '')}`).length).toBe(1);
+});
+
 test('whose number is given again and again gets ten messages a day, and others still get theirs', async () => {
   for (let date = 17; date < 29; date += 1)
     await salon.book(`2026-07-${date} 10:00`, { contact_phone_e164: '0812 0000 120' });
@@ -150,6 +177,17 @@ test('customers ask for an hour on the page of the outlet, and the appointment t
     state: 'accepted',
     about: expect.stringMatching(/Potong \+ keramas\n.*11\.00/),
   });
+  // As soon and as far ahead as the salon wants it, or not at all.
+  const { db, outlet, owner } = salon.shop;
+  const rules = `/v1/outlets/${outlet.id}/booking-settings`;
+  const { version } = (await owner.get(rules)).body;
+  await owner.patch(rules, { lead_min: 1440, horizon_days: 3, expected_version: version });
+  for (const wrong of [{ day: '2026-07-15', clock: '20:00' }, { day: '2026-07-20' }])
+    expect((await ask(wrong)).body.trouble).toMatch(/Jam itu/);
+  expect((await ask({ day: '2026-07-18', phone: '0812 0000 119' })).body.state).toBe('open');
+  await owner.patch(`/v1/site-order-settings?outlet_id=${outlet.id}`, { paused: true });
+  expect((await ask()).body.trouble).toMatch(/telepon/);
+  expect(db.list(siteRequests, { status: 'open' })).toHaveLength(1);
   // It takes no orders to be fetched.
   const order = { ...sent, client_event_id: crypto.randomUUID(), name: 'Rina', phone: '0812 0000 118' };
   expect((await server.nobody.post(path, { ...order, lines: [] })).body.state).toBeUndefined();

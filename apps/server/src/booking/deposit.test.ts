@@ -168,6 +168,17 @@ test.each([
   expect(await settled()).toEqual(sales);
 });
 
+test('guests who don’t come are waited for as long as the outlet wants, and lose their deposit by its terms', async () => {
+  const settings = { no_show_grace_min: 15, no_show_forfeit: true };
+  shop.db.update(rentalOutlets, shop.outlet.id, { settings });
+  const missed = () => at('status', { status: 'no_show', deposit: 'terms', refund_minor: 0 });
+  pass(70);
+  expect((await missed()).body.error).toBe('booking_no_show_too_early');
+  pass(10);
+  expect((await missed()).body).toMatchObject({ status: 'no_show', dp_paid: 0 });
+  expect(await drawer()).toEqual({ cash: 50_000 });
+});
+
 test('money that has gone back with a bill doesn’t go back once more', async () => {
   const manager = await shop.staff('manager');
   const bill = await arrive();

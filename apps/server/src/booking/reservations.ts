@@ -1,7 +1,12 @@
 import { randomUUID } from 'node:crypto';
 import { HOLD_LATE_MS, seatOf } from '@meradin/domain/booking/holds';
 import { holderOf, promisedUntil } from '@meradin/domain/booking/promised';
-import { bookingRefund, cancelRuleOf } from '@meradin/domain/booking/reservation';
+import {
+  bookingNoShowAt,
+  bookingRefund,
+  cancelRuleOf,
+  noShowRuleOf,
+} from '@meradin/domain/booking/reservation';
 import {
   NewReservation,
   ReservationChange,
@@ -161,7 +166,12 @@ export const reservationRoutes = resource('reservations', (route) => {
         refuse(422, 'reservation_not_open', { status: before.status });
       }
       // Nobody is given up before they could have come.
-      if (body.status === 'no_show' && before.reserved_for > now) refuse(422, 'booking_no_show_too_early');
+      const missedFrom = bookingNoShowAt(
+        Date.parse(before.reserved_for) / 1000,
+        noShowRule(db, before).graceMin,
+      );
+      if (body.status === 'no_show' && missedFrom > Date.parse(now) / 1000)
+        refuse(422, 'booking_no_show_too_early');
       if (body.status === 'booked') return expectAgain(call, before);
       const cash = settleDeposit(call, before);
       const isSeated = body.status === 'seated';
@@ -225,23 +235,35 @@ function settleDeposit(
   return voidOrder(call, order, { author: user, approval, reason: body.status }).cash_hand_over_minor;
 }
 
-/** The outlet has settled what guests who cancel get back: it depends on how long before their time they do. */
+const settingsAt = (db: Db, { outlet_id }: Pick<ReservationRow, 'outlet_id'>) =>
+  db.find(rentalOutlets, outlet_id)?.settings;
+const noShowRule = (db: Db, reservation: ReservationRow) => noShowRuleOf(settingsAt(db, reservation));
+
+/** What goes back by the outlet's terms: to guests who cancel it depends on how long before their time they do. */
+function refundByTerms(
+  { db, now, body }: BusinessCall & { body: SetReservationStatus },
+  reservation: ReservationRow,
+  held: number,
+): number {
+  if (body.status === 'no_show') {
+    const { forfeit } = noShowRule(db, reservation);
+    return forfeit === null ? refuse(422, 'deposit_undecided') : forfeit ? 0 : held;
+  }
+  const rule = cancelRuleOf(settingsAt(db, reservation)) ?? refuse(422, 'deposit_undecided');
+  const [reservedFor, cancelledAt] = [reservation.reserved_for, now].map((time) => Date.parse(time) / 1000);
+  return bookingRefund({ rule, dpAmount: held, reservedFor: reservedFor!, cancelledAt: cancelledAt! }).refund;
+}
+
+/** The outlet has settled what becomes of the money of guests who don't come. */
 function settleByTerms(
   call: BusinessCall & { body: SetReservationStatus },
   reservation: ReservationRow,
 ): number {
   const { db, now, user, body } = call;
-  const rule = cancelRuleOf(db.find(rentalOutlets, reservation.outlet_id)?.settings);
-  if (!rule || body.status !== 'cancelled') refuse(422, 'deposit_undecided');
   const order = waitingDeposit(call, reservation);
   if (!order) return 0;
   const held = heldFor(db, order);
-  const { refund } = bookingRefund({
-    rule,
-    dpAmount: held,
-    reservedFor: Date.parse(reservation.reserved_for) / 1000,
-    cancelledAt: Date.parse(now) / 1000,
-  });
+  const refund = refundByTerms(call, reservation, held);
   if (body.refund_minor !== refund) refuse(422, 'deposit_terms_changed', { refund_minor: refund });
   // Nobody has to be asked to keep what is the house's by its own terms.
   const approval =

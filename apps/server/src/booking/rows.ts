@@ -30,6 +30,8 @@ export const serviceBookings = table(
     ...ServiceBooking.properties,
     lines: Type.Array(KeptLine),
     created_at: Time,
+    /** When their hour was last moved. */
+    moved_at: Nullable(Time),
     ...MessageStamps.properties,
     /** As it was planned, where they were served at another time. */
     lines_planned: Nullable(Type.Array(KeptLine)),

@@ -6,11 +6,12 @@ import { clockMinutes } from '@meradin/domain/text/clockMinutes';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { RentalConfig } from '@meradin/wire/rental/rentalConfig';
 import { bookableItems } from '../booking/bookedLines.ts';
-import { hoursOf } from '../booking/bookingSettings.ts';
+import { hoursOf, settingsOf } from '../booking/bookingSettings.ts';
 import type { Db } from '../core/store/store.ts';
 import { rentalOutlets } from '../rental/configRows.ts';
 import { rentalConfigOf } from '../rental/configStore.ts';
 import { floorTables } from '../tables/tables.ts';
+import { settingsOf as siteSettingsOf } from './siteSettings.ts';
 import { SITE_TEXTS } from './siteTexts.ts';
 import { clockText, dayOn, hoursText } from './siteTimes.ts';
 import type { Shop } from './siteVisit.ts';
@@ -72,8 +73,15 @@ export function unitOffer({ db, outlet }: Shop, lang: ContactLocale, now: string
   return { ...offerOf(outlet, { lang, now }, playHours(db, outlet)), kinds, lengths };
 }
 
+/** Where people cook, a pause is about food to be fetched. */
+export const takesNoVisits = ({ db, outlet }: Shop): boolean =>
+  outlet.vertical !== 'fnb' && siteSettingsOf(db, outlet.id).paused;
+
 /** Undefined where nobody serves by appointment. */
-export function visitOffer({ db, outlet }: Shop, lang: ContactLocale, now: string): Offer | undefined {
+export function visitOffer(shop: Shop, lang: ContactLocale, now: string): Offer | undefined {
+  const { db, outlet } = shop;
+  if (takesNoVisits(shop)) return undefined;
+  const { lead_min: leadMin, horizon_days: horizon } = settingsOf(db, outlet.id);
   const kinds = bookingOn(outlet) ? bookableItems(db, outlet) : [];
   if (kinds.length === 0) return undefined;
   const { days, fallback } = hoursOf(db, outlet);
@@ -83,7 +91,7 @@ export function visitOffer({ db, outlet }: Shop, lang: ContactLocale, now: strin
     return !hours || own?.closed ? undefined : spanOf(hours.open_min, hours.close_min);
   };
   return {
-    ...offerOf(outlet, { lang, now }, spanOn),
+    ...offerOf(outlet, { lang, now, leadMin, horizon }, spanOn),
     kinds: kinds.map((item) => ({
       value: item.id,
       label: `${pickName(item, LOCALES[lang])}, ${formatNumber(item.unit_price_minor)}`,
@@ -133,16 +141,21 @@ function spanOf(opens: number, closes: number): Span | undefined {
 
 function offerOf(
   outlet: Outlet,
-  { lang, now }: { lang: ContactLocale; now: string },
+  {
+    lang,
+    now,
+    leadMin = 0,
+    horizon = DAYS,
+  }: { lang: ContactLocale; now: string; leadMin?: number; horizon?: number },
   spanOn: (weekday: number) => Span | undefined,
 ): Offer {
   const wall = Date.parse(now) + (outlet.utc_offset_min ?? 420) * MINUTE_MS;
-  const minute = Math.floor(wall / MINUTE_MS) % DAY;
-  const days = Array.from({ length: DAYS }, (_, ahead) => {
+  const soonest = (Math.floor(wall / MINUTE_MS) % DAY) + leadMin;
+  const days = Array.from({ length: Math.min(DAYS, horizon + 1) }, (_, ahead) => {
     const day = new Date(wall + ahead * DAY * MINUTE_MS);
     const span = spanOn(day.getUTCDay() || 7);
     if (!span) return undefined;
-    const next = ahead === 0 ? (Math.floor(minute / STEP) + 1) * STEP : 0;
+    const next = (Math.floor((soonest - ahead * DAY) / STEP) + 1) * STEP;
     return { day, ahead, from: Math.max(span.from, next), to: span.to };
   }).filter((each) => each !== undefined && each.from <= each.to) as (Span & { day: Date; ahead: number })[];
   const [first, last] = [Math.min(...days.map(({ from }) => from)), Math.max(...days.map(({ to }) => to))];

@@ -14,7 +14,7 @@ import { basketAnswer, troubleText } from './basketAnswer.ts';
 import { priceBasket } from './guestBasket.ts';
 import { guestDishes } from './guestMenu.ts';
 import { menuPage } from './menuPage.ts';
-import { tableOffer, unitOffer, visitOffer } from './siteOffers.ts';
+import { tableOffer, takesNoVisits, unitOffer, visitOffer } from './siteOffers.ts';
 import { placedAnswer } from './sitePlaced.ts';
 import { siteRequests } from './siteRows.ts';
 import { SITE_TEXTS } from './siteTexts.ts';
@@ -42,7 +42,11 @@ export const siteOrderRoutes = resource('site_orders', (route) => {
     if (outlet.vertical !== 'fnb') {
       return menuPage(db, {
         ...{ lang, title, dishes: [], isServing: true },
-        text: { ...text, empty: text.visitHow, orderMore: text.visitBack },
+        text: {
+          ...text,
+          empty: takesNoVisits(shop) ? text.visitClosed : text.visitHow,
+          orderMore: text.visitBack,
+        },
         place: text.visitPlace.replace('{place}', () => place),
         pickup: { phone: outlet.phone ?? '', visit: visitOffer(shop, lang, now) },
       });

@@ -11,7 +11,15 @@ import { plainLine } from '../core/plainLine.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { rentalConfigOf } from '../rental/configStore.ts';
-import { kindName, type Offer, tableOffer, unitOffer, unitsAt, visitOffer } from './siteOffers.ts';
+import {
+  kindName,
+  type Offer,
+  tableOffer,
+  takesNoVisits,
+  unitOffer,
+  unitsAt,
+  visitOffer,
+} from './siteOffers.ts';
 import { placedAnswer } from './sitePlaced.ts';
 import { type SiteRequestRow, siteRequests } from './siteRows.ts';
 import { SITE_TEXTS } from './siteTexts.ts';
@@ -38,6 +46,7 @@ export const siteReserveRoutes = resource('site_reservations', (route) => {
 
       const text = SITE_TEXTS[reader.lang];
       const kind = body.item_id ? 'service_booking' : body.unit ? 'rental_booking' : 'table_reservation';
+      if (kind === 'service_booking' && takesNoVisits(shop)) return { trouble: text.visitClosed };
       const contact = contactOf(shop, body, { kind, ...reader, address_hash: addressHash(call) });
       if ('trouble' in contact) return contact;
       const { utc_offset_min = 420 } = outlet;

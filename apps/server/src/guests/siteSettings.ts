@@ -19,6 +19,8 @@ const USUAL: SiteOrderSettings = {
   lead_minutes: SITE_LEAD_MINUTES[2],
   decline_reasons: ['Dapur sedang penuh', 'Bahannya habis', 'Sudah mau tutup'],
 };
+/** Of those whom people visit by appointment: they have no kitchen. */
+const VISIT_REASONS = ['Jam itu sudah penuh', 'Petugasnya sedang libur', 'Hari itu kami tutup'];
 
 /** As often somebody may leave an order behind. */
 const NO_SHOWS = 3;
@@ -55,7 +57,9 @@ export const siteSettingsRoutes = resource('site_settings', (route) => {
 
 export function settingsOf(db: Db, outletId: string): SiteOrderSettings {
   const { id: _id, ...settings } = db.find(siteSettings, outletId) ?? { id: outletId, ...USUAL };
-  return settings;
+  const isUsual = String(settings.decline_reasons) === String(USUAL.decline_reasons);
+  const hasKitchen = db.find(outlets, outletId)?.vertical === 'fnb';
+  return isUsual && !hasKitchen ? { ...settings, decline_reasons: VISIT_REASONS } : settings;
 }
 
 /** Without an outlet: all at which the caller works. */

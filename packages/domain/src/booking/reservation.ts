@@ -58,3 +58,19 @@ export function cancelRuleOf(settings: Readonly<Record<string, unknown>> = {}): 
   const cancelPartialPct = typeof percent === 'number' ? Math.min(100, Math.max(0, Math.round(percent))) : 0;
   return { cancelFullHours: hours, cancelPartialPct };
 }
+
+/** What an outlet has settled about guests who don't come. */
+export interface ReservationNoShowRule {
+  /** So long after their time they are waited for. */
+  graceMin: number;
+  /** Whether what they have paid ahead is the house's then; null where somebody decides each time. */
+  forfeit: boolean | null;
+}
+
+export function noShowRuleOf(settings: Readonly<Record<string, unknown>> = {}): ReservationNoShowRule {
+  const { no_show_grace_min: minutes, no_show_forfeit: forfeit } = settings;
+  return {
+    graceMin: typeof minutes === 'number' ? Math.max(0, minutes) : 0,
+    forfeit: typeof forfeit === 'boolean' ? forfeit : null,
+  };
+}

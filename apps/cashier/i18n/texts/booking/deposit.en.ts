@@ -20,6 +20,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'reservasi.deposit.refundTpl': 'Give back {amount}',
   'reservasi.deposit.restTpl': '{amount} stays here',
   'reservasi.deposit.forfeit': 'Keep it, as agreed',
+  'reservasi.terms.noShowForfeit': 'Guests who don’t come lose their deposit.',
+  'reservasi.terms.noShowReturn': 'Guests who don’t come get their deposit back.',
   'reservasi.terms.always': 'Guests who cancel get their money back.',
   'reservasi.terms.forfeit': 'Cancel at least {h} h before: full deposit back. After that, nothing.',
   'reservasi.terms.part': 'Cancel at least {h} h before: full deposit back. After that, {p}%.',

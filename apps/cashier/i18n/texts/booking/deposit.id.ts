@@ -17,6 +17,8 @@ export const texts = {
   'reservasi.deposit.refundTpl': 'Kembalikan {amount}',
   'reservasi.deposit.restTpl': '{amount} hangus',
   'reservasi.deposit.forfeit': 'Hangus sesuai aturan',
+  'reservasi.terms.noShowForfeit': 'Tamu tidak datang: DP hangus.',
+  'reservasi.terms.noShowReturn': 'Tamu tidak datang: DP kembali.',
   'reservasi.terms.always': 'Kalau batal, DP kembali penuh.',
   'reservasi.terms.forfeit': 'Batal paling lambat {h} jam sebelumnya: DP kembali penuh. Setelah itu hangus.',
   'reservasi.terms.part':

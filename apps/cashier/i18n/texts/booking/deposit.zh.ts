@@ -19,6 +19,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'reservasi.deposit.refundTpl': '退还 {amount}',
   'reservasi.deposit.restTpl': '{amount} 不退',
   'reservasi.deposit.forfeit': '按规定不退',
+  'reservasi.terms.noShowForfeit': '客人未到，订金不退。',
+  'reservasi.terms.noShowReturn': '客人未到，订金退还。',
   'reservasi.terms.always': '取消时订金全额退还。',
   'reservasi.terms.forfeit': '至少提前 {h} 小时取消，订金全退；之后不退。',
   'reservasi.terms.part': '至少提前 {h} 小时取消，订金全退；之后退 {p}%。',

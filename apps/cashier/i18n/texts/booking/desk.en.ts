@@ -64,6 +64,8 @@ export const texts = {
   'reservasi.form.otherTables': 'Other tables',
   'reservasi.form.note': 'Note (optional)',
   'reservasi.form.saveAt': 'Save for {time}',
+  'reservasi.form.closedTpl': 'The outlet is closed at {time}. Tap once more if that is right.',
+  'reservasi.form.saveAnywayAt': 'Save for {time} anyway',
   'reservasi.form.saveOpen': 'Save without a table',
   'reservasi.form.missingName': 'Enter the name first.',
   'reservasi.form.missingTime': 'Pick the time first.',

@@ -64,6 +64,8 @@ export const texts = {
   'reservasi.form.otherTables': 'Meja lain',
   'reservasi.form.note': 'Catatan (boleh kosong)',
   'reservasi.form.saveAt': 'Simpan untuk {time}',
+  'reservasi.form.closedTpl': 'Jam {time} outlet tutup. Ketuk sekali lagi kalau memang benar.',
+  'reservasi.form.saveAnywayAt': 'Tetap simpan untuk {time}',
   'reservasi.form.saveOpen': 'Simpan tanpa meja',
   'reservasi.form.missingName': 'Isi namanya dulu.',
   'reservasi.form.missingTime': 'Pilih jamnya dulu.',

@@ -63,6 +63,8 @@ export const texts = {
   'reservasi.form.otherTables': '其他桌子',
   'reservasi.form.note': '备注（可不填）',
   'reservasi.form.saveAt': '保存 {time} 的预订',
+  'reservasi.form.closedTpl': '{time} 门店不营业。确认无误请再点一次。',
+  'reservasi.form.saveAnywayAt': '仍保存为 {time}',
   'reservasi.form.saveOpen': '暂不选桌，直接保存',
   'reservasi.form.missingName': '请先填姓名。',
   'reservasi.form.missingTime': '请先选时间。',

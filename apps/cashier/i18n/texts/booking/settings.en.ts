@@ -21,6 +21,8 @@ export const texts = {
   'booking.set.hours.closes': '{day}, until',
   'booking.set.hours.bad': 'It has to close after it opens',
   'booking.set.new': 'New bookings',
+  'booking.set.web': 'Booking requests from the web',
+  'booking.set.web.taking': 'Take requests',
   'booking.set.slot_step_min': 'Time between starts',
   'booking.set.slot_step_min.effect': 'Offered: {times}',
   'booking.set.price_mode': 'Which price counts',

@@ -21,6 +21,8 @@ export const texts = {
   'booking.set.hours.closes': '{day}, tutup',
   'booking.set.hours.bad': 'Tutupnya harus setelah buka',
   'booking.set.new': 'Booking baru',
+  'booking.set.web': 'Permintaan booking dari web',
+  'booking.set.web.taking': 'Terima permintaan',
   'booking.set.slot_step_min': 'Jarak antar jam',
   'booking.set.slot_step_min.effect': 'Ditawarkan: {times}',
   'booking.set.price_mode': 'Harga yang berlaku',

@@ -21,6 +21,8 @@ export const texts = {
   'booking.set.hours.closes': '{day}，结束',
   'booking.set.hours.bad': '结束时间须晚于开始时间',
   'booking.set.new': '新预约',
+  'booking.set.web': '网上预约请求',
+  'booking.set.web.taking': '接受请求',
   'booking.set.slot_step_min': '开始时间间隔',
   'booking.set.slot_step_min.effect': '可选：{times}',
   'booking.set.price_mode': '按哪个价格',

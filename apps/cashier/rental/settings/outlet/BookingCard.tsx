@@ -1,4 +1,4 @@
-import { cancelRuleOf } from '@meradin/domain/booking/reservation';
+import { cancelRuleOf, noShowRuleOf } from '@meradin/domain/booking/reservation';
 import { cancelRuleSentence } from '../../../booking/cancelTerms';
 import { useT } from '../../../i18n/I18nProvider';
 import { Segmented } from '../../../kit/settings/Segmented';
@@ -10,6 +10,7 @@ const MINUTES = [0, 5, 10, 15, 30];
 /** 0: somebody decides each time. */
 const HOURS = [0, 1, 3, 24];
 const PERCENT = [0, 25, 50, 75];
+const GRACE = [0, 10, 15, 30];
 
 const withOwn = (usual: readonly number[], own: number) =>
   usual.includes(own) ? usual : [...usual, own].sort((a, b) => a - b);
@@ -24,6 +25,7 @@ export function BookingCard(props: {
   const buffer = Number(settings['cleaning_buffer_min']) || 0;
   const rule = cancelRuleOf(settings);
   const hours = rule?.cancelFullHours ?? 0;
+  const missed = noShowRuleOf(settings);
   return (
     <SettingsCard title={t('rental.outlet.booking.title')}>
       <SettingsRow label={t('rental.outlet.booking.clean')} desc={t('rental.outlet.booking.clean.sub')}>
@@ -60,6 +62,23 @@ export function BookingCard(props: {
           />
         </SettingsRow>
       )}
+      <SettingsRow label={t('rental.outlet.noShow')} desc={t('rental.outlet.noShow.sub')}>
+        <Segmented
+          value={missed.graceMin}
+          onChange={(no_show_grace_min) => onChange({ no_show_grace_min })}
+          options={withOwn(GRACE, missed.graceMin).map((id) => ({ id, label: String(id) }))}
+        />
+      </SettingsRow>
+      <SettingsRow label={t('rental.outlet.noShow.deposit')}>
+        <Segmented
+          value={String(missed.forfeit)}
+          onChange={(next) => onChange({ no_show_forfeit: next === 'null' ? null : next === 'true' })}
+          options={(['null', 'true', 'false'] as const).map((id) => ({
+            id,
+            label: t(`rental.outlet.noShow.${id === 'null' ? 'ask' : id === 'true' ? 'keep' : 'return'}`),
+          }))}
+        />
+      </SettingsRow>
       <ToggleRow
         last
         label={t('rental.outlet.booking.ayo')}
