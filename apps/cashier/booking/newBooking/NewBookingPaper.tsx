@@ -323,7 +323,7 @@ export function NewBookingPaper(props: {
         open={isPicking}
         onClose={() => setPicking(false)}
         onPick={({ id, name: found, phone }) => {
-          change({ customerId: id, name: found, phone: phone || draft.phone });
+          change({ customerId: id, name: found, phone: phone?.replace(/^\+62/, '0') || draft.phone });
           setPicking(false);
         }}
       />

@@ -10,6 +10,7 @@ import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { LoadFrame } from '../../kit/load/LoadFrame';
+import { LoadStatusLine } from '../../kit/load/LoadStatusLine';
 import { Press } from '../../kit/Press';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
@@ -163,10 +164,13 @@ export function BookingSchedule() {
         <InTopBar isLong={!isBeside}>
           <View style={!hasLongBar && !isBeside && styles.tabs}>{tabs}</View>
         </InTopBar>
+        <View style={state.kind === 'data' && (state.offline || state.refreshFailed) && styles.fresh}>
+          <LoadStatusLine testID="bk-board" state={state} savedAt={savedAt} onRetry={reload} />
+        </View>
         <LoadFrame
           testID="bk-board"
           state={state}
-          savedAt={savedAt}
+          statusLine={false}
           onRetry={reload}
           skeleton={<SkeletonRows rows={6} height={96} />}
           style={styles.grow}
@@ -269,6 +273,7 @@ function Foot(props: {
 
 const styles = StyleSheet.create({
   tablet: { flex: 1, minHeight: 0, flexDirection: 'row' },
+  fresh: { paddingTop: 12, paddingHorizontal: 16 },
   upright: { flexDirection: 'column' },
   tabs: { paddingTop: 12, paddingHorizontal: 16 },
   side: { width: PAPER, paddingTop: 8, paddingHorizontal: 16, paddingBottom: 12 },

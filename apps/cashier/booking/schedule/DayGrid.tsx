@@ -75,6 +75,12 @@ function Grid(props: DayGridProps) {
   const nowMin = nowMs === null ? null : (nowMs - midnightMs) / 60_000;
   const isNowDrawn = nowMin !== null && nowMin >= window.fromMin && nowMin <= window.toMin;
 
+  /** The hour steps aside for the clock that stands next to it. */
+  const besideNow = (minute: number): number => {
+    const away = nowMin === null ? NOW_ROOM : (minute - nowMin) * BOARD_PX_PER_MIN;
+    return Math.abs(away) < NOW_ROOM ? (away < 0 ? -1 : 1) * (NOW_ROOM - Math.abs(away)) : 0;
+  };
+
   const carry = useCarry({
     staffIds: columns.map(({ staffId }) => staffId),
     columnWidth: width / Math.max(1, columns.length),
@@ -162,7 +168,7 @@ function Grid(props: DayGridProps) {
             key={minute}
             style={[styles.rule, fixedStyle({ top: TOP + (minute - window.fromMin) * BOARD_PX_PER_MIN })]}
           >
-            <Text style={[styles.hour, fixedStyle({ color: theme.textSub })]}>
+            <Text style={[styles.hour, fixedStyle({ color: theme.textSub, top: besideNow(minute) })]}>
               {clockOfMinute(minute % 1_440, locale)}
             </Text>
             <Box style={[styles.line, fixedStyle({ backgroundColor: theme.schedule.rule })]} />
@@ -212,6 +218,9 @@ function Grid(props: DayGridProps) {
     </View>
   );
 }
+
+/** Half of the clock's height, and half of an hour's. */
+const NOW_ROOM = 19;
 
 /**
  * The day of everybody who serves: a column each, time running down. Not drawn anew while somebody only types beside it.

@@ -63,12 +63,15 @@ export function LateHint({ booking, day, now }: { booking: ShownBooking; day: Sh
   );
 }
 
-/** Who comes early has to wait when the one who serves them is taken. */
+/** Until when somebody has to wait who comes early, because the one who serves them is taken. */
+export const waitOf = (booking: ShownBooking, day: ShownDay, now: number) =>
+  canBeginNow(booking, day, now) ? null : earlyHint(booking, day, now, ON_TIME_MS / 60_000);
+
 export function EarlyHint({ booking, day, now }: { booking: ShownBooking; day: ShownDay; now: number }) {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
-  const hint = canBeginNow(booking, day, now) ? null : earlyHint(booking, day, now, ON_TIME_MS / 60_000);
+  const hint = waitOf(booking, day, now);
   if (!hint) return null;
   return (
     <View testID="bk-early" style={[styles.hint, { backgroundColor: theme.tonesGold.bg }]}>

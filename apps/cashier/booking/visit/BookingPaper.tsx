@@ -1,10 +1,11 @@
-import { dpPaid, groupSplit, otherDayClash } from '@meradin/domain/booking/day/arrivals';
+import { dpPaid, groupSplit, otherDayClash, ratesChanged } from '@meradin/domain/booking/day/arrivals';
 import { blockState, isLateBy, lateMinutes, localDate } from '@meradin/domain/booking/day/board';
 import { liveLinesOf, shownName, unpaidLinesOf } from '@meradin/domain/booking/day/types';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { ShownBooking, ShownDay } from '../../api/booking/bookingOverlay';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -23,7 +24,7 @@ import { startBooking } from '../newBooking/bookingDraft';
 import { longDay } from '../schedule/outletDay';
 import { PaperFrame } from '../schedule/PaperFrame';
 import { closePaper, leavePaper, openPaper } from '../schedule/scheduleStore';
-import { EarlyHint, InsteadHint, LateHint, type Reassigned } from './ArrivalHints';
+import { EarlyHint, InsteadHint, LateHint, type Reassigned, waitOf } from './ArrivalHints';
 import { CodeAhead } from './CodeAhead';
 import { EditPart } from './EditPart';
 import { HistoryPart } from './HistoryPart';
@@ -55,11 +56,12 @@ export function BookingPaper(props: {
   const { mark, busyId } = useVisit();
   const restore = useRestore();
   const { booking, day, today, now } = props;
+  const outlet = useTillOutlet();
   const [open, setOpen] = useState<'cancel' | 'edit' | 'pay' | null>(props.isPaying === true ? 'pay' : null);
   // Right after it was written down: how much is agreed, and only the code is missing.
   const [code, setCode] = useState(props.isPaying === 'code' ? (props.booking.dp_amount ?? 0) : 0);
   const [reassign, setReassign] = useState<Reassigned>([]);
-  // On another day than booked: who is taken today only matters once they stand here.
+  // Well before their time, or on an earlier day: who is taken now only matters once they stand here.
   const [isEarly, setEarly] = useState(false);
 
   const { id, status, settings } = { ...booking, settings: day.settings };
@@ -109,7 +111,9 @@ export function BookingPaper(props: {
       label={t(date !== today ? 'booking.datang.today' : 'booking.list.arrived')}
       busy={isBusy}
       onPress={() => {
-        const isAsked = date > today && !isEarly && otherDayClash(booking, day, now).length > 0;
+        const waits =
+          date > today ? otherDayClash(booking, day, now).length > 0 : waitOf(booking, day, now) !== null;
+        const isAsked = waits && !isEarly;
         if (isAsked) setEarly(true);
         else void mark(booking, arrival);
       }}
@@ -176,7 +180,7 @@ export function BookingPaper(props: {
         {(isExpected || status === 'no_show') && mayManage && (date <= today || isEarly) && (
           <InsteadHint booking={booking} day={day} now={now} chosen={reassign} onChoose={setReassign} />
         )}
-        {isExpected && date === today && <EarlyHint booking={booking} day={day} now={now} />}
+        {isExpected && date === today && isEarly && <EarlyHint booking={booking} day={day} now={now} />}
         {(status === 'arrived' || isExpected) && date === today && (
           <LateHint booking={booking} day={day} now={now} />
         )}
@@ -216,6 +220,11 @@ export function BookingPaper(props: {
             </Text>
             <Text style={styles.price}>{fmtIDR(booking.dp_paid || (booking.dp_amount ?? 0))}</Text>
           </View>
+        )}
+        {(isExpected || status === 'arrived') && outlet && ratesChanged(booking, outlet) && (
+          <Text testID="bk-rates" style={[styles.note, { color: theme.tonesGold.fg }]}>
+            {t('booking.detail.ratesChanged')}
+          </Text>
         )}
         {booking.note !== '' && <Text style={[styles.note, { color: theme.textSub }]}>{booking.note}</Text>}
         {status === 'arrived' && guests.length > 1 && mayTakeMoney && (

@@ -3,6 +3,8 @@ import type { BookingDetail } from '@meradin/wire/booking/bookings';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { bookingLinkOnline, fetchBookingDetail } from '../../api/booking/bookings';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
+import { customerWords } from '../../i18n/customerWords';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import type { Translate } from '../../i18n/translate';
@@ -48,7 +50,9 @@ export function HistoryPart(props: { id: string; utcOffsetMin: number; mayShare:
     try {
       const url = await bookingLinkOnline(id, rotate);
       const { contact_name: name, contact_phone_e164: phone } = booking;
-      const message = t('booking.detail.linkText', { name, when: whenOf(booking.starts_at), url });
+      const written = await customerWords(getTillOutlet()?.message_locale);
+      const when = whenOf(booking.starts_at, written.locale);
+      const message = written.t('booking.detail.linkText', { name, when, url });
       if (rotate) toast.show(t('booking.detail.linkRotated'), { tone: 'success' });
       else if (phone) await chatWith(phone, message);
       else if (canShareText()) await shareText(message, t('booking.detail.link'));
@@ -61,9 +65,9 @@ export function HistoryPart(props: { id: string; utcOffsetMin: number; mayShare:
     }
   });
   if (!detail) return null;
-  const whenOf = (time: string) => {
+  const whenOf = (time: string, inWords = locale) => {
     const ms = Date.parse(time);
-    return `${shortDay(localDate(ms, utcOffsetMin), locale)}, ${fmtWall(ms, utcOffsetMin, locale)}`;
+    return `${shortDay(localDate(ms, utcOffsetMin), inWords)}, ${fmtWall(ms, utcOffsetMin, inWords)}`;
   };
   const { booking, events } = detail;
   const sent = (['confirm', 'reminder', 'reminder2', 'no_show'] as const).flatMap((message) => {
@@ -86,6 +90,17 @@ export function HistoryPart(props: { id: string; utcOffsetMin: number; mayShare:
           </GhostButton>
         </View>
       )}
+      {detail.dp_paid > 0 && booking.dp_method && booking.dp_paid_at && (
+        <Text testID="bk-dp-how" style={[styles.line, { color: theme.textSub }]}>
+          {[
+            t('booking.detail.dpHow', { how: labelOf(booking.dp_method) }),
+            whenOf(booking.dp_paid_at),
+            booking.dp_order_number,
+          ]
+            .filter(Boolean)
+            .join(' · ')}
+        </Text>
+      )}
       {told.length > 0 && (
         <Text role="heading" aria-level={2} style={[styles.title, { color: theme.textMuted }]}>
           {t('booking.detail.history')}
@@ -106,9 +121,14 @@ function eventText(
   t: Translate,
   labelOf: PaymentMethods['labelOf'],
 ): string {
-  const key = `booking.detail.ev.${type.replace(/^booking\./, '')}`;
-  const amount = typeof payload.amount === 'number' ? fmtIDR(payload.amount) : '';
-  const text = t(key, { amount });
+  const event = type.replace(/^booking\./, '');
+  const { outcome } = payload;
+  // What became of the money is what somebody asks for weeks later.
+  const key = `booking.detail.ev.${event}${event === 'dp_settled' && outcome ? `.${outcome}` : ''}`;
+  const sum = (field: string) => (typeof payload[field] === 'number' ? fmtIDR(payload[field]) : '');
+  const text = t(key, {
+    ...{ amount: sum('amount'), refund: sum('refund'), forfeit: sum('forfeit'), credit: sum('credit') },
+  });
   const how = typeof payload.method === 'string' && labelOf(payload.method);
   return text === key ? '' : [text, how].filter(Boolean).join(', ');
 }

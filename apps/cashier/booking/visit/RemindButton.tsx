@@ -11,7 +11,7 @@ export function RemindButton({ booking, utcOffsetMin }: { booking: ServiceBookin
   const toast = useToast();
   if (!canRemind(booking)) return null;
   const write = () =>
-    remind(booking, t, utcOffsetMin).catch(() =>
+    remind(booking, utcOffsetMin).catch(() =>
       toast.show(t('booking.remindFailed'), { tone: 'warn', wrap: true }),
     );
   return (

@@ -3,8 +3,8 @@ import { waMeLink } from '@meradin/domain/contact/waMeLink';
 import type { ServiceBooking } from '@meradin/wire/booking/bookings';
 import { Linking } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
-import { langToLocale } from '../../i18n/lang';
-import { currentLang, type Translate } from '../../i18n/translate';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
+import { customerWords } from '../../i18n/customerWords';
 import { fmtWall } from '../../kit/format/clock';
 import { longDay } from '../schedule/outletDay';
 
@@ -19,14 +19,15 @@ export async function chatWith(phone: string, message: string): Promise<void> {
   if (link) await Linking.openURL(link);
 }
 
-export function remind(booking: Reminded, t: Translate, utcOffsetMin: number): Promise<void> {
+export async function remind(booking: Reminded, utcOffsetMin: number): Promise<void> {
+  const { t, locale } = await customerWords(getTillOutlet()?.message_locale);
   const start = Date.parse(booking.starts_at);
   const date = localDate(start, utcOffsetMin);
   const isToday = date === localDate(clockNow(), utcOffsetMin);
   const message = t(isToday ? 'booking.remindText' : 'booking.remindDayText', {
     name: booking.contact_name,
-    date: longDay(date, langToLocale(currentLang() ?? 'ID')),
-    time: fmtWall(start, utcOffsetMin, 'id-ID'),
+    date: longDay(date, locale),
+    time: fmtWall(start, utcOffsetMin, locale),
   });
   return chatWith(booking.contact_phone_e164, message);
 }

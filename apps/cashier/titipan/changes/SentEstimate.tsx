@@ -3,6 +3,7 @@ import type { TitipanEstimate } from '@meradin/wire/titipan/titipanRow';
 import { Linking, StyleSheet } from 'react-native';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { approveTitipanEstimate, resendTitipanEstimate } from '../../api/titipan/titipan';
+import { customerWords } from '../../i18n/customerWords';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtIDR } from '../../kit/format/money';
@@ -46,8 +47,9 @@ export function SentEstimate(props: {
       toast.show(t('titipanEstimate.sent', { name }), { tone: 'success' });
       return;
     }
-    const shop = getTillOutlet()?.name ?? '';
-    const text = t('titipanEstimate.message', { name, shop, nota, total, url: estimate.url });
+    const { name: shop = '', message_locale } = getTillOutlet() ?? {};
+    const { t: written } = await customerWords(message_locale);
+    const text = written('titipanEstimate.message', { name, shop, nota, total, url: estimate.url });
     const phone = waPhone(goods.customer_phone_e164);
     const url = phone && waMeLink(phone, text);
     const fail = () => toast.show(t('titipanHandover.noMessenger'), { tone: 'warn' });

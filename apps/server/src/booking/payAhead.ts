@@ -177,6 +177,7 @@ export function bookBookingCode(telling: Telling, charge: QrisChargeRow): void {
         ...{ status: 'cancelled', cancelled_at: now, cancel_reason: 'hold_expired', hold_expires_at: null },
       })
     : before;
+  if (isGone) noteEvent(telling, booking, 'booking.hold_expired');
   const shift = openShiftAt(db, before.outlet_id) ?? lastClosedShiftAt(db, before.outlet_id)!;
   const payment = { method: 'qris_dynamic', amount };
   const ahead = { shift, userId: asked_by, eventId: chargeId, isPaid: true, chargeId };

@@ -318,3 +318,20 @@ export function groupSplit(
   const excess = guests.length > 1 ? Math.max(0, dpPaid(booking) - guests[0]!.bill) : 0;
   return { guests, excess };
 }
+
+interface Rates {
+  ppn_rate?: string | undefined;
+  service_charge_pct?: string | undefined;
+}
+
+/** Whether taxes have changed since the visit was booked: it costs another total than the customer has heard. */
+export function ratesChanged(
+  { rates_seen: seen }: { rates_seen?: Rates | null | undefined },
+  { ppn_rate, default_service_charge_pct }: { ppn_rate?: string; default_service_charge_pct?: string },
+): boolean {
+  const differ = (one = '0', other = '0') => Number(one) !== Number(other);
+  return (
+    Boolean(seen) &&
+    (differ(seen?.ppn_rate, ppn_rate) || differ(seen?.service_charge_pct, default_service_charge_pct))
+  );
+}
