@@ -2,9 +2,12 @@ import type { QueueEntry } from '@meradin/domain/service/queue';
 import { shortName } from '@meradin/domain/text/shortName';
 import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { clockNow } from '../../api/http/serverClock';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
-import { useT } from '../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import type { Translate } from '../../i18n/translate';
+import { clockAt } from '../../kit/format/clock';
 import { fmtNum } from '../../kit/format/money';
 import { timeSpan } from '../../kit/format/timeSpan';
 import { Press } from '../../kit/Press';
@@ -129,8 +132,8 @@ function ChairTile(props: { chair: Chair; isLow?: boolean; isNarrow?: boolean; o
   const theme = useThemeOnly();
   const { chair, isLow, isNarrow } = props;
   const { isChosen } = chair;
-  const says = chairText(chair, t, isNarrow);
-  const isFree = chair.state === 'free';
+  const says = chairText(chair, t, langToLocale(useCurrentLang()), isNarrow);
+  const isFree = chair.state === 'free' && !chair.next;
   return (
     <Press
       label={`${t('chairs.openTpl', { name: chair.person.shortName })}, ${says}`}
@@ -170,8 +173,9 @@ function ChairTile(props: { chair: Chair; isLow?: boolean; isNarrow?: boolean; o
 
 /** "Joko, 14 menit lagi" */
 export function chairText(
-  { state, customer, minutesLeft, freeMin, till, at, amount }: Chair,
+  { state, customer, minutesLeft, freeMin, next, till, at, amount }: Chair,
   t: Translate,
+  locale: string,
   isNarrow = false,
 ): string {
   const time =
@@ -185,6 +189,8 @@ export function chairText(
   const name = shortName(customer);
   switch (state) {
     case 'free':
+      if (next && next.fromMs <= clockNow()) return t('chairs.awaitsTpl', { name: shortName(next.name) });
+      if (next) return t('chairs.freeUntilTpl', { time: clockAt(next.fromMs, locale) });
       return freeMin ? t('chairs.freeForTpl', { time: timeSpan(freeMin, t) }) : t('chairs.free');
     case 'elsewhere':
       return [till ? t('chairs.elsewhereTpl', { name: till.split(' ')[0]! }) : t('chairs.elsewhere'), time]

@@ -1,7 +1,7 @@
 import { lineDiscountGross, lineGross } from '@meradin/domain/bill/billLine';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { BusyStaff, QueueEntry } from '@meradin/domain/service/queue';
-import type { ServingState } from '@meradin/domain/service/queueTimes';
+import type { Appointment, ServingState } from '@meradin/domain/service/queueTimes';
 import type { Cart } from '../../cart/cart';
 import type { CartLine } from '../../order/cartLine';
 import type { ParkedOrder } from '../../submit/parkedOrders';
@@ -32,6 +32,8 @@ export interface Chair {
   amount: number;
   /** Free for so many minutes; null before the first customer. */
   freeMin?: number | null;
+  /** Whom they expect within the hour, or wait for. */
+  next?: Appointment | undefined;
   /** Whose chair it is where they help. */
   at?: string | undefined;
   /** Who works at the other till. */
@@ -55,10 +57,13 @@ export interface ChairsNow {
   called: readonly QueueEntry[];
   visits: readonly SeatedVisit[];
   busy: readonly BusyStaff[];
+  appointments?: readonly Appointment[] | undefined;
   deviceId: string | null;
   minutesOf: (line: CartLine) => number | undefined;
   nowMs: number;
 }
+
+const SOON_MS = 3_600_000;
 
 export const customerOf = ({ customer, customerName, queue }: Ticket): string =>
   customer?.name || customerName || queue?.name || '';
@@ -149,6 +154,9 @@ export function chairsOf(now: ChairsNow): Chair[] {
     if (state?.busy)
       return { ...empty, state: state.withNo === null ? 'busy' : 'paid', minutesLeft: state.minutesLeft };
     const since = state?.freeSinceMs;
-    return { ...empty, state: 'free', freeMin: since ? Math.floor((nowMs - since) / 60_000) : null };
+    const [next] = (now.appointments ?? [])
+      .filter(({ staff_id, fromMs }) => staff_id === person.id && fromMs < nowMs + SOON_MS)
+      .sort((one, other) => one.fromMs - other.fromMs);
+    return { ...empty, state: 'free', freeMin: since ? Math.floor((nowMs - since) / 60_000) : null, next };
   }
 }

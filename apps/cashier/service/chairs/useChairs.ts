@@ -45,6 +45,7 @@ export function useChairs(visits: readonly SeatedVisit[]): readonly Chair[] {
       serving: others ? servingStates(others) : new Map(),
       called: view ? queueSections(view).called : [],
       busy: view?.busy ?? [],
+      appointments: times?.appointments,
     });
   }, [working, about, order, parked, view, times, visits, nowMs, minutesOf]);
 }

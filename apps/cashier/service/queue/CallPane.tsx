@@ -1,5 +1,11 @@
 import { pad2, type QueueEntry } from '@meradin/domain/service/queue';
-import { servingStates, suggestStaff } from '@meradin/domain/service/queueTimes';
+import {
+  appointmentWithin,
+  beginsAt,
+  serviceMinutes,
+  servingStates,
+  suggestStaff,
+} from '@meradin/domain/service/queueTimes';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
@@ -57,6 +63,18 @@ function Calling({
   const person = working.find(({ id }) => id === staffId) ?? null;
   // They were called before: only their ticket is missing.
   const isCalled = entry.status === 'called';
+  const { minutes } = serviceMinutes(entry.wanted_item_ids, times!);
+  /** Whoever expects them before this work would be done. */
+  const expectedBy = (id: string) =>
+    appointmentWithin(times!, id, { startMs: states.get(id)!.busyUntilMs, minutes });
+  const next = person && !isCalled ? expectedBy(person.id) : undefined;
+  const noteOf = (id: string) => {
+    const { busy, busyUntilMs: startMs } = states.get(id)!;
+    if (busy)
+      return t('queue.canAtTpl', { time: clockAt(beginsAt(times!, id, { startMs, minutes }), locale) });
+    const before = expectedBy(id);
+    return before ? t('queue.expectedTpl', { time: clockAt(before.fromMs, locale) }) : t('queue.canNow');
+  };
 
   const run = async (work: () => Promise<void>) => {
     if (isBusy) return;
@@ -115,24 +133,25 @@ function Calling({
       </View>
       <ScrollView style={styles.scroll} contentContainerStyle={styles.people} role="radiogroup">
         <Text style={[styles.label, { color: theme.textSub }]}>{t('people.who')}</Text>
-        {working.map((each) => {
-          const state = states.get(each.id);
-          return (
-            <PersonTile
-              key={each.id}
-              person={each}
-              chosen={each.id === person?.id}
-              note={
-                state?.busy
-                  ? t('queue.canAtTpl', { time: clockAt(state.busyUntilMs, locale) })
-                  : t('queue.canNow')
-              }
-              onPress={() => pick(each.id)}
-              style={styles.person}
-            />
-          );
-        })}
+        {working.map((each) => (
+          <PersonTile
+            key={each.id}
+            person={each}
+            chosen={each.id === person?.id}
+            note={noteOf(each.id)}
+            onPress={() => pick(each.id)}
+            style={styles.person}
+          />
+        ))}
       </ScrollView>
+      {person && next && (
+        <Text aria-live="polite" style={[styles.next, { color: theme.tonesGold.fg }]}>
+          {t('queue.keepsWaitingTpl', {
+            ...{ staff: person.shortName, name: next.name, time: clockAt(next.fromMs, locale) },
+            end: clockAt(states.get(person.id)!.busyUntilMs + minutes * 60_000, locale),
+          })}
+        </Text>
+      )}
       <PrimaryCta
         label={person ? t('queue.callToTpl', { name: person.shortName }) : t('queue.call')}
         busy={isBusy}
@@ -157,4 +176,5 @@ const styles = StyleSheet.create({
   people: { gap: 8, paddingBottom: 12 },
   label: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
   person: { minHeight: 64 },
+  next: { paddingBottom: 12, fontSize: 14, lineHeight: 19, fontWeight: '600' },
 });

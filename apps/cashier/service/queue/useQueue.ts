@@ -1,8 +1,14 @@
 import { localDate } from '@meradin/domain/booking/day/board';
+import { expectedOn } from '@meradin/domain/booking/day/expected';
 import { seatedVisits } from '@meradin/domain/booking/day/seated';
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { type BusyStaff, type QueueView, queueToday } from '@meradin/domain/service/queue';
-import { asServicePayTiming, fallbackServiceMin, type QueueTimes } from '@meradin/domain/service/queueTimes';
+import {
+  type Appointment,
+  asServicePayTiming,
+  fallbackServiceMin,
+  type QueueTimes,
+} from '@meradin/domain/service/queueTimes';
 import { useEffect, useMemo, useSyncExternalStore } from 'react';
 import { peekBookings, subscribeBookings } from '../../api/booking/bookings';
 import { useOutboxValue } from '../../api/outbox/useOutboxValue';
@@ -48,33 +54,32 @@ export function useQueueTimes(view: QueueView | null): QueueTimes | null {
   const { knownItemsById } = useCatalog();
   const payTiming = asServicePayTiming(useTillOutlet()?.service_pay_timing);
   const nowMs = useMinuteNow(view !== null);
-  const booked = useBooked(nowMs);
+  const { seated, appointments } = useBooked(nowMs);
   const fallbackMin = useMemo(() => fallbackServiceMin([...knownItemsById.values()]), [knownItemsById]);
   return useMemo(
     () =>
       view && {
-        ...{ working, nowMs, fallbackMin, payTiming },
-        view: { ...view, busy: [...view.busy, ...booked] },
+        ...{ working, nowMs, fallbackMin, payTiming, appointments },
+        view: { ...view, busy: [...view.busy, ...seated] },
         durationOf: (itemId) => knownItemsById.get(itemId)?.duration_minutes,
       },
-    [working, view, booked, nowMs, fallbackMin, payTiming, knownItemsById],
+    [working, view, seated, appointments, nowMs, fallbackMin, payTiming, knownItemsById],
   );
 }
 
-/** Who serves somebody by appointment at the moment: they aren't free for whoever waits. */
-function useBooked(nowMs: number): readonly BusyStaff[] {
+/** Who serves somebody by appointment, or is about to: they aren't free for whoever waits. */
+function useBooked(nowMs: number): { seated: readonly BusyStaff[]; appointments: readonly Appointment[] } {
   const outletId = useTillOutlet()?.id ?? '';
   const read = () => peekBookings(outletId, localDate(nowMs, outletUtcOffsetMin(outletId)));
   const day = useSyncExternalStore(subscribeBookings, read, read);
-  return useMemo(
-    () =>
-      (day ? seatedVisits(day, nowMs, { withPaid: true }) : [])
-        .filter(({ sinceMs }) => sinceMs <= nowMs)
-        .map(({ staffId, sinceMs, untilMs }) => ({
-          staff_id: staffId,
-          since: new Date(sinceMs).toISOString(),
-          est_until: new Date(untilMs).toISOString(),
-        })),
-    [day, nowMs],
-  );
+  return useMemo(() => {
+    const seated = (day ? seatedVisits(day, nowMs, { withPaid: true }) : [])
+      .filter(({ sinceMs }) => sinceMs <= nowMs)
+      .map(({ staffId, sinceMs, untilMs }) => ({
+        staff_id: staffId,
+        since: new Date(sinceMs).toISOString(),
+        est_until: new Date(untilMs).toISOString(),
+      }));
+    return { seated, appointments: day ? expectedOn(day, nowMs) : [] };
+  }, [day, nowMs]);
 }

@@ -146,7 +146,26 @@ test.each([
   ['whom they want, though busy', [entry(1, calledTo('andi', '09:50'))], 'andi', 'andi'],
   ['nobody, where whom they want isn’t there', [], 'candra', null],
 ])('the next one is called to %s', (_, entries, wanted_staff_id, staffId) => {
-  expect(suggestStaff({ wanted_staff_id }, timesAt('10:00', viewOf(entries)))).toBe(staffId);
+  const wish = { wanted_staff_id, wanted_item_ids: ['cut'] };
+  expect(suggestStaff(wish, timesAt('10:00', viewOf(entries)))).toBe(staffId);
+});
+
+test('nobody is called to whoever is expected elsewhere before they would be done', () => {
+  const met = (staff_id: string, from: string, until: string) => ({
+    ...{ staff_id, name: 'Rina', fromMs: Date.parse(at(from)), untilMs: Date.parse(at(until)) },
+  });
+  const wish = entry(1, { wanted_staff_id: null });
+  const suggested = (...appointments: ReturnType<typeof met>[]) => {
+    const times = timesAt('10:00', viewOf([wish]), { appointments });
+    const { staffId, waitMin } = estimateWaits(times).get('e1')!;
+    return [suggestStaff(wish, times), staffId, waitMin];
+  };
+  expect(suggested(met('andi', '10:30', '11:00'))).toEqual(['andi', 'andi', 0]);
+  expect(suggested(met('andi', '10:20', '11:00'))).toEqual(['budi', 'budi', 0]);
+  // Budi's is late; there is time for a haircut between Andi's two.
+  expect(
+    suggested(met('andi', '10:20', '10:40'), met('andi', '11:10', '12:00'), met('budi', '09:50', '10:50')),
+  ).toEqual(['andi', 'andi', 40]);
 });
 
 test('waits are told in steps of five minutes', () => {

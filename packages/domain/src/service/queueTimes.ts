@@ -25,6 +25,14 @@ export interface ServingState {
   busyUntilMs: number;
 }
 
+/** When somebody who serves is expected elsewhere, with whoever expects them. */
+export interface Appointment {
+  staff_id: string;
+  fromMs: number;
+  untilMs: number;
+  name: string;
+}
+
 export interface QueueTimes {
   /** Who is there, in the order in which they are listed. */
   working: readonly { id: string }[];
@@ -35,6 +43,29 @@ export interface QueueTimes {
   /** For what has no duration, and for whoever hasn't said what they want. */
   fallbackMin: number;
   payTiming: ServicePayTiming;
+  /** Of those who haven't come yet. */
+  appointments?: readonly Appointment[];
+}
+
+/** Whom somebody keeps waiting who begins then and works for so long. */
+export const appointmentWithin = (
+  { appointments = [] }: Pick<QueueTimes, 'appointments'>,
+  staffId: string,
+  { startMs, minutes }: { startMs: number; minutes: number },
+): Appointment | undefined =>
+  appointments.find(
+    ({ staff_id, fromMs, untilMs }) =>
+      staff_id === staffId && fromMs < startMs + minutes * MINUTE_MS && startMs < untilMs,
+  );
+
+/** The first moment from then on at which somebody has so much time. */
+export function beginsAt(
+  times: Pick<QueueTimes, 'appointments'>,
+  staffId: string,
+  work: { startMs: number; minutes: number },
+): number {
+  const next = appointmentWithin(times, staffId, work);
+  return next ? beginsAt(times, staffId, { ...work, startMs: next.untilMs }) : work.startMs;
 }
 
 export interface WaitEstimate {
@@ -125,40 +156,41 @@ export function estimateWaits(times: QueueTimes, joining?: Wishes): Map<string, 
     }),
   );
   const place = (entry: Wishes): WaitEstimate | null => {
-    const soonest = [...next].reduce<string | undefined>(
-      (best, [id, { freeAt }]) => (best !== undefined && next.get(best)!.freeAt <= freeAt ? best : id),
-      undefined,
-    );
-    const staffId = entry.wanted_staff_id ?? soonest;
-    const person = staffId === undefined ? undefined : next.get(staffId);
-    if (staffId === undefined || !person) return null;
-    const start = Math.max(person.freeAt, nowMs);
     const own = serviceMinutes(entry.wanted_item_ids, times);
+    const startOf = (id: string) =>
+      beginsAt(times, id, { startMs: Math.max(next.get(id)!.freeAt, nowMs), minutes: own.minutes });
+    const staffId = entry.wanted_staff_id ?? earliest([...next.keys()], startOf);
+    const person = staffId === null ? undefined : next.get(staffId);
+    if (staffId === null || !person) return null;
+    const start = startOf(staffId);
     next.set(staffId, {
       freeAt: start + own.minutes * MINUTE_MS,
       overdue: false,
       assumed: person.assumed || own.assumed,
     });
-    return { staffId, waitMin: minutesFrom(nowMs, start), assumed: person.assumed, overdue: person.overdue };
+    return {
+      ...{ staffId, waitMin: minutesFrom(nowMs, start), assumed: person.assumed },
+      overdue: person.overdue && start <= nowMs,
+    };
   };
   return new Map([...waiting, ...(joining ? [joining] : [])].map((entry) => [entry.id, place(entry)]));
 }
 
+const earliest = (ids: readonly string[], timeOf: (id: string) => number): string | null =>
+  ids.reduce<string | null>((best, id) => (best !== null && timeOf(best) <= timeOf(id) ? best : id), null);
+
 /** To whom the next one is called: whom they want, else whoever has been free for longest, else whoever is done first. */
-export function suggestStaff(entry: Pick<QueueEntry, 'wanted_staff_id'>, times: QueueTimes): string | null {
+export function suggestStaff(
+  entry: Pick<QueueEntry, 'wanted_staff_id' | 'wanted_item_ids'>,
+  times: QueueTimes,
+): string | null {
   const states = servingStates(times);
-  const { working } = times;
   if (entry.wanted_staff_id) return states.has(entry.wanted_staff_id) ? entry.wanted_staff_id : null;
-  const free = working.filter(({ id }) => !states.get(id)!.busy);
-  const since = (id: string) => {
-    const { busy, busyUntilMs, freeSinceMs } = states.get(id)!;
-    return busy ? busyUntilMs : (freeSinceMs ?? 0);
-  };
-  const candidates = free.length > 0 ? free : working;
-  return candidates.reduce<string | null>(
-    (best, { id }) => (best !== null && since(best) <= since(id) ? best : id),
-    null,
-  );
+  const { minutes } = serviceMinutes(entry.wanted_item_ids, times);
+  const startOf = (id: string) => beginsAt(times, id, { startMs: states.get(id)!.busyUntilMs, minutes });
+  const all = times.working.map(({ id }) => id);
+  const free = all.filter((id) => !states.get(id)!.busy && startOf(id) <= times.nowMs);
+  return free.length > 0 ? earliest(free, (id) => states.get(id)!.freeSinceMs ?? 0) : earliest(all, startOf);
 }
 
 /** Nobody promises 12 minutes. */
