@@ -13,11 +13,12 @@ export function reportWithWrite(report: XReport, write: NewOutboxEntry): XReport
     case 'closeAndPay': {
       const { payment, payments } = write.body;
       const tenders = payments?.length ? payments : payment ? [payment] : [];
-      return withTenders(withBill(report, write.body), tenders);
+      const ahead = write.body.grand_total - addAmounts(tenders.map(({ amount }) => amount));
+      return withAheadUsed(withTenders(withBill(report, write.body), tenders), ahead);
     }
     case 'partialPayment': {
       const { paymentMethod: method, amountMinor: amount, customMethodName: custom_method_name } = write;
-      return withTenders(report, [{ method, amount, custom_method_name }]);
+      return withUnsold(report, 'rental_dp', { method, amount, custom_method_name });
     }
     case 'titipanCollect': {
       // What it has sold only the server knows: some was paid before, and the bill may have changed.
@@ -119,11 +120,36 @@ function withTenders(report: XReport, tenders: readonly Taken[]): XReport {
 
 /** Money that is in the drawer, but has sold nothing yet. */
 function withUnsold(report: XReport, kind: 'saldo_topup' | 'rental_dp', payment: Taken): XReport {
-  const { cash_not_sold = {} } = report;
-  const taken = withTenders(report, [payment]);
+  const { cash_not_sold = {}, beside_sales = { ahead: 0, used: 0, debts: 0 } } = report;
+  const taken = {
+    ...withTenders(report, [payment]),
+    // Top-ups have a block of their own.
+    ...(kind === 'rental_dp' && {
+      beside_sales: { ...beside_sales, ahead: beside_sales.ahead + payment.amount },
+    }),
+  };
   if (payment.method !== 'cash') return taken;
   const sum = (cash_not_sold[kind] ?? 0) + payment.amount;
   return { ...taken, cash_not_sold: { ...cash_not_sold, [kind]: sum } };
+}
+
+/** A bill is sold for which money had come before: in this shift, as far as that had any, or in an earlier one. */
+function withAheadUsed(report: XReport, amount: number): XReport {
+  if (amount <= 0) return report;
+  const { beside_sales = { ahead: 0, used: 0, debts: 0 }, cash_not_sold = {}, ...others } = report;
+  const here = Math.min(amount, Math.max(0, beside_sales.ahead));
+  const beside = {
+    ...beside_sales,
+    ahead: beside_sales.ahead - here,
+    used: beside_sales.used + amount - here,
+  };
+  const { rental_dp = 0, ...notSold } = cash_not_sold;
+  const cash = { ...notSold, ...(rental_dp > here && { rental_dp: rental_dp - here }) };
+  return {
+    ...others,
+    ...(Object.values(beside).some((sum) => sum !== 0) && { beside_sales: beside }),
+    ...(Object.keys(cash).length > 0 && { cash_not_sold: cash }),
+  };
 }
 
 function withCustomMethod(lines: XReport['custom_methods'], tender: Taken): XReport['custom_methods'] {

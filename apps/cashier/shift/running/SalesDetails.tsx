@@ -5,6 +5,7 @@ import { taxCodeLabel } from '../../i18n/taxLabels';
 import { fmtColumn } from '../../kit/format/money';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { besideSalesRows } from '../sections/besideSales';
 import { memberBalanceRows } from '../sections/memberBalanceLines';
 import { rentalSummaryRows } from '../sections/rentalSummaryRows';
 import { sessionBlocks } from '../sections/sessionBlocks';
@@ -29,7 +30,10 @@ export function SalesDetails({ report }: { report: XReport }) {
     [t('closeShift.z.tips'), report.tips],
     [t('closeShift.z.rounding'), report.rounding],
     [t('closeShift.z.refundedCharges'), refundedCharges(report)],
-    ...memberBalanceRows(report).map(([key, amount]): [string, number] => [t(key), amount]),
+    ...[...memberBalanceRows(report), ...besideSalesRows(report)].map(([key, amount]): [string, number] => [
+      t(key),
+      amount,
+    ]),
   ];
   const shown = rows.flatMap(([label, amount]) =>
     amount !== 0 ? [[label, fmtColumn(amount)] as const] : [],

@@ -95,7 +95,7 @@ export function settle(call: BusinessCall, order: OrderRow, body: Settling): Set
             ? undefined
             : promoTotalsOf(db, totals, { units: given.units, presetId: body.manual_discount_preset_id }),
         }),
-    cashier_user_id: userId,
+    cashier_user_id: hasGrown ? order.cashier_user_id : userId,
     device_id: body.device_id ? db.get(devices, body.device_id).id : null,
     local_receipt_number: body.local_receipt_number,
   });

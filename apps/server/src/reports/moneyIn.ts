@@ -1,6 +1,7 @@
 import { NO_MONEY } from '@meradin/domain/shift/moneyIn';
 import type { SalesSummary } from '@meradin/wire/reports/salesReports';
 import type { Db } from '../core/store/store.ts';
+import { keptSurplus, sumOfParts } from './keptSurplus.ts';
 import { COUNTS, type SalesSpan, selectSold } from './soldWithin.ts';
 
 export type MoneyIn = Pick<SalesSummary, 'received_minor' | 'paid_ahead_minor' | 'debts_paid_minor'>;
@@ -33,7 +34,12 @@ export function moneyIn(db: Db, span: SalesSpan): MoneyIn {
       COALESCE(SUM(amount * is_debt), 0) AS debts_paid_minor
     FROM money`,
   );
-  return sums!;
+  // Also what customers have paid beyond what they fetched, until they get it back.
+  const { kept, returned } = keptSurplus(db, span);
+  return {
+    ...sums!,
+    paid_ahead_minor: sums!.paid_ahead_minor + sumOfParts(kept) - sumOfParts(returned),
+  };
 }
 
 /** The same money by the business day, or by the hour on the outlet's wall. */

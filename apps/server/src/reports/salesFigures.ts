@@ -1,6 +1,7 @@
 import { outletClock } from '@meradin/domain/schedule/businessDay';
 import type * as Wire from '@meradin/wire/reports/salesReports';
 import type { Db } from '../core/store/store.ts';
+import { keptSurplus, type SurplusPart, sumOfParts } from './keptSurplus.ts';
 import { moneyIn, moneyInBy } from './moneyIn.ts';
 import { COUNTS, type SalesSpan, selectSold } from './soldWithin.ts';
 import { addTaxes, returnedTaxes, TAX_COLUMNS, type Taxes } from './taxes/taxFlows.ts';
@@ -156,7 +157,6 @@ export function salesByMethod(db: Db, span: SalesSpan): Wire.MethodSales[] {
       FROM sold o JOIN payments p ON p.order_id = o.id WHERE p.amount > 0 OR ${IS_CHANGE}
       UNION ALL
       SELECT p.method, paid.custom_method_name, p.amount, 1
-      -- Also what was paid too much for goods, kept when they were fetched, and is no refund.
       FROM places CROSS JOIN payments p
           ON p.processed_at >= places.from_at AND p.processed_at < places.to_at AND p.amount < 0
         CROSS JOIN orders o ON o.id = p.order_id AND o.outlet_id = places.id
@@ -164,7 +164,23 @@ export function salesByMethod(db: Db, span: SalesSpan): Wire.MethodSales[] {
       WHERE ${COUNTS} AND NOT ${IS_CHANGE}
     ) GROUP BY method, NULLIF(name, '') ORDER BY gross_minor DESC`,
   );
-  return rows.map(({ name, ...row }) => (name === null ? row : { ...row, name }));
+  const { kept, returned } = keptSurplus(db, span);
+  const partIn = (parts: readonly SurplusPart[], { method, name }: (typeof rows)[number]) =>
+    sumOfParts(
+      parts.filter(
+        ({ payment }) => payment.method === method && (payment.custom_method_name || null) === name,
+      ),
+    );
+  return rows
+    .map((row) => ({
+      ...row,
+      gross_minor: row.gross_minor - partIn(kept, row),
+      refunded_minor: row.refunded_minor - partIn(returned, row),
+    }))
+    .filter(
+      ({ gross_minor, refunded_minor, count }) => count > 0 || gross_minor !== 0 || refunded_minor !== 0,
+    )
+    .map(({ name, ...row }) => (name === null ? row : { ...row, name }));
 }
 
 /** On the day on which the money came in or went back. What no code explains is no tax. */

@@ -1,5 +1,6 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { ShiftFigures } from '@meradin/wire/shift/shiftReports';
+import { isOpen } from '../bills/openOrder.ts';
 import { type OrderRow, orders, type PaymentRow, payments, type RefundRow, refunds } from '../bills/rows.ts';
 import { auditEvents } from '../core/audit.ts';
 import { groups } from '../core/groups.ts';
@@ -14,6 +15,8 @@ interface Touched {
   order: OrderRow;
   isSoldHere: boolean;
   returned: number;
+  /** What came in for it here, less what went back. */
+  taken: number;
   /** What it brought to the drawer. */
   cash: number;
   /** It was taken back before the shift was counted; later that is a matter of the next one. */
@@ -67,7 +70,10 @@ function soldIn(
   const sum = (pick: (order: OrderRow) => number | undefined) =>
     addAmounts(sold.map((order) => pick(order) ?? 0));
 
-  const voids = touched.filter(({ returned, isVoided }) => returned > 0 && isVoided);
+  const voids = touched
+    .filter(({ returned, isVoided }) => returned > 0 && isVoided)
+    // What was kept for its customer was theirs all along.
+    .map((bill) => (wasPaid(bill.order) ? { ...bill, returned: paidLeft(db, shift, bill.order) } : bill));
   const given = refunded
     .map((refund) => refundedPart(db.get(orders, refund.order_id), refund))
     .filter(({ order }) => !isVoidedBy(db, order, until));
@@ -110,6 +116,7 @@ function soldIn(
     void_amount: returnedOf(voids),
     refund_count: given.length,
     refund_amount: returnedOf(given),
+    ...besideSales(touched, [...given, ...voids.filter(({ order }) => wasPaid(order))]),
     voided_unpaid: voidedUnpaid(db, shift, until),
     tx_count: sold.length,
     cash_drawer_mode: drawerModeOf(shift),
@@ -145,13 +152,39 @@ function movedCash({ movements, expenses }: ShiftMoney): { cash_in: number; cash
 /** Cash for what members owed or pay ahead stands among the payments, too. */
 function notSold(touched: readonly Touched[]): Pick<ShiftFigures, 'cash_not_sold'> {
   const sums = groups(
-    touched.filter(({ order, cash }) => order.kind && cash !== 0),
-    ({ order }) => order.kind!,
+    touched.filter(
+      ({ order, cash, isSoldHere }) =>
+        cash !== 0 && (order.kind || (!isSoldHere && (cash > 0 || !wasPaid(order)))),
+    ),
+    // Of a bill that was still open, it is a deposit.
+    ({ order }) => order.kind ?? 'rental_dp',
   ).map(([kind, ofKind]) => [kind, addAmounts(ofKind.map(({ cash }) => cash))]);
   return sums.length > 0 ? { cash_not_sold: Object.fromEntries(sums) } : {};
 }
 
-const wasPaid = ({ cashier_user_id, kind }: OrderRow) => cashier_user_id !== null && !kind;
+/** Why the payments come to more or less than the sales; `returned` is what went back of those. */
+function besideSales(
+  touched: readonly Touched[],
+  returned: readonly { order: OrderRow; returned: number }[],
+): Pick<ShiftFigures, 'beside_sales'> {
+  const returnedOf = ({ id }: OrderRow) =>
+    addAmounts(returned.filter(({ order }) => order.id === id).map((part) => part.returned));
+  const sums = { ahead: 0, used: 0, debts: 0 };
+  for (const { order, isSoldHere, taken } of touched) {
+    if (order.kind === 'saldo_topup') continue;
+    if (order.kind === 'debt_settlement') {
+      sums.debts += taken;
+      continue;
+    }
+    const more = taken - (isSoldHere ? paidTotal(order) : 0) + returnedOf(order);
+    if (isSoldHere && more < 0) sums.used -= more;
+    else sums.ahead += more;
+  }
+  return Object.values(sums).some((sum) => sum !== 0) ? { beside_sales: sums } : {};
+}
+
+/** Not one that has grown since it was paid, and is open again. */
+const wasPaid = (order: OrderRow) => order.cashier_user_id !== null && !order.kind && !isOpen(order);
 
 const amountOf = (rows: readonly PaymentRow[]) => addAmounts(rows.map(({ amount }) => amount));
 
@@ -169,6 +202,7 @@ function touchedBill(
     isSoldHere:
       wasPaid(order) && (order.sold_shift_id ? isSoldBy(order, shift, until) : closesHere(db, order, rows)),
     returned: -amountOf(rows.filter(({ amount }) => amount < 0)),
+    taken: amountOf(rows),
     cash: amountOf(rows.filter(({ method }) => method === 'cash')),
     isVoided: isVoidedBy(db, order, until),
   };
@@ -208,6 +242,10 @@ const refundedBefore = (db: Db, shift: ShiftRow, order: OrderRow) =>
     .list(refunds, { order_id: order.id })
     .filter(({ shift_id }) => shift_id !== shift.id)
     .map((refund) => refundedPart(order, refund));
+
+/** What was paid for a sale, less what earlier shifts had given back. */
+const paidLeft = (db: Db, shift: ShiftRow, order: OrderRow): number =>
+  paidTotal(order) - addAmounts(refundedBefore(db, shift, order).map(({ returned }) => returned));
 
 /** The goods of a sale that earlier shifts had not refunded yet. */
 const goodsLeft = (db: Db, shift: ShiftRow, order: OrderRow): number =>

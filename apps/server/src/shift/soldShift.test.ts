@@ -59,6 +59,28 @@ test('a bill that was paid ahead is sold by the shift that closes it, without an
   expect(await sold(next, 'x')).toEqual([1, 27_000, 0]);
 });
 
+test('a bill that has grown since a till was paid without a connection is sold once the rest is paid', async () => {
+  const bill = await openBill();
+  await till.post(`/v1/orders/${bill}/lines`, { ...event(), lines });
+  const payment = { method: 'cash', amount: 27_000 };
+  const paid = aClose(lines, { ...event(), payment, queued: true });
+  const { body } = await till.outbox.post(`/v1/orders/${bill}/close-and-pay`, paid);
+  expect(body.status).toBe('partial_paid');
+  expect(await sold(till.shiftId, 'x')).toEqual([0, 0, 27_000]);
+  const besides = async (shift: string) =>
+    (await shop.owner.get(`/v1/shifts/${shift}/x-report`)).body.beside_sales;
+  expect(await besides(till.shiftId)).toEqual({ ahead: 27_000, used: 0, debts: 0 });
+
+  at(10);
+  await closeShift([bill], 127_000);
+  const next = await openNext(127_000);
+  const all = [...lines, ...lines];
+  const rest = aClose(all, { ...event(), payment });
+  expect((await till.post(`/v1/orders/${bill}/close-and-pay`, rest)).body.status).toBe('closed');
+  expect(await sold(next, 'x')).toEqual([1, 54_000, 27_000]);
+  expect(await besides(next)).toEqual({ ahead: 0, used: 27_000, debts: 0 });
+});
+
 test('a bill that was closed after the count is sold once, in the next shift', async () => {
   const bill = await openBill();
   await payAhead(bill, 10_000);

@@ -7,6 +7,7 @@ import { qrisCharges } from '../payment/qrisCharges.ts';
 import { salesByMethod } from '../reports/salesFigures.ts';
 import { openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
+import { viewOf } from '../transactions/recentOrders.ts';
 import { cash, event, openLaundry } from './laundry.fixture.ts';
 import { titipanStates } from './rows.ts';
 
@@ -114,7 +115,7 @@ test('money that the shop has kept goes back once, however often it is asked for
   expect(await shift()).toMatchObject({ gross_sales: 72_800, discounts: 12_200, expected_cash: 360_600 });
   const today = businessToday(Date.now(), outletClock(outlet));
   expect(salesByMethod(db, { outlets: [outlet], from: today, to: today })).toMatchObject([
-    { method: 'cash', gross_minor: 72_800, refunded_minor: 12_200 },
+    { method: 'cash', gross_minor: 60_600, refunded_minor: 0 },
   ]);
   expect((await agreed(id, 'overpaid-return', { method: 'cash' })).body.error).toBe(
     'overpaid_already_returned',
@@ -156,6 +157,37 @@ test('a sale that is taken back returns what is still here of its money, and not
   expect((await board()).find(({ order_id }) => order_id === stillHere)).toMatchObject({
     paid_minor: 50_000,
   });
+});
+
+test('money that was kept for a customer is no sale, nor a loss when it goes back with one', async () => {
+  const { shop, till, db, outlet, agreed: word } = { shop: laundry, ...laundry };
+  const id = await paidAhead(72_800);
+  await agreed(id, 'issues', { kind: 'rusak', note: '', compensation_minor: 12_200 });
+  await agreed(id, 'collect', { ...cash(0), hand_back: { method: 'kept' } });
+  const methods = () => {
+    const today = businessToday(Date.now(), outletClock(outlet));
+    return salesByMethod(db, { outlets: [outlet], from: today, to: today });
+  };
+  expect(methods()).toMatchObject([{ method: 'cash', gross_minor: 60_600, refunded_minor: 0 }]);
+  expect(await shop.shift()).toMatchObject({ net_sales: 60_600, beside_sales: { ahead: 12_200 } });
+
+  const counted = { counted_cash: 372_800, closed_by_user_id: till.user.id };
+  await till.post(`/v1/shifts/${till.shiftId}/close`, { ...event(), ...counted });
+  const next = await openTill(shop);
+  await next.post(`/v1/orders/${id}/void`, { ...event(), reason: 'Salah nota' }, await word());
+  const { body } = await next.get(`/v1/shifts/${next.shiftId}/x-report`);
+  expect(body).toMatchObject({
+    net_sales: -60_600,
+    void_amount: 60_600,
+    payment_breakdown: { cash: -72_800 },
+  });
+});
+
+test('what was paid ahead for a cancelled order reads as given back', async () => {
+  const id = await paidAhead();
+  await cancel(id, { fee_minor: 0, hand_back: { method: 'manual_transfer' } });
+  const [order] = viewOf(laundry.db, [laundry.db.get(orders, id)]);
+  expect(order).toMatchObject({ status: 'voided', payments: [{ amount: 50_000, refunded: 50_000 }] });
 });
 
 test('a code that is paid after its goods were given up leaves its money with the customer', async () => {

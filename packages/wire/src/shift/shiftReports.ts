@@ -38,6 +38,16 @@ export const ShiftFigures = Type.Object({
   net_sales: Money,
   payment_breakdown: PaymentBreakdown,
   custom_methods: Type.Array(CustomMethodSum),
+  /** Why the payments come to more or less than the sales. */
+  beside_sales: Type.Optional(
+    Type.Object({
+      /** Came in for bills that nobody has sold yet, or beyond them. */
+      ahead: Money,
+      /** Of the sales, what was paid in earlier shifts. */
+      used: Money,
+      debts: Money,
+    }),
+  ),
   opening_float: Amount,
   /** What people put into the drawer and took out of it beside the sales. */
   cash_in: Type.Optional(Money),

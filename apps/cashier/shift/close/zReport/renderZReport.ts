@@ -18,6 +18,7 @@ import { printedMethodLabel } from '../../../printer/slips/renderReceipt';
 import { slipTime } from '../../../printer/slips/slipTime';
 import { zCashState } from '../../cashCount';
 import { refundedCharges } from '../../running/refundedCharges';
+import { besideSalesRows } from '../../sections/besideSales';
 import { shiftSections } from '../../sections/shiftSections';
 import { expectedCashLines, slipHeading, varianceLine } from '../../sections/slipParts';
 import { taxCodeRows } from '../../sections/taxCodeRows';
@@ -96,6 +97,7 @@ function sales(z: ZReportSummary, lang: AppLang, t: Translate): string {
     [t('closeShift.z.rounding'), z.rounding],
     [t('closeShift.z.refundedCharges'), refundedCharges(z)],
     [t('closeShift.z.total'), z.net_sales, true],
+    ...besideSalesRows(z).map(([key, amount]): [string, number] => [t(key), amount]),
   ];
   const counts: [key: string, count: number, amount: number][] = [
     ['closeShift.z.voidsTpl', z.void_count, z.void_amount],

@@ -1,0 +1,15 @@
+import type { XReport } from '../../api/shift/shiftReports';
+
+/** What lies between the sales and the money that came in. */
+export function besideSalesRows({
+  beside_sales,
+}: Pick<XReport, 'beside_sales'>): [key: string, amount: number][] {
+  if (!beside_sales) return [];
+  const { ahead, used, debts } = beside_sales;
+  const rows: [string, number][] = [
+    ['closeShift.beside.ahead', ahead],
+    ['closeShift.beside.used', -used],
+    ['closeShift.beside.debts', debts],
+  ];
+  return rows.filter(([, amount]) => amount !== 0);
+}

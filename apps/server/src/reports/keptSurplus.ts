@@ -1,0 +1,62 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { type PaymentRow, payments } from '../bills/rows.ts';
+import type { Db } from '../core/store/store.ts';
+import { COUNTS, type SalesSpan, selectSold } from './soldWithin.ts';
+
+export interface SurplusPart {
+  payment: PaymentRow;
+  amount: number;
+}
+
+/** What customers have paid beyond what they fetched. It stays theirs, so no sale was paid with it. */
+export interface Surplus {
+  /** With the sales of the span. */
+  kept: SurplusPart[];
+  /** In the span, whenever the goods were fetched. */
+  returned: SurplusPart[];
+}
+
+export function keptSurplus(db: Db, span: SalesSpan): Surplus {
+  const found = selectSold<{ id: string; amount: number; returned_at: string; is_back: number }>(
+    db,
+    span,
+    `SELECT o.id, t.overpaid_kept_minor AS amount, t.overpaid_returned_at AS returned_at, 0 AS is_back
+    FROM sold o JOIN titipan_states t ON t.id = o.id AND t.overpaid_kept_minor > 0
+    UNION ALL
+    SELECT o.id, t.overpaid_kept_minor, t.overpaid_returned_at, 1
+    FROM places JOIN titipan_states t ON t.outlet_id = places.id AND t.overpaid_kept_minor > 0
+        AND t.overpaid_returned_at >= places.from_at AND t.overpaid_returned_at < places.to_at
+      JOIN orders o ON o.id = t.id
+    WHERE ${COUNTS}`,
+  );
+  const partsOf = (isBack: boolean) =>
+    found
+      .filter(({ is_back }) => Boolean(is_back) === isBack)
+      .flatMap(({ id, amount, returned_at }) => {
+        const money = db.list(payments, { order_id: id }, { order: 'processed_at' });
+        const back = money.filter(
+          (row) => row.amount < 0 && row.processed_at === returned_at && !row.returns_payment_id,
+        );
+        // With the sale itself, it goes back the way it came.
+        return isBack && back.length > 0
+          ? back.map((payment) => ({ payment, amount: -payment.amount }))
+          : lastOf(money, amount);
+      });
+  return { kept: partsOf(false), returned: partsOf(true) };
+}
+
+/** The first money paid for the goods. */
+function lastOf(money: readonly PaymentRow[], surplus: number): SurplusPart[] {
+  let left = surplus;
+  return money
+    .filter(({ amount }) => amount > 0)
+    .reverse()
+    .flatMap((payment) => {
+      const amount = Math.min(left, payment.amount);
+      left -= amount;
+      return amount > 0 ? { payment, amount } : [];
+    });
+}
+
+export const sumOfParts = (parts: readonly SurplusPart[]): number =>
+  addAmounts(parts.map(({ amount }) => amount));
