@@ -67,8 +67,9 @@ gateSlots.shiftExits.push(
   withoutPlaceholder(async () => (await laterParts()).till().ReportsChip),
 );
 
-// The receipt beside the sign-up comes once there is time for it.
+// The receipt beside the sign-up and the pictures in it come once there is time for them.
 setupSlots.Preview = withoutPlaceholder(async () => (await laterParts()).till().SignupPreview);
+setupSlots.loadPicture = async () => (await laterParts()).till().KnownPicture;
 
 welcomeSlot.load = async () => (await laterParts()).welcome().Introduction;
 

@@ -1,8 +1,10 @@
+import { businessTypeLabelKey } from '@meradin/domain/outlet/businessTypeNames';
 import { useState } from 'react';
 import { useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
 import { FilterChip } from '../../kit/controls/FilterChip';
-import { packLabelKey } from './businessPacks';
+import { TypePicture } from '../../session/signin/setup/TypePicture';
+import { packType } from './businessPacks';
 import type { StarterMenu } from './useStarterMenu';
 
 /** The own one, and its nearest neighbours. */
@@ -20,7 +22,8 @@ export function PackChips({ menu }: { menu: StarterMenu }) {
       {shown.map((each) => (
         <FilterChip
           key={each.slug}
-          label={t(packLabelKey(each))}
+          label={t(businessTypeLabelKey(packType(each)))}
+          picture={<TypePicture type={packType(each)} size={20} />}
           active={each === pack}
           onPress={() => choosePack(each)}
         />

@@ -4,7 +4,7 @@ import {
   type BusinessTypeSlug,
   businessTypeBySlug,
 } from '@meradin/domain/outlet/businessType';
-import { businessTypeLabelKey, JASA_TYPE_GROUPS } from '@meradin/domain/outlet/businessTypeNames';
+import { JASA_TYPE_GROUPS } from '@meradin/domain/outlet/businessTypeNames';
 import type { Vertical } from '@meradin/domain/outlet/vertical';
 import { useEffect } from 'react';
 import { createStore, useStore } from '../../platform/createStore';
@@ -59,6 +59,6 @@ export function packsFor(
 export const ownPack = (packs: readonly BusinessPack[], type: string | undefined): BusinessPack | undefined =>
   packs.find(({ slug }) => slug === businessTypeBySlug(type)?.pack);
 
-/** A list is called like the business whose it is. */
-export const packLabelKey = ({ slug }: BusinessPack): string =>
-  businessTypeLabelKey((slug === 'retail' ? 'warung_kelontong' : slug) as BusinessTypeSlug);
+/** Whose list it is, by which it is called. */
+export const packType = ({ slug }: BusinessPack) =>
+  (slug === 'retail' ? 'warung_kelontong' : slug) as BusinessTypeSlug;

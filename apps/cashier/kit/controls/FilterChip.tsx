@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Press } from '../Press';
 import { Text } from '../text/Text';
@@ -12,6 +13,8 @@ export function FilterChip(props: {
   onPress?: () => void;
   /** The colour by which the rows are marked. */
   dot?: string;
+  /** Before the label. */
+  picture?: ReactNode;
   testID?: string;
 }) {
   const theme = useThemeOnly();
@@ -29,6 +32,7 @@ export function FilterChip(props: {
           : { backgroundColor: theme.surface, borderColor: theme.surfaceBorder },
       ]}
     >
+      {props.picture}
       {props.dot && <View style={[styles.dot, { backgroundColor: active ? theme.onChosen : props.dot }]} />}
       <Text style={[styles.label, { color: active ? theme.onChosen : theme.textSub }]}>{props.label}</Text>
       {count !== undefined && (

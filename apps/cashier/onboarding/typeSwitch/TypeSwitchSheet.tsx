@@ -31,7 +31,13 @@ import { blockersFor, type SwitchPath, sameVertical, switchPaths } from './switc
 import { ServiceUpgradeSheet } from './upgrade/ServiceUpgradeSheet';
 
 /** Makes the outlet another type of business, or says what stands in the way and what can be done instead. */
-export function TypeSwitchSheet({ outlet, onClose }: { outlet: Outlet; onClose: () => void }) {
+export function TypeSwitchSheet(props: {
+  outlet: Outlet;
+  /** The setup asks next what is sold. */
+  inSetup?: boolean;
+  onClose: () => void;
+}) {
+  const { outlet, onClose } = props;
   const t = useT();
   const theme = useThemeOnly();
   const toast = useToast();
@@ -66,7 +72,7 @@ export function TypeSwitchSheet({ outlet, onClose }: { outlet: Outlet; onClose: 
         noteVerticalSwitched(outlet.id, pick.group);
         await reloadCatalog();
         // The change itself is done, whatever becomes of its list.
-        if (target === 'service') {
+        if (target === 'service' && !props.inSetup) {
           await seedTypePack(changed.outlet).catch(() => toast.show(t('upg.addFailed'), { tone: 'warn' }));
         }
       }

@@ -299,7 +299,7 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
         {asks('menu') && <StarterMenuList menu={menu} onPrice={setPriced} />}
         {asks('team') && <TeamPart outlet={outlet} />}
       </SetupFrame>
-      {switches && <TypeSwitchSheet outlet={outlet} onClose={() => setSwitches(false)} />}
+      {switches && <TypeSwitchSheet inSetup outlet={outlet} onClose={() => setSwitches(false)} />}
       <StarterPriceSheet menu={menu} item={priced} onClose={() => setPriced(null)} />
     </>
   );

@@ -15,6 +15,7 @@ import { I, type IconComponent } from '../../../kit/icons/I';
 import { Press } from '../../../kit/Press';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { TypePicture } from './TypePicture';
 
 export interface TypePick {
   group: BusinessGroup;
@@ -87,10 +88,20 @@ export function TypePicker(props: {
         size="lg"
       />
       <View role="radiogroup" aria-label={t('businessKind.title')} style={styles.types}>
-        {own && !word && <TypeTile label={own} width={width} selected onPress={() => setQuery(own)} />}
+        {own && !word && (
+          <TypeTile
+            type={pick.type}
+            isShop={pick.group === 'retail'}
+            label={own}
+            width={width}
+            selected
+            onPress={() => setQuery(own)}
+          />
+        )}
         {shown.map(({ slug, group }) => (
           <TypeTile
             key={slug}
+            type={slug}
             label={nameOf(slug)}
             width={width}
             selected={slug === pick.type}
@@ -159,7 +170,14 @@ function GroupCard(props: {
 }
 
 /** The last has no `selected`: it only shows more of them. */
-function TypeTile(props: { label: string; width: `${number}%`; selected?: boolean; onPress: () => void }) {
+function TypeTile(props: {
+  type?: string;
+  isShop?: boolean;
+  label: string;
+  width: `${number}%`;
+  selected?: boolean;
+  onPress: () => void;
+}) {
   const theme = useThemeOnly();
   const { label, selected } = props;
   return (
@@ -173,6 +191,7 @@ function TypeTile(props: { label: string; width: `${number}%`; selected?: boolea
         selected && { backgroundColor: theme.surface, borderColor: theme.text },
       ]}
     >
+      {props.type && <TypePicture type={props.type} isShop={props.isShop} />}
       <Text numberOfLines={2} style={[styles.typeName, selected === undefined && { color: theme.textSub }]}>
         {label}
       </Text>
@@ -213,12 +232,11 @@ const styles = StyleSheet.create({
     minHeight: 52,
     flexDirection: 'row',
     alignItems: 'center',
-    justifyContent: 'space-between',
-    gap: 6,
+    gap: 10,
     paddingVertical: 6,
     paddingHorizontal: 14,
     borderRadius: 14,
     borderWidth: 2,
   },
-  typeName: { flexShrink: 1, fontSize: 15, lineHeight: 19, fontWeight: '600' },
+  typeName: { flex: 1, fontSize: 15, lineHeight: 19, fontWeight: '600' },
 });

@@ -2,11 +2,19 @@ import type { ComponentType } from 'react';
 import { createStore } from '../../../platform/createStore';
 import type { TypePick } from './TypePicker';
 
-/** What the sign-up shows of subjects that lie above it. They put it here at start-up. */
+export interface TypePictureProps {
+  /** A slug or an own word. */
+  type: string;
+  isShop?: boolean | undefined;
+  size: number;
+}
+
+/** What the sign-up shows that lies above it or comes later. It is put here at start-up. */
 export const setupSlots: {
   /** The receipt that the business of `newBusiness` will print. */
   Preview: ComponentType | null;
-} = { Preview: null };
+  loadPicture: (() => Promise<ComponentType<TypePictureProps>>) | null;
+} = { Preview: null, loadPicture: null };
 
 /** What a new owner has said so far. */
 export const newBusiness = createStore<{ pick: TypePick; name: string }>({
