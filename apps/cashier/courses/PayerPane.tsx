@@ -14,7 +14,6 @@ import { dataTime } from '../kit/format/days';
 import { fmtNum } from '../kit/format/money';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
-import { Note } from '../kit/settings/Note';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useStore } from '../platform/createStore';
@@ -22,9 +21,10 @@ import { type SaleRef, SaleSheet } from '../reports/frame/BehindRow';
 import { useCan } from '../session/permissions/useCan';
 import { CourseSheet } from './CourseSheet';
 import { monthName } from './monthName';
-import { billTotal, type OpenBill, type Payer } from './payerBills';
+import { billTotal, type OpenBill, type PaidMonth, type Payer, wrongPayment } from './payerBills';
 import { payRoad } from './payRoad';
 import type { Courses } from './useCourses';
+import { WrongPayment } from './WrongPayment';
 
 const keyOf = ({ enrolment, month }: OpenBill) => `${enrolment.id} ${month}`;
 const SHOWN_PAYMENTS = 6;
@@ -59,15 +59,8 @@ export function PayerPane(props: {
   const payments = payer.enrolments
     .flatMap((enrolment) => enrolment.payments.map((payment) => ({ ...payment, enrolment })))
     .sort((one, other) => other.month.localeCompare(one.month));
-  const isTwice = ({ month, enrolment }: (typeof payments)[number]) =>
-    payments.filter((each) => each.month === month && each.enrolment === enrolment).length > 1;
-  /** Two tills may know of a pause or an end at different times. */
-  const isOff = ({ month, enrolment: { skipped_months, stop_month } }: (typeof payments)[number]) =>
-    skipped_months.includes(month) || (stop_month !== null && month >= stop_month);
-  // The later one is the one too many.
-  const twice = payments.filter(isTwice).slice(0, 2).at(-1) ?? payments.find(isOff);
+  const wrong = wrongPayment(payer.enrolments);
   const [sale, showSale] = useState<SaleRef | null>(null);
-  const { order_id, order_opened_at, enrolment: paidFor } = twice ?? {};
   const about = [
     payer.phone && formatMemberPhone(payer.phone),
     reminded && t('tagihan.remindedAtTpl', { time: dataTime(reminded, locale) }),
@@ -83,24 +76,7 @@ export function PayerPane(props: {
           )}
           <Text style={[styles.small, { color: theme.textSub }]}>{about.filter(Boolean).join(', ')}</Text>
         </View>
-        {twice && (
-          <Note tone="gold">
-            {t(isTwice(twice) ? 'tagihan.twiceTpl' : 'tagihan.paidOffTpl', {
-              name: twice.enrolment.participant_name,
-              month: monthName(twice.month, locale),
-            })}
-          </Note>
-        )}
-        {order_id && order_opened_at && paidFor && (
-          <GhostButton
-            icon={I.Receipt}
-            onPress={() =>
-              showSale({ id: order_id, outlet_id: paidFor.outlet_id, opened_at: order_opened_at })
-            }
-          >
-            {t('tagihan.seeTwice')}
-          </GhostButton>
-        )}
+        {wrong && <WrongPayment {...{ ...wrong, courses, mayAdjust, showSale }} />}
         {payer.enrolments.map((enrolment) => {
           const bills = payer.bills.filter((bill) => bill.enrolment === enrolment);
           const course = courses.facts.items.get(enrolment.course_item_id);
@@ -176,13 +152,11 @@ export function PayerPane(props: {
   );
 }
 
-type Payment = CourseEnrolment['payments'][number] & { enrolment: CourseEnrolment };
-
 /** What was paid on one day for the same month, for all children. */
-function together(payments: readonly Payment[]) {
+function together(payments: readonly PaidMonth[]) {
   const rows = new Map<
     string,
-    Pick<Payment, 'month' | 'order_id' | 'paid_on'> & { names: string[]; amount: number }
+    Pick<PaidMonth, 'month' | 'order_id' | 'paid_on'> & { names: string[]; amount: number }
   >();
   for (const { month, order_id, paid_on, amount_minor, enrolment } of payments) {
     // Those from before this till have no bill in common.

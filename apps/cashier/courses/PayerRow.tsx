@@ -7,7 +7,7 @@ import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { monthName } from './monthName';
-import { isOwed, type Payer } from './payerBills';
+import { isOwed, type Payer, wrongPayment } from './payerBills';
 
 /** A family, what it owes, and for how long. */
 export function PayerRow(props: { payer: Payer; isChosen: boolean; onOpen: () => void }) {
@@ -23,6 +23,7 @@ export function PayerRow(props: { payer: Payer; isChosen: boolean; onOpen: () =>
       ),
     ),
   ];
+  const wrong = wrongPayment(payer.enrolments);
   const months = [...new Set(owed.map(({ month }) => monthName(month, locale)))];
   const list = new Intl.ListFormat(locale, { type: 'conjunction' });
   const about = [list.format(names), list.format(months)].filter(Boolean).join(', ');
@@ -47,13 +48,16 @@ export function PayerRow(props: { payer: Payer; isChosen: boolean; onOpen: () =>
         <Text style={styles.name}>{payer.owed > 0 ? fmtNum(payer.owed) : ''}</Text>
         <Text
           numberOfLines={1}
-          style={[styles.about, { color: payer.daysLate > 0 ? theme.tonesRose.fg : theme.textSub }]}
+          style={[
+            styles.about,
+            { color: payer.daysLate > 0 ? theme.tonesRose.fg : wrong ? theme.tonesGold.fg : theme.textSub },
+          ]}
         >
           {payer.daysLate > 0
             ? t('tagihan.lateTpl', { n: payer.daysLate })
             : payer.dueSoon
               ? dayLabel(payer.dueSoon, locale)
-              : t('tagihan.settled')}
+              : t(wrong ? `tagihan.wrong.${wrong.kind}` : 'tagihan.settled')}
         </Text>
       </View>
     </Press>

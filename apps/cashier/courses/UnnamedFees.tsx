@@ -9,12 +9,9 @@ import { GhostButton } from '../kit/controls/GhostButton';
 import { dayLabel } from '../kit/dates/dayLabel';
 import { fmtIDR } from '../kit/format/money';
 import { useWork } from '../kit/load/useWork';
-import { ModalSheet } from '../kit/modal/ModalSheet';
-import { Note } from '../kit/settings/Note';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { monthName } from './monthName';
-import { openBills } from './payerBills';
+import { FeeForSheet } from './FeeForSheet';
 import type { Courses } from './useCourses';
 
 /** Fees that were paid without saying whose they are: that family would be asked again. */
@@ -43,53 +40,31 @@ export function UnnamedFees({ courses }: { courses: Courses }) {
 }
 
 function NameSheet({ fee, courses, onClose }: { fee: UnnamedFee; courses: Courses; onClose: () => void }) {
-  const t = useT();
-  const locale = langToLocale(useCurrentLang());
   const { isBusy, error, run } = useWork();
   const eventId = useRef(newClientEventId());
-  const offered = courses.enrolments
-    .filter(({ course_item_id }) => course_item_id === fee.course_item_id)
-    .flatMap((enrolment) => openBills(enrolment, courses.facts).slice(0, 1))
-    .sort((one, other) => one.enrolment.participant_name.localeCompare(other.enrolment.participant_name));
   return (
-    <ModalSheet
-      open
-      title={t('tagihan.for.title')}
+    <FeeForSheet
+      {...{ courses, isBusy, error, onClose }}
+      courseId={fee.course_item_id}
       subtitle={fee.customer_name || fee.order_number}
-      width={480}
-      onClose={isBusy ? undefined : onClose}
-    >
-      <View style={styles.names}>
-        {offered.length === 0 && <Note>{t('tagihan.for.none')}</Note>}
-        {offered.map(({ enrolment, month }) => (
-          <GhostButton
-            key={enrolment.id}
-            disabled={isBusy}
-            onPress={() =>
-              void run(
-                () =>
-                  nameFee({
-                    ...{ order_item_id: fee.order_item_id, course_enrolment_id: enrolment.id, month },
-                    client_event_id: eventId.current,
-                  }),
-                () => {
-                  courses.reload();
-                  onClose();
-                },
-              )
-            }
-          >
-            {t('tagihan.for.rowTpl', { name: enrolment.participant_name, month: monthName(month, locale) })}
-          </GhostButton>
-        ))}
-        {error && <Note tone="danger">{error}</Note>}
-      </View>
-    </ModalSheet>
+      onPick={(enrolment, month) =>
+        void run(
+          () =>
+            nameFee({
+              ...{ order_item_id: fee.order_item_id, course_enrolment_id: enrolment.id, month },
+              client_event_id: eventId.current,
+            }),
+          () => {
+            courses.reload();
+            onClose();
+          },
+        )
+      }
+    />
   );
 }
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, padding: 14, borderRadius: 16 },
   what: { flex: 1, minWidth: 0, fontSize: 14, lineHeight: 20, fontWeight: '600' },
-  names: { gap: 8 },
 });

@@ -1,4 +1,4 @@
-import { coveredMonths, dueDateOf, isBilled, monthsAfter } from '@meradin/domain/courses/courseBills';
+import { coveredMonths, dueDateOf, monthsAfter, nextUnpaidMonth } from '@meradin/domain/courses/courseBills';
 import { courseTermsOf } from '@meradin/domain/courses/courseTermsOf';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { CourseEnrolment } from '@meradin/wire/courses/courses';
@@ -25,8 +25,6 @@ export function courseRows(line: CartLine, items: Items): string[] {
   return [`${name} - ${said.join('–')}`];
 }
 
-const LOOKS_AHEAD_MONTHS = 24;
-
 /** "SPP berikutnya: 10 Feb 2027", below the last month that a bill pays for somebody. */
 export function nextFeeRow(
   line: CartLine,
@@ -40,9 +38,10 @@ export function nextFeeRow(
   const now = order.filter(isTheirs).flatMap((each) => paidBy(each, items));
   const paid = new Set([...now, ...enrolment.payments.map(({ month }) => month)]);
   const { first_month: firstMonth, stop_month: stopMonth, skipped_months: skipped } = enrolment;
-  const next = coveredMonths(monthsAfter(now.sort().at(-1)!, 1), LOOKS_AHEAD_MONTHS).find(
-    (month) => isBilled(month, { firstMonth, stopMonth, skipped }) && !paid.has(month),
+  const next = nextUnpaidMonth(
+    { firstMonth, stopMonth, skipped, paid: [...paid] },
+    monthsAfter(now.sort().at(-1)!, 1),
   );
   const { dueDay } = courseTermsOf(items.get(enrolment.course_item_id), 0);
-  return next && `SPP berikutnya: ${receiptDay(dueDateOf(next, dueDay))}`;
+  return next === null ? undefined : `SPP berikutnya: ${receiptDay(dueDateOf(next, dueDay))}`;
 }

@@ -2,7 +2,7 @@ import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { CourseEnrolment } from '@meradin/wire/courses/courses';
 import { expect, test } from 'vitest';
 import type { OutboxEntry } from '../api/outbox/queue/entry';
-import { payersOf, pendingMonths } from './payerBills';
+import { monthToPay, payersOf, pendingMonths, wrongPayment } from './payerBills';
 
 const painting = {
   ...{ id: 'painting', name_localized: { 'id-ID': 'Melukis' }, unit_price_minor: 400_000, kind: 'member' },
@@ -38,4 +38,23 @@ test('a parent owes for all children at once, with their late fees, but not for 
     ['Dewi', 425_000],
     ['Ibu Rina', 0],
   ]);
+});
+
+test.each<[string, string[], Partial<CourseEnrolment>, string | null, string | undefined]>([
+  ['whoever owes pays that first', [], {}, '2027-01', undefined],
+  [
+    'then ahead, past a month off',
+    ['2027-01', '2027-02'],
+    { skipped_months: ['2027-03'] },
+    '2027-04',
+    undefined,
+  ],
+  ['not after the end', ['2027-01'], { stop_month: '2027-02' }, null, undefined],
+  ['of two payments the later one is too many', ['2027-01', '2027-01'], {}, '2027-02', 'twice'],
+  ['a month off needs none', ['2027-01', '2027-02'], { skipped_months: ['2027-02'] }, '2027-03', 'off'],
+])('%s', (_, months, also, next, wrong) => {
+  const payments = months.map((month, at) => ({ month, order_id: `${at}`, amount_minor: 1, paid_on: month }));
+  const alya = { ...child('Alya', 'Ibu Rina'), payments, ...also };
+  expect(monthToPay(alya, { ...facts, pending: new Map() })).toBe(next);
+  expect(wrongPayment([alya])?.kind).toBe(wrong);
 });

@@ -1,5 +1,12 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
-import { type CourseBill, courseBills, coveredMonths } from '@meradin/domain/courses/courseBills';
+import {
+  type CourseBill,
+  type CoursePlace,
+  courseBills,
+  coveredMonths,
+  monthOf,
+  nextUnpaidMonth,
+} from '@meradin/domain/courses/courseBills';
 import { courseTermsOf } from '@meradin/domain/courses/courseTermsOf';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { CourseEnrolment } from '@meradin/wire/courses/courses';
@@ -22,7 +29,7 @@ export interface Payer {
   /** What has fallen due, with its late fees. */
   owed: number;
   daysLate: number;
-  /** Until when the next one is to be paid, once that is near. */
+  /** Until when the next one is to be paid, once that is near, or if nothing was ever paid. */
   dueSoon: string | null;
 }
 
@@ -64,18 +71,46 @@ export const isOwed = ({ state }: Pick<CourseBill, 'state'>): boolean =>
 export const billTotal = ({ price, lateFee }: Pick<CourseBill, 'price' | 'lateFee'>): number =>
   price + lateFee;
 
+function placeOf(enrolment: CourseEnrolment, { pending }: Pick<CourseFacts, 'pending'>): CoursePlace {
+  const { first_month: firstMonth, joined_on: joinedOn, payments } = enrolment;
+  const { stop_month: stopMonth, skipped_months: skipped } = enrolment;
+  const paid = [...payments.map(({ month }) => month), ...(pending.get(enrolment.id) ?? [])];
+  return { firstMonth, joinedOn, stopMonth, skipped, paid };
+}
+
+/** What a fee pays that nobody has named a month for: what is open, or else the next month ahead. */
+export function monthToPay(enrolment: CourseEnrolment, facts: CourseFacts): string | null {
+  const [open] = openBills(enrolment, facts);
+  return open?.month ?? nextUnpaidMonth(placeOf(enrolment, facts), monthOf(facts.today));
+}
+
+export type PaidMonth = CourseEnrolment['payments'][number] & { enrolment: CourseEnrolment };
+
+/** A payment for a month that was paid already, or that isn't asked for. The later one is the one too many. */
+export function wrongPayment(
+  enrolments: readonly CourseEnrolment[],
+): { payment: PaidMonth; kind: 'twice' | 'off' } | null {
+  for (const enrolment of enrolments) {
+    const { payments, skipped_months: skipped, stop_month: stop } = enrolment;
+    const open = payments.filter(({ is_settled }) => !is_settled);
+    const twice = open.findLast(
+      (payment) => payments.find(({ month }) => month === payment.month) !== payment,
+    );
+    // Two tills may know of a pause or an end at different times.
+    const off = open.find(({ month }) => skipped.includes(month) || (stop !== null && month >= stop));
+    const payment = twice ?? off;
+    if (payment) return { payment: { ...payment, enrolment }, kind: twice ? 'twice' : 'off' };
+  }
+  return null;
+}
+
 export function openBills(enrolment: CourseEnrolment, facts: CourseFacts): OpenBill[] {
   const course = facts.items.get(enrolment.course_item_id);
   if (!course) return [];
-  const { first_month: firstMonth, joined_on: joinedOn, payments } = enrolment;
-  const { stop_month: stopMonth, skipped_months: skipped } = enrolment;
-  const paid = [...payments.map(({ month }) => month), ...(facts.pending.get(enrolment.id) ?? [])];
   const courseName = pickName(course, facts.locale);
-  return courseBills(
-    { firstMonth, joinedOn, stopMonth, skipped, paid },
-    courseTermsOf(course, facts.reminderDays),
-    facts.today,
-  ).map((bill) => ({ ...bill, enrolment, course, courseName }));
+  return courseBills(placeOf(enrolment, facts), courseTermsOf(course, facts.reminderDays), facts.today).map(
+    (bill) => ({ ...bill, enrolment, course, courseName }),
+  );
 }
 
 /** The longest late first, then by name. */
@@ -86,7 +121,8 @@ export function payersOf(enrolments: readonly CourseEnrolment[], facts: CourseFa
       const own = enrolments.filter(({ payer_customer_id }) => payer_customer_id === id);
       const bills = own.flatMap((enrolment) => openBills(enrolment, facts));
       const owed = bills.filter(isOwed);
-      const soon = bills.filter(({ state }) => state === 'upcoming' || state === 'due');
+      const isNew = own.every(({ payments }) => payments.length === 0);
+      const soon = bills.filter(({ state }) => isNew || state === 'upcoming' || state === 'due');
       return {
         ...{ id, name: own[0]!.payer_name, phone: own[0]!.payer_phone, enrolments: own, bills },
         owed: owed.reduce((sum, bill) => sum + billTotal(bill), 0),

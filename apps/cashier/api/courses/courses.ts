@@ -5,6 +5,7 @@ import type {
   NameFee,
   NewCourseEnrolment,
   RemindAnswer,
+  SettleCoursePayment,
 } from '@meradin/wire/courses/courses';
 import type { Static } from 'typebox';
 import { allOf, createFollower } from '../cache/createFollower';
@@ -49,5 +50,8 @@ export const changeCourse = (id: string, change: CourseChange): Promise<CourseEn
 /** Says whose month a fee has paid. */
 export const nameFee = (body: Static<typeof NameFee>): Promise<void> =>
   apiSend('POST', '/v1/kursus/billing/link', body);
+/** A month that was paid twice counts for another one, or is dealt with. */
+export const settleCoursePayment = (body: SettleCoursePayment): Promise<void> =>
+  apiSend('POST', '/v1/kursus/billing/move', body);
 export const remindPayers = (outlet_id: string, payer_ids: string[]): Promise<RemindAnswer> =>
   apiSend('POST', '/v1/kursus/tagihan/remind', { outlet_id, payer_ids, client_event_id: newClientEventId() });

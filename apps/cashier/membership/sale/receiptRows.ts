@@ -19,6 +19,6 @@ export function memberReceiptRows(
   const whose = beneficiary ? [`Untuk: ${beneficiary.name}${memberNo ? ` (${memberNo})` : ''}`] : [];
   if (dayPass) return [...whose, `Masuk: ${receiptDay(today)}`, 'Berlaku hari ini saja'];
   if (!claim) return whose;
-  const days = `${receiptDay(claim.startsOn)} - s/d ${receiptDay(claim.endsOn)}`;
+  const days = `${receiptDay(claim.startsOn)} s/d ${receiptDay(claim.endsOn)}`;
   return [...whose, `${claim.renewal ? 'Perpanjang:' : 'Berlaku'} ${days}`];
 }

@@ -16,7 +16,7 @@ test('a receipt says whose a membership is, and for which days', () => {
   const member = { beneficiary: { id: '1', name: 'Alya' }, claim, memberNo: 'M-0020001' };
   expect(memberReceiptRows(member, { dayPass: false, today: '2027-01-07' })).toEqual([
     'Untuk: Alya (M-0020001)',
-    'Perpanjang: 6 Jan 2027 - s/d 5 Feb 2027',
+    'Perpanjang: 6 Jan 2027 s/d 5 Feb 2027',
   ]);
   expect(memberReceiptRows(undefined, { dayPass: true, today: '2027-01-07' })).toEqual([
     'Masuk: 7 Jan 2027',

@@ -100,8 +100,27 @@ test('a month is paid once; two tills without a connection take it twice, and th
   expect(await sell([fee(alya)])).toMatchObject({ status: 422, body: { error: 'spp_month_paid' } });
   await sell([fee(alya)], { 'Idempotency-Key': randomUUID() });
   expect(await paidMonths()).toEqual([['Alya', '2027-01', '2027-01']]);
-  // The office finds the later bill, and takes it back.
   const { order_id, order_opened_at } = (await listed()).enrolments[0]!.payments[1]!;
+  const settle = (month: string, to_month?: string) =>
+    studio.owner.post('/v1/kursus/billing/move', {
+      ...{
+        enrolment_id: alya,
+        order_id,
+        month,
+        client_event_id: randomUUID(),
+        ...(to_month && { to_month }),
+      },
+    });
+  // It counts for the next month, or somebody knows of it.
+  await settle('2027-01', '2027-02');
+  expect(await paidMonths()).toEqual([['Alya', '2027-01', '2027-02']]);
+  expect((await settle('2027-02', '2027-01')).body.error).toBe('spp_month_paid');
+  await settle('2027-02');
+  expect((await listed()).enrolments[0]!.payments.map(({ is_settled }) => !!is_settled)).toEqual([
+    false,
+    true,
+  ]);
+  // Or the office finds the later bill, and takes it back.
   expect(order_opened_at).toBeTruthy();
   await studio.owner.post(`/v1/orders/${order_id}/void`, {
     ...{ reason: 'Dua kali', client_event_id: randomUUID(), device_id: till.deviceId },

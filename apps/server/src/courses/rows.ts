@@ -44,8 +44,8 @@ export function courseOf(db: Db, row: CourseRow): Enrolment {
     payer_phone: payer?.phone ?? '',
     payments: db
       .list(coursePayments, { enrolment_id: row.id })
-      .map(({ month, order_id, amount_minor, paid_on }) => ({
-        ...{ month, order_id, amount_minor, paid_on },
+      .map(({ month, order_id, amount_minor, paid_on, is_settled }) => ({
+        ...{ month, order_id, amount_minor, paid_on, is_settled },
         order_opened_at: db.find(orders, order_id)?.opened_at,
       })),
   };

@@ -1,5 +1,5 @@
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
-import { NameFee, type UnnamedFee } from '@meradin/wire/courses/courses';
+import { NameFee, SettleCoursePayment, type UnnamedFee } from '@meradin/wire/courses/courses';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { orderItems, orders, refunds } from '../bills/rows.ts';
 import { refuse } from '../core/refusal.ts';
@@ -7,11 +7,11 @@ import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
 import { payMonths } from './payCourses.ts';
-import { courseEnrolments } from './rows.ts';
+import { courseEnrolments, coursePayments } from './rows.ts';
 
 const DAY_MS = 86_400_000;
 /** Older ones have been settled between people. */
-const LOOKS_BACK_DAYS = 60;
+const LOOKS_BACK_DAYS = 366;
 
 export const unnamedFeeRoutes = resource('unnamed_fees', (route) => {
   route.post(
@@ -27,6 +27,22 @@ export const unnamedFeeRoutes = resource('unnamed_fees', (route) => {
       if (line.kursus?.enrolment_id) refuse(422, 'spp_month_paid', { month: body.month });
       const kursus = { line: 'spp', enrolment_id: enrolment.id, billing_month: body.month } as const;
       payMonths(db, order, db.update(orderItems, line.id, { kursus }), { now, isOnce: true });
+    },
+  );
+
+  route.post(
+    '/v1/kursus/billing/move',
+    { who: { can: 'kursus.billing.adjust' }, body: SettleCoursePayment, tells: 'members_changed' },
+    ({ db, body: { enrolment_id, order_id, month, to_month } }) => {
+      db.get(courseEnrolments, enrolment_id);
+      const paid = db.first(coursePayments, { enrolment_id, order_id, month });
+      // It was moved by the first press.
+      if (!paid && to_month && db.first(coursePayments, { enrolment_id, order_id, month: to_month })) return;
+      if (!paid) return refuse(404, 'not_found');
+      if (to_month && db.first(coursePayments, { enrolment_id, month: to_month })) {
+        refuse(422, 'spp_month_paid', { month: to_month });
+      }
+      db.update(coursePayments, paid.id, to_month ? { month: to_month } : { is_settled: true });
     },
   );
 });

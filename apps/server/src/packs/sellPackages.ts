@@ -161,11 +161,10 @@ export function refundPackages(
     refuse(422, customer_id ? 'paket_refund_use_lot_action' : 'paket_refund_needs_owner', { lot_id });
   }
   for (const lot of meant) endLot(call, lot, 'cancelled');
-  returnSessions(
-    call,
-    order,
-    db.list(orderItems, { order_id: order.id }).filter(({ id }) => ids.has(id)),
-  );
+  const returned = db.list(orderItems, { order_id: order.id }).filter(({ id }) => ids.has(id));
+  returnSessions(call, order, returned);
+  const isTold = returned.some(({ paket_use, paket_charge_ref: ref }) => paket_use || ref);
+  if (isTold || meant.length > 0) call.publish(null, { kind: 'members_changed' });
 }
 
 /** What the lines used is there again, and what they charged for sessions beyond a package is owed again. */

@@ -1,5 +1,12 @@
 import { expect, test } from 'vitest';
-import { type CoursePlace, type CourseTerms, courseBills, firstMonthOf, usualBills } from './courseBills.ts';
+import {
+  type CoursePlace,
+  type CourseTerms,
+  courseBills,
+  firstMonthOf,
+  nextUnpaidMonth,
+  usualBills,
+} from './courseBills.ts';
 
 const terms: CourseTerms = {
   ...{ price: 400_000, months: 1, dueDay: 10, graceDays: 0, reminderDays: 3 },
@@ -55,3 +62,11 @@ test.each([
     expect(firstMonthOf(wanted, today, cutoff)).toBe(first);
   },
 );
+
+test.each<[string, Partial<CoursePlace>, string | null]>([
+  ['what begins later', { firstMonth: '2027-04' }, '2027-04'],
+  ['what is paid or skipped', { paid: ['2027-01', '2027-02'], skipped: ['2027-03'] }, '2027-04'],
+  ['the end', { paid: ['2027-01'], stopMonth: '2027-02' }, null],
+])('the next month to pay ahead for minds %s', (_, also, month) => {
+  expect(nextUnpaidMonth({ ...place, ...also }, '2027-01')).toBe(month);
+});

@@ -65,6 +65,17 @@ export function courseBills(place: CoursePlace, terms: CourseTerms, today: strin
   return bills;
 }
 
+const LOOKS_AHEAD_MONTHS = 24;
+
+/** The month for which somebody pays ahead: the first from `from` on that isn't paid. Null once the course has ended. */
+export const nextUnpaidMonth = (
+  { paid, ...place }: Omit<CoursePlace, 'joinedOn'>,
+  from: string,
+): string | null =>
+  coveredMonths(from < place.firstMonth ? place.firstMonth : from, LOOKS_AHEAD_MONTHS).find(
+    (month) => isBilled(month, place) && !paid.includes(month),
+  ) ?? null;
+
 function billOf(
   month: string,
   terms: CourseTerms,

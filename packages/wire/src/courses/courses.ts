@@ -10,6 +10,8 @@ export const CoursePayment = Type.Object({
   order_id: Id,
   amount_minor: Money,
   paid_on: BusinessDate,
+  /** Somebody knows that it was paid for a month that was paid already, or not asked for, and has seen to it. */
+  is_settled: Type.Optional(Type.Boolean()),
 });
 export type CoursePayment = Static<typeof CoursePayment>;
 
@@ -68,6 +70,17 @@ export const NameFee = Type.Object({
   month: Month,
   client_event_id: EventId,
 });
+
+/** One payment of a month too many: it counts for another one, or somebody has seen to it. */
+export const SettleCoursePayment = Type.Object({
+  enrolment_id: Id,
+  order_id: Id,
+  month: Month,
+  /** Missing: nothing moves. */
+  to_month: Type.Optional(Month),
+  client_event_id: EventId,
+});
+export type SettleCoursePayment = Static<typeof SettleCoursePayment>;
 
 export const CourseQuery = Type.Object({ outlet_id: Id });
 export const CourseList = Type.Object({

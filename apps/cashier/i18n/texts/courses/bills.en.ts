@@ -15,7 +15,7 @@ export const texts: SameKeys<typeof id> = {
 
   'tagihan.remindedAtTpl': 'reminded {time}',
   'tagihan.seeTwice': 'Open the bill to refund it',
-  'tagihan.twiceTpl': '{name}: {month} was paid twice. Refund one of them in the transactions.',
+  'tagihan.twiceTpl': '{name}: {month} was paid twice.',
   'tagihan.withFeeTpl': '{price}, late fee {fee}',
   'tagihan.dueTpl': 'Due {date}',
   'tagihan.paid': 'Paid',
@@ -27,7 +27,7 @@ export const texts: SameKeys<typeof id> = {
   'tagihan.offTpl': 'Off in {month}: {names}',
   'tagihan.unnamedTpl': '{amount} was paid on {date} ({about}), but nobody knows for whom.',
   'tagihan.unnamedFor': 'Choose',
-  'tagihan.paidOffTpl': '{name}: {month} was paid, but is a month off. Refund it in the transactions.',
+  'tagihan.paidOffTpl': '{name}: {month} was paid, but is a month off.',
   'tagihan.skip': 'Months off',
   'tagihan.skipHint': 'These months are not billed.',
   'tagihan.stopTpl': 'Stop from {month}',
@@ -50,7 +50,13 @@ export const texts: SameKeys<typeof id> = {
 
   'tagihan.for.title': 'Whose fee is it?',
   'tagihan.for.later': 'Later',
-  'tagihan.for.rowTpl': '{name}, {month}',
+  'tagihan.isSettled': 'Dealt with',
+  'tagihan.countForTpl': 'Count it for {month}',
+  'tagihan.wrong.twice': 'Paid twice',
+  'tagihan.wrong.off': 'Paid for a month off',
+  'tagihan.for.month': 'For the month',
+  'tagihan.for.use': 'Choose a participant',
+  'tagihan.for.useTpl': 'For {month}',
   'tagihan.for.none': 'Nobody takes this course yet. Enrol them in the bills first.',
 
   'error.code.notACourse': 'This is no course that is paid monthly.',

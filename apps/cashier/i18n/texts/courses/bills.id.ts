@@ -12,7 +12,7 @@ export const texts = {
 
   'tagihan.remindedAtTpl': 'diingatkan {time}',
   'tagihan.seeTwice': 'Buka bonnya untuk refund',
-  'tagihan.twiceTpl': '{name}: {month} dibayar dua kali. Kembalikan salah satunya lewat Transaksi.',
+  'tagihan.twiceTpl': '{name}: {month} dibayar dua kali.',
   'tagihan.withFeeTpl': '{price}, denda {fee}',
   'tagihan.dueTpl': 'Jatuh tempo {date}',
   'tagihan.paid': 'Sudah dibayar',
@@ -24,8 +24,7 @@ export const texts = {
   'tagihan.offTpl': 'Libur {month}: {names}',
   'tagihan.unnamedTpl': '{amount} dibayar {date} ({about}), tapi belum jelas iuran siapa.',
   'tagihan.unnamedFor': 'Pilih peserta',
-  'tagihan.paidOffTpl':
-    '{name}: {month} dibayar, padahal libur atau sudah berhenti. Kembalikan lewat Transaksi.',
+  'tagihan.paidOffTpl': '{name}: {month} dibayar, padahal libur atau sudah berhenti.',
   'tagihan.skip': 'Bulan libur',
   'tagihan.skipHint': 'Bulan yang dipilih tidak ditagih.',
   'tagihan.stopTpl': 'Berhenti mulai {month}',
@@ -48,7 +47,13 @@ export const texts = {
 
   'tagihan.for.title': 'Iuran siapa?',
   'tagihan.for.later': 'Nanti saja',
-  'tagihan.for.rowTpl': '{name}, {month}',
+  'tagihan.isSettled': 'Sudah beres',
+  'tagihan.countForTpl': 'Hitung untuk {month}',
+  'tagihan.wrong.twice': 'Dibayar dua kali',
+  'tagihan.wrong.off': 'Dibayar, padahal libur',
+  'tagihan.for.month': 'Untuk bulan',
+  'tagihan.for.use': 'Pilih peserta',
+  'tagihan.for.useTpl': 'Untuk {month}',
   'tagihan.for.none': 'Belum ada peserta untuk kursus ini. Daftarkan dulu di Tagihan.',
 
   'error.code.notACourse': 'Ini bukan kursus yang dibayar tiap bulan.',

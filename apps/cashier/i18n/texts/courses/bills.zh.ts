@@ -15,7 +15,7 @@ export const texts: SameKeys<typeof id> = {
 
   'tagihan.remindedAtTpl': '{time} 已提醒',
   'tagihan.seeTwice': '打开账单退款',
-  'tagihan.twiceTpl': '{name}：{month}重复付款。请在交易中退还其中一笔。',
+  'tagihan.twiceTpl': '{name}：{month}重复付款。',
   'tagihan.withFeeTpl': '{price}，滞纳金 {fee}',
   'tagihan.dueTpl': '{date}到期',
   'tagihan.paid': '已付',
@@ -27,7 +27,7 @@ export const texts: SameKeys<typeof id> = {
   'tagihan.offTpl': '{month}休假：{names}',
   'tagihan.unnamedTpl': '{date}收到 {amount}（{about}），但不知道是谁的学费。',
   'tagihan.unnamedFor': '选择学员',
-  'tagihan.paidOffTpl': '{name}：{month}已付款，但当月休假或已停课。请在交易中退款。',
+  'tagihan.paidOffTpl': '{name}：{month}已付款，但当月休假或已停课。',
   'tagihan.skip': '休假月份',
   'tagihan.skipHint': '所选月份不收费。',
   'tagihan.stopTpl': '从{month}起停课',
@@ -50,7 +50,13 @@ export const texts: SameKeys<typeof id> = {
 
   'tagihan.for.title': '这是谁的学费？',
   'tagihan.for.later': '稍后',
-  'tagihan.for.rowTpl': '{name}，{month}',
+  'tagihan.isSettled': '已处理',
+  'tagihan.countForTpl': '算作{month}',
+  'tagihan.wrong.twice': '重复付款',
+  'tagihan.wrong.off': '停课月却付了款',
+  'tagihan.for.month': '月份',
+  'tagihan.for.use': '选择学员',
+  'tagihan.for.useTpl': '用于{month}',
   'tagihan.for.none': '此课程还没有学员，请先在账单中报名。',
 
   'error.code.notACourse': '这不是按月付款的课程。',

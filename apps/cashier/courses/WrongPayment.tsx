@@ -1,0 +1,81 @@
+import { useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { settleCoursePayment } from '../api/courses/courses';
+import { newClientEventId } from '../api/write/clientEventId';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
+import { GhostButton } from '../kit/controls/GhostButton';
+import { I } from '../kit/icons/I';
+import { useWork } from '../kit/load/useWork';
+import { Note } from '../kit/settings/Note';
+import type { SaleRef } from '../reports/frame/BehindRow';
+import { monthName } from './monthName';
+import { monthToPay, type PaidMonth } from './payerBills';
+import type { Courses } from './useCourses';
+
+/** A month that was paid twice, or for nothing: it counts for the next one, or the money goes back. */
+export function WrongPayment(props: {
+  payment: PaidMonth;
+  kind: 'twice' | 'off';
+  courses: Courses;
+  mayAdjust: boolean;
+  showSale: (sale: SaleRef) => void;
+}) {
+  const { payment, courses, kind } = props;
+  const { enrolment, month, order_id, order_opened_at } = payment;
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const { isBusy, error, run } = useWork();
+  const eventId = useRef(newClientEventId());
+  const next = monthToPay(enrolment, courses.facts);
+  const settle = (to_month?: string) =>
+    void run(
+      () =>
+        settleCoursePayment({
+          ...{ enrolment_id: enrolment.id, order_id, month, ...(to_month && { to_month }) },
+          client_event_id: eventId.current,
+        }),
+      () => {
+        eventId.current = newClientEventId();
+        courses.reload();
+      },
+    );
+  return (
+    <View style={styles.part}>
+      <Note tone="gold">
+        {t(kind === 'twice' ? 'tagihan.twiceTpl' : 'tagihan.paidOffTpl', {
+          name: enrolment.participant_name,
+          month: monthName(month, locale),
+        })}
+      </Note>
+      <View style={styles.buttons}>
+        {props.mayAdjust && (
+          <GhostButton disabled={isBusy} onPress={() => settle()}>
+            {t('tagihan.isSettled')}
+          </GhostButton>
+        )}
+        {order_opened_at && (
+          <GhostButton
+            icon={I.Receipt}
+            onPress={() =>
+              props.showSale({ id: order_id, outlet_id: enrolment.outlet_id, opened_at: order_opened_at })
+            }
+          >
+            {t('tagihan.seeTwice')}
+          </GhostButton>
+        )}
+        {props.mayAdjust && next && (
+          <GhostButton disabled={isBusy} onPress={() => settle(next)}>
+            {t('tagihan.countForTpl', { month: monthName(next, locale) })}
+          </GhostButton>
+        )}
+      </View>
+      {error && <Note tone="danger">{error}</Note>}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  part: { gap: 8 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+});
