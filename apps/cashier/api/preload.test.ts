@@ -1,7 +1,11 @@
+import { memberOn } from '@meradin/domain/outlet/serviceFeatures';
 import { startTestServer, type TestBusiness, type TestServer } from '@meradin/server/testing';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { outlets } from '../../server/src/outlet/outlets';
+import { pairSelfFromSession } from './device/pairing';
 import { setSessionToken } from './http/tokens';
 import { recordFetchOutcome } from './online/onlineStatus';
+import { clearOutletsCache } from './outlet/outlets';
 import { loadCachedTaxCategories } from './outlet/taxCategories';
 import { loadCachedPaymentMethods } from './payment/paymentMethods';
 import {
@@ -10,6 +14,7 @@ import {
   preload,
   preloadCashierData,
   preloadOutletScopedData,
+  preloadWhere,
 } from './preload';
 import { setActiveTenant } from './storage/activeTenant';
 import { loadCachedTables } from './tables/tables';
@@ -76,4 +81,14 @@ test('screens have what the disk holds before anything is asked, whatever fails'
   preload.refresh.push(() => order.push('refreshed'));
   await preloadCashierData();
   expect(order).toEqual(['settings', 'hydrated', 'refreshed']);
+});
+
+test('what only some outlets need is read on a new till as soon as it knows its outlet', async () => {
+  const { id } = shop.db.update(outlets, shop.outlet.id, { modules: ['member_bulanan'] });
+  await clearOutletsCache();
+  await pairSelfFromSession(id);
+  const read = vi.fn(async () => {});
+  preloadWhere(memberOn, read);
+  await preloadOutletScopedData(id);
+  await vi.waitFor(() => expect(read.mock.calls).toEqual([[id]]));
 });

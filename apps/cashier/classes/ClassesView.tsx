@@ -1,5 +1,6 @@
 import { kelasLiveCount } from '@meradin/domain/classes/classRules';
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import type { KelasSession } from '@meradin/wire/classes/classes';
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
@@ -17,6 +18,7 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useStore } from '../platform/createStore';
 import { useCan } from '../session/permissions/useCan';
+import { useSession } from '../session/SessionContext';
 import { useMinuteNow } from '../sync/useMinuteNow';
 import { ClassRow } from './ClassRow';
 import { currentClass, type FeeOf, requestedClass } from './classState';
@@ -31,8 +33,8 @@ const BESIDE_FROM = 760;
 const ROOMY_FROM = 1200;
 
 /**
- * The classes of a day, and who comes to them. The one that runs now is open at first. With a `userId`, those that this
- * person holds come first, and the others on demand.
+ * The classes of a day, and who comes to them. The one that runs now is open at first. Whoever teaches can look at their
+ * own alone; with a `userId`, or without a right to give places, those come first.
  */
 export function ClassesView({ userId, feeOf }: { userId?: string; feeOf?: FeeOf }) {
   const t = useT();
@@ -48,7 +50,10 @@ export function ClassesView({ userId, feeOf }: { userId?: string; feeOf?: FeeOf 
   const [isPlanning, setPlanning] = useState(false);
   const [isDayOff, setDayOff] = useState(false);
   const mayPlan = useCan('kelas.session.manage');
-  const [showsAll, showAll] = useState(userId === undefined);
+  const mayEnrol = useCan('kelas.enrolment.manage');
+  const staffId = useSession({ optional: true })?.session.staffId ?? '';
+  const teacherId = userId ?? staffId;
+  const [wanted, showAll] = useState<boolean | null>(null);
   const asked = useStore(requestedClass);
   useEffect(() => {
     if (!asked) return;
@@ -59,7 +64,11 @@ export function ClassesView({ userId, feeOf }: { userId?: string; feeOf?: FeeOf 
   }, [asked]);
   const day = picked ?? today;
   const { monday, sessionsOn, reload } = useClassWeek(outlet?.id ?? '', day);
-  const sessions = sessionsOn(day)?.filter((one) => showsAll || one.instructor_user_id === userId);
+  const isTheirs = (one: KelasSession) => teacherId !== '' && one.instructor_user_id === teacherId;
+  const hasOwn = userId !== undefined || (sessionsOn(day) ?? []).some(isTheirs);
+  // The counter looks after everybody; whoever only teaches looks for their own.
+  const showsAll = !hasOwn || (wanted ?? (userId === undefined && mayEnrol));
+  const sessions = sessionsOn(day)?.filter((one) => showsAll || isTheirs(one));
   const held = (sessions ?? []).filter(({ status }) => status === 'scheduled');
   const coming = held.filter(({ starts_at }) => Date.parse(starts_at) > now);
   const opened = sessions?.find(({ id }) => id === openId);
@@ -80,7 +89,7 @@ export function ClassesView({ userId, feeOf }: { userId?: string; feeOf?: FeeOf 
         style={isBeside && { flexGrow: 0, flexShrink: 0, flexBasis: width >= ROOMY_FROM ? 480 : 320 }}
       >
         <DayStrip {...{ monday, day, today }} onPick={(next) => pick(next === today ? null : next)} />
-        {userId !== undefined && (
+        {hasOwn && (
           <ChipRow>
             <FilterChip label={t('kelas.mine')} active={!showsAll} onPress={() => showAll(false)} />
             <FilterChip label={t('kelas.all')} active={showsAll} onPress={() => showAll(true)} />

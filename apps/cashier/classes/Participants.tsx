@@ -1,7 +1,8 @@
-import type { KelasEnrolment, KelasSession } from '@meradin/wire/classes/classes';
+import type { KelasEnrolment, KelasSession, NewKelasEnrolment } from '@meradin/wire/classes/classes';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useCatalog } from '../catalog/useCatalog';
+import { NameRow } from '../customers/picker/CustomerRow';
 import { CustomerSearchSheet } from '../customers/picker/CustomerSearchSheet';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
@@ -16,17 +17,26 @@ import { Note } from '../kit/settings/Note';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
+import { nameCandidateFromQuery } from '../order/customerName';
 import { roadToTill } from '../packs/roadToTill';
 import { useStore } from '../platform/createStore';
 import { useRights } from '../session/permissions/useCan';
 import { ClassSheet } from './ClassSheet';
 import { classState, type FeeOf } from './classState';
-import { enrolInClass, markPlaces, newPlace } from './classWrites';
+import { comeWithoutPlace, enrolInClass, markPlaces, newPlace } from './classWrites';
 import { PlaceRow } from './PlaceRow';
 import { PlaceSheet } from './PlaceSheet';
 import { printSessions } from './printSessions';
 import { useClassAccess } from './useClassAccess';
 
+interface Somebody {
+  /** Null for a guest who has only told their name. */
+  id: string | null;
+  name: string;
+}
+
+/** Pays for this class alone. */
+const ONCE = { place: { access: 'drop_in' }, paidWith: '', sessionsLeft: null } as const;
 const hasPackage = ({ sessions_left }: KelasEnrolment) => sessions_left !== null;
 const HOLDS: readonly string[] = ['booked', 'attended', 'no_show', 'excused'];
 
@@ -67,24 +77,34 @@ export function Participants(props: {
   const left = places.filter(({ status }) => status === 'booked');
   const item = knownItemsById.get(session.class_item_id);
   const mayEnrol = may('kelas.enrolment.manage') && phase !== 'called_off';
+  // Whoever teaches takes in who stands there; the rest is for the counter.
+  const mayTakeIn = isOpen && may('kelas.attendance.record');
 
+  /** Answers their place, unless they wait for one. */
   const enrol = (
-    customer: { id: string; name: string },
+    { id, name }: Somebody,
     into: { over_capacity?: true } = {},
-    access = accessFor(customer.id),
-  ) => {
-    const body = newPlace({ ...access.place, ...into, customer_id: customer.id });
-    const names = { name: customer.name, paid_with: access.paidWith, sessions_left: access.sessionsLeft };
+    access = id ? accessFor(id) : ONCE,
+  ): NewKelasEnrolment | null => {
+    const body = newPlace({ ...access.place, ...into, ...(id ? { customer_id: id } : { guest_name: name }) });
+    const names = { name, paid_with: access.paidWith, sessions_left: access.sessionsLeft };
+    if (!mayEnrol) {
+      void comeWithoutPlace(session, { ...body, over_capacity: true }, () => names);
+      return body;
+    }
     const waits = isFull && !into.over_capacity;
     void enrolInClass(session, { ...body, ...(waits && { waitlist: true }) }, () => names);
-    if (waits) toast.show(t('kelas.waitsTpl', { name: customer.name }), { tone: 'warn' });
+    if (waits) toast.show(t('kelas.waitsTpl', { name }), { tone: 'warn' });
+    return waits ? null : body;
   };
   const join = (access: 'trial' | 'drop_in') => {
-    if (newcomer) enrol(newcomer, {}, { place: { access }, paidWith: '', sessionsLeft: null });
+    if (!newcomer) return;
+    const place = enrol(newcomer, {}, { ...ONCE, place: { access } });
     setNewcomer(null);
+    if (place && access === 'drop_in') pay({ id: place.id, customer_id: newcomer.id, name: newcomer.name });
   };
-  const pay = (place: KelasEnrolment) => {
-    if (!item || !place.customer_id) return;
+  const pay = (place: Pick<KelasEnrolment, 'id' | 'customer_id' | 'name'>) => {
+    if (!item) return;
     const label = t('kelas.lineTpl', { name: session.name, time: clockAt(session.starts_at, locale) });
     const kelas = { sessionId: session.id, enrolmentId: place.id, label };
     const { instructor_staff_id: staffId, instructor_name: name } = session;
@@ -204,8 +224,7 @@ export function Participants(props: {
                     {mayEnrol && (
                       <GhostButton
                         onPress={() =>
-                          place.customer_id &&
-                          enrol({ id: place.customer_id, name: place.name }, { over_capacity: true })
+                          void enrol({ id: place.customer_id, name: place.name }, { over_capacity: true })
                         }
                       >
                         {t('kelas.letIn')}
@@ -218,9 +237,9 @@ export function Participants(props: {
           </View>
         )}
       </ScrollView>
-      {(mayEnrol || (isOpen && left.length > 0)) && (
+      {(mayEnrol || mayTakeIn) && (
         <View style={[styles.foot, { borderColor: theme.rowRule }]}>
-          {mayEnrol && (
+          {(mayEnrol || mayTakeIn) && (
             <GhostButton icon={I.UserPlus} onPress={() => setSheet('person')}>
               {t('kelas.add')}
             </GhostButton>
@@ -237,13 +256,26 @@ export function Participants(props: {
       <CustomerSearchSheet
         open={sheet === 'person'}
         title={session.name}
-        subtitle={isFull ? t('kelas.fullHint') : undefined}
+        subtitle={isFull ? t(mayEnrol ? 'kelas.fullHint' : 'kelas.fullTakesIn') : undefined}
         onClose={() => setSheet(null)}
         onPick={({ id, name }) => {
           setSheet(null);
           // Not everybody who may try wants to: some have been here before this till.
-          if (accessFor(id).place.access === 'trial') setNewcomer({ id, name });
+          if (mayEnrol && accessFor(id).place.access === 'trial') setNewcomer({ id, name });
           else enrol({ id, name });
+        }}
+        above={(query) => {
+          const name = nameCandidateFromQuery(query);
+          if (!name) return null;
+          return (
+            <NameRow
+              name={name}
+              onPress={() => {
+                setSheet(null);
+                enrol({ id: null, name });
+              }}
+            />
+          );
         }}
       />
       {newcomer && (

@@ -10,7 +10,7 @@ const now = () => new Date(clockNow()).toISOString();
 
 export type NewPlace = Pick<
   NewKelasEnrolment,
-  'customer_id' | 'access' | 'membership_id' | 'lot_id' | 'waitlist' | 'over_capacity'
+  'customer_id' | 'guest_name' | 'access' | 'membership_id' | 'lot_id' | 'waitlist' | 'over_capacity'
 >;
 
 export const newPlace = (place: NewPlace): NewKelasEnrolment => ({
@@ -31,6 +31,22 @@ export async function enrolInClass(
 ): Promise<void> {
   const { client_event_id: clientEventId } = body;
   await write(session, { kind: 'kelasEnrolment', ...aboutOf(session), clientEventId, body }, names);
+}
+
+/** Somebody is here who had no place. */
+export async function comeWithoutPlace(
+  session: KelasSession,
+  walk_in: NewKelasEnrolment,
+  names: PlaceNames,
+): Promise<void> {
+  const about = aboutOf(session);
+  const mark = { enrolment_id: walk_in.id, mark: 'attended', at: now(), walk_in } as const;
+  const entry = {
+    kind: 'kelasAttendance',
+    ...about,
+    mark: { ...mark, client_event_id: about.clientEventId },
+  };
+  await write(session, entry as ClassWrite, names);
 }
 
 export async function markPlaces(

@@ -42,7 +42,7 @@ export function useClassWeek(outletId: string, day: string) {
   }, [days, entries, monday, reload]);
 }
 
-const namesOf: PlaceNames = ({ customer_id }) => ({
-  name: (customer_id && getCachedCustomerById(customer_id)?.name) || '',
+const namesOf: PlaceNames = ({ customer_id, guest_name = '' }) => ({
+  name: (customer_id && getCachedCustomerById(customer_id)?.name) || guest_name,
   ...{ paid_with: '', sessions_left: null },
 });

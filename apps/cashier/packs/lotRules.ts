@@ -3,7 +3,7 @@ import { addMonths } from '@meradin/domain/schedule/calendarMonths';
 import type { LedgerEntry, PaketLot } from '@meradin/wire/packs/packages';
 import type { Translate } from '../i18n/translate';
 
-export type LotAction = 'extend' | 'transfer' | 'refund';
+export type LotAction = 'extend' | 'transfer' | 'refund' | 'remove';
 
 /** What a package lets its customer do with what is left: for each action null, or the code that says why not. */
 export function lotRefusals({
@@ -14,7 +14,7 @@ export function lotRefusals({
   expires_at,
 }: PaketLot): Record<LotAction, string | null> {
   if (status !== 'active' && status !== 'expired') {
-    return { extend: 'paketEnded', transfer: 'paketEnded', refund: 'paketEnded' };
+    return { extend: 'paketEnded', transfer: 'paketEnded', refund: 'paketEnded', remove: 'paketEnded' };
   }
   const isExpired = status === 'expired' && 'paketExpired';
   const isOver = open_overdraw && 'paketOverdrawn';
@@ -26,6 +26,7 @@ export function lotRefusals({
       isExpired ||
       isOver ||
       null,
+    remove: kind === 'opening' ? null : 'paketSold',
   };
 }
 

@@ -2,7 +2,8 @@ import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { ItemChoice } from '../cart/newLine';
 import { createStore } from '../platform/createStore';
 
-/** Takes somebody to the till to use what they have paid ahead. The screens fill it in. */
+/** Takes somebody, known or not, to the till to use what they have paid ahead. The screens fill it in. */
 export const roadToTill = createStore<
-  ((person: { customerId: string; name: string }, item: CatalogItem, choice?: ItemChoice) => void) | null
+  | ((person: { customerId: string | null; name: string }, item: CatalogItem, choice?: ItemChoice) => void)
+  | null
 >(null);

@@ -103,6 +103,9 @@ export const transferPackage = (
   body: Once & { to_customer_id: string; reason: string },
   approval?: string,
 ) => post<LotAnswer>(ofLot(lotId, 'transfer'), body, approval);
+/** One that was brought along by mistake. */
+export const removePackage = (lotId: string, body: Once, approval?: string) =>
+  post<LotAnswer>(ofLot(lotId, 'remove'), body, approval);
 /** One that somebody had before this till. */
 export const recordOpeningPackage = (body: OpeningLot, approval?: string) =>
   post<LotAnswer>('opening', body, approval);

@@ -59,6 +59,21 @@ export const CustomerRow = memo(function CustomerRow(props: CustomerRowProps) {
   );
 });
 
+/** Somebody who has only told their name. */
+export function NameRow({ name, onPress }: { name: string; onPress: () => void }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const label = t('customerSearch.useNameTpl', { name });
+  return (
+    <PersonRow label={label} letters={initials(name).slice(0, 1) || '?'} onPress={onPress}>
+      <Text numberOfLines={1} style={styles.name}>
+        {label}
+      </Text>
+      <Text style={[styles.sub, { color: theme.textMuted }]}>{t('customerSearch.useNameSub')}</Text>
+    </PersonRow>
+  );
+}
+
 /** The row that people, members and guests who only gave their name, share. */
 export function PersonRow(props: {
   label: string;

@@ -4,7 +4,7 @@ import { Note } from '../../kit/settings/Note';
 import { CustomerPicker, type CustomerPickerProps } from './CustomerPicker';
 
 interface CustomerSearchSheetProps
-  extends Pick<CustomerPickerProps, 'current' | 'guess' | 'hidePoints' | 'onPick'> {
+  extends Pick<CustomerPickerProps, 'current' | 'guess' | 'hidePoints' | 'onPick' | 'above'> {
   open: boolean;
   title?: string;
   subtitle?: string;

@@ -16,9 +16,11 @@ export function MemberOwnerSheet(props: { lineId: string; goOn?: () => void; onC
       subtitle={line.name}
       current={line.member?.beneficiary}
       onClose={onClose}
-      onPick={({ id, name }) => {
+      onPick={({ id, name, phone }) => {
         changeCart((cart) => ({
           ...cart,
+          // Nobody has said that somebody else pays: the sale is theirs, too.
+          customer: cart.customer ?? { id, name, ...(phone && { phone }) },
           order: cart.order.map((each) =>
             each.id === lineId
               ? { ...each, member: { beneficiary: { id, name }, claim: null, memberNo: null } }

@@ -1,27 +1,46 @@
+import type { MembershipRow } from '@meradin/wire/membership/memberships';
+import { clockNow } from '../../api/http/serverClock';
 import { peekMemberSettings } from '../../api/membership/memberSettings';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import type { Cart } from '../../cart/cart';
 import { ensureCanPrint } from '../../printer/printSupport';
 import { printedBusinessName } from '../../shell/printedBusinessName';
-import { printMemberCard } from './memberSlips';
+import { type MemberCard, printMemberCard } from './memberSlips';
 
-/** For each new member of a paid cart, where the outlet wants cards on paper. Whoever renews has one. */
+type Person = Pick<MemberCard, 'memberName' | 'memberNo' | 'planName' | 'endsOn'> & { key: string };
+
+/** Those that a paid cart has made members. Whoever renews has a card. */
+export const newMembersOf = (cart: Pick<Cart, 'order' | 'customer'>): Person[] =>
+  cart.order.flatMap(({ id, name: planName, member }) => {
+    const person = member?.beneficiary ?? cart.customer;
+    if (!member?.memberNo || !person) return [];
+    const { memberNo, claim } = member;
+    return { key: id, memberName: person.name, memberNo, planName, ...(claim && { endsOn: claim.endsOn }) };
+  });
+
+export const printsCardsByItself = (outletId: string): boolean =>
+  peekMemberSettings(outletId)?.print_card_on_sale === true;
+
+/** For each new member of a paid cart, where the outlet wants cards on paper. */
 export function printMemberCards(cart: Cart): void {
   const outlet = getTillOutlet();
-  if (!outlet || !peekMemberSettings(outlet.id)?.print_card_on_sale || !ensureCanPrint()) return;
-  for (const { id, name: planName, member } of cart.order) {
-    const person = member?.beneficiary ?? cart.customer;
-    if (!member?.memberNo || !person) continue;
-    void printMemberCard(
-      {
-        tenantName: printedBusinessName(outlet.name),
-        outletName: outlet.name,
-        memberName: person.name,
-        memberNo: member.memberNo,
-        planName,
-        ...(member.claim && { endsOn: member.claim.endsOn }),
-      },
-      `member-card:${id}`,
-    );
+  if (outlet && printsCardsByItself(outlet.id)) printCards(newMembersOf(cart));
+}
+
+/** For somebody who has lost theirs, or came along from before this till. */
+export const printCardOf = ({ id, customer_name, member_no, plan_name, ends_on }: MembershipRow): void =>
+  printCards([
+    {
+      key: `${id}:${clockNow()}`,
+      ...{ memberName: customer_name, memberNo: member_no, planName: plan_name, endsOn: ends_on },
+    },
+  ]);
+
+export function printCards(people: readonly Person[]): void {
+  const outletName = getTillOutlet()?.name ?? '';
+  if (people.length === 0 || !ensureCanPrint()) return;
+  for (const { key, ...person } of people) {
+    const about = { tenantName: printedBusinessName(outletName), outletName };
+    void printMemberCard({ ...about, ...person }, `member-card:${key}`);
   }
 }

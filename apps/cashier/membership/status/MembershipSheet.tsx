@@ -6,25 +6,30 @@ import { StyleSheet, View } from 'react-native';
 import {
   changeMembership,
   freezeMembership,
+  removeMembership,
   unfreezeMembership,
 } from '../../api/membership/membershipWrites';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { CountStepper } from '../../kit/controls/CountStepper';
+import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { TextField } from '../../kit/form/TextField';
+import { I } from '../../kit/icons/I';
 import { useOneWrite } from '../../kit/load/useOneWrite';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Note } from '../../kit/settings/Note';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { canPrintHere } from '../../printer/printSupport';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { periodOf } from '../members/pickDoorRow';
+import { printCardOf } from '../sale/printMemberCards';
 
-type Part = 'freeze' | 'change';
+type Part = 'freeze' | 'change' | 'remove';
 
 /** Time off, an early return, or another end: what the counter may promise a member. */
 export function MembershipSheet(props: {
@@ -39,20 +44,26 @@ export function MembershipSheet(props: {
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const isOffline = useOnlineStatus() === 'offline';
-  const { plan, ends_on } = row;
+  const { plan, ends_on, starts_on } = row;
   const { frozenUntil } = memberStatus(periodOf(row), today, 7, 0);
-  const least = plan.freeze_min_days ?? 1;
+  const fewest = plan.freeze_min_days ?? 1;
   const most = plan.freeze_max_days ?? 90;
   const canFreeze = plan.freeze_allowed === true && !frozenUntil && ends_on >= today;
   const [part, setPart] = useState<Part>(canFreeze || frozenUntil ? 'freeze' : 'change');
-  const [days, setDays] = useState(Math.max(least, Math.min(7, most)));
+  const [days, setDays] = useState(Math.max(fewest, Math.min(7, most)));
   const [shift, setShift] = useState(7);
   const [reason, setReason] = useState('');
   const question = { title: row.plan_name, requireOnline: true } as const;
-  const freeze = useGuarded('member.period.freeze', question);
+  const freeze = useGuarded(
+    plan.freeze_needs_pin ? 'member.period.adjust' : 'member.period.freeze',
+    question,
+  );
   const adjust = useGuarded('member.period.adjust', question);
+  const opening = useGuarded('member.opening.create', question);
   const day = (date: string) => dayLabel(date, locale);
   const newEnd = addDays(ends_on, shift);
+  // At most it ends today. What has ended already can only be given more time.
+  const least = Math.min(0, Math.max(daysBetween(ends_on, starts_on), daysBetween(ends_on, today)));
   const action = frozenUntil
     ? {
         label: t('mbr.endCuti.title'),
@@ -70,7 +81,19 @@ export function MembershipSheet(props: {
         write: (client_event_id: string, token?: string) =>
           freezeMembership(row.id, { client_event_id, from: today, until: addDays(today, days - 1) }, token),
       };
-  const shown = part === 'freeze' ? action : null;
+  const removal = {
+    label: t('mbr.sheet.remove'),
+    about: t('mbr.sheet.removeHint'),
+    write: (client_event_id: string, token?: string) => removeMembership(row.id, { client_event_id }, token),
+  };
+  const shown = part === 'freeze' ? action : part === 'remove' ? removal : null;
+  const guard = { freeze, change: adjust, remove: opening }[part];
+  const parts = [
+    ...(canFreeze || frozenUntil ? (['freeze'] as const) : []),
+    'change' as const,
+    // Nobody has paid for it here, so that no refund could take it back.
+    ...(row.kind === 'opening' && opening.isOffered ? (['remove'] as const) : []),
+  ];
   const moveEnd = (client_event_id: string, token?: string) =>
     changeMembership(row.id, { client_event_id, ends_on: newEnd, reason: reason.trim() }, token);
 
@@ -82,12 +105,11 @@ export function MembershipSheet(props: {
       footer={
         <PrimaryCta
           label={shown ? shown.label : t('mbr.sheet.newEnd', { end: day(newEnd) })}
+          tone={part === 'remove' ? 'danger' : 'brand'}
           busy={isBusy}
           disabled={isOffline || (!shown && (reason.trim() === '' || shift === 0))}
           onPress={() =>
-            void (shown ? freeze : adjust).run((approval) =>
-              send(shown ? shown.write : moveEnd, approval, props.onDone),
-            )
+            void guard.run((approval) => send(shown ? shown.write : moveEnd, approval, props.onDone))
           }
           style={styles.main}
         />
@@ -95,9 +117,9 @@ export function MembershipSheet(props: {
     >
       <View style={styles.body}>
         <View style={[styles.form, isFixed && styles.fixed]}>
-          {(canFreeze || frozenUntil) && (
+          {parts.length > 1 && (
             <SegmentedTabs
-              segments={(['freeze', 'change'] as const).map((id) => ({
+              segments={parts.map((id) => ({
                 id,
                 label: t(`mbr.sheet.tab.${id}`),
               }))}
@@ -107,10 +129,10 @@ export function MembershipSheet(props: {
           )}
           {shown ? (
             <>
-              {!frozenUntil && (
+              {part === 'freeze' && !frozenUntil && (
                 <View style={styles.count}>
                   <Text style={styles.label}>{t('mbr.sheet.days')}</Text>
-                  <CountStepper count={days} onChange={(n) => setDays(Math.min(most, Math.max(least, n)))} />
+                  <CountStepper count={days} onChange={(n) => setDays(Math.min(most, Math.max(fewest, n)))} />
                 </View>
               )}
               <Text style={[styles.about, { color: theme.textSub }]}>{shown.about}</Text>
@@ -119,7 +141,7 @@ export function MembershipSheet(props: {
             <>
               <View style={styles.count}>
                 <Text style={styles.label}>{t('mbr.sheet.moreDays')}</Text>
-                <CountStepper count={shift} onChange={(n) => setShift(Math.min(365, Math.max(0, n)))} />
+                <CountStepper count={shift} onChange={setShift} min={least} max={365} />
               </View>
               <TextField
                 value={reason}
@@ -132,6 +154,11 @@ export function MembershipSheet(props: {
             </>
           )}
         </View>
+        {row.member_no !== '' && canPrintHere() && (
+          <GhostButton icon={I.Print} onPress={() => printCardOf(row)}>
+            {t('mbr.sheet.printCard')}
+          </GhostButton>
+        )}
         {isOffline && <Note>{t('mbr.online')}</Note>}
         {error && (
           <Text role="alert" style={{ color: theme.tonesRose.fg }}>

@@ -4,6 +4,7 @@ import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { addItem } from '../../cart/addItem';
 import { getCart } from '../../cart/cartStore';
 import { changeOrder } from '../../cart/changeOrder';
+import { withGuestName } from '../../cart/guestName';
 import type { ItemChoice } from '../../cart/newLine';
 import { nextGuest } from '../../cart/nextGuest';
 import { addMemberCard } from '../../customers/book/memberCards';
@@ -16,21 +17,24 @@ import { beginInTill } from '../../till/order/wayBack';
 import { PackagesCard } from '../packages/PackagesCard';
 import { OpeningCard } from './OpeningCard';
 
+/** Who comes once needs no more than a name. */
+type Person = Omit<DoorPerson, 'customerId'> & { customerId: string | null };
+
 /** Takes somebody from the door to the till. Once they have paid, the door has them again. */
 export function sellAtDoor(
   outlet: Outlet,
-  { customerId: id, name }: DoorPerson,
+  { customerId: id, name }: Person,
   item?: CatalogItem,
   choice?: ItemChoice,
 ): boolean {
   const isPutAside = swapTo(outlet.id, nextGuest());
-  changeOrder((cart) => ({ ...cart, customer: { id, name } }));
+  changeOrder((cart) => ({ ...cart, ...(id ? { customer: { id, name } } : withGuestName(cart, name)) }));
   if (item) void addItem(item, { qty: 1, ...choice });
   beginInTill(getCart().epoch);
   return isPutAside;
 }
 
-const goToTill = (person: DoorPerson, item?: CatalogItem, choice?: ItemChoice) => {
+const goToTill = (person: Person, item?: CatalogItem, choice?: ItemChoice) => {
   const outlet = getTillOutlet();
   if (outlet) sellAtDoor(outlet, person, item, choice);
 };

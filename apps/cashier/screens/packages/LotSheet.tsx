@@ -10,6 +10,7 @@ import {
   fetchCustomerPackages,
   refreshPackages,
   refundPackage,
+  removePackage,
   transferPackage,
 } from '../../api/packs/packages';
 import { CustomerSearchSheet } from '../../customers/picker/CustomerSearchSheet';
@@ -50,6 +51,8 @@ const NO_BILL = { payments: [] };
 const MONTHS = [1, 3, 6, 12];
 const REASONS = ['asked', 'sick', 'closed'] as const;
 const ACTIONS: readonly LotAction[] = ['extend', 'transfer', 'refund'];
+/** Nobody has paid for it here. */
+const OPENING: readonly LotAction[] = ['extend', 'transfer', 'remove'];
 
 /** What a customer may still do with a package, and what has become of it. */
 export function LotSheet(props: {
@@ -82,8 +85,9 @@ export function LotSheet(props: {
     extend: useGuarded('paket.lot.extend', question),
     transfer: useGuarded('paket.lot.transfer', question),
     refund: useGuarded('paket.lot.refund', question),
+    remove: useGuarded('paket.lot.opening', question),
   };
-  const offered = ACTIONS.filter((id) => guards[id].isOffered);
+  const offered = (props.lot.kind === 'opening' ? OPENING : ACTIONS).filter((id) => guards[id].isOffered);
   const action = offered.includes(wanted) ? wanted : (offered[0] ?? wanted);
   const { about, isFixed, isBusy, error, send } = useOneWrite({
     lot: props.lot,
@@ -120,6 +124,7 @@ export function LotSheet(props: {
       extendPackage(lotId, { client_event_id, expires_at: until, reason: reasonText }, token),
     transfer: (client_event_id: string, token?: string) =>
       transferPackage(lotId, { client_event_id, to_customer_id: target!.id, reason: reasonText }, token),
+    remove: (client_event_id: string, token?: string) => removePackage(lotId, { client_event_id }, token),
     refund: async (client_event_id: string, token?: string) => {
       const device_id = getPairing()?.deviceId;
       const body = { client_event_id, ...(device_id && { device_id }), reason: t('paketSesi.sheet.refund') };
@@ -153,6 +158,7 @@ export function LotSheet(props: {
     extend: t('paketSesi.sheet.newUntil', { date: packageDay(until, locale) }),
     transfer: target ? `${t('paketSesi.sheet.to')} ${target.name}` : t('paketSesi.sheet.to'),
     refund: t('paketSesi.sheet.refund'),
+    remove: t('mbr.sheet.remove'),
   }[action];
 
   if (toGive) {
@@ -173,7 +179,7 @@ export function LotSheet(props: {
             <PrimaryCta
               label={label}
               amount={action === 'refund' ? back : undefined}
-              tone={action === 'refund' ? 'danger' : 'brand'}
+              tone={action === 'refund' || action === 'remove' ? 'danger' : 'brand'}
               busy={isBusy}
               disabled={isOffline}
               onPress={() => void (action === 'transfer' && !target ? setPicking(true) : start())}
@@ -221,6 +227,8 @@ export function LotSheet(props: {
                 {target.name}
               </GhostButton>
             )
+          ) : action === 'remove' ? (
+            <Text style={{ color: theme.textSub }}>{t('mbr.sheet.removeHint')}</Text>
           ) : (
             <View>
               <Sum label={t('paketSesi.sheet.valueLeft', { n: sessionsLeft(lot) })} amount={valueLeft} />

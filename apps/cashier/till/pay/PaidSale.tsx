@@ -7,6 +7,7 @@ import { I } from '../../kit/icons/I';
 import { usePadHardwareKeys } from '../../kit/pad/usePadHardwareKeys';
 import { LOW_WINDOW } from '../../kit/phone/gridLayout';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { NewCardsButton } from '../../membership/sale/NewCardsButton';
 import { useTillKind } from '../../order/tillKind';
 import { GiveBack } from '../../payment/GiveBack';
 import { Outcome } from '../../payment/Outcome';
@@ -92,6 +93,7 @@ function Paid(props: NonNullable<ReturnType<typeof useShownSale>> & { width: num
           <>
             {!onPhone && <SuccessReceiptQr variant="phone" orderId={sale.orderId} />}
             <View style={styles.acts}>
+              <NewCardsButton cart={props.bill.cart} />
               <ReprintButton sale={sale} />
               <PrimaryCta
                 label={t(hasRounds ? 'paysheet.success.next' : 'shop.nextCustomer')}

@@ -3,7 +3,7 @@ import { type GuestChange, useChangeGuest } from '../../bills/useChangeGuest';
 import { getCart, useCart } from '../../cart/cartStore';
 import { guestNameOf, withGuestName } from '../../cart/guestName';
 import { CustomerPicker } from '../../customers/picker/CustomerPicker';
-import { PersonRow } from '../../customers/picker/CustomerRow';
+import { NameRow, PersonRow } from '../../customers/picker/CustomerRow';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
@@ -30,16 +30,7 @@ export function MemberSheet(props: { takesName?: boolean; onClose?: () => void }
     const name = takesName ? nameCandidateFromQuery(query) : null;
     if (!name) return null;
     return (
-      <PersonRow
-        label={t('customerSearch.useNameTpl', { name })}
-        letters={initials(name).slice(0, 1) || '?'}
-        onPress={() => choose({ customer: null, ...withGuestName(getCart(), name) })}
-      >
-        <Text numberOfLines={1} style={styles.name}>
-          {t('customerSearch.useNameTpl', { name })}
-        </Text>
-        <Text style={[styles.sub, { color: theme.textMuted }]}>{t('customerSearch.useNameSub')}</Text>
-      </PersonRow>
+      <NameRow name={name} onPress={() => choose({ customer: null, ...withGuestName(getCart(), name) })} />
     );
   };
   return (

@@ -19,8 +19,8 @@ import { useOutletMembers } from '../../membership/members/useOutletMembers';
 import { PackageRows } from '../../packs/PackageRows';
 import { StampRow } from '../../packs/StampRow';
 import { rewardLineFor } from '../../packs/stampReward';
-import { useOutletPackages } from '../../packs/useOutletPackages';
 import { useStampCard } from '../../packs/useStampCard';
+import { useLotsLeft } from './useCovered';
 
 /** All that a customer has paid ahead, each with what can be done with it now. */
 export function PaidAheadSheet(props: { customer: CartCustomer; outlet: Outlet; onClose: () => void }) {
@@ -30,7 +30,7 @@ export function PaidAheadSheet(props: { customer: CartCustomer; outlet: Outlet; 
   const locale = langToLocale(useCurrentLang());
   const { knownItemsById } = useCatalog();
   const { rowsFor, clock } = useOutletMembers(outlet, memberOn(outlet));
-  const { lotsFor } = useOutletPackages(outlet);
+  const lots = useLotsLeft();
   const card = useStampCard(outlet, customer.id);
   const reward = useCart((cart) => cart.stampReward);
   const today = businessToday(clockNow(), clock);
@@ -61,7 +61,7 @@ export function PaidAheadSheet(props: { customer: CartCustomer; outlet: Outlet; 
   return (
     <ModalSheet open title={customer.name} subtitle={t('paketSesi.paidAhead')} width={560} onClose={onClose}>
       <PackageRows
-        lots={lotsFor(customer.id)}
+        lots={lots}
         buttons={(_lot, itemId) => (
           <GhostButton onPress={() => add(itemId)}>{t('paketSesi.use')}</GhostButton>
         )}

@@ -18,9 +18,9 @@ import { memberDay } from '../../membership/members/memberDay';
 import { lastDayOf, pickDoorRow } from '../../membership/members/pickDoorRow';
 import { useOutletMembers } from '../../membership/members/useOutletMembers';
 import { stampRewardMinor } from '../../packs/stampReward';
-import { useOutletPackages } from '../../packs/useOutletPackages';
 import { useStampCard } from '../../packs/useStampCard';
 import { PaidAheadSheet } from './PaidAheadSheet';
+import { useLotsLeft } from './useCovered';
 
 /** Above the lines: all that the customer has paid ahead, in one row that leads to it. */
 export function PaidAheadStrip() {
@@ -30,7 +30,7 @@ export function PaidAheadStrip() {
   const outlet = useTillOutlet();
   const customer = useCart((cart) => cart.customer);
   const { rowsFor, clock } = useOutletMembers(outlet, memberOn(outlet));
-  const { lotsFor } = useOutletPackages(outlet);
+  const lots = useLotsLeft();
   const { knownItemsById } = useCatalog();
   const card = useStampCard(outlet, customer?.id);
   const reward = useCart((cart) => stampRewardMinor(cart, Number.POSITIVE_INFINITY));
@@ -40,7 +40,7 @@ export function PaidAheadStrip() {
   const rows = rowsFor(customer.id);
   const member = pickDoorRow(rows, today);
   const left = new Map<string, number>();
-  for (const { status, contents } of lotsFor(customer.id)) {
+  for (const { status, contents } of lots) {
     for (const { content_item_id: id, sessions_left } of status === 'active' ? contents : []) {
       if (sessions_left > 0) left.set(id, (left.get(id) ?? 0) + sessions_left);
     }

@@ -241,3 +241,19 @@ test('who got more time for a package hears of its new end, too', async () => {
   db.update(paketLots, lot, { expires_at: '2027-01-12T16:59:59.999Z' });
   expect([heard(), heard()]).toEqual([2, 2]);
 });
+
+test('what was brought along for the wrong person can be removed, what was sold here can’t', async () => {
+  const { id: item_id, line } = aPlan(gym.db);
+  const [customer_id, manager] = [aCustomer(gym.db, 'Alya'), await gym.staff('manager')];
+  const about = { outlet_id: gym.outlet.id, customer_id, item_id, client_event_id: randomUUID() };
+  const { body } = await manager.post('/v1/memberships/opening', {
+    ...{ ...about, starts_on: '2027-01-06', ends_on: '2027-02-05' },
+  });
+  const remove = (id: string) =>
+    manager.post(`/v1/memberships/${id}/remove`, { client_event_id: randomUUID() });
+  expect((await remove(body.membership.id)).body.membership.cancelled).toBe(true);
+  await sell({ lines: [line()], customer_id: aCustomer(gym.db, 'Rina') });
+  const { rows } = await listed();
+  const sold = rows.find(({ kind }) => kind === 'purchase')!;
+  expect((await remove(sold.id)).body.error).toBe('membership_sold');
+});

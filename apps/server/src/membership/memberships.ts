@@ -11,6 +11,7 @@ import {
   MembershipsFound,
   OpeningMembership,
   OwnMembership,
+  RemoveMembership,
   UnfreezeMembership,
 } from '@meradin/wire/membership/memberships';
 import { items } from '../catalog/itemRows.ts';
@@ -48,10 +49,15 @@ export const membershipRoutes = resource('memberships', (route) => {
 
   route.post(
     '/v1/memberships/:membership_id/freeze',
-    { who: { asks: 'member.period.freeze' }, body: FreezeMembership, answer, tells },
+    {
+      who: { asks: ['member.period.freeze', 'member.period.adjust'] },
+      body: FreezeMembership,
+      answer,
+      tells,
+    },
     (call) => {
-      const { body, db } = call;
-      const membership = changeable(call, 'member.period.freeze');
+      const { body, db, params } = call;
+      const membership = changeable(call, mayFreeze(db.get(memberships, params.membership_id)));
       const { freezes, starts_on, ends_on, plan } = membership;
       const { from, until } = body;
       const days = daysBetween(from, until);
@@ -72,10 +78,15 @@ export const membershipRoutes = resource('memberships', (route) => {
 
   route.post(
     '/v1/memberships/:membership_id/unfreeze',
-    { who: { asks: 'member.period.freeze' }, body: UnfreezeMembership, answer, tells },
+    {
+      who: { asks: ['member.period.freeze', 'member.period.adjust'] },
+      body: UnfreezeMembership,
+      answer,
+      tells,
+    },
     (call) => {
-      const { db, body } = call;
-      const membership = changeable(call, 'member.period.freeze');
+      const { db, body, params } = call;
+      const membership = changeable(call, mayFreeze(db.get(memberships, params.membership_id)));
       const { freezes, ends_on } = membership;
       const running = freezes.find(({ from, until }) => from <= body.from && body.from <= until);
       // It was ended by another till.
@@ -98,6 +109,17 @@ export const membershipRoutes = resource('memberships', (route) => {
       const { ends_on } = call.body;
       if (ends_on < membership.starts_on) refuse(422, 'membership_dates', { fields: ['ends_on'] });
       return answerFor(call, changeMembership(call.db, membership.id, { ends_on }));
+    },
+  );
+
+  route.post(
+    '/v1/memberships/:membership_id/remove',
+    { who: { asks: 'member.opening.create' }, body: RemoveMembership, answer, tells },
+    (call) => {
+      const membership = changeable(call, 'member.opening.create');
+      // What was sold here is taken back with its sale.
+      if (membership.kind !== 'opening') refuse(422, 'membership_sold');
+      return answerFor(call, changeMembership(call.db, membership.id, { cancelled: true }));
     },
   );
 
@@ -149,6 +171,10 @@ export const membershipRoutes = resource('memberships', (route) => {
     },
   );
 });
+
+/** Some plans leave time off to whoever may move their dates. */
+const mayFreeze = ({ plan }: MembershipRecord): CapabilityKey =>
+  plan.freeze_needs_pin ? 'member.period.adjust' : 'member.period.freeze';
 
 function changeable(
   call: BusinessCall & { params: { membership_id: string } },

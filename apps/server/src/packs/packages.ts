@@ -12,6 +12,7 @@ import {
   PackagesSyncQuery,
   PaketAttention,
   RefundLot,
+  RemoveLot,
   ResolveOverdraw,
   TransferLot,
 } from '@meradin/wire/packs/packages';
@@ -27,7 +28,7 @@ import { permit } from '../session/approvals.ts';
 import { isExpired, lotsShown, newContents, valueLeft, withLeft } from './lots.ts';
 import { moneyLeft, refundSale, wayBack } from './refundSale.ts';
 import { addLot, changeLot, type LotRow, paketLedger, paketLots, paketMatters } from './rows.ts';
-import { endOfDay } from './sellPackages.ts';
+import { endLot, endOfDay } from './sellPackages.ts';
 import { settleMatter } from './useSession.ts';
 
 const tells = 'members_changed';
@@ -195,6 +196,18 @@ export const packageRoutes = resource('packages', (route) => {
       note(call, lot, 'refund', { sessions: -sessionsLeft(lot), value, reason: body.reason });
       changeLot(db, lot.id, { status: 'refunded', contents: emptied(lot) });
       return { ...given, fee_minor: fee };
+    },
+  );
+
+  route.post(
+    '/v1/packages/:lot_id/remove',
+    { who: { asks: 'paket.lot.opening' }, body: RemoveLot, answer, tells },
+    (call) => {
+      const { lot } = changeable(call, 'paket.lot.opening');
+      // What was sold here is given back for money.
+      if (lot.kind !== 'opening') refuse(422, 'paket_sold');
+      endLot(call, lot, 'cancelled');
+      return answerFor(call, call.db.get(paketLots, lot.id));
     },
   );
 

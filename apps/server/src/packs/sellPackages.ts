@@ -190,7 +190,7 @@ export function takeBackPackages(call: BusinessCall, order: OrderRow): void {
   call.publish(null, { kind: 'members_changed' });
 }
 
-function endLot({ db, now, user }: BusinessCall, lot: LotRow, status: LotRow['status']): void {
+export function endLot({ db, now, user }: BusinessCall, lot: LotRow, status: LotRow['status']): void {
   const sessions = lot.contents.reduce((sum, { sessions_left }) => sum + Math.max(0, sessions_left), 0);
   db.insert(paketLedger, {
     ...{ lot_id: lot.id, kind: 'cancel', sessions: -sessions, value_minor: -valueLeft(lot), reason: '' },

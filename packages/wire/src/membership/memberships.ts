@@ -62,6 +62,8 @@ export const ChangeMembership = Type.Object({
   ends_on: BusinessDate,
   reason: Type.String({ minLength: 1, maxLength: 200, pattern: '\\S' }),
 });
+/** Of one that was brought along by mistake. */
+export const RemoveMembership = Type.Object(once);
 export const OwnMembership = Type.Object({ ...once, customer_id: Id });
 /** Brought along from whatever the business used before. */
 export const OpeningMembership = Type.Object({

@@ -99,6 +99,8 @@ const Reason = Type.String({ minLength: 1, maxLength: 200 });
 export const ExtendLot = Type.Object({ ...once, expires_at: Time, reason: Reason });
 export const RefundLot = Type.Object({ ...once, device_id: Type.Optional(Id), reason: Reason });
 export const TransferLot = Type.Object({ ...once, to_customer_id: Id, reason: Reason });
+/** Of one that was brought along by mistake. */
+export const RemoveLot = Type.Object(once);
 export const OwnLot = Type.Object({ ...once, customer_id: Id });
 export const OpeningLot = Type.Object({
   ...once,

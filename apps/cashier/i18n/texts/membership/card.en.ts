@@ -12,8 +12,13 @@ export const texts: SameKeys<typeof id> = {
   'mbr.sheet.freezeTpl': 'Frozen {from} to {until}. The membership then ends {end}.',
   'mbr.sheet.backDays': 'The {n} {n:day|days} not taken come off the end again.',
   'mbr.sheet.days': 'Days of freeze',
-  'mbr.sheet.moreDays': 'Add days',
+  'mbr.sheet.moreDays': 'Move the end date (days)',
   'mbr.sheet.newEnd': 'Ends {end}',
+  'mbr.sheet.tab.remove': 'Remove',
+  'mbr.sheet.remove': 'Remove this entry',
+  'mbr.sheet.removeHint':
+    'It was brought along from before this till. If the person or the dates are wrong, remove it and enter it again.',
+  'mbr.sheet.printCard': 'Print the member card',
   'mbr.sheet.reason': 'Reason',
   'mbr.online': 'This needs a connection to the server.',
 };

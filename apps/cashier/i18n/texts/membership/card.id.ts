@@ -9,8 +9,13 @@ export const texts = {
   'mbr.sheet.freezeTpl': 'Cuti {from} sampai {until}. Member berlaku sampai {end}.',
   'mbr.sheet.backDays': '{n} hari yang belum dipakai dikembalikan dari tanggal akhirnya.',
   'mbr.sheet.days': 'Lama cuti (hari)',
-  'mbr.sheet.moreDays': 'Tambah hari',
+  'mbr.sheet.moreDays': 'Geser tanggal akhir (hari)',
   'mbr.sheet.newEnd': 'Berlaku sampai {end}',
+  'mbr.sheet.tab.remove': 'Hapus',
+  'mbr.sheet.remove': 'Hapus catatan ini',
+  'mbr.sheet.removeHint':
+    'Ini dicatat dari sebelum pakai kasir ini. Kalau salah orang atau salah tanggal, hapus lalu catat lagi.',
+  'mbr.sheet.printCard': 'Cetak kartu member',
   'mbr.sheet.reason': 'Alasannya',
   'mbr.online': 'Ini hanya bisa saat terhubung ke server.',
 };

@@ -12,8 +12,12 @@ export const texts: SameKeys<typeof id> = {
   'mbr.sheet.freezeTpl': '停卡 {from} 至 {until}，会籍顺延至 {end}。',
   'mbr.sheet.backDays': '未使用的 {n} 天将从顺延中扣回。',
   'mbr.sheet.days': '停卡天数',
-  'mbr.sheet.moreDays': '增加天数',
+  'mbr.sheet.moreDays': '调整结束日期（天）',
   'mbr.sheet.newEnd': '有效至 {end}',
+  'mbr.sheet.tab.remove': '删除',
+  'mbr.sheet.remove': '删除这条记录',
+  'mbr.sheet.removeHint': '这是使用本收银前的记录。如果人或日期有误，请删除后重新登记。',
+  'mbr.sheet.printCard': '打印会员卡',
   'mbr.sheet.reason': '原因',
   'mbr.online': '需要连接服务器才能操作。',
 };

@@ -40,6 +40,7 @@ export const texts: SameKeys<typeof id> = {
   'kelas.waitsTpl': 'The class is full. {name} is on the waiting list.',
   'kelas.fullHint': 'This class is full: whom you choose will wait.',
 
+  'kelas.fullTakesIn': 'This class is full. Whoever you choose joins anyway.',
   'kelas.place.no_show': 'Absent',
   'kelas.place.undo': 'Not here yet',
   'kelas.place.cancel': 'Cancel the place',

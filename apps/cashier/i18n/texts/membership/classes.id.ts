@@ -37,6 +37,7 @@ export const texts = {
   'kelas.waitsTpl': 'Kelas penuh. {name} masuk daftar tunggu.',
   'kelas.fullHint': 'Kelas ini penuh: yang dipilih masuk daftar tunggu.',
 
+  'kelas.fullTakesIn': 'Kelas ini penuh. Yang dipilih tetap ikut.',
   'kelas.place.no_show': 'Tidak datang',
   'kelas.place.undo': 'Belum datang',
   'kelas.place.cancel': 'Batalkan tempatnya',

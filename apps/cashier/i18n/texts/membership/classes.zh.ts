@@ -40,6 +40,7 @@ export const texts: SameKeys<typeof id> = {
   'kelas.waitsTpl': '课程已满。{name}已进入候补名单。',
   'kelas.fullHint': '课程已满：所选的人将进入候补名单。',
 
+  'kelas.fullTakesIn': '这节课已满，选中的人仍会加入。',
   'kelas.place.no_show': '缺席',
   'kelas.place.undo': '尚未到场',
   'kelas.place.cancel': '取消名额',

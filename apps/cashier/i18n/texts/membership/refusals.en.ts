@@ -10,6 +10,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.membershipCancelled': 'This membership was cancelled.',
   'error.code.membershipDates': 'It would end before it begins.',
   'error.code.membershipOwned': 'This membership has an owner already.',
+  'error.code.membershipSold': 'This membership was sold here. Refund it under Transactions.',
   'error.code.notAMembership': 'This is no membership plan.',
   'error.code.memberNoTaken': 'Somebody else has that member number.',
 };

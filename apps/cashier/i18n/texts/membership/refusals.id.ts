@@ -7,6 +7,7 @@ export const texts = {
   'error.code.membershipCancelled': 'Member ini sudah dibatalkan.',
   'error.code.membershipDates': 'Tanggal akhirnya sebelum tanggal mulai.',
   'error.code.membershipOwned': 'Member ini sudah punya pemilik.',
+  'error.code.membershipSold': 'Member ini dijual di sini. Kembalikan lewat Transaksi.',
   'error.code.notAMembership': 'Ini bukan paket member.',
   'error.code.memberNoTaken': 'Nomor member itu sudah dipakai orang lain.',
 };

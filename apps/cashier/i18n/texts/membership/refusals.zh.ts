@@ -10,6 +10,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.membershipCancelled': '此会籍已取消。',
   'error.code.membershipDates': '结束日期早于开始日期。',
   'error.code.membershipOwned': '此会籍已有所属会员。',
+  'error.code.membershipSold': '这个会员是在这里售出的，请在交易中退款。',
   'error.code.notAMembership': '这不是会籍方案。',
   'error.code.memberNoTaken': '该会员号已被他人使用。',
 };

@@ -25,6 +25,7 @@ export const texts: SameKeys<typeof id> = {
   'paketSesi.sheet.extend': 'Extend',
   'paketSesi.sheet.transfer': 'Transfer',
   'paketSesi.sheet.refund': 'Refund',
+  'paketSesi.sheet.remove': 'Remove',
   'paketSesi.sheet.months': '{n} {n:month|months}',
   'paketSesi.sheet.newUntil': 'Until {date}',
   'paketSesi.sheet.valueLeft': '{n} {n:session|sessions} left',

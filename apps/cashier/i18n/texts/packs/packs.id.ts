@@ -22,6 +22,7 @@ export const texts = {
   'paketSesi.sheet.extend': 'Perpanjang',
   'paketSesi.sheet.transfer': 'Pindahkan',
   'paketSesi.sheet.refund': 'Uangkan',
+  'paketSesi.sheet.remove': 'Hapus',
   'paketSesi.sheet.months': '{n} bulan',
   'paketSesi.sheet.newUntil': 'Berlaku sampai {date}',
   'paketSesi.sheet.valueLeft': 'Sisa {n} sesi',

@@ -25,6 +25,7 @@ export const texts: SameKeys<typeof id> = {
   'paketSesi.sheet.extend': '延期',
   'paketSesi.sheet.transfer': '转让',
   'paketSesi.sheet.refund': '退款',
+  'paketSesi.sheet.remove': '删除',
   'paketSesi.sheet.months': '{n} 个月',
   'paketSesi.sheet.newUntil': '有效至 {date}',
   'paketSesi.sheet.valueLeft': '剩 {n} 次',

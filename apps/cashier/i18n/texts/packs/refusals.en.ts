@@ -5,6 +5,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.paketRefundUseLotAction': 'Refund this package from the customer’s package page.',
   'error.code.paketRefundNeedsOwner':
     'Nobody owns this package yet. Choose whose it is under “To be decided”, then give it back on their page.',
+  'error.code.paketSold': 'This package was sold here. Refund what is left.',
   'error.code.paketUsePriced': 'A session that was paid ahead costs nothing.',
   'error.code.paketLotUnknown': 'This package wasn’t found.',
   'error.code.paketUseOtherCustomer': 'This package belongs to another customer.',

@@ -2,6 +2,7 @@ export const texts = {
   'error.code.paketRefundUseLotAction': 'Kembalikan paket ini dari halaman paket pelanggan.',
   'error.code.paketRefundNeedsOwner':
     'Paket ini belum punya pemilik. Pilih dulu orangnya di “Perlu diputuskan”, lalu uangkan dari halamannya.',
+  'error.code.paketSold': 'Paket ini dijual di sini. Uangkan sisanya.',
   'error.code.paketUsePriced': 'Sesi paket tidak boleh berharga.',
   'error.code.paketLotUnknown': 'Paket ini tidak ditemukan.',
   'error.code.paketUseOtherCustomer': 'Paket ini milik pelanggan lain.',
