@@ -1,4 +1,5 @@
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
+import { shortNota } from '@meradin/domain/titipan/notaNumber';
 import type { CustomerDebt } from '@meradin/wire/customers/debts';
 import { debtOutstanding } from '../../api/customers/debts';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -28,7 +29,7 @@ export function DebtRow(props: {
       <RecordRow
         title={title}
         sub={[
-          debt.order_number,
+          debt.nota_number ? shortNota(debt.nota_number) : debt.order_number,
           props.when,
           debt.paid_minor > 0 && t('members.part.ofTpl', { owed: fmtIDR(debt.amount_minor) }),
           debt.over_ceiling && t('members.debt.overCeiling'),

@@ -179,7 +179,9 @@ export function MemberDetail(props: { member: ListedCustomer; onChanged: () => v
                 sub={[
                   order.preorder
                     ? t('members.preorderTpl', { nota: shortNota(order.preorder.nota_number) })
-                    : order.order_number,
+                    : order.dropoff
+                      ? shortNota(order.dropoff.nota_number)
+                      : order.order_number,
                   when(order.closed_at ?? order.opened_at),
                   orderTenderLabel(order, t),
                   order.payments.some(({ refunded }) => refunded > 0) && t('members.refunded'),

@@ -97,8 +97,11 @@ function playedText(line: SoldLine, locale: string, t: Translate): string | null
   return [times, billed].filter(Boolean).join(' · ') || null;
 }
 
-function whyGone({ cancel_reason, rental_stop_reverted }: SoldLine, t: Translate): string {
+function whyGone({ cancel_reason, rental_stop_reverted, replaced }: SoldLine, t: Translate): string {
   if (rental_stop_reverted) return t('txdetail.line.recounted');
+  // Nobody has cancelled it: something else stands in its place.
+  if (replaced === 'reweigh') return t('txdetail.line.reweighed');
+  if (replaced === 'estimate') return t('txdetail.line.estimated');
   return cancel_reason
     ? t('txdetail.line.cancelledTpl', { reason: cancel_reason })
     : t('txdetail.line.cancelled');

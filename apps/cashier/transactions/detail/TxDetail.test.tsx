@@ -87,7 +87,7 @@ test('notes are there for everybody, also one that was written without a connect
 test('a payment that was booked wrong is put right with a manager, until its shift is closed', async () => {
   await opened.shop.staff('manager', { display_name: 'Maya' });
   const detail = openSale(new Date(0).toISOString());
-  await press('Ubah metode Tunai');
+  await press('Ubah cara bayar Tunai');
   fireEvent.click(await screen.findByRole('button', { name: 'Kartu' }));
   await press('Pindah ke Kartu');
   const pin = within(await screen.findByRole('dialog', { name: 'Persetujuan manajer' }));
@@ -100,7 +100,7 @@ test('a payment that was booked wrong is put right with a manager, until its shi
   detail.unmount();
   openSale(new Date(Date.now() + 1000).toISOString());
   await screen.findByText(/^Shift-nya sudah ditutup/);
-  expect(screen.queryByRole('button', { name: /^Ubah metode/ })).toBeNull();
+  expect(screen.queryByRole('button', { name: /^Ubah cara bayar/ })).toBeNull();
 });
 
 test('a correction whose answer was lost is followed by another one, not taken for it', async () => {
@@ -108,7 +108,7 @@ test('a correction whose answer was lost is followed by another one, not taken f
   const maya = { ...opened.person, id: user.id, userId: user.id, name: 'Maya' };
   session = (await signInWith(maya, '1234')) as StaffPinSession;
   openSale(new Date(0).toISOString());
-  await press('Ubah metode Tunai');
+  await press('Ubah cara bayar Tunai');
   await press('Kartu');
   server.fail(/method$/, { dropAnswer: true }, { times: 1 });
   await press('Pindah ke Kartu');

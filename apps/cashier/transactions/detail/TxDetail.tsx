@@ -94,7 +94,7 @@ function Detail({ order, onChanged = () => {} }: TxDetailProps) {
           )}
         </View>
         {lines.length > 0 && (
-          <SectionCard label={t('txdetail.lines')} count={lines.length}>
+          <SectionCard label={t('txdetail.lines')} count={lines.filter(({ cancelled }) => !cancelled).length}>
             {lines.map((line, at) => (
               <SoldLineRow
                 key={line.id}

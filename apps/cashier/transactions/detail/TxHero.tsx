@@ -7,7 +7,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { FittedAmount } from '../../payment/FittedAmount';
 import { orderTenderLabel } from '../../payment/methodFamily';
-import { txRowTypeLabel } from '../states/txCaption';
+import { txNotaLabel, txRowTypeLabel } from '../states/txCaption';
 import { txHeadTag } from '../states/txState';
 
 /** Even the narrowest phone has it. */
@@ -48,7 +48,9 @@ export function TxHero(props: { order: RecentOrder; cashier?: string }) {
         room={AMOUNT_ROOM}
         symbolColor={theme.textMuted}
       />
-      <Text style={[styles.facts, { color: theme.textSub }]}>{txRowTypeLabel(order, t)}</Text>
+      <Text style={[styles.facts, { color: theme.textSub }]}>
+        {[txNotaLabel(order), txRowTypeLabel(order, t)].filter(Boolean).join(' · ')}
+      </Text>
       {delivery !== '' && <Text style={[styles.facts, { color: theme.textSub }]}>{delivery}</Text>}
       <Text style={[styles.facts, { color: theme.textMuted }]}>{facts.filter(Boolean).join(' · ')}</Text>
     </View>

@@ -7,6 +7,7 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { clockAt } from '../../kit/format/clock';
+import { dataTime } from '../../kit/format/days';
 import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -95,8 +96,10 @@ function PaymentRow(props: {
   const locale = langToLocale(useCurrentLang());
   const { payment, label, correction, kept } = props;
   const { returned_minor: returned = 0 } = payment;
+  const at = payment.processed_at;
   const about = [
-    clockAt(payment.processed_at, locale),
+    // Paid ahead, it may be from another day.
+    payment.deposit ? dataTime(at, locale) : clockAt(at, locale),
     payment.deposit && t('slip.paidAhead'),
     payment.points !== undefined && t('txdetail.pointsTpl', { n: formatNumber(payment.points) }),
   ];

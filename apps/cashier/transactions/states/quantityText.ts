@@ -1,5 +1,6 @@
 import { formatQtyID } from '@meradin/domain/money/formatQtyID';
 import { formatWeighedQty } from '@meradin/domain/money/weighedRate';
+import { kilograms } from '../../kit/format/kilograms';
 
 /** Null for a text that is no number. */
 export const readQuantity = (text: string): number | null =>
@@ -19,7 +20,12 @@ export const tabQtyText = (quantity: string): string =>
 export const fmtQty = (quantity: string): string => String(readQuantity(quantity) ?? quantity);
 
 /** Null for what isn't sold by weight. */
-export function weighedQtyText(line: { quantity: string; weight_unit_label?: string }): string | null {
+export function weighedQtyText(line: {
+  quantity: string;
+  weight_unit_label?: string;
+  measured_grams?: number;
+}): string | null {
+  if (line.measured_grams) return `${kilograms(line.measured_grams)} kg`;
   const value = readQuantity(line.quantity);
   return value !== null && line.weight_unit_label?.trim()
     ? formatWeighedQty(value, line.weight_unit_label)

@@ -4,7 +4,7 @@ import { translate } from '../../i18n/translate';
 import { aRecentLine, aRecentOrder, aRecentPayment } from '../recentOrder.fixture';
 import { groupOrderLines } from './groupOrderLines';
 import { fmtQty, tabQtyText, txQtyText } from './quantityText';
-import { txItemsSummary, txRowTypeLabel } from './txCaption';
+import { txItemsSummary, txNotaLabel, txRowTypeLabel } from './txCaption';
 import { filterByTxKind, showsTxKind } from './txKind';
 import { displayLineName, lineQtyLabel, lineQtyTimesUnit, lineSerialsText, txLineAmount } from './txLine';
 import { matchesRecentOrderQuery } from './txSearch';
@@ -65,6 +65,14 @@ test.each<[string, Partial<RecentOrder>, object?]>([
   ['Antar', { vertical: 'service', fulfillment_type: 'delivery' }, { service: true }],
 ])('the caption "%s"', (text, more, options) => {
   expect(txRowTypeLabel(aRecentOrder(more), t, undefined, options)).toBe(text);
+});
+
+test('whoever comes back with a nota or a car is found by it', () => {
+  const order = aRecentOrder({ dropoff: { nota_number: 'SRV-A-0142', ref_label: 'B 1234 XY' } });
+  const finds = (text: string) => matchesRecentOrderQuery(order, text, 'ID');
+  expect(['A-0142', 'srv-a-0142', 'b1234xy', 'B 1234'].every(finds)).toBe(true);
+  expect(['A-0143', 'B 9999'].some(finds)).toBe(false);
+  expect(txNotaLabel(order)).toBe('A-0142, B 1234 XY');
 });
 
 test('a line says its name, size, quantity, price and numbers', () => {

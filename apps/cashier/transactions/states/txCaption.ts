@@ -1,3 +1,4 @@
+import { shortNota } from '@meradin/domain/titipan/notaNumber';
 import type { RecentOrder, RecentOrderLine } from '../../api/transactions/recentOrders';
 import type { AppLang } from '../../i18n/lang';
 import { pickModifierName } from '../../i18n/localizedNames';
@@ -65,6 +66,12 @@ export function txCustomerLabel(order: RecentOrder, t: Translate): string | null
   if (!name) return null;
   return order.customer_id ? name : t(shopKey(order.vertical, 'tx.row.guestTpl'), { name });
 }
+
+/** What stands on the paper of a customer who had left or ordered something: "A-0142, B 1234 XY". */
+export const txNotaLabel = ({ preorder, dropoff }: RecentOrder): string | undefined => {
+  const nota = (dropoff ?? preorder)?.nota_number;
+  return nota && [shortNota(nota), dropoff?.ref_label].filter(Boolean).join(', ');
+};
 
 /** What kind of sale it was and to whom, for the second line of its row. */
 export function txRowTypeLabel(

@@ -17,10 +17,23 @@ function itemText(order: RecentOrder, lang: AppLang): string {
   return text;
 }
 
-/** By number, table or item, in whatever language the item is known. */
+/** Plates are read with spaces, and typed without. */
+const plain = (text: string) => text.toLowerCase().replace(/[\s.-]/g, '');
+
+function isOnNota({ preorder, dropoff }: RecentOrder, query: string): boolean {
+  const typed = plain(query);
+  const texts = [preorder?.nota_number, dropoff?.nota_number, dropoff?.ref_label];
+  return typed !== '' && texts.some((text) => text && plain(text).includes(typed));
+}
+
+/** By number, table, nota, plate or item, in whatever language the item is known. */
 export function matchesRecentOrderQuery(order: RecentOrder, text: string, lang: AppLang): boolean {
   const query = text.trim().replace(/^#/, '').toLowerCase();
-  return contains(query, [order.order_number, order.table_code]) || itemText(order, lang).includes(query);
+  return (
+    contains(query, [order.order_number, order.table_code]) ||
+    isOnNota(order, query) ||
+    itemText(order, lang).includes(query)
+  );
 }
 
 /** By number, table, customer or item; `query` is in lower case. */

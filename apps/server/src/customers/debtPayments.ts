@@ -17,6 +17,7 @@ import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { authorOf } from '../session/approvals.ts';
 import { shiftToBook } from '../shift/shiftRows.ts';
+import { titipanStates } from '../titipan/rows.ts';
 import { soldItems } from '../transactions/soldItems.ts';
 import { debtPayments } from './debtPaymentRows.ts';
 import { debts } from './debts.ts';
@@ -108,6 +109,7 @@ function withGoods(
   return {
     ...debt,
     order_number: order.order_number,
+    nota_number: order.titipan && db.find(titipanStates, order.id)?.nota_number,
     goods: lines.map(({ name, item_id, quantity }) => ({
       name,
       name_localized: itemOf(item_id)?.name_localized,

@@ -2,6 +2,7 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import { itemsHalalSafe } from '@meradin/domain/money/halal';
 import { hiburanOnReceipt } from '@meradin/domain/money/hiburanOnReceipt';
 import { playedTime } from '@meradin/domain/rental/bill/timeDetail';
+import { ratePerKg } from '@meradin/domain/titipan/ratePerKg';
 import type { BillTerms } from '@meradin/wire/bills/bills';
 import type { ApiReceipt, ApiReceiptLine } from '@meradin/wire/payment/receipts';
 import { grossOf, isStanding, quantityText } from '../bills/lines.ts';
@@ -157,6 +158,7 @@ function linesOf(db: Db, { id, promo_totals }: OrderRow, showsStaff: boolean): A
       quantity: line.cut_parts && !line.parent_order_item_id ? '1' : quantityText(line.quantity),
       weight_unit_label: weightUnitOf(line, item),
       unit_price: line.cut_parts ? grossOf(line) : line.unit_price_minor,
+      ...(line.measured_grams && weighedWork(line, line.measured_grams)),
       line_total: grossOf(line),
       line_discount_minor: (promo_totals && line.engine_line_discount_gross) || undefined,
       promo: promosOf(line.id),
@@ -170,6 +172,13 @@ function linesOf(db: Db, { id, promo_totals }: OrderRow, showsStaff: boolean): A
     };
   });
 }
+
+/** A wash is one in the books; its customer paid for kilograms. */
+const weighedWork = (line: OrderItemRow, grams: number) => ({
+  quantity: quantityText(grams / 1_000),
+  weight_unit_label: 'kg',
+  unit_price: ratePerKg(grossOf(line), line.charged_grams ?? grams),
+});
 
 function taxLines({ taxes_by_code: taxes, tax_total: amount, terms }: OrderRow): ApiReceipt['tax_lines'] {
   if (taxes) return Object.entries(taxes).flatMap(([label, part]) => (part ? { label, amount: part } : []));

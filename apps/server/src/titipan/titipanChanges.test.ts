@@ -93,6 +93,21 @@ test.each([
   expect(await laundry.row(order_id)).toMatchObject({ grand_total_minor: 72_800 });
 });
 
+test('once it is a sale, it still has the number of its nota, its weight, and what became of the first one', async () => {
+  const { till, agreed, act, outlet } = laundry;
+  const { order_id, lines } = await takenIn();
+  const reweighed = [{ line_id: lines[0]!.id, bag_grams: [5_000] }];
+  await till.post(`/v1/titipan/${order_id}/edit`, { ...event(), reason: 'Berat', reweighed }, await agreed());
+  await act(order_id, 'collect', cash(80_000));
+  const { body } = await till.get(`/v1/orders/recent?outlet_id=${outlet.id}`);
+  expect(body.orders[0]).toMatchObject({
+    dropoff: { nota_number: 'LDY-A-0142' },
+    lines: [{ replaced: 'reweigh' }, {}, { measured_grams: 5_000, cancelled: false }],
+  });
+  const receipt = (await till.get(`/v1/orders/${order_id}/receipt`)).body;
+  expect(receipt.lines[1]).toMatchObject({ quantity: '5', weight_unit_label: 'kg', unit_price: 9_000 });
+});
+
 test('what went wrong is taken off, and a later change keeps it', async () => {
   const { row, till, agreed, act } = laundry;
   const { order_id: id } = await takenIn();

@@ -106,7 +106,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
   const notaOf = lookUp(
     db,
     titipanStates,
-    page.flatMap(({ id, titipan }) => (titipan === 'preorder' ? id : [])),
+    page.flatMap(({ id, titipan }) => (titipan ? id : [])),
   );
 
   const correctorOf = lookUp(
@@ -142,6 +142,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       variant_name_localized: asText(sizeOfLine(itemOf(line.item_id), variantOf(line.item_variant_id), line)),
       quantity: quantityText(line.quantity),
       weight_unit_label: weightUnitOf(line, itemOf(line.item_id)),
+      measured_grams: line.measured_grams,
       unit_price: line.unit_price_minor,
       line_subtotal: line.line_subtotal,
       line_tax_total: line.line_tax_total ?? 0,
@@ -161,6 +162,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       time_service_minor: line.time_service_minor,
       cancelled: !isStanding(line),
       cancel_reason: line.cancel_reason || undefined,
+      replaced: line.cancel_approval && REPLACED[line.cancel_approval],
       kitchen_state: line.kitchen_state,
       modifiers: line.modifiers ?? [],
       note: line.note,
@@ -194,7 +196,12 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
     const sold = {
       id: order.id,
       order_number: order.order_number,
-      preorder: nota && { nota_number: nota.nota_number },
+      ...(nota && {
+        [order.titipan === 'preorder' ? 'preorder' : 'dropoff']: {
+          nota_number: nota.nota_number,
+          ref_label: nota.ref_label,
+        },
+      }),
       status: order.status,
       kind: order.kind,
       vertical: order.vertical,
@@ -264,6 +271,8 @@ function paymentsLeft({ status }: OrderRow, money: readonly PaymentRow[]): Recen
     return { ...payment, refunded: payment.refunded + part };
   });
 }
+
+const REPLACED = { titipan_reweighed: 'reweigh', estimate_approved: 'estimate' } as const;
 
 /** The change of deposits. */
 function handedBack(money: readonly PaymentRow[], given: readonly RefundRow[]): RecentOrder['dp_paid_out'] {

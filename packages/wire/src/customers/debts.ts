@@ -33,6 +33,8 @@ export type NewDebt = Static<typeof NewDebt>;
 export const CustomerDebt = Type.Object({
   ...Debt.properties,
   order_number: Type.String(),
+  /** Of what they had left or ordered: the number on their paper. */
+  nota_number: Type.Optional(Type.String()),
   /** What they took, in the words of the menu. */
   goods: Type.Array(
     Type.Object({ name: Type.String(), name_localized: Type.Optional(Names), quantity: Type.String() }),

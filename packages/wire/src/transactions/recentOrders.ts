@@ -55,6 +55,8 @@ export const RecentLine = Type.Object({
   quantity: Type.String(),
   /** Of what is sold by weight. */
   weight_unit_label: Text,
+  /** Of work that is paid by what it weighs, such as a wash: it is one, however heavy. */
+  measured_grams: Type.Optional(Type.Integer({ minimum: 1 })),
   unit_price: Money,
   line_subtotal: Money,
   line_tax_total: Money,
@@ -123,6 +125,8 @@ export const RecentOrder = Type.Object({
   order_number: Type.String(),
   /** Of ordered goods, the number on the customer's paper. */
   preorder: Type.Optional(Type.Object({ nota_number: Type.String() })),
+  /** Of what was left here: the same, and its number plate or serial number. */
+  dropoff: Type.Optional(Type.Object({ nota_number: Type.String(), ref_label: Text })),
   status: OrderStatus,
   /** What is no plain sale: a debt that was paid, or the down payment of a rental. */
   kind: Type.Optional(OneOf(['debt_settlement', 'saldo_topup', 'rental_dp'])),

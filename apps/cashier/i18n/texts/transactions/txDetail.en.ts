@@ -5,6 +5,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.lines': 'Items',
   'txdetail.line.freeTpl': '{n} free',
   'txdetail.line.cancelled': 'Cancelled',
+  'txdetail.line.reweighed': 'Weighed again',
+  'txdetail.line.estimated': 'Replaced by the estimate',
   'txdetail.line.cancelledTpl': 'Cancelled: {reason}',
   'txdetail.line.recounted': 'They played on, so the time was counted again',
   'txdetail.pointsTpl': '{n} {n:point|points}',

@@ -2,6 +2,8 @@ export const texts = {
   'txdetail.lines': 'Isi pesanan',
   'txdetail.line.freeTpl': '{n} gratis',
   'txdetail.line.cancelled': 'Dibatalkan',
+  'txdetail.line.reweighed': 'Ditimbang ulang',
+  'txdetail.line.estimated': 'Diganti sesuai estimasi',
   'txdetail.line.cancelledTpl': 'Dibatalkan: {reason}',
   'txdetail.line.recounted': 'Main lagi, waktunya dihitung ulang',
   'txdetail.pointsTpl': '{n} poin',

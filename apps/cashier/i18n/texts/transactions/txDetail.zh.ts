@@ -5,6 +5,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.lines': '商品',
   'txdetail.line.freeTpl': '{n} 份赠送',
   'txdetail.line.cancelled': '已取消',
+  'txdetail.line.reweighed': '已重新称重',
+  'txdetail.line.estimated': '已按报价替换',
   'txdetail.line.cancelledTpl': '已取消：{reason}',
   'txdetail.line.recounted': '继续计时，已重新计算',
   'txdetail.pointsTpl': '{n} 积分',
