@@ -1,7 +1,9 @@
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
-import type { SaveCommissionRates } from '@meradin/wire/service/commission';
+import { titipanOn } from '@meradin/domain/outlet/serviceFeatures';
+import type { CommissionRate, SaveCommissionRates } from '@meradin/wire/service/commission';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import {
   type OutletCommission,
   saveCommissionRates,
@@ -11,6 +13,7 @@ import { useCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
+import { dayLabel } from '../../kit/dates/dayLabel';
 import { I } from '../../kit/icons/I';
 import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
@@ -21,9 +24,12 @@ import { useCan } from '../../session/permissions/useCan';
 import { useServiceStaff } from '../people/useServiceStaff';
 import { dealExample } from './dealExample';
 import {
+  calledOff,
   changedRules,
   dealSentence,
   nextAfter,
+  plannedRates,
+  plannedRules,
   type Rate,
   type RulesChange,
   ratesBeaten,
@@ -34,6 +40,9 @@ import { type RateEdit, RateSheet, type Said } from './RateSheet';
 import { ScopeSheet } from './ScopeSheet';
 import type { Deal } from './useDeal';
 import { useDealSamples } from './useDealSamples';
+
+const isSameScope = (one: CommissionRate, other: CommissionRate) =>
+  one.staff_id === other.staff_id && one.item_id === other.item_id;
 
 /** The deal with the people who serve: one sentence, then what it is made of. */
 export function DealPage({
@@ -49,6 +58,7 @@ export function DealPage({
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const mayEdit = useCan('service.commission.manage');
+  const hasDropOffs = titipanOn(useTillOutlet());
   const { staff } = useServiceStaff();
   const { knownItemsById } = useCatalog();
   const [open, setOpen] = useState<RateEdit | 'new' | null>(null);
@@ -68,8 +78,12 @@ export function DealPage({
       .filter(Boolean)
       .join(', ');
 
+  const plannedText = (day: string, rate: Rate, none: string) =>
+    t('deal.plannedTpl', { day: dayLabel(day, locale), rate: rate.kind === 'none' ? none : rateText(rate) });
   const ruleEdit = (
     title: string,
+    fields: readonly (keyof RulesChange)[],
+    rateOf: (rules: RulesChange) => Rate,
     rate: Rate,
     noneLabel: string,
     change: (rate: Rate, said: Said) => RulesChange,
@@ -77,12 +91,20 @@ export function DealPage({
   ): RateEdit => ({
     ...{ title, rate, noneLabel, ...more },
     nextAfter: (from) => nextAfter(history.settings, from),
-    save: (next, from, said) =>
-      deal.save(() => saveCommissionSettings(outletId, changedRules(commission, from, change(next, said)))),
+    planned: plannedRules(commission, fields).map(({ from, rules: then, before }) => ({
+      from,
+      what: plannedText(from, rateOf(then), noneLabel),
+      callOff: () => saveRules(from, before),
+    })),
+    save: (next, from, said) => saveRules(from, change(next, said)),
   });
+  const saveRules = (from: string, change: RulesChange) =>
+    deal.save(() => saveCommissionSettings(outletId, changedRules(commission, from, change)));
   const edits = {
     services: ruleEdit(
       t('deal.services'),
+      ['default_kind', 'default_value', 'base', 'materials_deducted'],
+      ({ default_kind, default_value = 0 }) => ({ kind: default_kind ?? 'none', value: default_value }),
       rules?.default_kind
         ? { kind: rules.default_kind, value: rules.default_value }
         : { kind: rules ? 'none' : 'percent', value: rules ? 0 : 4000 },
@@ -116,6 +138,8 @@ export function DealPage({
     ),
     goods: ruleEdit(
       t('deal.goods'),
+      ['goods_kind', 'goods_value'],
+      ({ goods_kind = 'none', goods_value = 0 }) => ({ kind: goods_kind, value: goods_value }),
       { kind: rules?.goods_kind ?? 'none', value: rules?.goods_value ?? 0 },
       t('deal.nothing'),
       ({ kind, value }) => ({ goods_kind: kind, goods_value: value }),
@@ -123,6 +147,8 @@ export function DealPage({
     ),
     helper: ruleEdit(
       t('deal.helper'),
+      ['asisten_kind', 'asisten_value', 'asisten_source'],
+      ({ asisten_kind = 'none', asisten_value = 0 }) => ({ kind: asisten_kind, value: asisten_value }),
       { kind: rules?.asisten_kind ?? 'none', value: rules?.asisten_value ?? 0 },
       t('deal.nothing'),
       ({ kind, value }, { choice }) => ({
@@ -151,6 +177,11 @@ export function DealPage({
       exampleOf: (rate) =>
         dealExample(rate, samples.of(item_id) ?? samples.service, { afterDiscount, lessMaterials }, t),
       nextAfter: (from) => nextAfter(ratesOf(commission, staff_id, item_id), from),
+      planned: plannedRates(commission, staff_id, item_id).map(({ from, rate }) => ({
+        from,
+        what: plannedText(from, rate, t('deal.asUsual')),
+        callOff: () => saveRates(from, calledOff(commission, staff_id, item_id, from)),
+      })),
       ...(staff_id === null &&
         item_id !== null && {
           beaten: (from, rate) =>
@@ -167,12 +198,26 @@ export function DealPage({
           { staff_id, item_id, ...rate },
           ...kept.map(({ person, kind, value }) => ({ staff_id: person.id, item_id, kind, value })),
         ];
-        return deal.save(() =>
-          saveCommissionRates(outletId, { effective_from, confirm_backdate: effective_from < today, rates }),
-        );
+        return saveRates(effective_from, rates);
       },
     };
   };
+  const saveRates = (effective_from: string, rates: SaveCommissionRates['rates']) =>
+    deal.save(() =>
+      saveCommissionRates(outletId, { effective_from, confirm_backdate: effective_from < today, rates }),
+    );
+  /** Also those that begin on a later day. */
+  const listed = [
+    ...own,
+    ...history.rates
+      .filter(
+        (rate, at) =>
+          !own.some((each) => isSameScope(each, rate)) &&
+          history.rates.findIndex((each) => isSameScope(each, rate)) === at &&
+          plannedRates(commission, rate.staff_id, rate.item_id).length > 0,
+      )
+      .map((rate) => ({ ...rate, kind: 'none' as const, value: 0 })),
+  ];
 
   /** On these services everybody gets the same, whatever they have agreed for themselves. */
   const exceptions = ({ staff_id, item_id }: (typeof own)[number]) =>
@@ -183,11 +228,11 @@ export function DealPage({
             rate.staff_id === null &&
             !own.some((pair) => pair.staff_id === staff_id && pair.item_id === rate.item_id),
         );
-  const row = (title: string, edit: RateEdit, rate: Rate, last = false, desc?: string) => (
+  const row = (title: string, edit: RateEdit, rate: Rate, last = false, desc = '') => (
     <SettingsRow
       key={title}
       label={title}
-      desc={desc}
+      desc={[desc, ...edit.planned.map(({ what }) => what)].filter(Boolean).join('\n') || undefined}
       last={last}
       onPress={mayEdit ? () => setOpen(edit) : undefined}
     >
@@ -201,16 +246,22 @@ export function DealPage({
       <Text style={styles.sentence}>{dealSentence(rules, own.length, t)}</Text>
       <SettingsCard icon={I.Percent} title={t('deal.everybody')}>
         {row(t('deal.services'), edits.services, shown(edits.services))}
-        {row(t('deal.goods'), edits.goods, shown(edits.goods))}
+        {row(
+          t('deal.goods'),
+          edits.goods,
+          shown(edits.goods),
+          false,
+          hasDropOffs && rules && rules.goods_kind !== 'none' ? t('deal.goodsLeft') : '',
+        )}
         {row(t('deal.helper'), edits.helper, shown(edits.helper), true)}
       </SettingsCard>
       <SettingsCard icon={I.Users} title={t('deal.own')} desc={t('deal.ownHint')}>
-        {own.map((rate, at) =>
+        {listed.map((rate, at) =>
           row(
             nameOf(rate.staff_id, rate.item_id),
             ownEdit(rate.staff_id, rate.item_id),
             rate,
-            at === own.length - 1,
+            at === listed.length - 1,
             exceptions(rate)
               .map((other) => `${nameOf(null, other.item_id)} ${rateText(other)}`)
               .join(', '),

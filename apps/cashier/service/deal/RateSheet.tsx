@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { dayLabel } from '../../kit/dates/dayLabel';
@@ -43,6 +44,8 @@ export interface RateEdit {
   exampleOf: (rate: Rate, said: Said) => string | null;
   /** Until when it lasts that somebody has planned already. */
   nextAfter: (from: string) => string | null;
+  /** What comes on later days, and how it is called off. */
+  planned: readonly { from: string; what: string; callOff: () => Promise<boolean> }[];
   /** Those whose own rate it would take the place of. */
   beaten?: (from: string, rate: Rate) => (Rate & { person: ServicePerson })[];
   save: (
@@ -73,13 +76,19 @@ export function RateSheet(props: { edit: RateEdit; outletId: string; today: stri
   const [lowered, setLowered] = useState<readonly string[]>([]);
   const isPast = from < today;
   const next = edit.nextAfter(from);
-  const affected = useAffected(props.outletId, from, isPast, {
+  const affected = useAffected(props.outletId, from, from <= today, {
     // Another change that somebody has planned goes on from there.
     to: next && addDays(next, -1),
     staffId: edit.staffId ?? null,
     itemId: edit.itemId ?? null,
   });
 
+  const callOff = async (work: () => Promise<boolean>) => {
+    setBusy(true);
+    const isOff = await work();
+    setBusy(false);
+    if (isOff) onClose();
+  };
   const typed = padValue(text) ?? 0;
   const rate: Rate = {
     kind,
@@ -111,7 +120,7 @@ export function RateSheet(props: { edit: RateEdit; outletId: string; today: stri
       width={480}
       footer={
         <PrimaryCta
-          label={isPast && again !== 0 ? t('deal.saveAgain') : t('common.save')}
+          label={(isPast && again === null) || (again ?? 0) > 0 ? t('deal.saveAgain') : t('common.save')}
           busy={isBusy}
           disabled={!isUsable}
           onPress={() => void save()}
@@ -204,12 +213,12 @@ export function RateSheet(props: { edit: RateEdit; outletId: string; today: stri
             }}
           />
         )}
-        {isPast && (
+        {(isPast || (again ?? 0) > 0) && (
           <Text style={[styles.note, { color: theme.tonesGold.fg }]}>
             {again === null
               ? t('deal.againUnknown')
               : again > 0
-                ? t('deal.againTpl', { n: again })
+                ? t(isPast ? 'deal.againTpl' : 'deal.againTodayTpl', { n: again })
                 : t('deal.againNone')}
           </Text>
         )}
@@ -219,11 +228,25 @@ export function RateSheet(props: { edit: RateEdit; outletId: string; today: stri
           </Text>
         )}
       </FormPart>
+      {edit.planned.length > 0 && (
+        <FormPart label={t('deal.planned')}>
+          {edit.planned.map(({ from: day, what, callOff: work }) => (
+            <View key={day} style={styles.planned}>
+              <Text style={styles.what}>{what}</Text>
+              <GhostButton disabled={isBusy} onPress={() => void callOff(work)}>
+                {t('deal.callOff')}
+              </GhostButton>
+            </View>
+          ))}
+        </FormPart>
+      )}
     </ModalSheet>
   );
 }
 
 const styles = StyleSheet.create({
+  planned: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  what: { flex: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
   save: { flex: 1 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   example: { fontSize: 14, lineHeight: 20, fontWeight: '500', marginBottom: 16 },

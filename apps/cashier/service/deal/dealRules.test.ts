@@ -1,6 +1,6 @@
 import type { CommissionRate, CommissionSettings, OutletCommission } from '@meradin/wire/service/commission';
 import { expect, test } from 'vitest';
-import { changedRules, nextAfter, ratesBeaten } from './dealRules';
+import { calledOff, changedRules, nextAfter, plannedRates, plannedRules, ratesBeaten } from './dealRules';
 
 const version = (
   seq: number,
@@ -55,4 +55,37 @@ test('asks for those whose own rate a new one for a service would lower or raise
     ratesBeaten(deal([], rates), people, 'smoothing', '2026-03-10', { kind: 'percent', value: 2000 });
   expect(beaten(own)).toEqual([{ person: { id: 'andi' }, kind: 'percent', value: 5000 }]);
   expect(beaten([...own, rate(7, null, 'smoothing', 3000)])).toEqual([]);
+});
+
+test('what begins on a later day is told, each with what it takes to call it off', () => {
+  const versions = [
+    version(1, '2026-01-01', {}),
+    version(2, '2026-04-01', { goods_kind: 'percent', goods_value: 500 }),
+    version(3, '2026-05-01', { goods_kind: 'percent', goods_value: 500, default_value: 5000 }),
+  ];
+  const rates = [rate(1, null, 'cut', 700, '2026-03-11'), rate(2, null, 'cut', 0, '2026-06-01')];
+  const commission = deal(versions, rates);
+  expect(plannedRules(commission, ['goods_kind', 'goods_value'])).toMatchObject([
+    { from: '2026-04-01', rules: { goods_value: 500 }, before: { goods_kind: 'none', goods_value: 0 } },
+  ]);
+  expect(plannedRules(commission, ['default_value', 'materials_deducted'])).toMatchObject([
+    { from: '2026-05-01', before: { default_value: 3000, materials_deducted: false } },
+  ]);
+  expect(
+    plannedRates(commission, null, 'cut').map(({ from, rate, before }) => [from, rate.value, before.value]),
+  ).toEqual([
+    ['2026-03-11', 700, 0],
+    ['2026-06-01', 0, 700],
+  ]);
+  // Andi was to keep his half, Budi gets something else for it.
+  const besides = [
+    rate(3, 'andi', null, 5000),
+    rate(4, 'andi', 'cut', 5000, '2026-03-11'),
+    rate(5, 'budi', 'cut', 900, '2026-03-11'),
+  ];
+  const none = { item_id: 'cut', kind: 'none', value: 0 };
+  expect(calledOff(deal(versions, [...rates, ...besides]), null, 'cut', '2026-03-11')).toEqual([
+    { ...none, staff_id: null },
+    { ...none, staff_id: 'andi' },
+  ]);
 });

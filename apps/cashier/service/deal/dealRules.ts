@@ -3,10 +3,12 @@ import {
   commissionRateAt,
   commissionSettingsAt,
 } from '@meradin/domain/commission/commissionRules';
+import { addDays } from '@meradin/domain/schedule/businessDay';
 import type {
   CommissionRate,
   CommissionSettings,
   OutletCommission,
+  SaveCommissionRates,
   SaveCommissionSettings,
 } from '@meradin/wire/service/commission';
 import type { Translate } from '../../i18n/translate';
@@ -41,24 +43,87 @@ export type RulesChange = Partial<
   Omit<SaveCommissionSettings, 'client_event_id' | 'effective_from' | 'based_on_id' | 'confirm_backdate'>
 >;
 
+/** Nothing is agreed before the first version. */
+function rulesOn({ history }: OutletCommission, day: string) {
+  const rules = commissionSettingsAt(history.settings, day);
+  return {
+    base: rules?.base ?? 'before_discount',
+    ...{ default_kind: rules?.default_kind ?? null, default_value: rules?.default_value ?? 0 },
+    ...{ asisten_kind: rules?.asisten_kind ?? 'none', asisten_value: rules?.asisten_value ?? 0 },
+    asisten_source: rules?.asisten_source ?? 'shop',
+    ...{ goods_kind: rules?.goods_kind ?? 'none', goods_value: rules?.goods_value ?? 0 },
+    ...(rules?.materials_deducted !== undefined && { materials_deducted: rules.materials_deducted }),
+  } satisfies RulesChange;
+}
+
 /** The rules that were in force that day, with what changes of them. */
 export function changedRules(
-  { history, today }: OutletCommission,
+  commission: OutletCommission,
   from: string,
   change: RulesChange,
 ): SaveCommissionSettings {
-  const before = commissionSettingsAt(history.settings, from);
+  const { history, today } = commission;
   const newest = [...history.settings].sort((one, other) => one.seq - other.seq).at(-1);
   return {
     ...{ based_on_id: newest?.id ?? null, effective_from: from, confirm_backdate: from < today },
-    base: before?.base ?? 'before_discount',
-    ...{ default_kind: before?.default_kind ?? null, default_value: before?.default_value ?? 0 },
-    ...{ asisten_kind: before?.asisten_kind ?? 'none', asisten_value: before?.asisten_value ?? 0 },
-    asisten_source: before?.asisten_source ?? 'shop',
-    ...{ goods_kind: before?.goods_kind ?? 'none', goods_value: before?.goods_value ?? 0 },
-    ...(before?.materials_deducted !== undefined && { materials_deducted: before.materials_deducted }),
+    ...rulesOn(commission, from),
     ...change,
   };
+}
+
+const daysAhead = (versions: readonly Dated[], today: string): string[] =>
+  [...new Set(versions.map(({ effective_from }) => effective_from))].filter((day) => day > today).sort();
+
+/** What changes of these rules on days to come, and how they are before. */
+export function plannedRules<Field extends keyof RulesChange>(
+  commission: OutletCommission,
+  fields: readonly Field[],
+): { from: string; rules: RulesChange; before: Pick<RulesChange, Field> }[] {
+  return daysAhead(commission.history.settings, commission.today).flatMap((from) => {
+    const rules: RulesChange = rulesOn(commission, from);
+    const earlier: RulesChange = rulesOn(commission, addDays(from, -1));
+    const before = Object.fromEntries(fields.map((field) => [field, earlier[field] ?? NO_RULE[field]]));
+    const isSame = fields.every((field) => (rules[field] ?? NO_RULE[field]) === before[field]);
+    return isSame ? [] : { from, rules, before: before as Pick<RulesChange, Field> };
+  });
+}
+const NO_RULE: RulesChange = { default_kind: null, materials_deducted: false };
+
+/** The same of a rate of one person or service. */
+export function plannedRates(
+  { history: { rates }, today }: OutletCommission,
+  staffId: string | null,
+  itemId: string | null,
+): { from: string; rate: Rate; before: Rate }[] {
+  const on = (day: string): Rate => {
+    const { kind, value } = commissionRateAt(rates, staffId, itemId, day) ?? { kind: 'none', value: 0 };
+    return { kind, value };
+  };
+  return daysAhead(rates, today).flatMap((from) => {
+    const [before, rate] = [on(addDays(from, -1)), on(from)];
+    return before.kind === rate.kind && before.value === rate.value ? [] : { from, rate, before };
+  });
+}
+
+/** What it takes to call a planned rate off: whoever was to keep their own besides it needs no rule for that. */
+export function calledOff(
+  commission: OutletCommission,
+  staffId: string | null,
+  itemId: string | null,
+  from: string,
+): SaveCommissionRates['rates'] {
+  const { rates } = commission.history;
+  const beforeOf = (staff: string | null) =>
+    plannedRates(commission, staff, itemId)
+      .filter((planned) => planned.from === from)
+      .map(({ before }) => ({ staff_id: staff, item_id: itemId, ...before }));
+  const kept = rates.filter((rate) => {
+    const own = commissionRateAt(rates, rate.staff_id, null, from);
+    const isOwn = own?.kind === rate.kind && own.value === rate.value;
+    return rate.staff_id && rate.item_id === itemId && rate.effective_from === from && isOwn;
+  });
+  const people = new Set([staffId, ...(staffId ? [] : kept.map(({ staff_id }) => staff_id))]);
+  return [...people].flatMap(beforeOf);
 }
 
 /** Whose own rate a new one for a service would take the place of. */

@@ -43,16 +43,16 @@ export function useDeal(outletId: string, maySee: boolean): Deal {
   return { commission, reload, save };
 }
 
-/** How many sales are counted anew by a change that reaches back; null while it isn't known. */
+/** How many sales are counted anew by a change that doesn't begin later than today; null while it isn't known. */
 export function useAffected(
   outletId: string,
   from: string,
-  isPast: boolean,
+  reachesBack: boolean,
   { to, staffId, itemId }: { to: string | null; staffId: string | null; itemId: string | null },
 ): CommissionAffected | null {
   const [affected, setAffected] = useState<CommissionAffected | null>(null);
   useEffect(() => {
-    if (!isPast) return;
+    if (!reachesBack) return;
     let isGone = false;
     setAffected(null);
     fetchCommissionAffected(outletId, {
@@ -67,6 +67,6 @@ export function useAffected(
     return () => {
       isGone = true;
     };
-  }, [outletId, from, isPast, to, staffId, itemId]);
-  return isPast && affected?.from === from ? affected : null;
+  }, [outletId, from, reachesBack, to, staffId, itemId]);
+  return reachesBack && affected?.from === from ? affected : null;
 }
