@@ -10,6 +10,7 @@ import { FormPart } from '../kit/form/FormPart';
 import { useWork } from '../kit/load/useWork';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Note } from '../kit/settings/Note';
+import { useMemberSettings } from '../membership/members/useMemberSettings';
 import { GroupChips } from './GroupChips';
 import { monthName } from './monthName';
 
@@ -31,7 +32,10 @@ export function CourseSheet(props: {
   const months = Array.from({ length: AHEAD }, (_, at) => monthsAfter(monthOf(today), at)).filter((month) =>
     isBilled(month, { firstMonth, stopMonth: stop_month, skipped: [] }),
   );
-  const next = monthsAfter(monthOf(today), 1);
+  // Whoever says so too late still pays for the next month.
+  const lastDay = useMemberSettings(enrolment.outlet_id)?.spp_stop_notice_day ?? 0;
+  const isLate = lastDay > 0 && Number(today.slice(8)) > lastDay;
+  const next = monthsAfter(monthOf(today), isLate ? 2 : 1);
   const send = (change: CourseChange) => run(() => changeCourse(enrolment.id, change), props.onChanged);
   return (
     <ModalSheet

@@ -1,10 +1,13 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import { daysBetween } from '@meradin/domain/schedule/businessDay';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { PaketLot } from '@meradin/wire/packs/packages';
 import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
 import { clockNow } from '../api/http/serverClock';
+import type { ItemChoice } from '../cart/newLine';
 import { useCatalog } from '../catalog/useCatalog';
+import { variantLabel } from '../catalog/variantLabel';
 import { PaidAheadRow } from '../customers/book/PaidAheadRow';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
@@ -20,7 +23,7 @@ export function PackageRows(props: {
   lots: readonly PaketLot[];
   onOpen?: (lot: PaketLot) => void;
   /** Beside a content of which there is some left. */
-  buttons?: (lot: PaketLot, itemId: string) => ReactNode;
+  buttons?: (item: CatalogItem, choice: ItemChoice) => ReactNode;
 }) {
   const t = useT();
   const theme = useThemeOnly();
@@ -30,7 +33,10 @@ export function PackageRows(props: {
     .filter(({ status }) => status === 'active' || status === 'expired')
     .toSorted((a, b) => (a.expires_at ?? '9999').localeCompare(b.expires_at ?? '9999'));
   return sorted.flatMap((lot) =>
-    lot.contents.map(({ content_item_id, sessions_left, sessions }) => {
+    lot.contents.map(({ content_item_id, variant_id, sessions_left, sessions }) => {
+      const item = knownItemsById.get(content_item_id);
+      const variant = item?.variants?.find(({ id }) => id === variant_id);
+      const size = variant && variantLabel(variant, 0, { locale });
       const days = lot.expires_at ? daysBetween(outletDay(clockNow()), outletDay(lot.expires_at)) - 1 : null;
       const isOver = lot.status === 'expired' || (days !== null && days < 0);
       const date = lot.expires_at ? packageDay(lot.expires_at, locale) : '';
@@ -39,7 +45,7 @@ export function PackageRows(props: {
           key={`${lot.lot_id} ${content_item_id}`}
           figure={Math.max(0, sessions_left)}
           unit={t('paketSesi.ofTpl', { of: sessions })}
-          title={pickName(knownItemsById.get(content_item_id) ?? {}, locale) || lot.package_name}
+          title={[pickName(item ?? {}, locale) || lot.package_name, size].filter(Boolean).join(', ')}
           about={
             days === null
               ? t('paketSesi.lot.never')
@@ -57,7 +63,7 @@ export function PackageRows(props: {
               <I.More size={20} color={theme.textSub} />
             </Press>
           )}
-          {sessions_left > 0 && props.buttons?.(lot, content_item_id)}
+          {sessions_left > 0 && item && props.buttons?.(item, variant ? { variant } : {})}
         </PaidAheadRow>
       );
     }),

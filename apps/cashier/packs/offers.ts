@@ -1,4 +1,5 @@
 import { mulDivHalfUp } from '@meradin/domain/money/mulDiv';
+import { coversSize } from '@meradin/domain/packs/coversSize';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { PaketLot } from '@meradin/wire/packs/packages';
 import type { OutboxEntry } from '../api/outbox/queue/entry';
@@ -83,13 +84,21 @@ export function paketOffers(
     items,
     outletId,
     now,
-  }: { lines: readonly CartLine[]; lots: readonly PaketLot[]; items: Items; outletId: string; now: number },
+    sizeId,
+  }: {
+    lines: readonly CartLine[];
+    lots: readonly PaketLot[];
+    items: Items;
+    outletId: string;
+    now: number;
+    sizeId?: string | undefined;
+  },
 ): PaketOffer[] {
   const taken = takenByLines(lines);
   const at = new Date(now).toISOString();
   const onBill = lines.flatMap((line): PaketOffer[] => {
     const item = line.itemId ? items.get(line.itemId) : undefined;
-    const content = item?.paket?.contents.find(({ item_id }) => item_id === itemId);
+    const content = item?.paket?.contents.find((each) => each.item_id === itemId && coversSize(each, sizeId));
     if (!item?.paket || !content || line.paketUse) return [];
     const ref = line.localId ?? line.id;
     const of = content.sessions * Math.max(1, Math.round(line.qty));
@@ -107,7 +116,9 @@ export function paketOffers(
     .filter(({ status }) => status === 'active' || status === 'expired')
     .filter(({ rules, outlet_id }) => rules.use_scope !== 'selling_outlet' || outlet_id === outletId)
     .flatMap((lot): PaketOffer[] => {
-      const content = lot.contents.find(({ content_item_id }) => content_item_id === itemId);
+      const content = lot.contents.find(
+        (each) => each.content_item_id === itemId && coversSize(each, sizeId),
+      );
       if (!content) return [];
       const left = content.sessions_left - (taken.get(keyOf(lot.lot_id, itemId)) ?? 0);
       const isExpired = lot.status === 'expired' || (lot.expires_at !== null && lot.expires_at <= at);

@@ -1,4 +1,7 @@
+import { memberOn } from '@meradin/domain/outlet/serviceFeatures';
 import { useMemo } from 'react';
+import { useTillOutlet } from '../api/outlet/useTillOutlet';
+import { useMemberSettings } from '../membership/members/useMemberSettings';
 import type { ShellView, ShellViews } from '../shell/currentView';
 import { useViewCounts } from '../shell/useViewCounts';
 import { useReadsReports } from '../shift/readsReports';
@@ -17,12 +20,17 @@ export function useTillViews(): ShellViews {
   const about = useViewCounts(tillViews, 'about');
   const open = useViewCounts(tillViews, 'open');
   const readsReports = useReadsReports();
+  const outlet = useTillOutlet();
+  const hasDoor = useMemberSettings(memberOn(outlet) ? outlet?.id : undefined)?.checkin_enabled !== false;
   return useMemo(() => {
     const views = Object.entries(tillViews).filter(
       ([key, view]) =>
-        view && about[key] !== 0 && isOffered(open[key] ? { ...view, module: undefined } : view),
+        view &&
+        about[key] !== 0 &&
+        (hasDoor || key !== 'checkin') &&
+        isOffered(open[key] ? { ...view, module: undefined } : view),
     );
     if (!readsReports) return Object.fromEntries(views);
     return { kasir: GATE, ...Object.fromEntries(views.filter(([key]) => isRead(key))) };
-  }, [isOffered, about, open, readsReports]);
+  }, [isOffered, about, open, readsReports, hasDoor]);
 }

@@ -50,8 +50,16 @@ function askedAhead(
   const { dp_mode = 'none', dp_value = 0 } = day?.settings ?? {};
   const items = getCatalog().knownItemsById;
   const sessions = new Map<string, number>();
-  const isPaid = ({ itemId }: DraftLine) => {
-    const about = { lines: [], lots: lotsLeft(lots, draft.customerId), items, outletId, now: clockNow() };
+  const isPaid = ({ itemId, variantId }: DraftLine) => {
+    const sizeId = variantId ?? undefined;
+    const about = {
+      sizeId,
+      lines: [],
+      lots: lotsLeft(lots, draft.customerId),
+      items,
+      outletId,
+      now: clockNow(),
+    };
     const left =
       sessions.get(itemId) ??
       addAmounts(paketOffers(itemId, about).map((offer) => (offer.isExpired ? 0 : offer.left)));

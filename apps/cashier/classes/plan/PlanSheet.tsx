@@ -3,6 +3,7 @@ import type { KelasTemplate, NewKelasTemplate } from '@meradin/wire/classes/clas
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { addClassPlan, changeClassPlan, endClassPlan, peekClassSettings } from '../../api/classes/classes';
+import { isClassItem } from '../../catalog/isClassItem';
 import { useCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -62,7 +63,7 @@ export function PlanSheet(props: {
   const [isSure, setSure] = useState(false);
   const change = (part: Partial<Draft>) => setDraft((now) => ({ ...now, ...part }));
   const services = [...knownItemsById.values()].filter(
-    ({ kind, member }) => kind === 'service' || member?.billing === 'monthly_due',
+    (item) => isClassItem(item) || (!item.archived_at && item.member?.billing === 'monthly_due'),
   );
   const starts = parseClock(time);
   const missing = !draft.name.trim()

@@ -30,6 +30,8 @@ export function RulesPanel<T extends { version: number }, Field extends keyof T 
   changeOf?: (field: Field, value: boolean | number | string) => Partial<T>;
   /** Stands above the cards. */
   top?: (rules: T) => ReactNode;
+  /** Stands below them, for what is no plain value. */
+  below?: (rules: T, change: (part: Partial<T>) => void) => ReactNode;
   fetch: (outletId: string) => Promise<T>;
   patch: (outletId: string, change: Partial<T> & { expected_version: number }) => Promise<T>;
 }) {
@@ -40,6 +42,10 @@ export function RulesPanel<T extends { version: number }, Field extends keyof T 
   if (rules === 'failed')
     return <LoadError message={t('rules.loadFailed')} retryLabel={t('common.retry')} onRetry={retry} />;
   if (!rules) return <SkeletonRows />;
+  const save = (part: Partial<T>) =>
+    void trackSave(change(part)).catch((error) =>
+      toast.show(translateApiError(error, t), { tone: 'danger', wrap: true }),
+    );
   const cards = typeof props.cards === 'function' ? props.cards(rules) : props.cards;
   return (
     <View style={styles.cards}>
@@ -56,15 +62,13 @@ export function RulesPanel<T extends { version: number }, Field extends keyof T 
             rules={card.rules}
             values={rules}
             effectOf={effectOf && ((field) => effectOf(field, rules))}
-            onChange={(field, value) => {
-              const part = props.changeOf?.(field, value) ?? ({ [field]: value } as unknown as Partial<T>);
-              trackSave(change(part)).catch((error) =>
-                toast.show(translateApiError(error, t), { tone: 'danger', wrap: true }),
-              );
-            }}
+            onChange={(field, value) =>
+              save(props.changeOf?.(field, value) ?? ({ [field]: value } as unknown as Partial<T>))
+            }
           />
         </SettingsCard>
       ))}
+      {props.below?.(rules, save)}
     </View>
   );
 }

@@ -8,6 +8,14 @@ import { RulesPanel } from '../../kit/settings/RulesPanel';
 
 const DOOR = ['refuse_offer_renewal', 'pin_override', 'allow_flag'];
 
+const DOOR_RULES = [
+  { field: 'scan_auto_in', type: 'toggle', hasDesc: true },
+  { field: 'door_expired', type: 'choice', options: DOOR },
+  { field: 'door_not_started', type: 'choice', options: DOOR },
+  { field: 'duplicate_window_min', type: 'count', max: 1440, unit: 'mbr.set.minutes', hasDesc: true },
+  { field: 'expiring_days', type: 'count', max: 90, unit: 'mbr.set.days', none: 'mbr.set.never' },
+] as const;
+
 /** How an outlet treats its members: at the door, on paper, and when their time runs out. */
 export function MembersPanel() {
   const t = useT();
@@ -21,22 +29,13 @@ export function MembersPanel() {
       prefix="mbr.set"
       fetch={fetchMemberSettings}
       patch={patchMemberSettings}
-      cards={[
+      cards={({ checkin_enabled: hasDoor }) => [
         {
           icon: I.Scan,
           title: 'door',
           rules: [
-            { field: 'scan_auto_in', type: 'toggle', hasDesc: true },
-            { field: 'door_expired', type: 'choice', options: DOOR },
-            { field: 'door_not_started', type: 'choice', options: DOOR },
-            {
-              field: 'duplicate_window_min',
-              type: 'count',
-              max: 1440,
-              unit: 'mbr.set.minutes',
-              hasDesc: true,
-            },
-            { field: 'expiring_days', type: 'count', max: 90, unit: 'mbr.set.days', none: 'mbr.set.never' },
+            { field: 'checkin_enabled', type: 'toggle', hasDesc: true },
+            ...(hasDoor ? DOOR_RULES : []),
           ],
         },
         {
@@ -72,6 +71,15 @@ export function MembersPanel() {
           icon: I.Receipt,
           title: 'courses',
           rules: [
+            { field: 'spp_due_day', type: 'count', max: 31, unit: 'mbr.set.ofMonth', hasDesc: true },
+            {
+              field: 'spp_stop_notice_day',
+              type: 'count',
+              max: 31,
+              unit: 'mbr.set.ofMonth',
+              none: 'mbr.set.anyDay',
+              hasDesc: true,
+            },
             {
               field: 'spp_reminder_days_before',
               type: 'count',

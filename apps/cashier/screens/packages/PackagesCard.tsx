@@ -2,7 +2,6 @@ import type { PaketLot } from '@meradin/wire/packs/packages';
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
-import { useCatalog } from '../../catalog/useCatalog';
 import type { MemberCardProps } from '../../customers/book/memberCards';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -21,21 +20,20 @@ export function PackagesCard({ member, outletId, onChanged }: MemberCardProps) {
   const outlet = useTillOutlet();
   const { lotsFor } = useOutletPackages(outlet);
   const card = useStampCard(outlet, member.id);
-  const { knownItemsById } = useCatalog();
   const road = useStore(roadToTill);
   const lots = lotsFor(member.id);
   const [open, setOpen] = useState<PaketLot | null>(null);
-  const use = (itemId: string) => {
-    const item = knownItemsById.get(itemId);
-    if (item) road?.({ customerId: member.id, name: member.name }, item);
-  };
   return (
     <View>
       <PackageRows
         lots={lots}
         onOpen={setOpen}
-        buttons={(_lot, itemId) =>
-          road && <GhostButton onPress={() => use(itemId)}>{t('paketSesi.use')}</GhostButton>
+        buttons={(item, choice) =>
+          road && (
+            <GhostButton onPress={() => road({ customerId: member.id, name: member.name }, item, choice)}>
+              {t('paketSesi.use')}
+            </GhostButton>
+          )
         }
       />
       {outlet?.vertical === 'service' && (

@@ -1,11 +1,13 @@
 import { memberOn } from '@meradin/domain/outlet/serviceFeatures';
 import { businessToday, daysBetween } from '@meradin/domain/schedule/businessDay';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { clockNow } from '../../api/http/serverClock';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { addItem } from '../../cart/addItem';
 import type { CartCustomer } from '../../cart/cart';
 import { changeCart, getCart, useCart } from '../../cart/cartStore';
+import type { ItemChoice } from '../../cart/newLine';
 import { useCatalog } from '../../catalog/useCatalog';
 import { PaidAheadRow } from '../../customers/book/PaidAheadRow';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -38,11 +40,10 @@ export function PaidAheadSheet(props: { customer: CartCustomer; outlet: Outlet; 
   const member = pickDoorRow(rows, today);
   const until = member ? lastDayOf(member, rows) : '';
   const plan = member && knownItemsById.get(member.plan_item_id);
-  const add = (itemId: string) => {
-    const item = knownItemsById.get(itemId);
+  const add = (item: CatalogItem, choice: ItemChoice = {}) => {
     onClose();
     // The line asks by itself which session pays for it.
-    if (item) setTimeout(() => void addItem(item, { qty: 1 }));
+    setTimeout(() => void addItem(item, { qty: 1, ...choice }));
   };
   const takeReward = () => {
     if (!card) return;
@@ -62,8 +63,8 @@ export function PaidAheadSheet(props: { customer: CartCustomer; outlet: Outlet; 
     <ModalSheet open title={customer.name} subtitle={t('paketSesi.paidAhead')} width={560} onClose={onClose}>
       <PackageRows
         lots={lots}
-        buttons={(_lot, itemId) => (
-          <GhostButton onPress={() => add(itemId)}>{t('paketSesi.use')}</GhostButton>
+        buttons={(item, choice) => (
+          <GhostButton onPress={() => add(item, choice)}>{t('paketSesi.use')}</GhostButton>
         )}
       />
       {member && (
@@ -76,7 +77,7 @@ export function PaidAheadSheet(props: { customer: CartCustomer; outlet: Outlet; 
           })}
           isUrgent={until < today}
         >
-          {plan && <GhostButton onPress={() => add(plan.id)}>{t('mbr.door.act.renew')}</GhostButton>}
+          {plan && <GhostButton onPress={() => add(plan)}>{t('mbr.door.act.renew')}</GhostButton>}
         </PaidAheadRow>
       )}
       {card && (

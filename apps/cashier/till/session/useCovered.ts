@@ -33,9 +33,12 @@ export function usePaketOffers(): (line: CartLine) => readonly PaketOffer[] {
     if (!outlet) return () => none;
     const parked = loadParkedOrders(outlet.id).flatMap((each) => each.order);
     const lots = lotsLeft(lotsFor(customerId), customerId, takenByLines(parked));
-    return ({ itemId }: CartLine) =>
+    return ({ itemId, itemVariantId: sizeId }: CartLine) =>
       itemId
-        ? paketOffers(itemId, { lines: order, lots, items, outletId: outlet.id, now: clockNow() })
+        ? paketOffers(itemId, {
+            ...{ sizeId, lines: order, lots, items },
+            ...{ outletId: outlet.id, now: clockNow() },
+          })
         : none;
   }, [outlet, lotsFor, items, order, customerId]);
 }

@@ -1,4 +1,5 @@
 import { splitEvenly } from '@meradin/domain/money/splitEvenly';
+import { coversSize } from '@meradin/domain/packs/coversSize';
 import { addDays, businessDayStart, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { addMonths } from '@meradin/domain/schedule/calendarMonths';
 import type { PaketFlag } from '@meradin/wire/packs/packages';
@@ -94,7 +95,9 @@ function takeSession(
           return sold[at]!.localId === use.package_line_ref && (content?.sessions_left ?? 0) > 0;
         });
   const itemId = line.item_id || use.content_item_id;
-  const content = found?.contents.find(({ content_item_id }) => content_item_id === itemId);
+  const content = found?.contents.find(
+    (each) => each.content_item_id === itemId && coversSize(each, line.item_variant_id),
+  );
   if (line.unit_price_minor !== 0) {
     if (!isFromQueue) refuse(422, 'paket_use_priced');
     flag(call, order, 'paket_use_priced_ignored', found?.id ?? null);

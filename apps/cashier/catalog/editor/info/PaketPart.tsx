@@ -1,17 +1,31 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
-import type { PaketContent, PaketTerms } from '@meradin/wire/packs/paketTerms';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
+import type { PaketContent, PaketRules, PaketTerms } from '@meradin/wire/packs/paketTerms';
 import { StyleSheet, View } from 'react-native';
+import { useOutlets } from '../../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
 import { SelectChip } from '../../../kit/controls/SelectChip';
 import { FormPart } from '../../../kit/form/FormPart';
-import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { useCatalog } from '../../useCatalog';
+import { variantLabel } from '../../variantLabel';
 import { changeDraft } from '../editorStore';
+import { sizesOf } from '../itemDraft';
 import { useDraft } from '../useDraft';
 import { CountRow } from './CountRow';
+import { TermList } from './TermList';
 
 const USUAL_SESSIONS = 10;
+
+/** What a choice comes to in the terms of a package. The fee stays known while refunds are off. */
+function ruleOf(field: string, value: boolean | number | string, fee: number): Partial<PaketRules> {
+  const refundBy = (share: number) => (share > 0 ? 'remaining_minus_fee' : 'remaining');
+  if (field === 'transfer') return { transfer: value ? 'manager_pin' : 'none' };
+  if (field === 'refund') return { refund: value ? refundBy(fee) : 'none' };
+  if (field === 'refund_fee_bp') return { refund_fee_bp: Number(value), refund: refundBy(Number(value)) };
+  if (field === 'only_here') return { use_scope: value ? 'selling_outlet' : 'any_outlet' };
+  return { [field]: value };
+}
 
 /** Which services a package pays ahead, how often, and for how long. */
 export function PaketPart() {
@@ -19,6 +33,7 @@ export function PaketPart() {
   const locale = langToLocale(useCurrentLang());
   const { knownItemsById } = useCatalog();
   const { paket } = useDraft();
+  const hasOutlets = useOutlets().length > 1;
   if (!paket) return null;
   const change = (part: Partial<PaketTerms>) => changeDraft({ paket: { ...paket, ...part } });
   const setSessions = (content: PaketContent, sessions: number) =>
@@ -31,6 +46,9 @@ export function PaketPart() {
     const item = knownItemsById.get(id);
     return item ? pickName(item, locale) : '';
   };
+  const { rules } = paket;
+  const mayRefund = rules.refund !== 'none';
+  const fee = rules.refund_fee_bp ?? 0;
   const others = [...knownItemsById.values()].filter(
     ({ id, kind }) => kind === 'service' && !paket.contents.some(({ item_id }) => item_id === id),
   );
@@ -38,13 +56,23 @@ export function PaketPart() {
     <>
       <FormPart label={t('ahead.contents')} hint={t('ahead.contentsHint')}>
         {paket.contents.map((content) => (
-          <CountRow
-            key={`${content.item_id} ${content.variant_id ?? ''}`}
-            label={nameOf(content.item_id)}
-            count={content.sessions}
-            max={500}
-            onChange={(sessions) => setSessions(content, sessions)}
-          />
+          <View key={content.item_id}>
+            <CountRow
+              label={nameOf(content.item_id)}
+              count={content.sessions}
+              max={500}
+              onChange={(sessions) => setSessions(content, sessions)}
+            />
+            <SizeChips
+              item={knownItemsById.get(content.item_id)}
+              value={content.variant_id || null}
+              onChange={(variant_id) =>
+                change({
+                  contents: paket.contents.map((each) => (each === content ? { ...each, variant_id } : each)),
+                })
+              }
+            />
+          </View>
         ))}
         <View style={styles.chips}>
           {others.map(({ id }) => (
@@ -66,18 +94,58 @@ export function PaketPart() {
         max={60}
         onChange={(months) => change({ valid_months: months || null })}
       />
-      <ToggleRow
-        label={t('ahead.transfer')}
-        value={paket.rules.transfer !== 'none'}
-        onChange={(may) => change({ rules: { ...paket.rules, transfer: may ? 'manager_pin' : 'none' } })}
-      />
-      <ToggleRow
-        label={t('ahead.refund')}
-        value={paket.rules.refund !== 'none'}
-        onChange={(may) => change({ rules: { ...paket.rules, refund: may ? 'remaining' : 'none' } })}
+      <TermList
+        terms={[
+          { field: 'transfer', type: 'toggle' },
+          { field: 'refund', type: 'toggle' },
+          ...(mayRefund ? [{ field: 'refund_fee_bp', type: 'percent', kept: 100 } as const] : []),
+          { field: 'max_per_visit', type: 'count', max: 100, unit: 'ahead.unit.sessions', none: 'ahead.any' },
+          { field: 'addons_charged', type: 'toggle' },
+          ...(hasOutlets ? [{ field: 'only_here', type: 'toggle' } as const] : []),
+        ]}
+        values={{
+          transfer: rules.transfer !== 'none',
+          refund: mayRefund,
+          refund_fee_bp: fee,
+          max_per_visit: rules.max_per_visit ?? 0,
+          addons_charged: rules.addons_charged !== false,
+          only_here: rules.use_scope === 'selling_outlet',
+        }}
+        onChange={(field, value) => change({ rules: { ...rules, ...ruleOf(field, value, fee) } })}
       />
     </>
   );
 }
 
-const styles = StyleSheet.create({ chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 } });
+/** Its sessions are good for any size of the service, or for one. */
+function SizeChips(props: {
+  item: CatalogItem | undefined;
+  value: string | null;
+  onChange: (sizeId: string | null) => void;
+}) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const sizes = sizesOf(props.item);
+  if (sizes.length === 0) return null;
+  const choices = [
+    { id: null, label: t('ahead.anySize') },
+    ...sizes.map((size, at) => ({ id: size.id, label: variantLabel(size, at, { locale }) })),
+  ];
+  return (
+    <View style={[styles.chips, styles.sizes]}>
+      {choices.map(({ id, label }) => (
+        <SelectChip
+          key={id ?? ''}
+          label={label}
+          selected={id === props.value}
+          onPress={() => props.onChange(id)}
+        />
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  sizes: { marginBottom: 12 },
+});

@@ -19,6 +19,8 @@ export const texts: SameKeys<typeof id> = {
   'stamp.set.name.desc': 'Empty means “Free service”.',
   'stamp.set.reward_cap_minor': 'Most that it is worth',
   'stamp.set.expiry_months': 'Stamps lapse after',
+  'stamp.set.services': 'Services that earn a stamp',
+  'stamp.set.services.all': 'All services',
   'stamp.set.stamps': 'stamps',
   'stamp.set.rupiah': 'rupiah',
   'stamp.set.months': 'months',

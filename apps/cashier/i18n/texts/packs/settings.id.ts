@@ -16,6 +16,8 @@ export const texts = {
   'stamp.set.name.desc': 'Kosong berarti “Gratis layanan”.',
   'stamp.set.reward_cap_minor': 'Nilai hadiah paling banyak',
   'stamp.set.expiry_months': 'Stempel hangus setelah',
+  'stamp.set.services': 'Layanan yang dapat stempel',
+  'stamp.set.services.all': 'Semua layanan',
   'stamp.set.stamps': 'stempel',
   'stamp.set.rupiah': 'rupiah',
   'stamp.set.months': 'bulan',

@@ -19,6 +19,8 @@ export const texts: SameKeys<typeof id> = {
   'stamp.set.name.desc': '留空即“免费服务”。',
   'stamp.set.reward_cap_minor': '奖励最高金额',
   'stamp.set.expiry_months': '点数有效期',
+  'stamp.set.services': '可集点的服务',
+  'stamp.set.services.all': '所有服务',
   'stamp.set.stamps': '点',
   'stamp.set.rupiah': '印尼盾',
   'stamp.set.months': '个月',
