@@ -56,6 +56,24 @@ export function refundPreview({ value_left_minor: valueLeft, rules }: PaketLot):
 export const sessionsLeft = ({ contents }: PaketLot): number =>
   contents.reduce((sum, { sessions_left }) => sum + Math.max(0, sessions_left), 0);
 
+/** What was agreed when it was sold: where it is good, how often on one visit, and what can be done with the rest. */
+export function ruleLines({ rules, kind }: Pick<PaketLot, 'rules' | 'kind'>, t: Translate): string[] {
+  const { refund, refund_fee_bp = 0, max_per_visit } = rules;
+  const isBack = kind === 'purchase' && refund !== 'none';
+  const fee = refund === 'remaining_minus_fee' ? refund_fee_bp : 0;
+  return [
+    t(rules.use_scope === 'selling_outlet' ? 'paketSesi.rule.here' : 'paketSesi.rule.anywhere'),
+    ...(max_per_visit ? [t('paketSesi.rule.perVisit', { n: max_per_visit })] : []),
+    ...(rules.addons_charged === false ? [t('paketSesi.rule.withOptions')] : []),
+    ...(rules.transfer === 'manager_pin' ? [t('paketSesi.rule.transfer')] : []),
+    !isBack
+      ? t('paketSesi.rule.noRefund')
+      : fee > 0
+        ? t('paketSesi.rule.refundFee', { pct: String(fee / 100).replace('.', ',') })
+        : t('paketSesi.rule.refund'),
+  ];
+}
+
 /** What happened to a package, and with whom. */
 export const ledgerText = ({ kind, other_name: name }: LedgerEntry, t: Translate): string =>
   name ? t(`paketSesi.ledger.${kind}Tpl`, { name }) : t(`paketSesi.ledger.${kind}`);

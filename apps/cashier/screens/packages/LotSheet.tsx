@@ -34,6 +34,7 @@ import {
   ledgerText,
   lotRefusals,
   refundPreview,
+  ruleLines,
   sessionsLeft,
 } from '../../packs/lotRules';
 import { packageDay } from '../../packs/packageDay';
@@ -238,6 +239,7 @@ export function LotSheet(props: {
               {way && <RefundLegs way={refundTendersAfter(way, NO_BILL)} />}
             </View>
           )}
+          <Text style={[styles.rules, { color: theme.textSub }]}>{ruleLines(lot, t).join(' ')}</Text>
           {isOffline && <Note>{t('mbr.online')}</Note>}
           {error && (
             <Text role="alert" style={{ color: theme.tonesRose.fg }}>
@@ -288,6 +290,7 @@ function Sum(props: { label: string; amount: number; isMain?: boolean }) {
 const styles = StyleSheet.create({
   main: { flex: 1 },
   body: { gap: 16, paddingTop: 4 },
+  rules: { fontSize: 14, lineHeight: 20 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   label: { paddingBottom: 4, fontSize: 14, lineHeight: 20, fontWeight: '600' },
   entry: { minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 12, borderTopWidth: 1 },

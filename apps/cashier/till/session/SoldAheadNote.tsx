@@ -1,4 +1,6 @@
+import { pickName } from '@meradin/domain/catalog/localizedName';
 import { StyleSheet } from 'react-native';
+import { getCatalog } from '../../catalog/useCatalog';
 import { monthName } from '../../courses/monthName';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -12,12 +14,19 @@ export function SoldAheadNote({ line }: { line: CartLine }) {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
+  const { knownItemsById } = getCatalog();
   const { paketUse, kelas, kursus } = line;
+  const sold = !paketUse && line.itemId ? knownItemsById.get(line.itemId)?.paket : undefined;
+  const nameOf = (id: string) => pickName(knownItemsById.get(id) ?? {}, locale);
+  const holds = sold && [
+    ...sold.contents.map(({ item_id, sessions }) => `${sessions}x ${nameOf(item_id)}`),
+    ...(sold.valid_months ? [t('paketSesi.forMonths', { n: sold.valid_months })] : []),
+  ];
   const paidMonth = kursus?.participant && [kursus.participant.name];
   if (kursus?.line === 'spp' && kursus.billingMonth) paidMonth?.push(monthName(kursus.billingMonth, locale));
   const text = paketUse?.shown
     ? t('paketSesi.line', paketUse.shown)
-    : (kelas?.label ?? paidMonth?.join(', '));
+    : (kelas?.label ?? (paidMonth || holds)?.join(', '));
   if (!text) return <MemberLineNote line={line} />;
   return (
     <Text numberOfLines={2} style={[styles.note, { color: theme.textSub }]}>
