@@ -42,19 +42,21 @@ export function TillLoops() {
       void preloadOutletScopedData(outletId);
       void registerPushToken();
     };
+    const loadAll = () => {
+      load();
+      void refreshBusinessData();
+    };
     load();
     // A new till has nothing to fall back on, and can't take money before it knows its outlet. A gap in the connection
     // that is too short to count as one has swallowed what it asked for.
     const asking = setInterval(() => {
       if (getTillOutlet() && hasConsumedBootSnapshot()) return clearInterval(asking);
-      if (isOfflineConfirmed()) return;
-      load();
-      void refreshBusinessData();
+      if (!isOfflineConfirmed()) loadAll();
     }, ASK_AGAIN_MS);
     const ends = [
       () => clearInterval(asking),
       lifecycle.onForeground(load),
-      subscribeReconnect(load),
+      subscribeReconnect(loadAll),
       onCatalogStreamSignal('settings_changed', () => void preloadOutletScopedData(outletId)),
     ];
     return () => {

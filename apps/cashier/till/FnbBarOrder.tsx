@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { useTillOutlet, useTillPairing } from '../api/outlet/useTillOutlet';
+import { useLacksOutlet, useTillOutlet, useTillPairing } from '../api/outlet/useTillOutlet';
 import { useChangeGuest } from '../bills/useChangeGuest';
 import { useCart, useCartAbout } from '../cart/cartStore';
 import { needsTablePick, shownOrderTypes, useOfferedOrderTypes } from '../cart/orderTypes';
@@ -33,15 +33,17 @@ export const FnbBarOrder = ({
   fit,
 }: {
   fit: Pick<BarFit, 'orderTypeIconOnly' | 'customerIconOnly' | 'userBare'>;
-}) => (
-  <>
-    <QueueTabs />
-    <IntakeSwitch />
-    <OrderTypeChip iconOnly={fit.orderTypeIconOnly} />
-    <PlaceChip textOnly={fit.userBare} />
-    <CustomerChip iconOnly={fit.customerIconOnly} />
-  </>
-);
+}) =>
+  // Nobody knows yet whether it sells in a café or a barber's shop.
+  useLacksOutlet() ? null : (
+    <>
+      <QueueTabs />
+      <IntakeSwitch />
+      <OrderTypeChip iconOnly={fit.orderTypeIconOnly} />
+      <PlaceChip textOnly={fit.userBare} />
+      <CustomerChip iconOnly={fit.customerIconOnly} />
+    </>
+  );
 
 export function OrderTypeChip({ iconOnly = false }: { iconOnly?: boolean }) {
   const t = useT();

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
+import { channelPrices } from './itemRows.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());
@@ -71,6 +72,17 @@ test('sizes at the price of the item keep its other prices and its cost, and giv
     180_000,
     undefined,
   ]);
+
+  const kept = (
+    await (
+      await anItem('Mi', { wholesale_price_minor: 9_000 })
+    ).make([
+      { label: 'Isi 1', unit_price_minor: 15_000 },
+      { label: 'Isi 5', unit_price_minor: 70_000 },
+    ])
+  ).body.absorbed_id;
+  const [noodles] = shop.db.list(channelPrices, { variant_id: kept });
+  expect(noodles).toMatchObject({ channel: 'wholesale', price_minor: 9_000 });
 
   for (const id of [absorbed_id, created_ids[1]]) await shop.owner.post(`/v1/variants/${id}/archive`);
   const left = (await coat.read()).channel_prices;

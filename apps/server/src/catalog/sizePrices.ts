@@ -8,7 +8,7 @@ import { channelPrices, type ItemRow, itemVariants, qtyPriceTiers, type VariantR
  */
 export function takeOverPrices(
   call: BusinessCall,
-  { id: item_id }: ItemRow,
+  { id: item_id, wholesale_price_minor }: ItemRow,
   before: readonly VariantRow[],
   made: readonly VariantRow[],
 ): void {
@@ -19,6 +19,11 @@ export function takeOverPrices(
   const wasWhole = before.length < 2;
   const rules = db.list(channelPrices, ofItem);
   const tiers = db.list(qtyPriceTiers, ofItem);
+  const isWholesale = (rule: (typeof rules)[number]) => rule.channel === 'wholesale' && !rule.variant_id;
+  if (wasWhole && wholesale_price_minor && !rules.some(isWholesale)) {
+    const wholesale = { channel: 'wholesale', mode: 'fixed', price_minor: wholesale_price_minor } as const;
+    rules.push(db.insert(channelPrices, { ...wholesale, item_id, is_active: true }));
+  }
   const ofWhole = rules.filter((rule) => wasWhole && !rule.variant_id && rule.mode === 'fixed');
   const modelOf = (size: VariantRow) =>
     before.find(({ unit_price_minor }) => unit_price_minor === size.unit_price_minor);

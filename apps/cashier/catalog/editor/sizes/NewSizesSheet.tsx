@@ -180,7 +180,7 @@ export function NewSizesSheet({ item }: { item: CatalogItem }) {
 
 /** A new size has the other prices of one that costs the same. Those of any other price begin without. */
 function pricesThatStayBehind(
-  { channel_prices, qty_price_tiers }: CatalogItem,
+  { channel_prices, qty_price_tiers, wholesale_price_minor }: CatalogItem,
   live: readonly ItemVariant[],
   rows: readonly SizeRow[],
   t: Translate,
@@ -192,6 +192,7 @@ function pricesThatStayBehind(
   const fixed = channel_prices.filter(({ is_active, mode }) => is_active && mode === 'fixed');
   const prices = new Set([
     ...fixed.map(({ channel }) => t(`channelPrice.of.${channel}`)),
+    ...(wholesale_price_minor ? [t('channelPrice.of.wholesale')] : []),
     ...(qty_price_tiers.length > 0 ? [t('morePrices.several')] : []),
   ]);
   if (without.length === 0 || prices.size === 0) return '';
