@@ -104,6 +104,7 @@ export const SHOP_WORDING: Record<string, Wording> = {
   'order.itemCountTpl': { jasa: true },
   'catalogItemEditor.field.namePlaceholder': { jasa: true },
   'catalogItemEditor.field.subtitlePlaceholder': { jasa: true },
+  'catalogItemEditor.variants.noneHint': { jasa: true, retail: false },
   'tx.row.guestTpl': {},
   'weighKind.piece': {},
   'weighKind.sizesTitle': {},

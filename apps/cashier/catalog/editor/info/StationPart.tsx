@@ -37,6 +37,7 @@ export function StationPart() {
         options={[...stations].map(([id, label]) => ({ id, label }))}
         value={stationKey(kitchenStation)}
         onChange={(id) => choose(stations.get(id) ?? '')}
+        none={t('catalogItemEditor.field.stationAuto')}
       >
         <NewChoice
           // Closes once another one is chosen, or this one added.

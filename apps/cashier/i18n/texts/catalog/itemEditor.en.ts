@@ -18,6 +18,7 @@ export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.category.new': 'New category',
   'catalogItemEditor.field.add': 'Add',
   'catalogItemEditor.field.station': 'Made at',
+  'catalogItemEditor.field.stationAuto': 'As its category',
   'catalogItemEditor.field.stationNew': 'Another place',
   'catalogItemEditor.field.stationMain': 'Without a choice, its ticket goes to the main kitchen.',
   'catalogItemEditor.field.stationOfCategoryTpl': 'Without a choice, it follows its category: {station}.',

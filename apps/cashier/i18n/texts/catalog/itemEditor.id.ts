@@ -15,6 +15,7 @@ export const texts = {
   'catalogItemEditor.category.new': 'Kategori baru',
   'catalogItemEditor.field.add': 'Tambah',
   'catalogItemEditor.field.station': 'Dibuat di',
+  'catalogItemEditor.field.stationAuto': 'Ikut kategori',
   'catalogItemEditor.field.stationNew': 'Tempat lain',
   'catalogItemEditor.field.stationMain': 'Tanpa pilihan, tiketnya ke dapur utama.',
   'catalogItemEditor.field.stationOfCategoryTpl': 'Tanpa pilihan, ikut kategorinya: {station}.',

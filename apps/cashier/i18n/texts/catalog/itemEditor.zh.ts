@@ -18,6 +18,7 @@ export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.category.new': '新分类',
   'catalogItemEditor.field.add': '添加',
   'catalogItemEditor.field.station': '制作位置',
+  'catalogItemEditor.field.stationAuto': '跟随分类',
   'catalogItemEditor.field.stationNew': '其他位置',
   'catalogItemEditor.field.stationMain': '不选择时，厨房单发往主厨房。',
   'catalogItemEditor.field.stationOfCategoryTpl': '不选择时，按分类：{station}。',
