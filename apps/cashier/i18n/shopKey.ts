@@ -104,7 +104,6 @@ export const SHOP_WORDING: Record<string, Wording> = {
   'order.itemCountTpl': { jasa: true },
   'catalogItemEditor.field.namePlaceholder': { jasa: true },
   'catalogItemEditor.field.subtitlePlaceholder': { jasa: true },
-  'catalogItemEditor.variants.noneHint': { jasa: true, retail: false },
   'tx.row.guestTpl': {},
   'weighKind.piece': {},
   'weighKind.sizesTitle': {},
