@@ -10,7 +10,7 @@ import { Text } from '../../kit/text/Text';
 import { OwnItemRow } from './OwnItemRow';
 import { PackChips } from './PackChips';
 import { PackItemCard } from './PackItemCard';
-import { PickPrices } from './PickPrices';
+import { PickPrices, PriceNote } from './PickPrices';
 import type { PackItem, PackNames } from './packs/packParts';
 import { packItemGroups, pickAll, togglePick } from './starterPick';
 import type { StarterMenu } from './useStarterMenu';
@@ -89,6 +89,7 @@ export function StarterMenuList({ menu, onPrice }: { menu: StarterMenu; onPrice:
           {cards(items)}
         </View>
       ))}
+      {groups.length > 0 && <PriceNote menu={menu} />}
       <View style={styles.group}>
         <Text style={styles.category}>{t('starterMenu.own')}</Text>
         {written.length > 0 && cards(written)}

@@ -36,7 +36,7 @@ export const texts: SameKeys<typeof id> = {
   'starterMenu.taxRetail': 'Only taxable businesses (PKP) charge PPN.',
   'starterMenu.taxJasa': 'Only taxable businesses (PKP) charge PPN.',
   'starterMenu.taxFree': 'Medical services are free of PPN.',
-  'starterMenu.totalTpl': '{count} picked, {amount} in all',
+  'starterMenu.totalTpl': '{count} picked, {amount}',
   'starterMenu.dearer': 'Raise all prices by 10%',
   'starterMenu.cheaper': 'Lower all prices by 10%',
   'starterMenu.reset': 'Sample prices',

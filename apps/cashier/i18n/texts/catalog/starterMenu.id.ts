@@ -33,7 +33,7 @@ export const texts = {
   'starterMenu.taxRetail': 'PPN hanya untuk PKP.',
   'starterMenu.taxJasa': 'PPN hanya untuk PKP.',
   'starterMenu.taxFree': 'Layanan medis bebas PPN.',
-  'starterMenu.totalTpl': '{count} dipilih, jumlah {amount}',
+  'starterMenu.totalTpl': '{count} dipilih, {amount}',
   'starterMenu.dearer': 'Naikkan semua harga 10%',
   'starterMenu.cheaper': 'Turunkan semua harga 10%',
   'starterMenu.reset': 'Harga contoh',

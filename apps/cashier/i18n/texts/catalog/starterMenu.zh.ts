@@ -36,7 +36,7 @@ export const texts: SameKeys<typeof id> = {
   'starterMenu.taxRetail': '只有应税企业（PKP）收取 PPN。',
   'starterMenu.taxJasa': '只有应税企业（PKP）收取 PPN。',
   'starterMenu.taxFree': '医疗服务免收 PPN。',
-  'starterMenu.totalTpl': '已选 {count} 项，合计 {amount}',
+  'starterMenu.totalTpl': '已选 {count} 项，{amount}',
   'starterMenu.dearer': '所有价格上调 10%',
   'starterMenu.cheaper': '所有价格下调 10%',
   'starterMenu.reset': '示例价格',
