@@ -32,4 +32,6 @@ test('a hall follows what its owner says of it later', async () => {
   expect(kinds()).toEqual([['billiard', undefined]]);
   await act(() => followHall({ ...shop.outlet, business_type: 'sewa:Rental mobil' }));
   expect(kinds()).toEqual([['other', 'Rental mobil']]);
+  await act(() => followHall({ ...shop.outlet, business_type: 'warnet' }));
+  expect(kinds()).toEqual([['other', 'Warnet']]);
 });

@@ -1,4 +1,5 @@
-import { ownTypeWord } from '@meradin/domain/outlet/businessType';
+import { businessTypeBySlug, ownTypeWord } from '@meradin/domain/outlet/businessType';
+import { businessTypeLabelKey } from '@meradin/domain/outlet/businessTypeNames';
 import { setCourtSport } from '@meradin/domain/rental/setup/courtSport';
 import { addKelas, addKind, refitPackages, removeKind } from '@meradin/domain/rental/setup/draftKinds';
 import { refitTarif } from '@meradin/domain/rental/setup/refitTarif';
@@ -102,6 +103,13 @@ const KIND_OF_TYPE: Record<string, string> = {
   lapangan: 'other',
 };
 
+/** Of a hall that rents out none of the kinds with a name of their own. */
+function ownWordOf(type: string): string | undefined {
+  const known = businessTypeBySlug(type);
+  if (known?.group !== 'hiburan' || KIND_OF_TYPE[type]) return ownTypeWord(type);
+  return translate(businessTypeLabelKey(known.slug), currentLang() ?? 'ID');
+}
+
 function newDraft({ id, opens_at, closes_at, business_type = '' }: Outlet, sport?: string): RentalSetupDraft {
   const draft = { ...rentalSetupInitial(), outletId: id };
   const [open, close] = [opens_at, closes_at].map((text) => parseClock((text ?? '').slice(0, 5)));
@@ -112,7 +120,7 @@ function newDraft({ id, opens_at, closes_at, business_type = '' }: Outlet, sport
   }
   // Nobody has said anything about the tax yet.
   draft.tax = { ...draft.tax, collect: true, bapendaChecked: false };
-  const word = ownTypeWord(business_type);
+  const word = ownWordOf(business_type);
   const kind = word ? 'other' : KIND_OF_TYPE[business_type];
   if (kind) addKind(draft, kind);
   if (kind && sport) setCourtSport(draft, kind, courtOf(sport));
