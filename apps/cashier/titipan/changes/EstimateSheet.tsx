@@ -15,8 +15,8 @@ import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
 import { useToast } from '../../kit/toast/useToast';
 import { useGuarded } from '../../session/approval/useGuarded';
 import type { Goods } from '../board/goods';
-import { saidNumber, type Words } from '../board/goodsWords';
-import { sumBefore } from './draft';
+import { nameOfLine, saidNumber, type Words } from '../board/goodsWords';
+import { amountOfLine, sumBefore } from './draft';
 import { Row } from './EditRows';
 import { PickSheet } from './PickSheet';
 import { type Added, estimable, picksOf, priceOfAdded, workOfAdded } from './picks';
@@ -82,8 +82,10 @@ function MakeEstimate({
   });
   const [asked, ask] = useState<'pick' | Added | null>(null);
   // What was weighed costs what it weighs.
-  const weighed = sumBefore(goods.lines.filter(({ measured_grams }) => measured_grams));
-  const total = totalAfterLines(goods, sumBefore(goods.lines), weighed + addAmounts(work.map(priceOfAdded)));
+  const stays = goods.lines.filter(({ measured_grams }) => measured_grams);
+  const weighed = sumBefore(stays);
+  const listed = weighed + addAmounts(work.map(priceOfAdded));
+  const total = totalAfterLines(goods, sumBefore(goods.lines), listed);
 
   const make = (how: NewEstimate['how']) =>
     run(async (approval) => {
@@ -135,6 +137,9 @@ function MakeEstimate({
         </>
       }
     >
+      {stays.map((line) => (
+        <SumRow key={line.id} label={nameOfLine(line, locale)} amount={amountOfLine(line)} />
+      ))}
       {work.map((each) => (
         <Row
           key={each.id}
@@ -150,6 +155,12 @@ function MakeEstimate({
           {t('titipanEdit.add')}
         </GhostButton>
       </View>
+      {total !== listed && (
+        <SumRow
+          label={t(total < listed ? 'titipanHandover.off' : 'titipanEstimate.charges')}
+          amount={total - listed}
+        />
+      )}
       <SumRow isTotal label={t('titipanHandover.total')} amount={total} />
       {asked === 'pick' && (
         <PickSheet

@@ -22,7 +22,7 @@ import { lateFor, openIssue } from '../board/boardRules';
 import { GoodsPaper, type GoodsPaperProps } from '../board/GoodsPaper';
 import { type Goods, isOpenGoods, owedBack } from '../board/goods';
 import { isGoneUnpaid, saidNumber, type Words, whenWord } from '../board/goodsWords';
-import { offPrices } from '../board/offPrices';
+import { sumsBetween } from '../board/sumsBetween';
 import { ContactSheet } from './ContactSheet';
 import { contactOf } from './contact';
 import { localPhone } from './localPhone';
@@ -152,7 +152,13 @@ export function HandoverPaper(props: {
     </View>
   );
   const gone = goods.bags_collected ?? 0;
-  const off = offPrices(goods);
+  const { off, service, tax, rounding } = sumsBetween(goods);
+  const between = [
+    { label: t('titipanHandover.off'), amount: -off },
+    { label: t('totals.service'), amount: service },
+    { label: t('titipanHandover.taxes'), amount: tax },
+    { label: t('totals.rounding'), amount: rounding },
+  ].filter(({ amount }) => amount !== 0);
   const kept = isOpen ? 0 : owedBack(goods);
   const main = kept > 0 ? props.onGiveBack : !isOpen ? undefined : (next?.run ?? handOver);
   useLayoutEffect(() => {
@@ -186,15 +192,16 @@ export function HandoverPaper(props: {
         choice={choice || undefined}
         notes={notesOf(goods, words)}
         lines={paperLines(goods, words)}
-        sums={
-          paid > 0 || over > 0 || off > 0
+        sums={[
+          ...between,
+          ...(paid + kept > 0
             ? [
-                ...(off > 0 ? [{ label: t('titipanHandover.off'), amount: -off }] : []),
                 { label: t('titipanHandover.total'), amount: total },
-                { label: t('titipanHandover.paid'), amount: paid },
+                // What the shop keeps for them is paid, too, until they have it back.
+                { label: t('titipanHandover.paid'), amount: paid + kept },
               ]
-            : []
-        }
+            : []),
+        ]}
         total={
           over + kept > 0
             ? { label: t('titipanHandover.over'), amount: over || kept }

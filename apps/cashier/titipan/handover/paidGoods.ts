@@ -10,7 +10,7 @@ import { printedBusinessName } from '../../shell/printedBusinessName';
 import { alikeTogether } from '../board/alikeTogether';
 import type { Goods } from '../board/goods';
 import { nameOfLine, saidNumber } from '../board/goodsWords';
-import { offPrices } from '../board/offPrices';
+import { sumsBetween } from '../board/sumsBetween';
 
 /** The receipt of goods that are handed over, with what was paid ahead for them. */
 export function receiptOfGoods(
@@ -20,8 +20,8 @@ export function receiptOfGoods(
 ): ReceiptSnapshot {
   const outlet = getTillOutlet();
   const { bill, paid_minor } = goods;
-  const { service_charge_total: service, rounding_adjustment: rounding } = bill;
-  const discount = offPrices(goods);
+  // Prices may hold their tax already: only what comes on top of them is added below.
+  const { off: discount, service, tax: onTop, rounding } = sumsBetween(goods);
   const lines = alikeTogether(goods.lines).map((line) => ({
     name: nameOfLine(line, locale),
     ...(typeof line.name !== 'string' && { nameLocalized: line.name }),
@@ -31,8 +31,6 @@ export function receiptOfGoods(
     lineTotal: line.price_minor ?? line.line_subtotal,
   }));
   const subtotal = addAmounts(lines.map(({ lineTotal }) => lineTotal));
-  // Prices may hold their tax already: only what comes on top of them is added below.
-  const onTop = goods.grand_total_minor - (subtotal - discount + service + rounding);
   const label = t('titipanHandover.taxes');
   const taxes = [
     { label, amount: onTop },

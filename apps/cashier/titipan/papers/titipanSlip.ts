@@ -11,7 +11,7 @@ import { fmtNum } from '../../kit/format/money';
 import { printedBusinessName } from '../../shell/printedBusinessName';
 import { alikeTogether } from '../board/alikeTogether';
 import { nameOfLine } from '../board/goodsWords';
-import { offPrices } from '../board/offPrices';
+import { sumsBetween } from '../board/sumsBetween';
 import { localPhone } from '../handover/localPhone';
 import { hasBags, refFieldOf } from '../intake/refField';
 import { SLIP_TEXTS } from './slipTexts';
@@ -128,11 +128,10 @@ function weightText({ measured_grams, charged_grams, bag_grams = [] }: TitipanLi
   return `${parts}${kgText(grams)}${least}`;
 }
 
-/** The tax is whatever the other figures don't explain, so that the paper adds up. */
 function sumsOf(row: TitipanRow, lang: AppLang): TitipanSlip['sums'] {
   const texts = SLIP_TEXTS[lang];
-  const { bill, issues = [], grand_total_minor: total, lines } = row;
-  const off = offPrices(row);
+  const { bill, issues = [] } = row;
+  const { off, service, tax, rounding } = sumsBetween(row);
   // Made good without taxes, while the prices may hold them.
   const made = issues
     .filter(({ compensation_minor }) => compensation_minor > 0)
@@ -142,9 +141,6 @@ function sumsOf(row: TitipanRow, lang: AppLang): TitipanSlip['sums'] {
     }));
   const compensation = addAmounts(made.map(({ amount }) => amount));
   const discount = Math.max(0, off - compensation);
-  const { service_charge_total: service, rounding_adjustment: rounding } = bill;
-  const listed = lines.reduce((sum, line) => sum + (line.price_minor ?? line.line_subtotal), 0);
-  const tax = total - (listed - compensation - discount + service + rounding);
   return [
     ...made.map(({ kind, amount }) => ({ label: texts.comp(texts.kinds[kind]), amount: -amount })),
     { label: texts.discount, amount: -discount },

@@ -95,6 +95,9 @@ function pageOf(
     ({ name, quantity, amount }) =>
       `<article><span>${escaped(name)}${quantity > 1 ? ` ×${quantity}` : ''}</span><b>${formatIDR(amount)}</b></article>`,
   );
+  for (const { kind, amount } of estimate.charges ?? []) {
+    lines.push(`<article><span>${text.charges[kind]}</span><b>${formatIDR(amount)}</b></article>`);
+  }
   const now = estimateState(estimate, call.now);
   const answer = (decision: string, label: string, second = false) =>
     `<form method="post" enctype="multipart/form-data"><input type="hidden" name="decision" value="${decision}"><button${

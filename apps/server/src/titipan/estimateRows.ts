@@ -1,4 +1,4 @@
-import { Amount, Id, OneOf, Time } from '@meradin/wire/fields';
+import { Amount, Id, Money, OneOf, Time } from '@meradin/wire/fields';
 import { AddedWork } from '@meradin/wire/titipan/titipan';
 import type { TitipanEstimate } from '@meradin/wire/titipan/titipanRow';
 import Type from 'typebox';
@@ -16,6 +16,10 @@ export const titipanEstimates = table(
     work: Type.Array(AddedWork),
     /** As the customer reads them. */
     shown: Type.Array(Type.Object({ name: Type.String(), quantity: Type.Integer(), amount: Amount })),
+    /** What comes on top of the prices; rounding may be below zero. */
+    charges: Type.Optional(
+      Type.Array(Type.Object({ kind: OneOf(['service', 'tax', 'rounding']), amount: Money })),
+    ),
     total_minor: Amount,
     expires_at: Time,
     sent_count: Type.Integer(),

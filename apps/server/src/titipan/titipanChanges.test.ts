@@ -1,6 +1,7 @@
 import { afterAll, beforeEach, expect, test } from 'vitest';
 import { orderItems } from '../bills/rows.ts';
-import { addItem, itemVariants } from '../catalog/itemRows.ts';
+import { addItem, items, itemVariants } from '../catalog/itemRows.ts';
+import { outlets } from '../outlet/outlets.ts';
 import { aLine } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 import { cash, event, openLaundry } from './laundry.fixture.ts';
@@ -177,6 +178,18 @@ test('whoever works on an order also earns by what is added to it later', async 
   await laundry.till.post(`/v1/titipan/${id}/edit`, add, await laundry.agreed());
   const lines = laundry.db.list(orderItems, { order_id: id });
   expect(lines.map(({ staff }) => staff)).toEqual([people, people, people]);
+});
+
+test('whoever is asked to agree to a price can add it up', async () => {
+  const { db, outlet, till, agreed } = laundry;
+  db.update(outlets, outlet.id, { ppn_rate: '11' });
+  db.update(items, coverId, { tax_inclusive_override: false });
+  const { order_id } = await laundry.takeIn({}, { lines: [cover()] });
+  const body = { ...event(), lines: [{ item_id: coverId, price_minor: 45_000 }], how: 'send' };
+  const { estimate } = (await till.post(`/v1/titipan/${order_id}/estimates`, body, await agreed())).body;
+  expect(estimate.total_minor).toBe(50_000);
+  const page = (await (await fetch(estimate.url)).text()).replace(/<[^>]*>|\s+/g, ' ');
+  expect(page).toMatch(/Bed cover +Rp 45\.000 +Pajak +Rp 4\.950 +Pembulatan +Rp 50 /);
 });
 
 test('what a customer agrees to costs what they have read, and a second press agrees to nothing new', async () => {

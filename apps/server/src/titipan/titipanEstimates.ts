@@ -1,12 +1,13 @@
 import { computeCartTotals } from '@meradin/domain/bill/cartTotals';
 import { sizedName } from '@meradin/domain/catalog/localizedName';
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { shortNota } from '@meradin/domain/titipan/notaNumber';
 import { EventId } from '@meradin/wire/fields';
 import { MadeEstimate, NewEstimate, ResentEstimate } from '@meradin/wire/titipan/titipan';
 import Type from 'typebox';
 import { changeOrder } from '../bills/announce.ts';
-import { isStanding } from '../bills/lines.ts';
+import { grossOf, isStanding } from '../bills/lines.ts';
 import { type OrderItemRow, type OrderRow, orderItems } from '../bills/rows.ts';
 import { priceBill } from '../bills/workedOut.ts';
 import { items, itemVariants } from '../catalog/itemRows.ts';
@@ -125,6 +126,8 @@ export function approveEstimate(
 const replaced = (db: Db, { id }: OrderRow): OrderItemRow[] =>
   db.list(orderItems, { order_id: id }).filter((line) => isStanding(line) && !line.measured_grams);
 
+const costOf = (line: OrderItemRow): number => grossOf(line) - (line.engine_line_discount_gross ?? 0);
+
 function priced(db: Db, order: OrderRow, work: NewEstimate['lines']) {
   const drafts = work.map((each, at) => {
     const line = workLine(db, each);
@@ -135,21 +138,25 @@ function priced(db: Db, order: OrderRow, work: NewEstimate['lines']) {
     .list(orderItems, { order_id: order.id })
     .filter((line) => isStanding(line) && line.measured_grams);
   const { facts, context } = priceBill(db, order, [...stays, ...drafts]);
-  const total_minor = computeCartTotals(facts, context, {}).totalRounded;
+  const { total, totalRounded: total_minor, serviceCharge } = computeCartTotals(facts, context, {});
   refuseTooLarge(total_minor);
+  const listed = addAmounts([...stays, ...drafts].map(costOf));
+  const charges = [
+    { kind: 'service' as const, amount: serviceCharge },
+    { kind: 'tax' as const, amount: total - listed - serviceCharge },
+    { kind: 'rounding' as const, amount: total_minor - total },
+  ].filter(({ amount }) => amount !== 0);
   return {
-    total_minor,
+    ...{ total_minor, charges },
     // Whatever the catalog says by the time of the answer.
     work: work.map((each, at) => ({ ...each, price_minor: drafts[at]!.unit_price_minor })),
-    shown: drafts.map((line) => ({
-      name: sizedName(
-        db.get(items, line.item_id).name_localized,
-        line.item_variant_id ? db.find(itemVariants, line.item_variant_id)?.name_localized : undefined,
-        'id-ID',
-      ),
-      quantity: line.quantity,
-      amount: line.unit_price_minor * line.quantity,
-    })),
+    // What was weighed before is paid with it.
+    shown: [...stays, ...drafts].map((line) => {
+      const item = line.item_id ? db.find(items, line.item_id) : undefined;
+      const size = line.item_variant_id ? db.find(itemVariants, line.item_variant_id) : undefined;
+      const name = item && sizedName(item.name_localized, size?.name_localized, 'id-ID');
+      return { name: name || line.name, quantity: line.quantity, amount: costOf(line) };
+    }),
   };
 }
 

@@ -2,6 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as id } from './estimate.id';
 
 export const texts: SameKeys<typeof id> = {
+  'titipanEstimate.charges': 'Tax and rounding',
   'titipanEstimate.title': 'Price estimate',
   'titipanEstimate.price': 'Change price',
   'titipanEstimate.inShop': 'Agreed in the shop',

@@ -1,4 +1,5 @@
 export const texts = {
+  'titipanEstimate.charges': 'Pajak dan pembulatan',
   'titipanEstimate.title': 'Estimasi harga',
   'titipanEstimate.price': 'Ubah harga',
   'titipanEstimate.inShop': 'Sudah setuju di toko',

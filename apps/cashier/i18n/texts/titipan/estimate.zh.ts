@@ -2,6 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as id } from './estimate.id';
 
 export const texts: SameKeys<typeof id> = {
+  'titipanEstimate.charges': '税和取整',
   'titipanEstimate.title': '估价',
   'titipanEstimate.price': '修改价格',
   'titipanEstimate.inShop': '顾客已当面同意',
