@@ -58,6 +58,8 @@ export interface ServiceCart {
   customerCleared: boolean;
   stampReward: StampReward | null;
   dropOff: DropOff | null;
+  /** What was typed for it before somebody switched to a sale, perhaps by mistake. */
+  leftDropOff: DropOff | null;
 }
 
 export const noService: ServiceCart = {
@@ -70,4 +72,5 @@ export const noService: ServiceCart = {
   customerCleared: false,
   stampReward: null,
   dropOff: null,
+  leftDropOff: null,
 };

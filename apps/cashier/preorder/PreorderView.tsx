@@ -67,6 +67,7 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
   const twice = useReturnedTwice(outlet.id, words);
   const needs = [...unsettled, ...twice];
   const [isNeeding, showNeeds] = useState(false);
+  const [seesToday, seeToday] = useState(false);
   const reprint = useReprintBy((row) => reprintPreorderNota(row, all, { outlet, settings }));
 
   const movedAt = useRef(Number.NEGATIVE_INFINITY);
@@ -147,11 +148,13 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
     { received: [], started: [], ready: [], collected: all.filter(({ status }) => status === 'collected') },
     words.time,
   );
+  // The last of them is settled: what it hid is there again.
+  if (filter && lists[filter].length === 0) setFilter(null);
   const chip = (key: 'late' | 'action', dot: BoardChip['dot']): BoardChip[] => {
     const count = lists[key].length;
     const onPress = () => setFilter(filter === key ? null : key);
     const about = { key, dot, count, onPress, isActive: filter === key };
-    return count > 0 || filter === key ? [{ ...about, label: t(`preorderBoard.list.${key}`) }] : [];
+    return count > 0 ? [{ ...about, label: t(`preorderBoard.list.${key}`) }] : [];
   };
   const empty = (key: string) =>
     t(query === '' ? key : hits.length > 0 ? 'preorderBoard.elsewhere' : 'titipanBoard.noFind');
@@ -191,15 +194,28 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
         ]}
         chosenId={chosen?.order_id ?? null}
         alsoIds={together}
-        onChoose={choose}
+        onChoose={(id) => {
+          choose(id);
+          seeToday(false);
+        }}
         paperLabel={chosen ? saidNumber(chosen) : t('titipanBoard.collectedToday')}
         onClosePaper={close}
+        idle={{
+          ...{ label: t('titipanBoard.collectedToday'), count: today.length },
+          ...{ isOpen: seesToday, onOpen: seeToday },
+        }}
         paper={
           chosen ? (
             <PickupPaper
               key={chosenId}
               {...{ chosen, all, words, acts, pressMain }}
-              back={{ label: t('titipanBoard.collectedToday'), count: today.length, onPress: close }}
+              back={{
+                ...{ label: t('titipanBoard.collectedToday'), count: today.length },
+                onPress: () => {
+                  close();
+                  seeToday(true);
+                },
+              }}
               onMenu={() => ask({ sheet: 'menu', id: chosen.order_id })}
               onRefund={() => ask({ sheet: 'cancel', id: chosen.order_id })}
               onGiveBack={() => ask({ sheet: 'return', id: chosen.order_id })}

@@ -1,3 +1,4 @@
+import { formatNota } from '@meradin/domain/titipan/notaNumber';
 import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { guestNameOf } from '../cart/guestName';
@@ -20,7 +21,12 @@ export interface ParkedOrderListProps {
   onDiscard: (id: string) => void;
 }
 
-const nameOf = (entry: ParkedOrder): string => entry.customer?.name || guestNameOf(entry);
+/** Of what somebody leaves here, also the number that may stand on the bag already. */
+function nameOf(entry: ParkedOrder): string {
+  const { name, nota } = entry.dropOff ?? entry.leftDropOff ?? {};
+  const who = name || entry.customer?.name || guestNameOf(entry);
+  return [nota && formatNota('', nota.letter, nota.seq), who].filter(Boolean).join(' ');
+}
 
 /** By the number that was called out, or by the customer. */
 export function findParked(parked: readonly ParkedOrder[], query: string): readonly ParkedOrder[] {

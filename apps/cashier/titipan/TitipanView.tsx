@@ -55,6 +55,7 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
   const [unagreed, warn] = useState<Moving | null>(null);
   const [isNeeding, showNeeds] = useState(false);
   const [isMoving, moveIn] = useState(false);
+  const [seesToday, seeToday] = useState(false);
   const pressMain = useRef<() => void>(undefined);
 
   const words = useWords(outlet, settings);
@@ -155,9 +156,17 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
     if (onlyId) choose((id) => (id && resolveOrderId(id) === onlyId ? id : onlyId));
   }, [onlyId]);
   const chosen = goodsById(goods ?? [], chosenId);
+  const open = (id: string) => {
+    choose(id);
+    seeToday(false);
+  };
   const close = () => {
     choose(null);
     setQuery('');
+  };
+  const backToToday = () => {
+    close();
+    seeToday(true);
   };
   const shownId = useRef(chosenId);
   shownId.current = chosenId;
@@ -168,13 +177,15 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
 
   const late = all.ready.filter((each) => lateFor(each, words.time) > 0).length;
   const owed = (goods ?? []).filter((each) => owedBack(each) > 0).length;
+  // The last of them is settled: what it hid is there again.
+  if ((filter === 'late' && late === 0) || (filter === 'overpaid' && owed === 0)) setFilter(null);
   const chip = (
     key: 'late' | 'overpaid',
     label: string,
     count: number,
     dot: BoardChip['dot'],
   ): BoardChip[] =>
-    count > 0 || filter === key
+    count > 0
       ? [
           {
             ...{ key, label, count, dot, isActive: filter === key },
@@ -212,9 +223,13 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
           ...chip('overpaid', t('titipanBoard.overpaid'), owed, 'gold'),
         ]}
         chosenId={chosen?.order_id ?? null}
-        onChoose={choose}
+        onChoose={open}
         paperLabel={chosen ? saidNumber(chosen) : t('titipanBoard.collectedToday')}
         onClosePaper={close}
+        idle={{
+          ...{ label: t('titipanBoard.collectedToday'), count: today.length },
+          ...{ isOpen: seesToday, onOpen: seeToday },
+        }}
         paper={
           chosen ? (
             <HandoverPaper
@@ -222,7 +237,7 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
               goods={chosen}
               words={words}
               pressMain={pressMain}
-              back={{ label: t('titipanBoard.collectedToday'), count: today.length, onPress: close }}
+              back={{ label: t('titipanBoard.collectedToday'), count: today.length, onPress: backToToday }}
               next={next ?? undefined}
               onMenu={() => openSheet('menu')}
               onGiveBack={() => openSheet('return')}

@@ -200,7 +200,7 @@ test('a price that the customer agrees to meanwhile isn’t asked for again', as
 test('nobody adds to an order while it is taken in', async () => {
   const line = { id: 'a', name: 'Karpet', isOpenItem: true, qty: 1, price: 60_000, basePrice: 60_000 };
   swapCart({ order: [line], dropOff: { ...newDropOff(), name: 'Pak RT' } });
-  renderInTill(<IntakePane width={400} lines={null} onClear={vi.fn()} />);
+  renderInTill(<IntakePane width={400} lines={null} onClear={vi.fn()} onHold={vi.fn()} />);
   server.fail('/v1/orders', { delay: 300 }, { times: 1 });
   await press('Simpan & cetak nota');
   const cover = await screen.findByRole('dialog', { name: 'Menyimpan' });

@@ -10,10 +10,13 @@ import type { ApiError } from '../http/apiError';
 import { apiSend } from '../http/client';
 import { apiErrorCode } from '../http/errors';
 import { getPairedDeviceId } from '../http/pairedDevice';
-import { drain } from '../outbox/drain';
+import { currentStatus } from '../online/onlineStatus';
+import { drain, drainWithin } from '../outbox/drain';
 import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf, NewOutboxEntry } from '../outbox/queue/entry';
+import { subjectOf } from '../outbox/queue/kinds';
 import { cancelEntry, enqueue } from '../outbox/queue/queue';
+import { sendUndoable } from '../outbox/queue/undoable';
 import { noteCashReturned } from '../shift/shiftReports';
 import { newLocalOrderId } from '../write/clientEventId';
 import { newWrite } from '../write/newWrite';
@@ -97,6 +100,15 @@ function collectEntry(row: TitipanRow, body: Collecting, clientEventId?: string)
 export const handOverSoon = (row: TitipanRow, body: Collecting): Promise<() => Promise<boolean>> =>
   enqueueUndoable(collectEntry(row, body));
 
+/**
+ * Whoever goes on with an order doesn't take back what they have just tapped: that goes first, so that the server can
+ * answer to what follows.
+ */
+async function sendEarlier(orderId: string): Promise<void> {
+  sendUndoable((other) => subjectOf(other) === orderId);
+  if (currentStatus() === 'online' && isBehindQueue(orderId)) await drainWithin(PATIENCE_MS);
+}
+
 const keepCollecting = (row: TitipanRow, entry: EntryOf<'titipanCollect'>): Promise<boolean> =>
   keepRecord({ entry, outletId: row.outlet_id, lineIds: [] }).then(
     () => true,
@@ -126,12 +138,14 @@ export async function collectTitipan(
   { clientEventId, approval }: { clientEventId: string; approval?: string | undefined },
 ): Promise<Collected> {
   const entry = collectEntry(row, body, clientEventId);
-  const { orderId } = entry;
-  const send = () => postTitipanCollect(orderId, { ...entry.body, client_event_id: clientEventId }, approval);
+  const idNow = () => resolveOrderId(row.order_id);
+  const send = () => postTitipanCollect(idNow(), { ...entry.body, client_event_id: clientEventId }, approval);
   try {
-    if (hasSaldoLeg(body.payment.method, body.payments)) return outcomeOf(entry, await sendNow(entry, send));
-    const isKept = await keepCollecting(row, entry);
-    const sent = await raceOrEnqueue(entry, isBehindQueue(orderId) ? null : send, PATIENCE_MS, { isKept });
+    const isByBalance = hasSaldoLeg(body.payment.method, body.payments);
+    const isKept = !isByBalance && (await keepCollecting(row, entry));
+    await sendEarlier(entry.orderId);
+    if (isByBalance) return outcomeOf(entry, await sendNow(entry, send));
+    const sent = await raceOrEnqueue(entry, isBehindQueue(idNow()) ? null : send, PATIENCE_MS, { isKept });
     dropRecord(clientEventId);
     return sent.kind === 'answered' ? outcomeOf(entry, sent.answer) : { kind: 'queued' };
   } catch (error) {

@@ -1,5 +1,6 @@
 import { IntakePane } from '../../titipan/intake/IntakePane';
 import { useIsIntake } from '../../titipan/intake/intakeMode';
+import { useTillActions } from './actions';
 import { DraftLines } from './DraftLines';
 import { OrderPane } from './OrderPane';
 import { useClearOrder } from './useClearOrder';
@@ -7,8 +8,9 @@ import { useClearOrder } from './useClearOrder';
 /** What is sold now, or what a customer leaves here. */
 export function TicketPane(props: { width: number; onClose?: () => void }) {
   const clear = useClearOrder();
+  const { park } = useTillActions();
   return useIsIntake() ? (
-    <IntakePane {...props} lines={<DraftLines />} onClear={clear} />
+    <IntakePane {...props} lines={<DraftLines />} onClear={clear} onHold={park} />
   ) : (
     <OrderPane {...props} />
   );

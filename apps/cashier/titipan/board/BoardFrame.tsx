@@ -36,6 +36,8 @@ export interface BoardFrameProps {
   /** On a phone it rises as a sheet while something is chosen. */
   paperLabel: string;
   onClosePaper: () => void;
+  /** What there is to read while nothing is chosen, where it has no room beside the lists. */
+  idle: { label: string; count: number; isOpen: boolean; onOpen: (isOpen: boolean) => void };
 }
 
 /** Things to fetch: what must be done, what waits, and at the right the one that somebody asks about. */
@@ -44,26 +46,36 @@ export function BoardFrame(props: BoardFrameProps) {
   const { width, height } = useWindowDimensions();
   const isBeside = !isPhone && width >= BESIDE_FROM;
   const paperWidth = width >= 1280 ? PAPER : width >= 1000 ? NARROW_PAPER : 320;
+  const { idle } = props;
+  const hasPaper = props.chosenId !== null || idle.isOpen;
   const room = width - (isPhone ? 0 : RAIL_WIDTH) - (isBeside ? paperWidth : 0);
   return (
     <View style={styles.work}>
       <Tray isPadded style={styles.tray}>
-        <Board {...props} hasBoth={room >= PAIR_FROM} />
+        <Board {...props} {...{ isBeside }} hasBoth={room >= PAIR_FROM} />
       </Tray>
       {isBeside ? (
         <View style={[styles.paper, { width: paperWidth }]}>{props.paper}</View>
       ) : (
-        <Sheet open={props.chosenId !== null} onClose={props.onClosePaper} label={props.paperLabel}>
-          <View style={{ height: height * 0.86 }}>{props.chosenId !== null && props.paper}</View>
+        <Sheet
+          open={hasPaper}
+          onClose={() => {
+            idle.onOpen(false);
+            props.onClosePaper();
+          }}
+          label={props.paperLabel}
+        >
+          <View style={{ height: height * 0.86 }}>{hasPaper && props.paper}</View>
         </Sheet>
       )}
     </View>
   );
 }
 
-function Board(props: BoardFrameProps & { hasBoth: boolean }) {
+function Board(props: BoardFrameProps & { hasBoth: boolean; isBeside: boolean }) {
   const theme = useThemeOnly();
-  const { columns, search, chips, chosenId, alsoIds, onChoose, hasBoth } = props;
+  const { columns, search, chips, chosenId, alsoIds, onChoose, hasBoth, idle } = props;
+  const leadsToIdle = !props.isBeside && idle.count > 0;
   const [shown, show] = useState(props.firstColumn);
   if (!shown && props.firstColumn) show(props.firstColumn);
   const dots = { rose: theme.tonesRose.border, gold: theme.tonesGold.border };
@@ -80,12 +92,21 @@ function Board(props: BoardFrameProps & { hasBoth: boolean }) {
             onSubmit={search.onSubmit}
           />
         </View>
-        {chips.length > 0 && (
+        {(chips.length > 0 || leadsToIdle) && (
           // Three need more room than the list below them.
           <ChipRow style={hasBoth && chips.length < 3 && styles.chips}>
             {chips.map(({ key, dot, isActive, ...chip }) => (
               <FilterChip key={key} {...chip} dot={dots[dot]} active={isActive} testID={`chip-${key}`} />
             ))}
+            {leadsToIdle && (
+              <FilterChip
+                label={idle.label}
+                count={idle.count}
+                active={false}
+                onPress={() => idle.onOpen(true)}
+                testID="chip-today"
+              />
+            )}
           </ChipRow>
         )}
       </View>

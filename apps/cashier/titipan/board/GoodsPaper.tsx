@@ -41,7 +41,7 @@ export interface GoodsPaperProps {
       }
     | undefined;
   acts?: readonly { icon: IconComponent; label: string; onPress: () => void; disabled?: boolean }[];
-  /** In the place of the acts: something that is being decided. */
+  /** Below the acts: something that is being decided. */
   choice?: ReactNode;
   notes?: readonly string[];
   lines: readonly PaperLine[];
@@ -120,16 +120,16 @@ export function GoodsPaper(props: GoodsPaperProps) {
             )}
           </View>
         )}
-        {props.choice ??
-          (props.acts && props.acts.length > 0 && (
-            <View style={styles.acts}>
-              {props.acts.map(({ label, ...act }) => (
-                <GhostButton key={label} {...act} style={styles.act}>
-                  {label}
-                </GhostButton>
-              ))}
-            </View>
-          ))}
+        {props.acts && props.acts.length > 0 && (
+          <View style={styles.acts}>
+            {props.acts.map(({ label, ...act }) => (
+              <GhostButton key={label} {...act} style={styles.act}>
+                {label}
+              </GhostButton>
+            ))}
+          </View>
+        )}
+        {props.choice}
         {props.notes?.map((note) => (
           <Text
             key={note}

@@ -5,6 +5,7 @@ import type { TitipanLine } from '@meradin/wire/titipan/titipanRow';
 import type { Translate } from '../../i18n/translate';
 import { clockAt } from '../../kit/format/clock';
 import { kilograms } from '../../kit/format/kilograms';
+import { fmtIDR } from '../../kit/format/money';
 import { alikeTogether } from './alikeTogether';
 import { type BoardTime, lateFor, openIssue } from './boardRules';
 import type { BoardRowView } from './boardViews';
@@ -53,9 +54,26 @@ export function whenWord(iso: string, words: Words): string {
   return isToday ? clock : `${dayWord(ms, words)}, ${clock}`;
 }
 
+/** When it is ready, or was; of a nota from before, only the day is known. */
+export function readyWord({ pindahan, ready_at }: Goods, words: Words): string {
+  return pindahan ? dayWord(Date.parse(ready_at), words) : whenWord(ready_at, words);
+}
+
+/** A day that was promised lasts until midnight. */
+export function isBroken({ pindahan, ready_at }: Goods, { now, offsetMin }: BoardTime): boolean {
+  const ms = Date.parse(ready_at);
+  return pindahan ? dayAt(ms, offsetMin) < dayAt(now, offsetMin) : ms < now;
+}
+
 /** A promise: broken, due within the hour, or a time of the day. */
-function dueOf({ ready_at }: Goods, words: Words): Pick<BoardRowView, 'when' | 'ground'> {
+function dueOf(goods: Goods, words: Words): Pick<BoardRowView, 'when' | 'ground'> {
   const { t, time, locale } = words;
+  const { ready_at } = goods;
+  if (goods.pindahan) {
+    const days = dayAt(time.now, time.offsetMin) - dayAt(Date.parse(ready_at), time.offsetMin);
+    if (days > 0) return { when: t('titipanBoard.lateDays', { n: days }), ground: 'rose' };
+    return { when: days === 0 ? t('titipanBoard.today') : '' };
+  }
   const left = Date.parse(ready_at) - time.now;
   if (left < 0) {
     const late = -left;
@@ -90,7 +108,9 @@ export function shelfRow(goods: Goods, words: Words): BoardRowView {
       ? t('titipanBoard.days', { n: days })
       : days === 1
         ? t('titipanBoard.yesterday')
-        : clockAt(goods.status_changed_at, locale);
+        : goods.pindahan
+          ? t('titipanBoard.today')
+          : clockAt(goods.status_changed_at, locale);
   return {
     ...{ id: goods.order_id, no: saidNumber(goods), name: goods.customer_name, when },
     ...(isLate && { whenTone: 'rose' }),
@@ -111,12 +131,24 @@ function moneyOf(goods: Goods, t: Words['t']): Pick<BoardRowView, 'amount' | 'no
   return { amount: rest, note: t(paid > 0 ? 'titipanBoard.rest' : 'titipanBoard.unpaid') };
 }
 
-function detailOf(goods: Goods, { t, locale }: Words): Pick<BoardRowView, 'detail' | 'detailTone'> {
+/** What the customer has said to the price, while nobody has finished the work. */
+export function estimateNote({ status, estimate }: Goods, { t }: Words): string | undefined {
+  if (!estimate || (status !== 'received' && status !== 'started')) return undefined;
+  const { state, total_minor } = estimate;
+  const key = state === 'approved' ? 'titipanEstimate.agreedTo' : `titipanEstimate.unagreed.${state}`;
+  return t(key, { amount: fmtIDR(total_minor) });
+}
+
+function detailOf(goods: Goods, words: Words): Pick<BoardRowView, 'detail' | 'detailTone'> {
+  const { t, locale } = words;
   const issue = openIssue(goods);
   if (issue) {
     const kind = t(`titipanIssue.kind.${issue.kind}`);
     return { detail: [kind, issue.note].filter(Boolean).join(': '), detailTone: 'rose' };
   }
+  const isRefused = goods.estimate?.state === 'rejected' || goods.estimate?.state === 'expired';
+  const refused = isRefused && estimateNote(goods, words);
+  if (refused) return { detail: refused, detailTone: 'rose' };
   if (isGoneUnpaid(goods)) return { detail: t('titipanBoard.goneUnpaid'), detailTone: 'rose' };
   const { bags, bags_collected: gone = 0 } = goods;
   if (gone > 0 && isOpenGoods(goods)) return { detail: t('titipanBoard.partial', { n: gone, bags }) };

@@ -21,7 +21,7 @@ export function WeightPad(props: {
       max={999}
       title={props.title}
       subtitle={props.subtitle}
-      initial={props.grams ? kilograms(props.grams).replace(',', '.') : ''}
+      initial={props.grams ? kilograms(props.grams) : ''}
       replaceOnType
       primaryLabel={t('titipanForm.depositUse')}
       onClose={props.onClose}

@@ -11,6 +11,7 @@ import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { useToast } from '../../kit/toast/useToast';
 import { receiptActions } from '../../payment/receiptActions';
 import { useGuarded } from '../../session/approval/useGuarded';
+import { needShift } from '../../shift/needShift';
 import type { Goods } from '../board/goods';
 import { nameOfLine, saidNumber, type Words } from '../board/goodsWords';
 import { SumRow } from '../changes/SumRow';
@@ -52,6 +53,8 @@ export function CancelSheet(props: { goods: Goods; words: Words; onClose: () => 
         waste_line_ids: begunWork(goods).flatMap(({ id }) => (kept.includes(id) ? [] : [id])),
       };
       let id = '';
+      // Cash needs a drawer that somebody of this till counts.
+      if (due > 0 && !(await needShift())) return;
       const sent = await send(content, (signed) => {
         id = signed.client_event_id;
         return postTitipanCancel(goods.order_id, { ...content, ...signed }, approval?.token);

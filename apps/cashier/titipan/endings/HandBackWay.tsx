@@ -22,6 +22,24 @@ export const wayOf = ({ method, reference }: Way) => ({
   ...(method !== 'cash' && reference.trim() && { reference: reference.trim() }),
 });
 
+/** By which the customer finds it on their account. */
+export function TransferReference(props: {
+  value: string;
+  onChange: ((reference: string) => void) | undefined;
+}) {
+  const t = useT();
+  return (
+    <TextField
+      value={props.value}
+      maxLength={100}
+      editable={props.onChange !== undefined}
+      onChangeText={props.onChange}
+      placeholder={t('titipanBack.reference')}
+      accessibilityLabel={t('titipanBack.reference')}
+    />
+  );
+}
+
 /** By which way money goes back to a customer. */
 export function HandBackWay({ way, onChange }: { way: Way; onChange?: (way: Way) => void }) {
   const t = useT();
@@ -40,13 +58,9 @@ export function HandBackWay({ way, onChange }: { way: Way; onChange?: (way: Way)
         ))}
       </View>
       {way.method !== 'cash' && (
-        <TextField
+        <TransferReference
           value={way.reference}
-          maxLength={100}
-          editable={onChange !== undefined}
-          onChangeText={(reference) => onChange?.({ ...way, reference })}
-          placeholder={t('titipanBack.reference')}
-          accessibilityLabel={t('titipanBack.reference')}
+          onChange={onChange && ((reference) => onChange({ ...way, reference }))}
         />
       )}
     </FormPart>

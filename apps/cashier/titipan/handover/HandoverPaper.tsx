@@ -21,8 +21,17 @@ import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import { lateFor, openIssue } from '../board/boardRules';
 import { GoodsPaper, type GoodsPaperProps } from '../board/GoodsPaper';
 import { type Goods, isOpenGoods, owedBack } from '../board/goods';
-import { isGoneUnpaid, saidNumber, type Words, whenWord } from '../board/goodsWords';
+import {
+  estimateNote,
+  isBroken,
+  isGoneUnpaid,
+  readyWord,
+  saidNumber,
+  type Words,
+  whenWord,
+} from '../board/goodsWords';
 import { sumsBetween } from '../board/sumsBetween';
+import { TransferReference, wayOf } from '../endings/HandBackWay';
 import { ContactSheet } from './ContactSheet';
 import { contactOf } from './contact';
 import { localPhone } from './localPhone';
@@ -59,6 +68,7 @@ export function HandoverPaper(props: {
   });
   const [some, setSome] = useState<number | null>(null);
   const [way, setWay] = useState<HandBack['method']>('kept');
+  const [reference, setReference] = useState('');
   const [payment, pay] = useState<GoodsPayment | null>(null);
   const [tells, tell] = useState(false);
   const [ids, setIds] = useState(() => ({ collect: newClientEventId(), pickup: newClientEventId() }));
@@ -107,7 +117,11 @@ export function HandoverPaper(props: {
     const outcome = await collectTitipan(
       goods,
       {
-        ...{ ...NO_MONEY, hand_back: { method: way }, cashier_user_id: getStaffSession()?.staffId },
+        ...{
+          ...NO_MONEY,
+          hand_back: way === 'kept' ? { method: way } : wayOf({ method: way, reference }),
+          cashier_user_id: getStaffSession()?.staffId,
+        },
         ...(way !== 'kept' && { hand_back_minor: over }),
       },
       { clientEventId: ids.collect, approval: approval?.token },
@@ -119,7 +133,12 @@ export function HandoverPaper(props: {
       toast.show(t('titipanHandover.billChanged', { nota, amount: due }), { tone: 'warn', wrap: true });
       return setIds((all) => ({ ...all, collect: newClientEventId() }));
     }
-    const key = { already: 'already', queued: 'queued', done: way === 'kept' ? 'doneKept' : 'doneHandBack' };
+    const isKept = way === 'kept';
+    const key = {
+      already: 'already',
+      queued: isKept ? 'queuedKept' : 'queued',
+      done: isKept ? 'doneKept' : 'doneHandBack',
+    };
     const text = t(`titipanHandover.${key[outcome.kind]}`, { nota, amount });
     toast.show(text, { tone: outcome.kind === 'already' ? 'warn' : 'success', wrap: true });
     props.onGone();
@@ -139,16 +158,19 @@ export function HandoverPaper(props: {
   ];
   const ways = ['kept', 'cash', 'manual_transfer'] as const;
   const choice = isOpen && over > 0 && some === null && goods.status === 'ready' && (
-    <View role="radiogroup" style={styles.ways}>
-      {ways.map((each) => (
-        <SelectChip
-          key={each}
-          label={t(`titipanHandover.way.${each}`)}
-          selected={way === each}
-          onPress={() => setWay(each)}
-          style={styles.way}
-        />
-      ))}
+    <View style={styles.back}>
+      <View role="radiogroup" style={styles.ways}>
+        {ways.map((each) => (
+          <SelectChip
+            key={each}
+            label={t(`titipanHandover.way.${each}`)}
+            selected={way === each}
+            onPress={() => setWay(each)}
+            style={styles.way}
+          />
+        ))}
+      </View>
+      {way === 'manual_transfer' && <TransferReference value={reference} onChange={setReference} />}
     </View>
   );
   const gone = goods.bags_collected ?? 0;
@@ -248,7 +270,7 @@ function stateOf(goods: Goods, words: Words): GoodsPaperProps['state'] {
   const { t, time } = words;
   // Of a nota from before, the move into this till says nothing.
   const isFromBefore = goods.pindahan && goods.status === 'ready';
-  const since = whenWord(isFromBefore ? goods.ready_at : goods.status_changed_at, words);
+  const since = isFromBefore ? readyWord(goods, words) : whenWord(goods.status_changed_at, words);
   if (goods.isQueued) return { text: t('titipanHandover.state.queued'), tone: 'gold' };
   if (goods.status === 'collected')
     return { text: t('titipanHandover.state.collected', { since }), tone: 'steel' };
@@ -257,9 +279,9 @@ function stateOf(goods: Goods, words: Words): GoodsPaperProps['state'] {
     const isLate = lateFor(goods, time) > 0;
     return { text: t('titipanHandover.state.ready', { since }), tone: isLate ? 'rose' : 'green' };
   }
-  const isBroken = Date.parse(goods.ready_at) < time.now;
-  const when = whenWord(goods.ready_at, words);
-  return { text: t('titipanHandover.state.promised', { when }), tone: isBroken ? 'rose' : 'steel' };
+  const when = readyWord(goods, words);
+  const tone = isBroken(goods, time) ? 'rose' : 'steel';
+  return { text: t('titipanHandover.state.promised', { when }), tone };
 }
 
 /** What whoever hands the goods over has to know. */
@@ -270,6 +292,7 @@ function notesOf(goods: Goods, words: Words): string[] {
   const issue = openIssue(goods);
   return [
     issue && [t(`titipanIssue.kind.${issue.kind}`), issue.note].filter(Boolean).join(': '),
+    estimateNote(goods, words),
     pindahan && legacy && t('pindahan.moved.on', { legacy, day: dayLabel(movedIn, locale) }),
     goods.notes,
     goods.awaited_minor &&
@@ -280,6 +303,7 @@ function notesOf(goods: Goods, words: Words): string[] {
 }
 
 const styles = StyleSheet.create({
-  ways: { flexDirection: 'row', gap: 8, marginTop: 8 },
+  back: { gap: 8, marginTop: 8 },
+  ways: { flexDirection: 'row', gap: 8 },
   way: { flex: 1 },
 });

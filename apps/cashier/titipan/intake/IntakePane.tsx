@@ -18,12 +18,14 @@ import { useCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { CountStepper } from '../../kit/controls/CountStepper';
+import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { TextField } from '../../kit/form/TextField';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { ModalWindow } from '../../kit/modal/ModalWindow';
 import { Press } from '../../kit/Press';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
@@ -49,6 +51,8 @@ export function IntakePane(props: {
   /** The order's lines, as the till draws them. */
   lines: ReactNode;
   onClear: () => void;
+  /** Puts the whole intake aside, while somebody else is served. */
+  onHold: () => void;
   /** Where it lies over the menu. */
   onClose?: (() => void) | undefined;
 }) {
@@ -73,6 +77,7 @@ export function IntakePane(props: {
 function Intake({
   lines,
   onClear,
+  onHold,
   onClose,
   dropOff,
 }: Parameters<typeof IntakePane>[0] & { dropOff: DropOff }) {
@@ -87,7 +92,7 @@ function Intake({
   const total = useTotals().totalRounded;
   const rounding = tenantCashRounding(pairedTenantOf(useMeAccess(), getActiveTenant() ?? undefined));
   const now = useMinute().getTime();
-  const [sheet, open] = useState<'ready' | 'notes' | 'deposit' | null>(null);
+  const [sheet, open] = useState<'ready' | 'notes' | 'deposit' | 'early' | null>(null);
   const nameInput = useRef<TextInputHandle>(null);
   const refInput = useRef<TextInputHandle>(null);
   const isLow = useWindowDimensions().height < 700;
@@ -128,6 +133,8 @@ function Intake({
       ? t('titipanBoard.days', { n: Math.ceil(minutes / 1_440) })
       : t('titipanForm.hours', { n: Math.ceil(minutes / 60) });
 
+  const needs = early && t('titipanForm.needs', { name: early.name, time: duration(early.minutes) });
+
   const policy = depositPolicy(settings, rounding?.step);
   const deposit = fittingDeposit(dropOff.deposit, total, policy);
   const due = dropOff.pay === 'now' ? total : dropOff.pay === 'deposit' ? deposit : 0;
@@ -138,9 +145,12 @@ function Intake({
   const missing = !name.trim() ? 'name' : ref.required && !dropOff.ref.trim() ? 'ref' : null;
   const nota = drawn && formatNota(settings?.nota_prefix ?? 'LDY', drawn.letter, drawn.seq);
 
-  const save = useOneAtATime(async () => {
+  const save = () => {
     if (missing === 'name') return nameInput.current?.focus();
     if (missing === 'ref') return refInput.current?.focus();
+    return early ? open('early') : void takeIn();
+  };
+  const takeIn = useOneAtATime(async () => {
     if (!scope) return;
     setSaving(true);
     try {
@@ -181,6 +191,11 @@ function Intake({
           <I.Pencil size={18} color={dropOff.notes ? theme.brand : theme.textSub} />
           <Text style={[styles.toolLabel, { color: theme.textSub }]}>{t('titipanForm.notes')}</Text>
         </Press>
+        {hasLines && (
+          <Press label={t('order.park')} onPress={onHold} testID="intake-hold" style={styles.tool}>
+            <I.Hold color={theme.textSub} />
+          </Press>
+        )}
         {hasLines && (
           <Press label={t('order.clear')} onPress={clear} style={styles.tool}>
             <I.Trash color={theme.textSub} />
@@ -253,9 +268,7 @@ function Intake({
       <View style={styles.foot}>
         {(early || sooner) && (
           <Text style={[styles.warn, { color: early ? theme.tonesGold.fg : theme.textSub }]}>
-            {early
-              ? t('titipanForm.needs', { name: early.name, time: duration(early.minutes) })
-              : t('titipanForm.sooner', { name: sooner!.name })}
+            {early ? needs : t('titipanForm.sooner', { name: sooner!.name })}
           </Text>
         )}
         <View style={styles.tiles}>
@@ -337,6 +350,34 @@ function Intake({
           onClose={() => open(null)}
         />
       )}
+      {sheet === 'early' && early && (
+        <ModalSheet
+          open
+          onClose={() => open(null)}
+          icon={I.Clock}
+          iconTone="gold"
+          title={t('titipanForm.early')}
+          footer={
+            <>
+              <GhostButton
+                onPress={() => {
+                  open(null);
+                  void takeIn();
+                }}
+              >
+                {t('titipanForm.earlyKeep')}
+              </GhostButton>
+              <PrimaryCta
+                label={t('titipanForm.earlyChange')}
+                onPress={() => open('ready')}
+                style={styles.change}
+              />
+            </>
+          }
+        >
+          <Text>{`${needs} ${t('titipanForm.readyPick', { when: whenWord(readyAt, words) })}.`}</Text>
+        </ModalSheet>
+      )}
       {sheet === 'notes' && (
         <NotesSheet
           notes={dropOff.notes}
@@ -369,6 +410,7 @@ const stay = () => undefined;
 
 const styles = StyleSheet.create({
   cover: { flex: 1 },
+  change: { flex: 1 },
   pane: { flexShrink: 0, minHeight: 0, height: '100%', paddingHorizontal: 16, paddingBottom: 12 },
   head: { height: 60, flexShrink: 0, flexDirection: 'row', alignItems: 'center', gap: 4 },
   nota: { flex: 1 },

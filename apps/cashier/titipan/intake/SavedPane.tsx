@@ -1,9 +1,9 @@
 import { shortNota } from '@meradin/domain/titipan/notaNumber';
 import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { serverBillId } from '../../api/outbox/ids/serverIds';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useTitipanSettings } from '../../api/titipan/useTitipanSettings';
-import { isLocalOrderId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -37,8 +37,9 @@ export function SavedPane({ saved }: { saved: SavedDropOff }) {
   const labels = printsBagLabels(settings);
   const isBagged = hasBags(refFieldOf(settings).kind);
   const [isEstimating, estimate] = useState(false);
-  // Whoever mends things has to look at them before the price is known.
-  const repairs = refFieldOf(settings).kind !== 'none' && !isLocalOrderId(row.order_id);
+  // Whoever mends things has to look at them before the price is known. What was weighed costs what it weighs.
+  const repairs =
+    !row.lines.some(({ measured_grams }) => measured_grams) && serverBillId({ orderId: row.order_id });
   const words = useWords(outlet, settings);
 
   useEffect(() => {

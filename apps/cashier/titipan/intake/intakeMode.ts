@@ -4,7 +4,6 @@ import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { keepTitipanBoard } from '../../api/titipan/board';
 import { useTitipanSettings } from '../../api/titipan/useTitipanSettings';
 import { changeCart, getCart, useCart } from '../../cart/cartStore';
-import type { DropOff } from '../../cart/serviceCart';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { createStore, useStore } from '../../platform/createStore';
@@ -22,30 +21,24 @@ export const useIsIntake = (): boolean => {
   return useCart(({ dropOff, orderId }) => dropOff !== null && orderId === null) && hasIntake;
 };
 
-/** What was typed for the order before somebody switched away from it, perhaps by mistake. */
-let aside: { epoch: number; dropOff: DropOff } | null = null;
-
 /** Answers why the order that stands here can't be left. */
 export function setIntake(isIntake: boolean): ReturnType<typeof whyAtOnce> {
   const why = isIntake ? whyAtOnce(getCart()) : null;
   if (why) return why;
   wanted.set(isIntake ? 'titipan' : 'direct');
-  const { epoch } = getCart();
-  if (!isIntake) putAside();
-  const typed = aside?.epoch === epoch ? aside.dropOff : newDropOff();
-  changeCart((cart) => ({
-    ...cart,
-    dropOff: isIntake ? (cart.dropOff ?? typed) : null,
-    // Nothing is on offer for what stays here.
-    ...(isIntake && { promotions: [] }),
-  }));
+  if (!isIntake) sellInstead();
+  else
+    changeCart((cart) => ({
+      ...cart,
+      ...{ dropOff: cart.dropOff ?? cart.leftDropOff ?? newDropOff(), leftDropOff: null },
+      // Nothing is on offer for what stays here.
+      promotions: [],
+    }));
   return null;
 }
 
-function putAside(): void {
-  const { epoch, dropOff } = getCart();
-  if (dropOff) aside = { epoch, dropOff };
-}
+const sellInstead = () =>
+  changeCart((cart) => ({ ...cart, dropOff: null, leftDropOff: cart.dropOff ?? cart.leftDropOff }));
 
 /** Each new order begins as the last one, and a parked one goes on as it was. */
 export function useIntakeFollowsCart(): void {
@@ -68,8 +61,7 @@ export function useIntakeFollowsCart(): void {
   }, [hasIntake, now, epoch]);
   useEffect(() => {
     if (!mustSell) return;
-    putAside();
-    changeCart((cart) => ({ ...cart, dropOff: null }));
+    sellInstead();
     toast.show(t(`titipanForm.atOnce.${mustSell}`), { tone: 'warn', wrap: true });
   }, [mustSell, t, toast]);
 }

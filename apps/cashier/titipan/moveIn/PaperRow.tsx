@@ -60,6 +60,8 @@ export const PaperRow = memo(function PaperRow(props: {
           value={paper.rest === null ? '' : String(paper.rest)}
           placeholder={isWide ? '0' : t('pindahan.rest')}
           placeholderPlain
+          zeroOk
+          keepsZero
           disabled={isBusy}
           onChange={(text) => onChange(paper.id, { rest: text === '' ? null : Number(text) })}
           style={isWide ? COLUMNS.rest : styles.half}

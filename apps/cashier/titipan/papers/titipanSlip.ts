@@ -57,11 +57,12 @@ export interface TitipanSlip {
 export const kgText = (grams: number): string => `${(grams / 1000).toFixed(1).replace('.', ',')} kg`;
 
 /** "Sab 10 Jan, 17.00", by the clock on the outlet's wall. */
-function timeText(iso: string, offsetMin: number, locale: string): string {
+function timeText(iso: string, offsetMin: number, locale: string, isWholeDay = false): string {
   const at = new Date(Date.parse(iso) + offsetMin * 60_000);
   if (Number.isNaN(at.getTime())) return '';
   const shown = { weekday: 'short', day: 'numeric', month: 'short', timeZone: 'UTC' } as const;
   const day = new Intl.DateTimeFormat(locale, shown).format(at).replace(',', '');
+  if (isWholeDay) return day;
   return `${day}, ${fmtWall(Date.parse(iso), offsetMin, locale)}`;
 }
 
@@ -88,7 +89,7 @@ export function titipanSlip(
     place: place.filter((line): line is string => Boolean(line?.trim())),
     phone: localPhone(row.customer_phone_e164),
     received: timeText(row.created_at, offset, locale),
-    ready: timeText(row.ready_at, offset, locale),
+    ready: timeText(row.ready_at, offset, locale, row.pindahan),
     lines: alikeTogether(row.lines).map((line) => slipLine(line, lang)),
     sums: sumsOf(row, lang),
     ...{ total: row.grand_total_minor, paid: row.paid_minor },

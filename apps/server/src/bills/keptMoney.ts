@@ -1,6 +1,6 @@
 import { extractInclusiveTax } from '@meradin/domain/money/percent';
 import { fixedRateOf } from '@meradin/domain/rental/bill/fixedRate';
-import { Id } from '@meradin/wire/fields';
+import { Id, OneOf } from '@meradin/wire/fields';
 import Type, { type Static } from 'typebox';
 import type { Db } from '../core/store/store.ts';
 import { type Change, table } from '../core/store/table.ts';
@@ -10,9 +10,12 @@ import { isStanding } from './lines.ts';
 import { paidFor } from './money.ts';
 import { type OrderItemRow, type OrderRow, orderItems, orders } from './rows.ts';
 
-/** What the business keeps money for, as its receipt says it, and the tax in it. */
+/** What the business keeps money for, as its receipt says it. */
+export const KEPT_FOR = ['DP hangus', 'Biaya batal', 'Tidak diambil'] as const;
+
+/** The same with the tax in it. */
 const KeptFor = Type.Object({
-  name: Type.String(),
+  name: OneOf(KEPT_FOR),
   tax: Type.Object({ code: Type.String(), bp: Type.Integer() }),
 });
 export type KeptFor = Static<typeof KeptFor>;

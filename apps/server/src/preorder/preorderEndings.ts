@@ -7,6 +7,7 @@ import {
 } from '@meradin/wire/preorder/preorders';
 import type { CancelTitipan } from '@meradin/wire/titipan/titipan';
 import { changeOrder } from '../bills/announce.ts';
+import type { KeptFor } from '../bills/keptMoney.ts';
 import { isStanding } from '../bills/lines.ts';
 import { type OrderRow, orderItems } from '../bills/rows.ts';
 import { recordAudit } from '../core/audit.ts';
@@ -121,7 +122,7 @@ interface Ended {
   back: number;
   way: CancelTitipan['hand_back'];
   /** What the receipt of the rest says; null where nothing is kept. */
-  kept: string | null;
+  kept: KeptFor['name'] | null;
   note: string;
 }
 

@@ -9,6 +9,7 @@ import { REFUND_REASON_CODES } from '@meradin/domain/refund/refundReasons';
 import type { Names } from '@meradin/wire/catalog/items';
 import type { ItemMarginReport, ItemMarginRow } from '@meradin/wire/reports/itemMargin';
 import type { CategorySales, ItemSales } from '@meradin/wire/reports/salesReports';
+import { KEPT_FOR } from '../bills/keptMoney.ts';
 import type { Db } from '../core/store/store.ts';
 import { recipeCostMicros } from '../stock/recipes/itemRecipe.ts';
 import { type SalesSpan, selectSold } from './soldWithin.ts';
@@ -155,9 +156,13 @@ export function goodsSold(db: Db, span: SalesSpan): GoodsSold {
   };
 }
 
-/** Without what only came back on these days. */
+/** Without what only came back on these days, and without money for which nobody got anything. */
 export const bestSellers = ({ items }: GoodsSold, most: number): ItemSales[] =>
-  items.filter(({ qty_sold }) => qty_sold > 0).slice(0, most);
+  items
+    .filter(({ qty_sold, item_id, name_id }) => qty_sold > 0 && (item_id || !isKeptMoney(name_id)))
+    .slice(0, most);
+
+const isKeptMoney = (name: string) => KEPT_FOR.some((reason) => reason === name);
 
 const categoryOf = ({ category_id, open_category_id }: Sold) =>
   open_category_id === RENTED_TIME ? RENTED_TIME : (category_id ?? '');

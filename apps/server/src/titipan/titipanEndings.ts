@@ -8,7 +8,7 @@ import {
   ReturnOverpaid,
 } from '@meradin/wire/titipan/titipan';
 import { changeOrder } from '../bills/announce.ts';
-import { keepMoney } from '../bills/keptMoney.ts';
+import { type KeptFor, keepMoney } from '../bills/keptMoney.ts';
 import { isStanding, quantityText } from '../bills/lines.ts';
 import { paidFor, takeMoney } from '../bills/money.ts';
 import { type OrderItemRow, type OrderRow, orderItems } from '../bills/rows.ts';
@@ -105,7 +105,7 @@ export function endWithout(
   call: BusinessCall,
   order: OrderRow,
   state: TitipanStateRow,
-  keptFor: string | null,
+  keptFor: KeptFor['name'] | null,
 ): void {
   const { db, now } = call;
   changeState(db, state, now, { status: 'cancelled', status_changed_at: now });

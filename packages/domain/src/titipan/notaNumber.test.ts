@@ -3,6 +3,7 @@ import { baseNota, formatNota, readNota, shortNota } from './notaNumber.ts';
 
 test.each([
   ['LDY', 'A', 142, 'LDY-A-0142', 'A-0142'],
+  ['CUCI-TEBET', 'A', 142, 'CUCI-TEBET-A-0142', 'A-0142'],
   ['', 'B', 7, 'B-0007', 'B-0007'],
   [' JHT ', 'AB', 12_345, 'JHT-AB-12345', 'AB-12345'],
 ])('%j, %s and %i make %s, said as %s', (prefix, letter, seq, nota, short) => {

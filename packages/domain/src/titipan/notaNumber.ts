@@ -3,10 +3,7 @@ export const formatNota = (prefix: string | null | undefined, letter: string, se
   [prefix?.trim(), letter, String(seq).padStart(4, '0')].filter(Boolean).join('-');
 
 /** What people say and write on a bag: without the shop's own letters. */
-export function shortNota(nota: string): string {
-  const parts = nota.split('-');
-  return parts.length > 2 ? parts.slice(1).join('-') : nota;
-}
+export const shortNota = (nota: string): string => nota.replace(/^.+-(?=[A-Z]+-\d+(?:·\d+)?$)/, '');
 
 const END = /(?:^|-)([A-Z]+)-(\d+)(?:·\d+)?$/;
 

@@ -9,6 +9,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanEstimate.send': 'Send to the customer',
   'titipanEstimate.sent': 'Estimate sent to {name}',
   'titipanEstimate.agreed': 'Price of {nota} agreed',
+  'titipanEstimate.agreedTo': 'The customer has agreed to {amount}.',
   'titipanEstimate.alreadyAgreed': 'The customer has already agreed to the price of {nota}.',
   'titipanEstimate.alreadyMade': '{nota} already has an estimate.',
   'titipanEstimate.waiting': 'Waiting for an answer',

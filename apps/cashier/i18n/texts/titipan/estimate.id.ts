@@ -6,6 +6,7 @@ export const texts = {
   'titipanEstimate.send': 'Kirim ke pelanggan',
   'titipanEstimate.sent': 'Estimasi dikirim ke {name}',
   'titipanEstimate.agreed': 'Harga {nota} disetujui',
+  'titipanEstimate.agreedTo': 'Pelanggan menyetujui {amount}.',
   'titipanEstimate.alreadyAgreed': 'Pelanggan sudah menyetujui harga {nota}.',
   'titipanEstimate.alreadyMade': '{nota} sudah punya estimasi.',
   'titipanEstimate.waiting': 'Menunggu jawaban',

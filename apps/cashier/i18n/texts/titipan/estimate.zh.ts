@@ -9,6 +9,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanEstimate.send': '发送给顾客',
   'titipanEstimate.sent': '估价已发送给{name}',
   'titipanEstimate.agreed': '{nota}的价格已获同意',
+  'titipanEstimate.agreedTo': '顾客已同意 {amount}。',
   'titipanEstimate.alreadyAgreed': '顾客已经同意{nota}的价格。',
   'titipanEstimate.alreadyMade': '{nota}已有估价。',
   'titipanEstimate.waiting': '等待答复',

@@ -31,6 +31,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanHandover.doneHandBack': '{nota} handed over. {amount} given back.',
   'titipanHandover.someGone': '{n} {n:bag|bags} of {nota} handed over',
   'titipanHandover.queued': '{nota} handed over, sent once connected',
+  'titipanHandover.queuedKept': '{nota} handed over, sent once connected. {amount} is kept for the customer.',
   'titipanHandover.already': '{nota} was handed over elsewhere.',
   'titipanHandover.billChanged': 'The price of {nota} has changed. It is {amount} now.',
   'titipanHandover.failed': 'That didn’t work. Please try again.',

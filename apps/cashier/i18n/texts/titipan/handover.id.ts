@@ -28,6 +28,8 @@ export const texts = {
   'titipanHandover.doneHandBack': '{nota} sudah diserahkan. {amount} dikembalikan.',
   'titipanHandover.someGone': '{n} kantong {nota} sudah diserahkan',
   'titipanHandover.queued': '{nota} sudah diserahkan, dikirim saat tersambung',
+  'titipanHandover.queuedKept':
+    '{nota} sudah diserahkan, dikirim saat tersambung. {amount} disimpan untuk pelanggan.',
   'titipanHandover.already': '{nota} sudah diserahkan di tempat lain.',
   'titipanHandover.billChanged': 'Harga {nota} berubah. Sekarang {amount}.',
   'titipanHandover.failed': 'Belum berhasil. Coba lagi, ya.',

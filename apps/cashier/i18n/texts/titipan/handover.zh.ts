@@ -31,6 +31,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanHandover.doneHandBack': '{nota} 已交付，已退还 {amount}。',
   'titipanHandover.someGone': '{nota} 已交付 {n} 袋',
   'titipanHandover.queued': '{nota} 已交付，联网后发送',
+  'titipanHandover.queuedKept': '{nota} 已交付，联网后发送。{amount} 为顾客留存。',
   'titipanHandover.already': '{nota} 已在别处交付。',
   'titipanHandover.billChanged': '{nota} 价格已变，现为 {amount}。',
   'titipanHandover.failed': '未成功，请重试。',
