@@ -5,7 +5,6 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
-import { shopKey } from '../../i18n/shopKey';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { Pill } from '../../kit/settings/Pill';
@@ -108,10 +107,9 @@ export const countOf = (rows: readonly SetupRow[]) => ({
   total: rows.length,
 });
 
-/** What guests get is called as in the settings. */
 const labelKey = (id: SetupRowId, { vertical }: Outlet) =>
-  id === 'tamu'
-    ? shopKey(vertical, 'guest.panel')
+  id === 'tamu' && vertical === 'fnb'
+    ? 'guest.panel'
     : id === 'menu' && vertical !== 'fnb'
       ? `setupList.menu.${vertical}`
       : `setupList.${id}`;

@@ -119,7 +119,7 @@ export function TypeSwitchSheet(props: {
           <Text style={[styles.facts, { color: theme.textSub }]}>
             {[
               archived > 0 && t('typeSwitch.archiveTpl', { count: archived }),
-              t(target === 'fnb' ? 'typeSwitch.taxOn' : 'typeSwitch.taxOff'),
+              target === 'fnb' ? t('typeSwitch.taxOn') : outlet.vertical === 'fnb' && t('typeSwitch.taxOff'),
               check.silent_tills > 0 && t('typeSwitch.silentTpl', { count: check.silent_tills }),
             ]
               .filter(Boolean)

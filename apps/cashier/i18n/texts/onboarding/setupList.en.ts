@@ -42,6 +42,7 @@ export const texts: SameKeys<typeof id> = {
   'setupList.resumeTpl': 'Finish setting up {name}',
   'setupList.resumeHint': 'Switches on what such places usually need.',
   'setupList.resume': 'Go on',
+  'setupList.tamu': 'List for customers',
   'setupList.tamu.hint': 'They choose and order by themselves',
   'halalSheet.expiry': 'Valid until, such as 31/12/2028',
   'halalSheet.expiryWrong': 'There is no such date.',

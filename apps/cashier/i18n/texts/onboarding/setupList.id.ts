@@ -39,6 +39,7 @@ export const texts = {
   'setupList.resumeTpl': 'Lanjutkan penyiapan {name}',
   'setupList.resumeHint': 'Fitur yang biasa dipakai dinyalakan.',
   'setupList.resume': 'Lanjutkan',
+  'setupList.tamu': 'Daftar untuk pelanggan',
   'setupList.tamu.hint': 'Mereka memilih dan memesan sendiri',
   'halalSheet.expiry': 'Berlaku sampai, misalnya 31/12/2028',
   'halalSheet.expiryWrong': 'Tanggal itu tidak ada.',

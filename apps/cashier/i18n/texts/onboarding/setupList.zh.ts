@@ -42,6 +42,7 @@ export const texts: SameKeys<typeof id> = {
   'setupList.resumeTpl': '继续设置{name}',
   'setupList.resumeHint': '开启此类店铺常用的功能。',
   'setupList.resume': '继续',
+  'setupList.tamu': '给顾客看的列表',
   'setupList.tamu.hint': '顾客自己选择并下单',
   'halalSheet.expiry': '有效期至，如 31/12/2028',
   'halalSheet.expiryWrong': '没有这个日期。',

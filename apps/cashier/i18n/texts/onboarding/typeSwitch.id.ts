@@ -3,7 +3,7 @@ export const texts = {
   'typeSwitch.hint': 'Salah pilih waktu daftar? Ganti di sini.',
   'typeSwitch.submit': 'Ganti jenis usaha',
   'typeSwitch.done': 'Jenis usahanya sudah diganti',
-  'typeSwitch.archiveTpl': '{count} menu diarsipkan.',
+  'typeSwitch.archiveTpl': '{count} item diarsipkan.',
   'typeSwitch.taxOn': 'Pajaknya ditanyakan lagi.',
   'typeSwitch.taxOff': 'Pajak restoran dimatikan.',
   'typeSwitch.silentTpl': '{count} kasir mungkin masih menyimpan penjualan yang belum terkirim.',
