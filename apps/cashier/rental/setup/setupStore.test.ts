@@ -35,3 +35,12 @@ test('a hall follows what its owner says of it later', async () => {
   await act(() => followHall({ ...shop.outlet, business_type: 'warnet' }));
   expect(kinds()).toEqual([['other', 'Warnet']]);
 });
+
+test('a hall that has a café proposes no name that one of its tables has', async () => {
+  const { shop } = await openShop(server);
+  const outlet_id = shop.outlet.id;
+  for (const code of ['1', '2']) await shop.owner.post('/v1/tables', { outlet_id, code });
+  const { result } = renderHook(useSetup);
+  await act(() => openSetup({ ...shop.outlet, business_type: 'billiard' }));
+  expect(result.current?.draft.kelas[0]?.unitNames[0]).toBe('Meja 3');
+});

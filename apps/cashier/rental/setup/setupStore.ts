@@ -19,6 +19,7 @@ import {
 } from '../../api/rental/rentalConfig';
 import { announceRentalConfigChange } from '../../api/rental/rentalConfigChange';
 import { type DraftSaver, makeDraftSaver } from '../../api/rental/setupDraftSaver';
+import { loadCachedTables, refreshTablesCache } from '../../api/tables/tables';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { currentLang, translate } from '../../i18n/translate';
 import { parseClock } from '../../kit/format/clock';
@@ -59,7 +60,9 @@ export async function openSetup(outlet: Outlet): Promise<void> {
   opened += 1;
   const turn = opened;
   const saved = await fetchSetupDraft(outlet.id).catch(() => ({ draft: null, version: 0 }));
-  const draft = (saved.draft as RentalSetupDraft | null) ?? newDraft(outlet, await courtSportOf(outlet));
+  const draft =
+    (saved.draft as RentalSetupDraft | null) ??
+    newDraft(outlet, await tableCodes(outlet.id), await courtSportOf(outlet));
   if (turn !== opened) return;
   setup.set({ draft, elsewhere: null, committing: false, unanswered: false, failure: null });
   saver = makeDraftSaver({
@@ -80,8 +83,9 @@ export async function openSetup(outlet: Outlet): Promise<void> {
 export async function followHall(outlet: Outlet, sport?: string): Promise<void> {
   await openSetup(outlet);
   const court = sport === undefined ? await courtSportOf(outlet) : sport;
+  const taken = await tableCodes(outlet.id);
   editSetup((draft) => {
-    if (sport === undefined) Object.assign(draft, newDraft(outlet, court));
+    if (sport === undefined) Object.assign(draft, newDraft(outlet, taken, court));
     else setCourtSport(draft, 'other', court ? courtOf(court) : null);
   });
 }
@@ -93,6 +97,13 @@ const courtOf = (sport: string) => ({
   name: translate(`rental.setup.sport.${sport}`, currentLang() ?? 'ID'),
   sport,
 });
+
+/** The café's tables, so that no unit is called like one of them. */
+async function tableCodes(outletId: string): Promise<string[]> {
+  await refreshTablesCache(outletId).catch(() => {});
+  const tables = (await loadCachedTables(outletId)) ?? [];
+  return tables.flatMap(({ archived_at, code }) => (archived_at ? [] : code));
+}
 
 /** What a place of this type rents out for sure. */
 const KIND_OF_TYPE: Record<string, string> = {
@@ -110,7 +121,11 @@ function ownWordOf(type: string): string | undefined {
   return translate(businessTypeLabelKey(known.slug), currentLang() ?? 'ID');
 }
 
-function newDraft({ id, opens_at, closes_at, business_type = '' }: Outlet, sport?: string): RentalSetupDraft {
+function newDraft(
+  { id, opens_at, closes_at, business_type = '' }: Outlet,
+  taken: readonly string[],
+  sport?: string,
+): RentalSetupDraft {
   const draft = { ...rentalSetupInitial(), outletId: id };
   const [open, close] = [opens_at, closes_at].map((text) => parseClock((text ?? '').slice(0, 5)));
   if (open && close) {
@@ -122,7 +137,7 @@ function newDraft({ id, opens_at, closes_at, business_type = '' }: Outlet, sport
   draft.tax = { ...draft.tax, collect: true, bapendaChecked: false };
   const word = ownWordOf(business_type);
   const kind = word ? 'other' : KIND_OF_TYPE[business_type];
-  if (kind) addKind(draft, kind);
+  if (kind) addKind(draft, kind, taken);
   if (kind && sport) setCourtSport(draft, kind, courtOf(sport));
   const own = word && draft.kinds.find((each) => each.kind === kind);
   if (own) own.label = { name: word };
