@@ -23,11 +23,13 @@ export function playedRows(
   });
   if (played.length === 0) return [];
   const tax = totals.taxAddedByCode.get('PAJAK_HIBURAN') ?? 0;
-  const rest = totals.totalRounded - addAmounts(played.map(({ amount }) => amount)) - tax;
+  const rest = totals.total - addAmounts(played.map(({ amount }) => amount)) - tax;
+  const rounding = totals.totalRounded - totals.total;
   return [
     ...played,
     ...(tax > 0 ? [{ label: taxCodeLabel('PAJAK_HIBURAN', t), amount: tax }] : []),
     ...(cart.order.every(isTime) ? [] : [{ label: t('order.title'), amount: rest }]),
+    ...(rounding === 0 ? [] : [{ label: t('totals.rounding'), amount: rounding }]),
     ...(cart.paidToDate > 0 ? [{ label: t('slip.paidAhead'), amount: -cart.paidToDate }] : []),
   ];
 }
