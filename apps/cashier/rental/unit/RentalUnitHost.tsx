@@ -2,10 +2,13 @@ import type { RentalConfig } from '@meradin/domain/rental/config';
 import { type ComponentType, useCallback, useEffect, useEffectEvent, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { changeDesk } from '../../booking/desk';
-import { useT } from '../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
+import { fmtWall } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
+import { Note } from '../../kit/settings/Note';
 import { StatusLabel } from '../../kit/settings/StatusLabel';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -73,6 +76,7 @@ const PAGES: Record<Exclude<UnitPage, PaneOfItsOwn>, ComponentType<UnitPageProps
 export function RentalUnitHost(props: RentalUnitHostProps) {
   const t = useT();
   const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
   const { tile, code, outletId, config, actions } = props;
   const { session, state, tableId } = tile;
   const look = tileTone(state, theme);
@@ -89,6 +93,8 @@ export function RentalUnitHost(props: RentalUnitHostProps) {
     (id: string) => config.units.find(({ table_id }) => table_id === id)?.code ?? '',
     [config],
   );
+  const offset = config.outlets.find(({ id }) => id === outletId)?.utc_offset_min ?? 420;
+  const clock = (second: number) => fmtWall(second * 1000, offset, locale);
   const hasLeft = session !== null && !isLive(session);
   // Others may play while the last guests are still on their way to pay.
   const isNext = (hasLeft || tile.leftBill !== undefined) && page?.page === 'next';
@@ -150,16 +156,21 @@ export function RentalUnitHost(props: RentalUnitHostProps) {
             reason={tile.line3.kind === 'note' ? tile.line3.text : ''}
           />
           {tile.booking && (
-            <GhostButton
-              testID="broken-booking"
-              icon={I.Calendar}
-              onPress={() => {
-                props.onClose();
-                changeDesk({ isOpen: true, tab: 'reservation' });
-              }}
-            >
-              {t('reservasi.pickTable')}
-            </GhostButton>
+            <>
+              <Note tone="gold">
+                {t('rental.perlu.rusakTpl', { name: tile.booking.name, time: clock(tile.booking.at) })}
+              </Note>
+              <GhostButton
+                testID="broken-booking"
+                icon={I.Calendar}
+                onPress={() => {
+                  props.onClose();
+                  changeDesk({ isOpen: true, tab: 'reservation' });
+                }}
+              >
+                {t('reservasi.pickTable')}
+              </GhostButton>
+            </>
           )}
         </>
       ) : isMissed ? (

@@ -351,6 +351,7 @@ function tellBooking(call: BusinessCall, { id, order_id }: RentalSessionRow, rea
   const mayCome = PLAYED_NOTHING.includes(reason) && isOpen(db.get(orders, order_id));
   if (mayCome) expectAgain(call, booking);
   else db.update(reservations, booking.id, { status: 'completed' });
+  call.publish(booking.outlet_id, { kind: 'tables_changed' });
 }
 
 const PLAYED_NOTHING = ['wrong_entry', 'broken'];

@@ -56,9 +56,15 @@ export function stopSession(
 }
 
 /** The booking of guests who had booked is over with their time. */
-function tellBooking({ db }: BusinessCall, arrived_session_id: string, status: 'completed' | 'seated'): void {
+function tellBooking(
+  { db, publish }: BusinessCall,
+  arrived_session_id: string,
+  status: 'completed' | 'seated',
+): void {
   const booking = db.first(reservations, { arrived_session_id });
-  if (booking) db.update(reservations, booking.id, { status });
+  if (!booking) return;
+  db.update(reservations, booking.id, { status });
+  publish(booking.outlet_id, { kind: 'tables_changed' });
 }
 
 /** A till without a connection may have closed the bill while they played on: their time gets one of its own. */
