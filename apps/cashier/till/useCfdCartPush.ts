@@ -2,7 +2,7 @@ import { isPaketComponent, lineDiscountGross, lineGross } from '@meradin/domain/
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { DisplayCart } from '@meradin/wire/device/customerDisplay';
-import { useEffect } from 'react';
+import { useEffect, useMemo } from 'react';
 import { DISPLAY_REFRESH_MS, forgetDisplayPresence, showCartToGuest } from '../api/device/customerDisplay';
 import { useTillPairing } from '../api/outlet/useTillOutlet';
 import { onCatalogStreamSignal } from '../api/stream/streamSignals';
@@ -12,13 +12,18 @@ import { useTotals } from '../cart/useTotals';
 import { useCurrentLang } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { fmtQty } from '../kit/format/quantity';
+import type { CartLine } from '../order/cartLine';
 import { stampRewardMinor } from '../packs/stampReward';
 import { useStore } from '../platform/createStore';
+import { usePlayingOnBill } from '../rental/bill/playing';
 import { paidCart } from './pay/paidCart';
 import { paperSums } from './pay/paperSums';
+import { rentalSettings } from './pay/rentalNote';
 
 /** While a cashier types, the guest needs not see every key. */
 const QUIET_MS = 300;
+
+const NOTHING: readonly CartLine[] = [];
 
 /** What the guest sees of the order; null while there is none. */
 export function cfdCartBody(
@@ -59,14 +64,18 @@ export function cfdCartBody(
 /** Keeps the display beside the till up to date with the order in hand. */
 export function useCfdCartPush(): void {
   const outletId = useTillPairing()?.outletId;
-  const order = useCart((cart) => cart.order);
+  const sold = useCart((cart) => cart.order);
+  const { lines: playing } = usePlayingOnBill(useCart((cart) => cart.orderId));
+  const showsPlaying = rentalSettings(outletId ?? '')?.['cfd_amounts'] !== false;
+  const played = showsPlaying ? playing : NOTHING;
+  const order = useMemo(() => [...played, ...sold], [played, sold]);
   const customer = useCart((cart) => cart.customer);
   const paid = useCart(
     (cart) => cart.paidToDate + cart.qrisArrived + stampRewardMinor(cart, Number.POSITIVE_INFINITY),
   );
   const epoch = useCart((cart) => cart.epoch);
   const isPaid = useStore(paidCart) === epoch;
-  const totals = useTotals();
+  const totals = useTotals(played);
   const locale = langToLocale(useCurrentLang());
   const isShown = !isPaid && order.length > 0;
   useEffect(() => {

@@ -4,6 +4,7 @@ import { hiburanOnReceipt } from '@meradin/domain/money/hiburanOnReceipt';
 import { playedTime } from '@meradin/domain/rental/bill/timeDetail';
 import { peekCourses } from '../../api/courses/courses';
 import { dateNow } from '../../api/http/serverClock';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { getCachedReceiptConfig } from '../../api/payment/receiptConfig';
 import { type CartPromotions, promosOfLine } from '../../cart/billPromotions';
 import { getCatalog } from '../../catalog/useCatalog';
@@ -60,6 +61,8 @@ export function receiptOf(
   };
 }
 
+const printsTimes = () => rentalSettings(getTillOutlet()?.id ?? '')?.['print_timeline'] !== false;
+
 export function receiptLine(line: CartLine, promo?: CartPromotions | null): ReceiptLine {
   const { name, variantLabel: size } = line;
   const lineDiscount = lineDiscountGross(line);
@@ -82,7 +85,7 @@ export function receiptLine(line: CartLine, promo?: CartPromotions | null): Rece
     ...(promos.length > 0 && { promos }),
     modifiers: [...(line.modifiers ?? []), ...soldAheadRows(line), ...workRows(line)],
     serialNos: line.serialNos,
-    played: playedTime(line.rentalDetail),
+    played: printsTimes() ? playedTime(line.rentalDetail) : undefined,
     ...(people.length > 0 && { people }),
     note: line.note?.trim() || undefined,
     allergy: line.allergy,

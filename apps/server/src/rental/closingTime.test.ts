@@ -90,6 +90,17 @@ test('time that ended at closing is billed once, though nobody looked, and the d
   ]);
 });
 
+test('the customer display says whose time is up, where that is wished', async () => {
+  const played = await play({ alarm_at: now() + 60 });
+  const display = shop.device('cfd');
+  const over = async () => (await display.get('/v1/cfd/screen')).body.over;
+  until('00:30');
+  expect(played.answer.status).toBe(200);
+  expect(await over()).toBeUndefined();
+  shop.db.update(rentalOutlets, shop.outlet.id, { settings: { cfd_alarm: true } });
+  expect(await over()).toEqual(['M1']);
+});
+
 test('drinks are paid alone where the time goes onto a bill of its own', async () => {
   const { orderId, post } = await play();
   await cashier.post(`/v1/orders/${orderId}/lines`, { client_event_id: randomUUID(), lines: [tea] });

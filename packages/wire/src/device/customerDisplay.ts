@@ -52,6 +52,8 @@ export const DisplayScreen = Type.Object({
   business: Type.String(),
   cart: Type.Optional(DisplayCart),
   thanks: Type.Optional(DisplayThanks),
+  /** Units whose time is up, while nobody is served. */
+  over: Type.Optional(Type.Array(Type.String())),
   /** The code that the guest pays with now, as a picture. */
   code: Type.Optional(Type.Object({ amount: Amount, svg: Type.String() })),
 });

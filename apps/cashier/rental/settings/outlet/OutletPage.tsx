@@ -83,6 +83,13 @@ export function OutletPage(props: { config: RentalConfig; outlet: RentalOutlet; 
               onChangeText={(text) => set({ footer_text: text })}
             />
           </View>
+          <ToggleRow
+            last
+            label={t('rental.outlet.timeline')}
+            desc={t('rental.outlet.timeline.sub')}
+            value={settings['print_timeline'] !== false}
+            onChange={(print_timeline) => set({ print_timeline })}
+          />
         </SettingsCard>
       </View>
       <View style={[styles.part, wide && styles.half]}>
@@ -102,6 +109,21 @@ export function OutletPage(props: { config: RentalConfig; outlet: RentalOutlet; 
           />
         </AlarmCard>
         <BoardCard settings={settings} onChange={set} />
+        <SettingsCard title={t('rental.outlet.cfd.title')}>
+          <ToggleRow
+            label={t('rental.outlet.cfd.amounts')}
+            desc={t('rental.outlet.cfd.amounts.sub')}
+            value={settings['cfd_amounts'] !== false}
+            onChange={(cfd_amounts) => set({ cfd_amounts })}
+          />
+          <ToggleRow
+            last
+            label={t('rental.outlet.cfd.alarm')}
+            desc={t('rental.outlet.cfd.alarm.sub')}
+            value={settings['cfd_alarm'] === true}
+            onChange={(cfd_alarm) => set({ cfd_alarm })}
+          />
+        </SettingsCard>
       </View>
       {open === 'hours' && (
         <HoursSheet

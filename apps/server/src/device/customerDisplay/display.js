@@ -17,6 +17,7 @@ const TEXTS = {
     paid: 'Sudah dibayar',
     thanks: 'Terima kasih',
     change: 'Kembalian',
+    over: 'Waktu habis',
   },
   en: {
     enter: 'Type the code from the till',
@@ -34,6 +35,7 @@ const TEXTS = {
     paid: 'Paid before',
     thanks: 'Thank you',
     change: 'Change',
+    over: 'Time is up',
   },
   zh: {
     enter: '输入收银机上的代码',
@@ -51,6 +53,7 @@ const TEXTS = {
     paid: '已付',
     thanks: '谢谢惠顾',
     change: '找零',
+    over: '时间到',
   },
 };
 const lang = (navigator.language ?? 'id').slice(0, 2);
@@ -130,7 +133,7 @@ const sumsOf = ({
     [text.paid, -paid_ahead],
   ].filter(([, amount]) => amount);
 
-function show({ business, cart, code, thanks }) {
+function show({ business, cart, code, thanks, over = [] }) {
   document.title = business;
   if (code) {
     return draw('code', code, () => [
@@ -148,6 +151,8 @@ function show({ business, cart, code, thanks }) {
       ...(thanks.change ? [element('p', text.change), element('h1', rupiah(thanks.change))] : []),
     ]);
   }
+  if (over.length > 0)
+    return draw('welcome', over, () => [element('p', text.over), element('h1', over.join(', '))]);
   if (!cart) return draw('welcome', business, () => [element('h1', business), element('p', text.welcome)]);
   draw('order', cart, () => [
     element(
