@@ -55,6 +55,10 @@ const ACTIONS: readonly LotAction[] = ['extend', 'transfer', 'refund'];
 /** Nobody has paid for it here. */
 const OPENING: readonly LotAction[] = ['extend', 'transfer', 'remove'];
 
+/** Not when all of it is simply handed over. */
+const needsWord = (way: PaketMoneyBack): boolean =>
+  way.cash_rounding_minor !== 0 || refundLegsWorthShowing(refundTendersAfter(way, NO_BILL).legs, NO_BILL);
+
 /** What a customer may still do with a package, and what has become of it. */
 export function LotSheet(props: {
   lot: PaketLot;
@@ -133,7 +137,7 @@ export function LotSheet(props: {
       if (given.cash_hand_over_minor > 0) receiptActions.get().kickDrawer?.(given.refund_id);
       notifyShiftCashChanged();
       printRefundSlip(lot, given).catch(() => toast.show(t('tx.toast.printFailed'), { tone: 'warn' }));
-      if (refundLegsWorthShowing(refundTendersAfter(given, NO_BILL).legs, NO_BILL)) {
+      if (needsWord(given)) {
         outcome.current = given;
         return;
       }
@@ -236,7 +240,7 @@ export function LotSheet(props: {
               {fee > 0 && <Sum label={t('paketSesi.sheet.fee', { pct: feePct })} amount={-fee} />}
               {tax > 0 && <Sum label={t('paketSesi.sheet.tax')} amount={tax} />}
               {back !== undefined && <Sum label={t('paketSesi.sheet.back')} amount={back} isMain />}
-              {way && <RefundLegs way={refundTendersAfter(way, NO_BILL)} />}
+              {way && needsWord(way) && <RefundLegs way={refundTendersAfter(way, NO_BILL)} />}
             </View>
           )}
           <Text style={[styles.rules, { color: theme.textSub }]}>{ruleLines(lot, t).join(' ')}</Text>

@@ -81,7 +81,7 @@ export const classEnrolmentRoutes = resource('class_enrolments', (route) => {
         (body.walk_in ? enrol(call, session, { ...body.walk_in, over_capacity: true }) : null) ??
         refuse(404, 'not_found');
       // Nobody comes to a class that was called off, whatever a till without a connection has marked.
-      if (session.status === 'cancelled') {
+      if (session.status !== 'scheduled') {
         if (!isFromQueue) refuse(409, 'class_called_off');
         if (body.mark === 'attended') db.update(classEnrolments, place.id, { missed: 'called_off' });
         return;
@@ -118,13 +118,13 @@ function enrol(
   if (customer_id) db.get(customers, customer_id);
   const isFull = session.capacity > 0 && takenOf(places) >= session.capacity;
   if (!isFromQueue) {
-    if (session.status === 'cancelled') refuse(409, 'class_called_off');
+    if (session.status !== 'scheduled') refuse(409, 'class_called_off');
     if (body.access === 'kursus') refuseMakeup(db, session, body);
     else if (!isPaidAhead(db, session, body)) refuse(422, 'class_access_invalid');
   }
   // Two tills may give away the last place. Who was told so at the counter has it, and has gone home.
   const isOver = isFull && !body.waitlist && !body.over_capacity;
-  const isOff = session.status === 'cancelled';
+  const isOff = session.status !== 'scheduled';
   const waits = body.waitlist || (isOver && !isFromQueue);
   const status = isOff ? 'cancelled_by_shop' : waits ? 'waitlist' : 'booked';
   const missed = isOff ? 'called_off' : isOver && isFromQueue ? 'full' : null;

@@ -36,7 +36,7 @@ export function heldClasses(db: Db, trade: Trade): HeldClass[] {
       COALESCE(SUM((SELECT -SUM(value_minor) FROM paket_ledger WHERE used_by = 'class:' || place.id)), 0)
         AS paket_value_minor
     FROM class_sessions held LEFT JOIN class_enrolments place ON place.class_session_id = held.id
-    WHERE held.outlet_id = :outlet AND held.starts_at >= :from AND held.starts_at < :until
+    WHERE held.outlet_id = :outlet AND held.status != 'removed' AND held.starts_at >= :from AND held.starts_at < :until
     GROUP BY held.id ORDER BY held.starts_at`,
     time,
   );

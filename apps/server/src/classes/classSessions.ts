@@ -27,6 +27,7 @@ export const classSessionRoutes = resource('class_sessions', (route) => {
       const { from, to } = query;
       const found = db.select<{ id: string }>(
         `SELECT id FROM class_sessions WHERE outlet_id = :outlet AND date >= :from AND date <= :to
+         AND status != 'removed'
          ORDER BY starts_at, name`,
         { outlet, from, to },
       );
@@ -44,7 +45,7 @@ export const classSessionRoutes = resource('class_sessions', (route) => {
       (instructor_staff_id === undefined || instructor_staff_id === session.instructor_staff_id) &&
       (capacity === undefined || capacity === session.capacity);
     if (isDone) return { session: sessionOf(db, session) };
-    if (session.version !== expected_version) refuse(409, 'class_changed');
+    if (session.version !== expected_version || session.status === 'removed') refuse(409, 'class_changed');
     const booked = takenOf(db.list(classEnrolments, { class_session_id: session.id }));
     if (capacity && capacity < session.capacity && capacity < booked && !confirm_over) {
       refuse(409, 'class_capacity_confirm', { booked, over: booked - capacity });

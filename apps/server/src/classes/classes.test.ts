@@ -246,10 +246,15 @@ test('whoever has no tick was absent, unless nobody marked the class', async () 
 
 test('a class that ends for good goes from the days where nobody has a place', async () => {
   const session = await planned();
+  const [, next] = await classes('2027-01-06', '2027-01-13');
   await enrol(session, place(aCustomer(gym.db)));
   await gym.owner.post(`/v1/class-templates/${session.template_id}/archive`);
   server.timer.run();
   expect((await classes('2027-01-06', '2027-12-31')).map(({ date }) => date)).toEqual(['2027-01-06']);
+  // A till that was away has promised somebody a place in one of the others.
+  const late = place(aCustomer(gym.db, 'Ani'));
+  await gym.owner.outbox.post(`/v1/class-sessions/${next!.id}/enrolments`, late);
+  expect(await attention()).toContainEqual(['class_signup_cancelled_session', ['Ani']]);
 });
 
 test('a class that was called off stays so when its plan changes', async () => {

@@ -36,29 +36,35 @@ export function planClass(db: Db, outlet: Outlet, template: TemplateRow, now: st
   const today = businessToday(Date.parse(now), outletClock(outlet));
   const days = classSettingsOf(db, outlet.id).horizon_weeks * 7;
   const last = addDays(today, days);
-  if (db.find(classSessions, sessionIdOf(template.id, last))) return 0;
+  if (isPlanned(db.find(classSessions, sessionIdOf(template.id, last)))) return 0;
   let planned = 0;
   for (let day = today; day <= last; day = addDays(day, 1)) {
     const id = sessionIdOf(template.id, day);
     const weekday = new Date(`${day}T00:00:00Z`).getUTCDay() || 7;
-    if (!template.weekdays.includes(weekday) || db.find(classSessions, id)) continue;
+    const known = db.find(classSessions, id);
+    if (!template.weekdays.includes(weekday) || isPlanned(known)) continue;
     const starts = startOf(outlet, day, template.start_min);
     const starts_at = new Date(starts).toISOString();
     const ends_at = new Date(starts + template.duration_min * MINUTE_MS).toISOString();
     if (starts_at <= now) continue;
     const { name, class_item_id, instructor_staff_id, capacity, room_label, trial_allowed } = template;
     const { promotes, late_cancel_min, no_show_paket, late_cancel_paket } = template;
-    const session = db.insert(classSessions, {
-      ...{ id, template_id: template.id, outlet_id: outlet.id, date: day, starts_at, ends_at },
+    const plan = {
+      ...{ template_id: template.id, outlet_id: outlet.id, date: day, starts_at, ends_at },
       ...{ name, class_item_id, instructor_staff_id, capacity, room_label, trial_allowed },
-      ...{ promotes, late_cancel_min, no_show_paket, late_cancel_paket, status: 'scheduled', version: 1 },
+      ...{ promotes, late_cancel_min, no_show_paket, late_cancel_paket, status: 'scheduled' as const },
+      version: (known?.version ?? 0) + 1,
       conflicted: isTaken(db, { outletId: outlet.id, now, instructor_staff_id, starts_at, ends_at }),
-    });
+    };
+    const session = known ? db.update(classSessions, id, plan) : db.insert(classSessions, { id, ...plan });
     seatCourse(db, session, now);
     planned++;
   }
   return planned;
 }
+
+const isPlanned = (known: SessionRow | undefined): boolean =>
+  known !== undefined && known.status !== 'removed';
 
 /** By the clock on the wall of that day: a business that closes after midnight has classes then, too. */
 const startOf = ({ utc_offset_min }: Outlet, day: string, startMin: number): number =>
@@ -96,7 +102,7 @@ export function dropEmptyClasses(db: Db, template_id: string, now: string): Sess
     const places = db.list(classEnrolments, { class_session_id: id });
     if (starts_at <= now || !places.every(isSeat)) return false;
     for (const place of places) db.remove(classEnrolments, place.id);
-    db.remove(classSessions, id);
+    db.update(classSessions, id, { status: 'removed' });
     return true;
   });
 }
@@ -108,7 +114,7 @@ export function planAnew(db: Db, outlet: Outlet, before: TemplateRow, after: Tem
   for (const { id, version, capacity, instructor_staff_id } of dropped) {
     const planned = db.find(classSessions, id);
     const standsIn = instructor_staff_id !== before.instructor_staff_id;
-    if (!planned || (!standsIn && capacity === before.capacity)) continue;
+    if (!planned || !isPlanned(planned) || (!standsIn && capacity === before.capacity)) continue;
     const { starts_at, ends_at } = planned;
     const work = { outletId: outlet.id, now, except: id, instructor_staff_id, starts_at, ends_at };
     db.update(classSessions, id, {

@@ -25,6 +25,8 @@ export const classSessions = table(
   'class_sessions',
   Type.Object({
     ...planned,
+    /** "removed": its plan has no class then any more. A till may still bring somebody who was promised a place. */
+    status: OneOf(['scheduled', 'cancelled', 'removed']),
     ...Type.Pick(KelasTemplate, ['promotes', 'late_cancel_min', 'no_show_paket', 'late_cancel_paket'])
       .properties,
   }),
@@ -83,6 +85,7 @@ export function sessionOf(db: Db, row: SessionRow): KelasSession {
   const [variant] = row.class_item_id ? db.list(itemVariants, { item_id: row.class_item_id }) : [];
   return {
     ...session,
+    status: row.status === 'scheduled' ? 'scheduled' : 'cancelled',
     price_minor: variant?.unit_price_minor ?? 0,
     instructor_user_id: instructor?.user_id ?? null,
     instructor_name: instructor?.nickname || instructor?.name || '',
