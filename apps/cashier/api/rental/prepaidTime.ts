@@ -7,6 +7,7 @@ import type {
   PrepaidLotAnswer,
   PrepaidSaleAnswer,
   PrepaidTime,
+  RemovePrepaidTime,
 } from '@meradin/wire/rental/prepaidTime';
 import { apiFetch, apiSend } from '../http/client';
 import { OPEN_PREPAID_SALES_KEY } from '../storage/keys';
@@ -40,9 +41,13 @@ export const sellPrepaidTime = (wanted: Omit<OpenPrepaidSale, 'clientEventId'>):
     return apiSend<PrepaidSaleAnswer>('POST', pathOf(customerId), body);
   });
 
-/** Both with the token of a manager, for whoever may not do it alone. */
+/** All with the token of a manager, for whoever may not do it alone. */
 export const takeOverPrepaidTime = (customerId: string, body: OpeningPrepaidTime, approval?: string) =>
   apiSend<PrepaidLotAnswer>('POST', `${pathOf(customerId)}/opening`, body, { approval });
+export const removePrepaidTime = (lotId: string, body: RemovePrepaidTime, approval?: string) =>
+  apiSend<PrepaidLotAnswer>('POST', `/v1/prepaid-time/${encodeURIComponent(lotId)}/remove`, body, {
+    approval,
+  });
 export const extendPrepaidTime = (lotId: string, body: ExtendPrepaidTime, approval?: string) =>
   apiSend<PrepaidLotAnswer>('POST', `/v1/prepaid-time/${encodeURIComponent(lotId)}/extend`, body, {
     approval,

@@ -18,10 +18,12 @@ export function LotRows({
   lots,
   nowSec,
   onExtend,
+  onRemove,
 }: {
   lots: readonly PrepaidLot[];
   nowSec: number;
   onExtend?: ((lot: PrepaidLot) => void) | undefined;
+  onRemove?: ((lot: PrepaidLot) => void) | undefined;
 }) {
   const t = useT();
   const theme = useThemeOnly();
@@ -64,6 +66,14 @@ export function LotRows({
                 onPress={() => onExtend(lot)}
               >
                 {t('rental.prepaid.extendShort')}
+              </GhostButton>
+            )}
+            {onRemove && isActive && lot.taken_over && (
+              <GhostButton
+                accessibilityLabel={`${t('rental.prepaid.remove')}, ${lot.product_name}`}
+                onPress={() => onRemove(lot)}
+              >
+                {t('rental.prepaid.removeShort')}
               </GhostButton>
             )}
             <Text style={[styles.left, !isActive && { color: theme.textMuted }]}>

@@ -18,6 +18,7 @@ import { kuotaOffers, minutesLeft } from './kuotaOffers';
 import { LotRows } from './LotRows';
 import { OpeningSheet } from './OpeningSheet';
 import { PrepaidSheet } from './PrepaidSheet';
+import { RemoveSheet } from './RemoveSheet';
 import { usePrepaidLots } from './usePrepaidLots';
 
 /** On a member's page: the hours that are left, and the way to more. */
@@ -31,6 +32,7 @@ export function PrepaidCard({ member, outletId, onChanged }: MemberCardProps) {
   const [isOpen, setOpen] = useState(false);
   const [isTakingOver, takeOver] = useState(false);
   const [extended, extend] = useState<PrepaidLot | null>(null);
+  const [removed, remove] = useState<PrepaidLot | null>(null);
   if (!config || !lots) return null;
   const hasOffers = kuotaOffers(config, outletId).length > 0;
   const canSell = maySell && (openPrepaidSaleOf(member.id) || hasOffers);
@@ -38,6 +40,7 @@ export function PrepaidCard({ member, outletId, onChanged }: MemberCardProps) {
   const nowSec = rentalNow(outletId);
   const done = () => {
     extend(null);
+    remove(null);
     takeOver(false);
     void read();
     onChanged();
@@ -55,7 +58,10 @@ export function PrepaidCard({ member, outletId, onChanged }: MemberCardProps) {
           </GhostButton>
         )}
       </View>
-      {lots.length > 0 && <LotRows lots={lots} nowSec={nowSec} onExtend={mayChange ? extend : undefined} />}
+      {lots.length > 0 && (
+        <LotRows {...{ lots, nowSec, ...(mayChange && { onExtend: extend, onRemove: remove }) }} />
+      )}
+      {removed && <RemoveSheet lot={removed} onDone={done} onClose={() => remove(null)} />}
       {canSell && hasOffers && mayChange && (
         <GhostButton style={styles.opening} onPress={() => takeOver(true)}>
           {t('rental.prepaid.opening')}

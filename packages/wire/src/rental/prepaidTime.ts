@@ -21,6 +21,8 @@ export const PrepaidLot = Type.Object({
   crossing: Type.String(),
   /** The sale was taken back. */
   reversed: Type.Boolean(),
+  /** Nobody has paid for it here: it was brought along from before this till. */
+  taken_over: Type.Optional(Type.Boolean()),
   expires_at: Nullable(Second),
   /** By the calendar of the outlet that sold them, "2026-08-14". */
   last_day: Nullable(Type.String()),
@@ -60,6 +62,9 @@ export const ExtendPrepaidTime = Type.Object({
   reason: Reason,
 });
 export type ExtendPrepaidTime = Static<typeof ExtendPrepaidTime>;
+/** Hours that were brought along by mistake. */
+export const RemovePrepaidTime = Type.Object({ client_event_id: EventId, reason: Reason });
+export type RemovePrepaidTime = Static<typeof RemovePrepaidTime>;
 export const PrepaidLotAnswer = Type.Object({ lot: PrepaidLot });
 export type PrepaidLotAnswer = Static<typeof PrepaidLotAnswer>;
 

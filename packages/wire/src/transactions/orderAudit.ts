@@ -51,6 +51,7 @@ export const AUDIT_KINDS = [
   'pin_reset',
   'prepaid_time_extended',
   'prepaid_time_taken_over',
+  'prepaid_time_removed',
   // Of the settings, with the values before and after
   'taxes_changed',
   'payment_methods_changed',

@@ -32,6 +32,10 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.prepaid.hoursLeft': 'Hours left',
   'rental.prepaid.minutesLeft': 'And minutes',
   'rental.prepaid.worthTpl': 'Worth {amount}. No money goes into the drawer.',
+  'rental.prepaid.remove': 'Remove these hours',
+  'rental.prepaid.removeShort': 'Remove',
+  'rental.prepaid.removeHint': 'If the person or the hours are wrong, remove them and enter them again.',
+  'txdetail.audit.event.prepaid_time_removed': 'Brought-along hours removed',
   'txdetail.audit.event.prepaid_time_extended': 'Prepaid hours extended',
   'txdetail.audit.event.prepaid_time_taken_over': 'Hours from before entered',
 };

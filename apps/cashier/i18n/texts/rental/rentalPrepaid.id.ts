@@ -29,6 +29,10 @@ export const texts = {
   'rental.prepaid.hoursLeft': 'Sisa jam',
   'rental.prepaid.minutesLeft': 'Ditambah menit',
   'rental.prepaid.worthTpl': 'Senilai {amount}. Tidak ada uang masuk laci.',
+  'rental.prepaid.remove': 'Hapus catatan jam ini',
+  'rental.prepaid.removeShort': 'Hapus',
+  'rental.prepaid.removeHint': 'Kalau salah orang atau salah jam, hapus lalu catat lagi.',
+  'txdetail.audit.event.prepaid_time_removed': 'Catatan sisa jam lama dihapus',
   'txdetail.audit.event.prepaid_time_extended': 'Jam prabayar diperpanjang',
   'txdetail.audit.event.prepaid_time_taken_over': 'Sisa jam lama dicatat',
 } as const;

@@ -32,6 +32,10 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.prepaid.hoursLeft': '剩余小时',
   'rental.prepaid.minutesLeft': '另加分钟',
   'rental.prepaid.worthTpl': '价值 {amount}，不会有现金入钱箱。',
+  'rental.prepaid.remove': '删除这些时数',
+  'rental.prepaid.removeShort': '删除',
+  'rental.prepaid.removeHint': '如果人或时数有误，请删除后重新登记。',
+  'txdetail.audit.event.prepaid_time_removed': '旧时数记录已删除',
   'txdetail.audit.event.prepaid_time_extended': '预付时数已延长',
   'txdetail.audit.event.prepaid_time_taken_over': '已录入原有时数',
 };

@@ -49,7 +49,7 @@ export function lotsOfMember(db: Db, customer_id: string): PrepaidLot[] {
   if (rows.length === 0) return [];
   const { outlets } = rentalConfigOf(db);
   return rows.map((row) => {
-    const { id, customer_id: _customer, outlet_id, order_id: _order, value_minor: _value, ...lot } = row;
+    const { id, customer_id: _customer, outlet_id, order_id, value_minor: _value, ...lot } = row;
     const { reversed_at, ...shown } = lot;
     const { minutes, value } = leftOf(db, row);
     const clock = rentalDayClockOf(outlets.find((outlet) => outlet.id === outlet_id));
@@ -61,6 +61,7 @@ export function lotsOfMember(db: Db, customer_id: string): PrepaidLot[] {
       minutes_left: minutes,
       value_left: value,
       reversed: reversed_at !== null,
+      taken_over: order_id === null,
       last_day,
     };
   });

@@ -1,7 +1,12 @@
 import { rentalDayClockOf } from '@meradin/domain/rental/clock/businessDay';
 import { rentalKuotaExtendTo } from '@meradin/domain/rental/prepaid/expiry';
 import { kuotaOpeningValue } from '@meradin/domain/rental/prepaid/openingValue';
-import { ExtendPrepaidTime, OpeningPrepaidTime, PrepaidLotAnswer } from '@meradin/wire/rental/prepaidTime';
+import {
+  ExtendPrepaidTime,
+  OpeningPrepaidTime,
+  PrepaidLotAnswer,
+  RemovePrepaidTime,
+} from '@meradin/wire/rental/prepaidTime';
 import type { AuditKind } from '@meradin/wire/transactions/orderAudit';
 import { recordAudit } from '../../core/audit.ts';
 import type { BusinessCall } from '../../core/call.ts';
@@ -59,6 +64,17 @@ export const prepaidChangeRoutes = resource('rental_prepaid_changes', (route) =>
       before,
       after: expires_at,
     });
+  });
+
+  route.post('/v1/prepaid-time/:prepaid_lot_id/remove', { who, body: RemovePrepaidTime, answer }, (call) => {
+    const { db, params, now, user } = call;
+    const lot = db.get(prepaidLots, params.prepaid_lot_id);
+    const approval = permit(call, user, { capability, subject: lot.id });
+    // What was sold here is taken back with its sale.
+    if (lot.order_id !== null || lot.reversed_at !== null) return refuse(422, 'prepaid_time_over');
+    const removed = db.update(prepaidLots, lot.id, { reversed_at: now });
+    const minutes = lot.minutes_total;
+    return told(call, removed, 'prepaid_time_removed', approval?.approver.id, { minutes });
   });
 });
 

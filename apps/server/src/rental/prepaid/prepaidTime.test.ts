@@ -190,6 +190,11 @@ test('hours move to a later day and come over from paper with a manager, and no 
   const old = (await hoursOf(ratna)).filter(({ lot_id }) => lot_id !== lot!.lot_id);
   expect(old).toMatchObject([{ minutes_left: 45, value_left: 18_750 }]);
   expect(shop.db.list(payments)).toHaveLength(booked);
+  const remove = (id: string) =>
+    manager.post(`/v1/prepaid-time/${id}/remove`, { client_event_id: randomUUID(), reason: 'Salah orang' });
+  expect((await remove(old[0]!.lot_id)).body.lot.reversed).toBe(true);
+  // What was sold is refunded instead.
+  expect((await remove(lot!.lot_id)).body.error).toBe('prepaid_time_over');
   const kinds = ['prepaid_time_extended', 'prepaid_time_taken_over'];
   expect(shop.db.list(auditEvents, { event_type: kinds })).toMatchObject([
     { payload_summary: 'Sakit', actor_user_id: manager.user.id },

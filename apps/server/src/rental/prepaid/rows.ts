@@ -9,6 +9,7 @@ const {
   minutes_left: _left,
   value_left: _value,
   reversed: _reversed,
+  taken_over: _taken,
   last_day: _day,
   ...sold
 } = PrepaidLot.properties;

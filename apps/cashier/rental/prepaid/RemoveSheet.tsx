@@ -1,0 +1,44 @@
+import type { PrepaidLot } from '@meradin/wire/rental/prepaidTime';
+import { StyleSheet } from 'react-native';
+import { removePrepaidTime } from '../../api/rental/prepaidTime';
+import { useT } from '../../i18n/I18nProvider';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Note } from '../../kit/settings/Note';
+import { fmtHourLabelT } from '../fmtHourLabelT';
+import { useManagerChange } from './useManagerChange';
+
+/** Hours that were written down for the wrong person, or wrongly. */
+export function RemoveSheet(props: { lot: PrepaidLot; onDone: () => void; onClose: () => void }) {
+  const t = useT();
+  const { lot, onDone, onClose } = props;
+  const title = t('rental.prepaid.remove');
+  const { isBusy, error, send } = useManagerChange(title, onDone);
+  return (
+    <ModalSheet
+      open
+      width={480}
+      title={title}
+      subtitle={`${lot.product_name} · ${fmtHourLabelT(lot.minutes_left, t)}`}
+      onClose={isBusy ? undefined : onClose}
+      footer={
+        <PrimaryCta
+          tone="danger"
+          label={title}
+          busy={isBusy}
+          onPress={() =>
+            void send((client_event_id, approval) =>
+              removePrepaidTime(lot.lot_id, { client_event_id, reason: title }, approval),
+            )
+          }
+          style={styles.main}
+        />
+      }
+    >
+      <Note>{t('rental.prepaid.removeHint')}</Note>
+      {error && <Note tone="danger">{error}</Note>}
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({ main: { flex: 1 } });
