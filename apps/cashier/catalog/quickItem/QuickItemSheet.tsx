@@ -167,7 +167,7 @@ export function QuickItemSheet(props: {
           <ChipChoice
             options={categories.map((each) => ({ id: each.id, label: pickCategoryName(each, locale) }))}
             value={item.categoryId}
-            none={t('menuManager.noCategory')}
+            none={t('catalogItemEditor.category.none')}
             onChange={(categoryId) => change({ categoryId })}
           />
         </FormPart>

@@ -35,7 +35,10 @@ export function TxRefunds({ order }: { order: RecentOrder }) {
       {lines.map(({ key, name, amount }) => (
         <View key={key} style={styles.row}>
           <Text style={[styles.name, { color }]}>{name}</Text>
-          <Text style={[styles.amount, { color }]}>−{formatNumber(amount)}</Text>
+          <Text style={[styles.amount, { color }]}>
+            {amount > 0 && '−'}
+            {formatNumber(amount)}
+          </Text>
         </View>
       ))}
       {rest !== 0 && (

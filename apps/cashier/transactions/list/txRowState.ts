@@ -20,7 +20,13 @@ export function txRowState(order: RecentOrder, t: Translate): TxRowState | null 
   const refund = refundStateOf(order);
   if (refund === 'full') return { label: t('tx.row.refundFull'), tone: 'rose', strike: true };
   if (refund === 'partial') {
-    return { label: t('tx.row.refundTpl', { amount: formatIDR(givenBackFrom(order)) }), tone: 'rose' };
+    const back = givenBackFrom(order);
+    // Goods or sessions that no money was paid for.
+    const label =
+      back > 0
+        ? t('tx.row.refundTpl', { amount: formatIDR(back) })
+        : t('phone.transaksi.status.refundPartial');
+    return { label, tone: 'rose' };
   }
   if (order.open_debt_amount > 0) return { label: t('tx.row.bonOpen'), tone: 'gold' };
   return order.status === 'closed' ? null : { label: t('tx.row.unpaid'), tone: 'gold' };

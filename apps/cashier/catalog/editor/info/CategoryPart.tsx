@@ -33,7 +33,12 @@ export function CategoryPart() {
 
   return (
     <FormPart label={t('catalogItemEditor.field.category')}>
-      <ChipChoice options={options} value={categoryId} onChange={choose} none={t('menuManager.noCategory')}>
+      <ChipChoice
+        options={options}
+        value={categoryId}
+        onChange={choose}
+        none={t('catalogItemEditor.category.none')}
+      >
         <NewChoice
           // Closes once another one is chosen, or this one made.
           key={categoryId}

@@ -15,6 +15,7 @@ export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.field.priceLocked': 'You can’t change prices yet. The owner can allow it.',
   'catalogItemEditor.field.sizePrices': 'Price of each size',
   'catalogItemEditor.field.category': 'Category',
+  'catalogItemEditor.category.none': 'No category',
   'catalogItemEditor.category.new': 'New category',
   'catalogItemEditor.field.add': 'Add',
   'catalogItemEditor.field.station': 'Made at',

@@ -12,6 +12,7 @@ export const texts = {
   'catalogItemEditor.field.priceLocked': 'Anda belum boleh mengubah harga. Pemilik bisa mengizinkannya.',
   'catalogItemEditor.field.sizePrices': 'Harga tiap ukuran',
   'catalogItemEditor.field.category': 'Kategori',
+  'catalogItemEditor.category.none': 'Tanpa kategori',
   'catalogItemEditor.category.new': 'Kategori baru',
   'catalogItemEditor.field.add': 'Tambah',
   'catalogItemEditor.field.station': 'Dibuat di',

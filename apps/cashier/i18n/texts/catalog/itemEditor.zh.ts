@@ -15,6 +15,7 @@ export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.field.priceLocked': '您还不能改价，可请老板授权。',
   'catalogItemEditor.field.sizePrices': '各规格售价',
   'catalogItemEditor.field.category': '分类',
+  'catalogItemEditor.category.none': '不分类',
   'catalogItemEditor.category.new': '新分类',
   'catalogItemEditor.field.add': '添加',
   'catalogItemEditor.field.station': '制作位置',
