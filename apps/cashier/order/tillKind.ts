@@ -1,4 +1,6 @@
 import { matchVertical, type Vertical } from '@meradin/domain/outlet/vertical';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { typeTips } from '../api/outlet/typeSetups';
 import { getTillOutlet, useTillOutlet } from '../api/outlet/useTillOutlet';
 import type { OrderType } from './orderType';
 
@@ -56,6 +58,11 @@ const KINDS = { fnb: CAFE, retail: SHOP, service: SERVICE };
 /** Until the outlet is known, the till is a café's. */
 export const tillKindFor = (vertical: Vertical | undefined): TillKind =>
   matchVertical(vertical ?? 'fnb', KINDS);
+
+/** Nobody tips whoever mends a car. */
+export const takesTips = (outlet: Pick<Outlet, 'vertical' | 'business_type'> | undefined): boolean =>
+  tillKindFor(outlet?.vertical).takesTips &&
+  (outlet?.vertical !== 'service' || typeTips(outlet.business_type));
 
 export const useTillKind = (): TillKind => tillKindFor(useTillOutlet()?.vertical);
 export const getTillKind = (): TillKind => tillKindFor(getTillOutlet()?.vertical);

@@ -15,6 +15,7 @@ import { linePromoText } from './linePromoText';
 import { memberRows } from './memberRows';
 import type { ReceiptLine, ReceiptSnapshot } from './receiptSnapshot';
 import { paidOn } from './tenders';
+import { tipName } from './tip/tipName';
 import type { PaymentMethods } from './usePaymentMethods';
 
 /** Paper is white in the dark, too. */
@@ -45,7 +46,7 @@ export function ReceiptPreview(props: {
     ...receipt.taxLines
       .filter(({ isWithin }) => !isWithin)
       .map(({ label, amount }) => ({ label: taxCodeLabel(label, t), amount })),
-    { label: t('totals.tip'), amount: receipt.tip ?? 0 },
+    { label: tipName(receipt, t), amount: receipt.tip ?? 0 },
     { label: t('totals.delivery'), amount: receipt.deliveryFee ?? 0 },
     { label: t('totals.rounding'), amount: receipt.roundingAdjustment ?? 0 },
   ].filter(({ amount }, at) => at === 0 || amount !== 0);

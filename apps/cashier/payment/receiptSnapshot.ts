@@ -33,6 +33,8 @@ export interface ReceiptSnapshot {
   npwpd?: string;
   serviceCharge?: number;
   tip?: number;
+  /** Who gets it. */
+  tipFor?: string | undefined;
   deliveryFee?: number;
   roundingAdjustment?: number;
   total: number;

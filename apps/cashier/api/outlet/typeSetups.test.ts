@@ -13,9 +13,9 @@ import {
 await startTillServer();
 
 test('what belongs to a type of business is known before anybody has signed in', async () => {
-  expect(typeTips('barbershop')).toBe(false);
+  expect(typeTips('bengkel_mobil')).toBe(true);
   await refreshTypeSetups();
-  expect(typeTips('barbershop')).toBe(true);
+  expect(['barbershop', 'bengkel_mobil', 'jasa:Sablon'].map(typeTips)).toEqual([true, false, true]);
   expect(typeSetupHours('laundry_kiloan')).toEqual({ openFrom: '07:00', openTo: '21:00', allDay: false });
   expect(typeSetupHours('jasa:Sablon')).toBeNull();
 });

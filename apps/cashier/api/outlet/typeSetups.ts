@@ -37,8 +37,14 @@ type Slug = string | null | undefined;
 export const typeSetupOf = (slug: Slug): TypeSetup | undefined =>
   cache.peek()?.types.find((type) => type.slug === slug);
 
-/** Whether its guests give tips. */
-export const typeTips = (slug: Slug): boolean => typeSetupOf(slug)?.tips ?? false;
+/** Whether its guests give tips; with an owner's own word they may. */
+export const typeTips = (slug: Slug): boolean => typeSetupOf(slug)?.tips ?? true;
+
+/** Whether its receipts name who served, also where only one person does. */
+export const typeReceiptStaffRole = (slug: Slug): boolean => typeSetupOf(slug)?.receipt_role ?? true;
+
+/** What stands for its work where nobody is named. */
+export const typeLineIcon = (slug: Slug): TypeSetup['line_icon'] => typeSetupOf(slug)?.line_icon ?? null;
 
 /** Its own words for texts of the till, by key and language. */
 export const typeCopy = (slug: Slug): TypeSetup['copy'] => typeSetupOf(slug)?.copy;

@@ -62,6 +62,7 @@ export const RETAIL_PARKED_PREFIX = 'meradin.cashier.parked.retail.v1.';
 export const OPEN_PREPAID_SALES_KEY = 'meradin.rental.openPrepaidSales.v1';
 export const OPEN_MEMBER_WRITES_KEY = 'meradin.cashier.openMemberWrites.v1';
 export const PENDING_BOOKINGS_KEY = 'meradin.rental.pendingBookings.v1';
+export const TILL_MODE_PREFIX = 'meradin.titipan.tillMode.v1.';
 export const NOTA_NUMBERS_PREFIX = 'meradin.titipan.numbers.v1.';
 export const NOTA_RECORDS_PREFIX = 'meradin.titipan.records.v1.';
 export const DISMISSED_NOTAS_PREFIX = 'meradin.titipan.dupDismissed.v1.';

@@ -43,6 +43,7 @@ export function snapshotOf(receipt: ApiReceipt): ReceiptSnapshot {
     ...hiburanOnPaper(sums.taxLines, receipt.hiburan),
     serviceCharge: receipt.service_charge_total,
     tip: receipt.tip_amount,
+    tipFor: receipt.tip_for,
     deliveryFee: receipt.delivery_fee_minor,
     roundingAdjustment: receipt.rounding_adjustment,
     total: receipt.grand_total,

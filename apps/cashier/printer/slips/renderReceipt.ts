@@ -7,6 +7,7 @@ import { fmtNum } from '../../kit/format/money';
 import { memberRows } from '../../payment/memberRows';
 import type { ReceiptSnapshot, ReceiptTender } from '../../payment/receiptSnapshot';
 import { paidOn } from '../../payment/tenders';
+import { tipName } from '../../payment/tip/tipName';
 import {
   alignCenter,
   alignLeft,
@@ -119,7 +120,7 @@ function sums(receipt: ReceiptSnapshot, { lang, brand }: ReceiptPrintOptions): s
     ...(brand.showTaxBreakdown ? receipt.taxLines : [])
       .filter(({ isWithin }) => !isWithin)
       .map(({ label, amount }): [string, number] => [printTaxLabel(label, lang), amount]),
-    [t('totals.tip'), receipt.tip],
+    [tipName(receipt, (key, params) => translate(key, lang, params)), receipt.tip],
     [t('totals.delivery'), receipt.deliveryFee],
     [t('totals.rounding'), receipt.roundingAdjustment],
   ];

@@ -1,4 +1,6 @@
 import { StyleSheet, View } from 'react-native';
+import { typeLineIcon } from '../../api/outlet/typeSetups';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
@@ -15,12 +17,20 @@ const SIZE = 32;
 export function LineFace({ line }: { line: CartLine }) {
   const theme = useThemeOnly();
   const { staff } = useServiceStaff();
+  const businessType = useTillOutlet()?.business_type;
   const main = line.people?.[0];
   const person = staff.find(({ id }) => id === main?.staffId);
   if (main) return <StaffAvatar person={person ?? { shortName: main.name, color: '' }} size={SIZE} />;
   // Where nobody serves there is nobody to name.
   if (staff.length === 0 && !line.weighed) return null;
-  const Icon = line.weighed ? I.Scale : takesPeople(line) ? I.User : I.Plus;
+  const work = line.cls === 'service' && typeLineIcon(businessType);
+  const Icon = line.weighed
+    ? I.Scale
+    : work
+      ? { scissors: I.Scissors, wrench: I.Wrench }[work]
+      : takesPeople(line)
+        ? I.User
+        : I.Plus;
   return (
     <View aria-hidden style={[styles.nobody, { backgroundColor: theme.chip }]}>
       <Icon size={18} color={theme.textMuted} />

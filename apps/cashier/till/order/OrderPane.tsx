@@ -4,6 +4,7 @@ import { useCart } from '../../cart/cartStore';
 import { LOW_WINDOW } from '../../kit/phone/gridLayout';
 import { useTillKind } from '../../order/tillKind';
 import { PlayingStrip } from '../../rental/bill/PlayingStrip';
+import { DirectHint } from '../../titipan/intake/DirectHint';
 import { BillCheckNote } from '../billCheck/BillCheckNote';
 import { OrderTypeChip, PlaceChip } from '../FnbBarOrder';
 import { ChangeToGive } from '../pay/ChangeToGive';
@@ -67,6 +68,7 @@ export function OrderPane({
           )}
         </View>
         <View style={isLow && styles.beside}>
+          <DirectHint />
           <KitchenStatusLine />
           <ChangeToGive />
           <OrderFoot />

@@ -5,7 +5,6 @@ import { playedTime } from '@meradin/domain/rental/bill/timeDetail';
 import { peekCourses } from '../../api/courses/courses';
 import { dateNow } from '../../api/http/serverClock';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
-import { getCachedReceiptConfig } from '../../api/payment/receiptConfig';
 import { type CartPromotions, promosOfLine } from '../../cart/billPromotions';
 import { getCatalog } from '../../catalog/useCatalog';
 import { namesOfSize } from '../../catalog/variantLabel';
@@ -17,6 +16,7 @@ import { fulfillmentForOrderType } from '../../order/orderType';
 import { hiburanOnPaper } from '../../payment/hiburanOnPaper';
 import type { ReceiptLine, ReceiptSnapshot } from '../../payment/receiptSnapshot';
 import { receiptTenders } from '../../payment/tenders';
+import { namesStaff } from '../../service/people/namesStaff';
 import type { PaidCart } from '../../submit/saleBody';
 import { paperSums } from './paperSums';
 import { rentalNote, rentalSettings } from './rentalNote';
@@ -53,6 +53,7 @@ export function receiptOf(
     ...hiburanOnPaper(sums.taxLines, hiburanOnReceipt(outlet.hiburan_config, rentalSettings(outlet.id))),
     serviceCharge: totals.serviceCharge,
     tip: totals.tip,
+    tipFor: namesStaff(outlet) ? cart.tipStaff?.name : undefined,
     deliveryFee: totals.extra,
     roundingAdjustment: totals.totalRounded - totals.total,
     total: totals.totalRounded,
@@ -67,7 +68,7 @@ export function receiptLine(line: CartLine, promo?: CartPromotions | null): Rece
   const { name, variantLabel: size } = line;
   const lineDiscount = lineDiscountGross(line);
   const promos = promo ? promosOfLine(promo, line.id) : [];
-  const people = getCachedReceiptConfig().showStaff ? (line.people ?? []).map((each) => each.name) : [];
+  const people = namesStaff(getTillOutlet()) ? (line.people ?? []).map((each) => each.name) : [];
   const behind = ` — ${size}`;
   return {
     // Other languages know the item by its name, without the size.

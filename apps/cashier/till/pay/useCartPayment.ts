@@ -5,6 +5,7 @@ import { useCallback, useMemo, useState } from 'react';
 import { joinForPayment } from '../../api/bills/payTogether';
 import { thankGuest } from '../../api/device/customerDisplay';
 import { serverBillId } from '../../api/outbox/ids/serverIds';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { getCachedReceiptConfig } from '../../api/payment/receiptConfig';
 import { pickPromoName } from '../../cart/billPromotions';
 import type { Cart } from '../../cart/cart';
@@ -19,7 +20,7 @@ import { langToLocale } from '../../i18n/lang';
 import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
 import { printMemberCards } from '../../membership/sale/printMemberCards';
-import { getTillKind } from '../../order/tillKind';
+import { getTillKind, takesTips } from '../../order/tillKind';
 import { tipBaseOf } from '../../order/tipBase';
 import { peopleOn, tipPersonOf } from '../../order/tipPeople';
 import { stampRewardMinor, withStampTender } from '../../packs/stampReward';
@@ -166,33 +167,34 @@ export function useCartPayment(
     saldo,
     points,
     takesVoucher: true,
-    tip: getTillKind().takesTips
-      ? {
-          amount: cart.tip,
-          base: tipBase,
-          baseNote:
-            tipBase > 0 && tipBase < totals.subtotal - totals.discount
-              ? t('tip.ofServicesTpl', { amount: fmtIDR(tipBase) })
-              : undefined,
-          taxes: [...totals.taxByCode].flatMap(([code, amount]) => (amount > 0 ? code : [])),
-          onTip: (tip) => {
-            const tipStaff = cart.tipStaff ?? tipPersonOf(cart.order);
-            changeCart((now) => ({ ...now, tip, tipStaff }));
-            onBill(withTip({ ...bill, cart: { ...cart, tipStaff } }, tip));
-          },
-          ...(getTillKind().hasPeople && {
-            people: {
-              options: peopleOn(cart.order),
-              chosen: (cart.tipStaff ?? tipPersonOf(cart.order))?.staffId,
-              onChoose: (staffId) => {
-                const tipStaff = peopleOn(cart.order).find((each) => each.staffId === staffId) ?? null;
-                changeCart((now) => ({ ...now, tipStaff }));
-                onBill({ ...bill, cart: { ...cart, tipStaff } });
-              },
+    tip:
+      cart.tip > 0 || takesTips(getTillOutlet())
+        ? {
+            amount: cart.tip,
+            base: tipBase,
+            baseNote:
+              tipBase > 0 && tipBase < totals.subtotal - totals.discount
+                ? t('tip.ofServicesTpl', { amount: fmtIDR(tipBase) })
+                : undefined,
+            taxes: [...totals.taxByCode].flatMap(([code, amount]) => (amount > 0 ? code : [])),
+            onTip: (tip) => {
+              const tipStaff = cart.tipStaff ?? tipPersonOf(cart.order);
+              changeCart((now) => ({ ...now, tip, tipStaff }));
+              onBill(withTip({ ...bill, cart: { ...cart, tipStaff } }, tip));
             },
-          }),
-        }
-      : undefined,
+            ...(getTillKind().hasPeople && {
+              people: {
+                options: peopleOn(cart.order),
+                chosen: (cart.tipStaff ?? tipPersonOf(cart.order))?.staffId,
+                onChoose: (staffId) => {
+                  const tipStaff = peopleOn(cart.order).find((each) => each.staffId === staffId) ?? null;
+                  changeCart((now) => ({ ...now, tipStaff }));
+                  onBill({ ...bill, cart: { ...cart, tipStaff } });
+                },
+              },
+            }),
+          }
+        : undefined,
     handBack,
     returned,
     handBackWay: hasWays ? { asItCame, onChange: setAsItCame } : undefined,

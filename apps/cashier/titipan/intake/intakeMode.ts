@@ -1,17 +1,41 @@
 import { moduleState } from '@meradin/domain/outlet/moduleState';
 import { useEffect } from 'react';
-import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { getTillOutlet, useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { getStringSync, setStringSync } from '../../api/storage/fastStorage';
+import { TILL_MODE_PREFIX } from '../../api/storage/keys';
 import { keepTitipanBoard } from '../../api/titipan/board';
 import { useTitipanSettings } from '../../api/titipan/useTitipanSettings';
 import { changeCart, getCart, useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { createStore, useStore } from '../../platform/createStore';
+import { type Gate, getShiftGate, useShiftGate } from '../../shift/shiftGate';
 import { newDropOff, whyAtOnce } from './dropOff';
 import { usePrimedNota } from './usePrimedNota';
 
-/** What the next customer wants, who has said nothing yet. Null: as the outlet begins. */
-const wanted = createStore<'direct' | 'titipan' | null>(null);
+type Mode = 'direct' | 'titipan';
+
+/** What the next customer wants, who has said nothing yet: as somebody has chosen in this shift, also before a restart. */
+const wanted = createStore<{ outletId: string; shift: string | null; mode: Mode } | null>(null);
+const shiftKey = ({ shift }: Gate): string | null => shift?.opened_at ?? null;
+
+function rememberedMode(outletId: string, shift: string | null): Mode | null {
+  const now = wanted.get();
+  if (now?.outletId === outletId && now.shift === shift) return now.mode;
+  try {
+    const stored = shift && JSON.parse(getStringSync(TILL_MODE_PREFIX + outletId) ?? 'null');
+    return stored?.shift === shift && ['direct', 'titipan'].includes(stored.mode) ? stored.mode : null;
+  } catch {
+    return null;
+  }
+}
+
+function remember(mode: Mode): void {
+  const outletId = getTillOutlet()?.id ?? '';
+  const shift = shiftKey(getShiftGate());
+  wanted.set({ outletId, shift, mode });
+  if (shift) setStringSync(TILL_MODE_PREFIX + outletId, JSON.stringify({ shift, mode }));
+}
 
 export const useHasIntake = (): boolean => moduleState(useTillOutlet(), 'titipan') === 'on';
 
@@ -25,7 +49,7 @@ export const useIsIntake = (): boolean => {
 export function setIntake(isIntake: boolean): ReturnType<typeof whyAtOnce> {
   const why = isIntake ? whyAtOnce(getCart()) : null;
   if (why) return why;
-  wanted.set(isIntake ? 'titipan' : 'direct');
+  remember(isIntake ? 'titipan' : 'direct');
   if (!isIntake) sellInstead();
   else
     changeCart((cart) => ({
@@ -50,14 +74,18 @@ export function useIntakeFollowsCart(): void {
   useEffect(() => (outletId ? keepTitipanBoard(outletId) : undefined), [outletId]);
   usePrimedNota(outletId);
   const settings = useTitipanSettings(outletId);
-  const now = useStore(wanted) ?? (settings?.till_opens_on === 'direct' ? 'direct' : 'titipan');
+  const shift = shiftKey(useShiftGate());
+  useStore(wanted);
+  const now =
+    rememberedMode(outletId ?? '', shift) ?? (settings?.till_opens_on === 'direct' ? 'direct' : 'titipan');
   const epoch = useCart((cart) => cart.epoch);
   const mustSell = useCart((cart) => cart.dropOff !== null && whyAtOnce(cart));
   // biome-ignore lint/correctness/useExhaustiveDependencies: with each new order.
   useEffect(() => {
     const { order, dropOff, orderId } = getCart();
-    if (!hasIntake || dropOff || orderId || order.length > 0 || now === 'direct') return;
-    changeCart((cart) => ({ ...cart, dropOff: newDropOff() }));
+    if (!hasIntake || orderId || order.length > 0 || (now === 'titipan') === (dropOff !== null)) return;
+    if (now === 'direct') sellInstead();
+    else changeCart((cart) => ({ ...cart, dropOff: newDropOff() }));
   }, [hasIntake, now, epoch]);
   useEffect(() => {
     if (!mustSell) return;

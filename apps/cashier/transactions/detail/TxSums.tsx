@@ -8,6 +8,7 @@ import { taxCodeLabel } from '../../i18n/taxLabels';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { tipName } from '../../payment/tip/tipName';
 
 /** From the order to its total. The receipt, once it has come, names the taxes. */
 export function TxSums({ order, receipt }: { order: RecentOrder; receipt: ApiReceipt | null }) {
@@ -42,7 +43,7 @@ export function TxSums({ order, receipt }: { order: RecentOrder; receipt: ApiRec
     { label: t('totals.service'), amount: order.service_charge_total },
     ...taxes.map(({ label, amount }) => ({ label: taxCodeLabel(label, t), amount })),
     {
-      label: order.tip_staff ? t('txStaff.tipForTpl', { name: order.tip_staff.name }) : t('totals.tip'),
+      label: tipName({ tipFor: order.tip_staff?.name }, t),
       amount: order.tip_amount,
     },
     { label: t('totals.delivery'), amount: receipt?.delivery_fee_minor ?? order.grand_total - known },

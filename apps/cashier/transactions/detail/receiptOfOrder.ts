@@ -37,6 +37,7 @@ export function receiptOfOrder(order: RecentOrder): ReceiptSnapshot {
       .filter(({ amount }) => amount > 0),
     serviceCharge: order.service_charge_total,
     tip: order.tip_amount,
+    tipFor: order.tip_staff?.name,
     deliveryFee: total - charges,
     roundingAdjustment: order.rounding_adjustment,
     total,

@@ -2,6 +2,7 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import { itemsHalalSafe } from '@meradin/domain/money/halal';
 import { hiburanOnReceipt } from '@meradin/domain/money/hiburanOnReceipt';
 import { playedTime } from '@meradin/domain/rental/bill/timeDetail';
+import { receiptNamesStaff } from '@meradin/domain/service/receiptNamesStaff';
 import { ratePerKg } from '@meradin/domain/titipan/ratePerKg';
 import type { BillTerms } from '@meradin/wire/bills/bills';
 import type { ApiReceipt, ApiReceiptLine } from '@meradin/wire/payment/receipts';
@@ -14,10 +15,12 @@ import type { RowOf } from '../core/store/table.ts';
 import { settledDebt } from '../customers/debtPaymentRows.ts';
 import { memberStand } from '../customers/memberStand.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { typeSetupOf } from '../outlet/typeSetups.ts';
 import { promosOfLines } from '../promo/promoOnReceipt.ts';
 import { rentalOutlets } from '../rental/configRows.ts';
 import { lotsOfMember } from '../rental/prepaid/lots.ts';
 import { prepaidLots } from '../rental/prepaid/rows.ts';
+import { serviceStaff } from '../service/serviceStaff.ts';
 import { floorTables } from '../tables/tables.ts';
 import { sizeOfLine, soldItems, weightUnitOf } from '../transactions/soldItems.ts';
 
@@ -31,6 +34,14 @@ export function receiptOf(
   const cashier = db.find(users, order.cashier_user_id ?? order.opened_by_user_id);
   const { delivery } = order;
   const prepaid = prepaidOf(db, order);
+  const serving = db
+    .list(serviceStaff, { outlet_id: outlet.id, archived_at: null })
+    .filter(({ serves }) => serves);
+  const namesStaff = receiptNamesStaff({
+    isWanted: tenant.receipt_config?.['show_staff'] !== false,
+    hasRole: typeSetupOf(outlet.business_type)?.receipt_role ?? true,
+    isTeam: serving.length > 1,
+  });
   return {
     order_id: order.id,
     order_number: order.order_number,
@@ -56,7 +67,7 @@ export function receiptOf(
     halal_safe: isHalalSafe(db, order),
     lines: order.kind
       ? [moneyLine(db, order)]
-      : linesOf(db, order, tenant.receipt_config?.['show_staff'] !== false).map((line) => ({
+      : linesOf(db, order, namesStaff).map((line) => ({
           ...line,
           prepaid,
         })),
@@ -70,6 +81,7 @@ export function receiptOf(
     service_charge_total: order.service_charge_total,
     delivery_fee_minor: order.delivery_fee_minor,
     tip_amount: order.tip_amount,
+    tip_for: order.tip_amount > 0 && namesStaff ? order.terms.tip_staff?.name : undefined,
     rounding_adjustment: order.rounding_adjustment,
     grand_total: order.grand_total,
     payments: paidWith(db, order),

@@ -39,6 +39,7 @@ const TEXTS = {
     service: 'Biaya layanan',
     delivery: 'Ongkir',
     tip: 'Tip',
+    tipFor: 'Tip untuk {name}',
     rounding: 'Pembulatan',
     total: 'Total',
     change: 'Kembalian',
@@ -67,6 +68,7 @@ const TEXTS = {
     service: 'Service charge',
     delivery: 'Delivery',
     tip: 'Tip',
+    tipFor: 'Tip for {name}',
     rounding: 'Rounding',
     total: 'Total',
     change: 'Change',
@@ -95,6 +97,7 @@ const TEXTS = {
     service: '服务费',
     delivery: '配送费',
     tip: '小费',
+    tipFor: '给 {name} 的小费',
     rounding: '取整',
     total: '合计',
     change: '找零',
@@ -201,7 +204,7 @@ function bodyOf(receipt: ApiReceipt, lang: ContactLocale, offset: number): strin
       ({ label, amount }): [string, number] => [taxName(label), amount],
     ),
     [text.delivery, receipt.delivery_fee_minor],
-    [text.tip, receipt.tip_amount],
+    [receipt.tip_for ? text.tipFor.replace('{name}', () => receipt.tip_for!) : text.tip, receipt.tip_amount],
     [text.rounding, receipt.rounding_adjustment],
   ];
   const shown = sums.filter(([, amount]) => amount);

@@ -14,12 +14,14 @@ const server = await startTestServer();
 afterAll(() => server.close());
 
 test('a haircut, something from the shelf and a tip make what somebody is owed', async () => {
-  const { sell, line, people, owed, drawer } = await openBarber(server);
+  const { till, sell, line, people, owed, drawer } = await openBarber(server);
   const [tip_staff] = people('Budi Hartono');
   const { staff_id, name } = tip_staff!;
-  await sell([line('Potong dewasa', 50_000, 'Budi Hartono'), line('Pomade', 85_000, 'Budi Hartono')], {
-    ...{ tip_amount: 10_000, tip_staff: { staff_id, name } },
-  });
+  const { order_id } = await sell(
+    [line('Potong dewasa', 50_000, 'Budi Hartono'), line('Pomade', 85_000, 'Budi Hartono')],
+    { tip_amount: 10_000, tip_staff: { staff_id, name } },
+  );
+  expect((await till.get(`/v1/orders/${order_id}/receipt`)).body).toMatchObject({ tip_for: name });
   expect(await owed()).toEqual({ 'Budi Hartono': 38_500 });
   expect(await drawer()).toBe(645_000);
 });

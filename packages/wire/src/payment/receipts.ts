@@ -106,6 +106,8 @@ export const ApiReceipt = Type.Object({
   service_charge_total: Money,
   delivery_fee_minor: Type.Optional(Amount),
   tip_amount: Amount,
+  /** Who gets it, where receipts name who served. */
+  tip_for: Text,
   rounding_adjustment: Money,
   grand_total: Amount,
   payments: Type.Array(

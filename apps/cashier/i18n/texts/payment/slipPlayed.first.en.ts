@@ -9,4 +9,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'slip.prepaid.hoursTpl': '{n} {n:hour|hours}',
   'slip.prepaid.untilTpl': 'until {day}',
   'slip.servedByTpl': 'Served by {names}',
+  'slip.tipForTpl': 'Tip for {name}',
 };

@@ -6,4 +6,5 @@ export const texts = {
   'slip.prepaid.hoursTpl': '{n} jam',
   'slip.prepaid.untilTpl': 'sampai {day}',
   'slip.servedByTpl': 'Dilayani {names}',
+  'slip.tipForTpl': 'Tip untuk {name}',
 } as const;

@@ -9,4 +9,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'slip.prepaid.hoursTpl': '{n} 小时',
   'slip.prepaid.untilTpl': '有效期至 {day}',
   'slip.servedByTpl': '服务人员：{names}',
+  'slip.tipForTpl': '给 {name} 的小费',
 };

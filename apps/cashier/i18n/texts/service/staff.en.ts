@@ -24,7 +24,6 @@ export const texts: SameKeys<typeof id> = {
   'txStaff.needsOnline': 'Changing who did it needs a connection.',
   'txStaff.unassigned': 'Without a person',
   'txStaff.change': 'Change who did it',
-  'txStaff.tipForTpl': 'Tip for {name}',
   'staff.keep': 'Remember who served last',
   'staff.keepHint': 'At this till the next customer begins with the same person',
 };

@@ -21,7 +21,6 @@ export const texts = {
   'txStaff.needsOnline': 'Perlu internet untuk mengubah petugas.',
   'txStaff.unassigned': 'Tanpa petugas',
   'txStaff.change': 'Ubah petugas',
-  'txStaff.tipForTpl': 'Tip untuk {name}',
   'staff.keep': 'Ingat petugas terakhir',
   'staff.keepHint': 'Pelanggan berikutnya mulai dengan petugas yang sama di kasir ini',
 };

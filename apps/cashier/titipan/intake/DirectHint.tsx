@@ -1,0 +1,35 @@
+import { StyleSheet } from 'react-native';
+import { useCart } from '../../cart/cartStore';
+import { useT } from '../../i18n/I18nProvider';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { whyAtOnce } from './dropOff';
+import { setIntake, useHasIntake, useIsIntake } from './intakeMode';
+
+/** Work that is sold at once may have been meant to stay here. */
+export function DirectHint() {
+  const t = useT();
+  const theme = useThemeOnly();
+  const hasIntake = useHasIntake();
+  const isIntake = useIsIntake();
+  const couldStay = useCart(
+    (cart) =>
+      cart.orderId === null &&
+      !whyAtOnce(cart) &&
+      cart.order.some(({ cls, weighed }) => cls === 'service' || weighed),
+  );
+  if (!hasIntake || isIntake || !couldStay) return null;
+  return (
+    <Press onPress={() => setIntake(true)} style={styles.hint}>
+      <Text style={[styles.text, { color: theme.textSub }]}>{t('titipanForm.directHint')}</Text>
+      <I.Chevron size={16} color={theme.textMuted} />
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  hint: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 6, paddingHorizontal: 16 },
+  text: { flex: 1, fontSize: 14, lineHeight: 18, fontWeight: '600' },
+});
