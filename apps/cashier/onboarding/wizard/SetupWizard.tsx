@@ -1,11 +1,11 @@
+import type { BusinessGroup } from '@meradin/domain/outlet/businessType';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
 import { postOnboardingStep } from '../../api/onboarding/onboardingStatus';
-import { peekCachedTables } from '../../api/tables/tables';
 import type { PackItem } from '../../catalog/starterMenu/packs/packParts';
-import { StarterMenuList, useStarterCta } from '../../catalog/starterMenu/StarterMenuList';
+import { useStarterCta } from '../../catalog/starterMenu/StarterMenuList';
 import { StarterPriceSheet } from '../../catalog/starterMenu/StarterPriceSheet';
 import { useStarterMenu } from '../../catalog/starterMenu/useStarterMenu';
 import { useT } from '../../i18n/I18nProvider';
@@ -23,12 +23,10 @@ import { RentalSetupWizard } from '../../rental/setup/RentalSetupWizard';
 import { useRentalConfig } from '../../rental/useRentalConfig';
 import { useSession } from '../../session/SessionContext';
 import { SetupFrame } from '../../session/signin/setup/SetupFrame';
-import { TypePicker } from '../../session/signin/setup/TypePicker';
 import { useSetupSteps } from '../../session/signin/setup/useSetupSteps';
 import { TextLink } from '../../session/signin/TextLink';
 import { teamError } from '../../team/teamError';
 import { SetupReceipt } from '../preview/SetupReceipt';
-import { TypeSwitchSheet } from '../typeSwitch/TypeSwitchSheet';
 import {
   type AnswerName,
   answer,
@@ -41,15 +39,8 @@ import {
   saveAnswers,
 } from './answers';
 import { endSetup } from './endSetup';
-import { ChannelsPart } from './parts/ChannelsPart';
-import { HoursPart } from './parts/HoursPart';
-import { Part } from './parts/Part';
-import { PayPart } from './parts/PayPart';
-import { ProfilePart } from './parts/ProfilePart';
-import { SportPart } from './parts/SportPart';
-import { TaxPart } from './parts/TaxPart';
-import { TeamPart } from './parts/TeamPart';
 import { pageOf, STAMPS, setupPages } from './questions';
+import { SetupQuestions } from './SetupQuestions';
 import { saveAnswer } from './saveAnswer';
 import { setupFacts } from './setupFacts';
 import { addTypedPerson, forgetTeam, saveTeam } from './team';
@@ -83,7 +74,6 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
   const menuCta = useStarterCta(menu);
   const [priced, setPriced] = useState<PackItem | null>(null);
   const [complains, setComplains] = useState(false);
-  const [switches, setSwitches] = useState(false);
   const [busy, setBusy] = useState(false);
   const [error, setError] = useState<string | null>(null);
   const isSaved = owed.length === 0;
@@ -92,6 +82,9 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
     if (isSaved) setError(null);
   }, [isSaved]);
 
+  /** Opened, though nothing of it is chosen yet. */
+  const [openGroup, setGroup] = useState<BusinessGroup | null>(null);
+  const group = openGroup ?? now.group;
   const isTypeKnown = isPhone && !answers.type && !!outlet.business_type;
   // What is played on a court is still to be said.
   const asksSport = now.type === 'lapangan';
@@ -106,6 +99,7 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
   }, [page.step]);
 
   const goTo = (next: number) => {
+    setGroup(null);
     setComplains(false);
     setError(null);
     const to = pages[next]?.questions[0];
@@ -141,8 +135,9 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
   };
 
   const isTaxAnswered = now.tax !== null && now.tax.keepsItems !== null;
+  const lacksType = asks('type') && group !== now.group;
   const isBlocked =
-    (asks('profile') && Object.keys(now.problems).length > 0) || (asks('tax') && !isTaxAnswered);
+    (asks('profile') && Object.keys(now.problems).length > 0) || (asks('tax') && !isTaxAnswered) || lacksType;
   const addsMenu = asks('menu') && menu.pick.size > 0;
   const next = async () => {
     if (isBlocked) return setComplains(true);
@@ -174,7 +169,6 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
   }
 
   const titled = page.questions.length > 1;
-  const title = (question: Question) => (titled ? t(`setup.${question}.title`) : undefined);
   const [first] = page.questions;
   const about = first === 'type' && isTypeKnown ? 'sport' : first;
   const hasItems = menu.itemCount > 0 && !addsMenu;
@@ -222,6 +216,7 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
             )}
             {(error || menu.error) && <Note tone="danger">{error ?? menu.error ?? ''}</Note>}
             {waits && owed.length > 0 && !error && <Note tone="gold">{t('setup.unsent')}</Note>}
+            {complains && lacksType && <Note tone="gold">{t('businessKind.pick')}</Note>}
             {complains && asks('tax') && !isTaxAnswered && <Note tone="gold">{t('setup.taxFirst')}</Note>}
             <View style={styles.buttons}>
               {maySkip && <GhostButton onPress={leavePage}>{t('taxQuestion.later')}</GhostButton>}
@@ -237,76 +232,25 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
           </View>
         }
       >
-        {asks('profile') && (
-          <ProfilePart
-            profile={now.profile}
-            problems={complains ? now.problems : {}}
-            hasLogo={brand.logoBitmap58 !== ''}
-            onChange={(profile) => answer('profile', profile)}
-            onNext={() => void next()}
-          />
-        )}
-        {asks('type') && !isTypeKnown && (
-          <>
-            <TypePicker
-              pick={{ group: now.group, type: now.type }}
-              groups={GROUPS[outlet.vertical]}
-              onPick={({ type }) => type && answer('type', type)}
-            />
-            <TextLink label={t('setup.otherKind')} onPress={() => setSwitches(true)} />
-          </>
-        )}
-        {asks('type') && asksSport && (
-          <Part title={isTypeKnown ? undefined : t('setup.sport.title')}>
-            <SportPart sport={now.sport} onSport={(sport) => answer('sport', sport)} />
-          </Part>
-        )}
-        {asks('channels') && (
-          <Part title={title('channels')}>
-            <ChannelsPart
-              channels={now.channels}
-              tableCount={answers.tables?.count ?? peekCachedTables(outlet.id)?.length ?? 0}
-              onChannels={(channels) => answer('channels', channels)}
-              onTables={(tables) => answer('tables', tables)}
-            />
-          </Part>
-        )}
-        {asks('pay') && (
-          <Part title={title('pay')}>
-            <PayPart
-              outlet={now.asAnswered}
-              suggested={now.usualPayMode}
-              onPayMode={(payMode) => answer('payMode', payMode)}
-              onService={(service) => answer('service', service)}
-            />
-          </Part>
-        )}
-        {asks('tax') && (
-          <Part title={title('tax')}>
-            <TaxPart
-              outlet={now.asAnswered}
-              example={now.example}
-              tax={now.tax}
-              onChange={(tax) => answer('tax', tax, { isWhole: tax.keepsItems !== null })}
-            />
-          </Part>
-        )}
-        {asks('hours') && (
-          <Part title={title('hours')}>
-            <HoursPart hours={now.hours} usual={now.usual} onChange={(hours) => answer('hours', hours)} />
-          </Part>
-        )}
-        {asks('menu') && <StarterMenuList menu={menu} onPrice={setPriced} />}
-        {asks('team') && <TeamPart outlet={outlet} />}
+        <SetupQuestions
+          outlet={outlet}
+          now={now}
+          tables={answers.tables?.count}
+          questions={page.questions}
+          isTypeKnown={isTypeKnown}
+          group={group}
+          onGroup={setGroup}
+          complains={complains}
+          hasLogo={brand.logoBitmap58 !== ''}
+          menu={menu}
+          onPrice={setPriced}
+          onNext={() => void next()}
+        />
       </SetupFrame>
-      {switches && <TypeSwitchSheet inSetup outlet={outlet} onClose={() => setSwitches(false)} />}
       <StarterPriceSheet menu={menu} item={priced} onClose={() => setPriced(null)} />
     </>
   );
 }
-
-/** Another kind of business changes more than its name, and has a way of its own. */
-const GROUPS = { fnb: ['fnb', 'hiburan'], retail: ['retail'], service: ['service'] } as const;
 
 const styles = StyleSheet.create({
   rental: { flex: 1 },

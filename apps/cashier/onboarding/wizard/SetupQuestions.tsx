@@ -1,0 +1,116 @@
+import type { BusinessGroup } from '@meradin/domain/outlet/businessType';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { useState } from 'react';
+import { peekCachedTables } from '../../api/tables/tables';
+import type { PackItem } from '../../catalog/starterMenu/packs/packParts';
+import { StarterMenuList } from '../../catalog/starterMenu/StarterMenuList';
+import type { StarterMenu } from '../../catalog/starterMenu/useStarterMenu';
+import { useT } from '../../i18n/I18nProvider';
+import { TypePicker } from '../../session/signin/setup/TypePicker';
+import { TextLink } from '../../session/signin/TextLink';
+import { TypeSwitchSheet } from '../typeSwitch/TypeSwitchSheet';
+import { answer, type Question } from './answers';
+import { ChannelsPart } from './parts/ChannelsPart';
+import { HoursPart } from './parts/HoursPart';
+import { Part } from './parts/Part';
+import { PayPart } from './parts/PayPart';
+import { ProfilePart } from './parts/ProfilePart';
+import { SportPart } from './parts/SportPart';
+import { TaxPart } from './parts/TaxPart';
+import { TeamPart } from './parts/TeamPart';
+import type { useSetupAnswers } from './useSetupAnswers';
+
+/** Another kind of business changes more than its name, and has a way of its own. */
+const GROUPS = { fnb: ['fnb', 'hiburan'], retail: ['retail'], service: ['service'] } as const;
+
+/** The questions of one page, each with what is known of its answer. */
+export function SetupQuestions(props: {
+  outlet: Outlet;
+  now: ReturnType<typeof useSetupAnswers>;
+  /** How many the owner has just asked for. */
+  tables: number | undefined;
+  questions: readonly Question[];
+  isTypeKnown: boolean;
+  group: BusinessGroup;
+  onGroup: (group: BusinessGroup) => void;
+  complains: boolean;
+  hasLogo: boolean;
+  menu: StarterMenu;
+  onPrice: (item: PackItem) => void;
+  onNext: () => void;
+}) {
+  const t = useT();
+  const { outlet, now, questions, isTypeKnown } = props;
+  const [switches, setSwitches] = useState(false);
+  const asks = (question: Question) => questions.includes(question);
+  const title = (question: Question) => (questions.length > 1 ? t(`setup.${question}.title`) : undefined);
+  return (
+    <>
+      {asks('profile') && (
+        <ProfilePart
+          profile={now.profile}
+          problems={props.complains ? now.problems : {}}
+          hasLogo={props.hasLogo}
+          onChange={(profile) => answer('profile', profile)}
+          onNext={props.onNext}
+        />
+      )}
+      {asks('type') && !isTypeKnown && (
+        <>
+          <TypePicker
+            pick={{ group: props.group, type: now.type }}
+            groups={GROUPS[outlet.vertical]}
+            onPick={({ group, type }) => {
+              props.onGroup(group);
+              if (type) answer('type', type);
+            }}
+          />
+          <TextLink label={t('setup.otherKind')} onPress={() => setSwitches(true)} />
+        </>
+      )}
+      {asks('type') && now.type === 'lapangan' && (
+        <Part title={isTypeKnown ? undefined : t('setup.sport.title')}>
+          <SportPart sport={now.sport} onSport={(sport) => answer('sport', sport)} />
+        </Part>
+      )}
+      {asks('channels') && (
+        <Part title={title('channels')}>
+          <ChannelsPart
+            channels={now.channels}
+            tableCount={props.tables ?? peekCachedTables(outlet.id)?.length ?? 0}
+            onChannels={(channels) => answer('channels', channels)}
+            onTables={(tables) => answer('tables', tables)}
+          />
+        </Part>
+      )}
+      {asks('pay') && (
+        <Part title={title('pay')}>
+          <PayPart
+            outlet={now.asAnswered}
+            suggested={now.usualPayMode}
+            onPayMode={(payMode) => answer('payMode', payMode)}
+            onService={(service) => answer('service', service)}
+          />
+        </Part>
+      )}
+      {asks('tax') && (
+        <Part title={title('tax')}>
+          <TaxPart
+            outlet={now.asAnswered}
+            example={now.example}
+            tax={now.tax}
+            onChange={(tax) => answer('tax', tax, { isWhole: tax.keepsItems !== null })}
+          />
+        </Part>
+      )}
+      {asks('hours') && (
+        <Part title={title('hours')}>
+          <HoursPart hours={now.hours} usual={now.usual} onChange={(hours) => answer('hours', hours)} />
+        </Part>
+      )}
+      {asks('menu') && <StarterMenuList menu={props.menu} onPrice={props.onPrice} />}
+      {asks('team') && <TeamPart outlet={outlet} />}
+      {switches && <TypeSwitchSheet inSetup outlet={outlet} onClose={() => setSwitches(false)} />}
+    </>
+  );
+}
