@@ -124,7 +124,10 @@ export function OrderSheets(props: {
         ...{ icon: I.User, label: t('titipanWorker.title') },
         sub: goods.people?.map(({ name }) => name).join(' + '),
       }),
-      ...entry('issue', isThere, { icon: I.AlertTri, label: t('titipanIssue.title') }),
+      ...entry('issue', isThere || goods.status === 'collected', {
+        icon: I.AlertTri,
+        label: t('titipanIssue.title'),
+      }),
       ...entry('unclaimed', isThere && mayCancel && canCloseUnclaimed(goods, settings, time.now), {
         ...{ icon: I.Box, label: t('titipanUnclaimed.title'), isDanger: true },
       }),

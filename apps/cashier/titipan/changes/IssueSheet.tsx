@@ -11,9 +11,10 @@ import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { PadAmountTile } from '../../kit/pad/PadAmountTile';
+import { Note } from '../../kit/settings/Note';
 import { useToast } from '../../kit/toast/useToast';
 import { useGuarded } from '../../session/approval/useGuarded';
-import type { Goods } from '../board/goods';
+import { type Goods, isOpenGoods } from '../board/goods';
 import { saidNumber, type Words } from '../board/goodsWords';
 import { SumRow } from './SumRow';
 import { useOrderChange } from './useOrderChange';
@@ -88,17 +89,21 @@ export function IssueSheet({ goods, words, onClose }: { goods: Goods; words: Wor
           accessibilityLabel={t('titipanIssue.note')}
         />
       </FormPart>
-      {reprice.isOffered && (
-        <FormPart label={t('titipanIssue.cut')}>
-          <PadAmountTile
-            title={t('titipanIssue.cut')}
-            subtitle={about}
-            value={typed}
-            max={Math.max(0, subtotal - discount_total)}
-            zeroOk
-            onChange={setCut}
-          />
-        </FormPart>
+      {!isOpenGoods(goods) ? (
+        <Note>{t('titipanIssue.refundHint')}</Note>
+      ) : (
+        reprice.isOffered && (
+          <FormPart label={t('titipanIssue.cut')}>
+            <PadAmountTile
+              title={t('titipanIssue.cut')}
+              subtitle={about}
+              value={typed}
+              max={Math.max(0, subtotal - discount_total)}
+              zeroOk
+              onChange={setCut}
+            />
+          </FormPart>
+        )
       )}
       {cut > 0 && (
         <SumRow

@@ -18,7 +18,7 @@ import { useToast } from '../../kit/toast/useToast';
 import { askManager } from '../../session/approval/askManager';
 import { getStaffSession } from '../../session/staffSession';
 import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
-import { lateFor, openIssue } from '../board/boardRules';
+import { lateFor, latestIssue } from '../board/boardRules';
 import { GoodsPaper, type GoodsPaperProps } from '../board/GoodsPaper';
 import { type Goods, isOpenGoods, owedBack } from '../board/goods';
 import {
@@ -289,7 +289,7 @@ function notesOf(goods: Goods, words: Words): string[] {
   const { t, locale, time } = words;
   const { pindahan, legacy_number: legacy } = goods;
   const movedIn = new Date(Date.parse(goods.created_at) + time.offsetMin * 60_000).toISOString().slice(0, 10);
-  const issue = openIssue(goods);
+  const issue = latestIssue(goods.issues);
   return [
     issue && [t(`titipanIssue.kind.${issue.kind}`), issue.note].filter(Boolean).join(': '),
     estimateNote(goods, words),

@@ -123,6 +123,17 @@ test('what went wrong is taken off, and a later change keeps it', async () => {
   expect((await act(id, 'collect', cash(87_800))).status).toBe(200);
 });
 
+test('a piece that is missed at home is written down, too, and its money goes back as a refund', async () => {
+  const { act, row } = laundry;
+  const { order_id: id } = await takenIn();
+  await act(id, 'collect', cash(72_800));
+  const issue = { kind: 'hilang', note: 'Kaus kaki', compensation_minor: 0 };
+  expect((await act(id, 'issues', issue)).body).toEqual({ grand_total_minor: 72_800 });
+  expect(await row(id)).toMatchObject({ status: 'collected', issues: [{ note: 'Kaus kaki' }] });
+  const cut = { ...issue, compensation_minor: 5_000 };
+  expect((await act(id, 'issues', cut)).body.error).toBe('titipan_not_open');
+});
+
 test('sums that no till could show are refused, and the order stays as it was', async () => {
   const { row, till, agreed } = laundry;
   const { order_id: id } = await takenIn();

@@ -9,6 +9,7 @@ import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { refuseTooLarge } from '../core/refuseTooLarge.ts';
 import { resource } from '../core/resource.ts';
+import type { Db } from '../core/store/store.ts';
 import type { Change } from '../core/store/table.ts';
 import { permit } from '../session/approvals.ts';
 import { isHere } from './isHere.ts';
@@ -92,8 +93,10 @@ export const titipanChangeRoutes = resource('titipan_changes', (route) => {
     },
     (call) => {
       const { db, body, now, user } = call;
-      const { order, state } = goodsToChange(call, call.params.order_id, body.made_on);
       const { kind, compensation_minor } = body;
+      // Most notice at home that a piece is missing. What was paid by then goes back as a refund.
+      const fetched = compensation_minor === 0 ? wasFetched(db, call.params.order_id) : null;
+      const { order, state } = fetched ?? goodsToChange(call, call.params.order_id, body.made_on);
       const compensation = state.compensation_minor + compensation_minor;
       refuseTooLarge(compensation);
       const approval =
@@ -105,6 +108,10 @@ export const titipanChangeRoutes = resource('titipan_changes', (route) => {
         ...{ order_id: order.id, kind, note: body.note.trim(), compensation_minor, created_at: now },
         ...{ actor_user_id: user.id, approved_by_user_id: approval?.approver.id ?? null },
       });
+      if (fetched) {
+        changeOrder(call, order);
+        return { grand_total_minor: order.grand_total };
+      }
       const changed = repriced(db, order, compensation);
       changeState(db, state, now, { compensation_minor: compensation });
       changeOrder(call, changed);
@@ -112,6 +119,12 @@ export const titipanChangeRoutes = resource('titipan_changes', (route) => {
     },
   );
 });
+
+function wasFetched(db: Db, orderId: string): { order: OrderRow; state: TitipanStateRow } | null {
+  const order = titipanOrder(db, orderId);
+  const state = stateOf(db, order);
+  return state.status === 'collected' ? { order, state } : null;
+}
 
 /** Another size hasn't come yet. Of the same one, what is here stays the customer's. */
 function cameOf(
