@@ -133,8 +133,6 @@ function Intake({
       ? t('titipanBoard.days', { n: Math.ceil(minutes / 1_440) })
       : t('titipanForm.hours', { n: Math.ceil(minutes / 60) });
 
-  const needs = early && t('titipanForm.needs', { name: early.name, time: duration(early.minutes) });
-
   const policy = depositPolicy(settings, rounding?.step);
   const deposit = fittingDeposit(dropOff.deposit, total, policy);
   const due = dropOff.pay === 'now' ? total : dropOff.pay === 'deposit' ? deposit : 0;
@@ -268,7 +266,9 @@ function Intake({
       <View style={styles.foot}>
         {(early || sooner) && (
           <Text style={[styles.warn, { color: early ? theme.tonesGold.fg : theme.textSub }]}>
-            {early ? needs : t('titipanForm.sooner', { name: sooner!.name })}
+            {early
+              ? t('titipanForm.needs', { name: early.name, time: duration(early.minutes) })
+              : t('titipanForm.sooner', { name: sooner!.name })}
           </Text>
         )}
         <View style={styles.tiles}>
@@ -375,7 +375,13 @@ function Intake({
             </>
           }
         >
-          <Text>{`${needs} ${t('titipanForm.readyPick', { when: whenWord(readyAt, words) })}.`}</Text>
+          <Text>
+            {t('titipanForm.earlyBody', {
+              name: early.name,
+              time: duration(early.minutes),
+              when: whenWord(readyAt, words),
+            })}
+          </Text>
         </ModalSheet>
       )}
       {sheet === 'notes' && (

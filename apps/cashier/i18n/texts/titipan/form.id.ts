@@ -23,6 +23,7 @@ export const texts = {
   'titipanForm.readyHour': 'Jam',
   'titipanForm.needs': '{name} butuh {time}',
   'titipanForm.early': 'Waktunya kurang',
+  'titipanForm.earlyBody': '{name} butuh {time}, tetapi dijanjikan siap {when}.',
   'titipanForm.earlyKeep': 'Tetap janjikan',
   'titipanForm.earlyChange': 'Ganti waktu',
   'titipanForm.sooner': 'Lebih cepat: {name}',

@@ -25,6 +25,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanForm.readyHour': '时间',
   'titipanForm.needs': '{name} 需要 {time}',
   'titipanForm.early': '时间不够',
+  'titipanForm.earlyBody': '{name}需要 {time}，但约定 {when} 取件。',
   'titipanForm.earlyKeep': '仍按此时间',
   'titipanForm.earlyChange': '更改时间',
   'titipanForm.sooner': '更快：{name}',
