@@ -16,7 +16,7 @@ import { noteTitipanRow, peekTitipanBoard, refreshTitipanBoard } from '../api/ti
 import { pendingReturnOf, returnOverpaid } from '../api/titipan/overpaidReturns';
 import { pendingTitipan } from '../api/titipan/pendingWrites';
 import { collectTitipan, moveTitipan, openDropOff } from '../api/titipan/titipanWrites';
-import { swapCart } from '../cart/cartStore';
+import { getCart, swapCart } from '../cart/cartStore';
 import { ECHO_MS } from '../kit/modal/useIsSeen';
 import { ToastHost } from '../kit/toast/ToastHost';
 import { setSession } from '../session/merchantSession';
@@ -29,6 +29,7 @@ import { EstimateSheet } from './changes/EstimateSheet';
 import { payAhead } from './handover/PayGoods';
 import { newDropOff } from './intake/dropOff';
 import { IntakePane } from './intake/IntakePane';
+import { IntakeSwitch } from './intake/IntakeSwitch';
 import { MoveInSheet } from './moveIn/MoveInSheet';
 import { TitipanView } from './TitipanView';
 
@@ -195,6 +196,27 @@ test('a price that the customer agrees to meanwhile isn’t asked for again', as
   await laundry.till.post(`/v1/titipan/${id}/estimates/${estimate.id}/approve`, {});
   open.rerender(await sheet());
   expect(onClose).toHaveBeenCalledTimes(1);
+});
+
+test('a booked visit is paid at once; what was typed for something left here outlives a wrong tap', async () => {
+  const line = { id: 'a', name: 'Ganti oli', isOpenItem: true, qty: 1, price: 75_000, basePrice: 75_000 };
+  swapCart({ order: [line], bookingId: 'visit' });
+  renderInTill(
+    <>
+      <IntakeSwitch />
+      <ToastHost />
+    </>,
+  );
+  const choose = (name: string) => fireEvent.click(screen.getByRole('tab', { name }));
+  choose('Titipan');
+  await screen.findByText(/^Booking dibayar langsung/);
+  expect(getCart().dropOff).toBeNull();
+
+  swapCart({ order: [line], dropOff: { ...newDropOff(), name: 'Pak RT' } });
+  choose('Langsung');
+  expect(getCart().dropOff).toBeNull();
+  choose('Titipan');
+  expect(getCart().dropOff?.name).toBe('Pak RT');
 });
 
 test('nobody adds to an order while it is taken in', async () => {
