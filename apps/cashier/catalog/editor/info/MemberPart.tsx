@@ -19,15 +19,18 @@ const UNITS = ['days', 'months'] as const;
 const BILLING = ['prepaid', 'monthly_due'] as const;
 
 const LATE = [
-  { field: 'late_after_days', type: 'count', max: 60, unit: 'ahead.unit.days', none: 'ahead.never' },
+  { field: 'late_after_days', type: 'count', max: 60, unit: 'ahead.some.days', none: 'ahead.never' },
   { field: 'late_fee_per', type: 'choice', options: ['month', 'day'] },
   { field: 'late_fee_cap_minor', type: 'count', money: true, max: 1e9, unit: 'ahead.any', none: 'ahead.any' },
 ] as const;
 const FREEZE = [
-  { field: 'freeze_min_days', type: 'count', max: 365, unit: 'ahead.unit.days', none: 'ahead.any' },
-  { field: 'freeze_max_days', type: 'count', max: 365, unit: 'ahead.unit.days', none: 'ahead.any' },
+  { field: 'freeze_min_days', type: 'count', max: 365, unit: 'ahead.some.days', none: 'ahead.any' },
+  { field: 'freeze_max_days', type: 'count', max: 365, unit: 'ahead.some.days', none: 'ahead.any' },
   { field: 'freeze_needs_pin', type: 'toggle' },
 ] as const;
+
+/** 0 is no limit, which a plan has by leaving it out. */
+const termOf = (value: boolean | number | string) => (value === 0 ? null : value);
 
 /** The shortest time off is never longer than the longest: what was chosen last holds. */
 function freezeInOrder(plan: MemberPlan, changed: string): MemberPlan {
@@ -87,7 +90,7 @@ export function MemberPart() {
           </FormPart>
           <TermList
             terms={[
-              { field: 'spp_months', type: 'count', max: 24, unit: 'ahead.unit.months' },
+              { field: 'spp_months', type: 'count', max: 24, unit: 'ahead.some.months' },
               ...(plan.late_fee_minor ? LATE : []),
             ]}
             values={{
@@ -96,7 +99,7 @@ export function MemberPart() {
               late_fee_per: plan.late_fee_per ?? 'month',
               late_fee_cap_minor: plan.late_fee_cap_minor ?? 0,
             }}
-            onChange={(field, value) => change({ [field]: value || null })}
+            onChange={(field, value) => change({ [field]: termOf(value) })}
           />
           <CountRow
             label={t('ahead.cutoff')}
@@ -162,7 +165,7 @@ export function MemberPart() {
               freeze_max_days: plan.freeze_max_days ?? 0,
               freeze_needs_pin: plan.freeze_needs_pin === true,
             }}
-            onChange={(field, value) => change(freezeInOrder({ ...plan, [field]: value || null }, field))}
+            onChange={(field, value) => change(freezeInOrder({ ...plan, [field]: termOf(value) }, field))}
           />
           {kelasOn(outlet) && (
             <ItemChips

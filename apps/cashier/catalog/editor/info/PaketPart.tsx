@@ -99,7 +99,7 @@ export function PaketPart() {
           { field: 'transfer', type: 'toggle' },
           { field: 'refund', type: 'toggle' },
           ...(mayRefund ? [{ field: 'refund_fee_bp', type: 'percent', kept: 100 } as const] : []),
-          { field: 'max_per_visit', type: 'count', max: 100, unit: 'ahead.unit.sessions', none: 'ahead.any' },
+          { field: 'max_per_visit', type: 'count', max: 100, unit: 'ahead.some.sessions', none: 'ahead.any' },
           { field: 'addons_charged', type: 'toggle' },
           ...(hasOutlets ? [{ field: 'only_here', type: 'toggle' } as const] : []),
         ]}

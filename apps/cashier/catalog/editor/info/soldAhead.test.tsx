@@ -1,0 +1,54 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { Dimensions } from 'react-native';
+import { expect, test, vi } from 'vitest';
+import { items } from '../../../../server/src/catalog/itemRows';
+import { aPlan } from '../../../../server/src/membership/gym.fixture';
+import { aPackage } from '../../../../server/src/packs/packages.fixture';
+import { saveCachedOutlets } from '../../../api/outlet/outlets';
+import { SessionContext } from '../../../session/SessionContext';
+import { anAccount, openShop } from '../../../session/shop.fixture';
+import { enterAsOwner } from '../../../session/staffSession';
+import { renderInTill } from '../../../testing/renderInTill';
+import { startTillServer } from '../../../testing/startTillServer';
+import { MenuView } from '../../menu/MenuView';
+
+const server = await startTillServer();
+
+test('terms of what is sold ahead are kept as they are chosen, also those that are off for a while', async () => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  const modules = ['member_bulanan', 'paket_sesi', 'jadwal_kelas'];
+  const { shop } = await openShop(server, { vertical: 'service', modules });
+  await saveCachedOutlets([shop.outlet]);
+  const { id: plan } = aPlan(shop.db, { freeze_allowed: true });
+  const { ten } = aPackage(shop.db);
+  renderInTill(
+    <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
+      <MenuView />
+    </SessionContext>,
+  );
+  const open = async (name: RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
+  const turn = async (name: string) => fireEvent.click(await screen.findByRole('switch', { name }));
+  const save = () => fireEvent.click(screen.getByRole('button', { name: 'Simpan perubahan' }));
+
+  await open(/^Bulanan/);
+  await turn('Cuti selalu dengan PIN manajer');
+  await turn('Boleh cuti');
+  await open(/^PT$/);
+  save();
+  await waitFor(() =>
+    expect(shop.db.get(items, plan).member).toMatchObject({
+      ...{ freeze_allowed: false, freeze_needs_pin: true },
+      class_access: 'listed',
+    }),
+  );
+
+  await open(/^10 PT/);
+  const rules = () => shop.db.get(items, ten).paket?.rules;
+  const before = rules();
+  await turn('Sisa sesi bisa diuangkan');
+  save();
+  await waitFor(() => expect(rules()?.refund).toBe('none'));
+  await turn('Sisa sesi bisa diuangkan');
+  save();
+  await waitFor(() => expect(rules()).toEqual(before));
+});
