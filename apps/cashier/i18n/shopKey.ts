@@ -105,6 +105,7 @@ export const SHOP_WORDING: Record<string, Wording> = {
   'catalogItemEditor.field.namePlaceholder': { jasa: true },
   'catalogItemEditor.field.subtitlePlaceholder': { jasa: true },
   'tx.row.guestTpl': {},
+  'channelPrice.of.dine_in': {},
   'weighKind.piece': {},
   'weighKind.sizesTitle': {},
   'weighKind.sizePricesOpen': {},

@@ -2,11 +2,12 @@ import type { PriceThatEnds } from '@meradin/wire/catalog/itemWrites';
 import { apiErrorCode } from '../../../api/http/errors';
 import { outletUtcOffsetMin } from '../../../api/outlet/outlets';
 import { useTillPairing } from '../../../api/outlet/useTillOutlet';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
+import { useCurrentLang } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
 import { outletDayTime } from '../../../kit/format/days';
 import { fmtIDR } from '../../../kit/format/money';
 import { EditorQuestion } from '../EditorQuestion';
+import { useEditorText } from '../useEditorText';
 
 /** The prices that the server wants to end; null for any other failure. */
 export function pricesThatEnd(error: unknown): PriceThatEnds[] | null {
@@ -19,7 +20,7 @@ export function EndingPricesQuestion(props: {
   prices: readonly PriceThatEnds[];
   onAnswer: (yes: boolean) => void;
 }) {
-  const t = useT();
+  const t = useEditorText();
   const locale = langToLocale(useCurrentLang());
   const offset = outletUtcOffsetMin(useTillPairing()?.outletId ?? '');
   const lineOf = ({ price_minor, is_added, channel, min_qty, effective_at }: PriceThatEnds) => {

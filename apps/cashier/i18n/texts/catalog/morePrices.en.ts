@@ -10,6 +10,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'morePrices.failed': 'The price isn’t saved yet. Please try again.',
   'channelPrice.hint': 'What the till charges for each kind of order.',
   'channelPrice.of.dine_in': 'Dine in',
+  'channelPrice.of.dine_inRetail': 'Retail',
   'channelPrice.of.takeaway': 'Takeaway',
   'channelPrice.of.delivery': 'Delivery',
   'channelPrice.of.qr_menu': 'QR menu',

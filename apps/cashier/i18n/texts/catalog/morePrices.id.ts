@@ -7,6 +7,7 @@ export const texts = {
   'morePrices.failed': 'Harganya belum tersimpan. Coba lagi, ya.',
   'channelPrice.hint': 'Harga yang dipakai kasir untuk tiap jenis pesanan.',
   'channelPrice.of.dine_in': 'Makan di sini',
+  'channelPrice.of.dine_inRetail': 'Eceran',
   'channelPrice.of.takeaway': 'Bawa pulang',
   'channelPrice.of.delivery': 'Antar',
   'channelPrice.of.qr_menu': 'Menu QR',

@@ -10,6 +10,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'morePrices.failed': '价格尚未保存，请重试。',
   'channelPrice.hint': '收银台对每种订单收取的价格。',
   'channelPrice.of.dine_in': '堂食',
+  'channelPrice.of.dine_inRetail': '零售',
   'channelPrice.of.takeaway': '外带',
   'channelPrice.of.delivery': '外送',
   'channelPrice.of.qr_menu': '扫码点单',

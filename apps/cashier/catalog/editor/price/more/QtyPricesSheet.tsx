@@ -35,9 +35,10 @@ export function QtyPricesSheet({ item, sizes }: { item: CatalogItem; sizes: read
   const tiers = item.qty_price_tiers
     .filter(({ item_variant_id }) => nameOf.has(item_variant_id))
     .sort((a, b) => a.min_qty - b.min_qty);
-  const seatsGuests = outlets.some(({ vertical }) => vertical === 'fnb');
+  // Services have one price list.
+  const hasOthers = outlets.some(({ vertical }) => vertical !== 'service');
   const channels = [
-    ...(seatsGuests ? (['dine_in'] as const) : []),
+    ...(hasOthers ? (['dine_in'] as const) : []),
     ...priceChannels(outlets, []).flatMap((channel) => (channel === 'delivery' ? [] : [channel])),
   ];
   const [min_qty, unit_price_minor] = [Number(form.minQty), Number(form.price)];
