@@ -117,8 +117,14 @@ export function openTotals(
   lines: readonly OrderItemRow[],
   bill = priceBill(db, order, lines),
 ): CartTotals {
-  const { discount_total, tip_amount = 0, delivery_fee_minor: extra } = order.declared ?? {};
-  if (discount_total !== undefined)
+  const {
+    discount_total,
+    manual_discount_gross,
+    tip_amount = 0,
+    delivery_fee_minor: extra,
+  } = order.declared ?? {};
+  // Of a bill that may have changed since, only what was given still counts, and not what that came to.
+  if (discount_total !== undefined && (order.titipan || manual_discount_gross === undefined))
     return workOut(bill, { discount_total, tip_amount, delivery_fee_minor: extra }).totals;
   const off = order.split_locked ? { manualDiscount: sharedDiscount(lines) } : promisedOff(db, order, bill);
   return computeCartTotals(bill.facts, bill.context, { ...off, tip: tip_amount, extra });

@@ -7,9 +7,9 @@ import { debts } from '../customers/debts.ts';
 import { customers } from '../customers/rows.ts';
 import { staffPayouts } from '../service/commissionRows.ts';
 import { serviceStaff } from '../service/serviceStaff.ts';
-import { stockMoves } from '../stock/ledger.ts';
+import { bookCount, bookMove, type NewMove } from '../stock/ledger.ts';
 import { suppliers } from '../stock/suppliers.ts';
-import { aLine, aSale, openTill } from '../testing/bills.ts';
+import { aClose, aLine, anOrder, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
 
 const server = await startTestServer();
@@ -69,28 +69,157 @@ test('money paid ahead, on account and in cash stands where it belongs', async (
   expect(sheet).toMatchObject({ net_income: 84_000, assets_total: 156_000, equity_total: 84_000 });
 });
 
-test('goods are worth what was paid for them, until they are sold, lost or sent back', async () => {
-  const item_id = addItem(shop.db, { name_localized: { 'id-ID': 'Susu' }, unit_price_minor: 0 } as never).id;
-  const item_variant_id = shop.db.insert(itemVariants, { item_id, unit_price_minor: 0 } as never).id;
-  const milk = { outlet_id: shop.outlet.id, item_variant_id, turn: 0, unit_cost_micros: 10_000_000_000 };
-  const moved = { received: 8, returned_to_supplier: -2, sold: -3, waste: -1 } as const;
-  for (const kind of ['received', 'returned_to_supplier', 'sold', 'waste'] as const) {
-    const at = new Date().toISOString();
-    shop.db.insert(stockMoves, { ...milk, at, kind, quantity: moved[kind], cost_source: 'wac' });
-  }
-  const { assets, net_income } = await read(`balance-sheet?as_of=${today}`);
-  expect(byCode(assets)).toEqual({ 11002: -60_000, 13001: 20_000 });
-  expect(net_income).toBe(-40_000);
+/** What a shop does with one of its goods; prices are those of one. */
+function aShelf(price?: number) {
+  const names = { name_localized: { 'id-ID': 'Susu' }, kind: 'good' };
+  const cost = price !== undefined && { unit_cost_minor: price, unit_cost_micros: price * 1_000_000 };
+  const item = addItem(shop.db, {
+    ...{ ...names, unit_price_minor: 0, is_inventory_tracked: true, is_sellable: true },
+    ...cost,
+  });
+  const item_variant_id = shop.db.insert(itemVariants, { item_id: item.id, unit_price_minor: 0, ...cost }).id;
+  const shelf = { outlet_id: shop.outlet.id, item_variant_id };
+  const at = () => new Date().toISOString();
+  const move = (kind: NewMove['kind'], quantity: number, price?: number) =>
+    bookMove(shop.db, {
+      ...{ ...shelf, kind, quantity, at: at() },
+      ...(price !== undefined && { unit_cost_micros: price * 1_000_000 }),
+    });
+  return {
+    shelf,
+    counts: (counted: number) => bookCount(shop.db, { ...shelf, counted, at: at() }),
+    receives: (quantity: number, price: number) => move('received', quantity, price),
+    sells: (quantity: number) => move('sold', -quantity),
+    takesBack: (quantity: number, price: number) => move('sold', quantity, price),
+    wastes: (quantity: number) => move('waste', -quantity),
+    sendsBack: (quantity: number) => move('returned_to_supplier', -quantity),
+    costs: (unit_cost_minor: number) =>
+      shop.owner.patch(`/v1/variants/${item_variant_id}`, { unit_cost_minor }),
+  };
+}
+type Step = [does: Exclude<keyof ReturnType<typeof aShelf>, 'shelf'>, much: number, price?: number];
+
+test.each<[name: string, steps: Step[], stock: number, goods: number, more: Record<string, number>]>([
+  [
+    'what was paid for them, until they are sold, lost or sent back',
+    [
+      ['receives', 8, 10_000],
+      ['sendsBack', 2],
+      ['sells', 3],
+      ['wastes', 1],
+    ],
+    ...[20_000, 30_000, { 11002: -60_000, 52001: 10_000 }],
+  ],
+  [
+    'nothing once all are sold, also where they were sold before they had a price',
+    [
+      ['counts', 1],
+      ['sells', 11],
+      ['receives', 10, 1_500],
+    ],
+    ...[0, 15_000, { 11002: -15_000 }],
+  ],
+  [
+    'nothing once all are sold, also where they were sold before they came, and then cost more',
+    [
+      ['receives', 5, 1_000],
+      ['sells', 15],
+      ['receives', 10, 1_500],
+    ],
+    ...[0, 20_000, { 11002: -20_000 }],
+  ],
+  [
+    'what they had cost when they come back from a guest',
+    [
+      ['receives', 10, 1_000],
+      ['sells', 10],
+      ['receives', 10, 2_000],
+      ['takesBack', 10, 1_000],
+      ['sells', 20],
+    ],
+    ...[0, 30_000, { 11002: -30_000 }],
+  ],
+  [
+    'what somebody says later that they cost, or what the next ones do',
+    [
+      ['counts', 10],
+      ['costs', 30_000],
+      ['sells', 2],
+      ['receives', 2, 36_000],
+    ],
+    // Eight are still there that somebody had before.
+    ...[360_000, 60_000, { 11002: -72_000, 31001: -348_000 }],
+  ],
+] as never)('goods are worth %s', async (_, steps, stock, goods, more) => {
+  const shelf = aShelf();
+  for (const [does, much, price] of steps) await shelf[does](much, price!);
+  const { accounts } = await read(`trial-balance?as_of=${today}`);
+  const balances = accounts.map(({ code, debit, credit }: Record<string, number>) => [
+    code,
+    debit! - credit!,
+  ]);
+  const told = Object.fromEntries(balances);
+  expect({ 13001: 0, 51001: 0, ...told }).toEqual({ 13001: stock, 51001: goods, ...more });
+  const { total_value_minor } = (await shop.owner.get(`/v1/inventory/valuation?outlet_id=${shop.outlet.id}`))
+    .body;
+  expect(total_value_minor).toBe(stock);
+});
+
+test('what nobody counts is no stock, though it costs something', async () => {
+  aShelf(8_000).sells(12);
+  const sheet = await read(`balance-sheet?as_of=${today}`);
+  expect([byCode(sheet.assets), byCode(sheet.equity), sheet.net_income]).toEqual([
+    {},
+    { 31001: 96_000 },
+    -96_000,
+  ]);
+});
+
+test('goods on an open bill are stock until they are sold, and a cancelled bill costs no earlier day anything', async () => {
+  const { shelf, receives } = aShelf();
+  receives(18, 50_000);
+  const { item_id } = shop.db.get(itemVariants, shelf.item_variant_id);
+  const lines = [
+    aLine({
+      item_id,
+      item_variant_id: shelf.item_variant_id,
+      is_open_item: false,
+      quantity: 2,
+      unit_price_minor: 0,
+    }),
+  ];
+  const openBill = async () =>
+    (await till.post('/v1/orders', anOrder(shop.outlet.id, { lines }))).body.order_id as string;
+  const [sold, cancelled] = [await openBill(), await openBill()];
+  const stand = async (day: string) => {
+    const { assets } = await read(`balance-sheet?as_of=${day}`);
+    return [byCode(assets)[13001], (await read(`pl?from=${day}&to=${day}`)).cogs_total];
+  };
+  expect(await stand(today)).toEqual([900_000, 0]);
+  const closing = async () => {
+    const { body } = await shop.owner.get(`/v1/reports/stock-movement?from=${today}&to=${today}`);
+    return body.totals.closing.qty;
+  };
+  expect(await closing()).toBe('14');
+
+  vi.setSystemTime(noon + DAY_MS);
+  till = Object.assign(till, await shop.staff('cashier'));
+  shop.owner = Object.assign(shop.owner, await shop.staff('owner'));
+  expect((await till.post(`/v1/orders/${sold}/close-and-pay`, aClose(lines))).status).toBe(200);
+  expect(
+    (await shop.owner.post(`/v1/orders/${cancelled}/void`, { ...event(), reason: 'Salah' })).status,
+  ).toBe(200);
+  expect([await stand(today), await stand(tomorrow)]).toEqual([
+    [900_000, 0],
+    [800_000, 100_000],
+  ]);
+  expect(await closing()).toBe('14');
 });
 
 test('a debt is earned on its day, and money on the day on which it is paid', async () => {
-  const item_id = addItem(shop.db, { name_localized: { 'id-ID': 'Baju' }, unit_price_minor: 0 } as never).id;
-  const item_variant_id = shop.db.insert(itemVariants, { item_id, unit_price_minor: 0 } as never).id;
-  const move = { outlet_id: shop.outlet.id, item_variant_id, turn: 0, cost_source: 'wac' as const };
-  const at = new Date().toISOString();
-  const goods = { unit_cost_micros: 60_000_000_000, at };
-  shop.db.insert(stockMoves, { ...move, ...goods, kind: 'opening', quantity: 3 });
-  shop.db.insert(stockMoves, { ...move, ...goods, kind: 'sold', quantity: -1 });
+  const shirts = aShelf(60_000);
+  shirts.counts(3);
+  shirts.sells(1);
   await sell(100_000, 'cash');
   await sell(50_000, 'tab');
   expect((await spend(30_000)).status).toBe(200);

@@ -1,4 +1,3 @@
-import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { NO_MONEY } from '@meradin/domain/shift/moneyIn';
 import type { Db } from '../core/store/store.ts';
 import { PLACES, placesOf, type SalesSpan, selectSold } from '../reports/soldWithin.ts';
@@ -6,6 +5,7 @@ import { returnedTaxes, TAX_CODES, TAX_COLUMNS } from '../reports/taxes/taxFlows
 import { expenseCategories } from '../shift/expenseCategories.ts';
 import type { Purpose } from './accounts.ts';
 import { movedBefore } from './movedBefore.ts';
+import { type StockAmount, stockMoved } from './stockMoved.ts';
 
 /** Something that moved money or goods. Its amounts may be below zero, which turns their posting around. */
 export interface Happened {
@@ -299,38 +299,22 @@ const variances: Source = {
   rules: [['short', 'differences', 'drawer']],
 };
 
-/**
- * Made here and carried between outlets, goods are worth the same before and after. What comes from suppliers was paid
- * at once, unless there is a bill for it.
- */
+/** What comes from suppliers was paid at once, unless there is a bill for it. */
 const stock: Source = {
   type: 'inventory_adjust',
-  read: rows(`
-    SELECT day, outlet_id,
-      ${Object.entries({
-        capital: 'opening',
-        bought: 'received',
-        returned: 'returned_to_supplier',
-        sold: 'sold',
-      })
-        .map(([name, kind]) => `TOTAL(value * (kind = '${kind}')) AS ${name}`)
-        .join(', ')},
-      TOTAL(value * (kind IN ('waste', 'adjustment'))) AS lost
-    FROM (
-      SELECT DATE(m.at, places.day) AS day, places.id AS outlet_id, m.kind,
-        TOTAL(m.quantity * m.unit_cost_micros) / ${MICROS_PER_RUPIAH} AS value
-      FROM places CROSS JOIN item_variants size
-        CROSS JOIN stock_moves m ON m.outlet_id = places.id AND m.item_variant_id = size.id
-          AND m.at >= places.from_at AND m.at < places.to_at
-      WHERE m.unit_cost_micros IS NOT NULL GROUP BY 1, 2, 3
-    ) GROUP BY 1, 2`),
-  rules: [
-    ['capital', 'stock', 'capital'],
-    ['bought', 'stock', 'bank'],
-    ['returned', 'stock', 'bank'],
-    ['sold', 'stock', 'goods'],
-    ['lost', 'stock', 'lost'],
-  ],
+  read: stockMoved,
+  rules: (
+    [
+      ['capital', 'capital'],
+      ['bought', 'bank'],
+      ['returned', 'bank'],
+      ['sold', 'goods'],
+      ['lost', 'lost'],
+    ] as const
+  ).flatMap(([amount, account]): [StockAmount, Purpose, Purpose][] => [
+    [amount, 'stock', account],
+    [`uncounted_${amount}`, 'capital', account],
+  ]),
 };
 
 /** Owed since it was written down. They are the whole business's, which one of its outlets stands for. */

@@ -11,6 +11,7 @@ import type { Change } from '../core/store/table.ts';
 import { permit } from '../session/approvals.ts';
 import { followDualUnit } from '../stock/dualUnits.ts';
 import { isIngredient, removeRecipe } from '../stock/recipes/recipeRows.ts';
+import { revalueItem } from '../stock/revalue.ts';
 import { refuseTakenBarcode } from './barcodes.ts';
 import { catalogItem, withoutCosts } from './catalogItems.ts';
 import { categories } from './categories.ts';
@@ -51,7 +52,7 @@ export const itemRoutes = menuRoutes('items', (route) => {
     '/v1/items/:item_id',
     { who: { asks: 'menu.item.edit' }, body: ItemChange, answer: ItemAnswer },
     (call) => {
-      const { db, body, params } = call;
+      const { db, body, params, now } = call;
       const item = db.get(items, params.item_id);
       needRight(call, 'menu.item.edit', item.id);
       if (isRepriced(db, item, body)) needRight(call, 'menu.item.price_edit', item.id);
@@ -76,6 +77,7 @@ export const itemRoutes = menuRoutes('items', (route) => {
       followDualUnit(db, item, changed);
       noteItemChange(call, item, changed);
       followInOnlySize(db, item.id, body);
+      if (setsCost(body)) revalueItem(db, item.id, now);
       return { item: itemFor(call, item.id) };
     },
   );

@@ -10,6 +10,8 @@ export const costState = {
   /** How many have none yet: found by counts, and received. */
   unknown_counted: Nullable(Type.String()),
   unknown_received: Nullable(Type.String()),
+  /** What the books hold for them, in rupiah. */
+  worth: Nullable(Type.Number()),
 };
 
 interface StockCost {
@@ -28,10 +30,16 @@ interface Inflow {
   unit_cost_micros?: number | null;
 }
 
-/** What comes back from a guest costs what the others do; for what was found or came without a price, nobody knows. */
-export function valueInflow(level: CostedStock, { kind, quantity, unit_cost_micros }: Inflow): StockCost {
+/**
+ * What comes back from a guest costs what it did when it was sold, or what the others do; for what was found or came
+ * without a price, nobody knows.
+ */
+export function valueInflow(
+  level: CostedStock,
+  { kind, quantity, unit_cost_micros = null }: Inflow,
+): StockCost {
   const average = level.avg_micros ?? 0;
-  const cost = kind === 'sold' ? average || null : (unit_cost_micros ?? null);
+  const cost = unit_cost_micros ?? (kind === 'sold' ? average || null : null);
   const isCount = kind === 'opening' || kind === 'adjustment';
   const { quantity: _, ...state } = applyLevelInflow(
     {

@@ -1,3 +1,4 @@
+import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import type { BothFigures } from '@meradin/domain/stock/dualUnit';
 import { STOCK_MOVE_KINDS } from '@meradin/domain/stock/movementKinds';
 import { Id, Nullable, OneOf, Time } from '@meradin/wire/fields';
@@ -11,6 +12,7 @@ import { costState, valueInflow, valueOutflow } from './costState.ts';
 import { OPENING_ROWS } from './openingRows.ts';
 import { piecesIn } from './pieces.ts';
 import { costNow } from './unitCosts.ts';
+import { worthAfter } from './worth.ts';
 
 const { quantity, variant_min_stock, last_movement_at } = InventoryLevel.properties;
 
@@ -124,15 +126,21 @@ export function bookMove(db: Db, move: NewMove): BatchPart[] {
   const level = levelOf(db, move);
   const isFirst = !level && quantity > 0 && !hasMoved(db, move);
   const pieces = piecesIn(db, { ...move, quantity }, level);
-  db.insert(stockMoves, { ...costNow(db, move, level), ...move, turn, quantity, pieces });
+  const booked = db.insert(stockMoves, { ...costNow(db, move, level), ...move, turn, quantity, pieces });
+  const micros = quantity * (booked.unit_cost_micros ?? 0);
   if (level && isRecounted(level, { at, turn })) {
-    correctNextCount(db, { ...move, turn }, { quantity, pieces });
+    const corrected = correctNextCount(db, { ...move, turn }, { quantity, pieces });
     // Tills that ask what has changed hear of it, too.
-    db.update(stockLevels, level.id, {});
+    db.update(stockLevels, level.id, {
+      // What a first count found was all there was.
+      ...(corrected !== null && {
+        worth: worthAfter(db, level, { at, micros: micros + corrected, cause: 'sold' }),
+      }),
+    });
   } else if (level) {
     const cost = quantity > 0 ? valueInflow(level, move) : valueOutflow(level, quantity);
     const left = { quantity: Number(level.quantity) + quantity, pieces: plus(level.pieces, pieces) };
-    setLevel(db, level, left, at, cost);
+    setLevel(db, level, left, at, { ...cost, micros });
     if (quantity < 0) return takeFromBatches(db, move, -quantity);
     if (move.kind === 'sold') returnToBatches(db, move, quantity);
   } else if (isFirst && move.kind !== 'sold') {
@@ -143,6 +151,7 @@ export function bookMove(db: Db, move: NewMove): BatchPart[] {
       quantity: quantityText(quantity),
       pieces,
       last_movement_at: at,
+      worth: micros / MICROS_PER_RUPIAH,
       ...cost,
     });
   }
@@ -155,7 +164,18 @@ export function bookMove(db: Db, move: NewMove): BatchPart[] {
  */
 export function bookCount(
   db: Db,
-  count: Shelf & { at: string; turn?: number; counted: number; pieces?: number; source_id?: string },
+  {
+    isOtherUnit = false,
+    ...count
+  }: Shelf & {
+    at: string;
+    turn?: number;
+    counted: number;
+    pieces?: number;
+    source_id?: string;
+    /** The goods are the same, and worth as much; only their figure is another one. */
+    isOtherUnit?: boolean;
+  },
 ): number {
   const { counted, at, turn = nextTurn() } = count;
   const level = levelOf(db, count);
@@ -166,8 +186,10 @@ export function bookCount(
   const pieces = countedPieces === null ? null : rounded(countedPieces - expected.pieces);
   const kind = level ? 'adjustment' : 'opening';
   const isLatest = !level || !isRecounted(level, { at, turn });
-  if (!isLatest) correctNextCount(db, { ...count, turn }, { quantity, pieces });
-  db.insert(stockMoves, { ...costNow(db, count, level), ...count, turn, kind, quantity, pieces });
+  const corrected = isLatest ? 0 : correctNextCount(db, { ...count, turn }, { quantity, pieces });
+  const unit = isOtherUnit ? { unit_cost_micros: null } : costNow(db, count, level);
+  db.insert(stockMoves, { ...unit, ...count, turn, kind, quantity, pieces });
+  const micros = quantity * (unit.unit_cost_micros ?? 0);
   const left = {
     quantity: counted + since.quantity,
     pieces: countedPieces === null ? null : rounded(countedPieces + since.pieces),
@@ -188,8 +210,12 @@ export function bookCount(
   }
   if (isLatest) {
     const cost = quantity > 0 ? valueInflow(level, { kind, quantity }) : valueOutflow(level, quantity);
-    setLevel(db, level, left, at, { ...cost, counted_at: at, counted_turn: turn });
+    const counting = { ...cost, counted_at: at, counted_turn: turn };
+    setLevel(db, level, left, at, { ...counting, ...(!isOtherUnit && { micros }) });
     fitBatches(db, count, left.quantity);
+  } else if (corrected) {
+    const worth = worthAfter(db, level, { at, micros: micros + corrected, cause: 'sold' });
+    db.update(stockLevels, level.id, { worth });
   }
   return quantity;
 }
@@ -201,12 +227,15 @@ export function changeStockUnit(
   { counted, smaller, at }: { counted: number; smaller: number | null; at: string },
 ): void {
   const { outlet_id, item_variant_id, pieces, avg_micros } = level;
-  bookCount(db, { outlet_id, item_variant_id, at, counted, ...(pieces !== null && { pieces }) });
-  db.update(stockLevels, level.id, {
+  const count = { outlet_id, item_variant_id, at, counted, ...(pieces !== null && { pieces }) };
+  bookCount(db, { ...count, isOtherUnit: true });
+  const changed = db.update(stockLevels, level.id, {
     avg_micros: smaller && avg_micros ? Math.round(avg_micros / smaller) : null,
     unknown_counted: smaller ? null : quantityText(counted),
     unknown_received: null,
   });
+  const worth = worthAfter(db, changed, { at, micros: 0, cause: 'found' });
+  db.update(stockLevels, level.id, { worth });
 }
 
 /** Of what is kept by weight alone from now on. */
@@ -246,35 +275,47 @@ function setLevel(
   level: LevelRow,
   left: { quantity: number; pieces: number | null },
   at: string,
-  more: Partial<LevelRow>,
+  { micros, ...more }: Partial<LevelRow> & { micros?: number },
 ): void {
   const { last_movement_at } = level;
+  const quantity = quantityText(left.quantity);
+  const after = { ...level, ...more, quantity };
+  const isPricedNow = left.quantity > Number(level.quantity) && unpriced(level) > 0 && unpriced(after) === 0;
+  const cause = isPricedNow ? 'found' : 'sold';
   db.update(stockLevels, level.id, {
     ...more,
-    quantity: quantityText(left.quantity),
+    ...(micros !== undefined && { worth: worthAfter(db, after, { at, micros, cause }) }),
+    quantity,
     pieces: left.pieces,
     last_movement_at: last_movement_at && last_movement_at > at ? last_movement_at : at,
   });
 }
 
-/** The next count has found the difference that this explains now. */
+const unpriced = ({ unknown_counted, unknown_received }: LevelRow): number =>
+  Number(unknown_counted ?? 0) + Number(unknown_received ?? 0);
+
+/**
+ * The next count has found the difference that this explains now. Answers by what that changes its worth, and null for
+ * the first count of all.
+ */
 function correctNextCount(
   db: Db,
   { outlet_id, item_variant_id, at, turn }: Shelf & Moment,
   by: { quantity: number; pieces: number | null },
-) {
-  const [next] = db.select<Pick<StockMove, 'id' | 'quantity' | 'pieces'>>(
-    `SELECT id, quantity, pieces FROM stock_moves
+): number | null {
+  const [next] = db.select<Pick<StockMove, 'id' | 'kind' | 'quantity' | 'pieces' | 'unit_cost_micros'>>(
+    `SELECT id, kind, quantity, pieces, unit_cost_micros FROM stock_moves
      WHERE outlet_id = :outlet AND item_variant_id = :size AND ${LATER} AND counted IS NOT NULL
      ORDER BY at, turn LIMIT 1`,
     { outlet: outlet_id, size: item_variant_id, at, turn },
   );
-  if (!next) return;
+  if (!next) return 0;
   const { quantity, pieces } = next;
   db.update(stockMoves, next.id, {
     quantity: rounded(quantity - by.quantity),
     pieces: plus(pieces, by.pieces && -by.pieces),
   });
+  return next.kind === 'opening' ? null : -by.quantity * (next.unit_cost_micros ?? 0);
 }
 
 function sumOf(

@@ -6,6 +6,7 @@ import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { addToBatch, fitBatches } from './batches.ts';
 import { bookCount, bookMove, levelOf } from './ledger.ts';
+import { revalue } from './revalue.ts';
 import { addSerial, serialBy } from './serials.ts';
 
 /** More can't be kept to the last digit. */
@@ -65,7 +66,9 @@ function receiveOne(
     if (level) fitBatches(db, shelf, Number(level.quantity));
   }
   if (tracks_serials) enterSerials(db, shelf, goods);
-  return keepCost(db, size, unit_cost_micros ?? 0);
+  const isNew = keepCost(db, size, unit_cost_micros ?? 0);
+  revalue(db, size.id, receipt.at);
+  return isNew;
 }
 
 /** Whoever puts new fish into the tank sees whether old ones are left. None of them means that their weight is gone. */

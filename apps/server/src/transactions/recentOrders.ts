@@ -266,7 +266,7 @@ function paymentsLeft({ status }: OrderRow, money: readonly PaymentRow[]): Recen
   const inOneSum = money.filter(({ amount, returns_payment_id }) => amount < 0 && !returns_payment_id);
   let back = -addAmounts(inOneSum.map(({ amount }) => amount));
   return paid.map((payment) => {
-    const part = Math.min(back, payment.amount - payment.refunded);
+    const part = Math.min(back, Math.max(0, payment.amount - payment.refunded));
     back -= part;
     return { ...payment, refunded: payment.refunded + part };
   });

@@ -1,0 +1,75 @@
+import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
+import { Id, OneOf, Time } from '@meradin/wire/fields';
+import Type from 'typebox';
+import type { Db } from '../core/store/store.ts';
+import { table } from '../core/store/table.ts';
+import type { CostedStock } from './costState.ts';
+import { costNow } from './unitCosts.ts';
+
+/**
+ * What changed the worth of a shelf beside its moves: goods of unknown cost got one, or what had been sold before it
+ * came turned out to cost something else.
+ */
+export const stockValues = table(
+  'stock_values',
+  Type.Object({
+    id: Id,
+    outlet_id: Id,
+    item_variant_id: Id,
+    at: Time,
+    cause: OneOf(['found', 'sold']),
+    /** In rupiah, above zero where the goods are worth more. */
+    amount: Type.Number(),
+  }),
+  { indexes: [['outlet_id', 'at']] },
+);
+
+/**
+ * Since when the books know of a shelf. What was sold before anybody had counted was never among the stock, and what
+ * was found by that count is all there was.
+ */
+export const KNOWN_SINCE = (outlet: string, size: string) => `(
+  SELECT COALESCE((SELECT MIN(at) FROM stock_moves WHERE item_variant_id = ${size} AND kind = 'opening'
+    AND outlet_id = ${outlet}), '') FROM stock_levels WHERE outlet_id = ${outlet} AND item_variant_id = ${size})`;
+export const MOVED_MICROS = (move: string) =>
+  `IIF(${move}.kind = 'opening', COALESCE(${move}.counted, ${move}.quantity), ${move}.quantity) * ${move}.unit_cost_micros`;
+
+interface Shelf extends CostedStock {
+  outlet_id: string;
+  item_variant_id: string;
+  /** Missing until the books know of it. */
+  worth?: number | null;
+}
+
+interface Changed {
+  at: string;
+  /** What the moves of this change were worth. */
+  micros: number;
+  cause: 'found' | 'sold';
+}
+
+/**
+ * Keeps what the books hold for a shelf at what its goods are worth: their number at what one costs. Answers that, for
+ * the level.
+ */
+export function worthAfter(db: Db, level: Shelf, { at, micros, cause }: Changed): number {
+  const { outlet_id, item_variant_id, worth: before = null } = level;
+  const held = before === null ? heldFor(db, level) : before + micros / MICROS_PER_RUPIAH;
+  const { unit_cost_micros } = costNow(db, level, level);
+  const worth = (Number(level.quantity) * (unit_cost_micros ?? 0)) / MICROS_PER_RUPIAH;
+  const beside = worth - held;
+  if (Math.abs(beside) < 1) return held;
+  // Of shelves from before anybody kept this, nobody can tell any more.
+  const known = before === null && beside > 0 ? 'found' : cause;
+  db.insert(stockValues, { outlet_id, item_variant_id, at, cause: known, amount: beside });
+  return worth;
+}
+
+function heldFor(db: Db, { outlet_id, item_variant_id }: Shelf): number {
+  const [held] = db.select<{ micros: number }>(
+    `SELECT TOTAL(${MOVED_MICROS('m')}) AS micros FROM stock_moves m
+    WHERE m.outlet_id = :outlet AND m.item_variant_id = :size AND m.at >= ${KNOWN_SINCE(':outlet', ':size')}`,
+    { outlet: outlet_id, size: item_variant_id },
+  );
+  return held!.micros / MICROS_PER_RUPIAH;
+}
