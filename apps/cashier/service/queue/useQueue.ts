@@ -25,6 +25,7 @@ import { useCatalog } from '../../catalog/useCatalog';
 import { useMinuteNow } from '../../sync/useMinuteNow';
 import { useServiceStaff } from '../people/useServiceStaff';
 
+const MINUTE_MS = 60_000;
 const none: ReturnType<typeof queueWritesOf> = { writes: [], servedBySale: new Set() };
 const readWrites = async () => queueWritesOf(getTillOutlet()?.id ?? '');
 
@@ -74,7 +75,8 @@ function useBooked(nowMs: number): { seated: readonly BusyStaff[]; appointments:
   const day = useSyncExternalStore(subscribeBookings, read, read);
   return useMemo(() => {
     const seated = (day ? seatedVisits(day, nowMs, { withPaid: true }) : [])
-      .filter(({ sinceMs }) => sinceMs <= nowMs)
+      // The minute that is told may be a little older than the tap.
+      .filter(({ sinceMs }) => sinceMs <= nowMs + MINUTE_MS)
       .map(({ staffId, sinceMs, untilMs }) => ({
         staff_id: staffId,
         since: new Date(sinceMs).toISOString(),

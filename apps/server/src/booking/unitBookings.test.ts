@@ -133,4 +133,10 @@ test('money that guests paid on another platform counts only with their booking 
   expect(receipt.body.lines[0].name).toContain('AYO #AB12');
   const { payment_breakdown } = (await till.get(`/v1/shifts/${till.shiftId}/x-report`)).body;
   expect(payment_breakdown).toEqual({ ayo: 50_000 });
+  // It goes back the way it came, and nobody hands over cash for it.
+  const manager = await shop.staff('manager');
+  const end = { client_event_id: randomUUID(), status: 'cancelled', deposit: 'return' };
+  const ended = await manager.post(`/v1/reservations/${body.id}/status`, end);
+  expect(ended.body).toMatchObject({ status: 'cancelled', dp_paid: 0 });
+  expect(ended.body.cash_hand_over_minor ?? 0).toBe(0);
 });

@@ -104,6 +104,8 @@ export function servingStates(times: QueueTimes): Map<string, ServingState> {
   return new Map(
     working.map(({ id }) => {
       let [until, withNo, freeSince] = [0, null as number | null, null as number | null];
+      // The clock may be a little older than their work.
+      let from = nowMs;
       for (const entry of view.entries) {
         if (entry.called_staff_id !== id || !entry.called_at) continue;
         const called = Date.parse(entry.called_at);
@@ -125,13 +127,14 @@ export function servingStates(times: QueueTimes): Map<string, ServingState> {
         const told = Date.parse(report.est_until ?? '');
         const since = Date.parse(report.since) || nowMs;
         until = Math.max(nowMs, told || since + times.fallbackMin * MINUTE_MS);
+        from = Math.max(nowMs, since);
       }
       const busy = until > 0;
       return [
         id,
         {
           ...{ busy, withNo, busyUntilMs: busy ? until : nowMs },
-          minutesLeft: busy ? minutesFrom(nowMs, until) : 0,
+          minutesLeft: busy ? minutesFrom(from, until) : 0,
           freeSinceMs: busy ? null : freeSince,
         },
       ];

@@ -99,13 +99,16 @@ export const localDate = (ms: number, utcOffsetMin: number): string =>
   new Date(ms + utcOffsetMin * MINUTE_MS).toISOString().slice(0, 10);
 
 export function blockState(
-  booking: Pick<DayBooking, 'status' | 'pending' | 'conflicted' | 'starts_at'>,
+  booking: Pick<DayBooking, 'status' | 'pending' | 'conflicted' | 'starts_at'> &
+    Partial<Pick<DayBooking, 'ends_at' | 'paid_first'>>,
   nowMs: number,
   graceMin: number,
 ): BlockState {
   const { status, pending, conflicted, starts_at } = booking;
   if (pending === 'failed' || pending === 'queued') return pending;
   if (conflicted && (status === 'booked' || status === 'pending_dp')) return 'conflicted';
+  // Who has paid on arrival sits there until they are done.
+  if (status === 'done' && booking.paid_first && Date.parse(booking.ends_at ?? '') > nowMs) return 'arrived';
   if (status !== 'booked') return status === 'cancelled' ? 'no_show' : status;
   return isLateBy(graceMin, { starts_at }, nowMs) ? 'late' : 'booked';
 }
@@ -197,7 +200,10 @@ function bookedBlocks(
         assistant: role === 'assistant',
         confirmed: booking.confirmed_at !== null,
         dpAmount: booking.dp_amount,
-        dpPaid: ['pending_dp', 'done', 'failed'].includes(state) ? 0 : Math.max(0, booking.dp_paid ?? 0),
+        dpPaid:
+          booking.status === 'done' || ['pending_dp', 'failed'].includes(state)
+            ? 0
+            : Math.max(0, booking.dp_paid ?? 0),
         guests: new Set(booking.lines.map(({ guest_no }) => guest_no)).size,
         lateMin: state === 'late' ? lateMinutes(booking, nowMs) : 0,
       });
