@@ -2,6 +2,7 @@ import { type ReactNode, useState } from 'react';
 import { peekCachedReservations, setReservationStatus } from '../api/booking/reservations';
 import { translateApiError } from '../api/http/translateApiError';
 import { newClientEventId } from '../api/write/clientEventId';
+import { mayBeDone } from '../api/write/refusal';
 import { useT } from '../i18n/I18nProvider';
 import type { Translate } from '../i18n/translate';
 import { GhostButton } from '../kit/controls/GhostButton';
@@ -27,6 +28,7 @@ interface Ended {
   reservedFor: number;
 }
 
+type Deposit = 'return' | 'keep' | 'terms';
 type Ending = 'cancelled' | 'no_show';
 /** "settled": their money has gone one way or the other. Null: somebody thought better of it. */
 type Outcome = 'ended' | 'settled' | null;
@@ -60,9 +62,11 @@ export function useEndReservation(): {
     /** One decision, however often it is sent: whoever hears its answer late still hands over the cash. */
     eventId: string;
     answer: (outcome: Outcome) => void;
+    /** Its answer got lost: nobody knows whether it was done, and only the same can be sent again. */
+    sent?: Deposit;
   } | null>(null);
   const [problem, setProblem] = useState('');
-  const decide = useOneAtATime(async (deposit: 'return' | 'keep' | 'terms', refund?: number) => {
+  const decide = useOneAtATime(async (deposit: Deposit, refund?: number) => {
     if (!asked) return;
     const { guest, status, eventId, answer } = asked;
     setProblem('');
@@ -90,6 +94,7 @@ export function useEndReservation(): {
       setAsked(null);
       answer('settled');
     } catch (error) {
+      setAsked({ ...asked, sent: mayBeDone(error) ? deposit : undefined });
       setProblem(translateApiError(error, t));
     }
   });
@@ -105,6 +110,7 @@ export function useEndReservation(): {
       : way
         ? t('reservasi.deposit.aboutTpl', { way: labelOf(way) })
         : t('reservasi.deposit.aboutAny');
+  const can = (deposit: Deposit) => !asked?.sent || asked.sent === deposit;
   const sheet = asked && (
     <ModalSheet
       open
@@ -118,18 +124,22 @@ export function useEndReservation(): {
       }}
       footer={
         <>
-          <GhostButton testID="deposit-keep" style={{ flex: 1 }} onPress={() => void decide('keep')}>
-            {t(due ? 'reservasi.deposit.keepAll' : 'reservasi.deposit.keep')}
-          </GhostButton>
-          <GhostButton testID="deposit-return" style={{ flex: 1 }} onPress={() => void decide('return')}>
-            {t(
-              isFromAyo
-                ? 'reservasi.deposit.returnAyo'
-                : due
-                  ? 'reservasi.deposit.returnAll'
-                  : 'reservasi.deposit.return',
-            )}
-          </GhostButton>
+          {can('keep') && (
+            <GhostButton testID="deposit-keep" style={{ flex: 1 }} onPress={() => void decide('keep')}>
+              {t(due ? 'reservasi.deposit.keepAll' : 'reservasi.deposit.keep')}
+            </GhostButton>
+          )}
+          {can('return') && (
+            <GhostButton testID="deposit-return" style={{ flex: 1 }} onPress={() => void decide('return')}>
+              {t(
+                isFromAyo
+                  ? 'reservasi.deposit.returnAyo'
+                  : due
+                    ? 'reservasi.deposit.returnAll'
+                    : 'reservasi.deposit.return',
+              )}
+            </GhostButton>
+          )}
         </>
       }
     >
@@ -138,7 +148,7 @@ export function useEndReservation(): {
       ) : (
         <Note>{[terms, about].filter(Boolean).join(' ')}</Note>
       )}
-      {due && (
+      {due && can('terms') && (
         <PrimaryCta
           testID="deposit-terms"
           label={

@@ -4,6 +4,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { editBookingOnline } from '../../api/booking/bookings';
 import { newClientEventId } from '../../api/write/clientEventId';
+import { mayBeDone } from '../../api/write/refusal';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { TextField } from '../../kit/form/TextField';
@@ -22,6 +23,8 @@ export function EditPart({ booking, onClose }: { booking: ServiceBooking; onClos
   const [note, setNote] = useState(booking.note);
   const [problem, setProblem] = useProblem();
   const [before] = useState(booking);
+  // After a lost answer the server may have what was typed then.
+  const [wasSent, setSent] = useState(false);
   const save = useOneAtATime(async () => {
     const typed = phone.trim();
     const number = typed ? normalizeIDPhone(typed) : null;
@@ -31,12 +34,13 @@ export function EditPart({ booking, onClose }: { booking: ServiceBooking; onClos
       // What another till has changed meanwhile stays as it is.
       await editBookingOnline(booking.id, {
         client_event_id: newClientEventId(),
-        ...(name !== before.contact_name && { contact_name: name }),
-        ...(phone !== before.contact_phone_e164 && { contact_phone_e164: number }),
-        ...(note !== before.note && { note }),
+        ...((wasSent || name !== before.contact_name) && { contact_name: name }),
+        ...((wasSent || phone !== before.contact_phone_e164) && { contact_phone_e164: number }),
+        ...((wasSent || note !== before.note) && { note }),
       });
       onClose();
     } catch (error) {
+      if (mayBeDone(error)) setSent(true);
       setProblem(translateBookingError(error, t));
     }
   });

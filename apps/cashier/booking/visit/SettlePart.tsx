@@ -1,11 +1,12 @@
 import { type CancelChoice, cancelChoices } from '@meradin/domain/booking/cancelChoices';
 import type { BookingSettings } from '@meradin/wire/booking/bookingSettings';
 import type { ServiceBooking } from '@meradin/wire/booking/bookings';
-import { useRef } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { cancelBookingOnline } from '../../api/booking/bookings';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { newClientEventId } from '../../api/write/clientEventId';
+import { mayBeDone } from '../../api/write/refusal';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtIDR } from '../../kit/format/money';
@@ -42,6 +43,8 @@ export function SettlePart(props: {
   const { booking, paid, settings, now, onDone } = props;
   const [problem, setProblem] = useProblem();
   const eventId = useRef(newClientEventId());
+  // After a lost answer nobody knows whether it was done: only the same decision can be sent again.
+  const [sent, setSent] = useState<string | null>(null);
   const restore = useRestore();
   const isMissed = booking.status === 'no_show';
   const isOver = isMissed || booking.status === 'cancelled';
@@ -80,10 +83,17 @@ export function SettlePart(props: {
       const cash = await cancelBookingOnline(booking.id, body, approval?.token);
       // Money that was put by can still go back: that is another decision.
       eventId.current = newClientEventId();
+      setSent(null);
       openDrawerFor(booking.id, [], cash);
       const said =
-        cash > 0 ? 'booking.cancel.doneCash' : isOver ? 'booking.cancel.settled' : 'booking.cancel.done';
-      toast.show(t(said, { name, amount: fmtIDR(cash) }), {
+        cash > 0
+          ? 'booking.cancel.doneCash'
+          : refund > 0
+            ? 'booking.cancel.doneOther'
+            : isOver
+              ? 'booking.cancel.settled'
+              : 'booking.cancel.done';
+      toast.show(t(said, { name, amount: fmtIDR(cash || refund) }), {
         ...{ tone: 'success', wrap: true },
         // Taking it back would not bring back their money.
         ...(paid === 0 && {
@@ -93,6 +103,7 @@ export function SettlePart(props: {
       });
       onDone(choice?.result.outcome);
     } catch (error) {
+      setSent(mayBeDone(error) ? (choice?.id ?? null) : null);
       setProblem(translateBookingError(error, t));
     }
   });
@@ -104,26 +115,28 @@ export function SettlePart(props: {
           ? t('booking.cancel.paidTpl', { name, amount: fmtIDR(paid) })
           : t('booking.cancel.sure', { name })}
       </Text>
-      {choices.map((choice) => (
-        <Press
-          key={choice.id}
-          testID={`bk-choice-${choice.id}`}
-          disabled={!isOnline}
-          onPress={() => void decide(choice)}
-          style={[styles.choice, { borderColor: theme.chipBorder }]}
-        >
-          <View style={styles.grow}>
-            <Text style={styles.name}>{t(`booking.cancel.c.${choice.result.outcome}`)}</Text>
-            <Text style={[styles.text, { color: theme.textMuted }]}>{bodyOf(choice)}</Text>
-          </View>
-          <View style={styles.badges}>
-            {choice.byRule && <Badge text={t('booking.cancel.badgeRule')} tone={theme.tonesGreen} />}
-            {choice.result.needs_manage && !mayDecide && (
-              <Badge text={t('booking.cancel.badgePin')} tone={theme.tonesGold} />
-            )}
-          </View>
-        </Press>
-      ))}
+      {choices
+        .filter(({ id }) => sent === null || id === sent)
+        .map((choice) => (
+          <Press
+            key={choice.id}
+            testID={`bk-choice-${choice.id}`}
+            disabled={!isOnline}
+            onPress={() => void decide(choice)}
+            style={[styles.choice, { borderColor: theme.chipBorder }]}
+          >
+            <View style={styles.grow}>
+              <Text style={styles.name}>{t(`booking.cancel.c.${choice.result.outcome}`)}</Text>
+              <Text style={[styles.text, { color: theme.textMuted }]}>{bodyOf(choice)}</Text>
+            </View>
+            <View style={styles.badges}>
+              {choice.byRule && <Badge text={t('booking.cancel.badgeRule')} tone={theme.tonesGreen} />}
+              {choice.result.needs_manage && !mayDecide && (
+                <Badge text={t('booking.cancel.badgePin')} tone={theme.tonesGold} />
+              )}
+            </View>
+          </Press>
+        ))}
       {!isOnline && <Text style={{ color: theme.textMuted }}>{t('booking.cancel.offline')}</Text>}
       {problem !== '' && (
         <Text role="alert" style={[styles.problem, { color: theme.tonesRose.fg }]}>

@@ -16,6 +16,7 @@ type Mark = Pick<SetBookingStatus, 'to' | 'reassign' | 'guests'>;
 /** One id for one intention: pressed again, or sent from the queue, it is the same arrival. */
 const openMarks = new Map<string, string>();
 const running = new Set<string>();
+const UNDO_MS = 6_000;
 
 /** Says that a customer came, or didn't. One press is enough; which one is running is told by the booking's id. */
 export function useVisit() {
@@ -47,7 +48,12 @@ export function useVisit() {
       }
       openMarks.delete(key);
       if (to === 'arrived') leavePaper(paper, { kind: 'booking', id });
-      else if (to === 'no_show') toast.show(t('booking.cancel.noShowDone', { name }));
+      else if (to === 'no_show') {
+        toast.show(t('booking.cancel.noShowDone', { name }), {
+          ms: UNDO_MS,
+          action: { label: t('reservasi.undo'), onPress: () => void mark(booking, { to: 'booked' }) },
+        });
+      }
     } catch (error) {
       openMarks.delete(key);
       const first = alreadyArrivedOf(error);

@@ -10,6 +10,7 @@ export const texts = {
   'booking.cancel.offline': 'Cancelling needs a connection.',
   'booking.cancel.done': '{name}’s booking is cancelled',
   'booking.cancel.doneCash': 'Give {name} {amount} in cash',
+  'booking.cancel.doneOther': '{amount} goes back to {name} the way it was paid, not in cash.',
   'booking.cancel.settled': '{name}’s deposit is settled',
   'booking.cancel.noShowDone': '{name} is marked as not having come',
   'booking.cancel.c.refund': 'Give it all back',

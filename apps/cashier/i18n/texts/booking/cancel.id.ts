@@ -10,6 +10,7 @@ export const texts = {
   'booking.cancel.offline': 'Membatalkan perlu koneksi.',
   'booking.cancel.done': 'Booking {name} dibatalkan',
   'booking.cancel.doneCash': 'Kembalikan {amount} tunai ke {name}',
+  'booking.cancel.doneOther': '{amount} kembali ke {name} lewat cara bayarnya, bukan tunai.',
   'booking.cancel.settled': 'DP {name} selesai',
   'booking.cancel.noShowDone': '{name} ditandai tidak datang',
   'booking.cancel.c.refund': 'Kembalikan semua',

@@ -10,6 +10,7 @@ export const texts = {
   'booking.cancel.offline': '取消需要联网。',
   'booking.cancel.done': '{name}的预约已取消',
   'booking.cancel.doneCash': '请退还{name}现金 {amount}',
+  'booking.cancel.doneOther': '{amount} 按原支付方式退给 {name}，不是现金。',
   'booking.cancel.settled': '{name}的订金已处理',
   'booking.cancel.noShowDone': '已标记{name}未到店',
   'booking.cancel.c.refund': '全部退还',
