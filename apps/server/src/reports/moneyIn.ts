@@ -13,13 +13,13 @@ const MONEY = `, money AS (
   SELECT p.amount, o.kind IS 'debt_settlement' AS is_debt,
     CASE WHEN o.kind IS NULL THEN o.closed_at IS NULL OR o.closed_at >= places.to_at OR NOT (${COUNTS})
       ELSE o.kind <> 'debt_settlement' END AS is_ahead,
-    DATE(p.processed_at, places.day) AS day, STRFTIME('%H', p.processed_at, places.wall) AS hour
+    DATE(p.processed_at, places.day) AS day, STRFTIME('%H', p.processed_at, places.wall) AS hour, p.shift_id
   FROM places CROSS JOIN payments p
       ON p.processed_at >= places.from_at AND p.processed_at < places.to_at
     JOIN orders o ON o.id = p.order_id AND o.outlet_id = places.id
   WHERE p.method NOT IN (${METHODS})
   UNION ALL
-  SELECT m.paid_minor, 0, 1, DATE(m.created_at, places.day), STRFTIME('%H', m.created_at, places.wall)
+  SELECT m.paid_minor, 0, 1, DATE(m.created_at, places.day), STRFTIME('%H', m.created_at, places.wall), m.shift_id
   FROM places CROSS JOIN stored_value_moves m
     ON m.outlet_id = places.id AND m.created_at >= places.from_at AND m.created_at < places.to_at
   WHERE m.kind = 'cash_out'
@@ -41,6 +41,15 @@ export function moneyIn(db: Db, span: SalesSpan): MoneyIn {
     paid_ahead_minor: sums!.paid_ahead_minor + sumOfParts(kept) - sumOfParts(returned),
   };
 }
+
+/** Of that money, what went through a drawer that was counted, whenever its shift began and ended. */
+export const moneyInShifts = (db: Db, span: SalesSpan): number =>
+  selectSold<{ amount: number }>(
+    db,
+    span,
+    `${MONEY} SELECT COALESCE(SUM(amount), 0) AS amount
+    FROM money JOIN shifts ON shifts.id = shift_id AND shifts.closed_at IS NOT NULL`,
+  )[0]!.amount;
 
 /** The same money by the business day, or by the hour on the outlet's wall. */
 export function moneyInBy(db: Db, span: SalesSpan, part: 'day' | 'hour'): Map<string, number> {

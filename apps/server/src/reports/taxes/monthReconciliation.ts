@@ -1,12 +1,9 @@
-import { addAmounts } from '@meradin/domain/money/amounts';
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
-import { moneyInShift } from '@meradin/domain/shift/moneyIn';
 import type { MonthReconciliation } from '@meradin/wire/reports/taxReports';
 import type { Db } from '../../core/store/store.ts';
-import { shiftSums } from '../../shift/shiftFigures.ts';
 import { openShiftAt } from '../../shift/shiftRows.ts';
+import { moneyInShifts } from '../moneyIn.ts';
 import { salesSummary } from '../salesFigures.ts';
-import { closedShifts } from '../shiftHistory.ts';
 import type { SalesSpan } from '../soldWithin.ts';
 import { taxesPayable } from './taxPayable.ts';
 
@@ -33,12 +30,11 @@ export function monthReconciliation(db: Db, span: SalesSpan): MonthReconciliatio
 }
 
 /** Nobody can tell what the shifts come to before the last of them is closed. */
-function drawersOf(db: Db, { outlets, from, to }: SalesSpan): number | undefined {
-  const isRunning = outlets.some((outlet) => {
+function drawersOf(db: Db, span: SalesSpan): number | undefined {
+  const isRunning = span.outlets.some((outlet) => {
     const shift = openShiftAt(db, outlet.id);
-    return shift && businessToday(Date.parse(shift.opened_at), outletClock(outlet)) <= to;
+    return shift && businessToday(Date.parse(shift.opened_at), outletClock(outlet)) <= span.to;
   });
   if (isRunning) return undefined;
-  const shifts = outlets.flatMap((outlet) => closedShifts(db, outlet, from, to));
-  return addAmounts(shifts.map((shift) => moneyInShift(shift.figures ?? shiftSums(db, shift).figures)));
+  return moneyInShifts(db, span);
 }

@@ -97,19 +97,22 @@ test('a night belongs to the month of its evening', async () => {
 
 test('sales, drawers and taxes of a month agree once its shifts are closed', async () => {
   await sell(taxed(100_000));
-  const amountOf = async (step: string) =>
-    (await read('month-reconciliation')).steps.find((each: { step: string }) => each.step === step)
+  const amountOf = async (step: string, month = 11) =>
+    (await read('month-reconciliation', month)).steps.find((each: { step: string }) => each.step === step)
       .amount_minor;
   expect(await amountOf('shifts')).toBeUndefined();
   // It runs on into the next month, and still holds what it took in this one.
   at('12-01T09:00');
   till = Object.assign(till, await shop.staff('cashier'));
   expect(await amountOf('difference')).toBeUndefined();
-  const count = { client_event_id: randomUUID(), counted_cash: 110_000, closed_by_user_id: till.user.id };
+  await sell(taxed(50_000));
+  const count = { client_event_id: randomUUID(), counted_cash: 165_000, closed_by_user_id: till.user.id };
   await till.post(`/v1/shifts/${till.shiftId}/close`, count);
   expect([await amountOf('received'), await amountOf('shifts'), await amountOf('difference')]).toEqual([
     110_000, 110_000, 0,
   ]);
+  // Each has what was paid in it, of a night that both have a part of.
+  expect([await amountOf('received', 12), await amountOf('difference', 12)]).toEqual([55_000, 0]);
 });
 
 test('refuses months that there are not, and whoever may not see the books', async () => {
