@@ -3,8 +3,10 @@ import { businessTypeLabelKey } from '@meradin/domain/outlet/businessTypeNames';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { workerNoun, workerTermsOf } from '../../api/outlet/typeSetups';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
-import { useT } from '../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { Pill } from '../../kit/settings/Pill';
@@ -34,6 +36,7 @@ function Checklist({ outlet }: { outlet: Outlet }) {
   const t = useT();
   const theme = useThemeOnly();
   const { staffId } = useSession().session;
+  const worker = workerNoun(workerTermsOf(outlet), langToLocale(useCurrentLang()));
   const rows = useChecklist(outlet);
   const [asksHalal, setAsksHalal] = useState(false);
   const [switches, setSwitches] = useState(false);
@@ -58,7 +61,7 @@ function Checklist({ outlet }: { outlet: Outlet }) {
     <SettingsRow
       key={id}
       icon={done ? I.Check : undefined}
-      label={t(labelKey(id, outlet))}
+      label={t(labelKey(id, outlet), { worker })}
       desc={done ? t('setupList.done') : t(`setupList.${id}.hint`)}
       badge={!done && isOptional(id) ? <Pill>{t('setupList.optional')}</Pill> : undefined}
       onPress={() => open(id)}

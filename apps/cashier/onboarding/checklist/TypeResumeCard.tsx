@@ -1,6 +1,8 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { translateApiError } from '../../api/http/translateApiError';
 import { applyTypeSetup } from '../../api/onboarding/typeSetup';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
+import { seedTypePack } from '../../catalog/starterMenu/seedTypePack';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
@@ -8,7 +10,7 @@ import { Note } from '../../kit/settings/Note';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
 import { useAttempt } from '../../session/signin/useAttempt';
 
-/** Gives a service what belongs to its type. What its owner has switched off meanwhile stays off. */
+/** Gives a service what belongs to its type, its usual list too. What its owner has switched off meanwhile stays off. */
 export function TypeResumeCard({ outlet, name }: { outlet: Outlet; name: string }) {
   const t = useT();
   const { busy, error, attempt } = useAttempt();
@@ -24,7 +26,12 @@ export function TypeResumeCard({ outlet, name }: { outlet: Outlet; name: string 
         size="md"
         label={t(error ? 'common.retry' : 'setupList.resume')}
         busy={busy}
-        onPress={() => void attempt(() => applyTypeSetup(id, { business_type, resume: true }))}
+        onPress={() =>
+          void attempt(async () => {
+            await applyTypeSetup(id, { business_type, resume: true });
+            await seedTypePack(getTillOutlet() ?? outlet);
+          })
+        }
       />
     </SettingsCard>
   );

@@ -1,6 +1,7 @@
 import { type BusinessGroup, businessGroupVertical } from '@meradin/domain/outlet/businessType';
 import { createStore, useStore } from '../../platform/createStore';
 import { forgetKind } from '../wizard/answers';
+import { withoutWaiters } from '../wizard/team';
 
 /** What is left to look at after an outlet became another kind of business. Until the next start only. */
 export interface NextSteps {
@@ -21,6 +22,7 @@ export function noteVerticalSwitched(outletId: string, target: BusinessGroup): v
   };
   steps.set((all) => new Map(all).set(outletId, next));
   forgetKind();
+  if (vertical !== 'fnb') withoutWaiters();
 }
 
 export const dismissVerticalNextSteps = (outletId: string) =>

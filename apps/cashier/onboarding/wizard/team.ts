@@ -81,6 +81,14 @@ export const setOwnerServes = (owner: { id: string; name: string }, serves: bool
   ]);
 export const removeTeamRow = (id: string) => rows.set((all) => all.filter((row) => row.id !== id));
 
+/** Only places with tables have waiters. */
+export function withoutWaiters(): void {
+  const asCashier = <Person extends { role: Role | null }>(person: Person): Person =>
+    person.role === 'waiter' ? { ...person, role: 'cashier' } : person;
+  rows.set((all) => all.map(asCashier));
+  typed.set(asCashier);
+}
+
 const note = (id: string, change: Partial<TeamRow>) =>
   rows.set((all) => all.map((row) => (row.id === id ? { ...row, ...change } : row)));
 
