@@ -18,6 +18,7 @@ import { items } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
+import { ownSale } from '../customers/ownSale.ts';
 import { customers } from '../customers/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { permit } from '../session/approvals.ts';
@@ -131,6 +132,7 @@ export const membershipRoutes = resource('memberships', (route) => {
       const membership = db.get(memberships, params.membership_id);
       const { id: customer_id } = db.get(customers, body.customer_id);
       if (membership.customer_id && membership.customer_id !== customer_id) refuse(422, 'membership_owned');
+      ownSale(call, membership.order_id, customer_id);
       settleMemberMatter(db, { kind: 'member_unowned', ref_id: membership.id }, now);
       const member_no =
         membership.member_no || memberNoOfCustomer(db, customer_id) || nextMemberNo(db, membership.outlet_id);

@@ -22,6 +22,7 @@ import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { lookUp } from '../core/store/lookUp.ts';
+import { ownSale } from '../customers/ownSale.ts';
 import { customers } from '../customers/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { permit } from '../session/approvals.ts';
@@ -216,6 +217,7 @@ export const packageRoutes = resource('packages', (route) => {
     const lot = db.get(paketLots, params.lot_id);
     const { id: customer_id } = db.get(customers, body.customer_id);
     if (lot.customer_id && lot.customer_id !== customer_id) refuse(422, 'paket_owned');
+    ownSale(call, lot.order_id, customer_id);
     return answerFor(call, changeLot(db, lot.id, { customer_id }));
   });
 
