@@ -5,6 +5,7 @@ import {
   courseBills,
   coveredMonths,
   monthOf,
+  monthsAfter,
   nextUnpaidMonth,
 } from '@meradin/domain/courses/courseBills';
 import { courseTermsOf } from '@meradin/domain/courses/courseTermsOf';
@@ -84,6 +85,16 @@ export function monthToPay(enrolment: CourseEnrolment, facts: CourseFacts): stri
   return open?.month ?? nextUnpaidMonth(placeOf(enrolment, facts), monthOf(facts.today));
 }
 
+/** The next month that somebody of a family could pay ahead for, after those that are shown. */
+export const monthAhead = (
+  enrolments: readonly CourseEnrolment[],
+  facts: CourseFacts,
+  shown: string,
+): string | null =>
+  enrolments
+    .flatMap((enrolment) => nextUnpaidMonth(placeOf(enrolment, facts), monthsAfter(shown, 1)) ?? [])
+    .sort()[0] ?? null;
+
 export type PaidMonth = CourseEnrolment['payments'][number] & { enrolment: CourseEnrolment };
 
 /** A payment for a month that was paid already, or that isn't asked for. The later one is the one too many. */
@@ -104,13 +115,18 @@ export function wrongPayment(
   return null;
 }
 
-export function openBills(enrolment: CourseEnrolment, facts: CourseFacts): OpenBill[] {
+/** Up to `last`, where somebody pays further ahead than the next month. */
+export function openBills(enrolment: CourseEnrolment, facts: CourseFacts, last?: string): OpenBill[] {
   const course = facts.items.get(enrolment.course_item_id);
   if (!course) return [];
   const courseName = pickName(course, facts.locale);
-  return courseBills(placeOf(enrolment, facts), courseTermsOf(course, facts.reminderDays), facts.today).map(
-    (bill) => ({ ...bill, enrolment, course, courseName }),
-  );
+  const terms = courseTermsOf(course, facts.reminderDays);
+  return courseBills(placeOf(enrolment, facts), terms, facts.today, last).map((bill) => ({
+    ...bill,
+    enrolment,
+    course,
+    courseName,
+  }));
 }
 
 /** The longest late first, then by name. */

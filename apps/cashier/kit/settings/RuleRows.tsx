@@ -67,7 +67,7 @@ export function RuleRows<Field extends string>(props: {
               ? t(rule.none)
               : rule.money
                 ? formatIDR(Number(value))
-                : `${value} ${t(rule.unit, { n: Number(value) })}`;
+                : `${value} ${t(rule.unit)}`;
           return (
             <SettingsRow key={field} {...row} controlEnd>
               <GhostButton accessibilityLabel={`${label} ${said}`} onPress={() => setTyping(rule)}>
@@ -144,7 +144,7 @@ export function RuleRows<Field extends string>(props: {
         <PadEntrySheet
           open
           mode={typing.money ? 'money' : 'count'}
-          unit={typing.money ? undefined : t(typing.unit, { n: 2 })}
+          unit={typing.money ? undefined : t(typing.unit)}
           max={typing.max}
           zeroOk={typing.none !== undefined}
           title={t(`${prefix}.${typing.field}`)}

@@ -52,11 +52,15 @@ export const isBilled = (
   { firstMonth, stopMonth, skipped }: Pick<CoursePlace, 'firstMonth' | 'stopMonth' | 'skipped'>,
 ): boolean => firstMonth <= month && (stopMonth === null || month < stopMonth) && !skipped.includes(month);
 
-/** What is still to be paid, up to the next month. */
-export function courseBills(place: CoursePlace, terms: CourseTerms, today: string): CourseBill[] {
-  const last = monthsAfter(monthOf(today), 1);
+/** What is still to be paid, up to the next month unless somebody wants to pay further ahead. */
+export function courseBills(
+  place: CoursePlace,
+  terms: CourseTerms,
+  today: string,
+  last = monthsAfter(monthOf(today), 1),
+): CourseBill[] {
   const bills: CourseBill[] = [];
-  let month = monthsAfter(last, -LOOKS_BACK_MONTHS - 1);
+  let month = monthsAfter(monthOf(today), -LOOKS_BACK_MONTHS);
   while (month <= last) {
     const isOpen = isBilled(month, place) && !place.paid.includes(month);
     if (isOpen) bills.push(billOf(month, terms, { today, joinedOn: place.joinedOn }));

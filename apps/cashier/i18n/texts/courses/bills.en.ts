@@ -21,6 +21,7 @@ export const texts: SameKeys<typeof id> = {
   'tagihan.paid': 'Paid',
   'tagihan.remind': 'Remind',
   'tagihan.pay': 'Pay',
+  'tagihan.aheadTpl': 'Pay {month}, too',
   'tagihan.feeTpl': 'Late fee, {month}',
 
   'tagihan.change': 'Pause or stop',

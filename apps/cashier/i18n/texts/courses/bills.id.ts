@@ -18,6 +18,7 @@ export const texts = {
   'tagihan.paid': 'Sudah dibayar',
   'tagihan.remind': 'Ingatkan',
   'tagihan.pay': 'Bayar',
+  'tagihan.aheadTpl': 'Bayar juga {month}',
   'tagihan.feeTpl': 'Denda {month}',
 
   'tagihan.change': 'Libur atau berhenti',

@@ -21,6 +21,7 @@ export const texts: SameKeys<typeof id> = {
   'tagihan.paid': '已付',
   'tagihan.remind': '提醒',
   'tagihan.pay': '付款',
+  'tagihan.aheadTpl': '同时付{month}',
   'tagihan.feeTpl': '滞纳金，{month}',
 
   'tagihan.change': '休假或停课',
