@@ -87,7 +87,7 @@ export function SplitByItemsPage({ bill, cart, due, payNo, isPhone, onPay, onPay
         </ScrollView>
       </View>
       <View style={[styles.side, isPhone && styles.foot]}>
-        {!isPhone && <PaymentPanel payNo={payNo} payment={shown} />}
+        {!isPhone && <PaymentPanel payNo={payNo} payment={shown} isLocked={shown !== payment} />}
         {isPhone && shown && <PhoneBreakdown payNo={payNo} payment={shown} />}
         {lock.error && (
           <Text role="alert" style={[styles.error, { color: theme.tonesGold.fg }]}>

@@ -3,6 +3,7 @@ import { aSale, openTill } from '@meradin/server/testing/bills';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { setSessionToken } from '../../api/http/tokens';
 import { recordFetchOutcome } from '../../api/online/onlineStatus';
+import { fetchXReport, getCachedXReportSync } from '../../api/shift/shiftReports';
 import { setActiveTenant } from '../../api/storage/activeTenant';
 import { listRecentOrders } from '../../api/transactions/recentOrders';
 import { newClientEventId } from '../../api/write/clientEventId';
@@ -13,12 +14,14 @@ import { listOrderRefunds, refundOrder, refundOrderLines, voidOrder } from './or
 
 const server = await startTillServer();
 let shop: TestBusiness;
+let shiftId: string;
 beforeEach(async () => {
   shop = await server.business();
   setSessionToken(shop.owner.token);
   setActiveTenant(shop.tenantId);
   recordFetchOutcome(true);
   const till = await openTill(shop);
+  shiftId = till.shiftId;
   await till.post('/v1/sales', aSale(shop.outlet.id));
 });
 afterEach(() => setTillNoShift(false));
@@ -44,6 +47,14 @@ test('gives back a line, then the rest, and tells the drawer', async () => {
   expect(await theSale()).toMatchObject({ status: 'voided', payments: [{ refunded: 28_000 }] });
   expect(changed).toHaveBeenCalledTimes(2);
   end();
+});
+
+test('whoever closes the shift without a connection later finds what went back taken off its sales', async () => {
+  const { id, lines } = await theSale();
+  await fetchXReport(shiftId);
+  await refundOrderLines({ ...signed(id), lines: [{ orderItemId: lines[0]!.id, quantity: '0.5' }] });
+  const known = () => getCachedXReportSync(shiftId)?.report;
+  await vi.waitFor(() => expect(known()).toMatchObject({ net_sales: 14_000, refund_amount: 14_000 }));
 });
 
 test('no money moves on a till without a shift', async () => {
