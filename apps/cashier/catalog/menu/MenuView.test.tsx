@@ -103,6 +103,20 @@ test('a photo that fails to arrive makes no second item', async () => {
   ]);
 });
 
+test('whoever corrects the price after a lost answer is not asked about the dish that they have just made', async () => {
+  press('Tambah item');
+  type('Nama', 'Soto Ayam');
+  enter('Harga jual', '2', '5', '000');
+  server.fail('/v1/items', { dropAnswer: true }, { times: 1, method: 'POST' });
+  save();
+  await screen.findByText(/^Tidak ada koneksi ke server/);
+  await waitFor(() => expect(onTheGrid('Soto Ayam')).toBeDefined());
+  enter('Harga jual', '2', '0', '000');
+  save();
+  await screen.findByText('Soto Ayam sudah ada di kasir');
+  expect(await stored(shop, 'Soto Ayam')).toMatchObject([{ unit_price_minor: 20_000 }]);
+});
+
 test('a change leaves alone what a colleague has changed meanwhile', async () => {
   press(/^Bolu Pandan/);
   enter('Harga jual', '2', '1', '000');
