@@ -6,6 +6,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import type { TileFigure } from '../board/tileModel';
 import { openUnitPage } from './unitPage';
 import type { UnitController } from './useUnitController';
 
@@ -14,12 +15,13 @@ export function LeftBillPane(props: {
   outletId: string;
   tableId: string;
   orderId: string;
-  amount: number;
+  /** What is still to be paid, or goes back to them. */
+  right: TileFigure;
   actions: Pick<UnitController, 'order' | 'pay'>;
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const { outletId, tableId, orderId: order_id, amount, actions } = props;
+  const { outletId, tableId, orderId: order_id, right, actions } = props;
   const bill = useActiveTabs(outletId)?.find(({ id }) => id === order_id);
   return (
     <>
@@ -33,8 +35,8 @@ export function LeftBillPane(props: {
         </GhostButton>
         <PrimaryCta
           testID="left-bill-pay"
-          label={t('rental.unit.pay')}
-          amount={amount}
+          label={t(right.kind === 'back' ? 'paysheet.handBackCta' : 'rental.unit.pay')}
+          amount={'minor' in right ? right.minor : 0}
           onPress={() => actions.pay({ order_id })}
         />
       </View>

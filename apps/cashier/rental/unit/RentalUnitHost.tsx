@@ -182,7 +182,7 @@ export function RentalUnitHost(props: RentalUnitHostProps) {
           outletId={outletId}
           tableId={tableId}
           orderId={tile.leftBill.orderId}
-          amount={tile.right.kind === 'money' ? tile.right.minor : 0}
+          right={tile.right}
           actions={actions}
         />
       ) : !unit ? (

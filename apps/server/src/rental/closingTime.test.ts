@@ -101,6 +101,15 @@ test('the customer display says whose time is up, where that is wished', async (
   expect(await over()).toEqual(['M1']);
 });
 
+test('a shift’s report says that nobody plays any more, and whose time somebody has to look at', async () => {
+  await play();
+  const [shift] = shop.db.list(shifts);
+  const report = async () => (await cashier.get(`/v1/shifts/${shift!.id}/x-report`)).body.rental_summary;
+  expect(await report()).toMatchObject({ running_at_close: 1 });
+  until('02:10');
+  expect(await report()).toMatchObject({ running_at_close: 0, flagged_sessions: 1 });
+});
+
 test('drinks are paid alone where the time goes onto a bill of its own', async () => {
   const { orderId, post } = await play();
   await cashier.post(`/v1/orders/${orderId}/lines`, { client_event_id: randomUUID(), lines: [tea] });

@@ -5,7 +5,7 @@ import type { Db } from '../core/store/store.ts';
 import { rentalCategories, rentalKelas, rentalUnits } from '../rental/configRows.ts';
 import { prepaidLots } from '../rental/prepaid/rows.ts';
 import { rentalSessions } from '../rental/rows.ts';
-import { pricedOf, secondOf } from '../rental/session.ts';
+import { LIVE, mirrored, pricedOf, secondOf } from '../rental/session.ts';
 import type { ShiftMoney } from './shiftMoney.ts';
 import type { ShiftSection } from './shiftSections.ts';
 
@@ -86,6 +86,19 @@ function sessionsOf(db: Db, times: Times) {
       AND (stopped_at IS NULL OR stopped_at >= :opened)`,
     times,
   );
-  const { undone, flagged, running } = count!;
-  return { undone, running_at_close: running, ...(flagged > 0 && { flagged_sessions: flagged }) };
+  const ended = endedByThemselves(db, times);
+  const flagged = count!.flagged + ended;
+  return {
+    undone: count!.undone,
+    running_at_close: count!.running - ended,
+    ...(flagged > 0 && { flagged_sessions: flagged }),
+  };
+}
+
+/** Closing time ends a game while nobody looks, and only the next change of it is written down. */
+function endedByThemselves(db: Db, { outlet: outlet_id, until }: Times): number {
+  const at = until ?? Math.floor(Date.now() / 1000);
+  return db
+    .list(rentalSessions, { outlet_id, status: LIVE })
+    .filter((row) => row.started_at <= at && mirrored(db, pricedOf(db, row), at).status === 'stopped').length;
 }

@@ -6,6 +6,7 @@ test.each([
   ['Meja 4', 'MEJA', 'Meja 4'],
   ['MEJA4', 'Meja', 'MEJA4'],
   ['桌4', 'Table', '桌4'],
+  ['TV 1', 'Meja', 'TV 1'],
   ['Tablet 1', 'Table', 'Table Tablet 1'],
   ['4', '桌 ', '桌 4'],
 ])('the table %s with the word %s is %s', (code, word, title) => {

@@ -1,4 +1,6 @@
+import { rentalBillsCollectedElsewhere } from '@meradin/domain/rental/bill/collectedElsewhere';
 import { StyleSheet, View } from 'react-native';
+import { useActiveTabs } from '../../../api/bills/tabs';
 import { postRentalWrongUnit } from '../../../api/rental/rentalCorrections';
 import { peekCachedTables } from '../../../api/tables/tables';
 import { useT } from '../../../i18n/I18nProvider';
@@ -11,6 +13,7 @@ import { compareCodeNumeric } from '../../../tables/areas/tableCodes';
 import { rentalRateNow } from '../../board/useRentalTiles';
 import { isLive } from '../../session/reading';
 import { rentalNow } from '../../session/rentalStore';
+import { seatedBills } from '../../session/seatedBills';
 import { useRentalView } from '../../session/useRentalBoard';
 import { ChoiceRow } from '../ChoiceRow';
 import { PageFrame } from '../PageFrame';
@@ -24,7 +27,10 @@ export function MovePage({ outletId, tableId, code, codeOf, config, session, act
   const theme = useThemeOnly();
   const [{ mode }, change] = usePageDraft<{ mode: 'now' | 'wrong' }>({ mode: 'now' });
   const { error, isBusy, run } = useCorrection(outletId);
-  const { byTable, leftBills } = useRentalView(outletId);
+  const view = useRentalView(outletId);
+  const { byTable, leftBills, sessions } = view;
+  const waiting = seatedBills(useActiveTabs(outletId) ?? [], view);
+  const payElsewhere = rentalBillsCollectedElsewhere(sessions);
   const { terms } = session.record;
   const kelasOf = (id: string) => {
     const unit = config.units.find(({ table_id }) => table_id === id);
@@ -38,6 +44,8 @@ export function MovePage({ outletId, tableId, code, codeOf, config, session, act
   const free = config.units.filter(({ table_id, outlet_id }) => {
     if (outlet_id !== outletId || table_id === tableId || out.has(table_id)) return false;
     if (byTable.get(table_id)?.some(isLive)) return false;
+    // Who sits there and waits for their game may be the very guests whose start is on the wrong unit.
+    if (mode === 'now' && waiting.has(table_id)) return false;
     const kelas = kelasOf(table_id);
     if (mode === 'wrong' || session.record.mode === 'package') return kelas?.id === own?.id;
     const mayLeaveKind = !isPrepaid && terms.moveAcross === 'any';
@@ -48,7 +56,8 @@ export function MovePage({ outletId, tableId, code, codeOf, config, session, act
     config.categories.findIndex((category) => category.id === kelasOf(id)?.category_id);
   free.sort((a, b) => rankOf(a.table_id) - rankOf(b.table_id) || compareCodeNumeric(a.code, b.code));
   const owes = (id: string) =>
-    leftBills.has(id) || byTable.get(id)?.some(({ status }) => status === 'stopped');
+    leftBills.has(id) ||
+    byTable.get(id)?.some((each) => each.status === 'stopped' && !payElsewhere.has(each.id));
   const pick = (target: string) => {
     if (mode === 'now') {
       closeUnitPage();
