@@ -171,6 +171,7 @@ export interface RentalEventBody {
 export async function sendRentalEvent(sessionId: string, event: RentalEventBody): Promise<string> {
   const found = findRentalSession(sessionId);
   const written = newWrite();
+  const staffId = getStaffSession()?.staffId;
   const move =
     event.type === 'move' && event['snapshot'] === undefined
       ? { snapshot: moveTerms(event, found?.session) }
@@ -183,6 +184,7 @@ export async function sendRentalEvent(sessionId: string, event: RentalEventBody)
     body: {
       ...event,
       ...move,
+      ...(staffId && { cashier_user_id: staffId }),
       client_event_id: written.clientEventId,
       device_id: getPairedDeviceId(),
       device_sent_at: event.device_time,

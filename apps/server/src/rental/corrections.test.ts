@@ -233,6 +233,16 @@ test('takes a share off the time, as much as the limit allows, and puts it back'
   expect((await bought.post('events', free, shop.owner)).status).toBe(422);
 });
 
+test('a discount out of a queue is the cashier’s, though the owner’s session brings it', async () => {
+  shop.db.update(tenants, shop.db.tenantId!, { manual_discount_limit_pct: 20 });
+  const played = await play();
+  const half = { type: 'discount_hold', device_time: now(), kind: 'percent', value: 50 };
+  const { id: cashier_user_id } = cashier.user;
+  await played.post('events', { ...half, cashier_user_id }, shop.owner.outbox);
+  const [noted] = shop.db.list(auditEvents, { event_type: 'discount_over_limit' });
+  expect(noted).toMatchObject({ actor_user_id: cashier_user_id, approver_user_id: null, is_unproven: true });
+});
+
 test('an offer on the time counts by the rule that the business has, and only where it holds', async () => {
   const make = async (kind: string, value: object, more: object = {}) => {
     const names = { internal_name: 'Main 2 bayar 1', name_localized: {} };

@@ -201,6 +201,8 @@ export const NewRentalEvent = Type.Intersect([
     /** When a pause ends by itself. Without either after the longest one that is allowed; null minutes for never. */
     auto_resume_at: Type.Optional(Nullable(Second)),
     auto_resume_min: Type.Optional(Nullable(Minutes)),
+    /** Who has pressed it, whoever brings it here. */
+    cashier_user_id: Type.Optional(Id),
     customer_id: Type.Optional(Nullable(Id)),
     /** The event that this one takes back. */
     undo_of: Type.Optional(Nullable(EventId)),
