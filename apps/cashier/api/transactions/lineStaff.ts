@@ -6,12 +6,12 @@ import { newClientEventId } from '../write/clientEventId';
 export const correctLineStaff = (
   orderId: string,
   lineId: string,
-  staff: CorrectLineStaff['staff'],
+  change: Pick<CorrectLineStaff, 'staff' | 'reason'>,
   approval?: string,
 ) =>
   apiSend<unknown>(
     'POST',
     `/v1/orders/${encodeURIComponent(orderId)}/lines/${encodeURIComponent(lineId)}/staff`,
-    { client_event_id: newClientEventId(), staff },
+    { client_event_id: newClientEventId(), ...change },
     { approval },
   );

@@ -4,7 +4,9 @@ import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { correctLineStaff } from '../../api/transactions/lineStaff';
 import type { RecentOrder, RecentOrderLine } from '../../api/transactions/recentOrders';
 import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -28,6 +30,7 @@ export function LineStaffSheet(props: {
   const [people, setPeople] = useState<readonly LinePerson[]>(() =>
     (line.staff ?? []).map(({ staff_id: staffId, name, kind }) => ({ staffId, name, kind })),
   );
+  const [reason, setReason] = useState('');
   const [isBusy, setBusy] = useState(false);
   const [failure, setFailure] = useState<string | null>(null);
   const save = () =>
@@ -36,7 +39,8 @@ export function LineStaffSheet(props: {
       setFailure(null);
       const staff = people.map(({ staffId: staff_id, kind }) => ({ staff_id, kind }));
       try {
-        await correctLineStaff(order.id, line.id, staff, approval?.token);
+        const why = reason.trim();
+        await correctLineStaff(order.id, line.id, { staff, ...(why && { reason: why }) }, approval?.token);
         props.onChanged();
         onClose();
       } catch (error) {
@@ -55,7 +59,7 @@ export function LineStaffSheet(props: {
         <PrimaryCta
           label={t('common.save')}
           busy={isBusy}
-          disabled={!isOnline || people.length === 0}
+          disabled={!isOnline || (people.length === 0 && !line.staff?.length)}
           onPress={() => void save()}
           style={{ flex: 1 }}
         />
@@ -63,6 +67,18 @@ export function LineStaffSheet(props: {
     >
       {note && <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={note} alert />}
       <PeoplePick label={t('people.who')} everybody people={people} onChange={setPeople} />
+      {people.length > 0 && (
+        <GhostButton onPress={() => setPeople([])} style={{ alignSelf: 'flex-start', marginBottom: 20 }}>
+          {t('txStaff.unassigned')}
+        </GhostButton>
+      )}
+      <TextField
+        value={reason}
+        onChangeText={setReason}
+        placeholder={t('txStaff.reason')}
+        accessibilityLabel={t('txStaff.reason')}
+        maxLength={200}
+      />
     </ModalSheet>
   );
 }

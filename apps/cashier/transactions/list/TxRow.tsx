@@ -12,7 +12,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { type MethodFamily, methodFamily, orderTenderLabel, primaryMethod } from '../../payment/methodFamily';
 import { groupOrderLines } from '../states/groupOrderLines';
-import { txItemsSummary, txNotaLabel, txRowTypeLabel } from '../states/txCaption';
+import { txItemsSummary, txNotaLabel, txRowCaption } from '../states/txCaption';
 import { servedBy } from '../states/txPeople';
 import { txRowState } from './txRowState';
 import { ROW_GAP, ROW_HEIGHT, settledAt } from './txRows';
@@ -45,7 +45,7 @@ export const TxRow = memo(function TxRow(props: {
   const about = [
     clockAt(settledAt(order), locale),
     txNotaLabel(order),
-    txRowTypeLabel(order, t),
+    txRowCaption(order, t),
     order.split_from_order_number && t('tx.row.splitOfTpl', { order: order.split_from_order_number }),
     servedBy([order])
       .map(({ name }) => name)

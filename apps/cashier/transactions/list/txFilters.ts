@@ -63,12 +63,18 @@ const LISTS = PRICE_LISTS.map(
 );
 
 /** Those that tell the sales of the list apart, what needs somebody first. The open one stays. */
-export function offeredFilters(orders: readonly RecentOrder[], openId: string): TxFilter[] {
+export function offeredFilters(
+  orders: readonly RecentOrder[],
+  openId: string,
+  { rents }: { rents: boolean },
+): TxFilter[] {
   const isOpen = ({ id }: TxFilter) => id === openId;
   const states = STATES.filter((filter) => isOpen(filter) || orders.some(filter.matches));
   const families = FAMILIES.filter((filter) => isOpen(filter) || orders.some(filter.matches));
-  const rentals = orders.filter(isRentalBill).length;
-  const hasBoth = rentals > 0 && rentals < orders.length;
+  const rentals = orders.filter(isRentalBill);
+  // Salons and restaurants take deposits as well.
+  const isOfRental = rents || rentals.some(({ kind }) => kind !== 'rental_dp');
+  const hasBoth = isOfRental && rentals.length > 0 && rentals.length < orders.length;
   const kinds = [kind('fnb'), kind('rental')].filter((filter) => isOpen(filter) || hasBoth);
   const people = servedBy(orders).map(
     ({ staff_id, name }): TxFilter => ({

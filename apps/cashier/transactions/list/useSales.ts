@@ -1,12 +1,22 @@
-import { useCallback, useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
+import {
+  useCallback,
+  useDeferredValue,
+  useEffect,
+  useMemo,
+  useRef,
+  useState,
+  useSyncExternalStore,
+} from 'react';
 import { createCoalescer } from '../../api/async';
 import { useOutboxValue } from '../../api/outbox/useOutboxValue';
+import { peekCachedRentalConfig, subscribeRentalConfigCache } from '../../api/rental/rentalConfig';
 import { useOrderStream } from '../../api/stream/stream';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { subscribeTakenWrites } from '../../api/write/takenWrites';
 import { useCurrentLang } from '../../i18n/I18nProvider';
 import { useLoadView } from '../../kit/load/useLoadView';
 import { useStore } from '../../platform/createStore';
+import { rentsAt } from '../../rental/alarm/bell';
 import { askedSales } from '../../shell/serviceRequests';
 import { useShift } from '../../shift/ShiftContext';
 import { useEntryLook } from '../../sync/useEntryLook';
@@ -73,7 +83,9 @@ export function useSales(outletId: string) {
     return withUnsent(orders ?? none, unsent, { from, to });
   }, [orders, entries, look, from, to]);
 
-  const filters = useMemo(() => offeredFilters(sales, filterId), [sales, filterId]);
+  const readRents = () => rentsAt(peekCachedRentalConfig(), outletId);
+  const rents = useSyncExternalStore(subscribeRentalConfigCache, readRents, readRents);
+  const filters = useMemo(() => offeredFilters(sales, filterId, { rents }), [sales, filterId, rents]);
   const filter = filters.find(({ id }) => id === filterId) ?? ALL;
   const filtered = useMemo(() => sales.filter(filter.matches), [sales, filter]);
   const figures = useMemo(

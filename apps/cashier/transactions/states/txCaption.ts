@@ -95,6 +95,12 @@ export function txRowTypeLabel(
   return customer ?? (txItemsSummary(lines) || t('tx.row.serviceSale'));
 }
 
+/** The same for the row of a list: what all sales of the place are needs no words there. */
+export const txRowCaption = (order: RecentOrder, t: Translate): string =>
+  order.vertical === 'service' && !isMoneyRow(order) && !order.table_code && isServiceSale(order)
+    ? (order.customer_name?.trim() ?? '')
+    : txRowTypeLabel(order, t);
+
 const isServiceSale = ({ vertical, price_list, fulfillment_type }: RecentOrder): boolean =>
   (vertical ?? 'service') === 'service' && price_list !== 'wholesale' && fulfillment_type !== 'delivery';
 

@@ -3,6 +3,7 @@ import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay
 import { afterAll, expect, test } from 'vitest';
 import { orderItems } from '../bills/rows.ts';
 import { items, itemVariants } from '../catalog/itemRows.ts';
+import { auditEvents } from '../core/audit.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { aPackage } from '../packs/packages.fixture.ts';
 import { paketLots } from '../packs/rows.ts';
@@ -61,7 +62,8 @@ test('what is given back earns nothing, and who did it can be mended', async () 
   const path = `/v1/orders/${order_id}/lines/${cut!.id}/staff`;
   const staff = { client_event_id: randomUUID(), staff: [{ staff_id: idOf('Andi'), kind: 'utama' }] };
   expect(await till.post(path, staff)).toMatchObject({ status: 403 });
-  await manager.post(path, staff);
+  await manager.post(path, { ...staff, reason: 'Salah ketuk' });
+  expect(shop.db.list(auditEvents).at(-1)!.payload_summary).toBe('Potong dewasa: Andi; Salah ketuk');
   expect(await owed()).toEqual({ Andi: 33_500 });
 
   const range = `outlet_id=${shop.outlet.id}&from=2026-01-01`;

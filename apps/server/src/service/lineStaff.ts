@@ -31,7 +31,12 @@ export const lineStaffRoutes = resource('line_staff', (route) => {
       recordAudit(db, {
         event_type: 'line_staff_corrected',
         ...{ order_id: order.id, actor_user_id: user.id, approver_user_id: approval?.approver.id ?? null },
-        payload_summary: `${line.name}: ${staff.map(({ name }) => name).join(', ') || '-'}`,
+        payload_summary: [
+          `${line.name}: ${staff.map(({ name }) => name).join(', ') || '-'}`,
+          body.reason?.trim(),
+        ]
+          .filter(Boolean)
+          .join('; '),
         details: { before: line.staff ?? [], after: staff },
       });
       recountEarnings(call, order);

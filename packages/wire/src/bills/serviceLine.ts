@@ -65,5 +65,6 @@ export const ServiceSaleFields = {
 export const CorrectLineStaff = Type.Object({
   client_event_id: EventId,
   staff: Type.Array(Type.Pick(LinePerson, ['staff_id', 'kind']), { maxItems: 2 }),
+  reason: Text,
 });
 export type CorrectLineStaff = Static<typeof CorrectLineStaff>;

@@ -24,6 +24,7 @@ export const texts: SameKeys<typeof id> = {
   'txStaff.needsOnline': 'Changing who did it needs a connection.',
   'txStaff.unassigned': 'Without a person',
   'txStaff.change': 'Change who did it',
+  'txStaff.reason': 'Reason (may be empty)',
   'staff.keep': 'Remember who served last',
   'staff.keepHint': 'At this till the next customer begins with the same person',
 };

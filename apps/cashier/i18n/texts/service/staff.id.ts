@@ -21,6 +21,7 @@ export const texts = {
   'txStaff.needsOnline': 'Perlu internet untuk mengubah petugas.',
   'txStaff.unassigned': 'Tanpa petugas',
   'txStaff.change': 'Ubah petugas',
+  'txStaff.reason': 'Alasan (boleh kosong)',
   'staff.keep': 'Ingat petugas terakhir',
   'staff.keepHint': 'Pelanggan berikutnya mulai dengan petugas yang sama di kasir ini',
 };
