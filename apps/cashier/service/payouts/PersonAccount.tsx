@@ -43,8 +43,7 @@ export function PersonAccount(props: {
   const [isTyping, setTyping] = useState(false);
   const source = hasDrawer ? chosen : 'outside';
   const drawer = isBlind ? null : payouts.drawer;
-  const lacks = (amount: number) =>
-    source === 'drawer' && drawer !== null && amount > Math.max(0, drawer);
+  const lacks = (amount: number) => source === 'drawer' && drawer !== null && amount > Math.max(0, drawer);
   const give = async (amount: number) => {
     if (await pay(amount, source === 'drawer')) setTyping(false);
   };
