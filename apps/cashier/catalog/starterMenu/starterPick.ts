@@ -89,7 +89,7 @@ const isPlan = ({ member }: PackItem) => member && !member.day_pass && member.bi
 
 function seedOf(item: PackItem, price_minor: number, together: readonly PackItem[]): Seed {
   const { unit, perKg, minGrams, from, minutes, readyHours, paket, member } = item;
-  const { isGood, noPpn, hasPork, hasAlcohol, category } = item;
+  const { isGood, noPpn, noStock, hasPork, hasAlcohol, category } = item;
   const others = isPlan(item) ? together.filter((each) => each !== item && isPlan(each)) : [];
   return {
     ...names(item.name),
@@ -101,6 +101,7 @@ function seedOf(item: PackItem, price_minor: number, together: readonly PackItem
     ...(minutes && { duration_minutes: minutes }),
     ...(readyHours && { turnaround_minutes: readyHours * 60 }),
     ...(noPpn && { apply_ppn: false }),
+    ...(noStock && { track_stock: false }),
     ...((hasPork || hasAlcohol) && { halal_status: 'contains_non_halal' }),
     ...(hasPork && { contains_pork: true }),
     ...(hasAlcohol && { contains_alcohol: true }),

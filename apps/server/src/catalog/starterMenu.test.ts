@@ -63,7 +63,7 @@ test('what is weighed costs its price for that much, and sizes, drinks and their
   const shop = await server.business({ outlet: { vertical: 'retail' } });
   const items = [
     { name_id: 'Keripik', price_minor: 7_000, unit: '100g' },
-    { name_id: 'Telur', price_minor: 28_000, unit: 'kg' },
+    { name_id: 'Telur', price_minor: 28_000, unit: 'kg', track_stock: false },
     { name_id: 'Bir', price_minor: 40_000, halal_status: 'contains_non_halal', contains_alcohol: true },
     {
       name_id: 'Kaos',
@@ -77,8 +77,8 @@ test('what is weighed costs its price for that much, and sizes, drinks and their
   await shop.owner.post('/v1/onboarding/seed-menu', seed('retail', ...items));
   const made = (await shop.owner.get('/v1/items')).body.items;
   expect(made).toMatchObject([
-    { kind: 'weight', weight_unit_label: 'gram', unit_price_minor: 70 },
-    { kind: 'weight', weight_unit_label: 'kg', unit_price_minor: 28_000 },
+    { kind: 'weight', weight_unit_label: 'gram', unit_price_minor: 70, is_inventory_tracked: true },
+    { kind: 'weight', weight_unit_label: 'kg', unit_price_minor: 28_000, is_inventory_tracked: false },
     { kind: 'good', halal_status: 'contains_non_halal', contains_alcohol: true },
     { variants: [{ unit_price_minor: 90_000 }, { unit_price_minor: 99_000 }] },
   ]);

@@ -115,7 +115,8 @@ function addSeed(call: Asked, seed: Seed, idOf: (name: string) => string): strin
     category_id:
       category && categoryNamed(db, { name_id: category, name_en: category_en, name_zh: category_zh }),
     unit_price_minor: price_minor,
-    ...(track_stock === false && { is_inventory_tracked: false }),
+    // As everything that is made in a shop.
+    is_inventory_tracked: kind === 'good' && track_stock !== false,
     ...(unit && !weighed && { base_unit_label: unit }),
     ...(weighed && {
       kind: 'weight',

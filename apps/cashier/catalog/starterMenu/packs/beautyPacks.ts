@@ -150,7 +150,7 @@ export const beautyPacks: readonly BusinessPack[] = [
         ['Chemical Peeling', 'Chemical Peel', '化学焕肤', 300_000, { minutes: 45 }],
         ['Microdermabrasi', 'Microdermabrasion', '微晶磨皮', 350_000, { minutes: 60 }],
         ['Laser Rejuvenation', 'Laser Rejuvenation', '激光嫩肤', 600_000, { from: true, minutes: 45 }],
-        ['Infus Whitening', 'Whitening Infusion', '美白点滴', 450_000, { minutes: 45 }],
+        ['Suntik Vitamin C', 'Vitamin C Injection', '维生素C注射', 150_000, { minutes: 15 }],
         ['Botox per Unit', 'Botox per Unit', '肉毒素 每单位', 75_000, { minutes: 30 }],
       ]),
       ...section('Paket Sesi', [

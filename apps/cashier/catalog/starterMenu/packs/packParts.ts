@@ -28,6 +28,8 @@ export interface PackMore {
   /** Sold over the counter of a service. */
   isGood?: true;
   noPpn?: true;
+  /** Nobody can count it: a copy, a delivery, credit for a phone. */
+  noStock?: true;
   hasPork?: true;
   hasAlcohol?: true;
 }

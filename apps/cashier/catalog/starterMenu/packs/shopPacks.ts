@@ -106,11 +106,11 @@ export const shopPacks: readonly BusinessPack[] = [
   }),
   shop('konter_hp', {
     'Pulsa & Data': [
-      ['Pulsa 10.000', 'Credit 10,000', '话费 10000', 12_000],
-      ['Pulsa 25.000', 'Credit 25,000', '话费 25000', 27_000],
-      ['Pulsa 50.000', 'Credit 50,000', '话费 50000', 52_000],
+      ['Pulsa 10.000', 'Credit 10,000', '话费 10000', 12_000, { noStock: true }],
+      ['Pulsa 25.000', 'Credit 25,000', '话费 25000', 27_000, { noStock: true }],
+      ['Pulsa 50.000', 'Credit 50,000', '话费 50000', 52_000, { noStock: true }],
       ['Kartu Perdana', 'SIM Card', 'SIM卡', 15_000],
-      ['Token Listrik 50.000', 'Electricity Token 50,000', '电费充值 50000', 53_000],
+      ['Token Listrik 50.000', 'Electricity Token 50,000', '电费充值 50000', 53_000, { noStock: true }],
     ],
     Aksesoris: [
       ['Kabel Data', 'Charging Cable', '数据线', 25_000],
@@ -193,11 +193,11 @@ export const shopPacks: readonly BusinessPack[] = [
   }),
   shop('atk_fotokopi', {
     Layanan: [
-      ['Fotokopi A4', 'Photocopy A4', '复印 A4', 300],
-      ['Print Hitam Putih', 'Black & White Print', '黑白打印', 500],
-      ['Print Warna', 'Colour Print', '彩色打印', 1_500],
-      ['Laminating', 'Laminating', '塑封', 5_000],
-      ['Jilid', 'Binding', '装订', 7_000],
+      ['Fotokopi A4', 'Photocopy A4', '复印 A4', 300, { noStock: true }],
+      ['Print Hitam Putih', 'Black & White Print', '黑白打印', 500, { noStock: true }],
+      ['Print Warna', 'Colour Print', '彩色打印', 1_500, { noStock: true }],
+      ['Laminating', 'Laminating', '塑封', 5_000, { noStock: true }],
+      ['Jilid', 'Binding', '装订', 7_000, { noStock: true }],
     ],
     'Alat Tulis': [
       ['Pulpen', 'Pen', '圆珠笔', 3_000],
@@ -295,7 +295,7 @@ export const shopPacks: readonly BusinessPack[] = [
   }),
   shop('galon_gas', {
     'Air & Gas': [
-      ['Isi Ulang Galon', 'Water Refill', '桶装水续装', 6_000],
+      ['Isi Ulang Galon', 'Water Refill', '桶装水续装', 6_000, { noStock: true }],
       ['Air Galon Bermerek', 'Branded Water Gallon', '品牌桶装水', 22_000],
       ['Gas 3 kg', 'Gas 3 kg', '煤气 3公斤', 20_000],
       ['Gas 5,5 kg', 'Gas 5.5 kg', '煤气 5.5公斤', 95_000],
@@ -305,7 +305,7 @@ export const shopPacks: readonly BusinessPack[] = [
       ['Galon Kosong', 'Empty Gallon', '空水桶', 40_000],
       ['Regulator Gas', 'Gas Regulator', '煤气阀', 85_000],
       ['Selang Gas', 'Gas Hose', '煤气管', 45_000],
-      ['Ongkos Antar', 'Delivery Fee', '送货费', 3_000],
+      ['Ongkos Antar', 'Delivery Fee', '送货费', 3_000, { noStock: true }],
     ],
   }),
   shop('suku_cadang', {
@@ -327,10 +327,10 @@ export const shopPacks: readonly BusinessPack[] = [
   shop('toko_bunga', {
     Bunga: [
       ['Mawar per Tangkai', 'Rose, Single Stem', '玫瑰 单支', 15_000],
-      ['Buket Mawar Kecil', 'Small Rose Bouquet', '玫瑰小花束', 150_000],
-      ['Buket Campur', 'Mixed Bouquet', '混合花束', 250_000],
-      ['Buket Uang', 'Money Bouquet', '钞票花束', 100_000],
-      ['Bunga Papan', 'Flower Board', '花牌', 500_000],
+      ['Buket Mawar Kecil', 'Small Rose Bouquet', '玫瑰小花束', 150_000, { noStock: true }],
+      ['Buket Campur', 'Mixed Bouquet', '混合花束', 250_000, { noStock: true }],
+      ['Buket Uang', 'Money Bouquet', '钞票花束', 100_000, { noStock: true }],
+      ['Bunga Papan', 'Flower Board', '花牌', 500_000, { noStock: true }],
     ],
     Tanaman: [
       ['Tanaman Hias Kecil', 'Small Houseplant', '小盆栽', 35_000],
