@@ -28,7 +28,7 @@ import { openDrawers } from './cash/openDrawers.ts';
 import { previousSpan } from './previousSpan.ts';
 import { salesByDay, salesByHour, salesSummary } from './salesFigures.ts';
 import { costsOf, earlier, outletsOf, spanOf } from './salesReports.ts';
-import { bestSellers, goodsSold } from './soldGoods.ts';
+import { bestSellers, goodsSold, isGoods } from './soldGoods.ts';
 
 const TOP_ITEMS = 5;
 const STOCK_ROWS = 5;
@@ -53,7 +53,7 @@ export const dashboardRoutes = resource('dashboard', (route) => {
         previous_period: earlier(db, previousSpan(span, new Date(now))),
         by_day: salesByDay(db, span),
         by_hour: salesByHour(db, span),
-        top_items: bestSellers(goods, TOP_ITEMS),
+        top_items: bestSellers({ items: goods.items.filter(isGoods) }, TOP_ITEMS),
         ...(seesCosts && { cost_coverage: costs }),
         costs: costsOf(seesCosts ? costs : computeCostCoverage([])),
       };

@@ -156,13 +156,13 @@ export function goodsSold(db: Db, span: SalesSpan): GoodsSold {
   };
 }
 
-/** Without what only came back on these days, and without money for which nobody got anything. */
-export const bestSellers = ({ items }: GoodsSold, most: number): ItemSales[] =>
-  items
-    .filter(({ qty_sold, item_id, name_id }) => qty_sold > 0 && (item_id || !isKeptMoney(name_id)))
-    .slice(0, most);
+/** Without what only came back on these days. */
+export const bestSellers = ({ items }: Pick<GoodsSold, 'items'>, most: number): ItemSales[] =>
+  items.filter(({ qty_sold }) => qty_sold > 0).slice(0, most);
 
-const isKeptMoney = (name: string) => KEPT_FOR.some((reason) => reason === name);
+/** Whether somebody got something for it: the fee of a cancellation is on no menu. */
+export const isGoods = ({ item_id, name_id }: ItemSales): boolean =>
+  item_id !== '' || !KEPT_FOR.some((reason) => reason === name_id);
 
 const categoryOf = ({ category_id, open_category_id }: Sold) =>
   open_category_id === RENTED_TIME ? RENTED_TIME : (category_id ?? '');
