@@ -103,7 +103,19 @@ test('knows by itself what the server will report of this till', async () => {
   const known = getCachedXReportSync(shift.id)?.report;
   const { report } = await fetchXReport(shift.id);
   expect(report.expected_cash).toBe(140_000);
-  expect(known).toEqual(report);
+  expect(known).toEqual({ ...report, taken_writes: expect.any(Array) });
+});
+
+test('counts a sale once whose answer comes after a report that has it', async () => {
+  shift = await open();
+  const entry = saleEntry() as EntryOf<'sale'>;
+  const send = async () => {
+    const answer = await createSale(entry.body as unknown as NewSale);
+    await fetchXReport(shift.id);
+    return answer;
+  };
+  await raceOrEnqueue(entry, send, 5_000);
+  expect(getCachedXReportSync(shift.id)?.report.expected_cash).toBe(128_000);
 });
 
 test('knows the cash that came and went as goods were handed over', async () => {

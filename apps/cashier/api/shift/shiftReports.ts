@@ -14,6 +14,10 @@ import { reportWithWrite, withCashBack } from './reportWithWrite';
 
 export type { XReport } from '@meradin/wire/shift/shiftReports';
 
+/** The report can be here before the answer to a write that it counts already. */
+export const isInReport = (report: XReport, write: Pick<NewOutboxEntry, 'clientEventId'>): boolean =>
+  report.taken_writes?.includes(write.clientEventId) ?? false;
+
 interface Known {
   shiftId: string;
   /** With what the server has taken from this till since. */
@@ -124,7 +128,7 @@ export function noteCashReturned(cash: number): void {
 
 subscribeTakenWrites((write) => {
   const latest = latestKnown();
-  if (!latest || isOfCountedShift(write)) return;
+  if (!latest || isInReport(latest.report, write) || isOfCountedShift(write)) return;
   const report = reportWithWrite(latest.report, write);
   if (report !== latest.report) void cache.save(withKnown({ ...latest, report }));
 });

@@ -4,7 +4,7 @@ import { isEntryHeld } from '../../api/outbox/queue/guard';
 import { movesMoney } from '../../api/outbox/queue/kinds';
 import { byQueueOrder } from '../../api/outbox/queue/queueOrder';
 import { reportWithWrite } from '../../api/shift/reportWithWrite';
-import type { XReport } from '../../api/shift/shiftReports';
+import { isInReport, type XReport } from '../../api/shift/shiftReports';
 import type { Shift } from '../../api/shift/shifts';
 
 /** The money of a shift that the server doesn't have yet, out of the whole queue. */
@@ -35,4 +35,4 @@ function outletOf(entry: OutboxEntry): string | undefined {
 
 /** The report with the money that is in the drawer already. */
 export const withQueuedShiftCash = (report: XReport, queued: readonly OutboxEntry[]): XReport =>
-  queued.reduce(reportWithWrite, report);
+  queued.filter((write) => !isInReport(report, write)).reduce(reportWithWrite, report);

@@ -13,6 +13,7 @@ const answered = table(
     answer: Type.Union([Type.String(), Type.Null()]),
     created_at: Type.String(),
   }),
+  { indexes: [['created_at']] },
 );
 
 /** The id by which a repeated request is known; the till makes it before it sends anything. */
@@ -41,6 +42,10 @@ export function answeredBefore(
 
 /** An update may call the ids in a path by other names, and the till still gets the answer from before it. */
 const unnamed = (route: string) => route.replace(/:\w+/g, ':');
+
+/** The ids of the writes that were answered last. */
+export const latestWrites = (db: Db, limit: number): string[] =>
+  db.list(answered, {}, { order: '-created_at', limit }).map(({ id }) => id);
 
 export function keepAnswer(db: Db, eventId: string, route: string, answer: string | null): void {
   db.insert(answered, { id: eventId, route, answer });

@@ -3,6 +3,7 @@ import { HandoverReport, type ShiftFigures, XReport, ZReport } from '@meradin/wi
 import type { BusinessCall } from '../core/call.ts';
 import { users } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
+import { latestWrites } from '../core/repeats.ts';
 import { resource } from '../core/resource.ts';
 import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -18,6 +19,9 @@ const seenBy = (can: BusinessCall['can'], figures: ShiftFigures): ShiftFigures =
   figures.staff_summary && !can('service.commission.view')
     ? { ...figures, staff_summary: withoutCommission(figures.staff_summary) }
     : figures;
+
+/** More than all tills of an outlet send while an answer is on its way. */
+const LATEST_WRITES = 60;
 
 export const shiftReportRoutes = resource('shift_reports', (route) => {
   route.get(
@@ -36,6 +40,7 @@ export const shiftReportRoutes = resource('shift_reports', (route) => {
         expected_cash,
         variance_threshold_minor: db.get(outlets, shift.outlet_id).variance_threshold_minor,
         noncash_reconcile: { auto: [...NONCASH_CLASSES.auto], none: [...NONCASH_CLASSES.none] },
+        taken_writes: latestWrites(db, LATEST_WRITES),
       };
     },
   );

@@ -77,6 +77,8 @@ export const XReport = Type.Object({
   variance_threshold_minor: Type.Optional(Type.Integer()),
   /** The methods that are settled without people, and those whose money doesn't come from elsewhere. */
   noncash_reconcile: Type.Object({ auto: Type.Array(Type.String()), none: Type.Array(Type.String()) }),
+  /** Ids of the latest writes that are part of it: a till may still wait for the answer to its own. */
+  taken_writes: Type.Optional(Type.Array(Type.String())),
 });
 export type XReport = Static<typeof XReport>;
 
