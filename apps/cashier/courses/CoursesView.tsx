@@ -1,6 +1,6 @@
 import { monthOf } from '@meradin/domain/courses/courseBills';
 import { addDays } from '@meradin/domain/schedule/businessDay';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { remindPayers } from '../api/courses/courses';
 import { translateApiError } from '../api/http/translateApiError';
@@ -18,12 +18,14 @@ import { Rupiah } from '../kit/text/Rupiah';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
+import { useStore } from '../platform/createStore';
 import { useCan } from '../session/permissions/useCan';
 import { EnrolSheet } from './EnrolSheet';
 import { monthName } from './monthName';
 import { PayerPane } from './PayerPane';
 import { PayerRow } from './PayerRow';
 import type { Payer } from './payerBills';
+import { requestedPayer } from './payRoad';
 import { UnnamedFees } from './UnnamedFees';
 import { useCourses } from './useCourses';
 
@@ -47,6 +49,13 @@ export function CoursesView() {
   const mayRemind = useCan('tagihan.reminder.send');
   const [filter, setFilter] = useState<(typeof FILTERS)[number]>('all');
   const [openId, open] = useState<string | null>(null);
+  const asked = useStore(requestedPayer);
+  useEffect(() => {
+    if (!asked) return;
+    setFilter('all');
+    open(asked);
+    requestedPayer.set(null);
+  }, [asked]);
   const [isEnrolling, setEnrolling] = useState(false);
   const [isBusy, setBusy] = useState(false);
 

@@ -6,3 +6,6 @@ import type { OpenBill, Payer } from './payerBills';
 export const payRoad = createStore<
   ((payer: Pick<Payer, 'id' | 'name'>, bills: readonly OpenBill[], also?: CatalogItem) => void) | null
 >(null);
+
+/** Whose bills are shown next: another screen has led there. */
+export const requestedPayer = createStore<string | null>(null);

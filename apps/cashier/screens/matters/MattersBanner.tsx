@@ -22,7 +22,8 @@ const SHOWN_IN = ['kasir', 'jadwal'];
 export function MattersBanner({ inset }: { inset?: string }) {
   const outlet = useTillOutlet();
   const isShown = SHOWN_IN.includes(useCurrentView());
-  return outlet && isShown ? <Banner outlet={outlet} inset={inset} /> : null;
+  // Only services have members, classes or packages.
+  return outlet?.vertical === 'service' && isShown ? <Banner outlet={outlet} inset={inset} /> : null;
 }
 
 function Banner({ outlet, inset }: { outlet: Outlet; inset: string | undefined }) {

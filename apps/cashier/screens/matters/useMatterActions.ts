@@ -7,6 +7,7 @@ import { newClientEventId } from '../../api/write/clientEventId';
 import type { ItemChoice } from '../../cart/newLine';
 import { useCatalog } from '../../catalog/useCatalog';
 import { requestedClass } from '../../classes/classState';
+import { requestedPayer } from '../../courses/payRoad';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtNum } from '../../kit/format/money';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
@@ -60,6 +61,14 @@ export function useMatterActions(outlet: Outlet, { reload, onLeave, choosePerson
   const actionsOf = (matter: Matter): readonly Action[] => {
     if (matter.of === 'stamp') return [seen(async () => markSeen(stampMark(matter)))];
     if (matter.of === 'kelas') return classActions(matter);
+    if (matter.of === 'kursus') {
+      const show = () => {
+        onLeave();
+        requestedPayer.set(matter.payer_id ?? null);
+        openView('tagihan');
+      };
+      return [{ label: t('matters.showBills'), press: show }];
+    }
     if (matter.kind === 'member_unowned' || matter.kind === 'no_owner') {
       return [{ label: t('matters.choose'), press: () => choosePerson(matter) }];
     }

@@ -19,6 +19,7 @@ export function useMatterTexts(): (matter: Matter) => { title: string; about: st
       return { title: t('matters.kind.stamps_missing', { n: -balance }), about: customer_name };
     }
     const title = t(`matters.kind.${matter.kind}`);
+    if (matter.of === 'kursus') return { title, about: said(...matter.about, fmtIDR(matter.amount_minor)) };
     if (matter.of === 'member') return { title, about: said(matter.customer_name) };
     if (matter.of === 'paket') {
       const item = matter.item_id ? knownItemsById.get(matter.item_id) : undefined;

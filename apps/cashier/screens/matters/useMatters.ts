@@ -4,7 +4,7 @@ import type { MemberAttentionItem } from '@meradin/wire/membership/memberships';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { PaketAttentionItem } from '@meradin/wire/packs/packages';
 import type { StampAttention } from '@meradin/wire/packs/stampCards';
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useEffect, useMemo, useState } from 'react';
 import { createCoalescer } from '../../api/async';
 import { allOf } from '../../api/cache/createFollower';
 import { fetchClassAttention } from '../../api/classes/classes';
@@ -13,12 +13,26 @@ import { subscribeOnlineStatus } from '../../api/online/onlineStatus';
 import { fetchPackagesAttention } from '../../api/packs/packages';
 import { fetchStampAttention } from '../../api/packs/stampCards';
 import { onCatalogStreamSignal } from '../../api/stream/streamSignals';
+import { monthName } from '../../courses/monthName';
+import { wrongPayment } from '../../courses/payerBills';
+import { useCourses } from '../../courses/useCourses';
 import { useUsesPackages } from '../../packs/usesPackages';
 import { useRights } from '../../session/permissions/useCan';
 import { wasSeen } from '../../shell/seenMarks';
 import { useChargedMatters } from './useChargedMatters';
 
+/** A fee of a course that counts for nobody, or for a month too many. */
+interface CourseMatter {
+  kind: 'spp_unlinked' | 'spp_paid_twice' | 'spp_paid_off';
+  ref_id: string;
+  /** Whose page tells more; missing where nobody knows. */
+  payer_id?: string;
+  about: readonly string[];
+  amount_minor: number;
+}
+
 export type Matter =
+  | (CourseMatter & { of: 'kursus' })
   | (MemberAttentionItem & { of: 'member' })
   | (PaketAttentionItem & { of: 'paket' })
   | (KelasAttentionRow & { of: 'kelas' })
@@ -68,11 +82,39 @@ export function useMatters(outlet: Outlet): { matters: readonly Matter[]; reload
       subscribeOnlineStatus((status) => status === 'online' && news.trigger()),
     ]);
   }, [reload]);
-  return {
-    reload,
-    matters: matters.filter((matter) => {
-      if (matter.of === 'stamp') return !wasSeen(stampMark(matter));
-      return matter.of !== 'paket' || !charged.has(matter.ref);
-    }),
-  };
+  const fees = useCourseMatters();
+  const open = matters.filter((matter) => {
+    if (matter.of === 'stamp') return !wasSeen(stampMark(matter));
+    return matter.of !== 'paket' || !charged.has(matter.ref);
+  });
+  return { reload, matters: [...open, ...(can('kursus.billing.adjust') ? fees : [])] };
+}
+
+function useCourseMatters(): readonly Matter[] {
+  const { unnamed, payers, facts } = useCourses();
+  return useMemo(
+    () => [
+      ...unnamed.map(({ order_item_id: ref_id, order_number, customer_name, amount_minor }) => ({
+        ...{ of: 'kursus' as const, kind: 'spp_unlinked' as const, ref_id, amount_minor },
+        about: [order_number, customer_name],
+      })),
+      ...payers.flatMap(({ id: payer_id, enrolments }) => {
+        const wrong = wrongPayment(enrolments);
+        if (!wrong) return [];
+        const { payment, kind } = wrong;
+        const { enrolment, month, order_id, amount_minor } = payment;
+        return {
+          ...{
+            of: 'kursus' as const,
+            payer_id,
+            amount_minor,
+            ref_id: `${enrolment.id} ${order_id} ${month}`,
+          },
+          kind: kind === 'twice' ? ('spp_paid_twice' as const) : ('spp_paid_off' as const),
+          about: [enrolment.participant_name, monthName(month, facts.locale)],
+        };
+      }),
+    ],
+    [unnamed, payers, facts.locale],
+  );
 }

@@ -71,7 +71,7 @@ export const texts: SameKeys<typeof id> = {
   'kelas.callOff': 'Call off',
   'kelas.callOffSure': 'Yes, call it off',
   'kelas.callOffHint': 'Everybody who has a place is told by WhatsApp.',
-  'kelas.refundTpl': 'Paid already: {names}. Refund them in the transactions.',
+  'kelas.refundTpl': 'Paid already: {names}. Their sales are under “To be decided”.',
   'kelas.save': 'Save',
   'kelas.saveOver': 'Save anyway',
   'kelas.overHint': '{booked} {booked:person has|people have} booked: {over} more than there are places.',

@@ -68,7 +68,7 @@ export const texts = {
   'kelas.callOff': 'Batalkan kelas',
   'kelas.callOffSure': 'Ya, batalkan',
   'kelas.callOffHint': 'Peserta dikabari lewat WhatsApp.',
-  'kelas.refundTpl': 'Sudah bayar: {names}. Kembalikan uangnya lewat Transaksi.',
+  'kelas.refundTpl': 'Sudah bayar: {names}. Transaksinya ada di “Perlu diputuskan”.',
   'kelas.save': 'Simpan',
   'kelas.saveOver': 'Tetap simpan',
   'kelas.overHint': 'Sudah {booked} orang yang daftar: lebih {over} dari tempatnya.',

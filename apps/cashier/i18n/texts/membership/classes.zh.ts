@@ -71,7 +71,7 @@ export const texts: SameKeys<typeof id> = {
   'kelas.callOff': '取消课程',
   'kelas.callOffSure': '确定取消',
   'kelas.callOffHint': '将通过WhatsApp通知学员。',
-  'kelas.refundTpl': '已付款：{names}。请在交易中退款。',
+  'kelas.refundTpl': '已付款：{names}。交易见“待处理”。',
   'kelas.save': '保存',
   'kelas.saveOver': '仍然保存',
   'kelas.overHint': '已有 {booked} 人预约，超出名额 {over} 人。',
