@@ -1,4 +1,6 @@
+import { pickName } from '@meradin/domain/catalog/localizedName';
 import { isBilled, monthOf, monthsAfter } from '@meradin/domain/courses/courseBills';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { CourseChange, CourseEnrolment, CourseGroup } from '@meradin/wire/courses/courses';
 import { StyleSheet, View } from 'react-native';
 import { changeCourse } from '../api/courses/courses';
@@ -20,6 +22,7 @@ const AHEAD = 4;
 export function CourseSheet(props: {
   enrolment: CourseEnrolment;
   groups: readonly CourseGroup[];
+  courses: readonly CatalogItem[];
   today: string;
   onChanged: () => void;
   onClose: () => void;
@@ -53,6 +56,21 @@ export function CourseSheet(props: {
         </GhostButton>
       }
     >
+      {props.courses.length > 1 && (
+        <FormPart label={t('tagihan.course')} hint={t('tagihan.courseHint')}>
+          <View style={styles.chips}>
+            {props.courses.map((course) => (
+              <SelectChip
+                key={course.id}
+                label={pickName(course, locale)}
+                selected={course.id === enrolment.course_item_id}
+                disabled={isBusy || course.id === enrolment.course_item_id}
+                onPress={() => void send({ course_item_id: course.id })}
+              />
+            ))}
+          </View>
+        </FormPart>
+      )}
       {props.groups.length > 1 && (
         <FormPart label={t('tagihan.group')}>
           <GroupChips

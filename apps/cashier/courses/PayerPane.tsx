@@ -164,6 +164,9 @@ export function PayerPane(props: {
         <CourseSheet
           enrolment={edited}
           groups={courses.groups.filter(({ course_item_id }) => course_item_id === edited.course_item_id)}
+          courses={[...facts.items.values()].filter(
+            ({ member, archived_at }) => member?.billing === 'monthly_due' && !archived_at,
+          )}
           today={courses.facts.today}
           onChanged={() => {
             edit(null);

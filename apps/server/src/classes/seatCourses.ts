@@ -1,6 +1,6 @@
 import { isBilled } from '@meradin/domain/courses/courseBills';
 import type { Db } from '../core/store/store.ts';
-import { courseEnrolments } from '../courses/rows.ts';
+import { type CourseRow, courseEnrolments } from '../courses/rows.ts';
 import { classEnrolments, classSessions, type EnrolmentRow, type SessionRow } from './rows.ts';
 
 /** Whoever takes a course has a place in each of its lessons, in the months for which they pay. */
@@ -31,5 +31,19 @@ export const isSeat = ({ access, status, makeup_of }: EnrolmentRow): boolean =>
 export function seatComing(db: Db, outlet_id: string, class_item_id: string, now: string): void {
   for (const session of db.list(classSessions, { outlet_id, class_item_id, status: 'scheduled' })) {
     if (session.starts_at > now) seatCourse(db, session, now);
+  }
+}
+
+/** Whoever takes another course comes to the lessons of the one before no more. */
+export function leaveComing(
+  db: Db,
+  { outlet_id, course_item_id: class_item_id, participant_customer_id: customer_id }: CourseRow,
+  now: string,
+): void {
+  for (const session of db.list(classSessions, { outlet_id, class_item_id, status: 'scheduled' })) {
+    if (session.starts_at <= now) continue;
+    for (const place of db.list(classEnrolments, { class_session_id: session.id, customer_id })) {
+      if (isSeat(place)) db.remove(classEnrolments, place.id);
+    }
   }
 }

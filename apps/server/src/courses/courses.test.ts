@@ -211,6 +211,17 @@ test('a child has a place in each lesson, except in months off', async () => {
   expect((await places()).at(-1)).toBe('2027-02-06');
 });
 
+test('a child who takes another course pays for that one, and leaves the lessons of the first', async () => {
+  await aGroup(6);
+  const alya = await enrol('Alya');
+  const other = aPlan(studio.db, { billing: 'monthly_due', due_day: 10 }, 500_000);
+  const change = (course_item_id: string) =>
+    studio.owner.patch(`/v1/kursus/enrolments/${alya}`, { course_item_id });
+  expect((await change(randomUUID())).body.error).toBe('not_a_course');
+  expect((await change(other.id)).body.course_item_id).toBe(other.id);
+  expect((await lessons()).flatMap(({ enrolments }) => enrolments)).toEqual([]);
+});
+
 test('two tills give a child different months off', async () => {
   const id = await enrol('Dinda');
   const owner = studio.owner;

@@ -10,7 +10,7 @@ import {
 } from '@meradin/wire/courses/courses';
 import { items } from '../catalog/itemRows.ts';
 import { classTemplates } from '../classes/rows.ts';
-import { seatComing } from '../classes/seatCourses.ts';
+import { leaveComing, seatComing } from '../classes/seatCourses.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
@@ -68,13 +68,21 @@ export const courseRoutes = resource('course_enrolments', (route) => {
     { who: { can: 'kursus.billing.adjust' }, body: CourseChange, answer, tells },
     ({ db, params, body, now }) => {
       const { month_off: off, ...change } = body;
-      const { id, skipped_months } = db.get(courseEnrolments, params.course_enrolment_id);
+      const before = db.get(courseEnrolments, params.course_enrolment_id);
+      const { id, skipped_months } = before;
+      const isOther = change.course_item_id !== undefined && change.course_item_id !== before.course_item_id;
+      if (isOther && db.find(items, change.course_item_id!)?.member?.billing !== 'monthly_due') {
+        refuse(422, 'not_a_course');
+      }
       const others = skipped_months.filter((month) => month !== off?.month);
       const row = db.update(courseEnrolments, id, {
         ...change,
+        // Its class belongs to the other course.
+        ...(isOther && { template_id: null }),
         ...(off && { skipped_months: off.is_off ? [...others, off.month] : others }),
       });
       seatComing(db, row.outlet_id, row.course_item_id, now);
+      if (isOther) leaveComing(db, before, now);
       return courseOf(db, row);
     },
   );

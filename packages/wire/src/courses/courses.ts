@@ -106,6 +106,8 @@ export const NewCourseEnrolment = Type.Object({
 });
 export type NewCourseEnrolment = Static<typeof NewCourseEnrolment>;
 export const CourseChange = Type.Object({
+  /** They take another course from now on, and pay what that costs. */
+  course_item_id: Type.Optional(Id),
   template_id: Type.Optional(Nullable(Id)),
   stop_month: Type.Optional(Nullable(Month)),
   /** All of them, as earlier tills send them: what another one has changed meanwhile is lost. */

@@ -37,6 +37,7 @@ export const texts = {
   'tagihan.child': 'Nama peserta',
   'tagihan.childHint': 'Kosongkan bila yang membayar ikut sendiri.',
   'tagihan.course': 'Kursus',
+  'tagihan.courseHint': 'Kalau pindah, iuran yang belum dibayar ikut harga kursus barunya.',
   'tagihan.from': 'Mulai bulan',
   'tagihan.group': 'Jadwal',
   'tagihan.group.all': 'Semua jadwal',
