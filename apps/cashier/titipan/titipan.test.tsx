@@ -299,15 +299,19 @@ test('what becomes ready keeps its place: a second tap marks no neighbour, and e
     await laundry.act(order_id, 'status', { to: 'started' });
   }
   openBoard();
-  const tono = await screen.findByTestId('act-A-0143');
-  const wati = screen.getByTestId('act-A-0144');
-  fireEvent.click(tono);
+  const start = performance.now();
+  const tap = async (nota: string, ms: number) => {
+    const act = await screen.findByTestId(`act-${nota}`);
+    const clock = vi.spyOn(performance, 'now').mockReturnValue(start + ms);
+    fireEvent.click(act);
+    clock.mockRestore();
+  };
+  await tap('A-0143', 0);
   await screen.findByRole('button', { name: 'Urungkan, A-0143 Tono' });
-  fireEvent.click(tono);
-  fireEvent.click(wati);
+  await tap('A-0143', ECHO_MS - 1);
+  await tap('A-0144', ECHO_MS - 1);
   await screen.findByRole('button', { name: 'Urungkan, A-0144 Wati' });
-  await new Promise((over) => setTimeout(over, ECHO_MS));
-  fireEvent.click(screen.getByTestId('act-A-0143'));
+  await tap('A-0143', 2 * ECHO_MS);
   await screen.findByRole('button', { name: 'Siap, A-0143 Tono' });
   expect(pendingTitipan().queued).toMatchObject([{ to: 'ready', notaNumber: 'LDY-A-0144' }]);
 });
