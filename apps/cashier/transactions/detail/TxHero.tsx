@@ -31,10 +31,9 @@ export function TxHero(props: { order: RecentOrder; cashier?: string }) {
     orderTenderLabel(order, t),
     cashier && t('paysheet.paper.cashierTpl', { name: cashier }),
   ];
-  const { delivery_phone, delivery_address, driver_name: name } = order;
-  const delivery = [delivery_phone, delivery_address, name && t('txdetail.driverTpl', { name })]
-    .filter(Boolean)
-    .join(' · ');
+  const { delivery_recipient, delivery_phone, delivery_address, driver_name: name } = order;
+  const driver = name && t('txdetail.driverTpl', { name });
+  const delivery = [delivery_recipient, delivery_phone, delivery_address, driver].filter(Boolean).join(' · ');
   return (
     <View style={styles.hero}>
       <View style={styles.head}>

@@ -44,9 +44,15 @@ export const txMatchesQuery = (order: RecentOrder, query: string): boolean =>
     order.lines.map(({ name }) => name),
   );
 
-/** By number, table or customer. */
+/** By number, table or customer; a delivery also by who got it, and from where they call. */
 export const matchesTxQuery = (order: RecentOrder, text: string): boolean =>
-  contains(text.trim().toLowerCase(), [order.order_number, order.table_code, order.customer_name]);
+  contains(text.trim().toLowerCase(), [
+    order.order_number,
+    order.table_code,
+    order.customer_name,
+    order.delivery_recipient,
+    order.delivery_phone,
+  ]);
 
 export type FulfillmentFilter = 'all' | NonNullable<RecentOrder['fulfillment_type']>;
 

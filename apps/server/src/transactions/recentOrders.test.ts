@@ -65,4 +65,5 @@ test('a delivery is that of the guest who got it, not of its driver', async () =
   await till.post('/v1/sales', aSale(shop.outlet.id, sale));
   const { orders } = (await till.get(`/v1/orders/recent?outlet_id=${shop.outlet.id}`)).body;
   expect(orders).toMatchObject([{ customer_name: 'Bu Wati', driver_name: 'Joko', delivery_phone: '0812' }]);
+  expect(orders[0]).not.toHaveProperty('delivery_recipient');
 });

@@ -248,11 +248,14 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
 function namesOf(
   { fulfillment_type, customer_name, delivery = {} }: OrderRow,
   member: string | undefined,
-): Pick<RecentOrder, 'customer_name' | 'driver_name' | 'delivery_phone' | 'delivery_address'> {
+): Partial<RecentOrder> {
   if (fulfillment_type !== 'delivery') return { customer_name };
-  const guest = delivery['recipient'] || member;
+  const { recipient } = delivery;
+  const guest = member || recipient;
   return {
     customer_name: guest,
+    // Somebody may have ordered it for somebody else.
+    delivery_recipient: recipient === guest ? undefined : recipient,
     driver_name: customer_name === guest ? undefined : customer_name || undefined,
     delivery_phone: delivery['phone'],
     delivery_address: delivery['address'],

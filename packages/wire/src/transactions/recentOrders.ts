@@ -142,7 +142,8 @@ export const RecentOrder = Type.Object({
   customer_id: Nullable(Id),
   customer_name: Type.Optional(Type.String()),
   customer_tier: Text,
-  /** Of a delivery: where it went, and who brought it. */
+  /** Of a delivery: who got it for the customer, where that was, and who brought it. */
+  delivery_recipient: Text,
   delivery_phone: Text,
   delivery_address: Text,
   driver_name: Text,
