@@ -138,3 +138,20 @@ test.each([true, false])(
     expect(await owed()).toEqual({ 'Budi Hartono': 40_000 });
   },
 );
+
+test('the sales of a person come to what was paid, also at a discount and with tax in the prices', async () => {
+  const { shop, manager, sell, line } = await openBarber(server);
+  shop.db.update(outlets, shop.outlet.id, { ppn_rate: '11' });
+  for (const { id } of shop.db.list(items))
+    shop.db.update(items, id, { apply_ppn: true, tax_inclusive_override: true });
+  await sell([line('Creambath', 160_000, 'Andi'), line('Semir', 120_000, 'Andi')], {
+    ...{ manual_discount_amount: 50_451, manual_discount_reason: 'Teman' },
+    ...{ subtotal: 252_252, discount_total: 50_451, tax_total: 22_199, grand_total: 224_000 },
+    payment: { method: 'cash', amount: 224_000 },
+  });
+  const today = businessToday(Date.now(), outletClock(shop.outlet));
+  const { body } = await manager.get(
+    `/v1/reports/staff-summary?outlet_id=${shop.outlet.id}&from=${today}&to=${today}`,
+  );
+  expect(body.people).toMatchObject([{ name: 'Andi', sales_minor: 224_000 }]);
+});

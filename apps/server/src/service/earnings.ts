@@ -1,6 +1,7 @@
 import { type CommissionLine, commissionForOrder } from '@meradin/domain/commission/commissionForOrder';
 import { type CommissionUnit, UNIT_MICRO } from '@meradin/domain/commission/commissionOrder';
 import { addAmounts, MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
+import { largestRemainder } from '@meradin/domain/money/largestRemainder';
 import { lineClassOf } from '@meradin/domain/service/lineClass';
 import { grossOf, isStanding } from '../bills/lines.ts';
 import { type OrderItemRow, type OrderRow, orderItems, type RefundRow, refunds } from '../bills/rows.ts';
@@ -118,9 +119,10 @@ function earned(order: OrderRow, work: SoldWork): Earning[] {
   /** Packages and memberships pay whoever sells them only where the deal names them. */
   const hasOwnRate = ({ item_id }: OrderItemRow) =>
     rates.some((rate) => rate.item_id === item_id && rate.kind !== 'none');
-  const units = lines.map((line): CommissionUnit => {
+  const discounts = discountsOf(order, lines);
+  const units = lines.map((line, at): CommissionUnit => {
     const kind = kindOf(line);
-    const { left, gross, discount } = pricesOf(line, work.refunds);
+    const { left, gross } = pricesOf(line, work.refunds);
     return {
       id: line.id,
       item_id: line.item_id || null,
@@ -130,7 +132,7 @@ function earned(order: OrderRow, work: SoldWork): Earning[] {
       value_override: work.sessionValueOf(line.id),
       parts: [
         {
-          ...{ subtotal: gross, own_discount: discount },
+          ...{ subtotal: gross, own_discount: discounts[at]! },
           ...{ qty_micro: microOf(line.quantity), remaining_micro: left },
           cost_minor: costOf(work.materialsOf(line)),
         },
@@ -193,16 +195,29 @@ const costOf = (taken: ReturnType<SoldWork['materialsOf']>): number =>
 
 const microOf = (quantity: number) => Math.round(quantity * UNIT_MICRO);
 
+/**
+ * What was taken off each line, by the prices that customer and staff have seen: lines keep it without their taxes,
+ * which would be off by a rupiah here and there. Together it is what the receipt says.
+ */
+function discountsOf({ promo_totals: told }: OrderRow, lines: readonly OrderItemRow[]): number[] {
+  const worked = lines.map((line) =>
+    line.line_subtotal > 0 ? Math.round(((line.line_discount ?? 0) * grossOf(line)) / line.line_subtotal) : 0,
+  );
+  if (!told) return worked;
+  const offers = addAmounts(told.promotions.map(({ amount_gross_minor }) => amount_gross_minor));
+  const paid = told.subtotal_minor - offers - told.manual_discount_minor;
+  const off = addAmounts(lines.map(grossOf)) - paid;
+  return Math.abs(off - addAmounts(worked)) <= lines.length ? largestRemainder(off, worked) : worked;
+}
+
 /** By the prices that customer and staff have seen, taxes within them included. */
 function pricesOf(line: OrderItemRow, given: readonly RefundRow[]) {
   const gross = grossOf(line);
-  const { line_subtotal, line_discount = 0 } = line;
-  const discount = line_subtotal > 0 ? Math.round((line_discount * gross) / line_subtotal) : 0;
   const back = addAmounts(
     given
       .flatMap(({ lines }) => lines)
       .filter(({ order_item_id }) => order_item_id === line.id)
       .map(({ quantity }) => microOf(Number(quantity))),
   );
-  return { gross, discount, left: Math.max(0, microOf(line.quantity) - back) };
+  return { gross, left: Math.max(0, microOf(line.quantity) - back) };
 }
