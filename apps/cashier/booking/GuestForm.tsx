@@ -2,7 +2,6 @@ import type { FloorTable } from '@meradin/wire/tables/tables';
 import { type ComponentType, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { peekCachedReservations, refreshReservationsCache } from '../api/booking/reservations';
-import { createWaitlistEntry } from '../api/booking/waitlist';
 import { translateApiError } from '../api/http/translateApiError';
 import { outletUtcOffsetMin } from '../api/outlet/outlets';
 import { mayBeDone } from '../api/write/refusal';
@@ -28,7 +27,7 @@ import { isClosedAt } from './openingHours';
 import { type Taken, TakenTable, takenIn } from './TakenTable';
 import { WhenPart } from './WhenPart';
 import { WherePart } from './WherePart';
-import { writeDown } from './writeDown';
+import { writeDown, writeDownWaiting } from './writeDown';
 
 const SIZES = [1, 2, 3, 4, 5, 6, 7, 8];
 
@@ -126,7 +125,7 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
         if (site_request_id) {
           siteRequestBooked({ siteRequestId: site_request_id, reservedFor: saved.reserved_for });
         }
-      } else await createWaitlistEntry({ ...guests, outlet_id: outletId, area_preference: draft.area });
+      } else await writeDownWaiting(draft, { ...guests, outlet_id: outletId, area_preference: draft.area });
       // Somebody may have begun with the next guests while the server was asked.
       if (desk.get().draft?.clientEventId === client_event_id) close();
       const said = isReservation ? 'reservasi.savedTpl' : 'reservasi.waitingSavedTpl';

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { expect, test } from 'vitest';
 import { payments } from '../../server/src/bills/rows';
-import { reservations } from '../../server/src/booking/rows';
+import { reservations, waitlistEntries } from '../../server/src/booking/rows';
 import { rentOut } from '../../server/src/rental/hall.fixture';
 import { shifts } from '../../server/src/shift/shiftRows';
 import { floorTables } from '../../server/src/tables/tables';
@@ -9,7 +9,7 @@ import { mayBeDone } from '../api/write/refusal';
 import { openShop } from '../session/shop.fixture';
 import { signInWith } from '../session/signInWith';
 import { startTillServer } from '../testing/startTillServer';
-import { writeDown } from './writeDown';
+import { writeDown, writeDownWaiting } from './writeDown';
 
 const server = await startTillServer();
 const hour = (ahead: number) => new Date(Date.now() + ahead * 3_600_000).toISOString();
@@ -49,3 +49,17 @@ test.each([
     expect(db.list(payments, {}).map(({ amount }) => amount)).toEqual(paid);
   },
 );
+
+test('who waits stands in the list once, with as many as were typed last', async () => {
+  const { person, shop } = await openShop(server);
+  await signInWith(person, '1234');
+  const guests = {
+    ...{ client_event_id: randomUUID(), outlet_id: shop.outlet.id, contact_name: 'Ratna' },
+    ...{ contact_phone: '', note: '', customer_id: null },
+  };
+  server.fail('/v1/waitlist', { dropAnswer: true }, { times: 1 });
+  await writeDownWaiting({}, { ...guests, party_size: 2 }).catch(() => undefined);
+  await writeDownWaiting({ wasSent: true }, { ...guests, party_size: 5 });
+  const waiting = shop.db.list(waitlistEntries, { status: 'waiting' });
+  expect(waiting.map(({ party_size }) => party_size)).toEqual([5]);
+});

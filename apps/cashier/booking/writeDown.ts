@@ -1,6 +1,8 @@
 import type { NewReservation, SavedReservation } from '@meradin/wire/booking/reservations';
+import type { NewWaitlistEntry } from '@meradin/wire/booking/waitlist';
 import { saveBooking } from '../api/booking/paidBookings';
 import { changeReservation, createReservation } from '../api/booking/reservations';
+import { createWaitlistEntry, setWaitlistStatus } from '../api/booking/waitlist';
 import { isRefusal } from '../api/write/refusal';
 import type { GuestDraft } from './desk';
 
@@ -23,4 +25,16 @@ export async function writeDown(
     throw error;
   });
   return { ...first, ...(await changeReservation(first.id, typed)) };
+}
+
+/** The same for guests who wait. Nobody can change those: they are written down anew, and the first try leaves. */
+export async function writeDownWaiting(
+  { wasSent = false }: Pick<GuestDraft, 'wasSent'>,
+  body: NewWaitlistEntry,
+): Promise<void> {
+  const first = await createWaitlistEntry(body);
+  const said = ['contact_name', 'contact_phone', 'party_size', 'area_preference', 'note'] as const;
+  if (!wasSent || said.every((field) => (first[field] ?? '') === (body[field] ?? ''))) return;
+  await createWaitlistEntry({ ...body, client_event_id: `${body.client_event_id}:again` });
+  await setWaitlistStatus(first.id, 'cancelled');
 }

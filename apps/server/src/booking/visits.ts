@@ -56,7 +56,7 @@ function setStatus(call: BusinessCall & { params: { booking_id: string } }, body
   if (!moves[before.status]?.includes(to) || (to === 'cancelled' && waitingDeposit(call, before))) {
     refuse(422, 'booking_status_invalid', { details: { status: before.status } });
   }
-  const at = tillTime(body.arrived_at, now);
+  const at = tillTime(body.arrived_at, now, before.created_at);
   if (to === 'no_show') refuseEarly(call, before, at);
   const isSettled = to === 'arrived' && before.dp_outcome !== null && before.dp_outcome !== 'credit';
   if (isSettled && !body.force && !isFromQueue) refuse(422, 'booking_dp_already_settled');
