@@ -1,5 +1,5 @@
 import type { BusinessTypeSlug } from '@meradin/domain/outlet/businessType';
-import { asServicePayTiming, isPaidFirst } from '@meradin/domain/service/queueTimes';
+import { asServicePayTiming, DEFAULT_SERVICE_MIN, isPaidFirst } from '@meradin/domain/service/queueTimes';
 import { isStanding, orderedAt } from '../bills/lines.ts';
 import { orderItems } from '../bills/rows.ts';
 import { items, itemVariants } from '../catalog/itemRows.ts';
@@ -19,7 +19,7 @@ const PAID_FIRST: readonly (BusinessTypeSlug | undefined)[] = [
 
 /**
  * Of people who work on what a customer has left here, or serve somebody who paid first and came neither by appointment
- * nor out of the queue. What nobody has said the time of holds nobody.
+ * nor out of the queue.
  */
 export function workInHand(db: Db, { outletId, from, until }: BusySpan): BusyTime[] {
   const outlet = db.get(outlets, outletId);
@@ -66,7 +66,9 @@ export function workInHand(db: Db, { outletId, from, until }: BusySpan): BusyTim
       for (const { staff_id } of staff ?? [])
         minutes.set(staff_id, (minutes.get(staff_id) ?? 0) + each * quantity);
     }
-    return [...minutes].flatMap(([staff_id, taken]) => {
+    return [...minutes].flatMap(([staff_id, known]) => {
+      // Somebody has begun with what was left here, however long it takes.
+      const taken = known || (begun ? DEFAULT_SERVICE_MIN : 0);
       const end = new Date(Date.parse(start) + taken * MINUTE_MS).toISOString();
       return taken > 0 && end > from ? [{ of: id, staff_id, from: start, until: end }] : [];
     });
