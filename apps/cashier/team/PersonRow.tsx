@@ -40,7 +40,7 @@ export function PersonRow(props: {
     >
       <StaffFace staff={projectServerStaff(asStaffMember(person))} size={40} />
       <View style={styles.texts}>
-        <Text numberOfLines={1} style={styles.name}>
+        <Text numberOfLines={2} style={styles.name}>
           {person.name}
           {person.isSelf && <Text style={{ color: theme.textMuted }}> {t('team.you')}</Text>}
         </Text>

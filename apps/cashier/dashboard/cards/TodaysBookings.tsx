@@ -96,7 +96,7 @@ function BookingRow({ next, time, isFirst }: { next: NextBooking; time: string; 
     <View style={[styles.row, !isFirst && [styles.next, { borderTopColor: theme.rowRule }]]}>
       <Text style={styles.time}>{time}</Text>
       <View style={styles.about}>
-        <Text numberOfLines={1} style={styles.name}>
+        <Text numberOfLines={2} style={styles.name}>
           {booking.contact_name}
         </Text>
         <Text numberOfLines={2} style={[styles.more, { color: theme.textMuted }]}>

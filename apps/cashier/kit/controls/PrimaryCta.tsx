@@ -54,7 +54,8 @@ export function PrimaryCta({
       disabled={props.disabled || busy}
       busy={busy}
       testID={props.testID}
-      style={[styles.frame, { minHeight: CONTROL[size], backgroundColor: theme.chip }, props.style]}
+      // Also while it can't be pressed it is seen as a button, on white paper and on the tray.
+      style={[styles.frame, { minHeight: CONTROL[size], backgroundColor: theme.surfaceBorder }, props.style]}
     >
       {!off && (
         <Gradient

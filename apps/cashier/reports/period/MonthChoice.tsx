@@ -121,5 +121,5 @@ const styles = StyleSheet.create({
   year: { gap: 8, marginBottom: 16 },
   heading: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
   months: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-  month: { flexBasis: '30%', flexGrow: 1 },
+  month: { flexBasis: '30%', minWidth: 112, flexGrow: 1 },
 });

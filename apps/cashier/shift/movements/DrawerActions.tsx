@@ -75,7 +75,7 @@ function Tile({ sheet, icon: Icon, titleKey, subKey, isRow }: Action & { isRow: 
           {t(titleKey)}
         </Text>
         {!isRow && (
-          <Text numberOfLines={2} style={[styles.sub, { color: theme.textMuted }]}>
+          <Text numberOfLines={3} style={[styles.sub, { color: theme.textMuted }]}>
             {t(subKey)}
           </Text>
         )}
