@@ -9,7 +9,7 @@ import { wishForOrder } from '../cart/orderWish';
 import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
 import { useCan } from '../session/permissions/useCan';
-import { getView } from '../shell/currentView';
+import { getView, openView } from '../shell/currentView';
 import { onNotificationOpened } from '../shell/notices/notifications';
 import { notifOpenRefusalKey, resolveNotifOpen } from '../shell/notices/resolveNotifOpen';
 import { requestStockEntry } from '../shell/stockEntryRequest';
@@ -41,6 +41,7 @@ export function NoticeRoads() {
   };
   const open = useEffectEvent((action: Parameters<Parameters<typeof onNotificationOpened>[0]>[0]) => {
     if (action.type === 'resume_tab') void openBill(action.orderId);
+    if (action.type === 'open_goods') openView('titipan');
     if (action.type === 'open_stock') {
       requestStockEntry({ itemId: action.itemId, variantId: null, returnToSell: false });
     }

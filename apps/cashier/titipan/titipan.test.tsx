@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { fireEvent, renderHook, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { debts } from '../../server/src/customers/debts';
@@ -23,9 +23,11 @@ import { setSession } from '../session/merchantSession';
 import { SessionContext } from '../session/SessionContext';
 import { anAccount } from '../session/shop.fixture';
 import { enterAsOwner } from '../session/staffSession';
-import { renderInTill } from '../testing/renderInTill';
+import { getNotifications } from '../shell/notices/notifications';
+import { renderInTill, TillRoot } from '../testing/renderInTill';
 import { startTillServer } from '../testing/startTillServer';
 import { EstimateSheet } from './changes/EstimateSheet';
+import { useEstimateNews } from './changes/useEstimateNews';
 import { payAhead } from './handover/PayGoods';
 import { newDropOff } from './intake/dropOff';
 import { IntakePane } from './intake/IntakePane';
@@ -180,6 +182,23 @@ test('nobody gives a deposit back before it has come, and one that comes too lat
   await press(/^Perlu tindakan/);
   await screen.findByText('A-0201 Tono');
   await screen.findByRole('button', { name: 'Catat pengembalian' });
+});
+
+test('a price that a customer refuses is told at the till, once', async () => {
+  const item = { name_localized: { 'id-ID': 'Jahit' }, kind: 'service', unit_price_minor: 40_000 };
+  const { id: item_id } = (await laundry.owner.post('/v1/items', item)).body.item;
+  const asked = { client_event_id: crypto.randomUUID(), lines: [{ item_id }], how: 'send' };
+  const word = await laundry.agreed('titipan.order.reprice');
+  const { estimate } = (await laundry.till.post(`/v1/titipan/${id}/estimates`, asked, word)).body;
+  renderHook(() => useEstimateNews(laundry.outlet.id), { wrapper: TillRoot });
+  const form = new FormData();
+  form.set('decision', 'no');
+  await fetch(estimate.url, { method: 'POST', body: form });
+  await refreshTitipanBoard(laundry.outlet.id);
+  await refreshTitipanBoard(laundry.outlet.id);
+  expect(getNotifications()).toMatchObject([
+    { title: 'A-0142 Bu Rina', body: expect.stringContaining('menolak estimasi') },
+  ]);
 });
 
 test('a price that the customer agrees to meanwhile isn’t asked for again', async () => {

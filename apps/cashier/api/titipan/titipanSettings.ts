@@ -1,6 +1,9 @@
 import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
+import { allOf, createFollower } from '../cache/createFollower';
 import { createScopedFileCache } from '../cache/fileCache';
 import { apiFetch, apiSend } from '../http/client';
+import { subscribeOnlineStatus } from '../online/onlineStatus';
+import { onCatalogStreamSignal } from '../stream/streamSignals';
 
 const cache = createScopedFileCache<TitipanSettings>({
   name: 'titipan-settings',
@@ -26,8 +29,17 @@ export async function patchTitipanSettings(
 /** The copy that this run knows, for use while drawing. */
 export const peekTitipanSettings = (outletId: string): TitipanSettings | null => cache.peek(outletId) ?? null;
 
-export const loadTitipanSettings = cache.load;
 export const subscribeTitipanSettings = cache.subscribe;
 /** What is known stays where the server can't be asked, or was asked before a change. */
-export const refreshTitipanSettings = (outletId: string): Promise<void> =>
+const refreshTitipanSettings = (outletId: string): Promise<void> =>
   cache.refresh(outletId, () => getTitipanSettings(outletId));
+
+/** A till takes things in all day, while the owner may change the terms elsewhere. */
+export const followTitipanSettings = createFollower((outletId) => {
+  const read = () => void refreshTitipanSettings(outletId);
+  void cache.load(outletId).then(read);
+  return allOf([
+    onCatalogStreamSignal('settings_changed', read),
+    subscribeOnlineStatus((status) => status === 'online' && read()),
+  ]);
+});

@@ -1,17 +1,10 @@
 import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
 import { useEffect, useSyncExternalStore } from 'react';
-import {
-  loadTitipanSettings,
-  peekTitipanSettings,
-  refreshTitipanSettings,
-  subscribeTitipanSettings,
-} from './titipanSettings';
+import { followTitipanSettings, peekTitipanSettings, subscribeTitipanSettings } from './titipanSettings';
 
 /** How the outlet handles drop-offs and preorders; null until it is known. */
 export function useTitipanSettings(outletId: string | undefined): TitipanSettings | null {
-  useEffect(() => {
-    if (outletId) void loadTitipanSettings(outletId).then(() => refreshTitipanSettings(outletId));
-  }, [outletId]);
+  useEffect(() => (outletId ? followTitipanSettings(outletId) : undefined), [outletId]);
   const read = () => (outletId ? peekTitipanSettings(outletId) : null);
   return useSyncExternalStore(subscribeTitipanSettings, read, read);
 }

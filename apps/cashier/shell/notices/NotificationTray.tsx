@@ -28,6 +28,7 @@ const ICONS: Record<InAppNotification['kind'], IconComponent> = {
   sync: I.Cloud,
   printer: I.Print,
   account: I.User,
+  estimate: I.Wrench,
 };
 
 /** The inbox behind the bell. Both shells have one. */

@@ -5,12 +5,13 @@ export type NotificationAction =
   | { type: 'open_stock'; itemId: string }
   | { type: 'resume_tab'; orderId: string }
   | { type: 'open_account' }
+  | { type: 'open_goods' }
   | { type: 'open_site_requests' };
 
 /** Stays in the inbox until it is read or dismissed, or the program ends. */
 export interface InAppNotification {
   id: string;
-  kind: 'low_stock' | 'qr_order' | 'waiter_call' | 'sync' | 'printer' | 'account';
+  kind: 'low_stock' | 'qr_order' | 'waiter_call' | 'sync' | 'printer' | 'account' | 'estimate';
   title: string;
   body: string;
   createdAt: number;

@@ -19,7 +19,7 @@ import { useToast } from '../../kit/toast/useToast';
 import { isPerKg } from '../../order/weighedWork';
 import { useGuarded } from '../../session/approval/useGuarded';
 import type { Goods } from '../board/goods';
-import { nameOfLine, saidNumber, type Words, whenWord } from '../board/goodsWords';
+import { nameOfLine, readyWord, saidNumber, type Words } from '../board/goodsWords';
 import { ReadySheet } from '../intake/ReadySheet';
 import { hasBags, refFieldOf } from '../intake/refField';
 import {
@@ -151,7 +151,7 @@ export function EditSheet(props: {
           {t('titipanEdit.add')}
         </GhostButton>
         <GhostButton icon={I.Clock} onPress={() => ask({ kind: 'ready' })}>
-          {t('titipanForm.readyPick', { when: whenWord(readyAt, words) })}
+          {t('titipanForm.readyPick', { when: readyWord({ ...goods, ready_at: readyAt }, words) })}
         </GhostButton>
         {hasBags(refFieldOf(settings).kind) && (
           <View style={styles.bags}>

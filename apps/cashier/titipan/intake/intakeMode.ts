@@ -10,6 +10,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { createStore, useStore } from '../../platform/createStore';
 import { type Gate, getShiftGate, useShiftGate } from '../../shift/shiftGate';
+import { useEstimateNews } from '../changes/useEstimateNews';
 import { newDropOff, whyAtOnce } from './dropOff';
 import { usePrimedNota } from './usePrimedNota';
 
@@ -73,6 +74,7 @@ export function useIntakeFollowsCart(): void {
   const outletId = hasIntake ? outlet?.id : undefined;
   useEffect(() => (outletId ? keepTitipanBoard(outletId) : undefined), [outletId]);
   usePrimedNota(outletId);
+  useEstimateNews(outletId);
   const settings = useTitipanSettings(outletId);
   const shift = shiftKey(useShiftGate());
   useStore(wanted);

@@ -24,14 +24,18 @@ export const titipanSettingsRoutes = resource('titipan_settings', (route) => {
     return db.find(titipanSettings, id)?.settings ?? {};
   });
 
-  route.patch(path, { who: { can: 'settings.outlet.manage' }, body, answer }, ({ db, params, body }) => {
-    const { id } = db.get(outlets, params.outlet_id);
-    const known = db.find(titipanSettings, id);
-    const settings = { ...known?.settings, ...checked(body) };
-    if (known) db.update(titipanSettings, id, { settings });
-    else db.insert(titipanSettings, { id, settings });
-    return settings;
-  });
+  route.patch(
+    path,
+    { who: { can: 'settings.outlet.manage' }, body, answer, tells: 'settings_changed' },
+    ({ db, params, body }) => {
+      const { id } = db.get(outlets, params.outlet_id);
+      const known = db.find(titipanSettings, id);
+      const settings = { ...known?.settings, ...checked(body) };
+      if (known) db.update(titipanSettings, id, { settings });
+      else db.insert(titipanSettings, { id, settings });
+      return settings;
+    },
+  );
 });
 
 function checked(change: Record<string, unknown>): TitipanSettings {
