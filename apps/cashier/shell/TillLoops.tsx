@@ -49,9 +49,12 @@ export function TillLoops() {
     load();
     // A new till has nothing to fall back on, and can't take money before it knows its outlet. A gap in the connection
     // that is too short to count as one has swallowed what it asked for.
+    let ticks = 0;
     const asking = setInterval(() => {
       if (getTillOutlet() && hasConsumedBootSnapshot()) return clearInterval(asking);
-      if (!isOfflineConfirmed()) loadAll();
+      ticks++;
+      // Each time after twice as long: it may work for an outlet that is gone.
+      if (Number.isInteger(Math.log2(ticks)) && !isOfflineConfirmed()) loadAll();
     }, ASK_AGAIN_MS);
     const ends = [
       () => clearInterval(asking),
