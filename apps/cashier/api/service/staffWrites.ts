@@ -1,4 +1,4 @@
-import type { PutServiceStaff, PutStaffAnswer } from '@meradin/wire/service/serviceStaff';
+import type { PutServiceStaff, PutStaffAnswer, StaffField } from '@meradin/wire/service/serviceStaff';
 import { apiSend } from '../http/client';
 import type { NewOutboxEntry } from '../outbox/queue/entry';
 import { newWrite } from '../write/newWrite';
@@ -19,13 +19,19 @@ async function write(person: ServiceStaff, entry: NewOutboxEntry, send: () => Pr
   }
 }
 
-/** Somebody new, or a change of somebody who serves. */
-export function putServiceStaff(person: ServiceStaff): Promise<void> {
+const FIELDS: readonly StaffField[] = [
+  ...(['name', 'nickname', 'role_label', 'color', 'serves', 'regular_days_off', 'user_id'] as const),
+];
+
+/** Somebody new, or a change of somebody who serves: others may have changed something else of them meanwhile. */
+export function putServiceStaff(person: ServiceStaff, before?: ServiceStaff): Promise<void> {
   const meta = newWrite();
   const { outlet_id, name, nickname, role_label, color, serves, regular_days_off, user_id } = person;
+  const isChanged = (field: StaffField) => `${person[field]}` !== `${before?.[field]}`;
   const body: PutServiceStaff = {
     ...{ outlet_id, name, nickname, role_label, color, serves, regular_days_off, user_id },
     client_updated_at: meta.clientCreatedAt,
+    ...(before && { changed: FIELDS.filter(isChanged) }),
   };
   return write(person, { kind: 'serviceStaffPut', ...meta, staffId: person.id, body }, () =>
     apiSend<PutStaffAnswer>('PUT', urlOf(person), body),

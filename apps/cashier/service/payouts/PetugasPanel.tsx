@@ -23,6 +23,7 @@ import { dealInShort } from '../deal/dealRules';
 import { useDeal } from '../deal/useDeal';
 import { setKeepsPerson, useKeepsPerson } from '../people/keepPerson';
 import { StaffSheet } from '../people/StaffSheet';
+import { useLostStaffChanges } from '../people/useLostStaffChanges';
 import { type ServicePerson, useServiceStaff } from '../people/useServiceStaff';
 import { BalanceRow, columns, sumText } from './BalanceRow';
 import { LeftPeople } from './LeftPeople';
@@ -48,6 +49,7 @@ export function PetugasPanel() {
   const outletId = useTillPairing()?.outletId ?? '';
   const { staff, working, today, isTeam } = useServiceStaff();
   const keeps = useKeepsPerson();
+  useLostStaffChanges();
   const payouts = usePayouts();
   const seesDeal = useCan('service.commission.view');
   const deal = useDeal(outletId, seesDeal);

@@ -61,14 +61,17 @@ export function StaffSheet(props: { person: ServicePerson | null; outletId: stri
   };
   const save = () =>
     run(() =>
-      putServiceStaff({
-        ...{ id: newClientEventId(), outlet_id: props.outletId, color: leastUsedColor(staff) },
-        ...{ linked_owner: false, days: [], archived_at: null },
-        ...person,
-        ...{ name: draft.name.trim(), nickname: draft.nickname.trim() || null },
-        ...{ role_label: draft.role.trim() || null, user_id: draft.userId },
-        ...{ serves: draft.serves, regular_days_off: draft.daysOff },
-      }),
+      putServiceStaff(
+        {
+          ...{ id: newClientEventId(), outlet_id: props.outletId, color: leastUsedColor(staff) },
+          ...{ linked_owner: false, days: [], archived_at: null },
+          ...person,
+          ...{ name: draft.name.trim(), nickname: draft.nickname.trim() || null },
+          ...{ role_label: draft.role.trim() || null, user_id: draft.userId },
+          ...{ serves: draft.serves, regular_days_off: draft.daysOff },
+        },
+        person ?? undefined,
+      ),
     );
   const isHere = person !== null && working.some(({ id }) => id === person.id);
   const markToday = () => {

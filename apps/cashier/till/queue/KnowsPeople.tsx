@@ -10,6 +10,7 @@ import { useToast } from '../../kit/toast/useToast';
 import { doneAt } from '../../service/chairs/chairs';
 import { servedByTeam } from '../../service/chairs/takeChair';
 import { useMinutesOf } from '../../service/chairs/useChairs';
+import { useLostStaffChanges } from '../../service/people/useLostStaffChanges';
 import { useServiceStaff } from '../../service/people/useServiceStaff';
 import { elsewhereText } from '../../service/queue/elsewhereText';
 import { useHasQueue } from '../../service/queue/queueMode';
@@ -24,6 +25,7 @@ export function KnowsPeople() {
   useTeamServes();
   useTellBusy();
   useLateCalls();
+  useLostStaffChanges();
   return null;
 }
 

@@ -49,3 +49,22 @@ test('whoever runs the queue says who is ill, but doesn’t change who works her
   expect((await cashier.delete(`${pathOf(id)}/day?business_date=2026-03-20`)).body.staff.days).toEqual([]);
   expect(await cashier.put(pathOf(id), aPerson(shop))).toMatchObject({ status: 403 });
 });
+
+test('what two tills change of a person stands side by side; of the same thing, the later word counts', async () => {
+  const shop = await server.business();
+  const id = randomUUID();
+  const put = async (minute: number, change: object) => {
+    const client_updated_at = new Date(Date.UTC(2026, 2, 20, 3, minute)).toISOString();
+    const changed = Object.keys(change);
+    const { body } = await shop.owner.put(
+      pathOf(id),
+      aPerson(shop, { ...change, client_updated_at, changed }),
+    );
+    return [body.applied, body.staff.nickname, body.staff.role_label];
+  };
+  await put(0, {});
+  expect(await put(20, { nickname: 'Bud' })).toEqual([true, 'Bud', null]);
+  // Both waited for the connection.
+  expect(await put(10, { role_label: 'Kepala barber' })).toEqual([true, 'Bud', 'Kepala barber']);
+  expect(await put(15, { nickname: 'Buddy' })).toEqual([false, 'Bud', 'Kepala barber']);
+});

@@ -29,12 +29,17 @@ export const serviceStaff = table(
     ...stored,
     /** When the device made the change that the row shows. */
     client_updated_at: Time,
+    /** The same for single fields, where tills have said which ones they changed. */
+    field_times: Type.Optional(Type.Record(Type.String(), Time)),
   }),
   { indexes: [['outlet_id']], gone: ['linked_owner'] },
 );
 export type ServiceStaffRow = RowOf<typeof serviceStaff>;
 
-function staffOf(db: Db, { client_updated_at: _changed, ...staff }: ServiceStaffRow): ServiceStaff {
+function staffOf(
+  db: Db,
+  { client_updated_at: _changed, field_times: _times, ...staff }: ServiceStaffRow,
+): ServiceStaff {
   return { ...staff, linked_owner: isOwner(db, staff) };
 }
 
@@ -72,8 +77,9 @@ export const serviceStaffRoutes = resource('service_staff', (route) => {
       const id = params.service_staff_id;
       if (!UUID.test(id)) refuse(400, 'invalid_request', { fields: ['id'] });
       db.get(outlets, body.outlet_id);
+      const { changed, ...sent } = body;
       const change = {
-        ...body,
+        ...sent,
         name: body.name.trim() || refuse(400, 'invalid_request', { fields: ['name'] }),
         nickname: body.nickname?.trim() || null,
         role_label: body.role_label?.trim() || null,
@@ -85,10 +91,20 @@ export const serviceStaffRoutes = resource('service_staff', (route) => {
         const added = db.insert(serviceStaff, { ...change, id, days: [] });
         return { applied: true, ...told(call, added) };
       }
-      // Another device has changed the person since.
-      if (known.client_updated_at > change.client_updated_at) {
-        return { applied: false, staff: staffOf(db, known) };
+      const at = change.client_updated_at;
+      if (changed) {
+        const times = known.field_times ?? {};
+        const fields = changed.filter((field) => !(times[field] && times[field] > at));
+        const field_times = { ...times, ...Object.fromEntries(fields.map((field) => [field, at])) };
+        const client_updated_at = [at, known.client_updated_at].sort()[1]!;
+        const now = { ...fieldsOf(fields, change), field_times, client_updated_at };
+        return {
+          applied: fields.length === changed.length,
+          ...told(call, db.update(serviceStaff, id, now)),
+        };
       }
+      // Another device has changed the person since.
+      if (known.client_updated_at > at) return { applied: false, staff: staffOf(db, known) };
       return { applied: true, ...told(call, db.update(serviceStaff, id, change)) };
     },
   );
@@ -145,6 +161,9 @@ export const serviceStaffRoutes = resource('service_staff', (route) => {
     },
   );
 });
+
+const fieldsOf = <T extends object>(fields: readonly (keyof T)[], of: T): Partial<T> =>
+  Object.fromEntries(fields.map((field) => [field, of[field]])) as Partial<T>;
 
 const withoutDay = (days: StaffDay[], date: string) =>
   days.filter(({ business_date }) => business_date !== date);

@@ -36,24 +36,22 @@ export const ServiceStaffQuery = Type.Object({ outlet_id: Id });
 export const ServiceStaffList = Type.Object({ staff: Type.Array(ServiceStaff) });
 export type ServiceStaffList = Static<typeof ServiceStaffList>;
 
+const FIELDS = ['name', 'nickname', 'role_label', 'color', 'serves', 'regular_days_off'] as const;
+export const StaffField = OneOf([...FIELDS, 'user_id']);
+export type StaffField = Static<typeof StaffField>;
+
 export const PutServiceStaff = Type.Object({
-  ...Type.Pick(ServiceStaff, [
-    'outlet_id',
-    'name',
-    'nickname',
-    'role_label',
-    'color',
-    'serves',
-    'regular_days_off',
-  ]).properties,
+  ...Type.Pick(ServiceStaff, ['outlet_id', ...FIELDS]).properties,
   user_id: Type.Optional(Nullable(Id)),
   client_updated_at: Time,
+  /** What somebody has changed of it. The rest may be older than what the server has. */
+  changed: Type.Optional(Type.Array(StaffField)),
 });
 export type PutServiceStaff = Static<typeof PutServiceStaff>;
 
 export const ServiceStaffAnswer = Type.Object({ staff: ServiceStaff });
 export type ServiceStaffAnswer = Static<typeof ServiceStaffAnswer>;
 
-/** `applied` is false when a later change of the same person had come before. */
+/** `applied` is false when somebody had changed the same later, and that has come before. */
 export const PutStaffAnswer = Type.Object({ applied: Type.Boolean(), staff: ServiceStaff });
 export type PutStaffAnswer = Static<typeof PutStaffAnswer>;

@@ -10,7 +10,7 @@ const urlOf = ({ staffId }: { staffId: string }) => `/v1/service-staff/${encodeU
 export const drainServiceStaffPut: DrainStep<'serviceStaffPut'> = async (entry) => {
   try {
     const answer = await sendEntry<PutStaffAnswer>(entry, 'PUT', urlOf(entry), entry.body);
-    if (answer?.applied === false) markStaffWriteNotApplied(entry.clientEventId);
+    if (answer?.applied === false) markStaffWriteNotApplied(entry.clientEventId, entry.body.name);
     return acked;
   } catch (error) {
     return failureOutcome(error);

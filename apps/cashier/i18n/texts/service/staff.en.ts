@@ -20,6 +20,7 @@ export const texts: SameKeys<typeof id> = {
   'staff.leaveHint':
     'They no longer appear at the till or in the schedule. What they did and earned stays. If they come back, open their name on this page.',
   'staff.comeBack': 'Works here again',
+  'staff.changedSinceTpl': '{name} was changed again at another till. That is what counts.',
   'txStaff.title': 'Who did it',
   'txStaff.needsOnline': 'Changing who did it needs a connection.',
   'txStaff.unassigned': 'Without a person',

@@ -17,6 +17,7 @@ export const texts = {
   'staff.leaveHint':
     'Dia tidak muncul lagi di kasir dan jadwal. Catatan kerja dan komisinya tetap ada. Kalau dia kembali, buka namanya di halaman ini.',
   'staff.comeBack': 'Kerja lagi',
+  'staff.changedSinceTpl': '{name} sudah diubah lagi di kasir lain. Yang di sana dipakai.',
   'txStaff.title': 'Siapa yang mengerjakan',
   'txStaff.needsOnline': 'Perlu internet untuk mengubah petugas.',
   'txStaff.unassigned': 'Tanpa petugas',

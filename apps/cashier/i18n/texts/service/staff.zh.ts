@@ -20,6 +20,7 @@ export const texts: SameKeys<typeof id> = {
   'staff.leaveHint':
     '收银台和日程上不再显示此人。做过的服务和提成都会保留。如果回来上班，在本页打开其名字即可。',
   'staff.comeBack': '重新上班',
+  'staff.changedSinceTpl': '{name} 的资料之后在其他收银台又改过，以那边为准。',
   'txStaff.title': '由谁完成',
   'txStaff.needsOnline': '更改员工需要联网。',
   'txStaff.unassigned': '没有员工',
