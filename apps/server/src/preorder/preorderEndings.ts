@@ -10,6 +10,7 @@ import { changeOrder } from '../bills/announce.ts';
 import type { KeptFor } from '../bills/keptMoney.ts';
 import { isStanding } from '../bills/lines.ts';
 import { type OrderRow, orderItems } from '../bills/rows.ts';
+import { figuresOfBill } from '../bills/workedOut.ts';
 import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
@@ -135,10 +136,11 @@ function end(
   if (back > 0 && !way) refuse(422, 'payment_sum_mismatch', { due_minor: -back });
   if (back > 0)
     payOut(call, order, { ...way, method: way!.method, amount: back, at: now, permitted: { approval } });
+  const figures = figuresOfBill(db, order);
   for (const line of db.list(orderItems, { order_id: order.id }).filter(isStanding)) {
     takeOff(call, order, line, { cancel_reason });
   }
-  endWithout(call, order, state, kept);
+  endWithout(call, order, state, kept, figures);
   publish(order.outlet_id, { kind: 'stock_changed' });
 }
 

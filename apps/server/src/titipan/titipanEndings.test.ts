@@ -187,7 +187,10 @@ test('what was paid ahead for a cancelled order reads as given back', async () =
   const id = await paidAhead();
   await cancel(id, { fee_minor: 0, hand_back: { method: 'manual_transfer' } });
   const [order] = viewOf(laundry.db, [laundry.db.get(orders, id)]);
-  expect(order).toMatchObject({ status: 'voided', payments: [{ amount: 50_000, refunded: 50_000 }] });
+  expect(order).toMatchObject({
+    ...{ status: 'voided', subtotal: 72_800, grand_total: 72_800 },
+    payments: [{ amount: 50_000, refunded: 50_000 }],
+  });
 });
 
 test('a code that is paid after its goods were given up leaves its money with the customer', async () => {

@@ -12,6 +12,7 @@ import { type KeptFor, keepMoney } from '../bills/keptMoney.ts';
 import { isStanding, quantityText } from '../bills/lines.ts';
 import { paidFor, takeMoney } from '../bills/money.ts';
 import { type OrderItemRow, type OrderRow, orderItems } from '../bills/rows.ts';
+import { figuresOfBill } from '../bills/workedOut.ts';
 import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
@@ -88,10 +89,11 @@ export function cancelDropOff(
       ...{ deposit: true, isPaid: false },
     });
   }
+  const figures = figuresOfBill(db, order);
   const { method = 'cash', reference } = body.hand_back ?? {};
   payOut(call, order, { method, reference, amount: back, at: now, permitted: { approval } });
   const waste = dropLines(call, order, body.waste_line_ids ?? [], body.reason);
-  endWithout(call, order, state, feeGross > 0 ? 'Biaya batal' : null);
+  endWithout(call, order, state, feeGross > 0 ? 'Biaya batal' : null, figures);
   recordAudit(db, {
     ...{ event_type: 'titipan_cancelled', order_id: order.id, payload_summary: body.reason },
     ...{ actor_user_id: user.id, approver_user_id: approval?.approver.id ?? null },
@@ -106,6 +108,8 @@ export function endWithout(
   order: OrderRow,
   state: TitipanStateRow,
   keptFor: KeptFor['name'] | null,
+  /** What it would have cost, with the lines that it had. */
+  figures = figuresOfBill(call.db, order),
 ): void {
   const { db, now } = call;
   changeState(db, state, now, { status: 'cancelled', status_changed_at: now });
@@ -113,7 +117,7 @@ export function endWithout(
   const { ppn_rate = '0' } = order.charges?.outlet ?? {};
   const tax = { code: 'PPN', bp: Math.round(Number(ppn_rate) * 100) };
   if (keptFor) keepMoney(call, order, { name: keptFor, tax });
-  else changeOrder(call, order, { status: 'voided', closed_at: now });
+  else changeOrder(call, order, { ...figures, status: 'voided', closed_at: now });
 }
 
 /** Answers what was used up for nothing. */
