@@ -18,6 +18,7 @@ import { openView } from '../../shell/currentView';
 import { openSetup } from '../../shell/onboardingMarks';
 import { requestSettingsPanel } from '../../shell/settingsPanel';
 import { openTaxQuestion } from '../../shell/taxQuestion';
+import { openStockPlace } from '../../stock/stockPlace';
 import { NextStepsCard } from '../typeSwitch/NextStepsCard';
 import { TypeSwitchSheet } from '../typeSwitch/TypeSwitchSheet';
 import { goToQuestion, resumeSetup } from '../wizard/answers';
@@ -54,8 +55,10 @@ function Checklist({ outlet }: { outlet: Outlet }) {
     if (panel) requestSettingsPanel(panel);
     else if (id === 'menu') setUp('menu');
     else if (id === 'pajak') openTaxQuestion();
-    else if (id === 'stok') openView('stok');
-    else setAsksHalal(true);
+    else if (id === 'stok') {
+      openStockPlace('count');
+      openView('stok');
+    } else setAsksHalal(true);
   };
   const row = ({ id, done }: SetupRow, last: boolean) => (
     <SettingsRow
