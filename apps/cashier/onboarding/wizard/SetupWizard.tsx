@@ -17,6 +17,7 @@ import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Note } from '../../kit/settings/Note';
 import { NarrowSettingsProvider } from '../../kit/settings/narrowSettings';
+import { useToast } from '../../kit/toast/useToast';
 import { useReceiptConfig } from '../../payment/useReceiptConfig';
 import { useStore } from '../../platform/createStore';
 import { RentalSetupWizard } from '../../rental/setup/RentalSetupWizard';
@@ -61,6 +62,7 @@ const QUESTION_OF: Record<AnswerName, Question> = {
 /** From a new account to a till that is ready to sell. Each step is saved when it is left. */
 export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: SetupProgress }) {
   const t = useT();
+  const toast = useToast();
   const isPhone = useIsPhone();
   const { staffName } = useSession().session;
   const { answers, owed } = progress;
@@ -129,8 +131,15 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
     }
   });
   const sellNow = () => {
-    void save();
-    void saveTeam(outlet.id).then(forgetTeam, () => undefined);
+    // What goes wrong from here on is said where the setup is gone already.
+    const complain = (text: string) => toast.show(text, { tone: 'danger' });
+    void save().then(() => {
+      const left = refusedAnswer.get();
+      if (left) complain(translateApiError(left.error, t));
+    });
+    void saveTeam(outlet.id).then(forgetTeam, (failure) =>
+      complain(t('setup.team.notSavedTpl', { reason: teamError(failure, t) })),
+    );
     void endSetup('exited');
   };
 

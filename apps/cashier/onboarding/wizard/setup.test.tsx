@@ -14,7 +14,7 @@ import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { forgetSetup } from './answers';
 import { SetupHost } from './SetupHost';
-import { forgetTeam } from './team';
+import { addTeamRow, forgetTeam } from './team';
 
 const server = await startTillServer();
 afterEach(() => {
@@ -142,7 +142,10 @@ test('whoever would rather sell first gets the till, and no tax that nobody chos
   const { shop, draw } = await aNewOwner();
   draw();
   await toSelling();
+  addTeamRow('Rani', 'cashier', false);
+  server.fail('/v1/users', { status: 500 }, { times: 1 });
   await press('Mulai jualan dulu');
+  await screen.findByText(/^Orang baru belum tersimpan/);
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   expect(isOnboardingPending(shop.owner.user.id)).toBe(false);
   const { outlets } = (await shop.owner.get('/v1/outlets')).body;

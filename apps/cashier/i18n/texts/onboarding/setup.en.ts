@@ -60,6 +60,7 @@ export const texts: SameKeys<typeof id> = {
   'setup.team.serves': 'Also serves customers',
   'setup.team.servesHint': 'Can be chosen in the queue and on bills.',
   'setup.team.me': 'I serve customers, too',
+  'setup.team.notSavedTpl': 'New people are not saved yet. {reason}',
   'setup.team.pinTpl': 'PIN {pin}',
   'setup.team.removeTpl': 'Remove {name}',
   'setup.printer': 'Receipt printer',

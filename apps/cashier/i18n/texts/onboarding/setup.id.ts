@@ -56,6 +56,7 @@ export const texts = {
   'setup.team.serves': 'Juga melayani pelanggan',
   'setup.team.servesHint': 'Bisa dipilih di antrean dan di struk.',
   'setup.team.me': 'Saya juga melayani pelanggan',
+  'setup.team.notSavedTpl': 'Orang baru belum tersimpan. {reason}',
   'setup.team.pinTpl': 'PIN {pin}',
   'setup.team.removeTpl': 'Hapus {name}',
   'setup.printer': 'Printer struk',

@@ -59,6 +59,7 @@ export const texts: SameKeys<typeof id> = {
   'setup.team.serves': '也服务客人',
   'setup.team.servesHint': '可在排队和账单中选择。',
   'setup.team.me': '我也服务顾客',
+  'setup.team.notSavedTpl': '新成员还没有保存。{reason}',
   'setup.team.pinTpl': 'PIN {pin}',
   'setup.team.removeTpl': '移除 {name}',
   'setup.printer': '小票打印机',
