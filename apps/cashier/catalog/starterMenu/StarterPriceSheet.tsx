@@ -1,9 +1,11 @@
 import { useT } from '../../i18n/I18nProvider';
+import { fmtIDR } from '../../kit/format/money';
 import { useWork } from '../../kit/load/useWork';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
 import { padMoney } from '../../kit/pad/padValue';
 import { Note } from '../../kit/settings/Note';
 import type { PackItem } from './packs/packParts';
+import { wholePrice } from './starterPick';
 import type { StarterMenu } from './useStarterMenu';
 
 interface Asked {
@@ -30,7 +32,15 @@ function OpenSheet({ menu, item, onClose }: Asked & { item: PackItem }) {
       aboveKeys={error && <Note tone="danger">{error}</Note>}
       primaryLabel={t('common.save')}
       onClose={onClose}
-      onSubmit={(text) => void run(() => menu.changePrice(item, padMoney(text)), onClose)}
+      liveLine={(text) => {
+        const [typed, whole] = [padMoney(text), wholePrice(item, padMoney(text))];
+        if (typed === whole) return null;
+        return t(whole > 0 ? 'starterMenu.wholeTpl' : 'starterMenu.tooLow', { price: fmtIDR(whole) });
+      }}
+      onSubmit={(text) => {
+        const price = wholePrice(item, padMoney(text));
+        if (price > 0) void run(() => menu.changePrice(item, price), onClose);
+      }}
     />
   );
 }

@@ -27,7 +27,7 @@ export function priceOnMenu(
 }
 
 export const changePriceOnMenu = (id: string, { unit }: { unit?: string }, price: number) =>
-  patchItem(id, { unit_price_minor: Math.round(price / eachOf(unit)) });
+  patchItem(id, { unit_price_minor: Math.floor(price / eachOf(unit)) });
 
 /**
  * What an earlier press has made, whose answer got lost, costs what the owner has typed since. `asked`: the names that

@@ -15,8 +15,11 @@ export function togglePick(pick: StarterPick, item: PackItem): StarterPick {
 }
 
 /** What is sold by 100 grams is weighed by the gram, which costs whole rupiah. */
+export const wholePrice = ({ unit }: PackItem, price: number): number =>
+  unit === '100g' ? price - (price % 100) : price;
+
 export function setPickPrice(pick: StarterPick, item: PackItem, price: number): StarterPick {
-  const whole = item.unit === '100g' ? price - (price % 100) : price;
+  const whole = wholePrice(item, price);
   return whole >= 1 ? new Map(pick).set(item, whole) : pick;
 }
 

@@ -29,6 +29,8 @@ export const texts: SameKeys<typeof id> = {
   'starterMenu.ownName': 'Name',
   'starterMenu.ownPrice': 'Set the price',
   'starterMenu.ownAdd': 'Add',
+  'starterMenu.wholeTpl': 'Becomes {price}, to come out even by the gram',
+  'starterMenu.tooLow': 'At least Rp 100',
   'starterMenu.search': 'Search this list',
   'starterMenu.notFoundTpl': '“{word}” isn’t in this list. Write your own below.',
   'starterMenu.prices': 'The prices are only examples.',

@@ -26,6 +26,8 @@ export const texts = {
   'starterMenu.ownName': 'Nama',
   'starterMenu.ownPrice': 'Isi harga',
   'starterMenu.ownAdd': 'Tambah',
+  'starterMenu.wholeTpl': 'Menjadi {price}, supaya pas per gram',
+  'starterMenu.tooLow': 'Paling sedikit Rp 100',
   'starterMenu.search': 'Cari di daftar ini',
   'starterMenu.notFoundTpl': '“{word}” tidak ada di daftar ini. Tulis sendiri di bawah.',
   'starterMenu.prices': 'Harganya hanya contoh.',

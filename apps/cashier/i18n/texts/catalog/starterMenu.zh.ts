@@ -29,6 +29,8 @@ export const texts: SameKeys<typeof id> = {
   'starterMenu.ownName': '名称',
   'starterMenu.ownPrice': '填写价格',
   'starterMenu.ownAdd': '添加',
+  'starterMenu.wholeTpl': '将设为 {price}，以便按克计价',
+  'starterMenu.tooLow': '至少 Rp 100',
   'starterMenu.search': '搜索此列表',
   'starterMenu.notFoundTpl': '此列表中没有“{word}”，请在下方自己填写。',
   'starterMenu.prices': '价格仅为示例。',
