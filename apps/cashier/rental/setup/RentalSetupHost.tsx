@@ -2,6 +2,7 @@ import type { RentalConfig } from '@meradin/domain/rental/config';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
+import { openView } from '../../shell/currentView';
 import { RentalSetupWizard } from './RentalSetupWizard';
 
 /** The setup for the outlet at which this till stands. */
@@ -18,6 +19,7 @@ export function RentalSetupHost({ config, onExit }: { config: RentalConfig | nul
       onDone={() => {
         toast.show(t('rental.setup.toastDone'));
         onExit();
+        openView('meja');
       }}
     />
   );
