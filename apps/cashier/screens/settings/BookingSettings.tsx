@@ -1,19 +1,25 @@
-import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { useOutletAsSet, useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { BookingPanel } from '../../booking/settings/BookingPanel';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
+import { useHasQueue } from '../../service/queue/queueMode';
 import { PageAddress } from '../../siteRequests/settings/PageAddress';
 import { ReasonsCard } from '../../siteRequests/settings/ReasonsCard';
 import { useSiteSettings } from '../../siteRequests/settings/useSiteSettings';
+import { PayTimingCard } from './queue/PayTimingCard';
 
 /** The rules of appointments, and the page on which customers ask for one by themselves. */
 export function BookingSettings() {
   const outlet = useTillOutlet();
+  const asSet = useOutletAsSet();
+  const hasQueue = useHasQueue();
   return (
     <>
       <BookingPanel />
+      {/* With a queue, its own panel asks that. */}
+      {asSet?.vertical === 'service' && !hasQueue && <PayTimingCard outlet={asSet} />}
       {outlet && <PageCards key={outlet.id} outletId={outlet.id} hasOwnPanel={outlet.vertical === 'fnb'} />}
     </>
   );

@@ -12,7 +12,7 @@ import { isFullyRefunded } from '../transactions/refundOf.ts';
 import { billedLines, guestsWhoPaid, liveLines, noteEvent, tellSchedules } from './bookingOf.ts';
 import { bringDeposit } from './deposit.ts';
 import { endBookingCodes } from './payAhead.ts';
-import { type BookingRow, serviceBookings } from './rows.ts';
+import { type BookingRow, type KeptLine, serviceBookings } from './rows.ts';
 
 /** Whoever comes by appointment pays at the counter: what they have paid ahead comes off the first guest's bill. */
 export function bringPaidAhead(call: BusinessCall, { booking_id, lines }: NewSale, order: OrderRow): void {
@@ -51,7 +51,9 @@ export function endVisit(
   const paid_at = order.closed_at ?? now;
   const arrived_at = booking.arrived_at ?? paid_at;
   const timing = asServicePayTiming(db.get(outlets, booking.outlet_id).service_pay_timing);
-  const paid_first = isPaidFirst(timing, Date.parse(arrived_at), Date.parse(paid_at));
+  // Often nobody says that they have come before they pay in the end.
+  const isAtEnd = !timing && Date.parse(paid_at) > middleOf(booking.lines_planned ?? booking.lines);
+  const paid_first = !isAtEnd && isPaidFirst(timing, Date.parse(arrived_at), Date.parse(paid_at));
   db.update(serviceBookings, booking.id, {
     ...{ bill_ids, order_id: booking.order_id ?? order.id, ...(wasOver && { paid_twice: true }) },
     ...(isOver && { status: 'done', arrived_at, conflicted: false }),
@@ -60,6 +62,11 @@ export function endVisit(
   if (isOver && !wasOver) noteEvent(call, booking, 'booking.done');
   if (isOver) endBookingCodes(call, booking);
   tellSchedules(call, booking);
+}
+
+function middleOf(lines: readonly Pick<KeptLine, 'starts_at' | 'ends_at'>[]): number {
+  const times = lines.flatMap(({ starts_at, ends_at }) => [Date.parse(starts_at), Date.parse(ends_at)]);
+  return (Math.min(...times) + Math.max(...times)) / 2;
 }
 
 /** Sessions and memberships are bought for other visits. */

@@ -41,6 +41,15 @@ test('who pays on arrival has their hour all the same, who pays afterwards frees
   expect(await canBook('2026-07-08 10:15')).toBe(false);
   await pay('2026-07-08 12:00', 20);
   expect(await canBook('2026-07-08 12:20')).toBe(true);
+
+  // Nobody has said that they came until they paid in the end.
+  const { body } = await book('2026-07-08 14:00');
+  vi.setSystemTime(at('2026-07-08 14:40'));
+  await act(body.id, 'arrive');
+  const line = workOf({ booking_line_id: body.lines[0].id });
+  const sale = aSale(shop.outlet.id, { vertical: 'service', lines: [line], booking_id: body.id });
+  expect((await till.post('/v1/sales', { ...sale, ...cash(65_000) })).status).toBe(200);
+  expect(await canBook('2026-07-08 14:45')).toBe(true);
 });
 
 test.each([

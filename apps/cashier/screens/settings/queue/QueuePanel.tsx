@@ -1,25 +1,21 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { patchOutlet } from '../../../api/outlet/outlets';
-import { workerNoun, workerTermsOf } from '../../../api/outlet/typeSetups';
 import { useOutletAsSet } from '../../../api/outlet/useTillOutlet';
 import { refreshServiceQueueCache, saveFirstNumber } from '../../../api/service/serviceQueue';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { I } from '../../../kit/icons/I';
 import { PadEntrySheet } from '../../../kit/pad/PadEntrySheet';
-import { ChoiceCard } from '../../../kit/settings/ChoiceCard';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { trackSave } from '../../../kit/settings/saveStatus';
 import { useSettingsLocked } from '../../../kit/settings/settingsLock';
 import { ServerSettings } from '../../../session/permissions/ServerSettings';
 import { queueNumber, useFirstNumber } from './FirstNumber';
+import { PayTimingCard } from './PayTimingCard';
 
 const MOST = 9000;
-const TIMINGS = ['pay_first', 'pay_after', ''] as const;
 
 export function QueuePanel() {
   const outlet = useOutletAsSet();
@@ -36,7 +32,6 @@ const numbersFrom = (first: number) => [first, first + 1, first + 2].map(queueNu
 function OutletQueue({ outlet }: { outlet: Outlet }) {
   const t = useT();
   const isLocked = useSettingsLocked();
-  const worker = workerNoun(workerTermsOf(outlet), langToLocale(useCurrentLang()));
   const first = useFirstNumber(outlet.id);
   const [isTyping, setTyping] = useState(false);
 
@@ -65,22 +60,7 @@ function OutletQueue({ outlet }: { outlet: Outlet }) {
           </GhostButton>
         </SettingsRow>
       </SettingsCard>
-      <SettingsCard title={t('queueSettings.pay')}>
-        <View role="radiogroup" style={styles.choices}>
-          {TIMINGS.map((timing) => (
-            <ChoiceCard
-              key={timing}
-              title={t(`queueSettings.pay.${timing || 'unset'}`)}
-              desc={t(`queueSettings.pay.${timing || 'unset'}.desc`, { worker })}
-              selected={(outlet.service_pay_timing ?? '') === timing}
-              disabled={isLocked}
-              onPress={() => {
-                trackSave(patchOutlet(outlet.id, { service_pay_timing: timing })).catch(() => undefined);
-              }}
-            />
-          ))}
-        </View>
-      </SettingsCard>
+      <PayTimingCard outlet={outlet} />
       <PadEntrySheet
         open={isTyping}
         mode="count"
@@ -102,4 +82,4 @@ function OutletQueue({ outlet }: { outlet: Outlet }) {
   );
 }
 
-const styles = StyleSheet.create({ cards: { gap: 16 }, choices: { gap: 8, paddingVertical: 16 } });
+const styles = StyleSheet.create({ cards: { gap: 16 } });
