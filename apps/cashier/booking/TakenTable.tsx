@@ -1,5 +1,5 @@
 import type { FloorTable } from '@meradin/wire/tables/tables';
-import { useReservations } from '../api/booking/useGuestLists';
+
 import { ApiError } from '../api/http/apiError';
 import { outletUtcOffsetMin } from '../api/outlet/outlets';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
@@ -11,6 +11,7 @@ import { useThemeOnly } from '../kit/theme/useTheme';
 import type { GuestDraft } from './desk';
 import { tablesFor } from './guestLists';
 import type { Holder } from './seatPlan';
+import { useOtherGuests } from './useOtherGuests';
 
 /** Another till was quicker to promise a table. */
 export interface Taken {
@@ -40,7 +41,7 @@ export function TakenTable(props: {
   const locale = langToLocale(useCurrentLang());
   const { taken, draft, outletId, tables } = props;
   const { contact_name: name, reserved_for } = taken.holder;
-  const reservations = useReservations(outletId) ?? [];
+  const reservations = useOtherGuests(draft, outletId);
   const party = { at: draft.at ?? 0, size: draft.size, reservationId: draft.id };
   const other = tablesFor(tables, party, reservations).find(({ id }) => id !== taken.tableId);
   const code = tables.find(({ id }) => id === taken.tableId)?.code ?? '';

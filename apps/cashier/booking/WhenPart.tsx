@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useReservations } from '../api/booking/useGuestLists';
+
 import { clockNow } from '../api/http/serverClock';
 import { outletUtcOffsetMin } from '../api/outlet/outlets';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
@@ -14,6 +14,7 @@ import { DEFAULT_HOLD_MIN, type GuestDraft } from './desk';
 import { holderAt } from './guestLists';
 import { dayOffsetMin, openingOn } from './openingHours';
 import { dayOfOutlet, dayText, halfHoursOf, onDay } from './outletDays';
+import { useOtherGuests } from './useOtherGuests';
 
 const DAYS = [0, 1, 2, 3, 4, 5, 6];
 const YEAR = 365;
@@ -45,7 +46,7 @@ export function WhenPart({
   const [now] = useState(clockNow);
   const [hasMonth, setMonth] = useState(draft.day >= DAYS.length);
   const [hasAllHours, setAllHours] = useState(false);
-  const reservations = useReservations(outletId) ?? [];
+  const reservations = useOtherGuests(draft, outletId);
   const isTaken = (at: number) => {
     const { tableId, id: reservationId = null, minutes = DEFAULT_HOLD_MIN } = draft;
     return (

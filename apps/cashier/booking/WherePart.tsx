@@ -1,7 +1,7 @@
 import type { FloorTable } from '@meradin/wire/tables/tables';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useReservations } from '../api/booking/useGuestLists';
+
 import { clockNow } from '../api/http/serverClock';
 import { outletUtcOffsetMin } from '../api/outlet/outlets';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
@@ -10,6 +10,7 @@ import { SelectChip } from '../kit/controls/SelectChip';
 import { FormPart } from '../kit/form/FormPart';
 import { fmtWall } from '../kit/format/clock';
 import { holderAt, tablesFor } from './guestLists';
+import { useOtherGuests } from './useOtherGuests';
 import type { DraftPartProps } from './WhenPart';
 
 const SHOWN_TABLES = 5;
@@ -27,7 +28,7 @@ export function WherePart({
   canShare: (table: FloorTable) => boolean;
 }) {
   const t = useT();
-  const reservations = useReservations(outletId) ?? [];
+  const reservations = useOtherGuests(draft, outletId);
   const [hasAll, setAll] = useState(false);
   const locale = langToLocale(useCurrentLang());
   const offset = outletUtcOffsetMin(outletId);

@@ -4,6 +4,7 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { perDay } from '../core/attempts.ts';
 import { tenants } from '../core/identity.ts';
 import { lineWithoutLinks } from '../core/plainLine.ts';
+import type { Db } from '../core/store/store.ts';
 import type { TimedCall, TimedJob } from '../core/timer.ts';
 import { messageLocale } from '../customers/tellCustomer.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -11,9 +12,10 @@ import { offsetOf } from './bookingOf.ts';
 import { settingsOf } from './bookingSettings.ts';
 import { linkOf, whenAt } from './customerPage.ts';
 import { CUSTOMER_TEXTS } from './customerTexts.ts';
-import { type BookingRow, serviceBookings } from './rows.ts';
+import { type BookingRow, bookingEvents, serviceBookings } from './rows.ts';
 
 const DAY_MS = 86_400_000;
+const SECOND_THOUGHTS_MS = 5 * 60_000;
 /** Anybody can give a stranger's number, and book often. */
 const TO_ONE = perDay(10, 'messages_limit');
 
@@ -40,11 +42,19 @@ export const sendBookingMessages: TimedJob = {
       for (const { id } of ids) {
         const booking = db.get(serviceBookings, id);
         const due = dueMessages(booking, outlet, rules, now);
-        if (due.length > 0) send(call, booking, outlet, due);
+        if (due.length > 0 && !isJustMissed(db, booking, now)) send(call, booking, outlet, due);
       }
     }
   },
 };
+
+/** Somebody may have marked the wrong one, and takes it back. */
+function isJustMissed(db: Db, { id, status }: BookingRow, now: string): boolean {
+  if (status !== 'no_show') return false;
+  const marked = { booking_id: id, type: 'booking.no_show' };
+  const { created_at = '' } = db.first(bookingEvents, marked, { order: '-created_at' }) ?? {};
+  return Date.parse(now) - Date.parse(created_at) < SECOND_THOUGHTS_MS;
+}
 
 /** What a customer is to hear now, first what is said; whoever hears of their hour needs no second message about it. */
 function dueMessages(booking: BookingRow, outlet: Outlet, rules: BookingSettings, now: string): Stamp[] {

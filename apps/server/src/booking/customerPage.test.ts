@@ -146,6 +146,23 @@ test.each([
   expect(server.inbox.list(`+62${number.slice(1).replaceAll(' ', '')}`).length).toBe(1);
 });
 
+test('who didn’t come is asked after once nobody takes it back any more', async () => {
+  const { book, act, at, shop, till } = salon;
+  const rules = `/v1/outlets/${shop.outlet.id}/booking-settings`;
+  const { version } = (await shop.owner.get(rules)).body;
+  const silent = { confirm_whatsapp: false, reminder_hours_before: 0 };
+  await shop.owner.patch(rules, { no_show_whatsapp: true, ...silent, expected_version: version });
+  const { id } = (await book('2026-07-15 10:00', { contact_phone_e164: '0812 0000 123' })).body;
+  vi.setSystemTime(at('2026-07-15 10:20'));
+  Object.assign(till, await shop.staff('cashier'));
+  await act(id, 'status', { to: 'no_show' });
+  const told = () => server.inbox.list('+628120000123').length;
+  server.timer.run(at('2026-07-15 10:21'));
+  expect(told()).toBe(0);
+  server.timer.run(at('2026-07-15 10:26'));
+  expect(told()).toBe(1);
+});
+
 test('whose number is given again and again gets ten messages a day, and others still get theirs', async () => {
   for (let date = 17; date < 29; date += 1)
     await salon.book(`2026-07-${date} 10:00`, { contact_phone_e164: '0812 0000 120' });
