@@ -69,10 +69,16 @@ export function PayerPane(props: {
     if (!next.delete(keyOf(bill))) next.add(keyOf(bill));
     change(next);
   };
-  const addMonth = (month: string) => {
-    const more = openBillsTo(month).filter((bill) => bill.month === month);
+  /** Who pays ahead leaves no month out before it. */
+  const payUntil = (month: string) => {
     showUntil(month);
-    change(new Set([...changed, ...more.map(keyOf)]));
+    change(
+      new Set(
+        openBillsTo(month)
+          .map(keyOf)
+          .filter((key) => !usual.has(key)),
+      ),
+    );
   };
   const reminded = courses.reminded[payer.id];
   const payments = payer.enrolments
@@ -119,7 +125,7 @@ export function PayerPane(props: {
           );
         })}
         {ahead && (
-          <GhostButton icon={I.Plus} onPress={() => addMonth(ahead)}>
+          <GhostButton icon={I.Plus} onPress={() => payUntil(ahead)}>
             {t('tagihan.aheadTpl', { month: monthName(ahead, locale) })}
           </GhostButton>
         )}
