@@ -56,7 +56,7 @@ export function CourseSheet(props: {
         </GhostButton>
       }
     >
-      {props.courses.length > 1 && (
+      {!stop_month && props.courses.length > 1 && (
         <FormPart label={t('tagihan.course')} hint={t('tagihan.courseHint')}>
           <View style={styles.chips}>
             {props.courses.map((course) => (
@@ -64,7 +64,7 @@ export function CourseSheet(props: {
                 key={course.id}
                 label={pickName(course, locale)}
                 selected={course.id === enrolment.course_item_id}
-                disabled={isBusy || course.id === enrolment.course_item_id}
+                disabled={isBusy}
                 onPress={() => void send({ course_item_id: course.id })}
               />
             ))}

@@ -37,6 +37,9 @@ import { WrongPayment } from './WrongPayment';
 const keyOf = ({ enrolment, month }: OpenBill) => `${enrolment.id} ${month}`;
 const SHOWN_PAYMENTS = 6;
 
+const isNextOf = (next: CourseEnrolment, one: CourseEnrolment): boolean =>
+  next.participant_customer_id === one.participant_customer_id && next.first_month === one.stop_month;
+
 /** The months of a family: what it pays now is ticked, and one press takes all of it to the till. */
 export function PayerPane(props: {
   payer: Payer;
@@ -80,6 +83,14 @@ export function PayerPane(props: {
       ),
     );
   };
+  const isTakenBeside = (course: string, place: CourseEnrolment) =>
+    payer.enrolments.some(
+      (one) =>
+        one !== place &&
+        one.participant_customer_id === place.participant_customer_id &&
+        one.course_item_id === course &&
+        !one.stop_month,
+    );
   const reminded = courses.reminded[payer.id];
   const payments = payer.enrolments
     .flatMap((enrolment) => enrolment.payments.map((payment) => ({ ...payment, enrolment })))
@@ -104,6 +115,8 @@ export function PayerPane(props: {
         {wrong && <WrongPayment {...{ ...wrong, courses, mayAdjust, showSale }} />}
         {payer.enrolments.map((enrolment) => {
           const bills = open.filter((bill) => bill.enrolment === enrolment);
+          // What they took before is of interest while something is owed for it.
+          if (bills.length === 0 && payer.enrolments.some((one) => isNextOf(one, enrolment))) return null;
           const course = courses.facts.items.get(enrolment.course_item_id);
           return (
             <View key={enrolment.id}>
@@ -171,7 +184,8 @@ export function PayerPane(props: {
           enrolment={edited}
           groups={courses.groups.filter(({ course_item_id }) => course_item_id === edited.course_item_id)}
           courses={[...facts.items.values()].filter(
-            ({ member, archived_at }) => member?.billing === 'monthly_due' && !archived_at,
+            ({ id, member, archived_at }) =>
+              member?.billing === 'monthly_due' && !archived_at && !isTakenBeside(id, edited),
           )}
           today={courses.facts.today}
           onChanged={() => {

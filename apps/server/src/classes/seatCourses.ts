@@ -1,25 +1,30 @@
 import { isBilled } from '@meradin/domain/courses/courseBills';
 import type { Db } from '../core/store/store.ts';
-import { type CourseRow, courseEnrolments } from '../courses/rows.ts';
+import { courseEnrolments } from '../courses/rows.ts';
 import { classEnrolments, classSessions, type EnrolmentRow, type SessionRow } from './rows.ts';
 
 /** Whoever takes a course has a place in each of its lessons, in the months for which they pay. */
 export function seatCourse(db: Db, session: SessionRow, now: string): void {
   const { id: class_session_id, outlet_id, template_id, class_item_id: course_item_id, date } = session;
   if (!course_item_id) return;
-  const places = db.list(classEnrolments, { class_session_id });
-  for (const course of db.list(courseEnrolments, { outlet_id, course_item_id })) {
-    const { first_month: firstMonth, stop_month: stopMonth, skipped_months: skipped } = course;
-    const isTheirs = course.template_id === null || course.template_id === template_id;
-    const comes = isTheirs && isBilled(date.slice(0, 7), { firstMonth, stopMonth, skipped });
-    const customer_id = course.participant_customer_id;
-    const own = places.find((place) => place.customer_id === customer_id);
-    if (comes && !own) {
-      db.insert(classEnrolments, {
-        ...{ class_session_id, outlet_id, customer_id, guest_name: '', access: 'kursus', status: 'booked' },
-        ...{ status_at: now, membership_id: null, lot_id: null },
-      });
-    } else if (!comes && own && isSeat(own)) db.remove(classEnrolments, own.id);
+  const coming = new Set(
+    db
+      .list(courseEnrolments, { outlet_id, course_item_id })
+      .filter(({ first_month: firstMonth, stop_month: stopMonth, skipped_months: skipped, ...course }) => {
+        const isTheirs = course.template_id === null || course.template_id === template_id;
+        return isTheirs && isBilled(date.slice(0, 7), { firstMonth, stopMonth, skipped });
+      })
+      .map(({ participant_customer_id }) => participant_customer_id),
+  );
+  for (const place of db.list(classEnrolments, { class_session_id })) {
+    const isKept = place.customer_id !== null && coming.delete(place.customer_id);
+    if (!isKept && isSeat(place)) db.remove(classEnrolments, place.id);
+  }
+  for (const customer_id of coming) {
+    db.insert(classEnrolments, {
+      ...{ class_session_id, outlet_id, customer_id, guest_name: '', access: 'kursus', status: 'booked' },
+      ...{ status_at: now, membership_id: null, lot_id: null },
+    });
   }
 }
 
@@ -31,19 +36,5 @@ export const isSeat = ({ access, status, makeup_of }: EnrolmentRow): boolean =>
 export function seatComing(db: Db, outlet_id: string, class_item_id: string, now: string): void {
   for (const session of db.list(classSessions, { outlet_id, class_item_id, status: 'scheduled' })) {
     if (session.starts_at > now) seatCourse(db, session, now);
-  }
-}
-
-/** Whoever takes another course comes to the lessons of the one before no more. */
-export function leaveComing(
-  db: Db,
-  { outlet_id, course_item_id: class_item_id, participant_customer_id: customer_id }: CourseRow,
-  now: string,
-): void {
-  for (const session of db.list(classSessions, { outlet_id, class_item_id, status: 'scheduled' })) {
-    if (session.starts_at <= now) continue;
-    for (const place of db.list(classEnrolments, { class_session_id: session.id, customer_id })) {
-      if (isSeat(place)) db.remove(classEnrolments, place.id);
-    }
   }
 }

@@ -9,6 +9,7 @@ import { changeMemberSettings } from '../membership/memberSettings.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { aSale, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
+import { courseEnrolments } from './rows.ts';
 
 let server: TestServer;
 let studio: TestBusiness;
@@ -211,15 +212,30 @@ test('a child has a place in each lesson, except in months off', async () => {
   expect((await places()).at(-1)).toBe('2027-02-06');
 });
 
-test('a child who takes another course pays for that one, and leaves the lessons of the first', async () => {
-  await aGroup(6);
+test('a child who takes another course owes the months before for the first, and what is paid ahead counts', async () => {
   const alya = await enrol('Alya');
-  const other = aPlan(studio.db, { billing: 'monthly_due', due_day: 10 }, 500_000);
-  const change = (course_item_id: string) =>
-    studio.owner.patch(`/v1/kursus/enrolments/${alya}`, { course_item_id });
-  expect((await change(randomUUID())).body.error).toBe('not_a_course');
-  expect((await change(other.id)).body.course_item_id).toBe(other.id);
-  expect((await lessons()).flatMap(({ enrolments }) => enrolments)).toEqual([]);
+  await sell([fee(alya, '2027-03')]);
+  studio.db.update(courseEnrolments, alya, { first_month: '2026-12' });
+  await aGroup(6);
+  const piano = aPlan(studio.db, { billing: 'monthly_due', due_day: 10 }, 500_000);
+  const change = (id: string, course_item_id: string) =>
+    studio.owner.patch(`/v1/kursus/enrolments/${id}`, { course_item_id });
+  expect((await change(alya, randomUUID())).body.error).toBe('not_a_course');
+  const { body: place } = await change(alya, piano.id);
+  expect((await change(alya, piano.id)).body.id).toBe(place.id);
+  const inFull = async () =>
+    (await listed()).enrolments.map(({ course_item_id, first_month, stop_month, payments }) => [
+      ...[course_item_id === piano.id ? 'piano' : 'painting', first_month, stop_month],
+      ...payments.map(({ month }) => month),
+    ]);
+  expect(await inFull()).toEqual([
+    ['painting', '2026-12', '2027-01'],
+    ['piano', '2027-01', null, '2027-03'],
+  ]);
+  const names = async () => (await lessons()).map(({ enrolments }) => enrolments.length);
+  expect(new Set(await names())).toEqual(new Set([0]));
+  await change(place.id, painting.id);
+  expect(new Set(await names())).toEqual(new Set([1]));
 });
 
 test('two tills give a child different months off', async () => {

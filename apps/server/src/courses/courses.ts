@@ -1,4 +1,4 @@
-import { firstMonthOf } from '@meradin/domain/courses/courseBills';
+import { firstMonthOf, monthOf } from '@meradin/domain/courses/courseBills';
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import {
   CourseChange,
@@ -10,13 +10,13 @@ import {
 } from '@meradin/wire/courses/courses';
 import { items } from '../catalog/itemRows.ts';
 import { classTemplates } from '../classes/rows.ts';
-import { leaveComing, seatComing } from '../classes/seatCourses.ts';
+import { seatComing } from '../classes/seatCourses.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
-import { type CourseRow, courseEnrolments, courseOf, courseReminders } from './rows.ts';
+import { type CourseRow, courseEnrolments, courseOf, coursePayments, courseReminders } from './rows.ts';
 import { unnamedFees } from './unnamedFees.ts';
 
 const path = '/v1/kursus/enrolments';
@@ -67,26 +67,44 @@ export const courseRoutes = resource('course_enrolments', (route) => {
     `${path}/:course_enrolment_id`,
     { who: { can: 'kursus.billing.adjust' }, body: CourseChange, answer, tells },
     ({ db, params, body, now }) => {
-      const { month_off: off, ...change } = body;
+      const { month_off: off, course_item_id, ...change } = body;
       const before = db.get(courseEnrolments, params.course_enrolment_id);
-      const { id, skipped_months } = before;
-      const isOther = change.course_item_id !== undefined && change.course_item_id !== before.course_item_id;
-      if (isOther && db.find(items, change.course_item_id!)?.member?.billing !== 'monthly_due') {
-        refuse(422, 'not_a_course');
+      if (course_item_id && course_item_id !== before.course_item_id) {
+        return courseOf(db, takeOther(db, before, course_item_id, now));
       }
+      const { id, skipped_months } = before;
       const others = skipped_months.filter((month) => month !== off?.month);
       const row = db.update(courseEnrolments, id, {
         ...change,
-        // Its class belongs to the other course.
-        ...(isOther && { template_id: null }),
         ...(off && { skipped_months: off.is_off ? [...others, off.month] : others }),
       });
       seatComing(db, row.outlet_id, row.course_item_id, now);
-      if (isOther) leaveComing(db, before, now);
       return courseOf(db, row);
     },
   );
 });
+
+/** The months before stay with the course that they took then, and what is paid ahead counts for the other one. */
+function takeOther(db: Db, before: CourseRow, course_item_id: string, now: string): CourseRow {
+  const { id: enrolment_id, outlet_id, participant_customer_id } = before;
+  const plan = db.find(items, course_item_id)?.member;
+  if (plan?.billing !== 'monthly_due') refuse(422, 'not_a_course');
+  // An answer may get lost, and the sheet be sent again.
+  const whose = { outlet_id, participant_customer_id, course_item_id, stop_month: null };
+  const known = db.first(courseEnrolments, whose);
+  if (known) return known;
+  const today = businessToday(Date.parse(now), outletClock(db.get(outlets, outlet_id)));
+  const from = firstMonthOf(monthOf(today), today, plan?.first_month_cutoff_day);
+  const first_month = [from, before.first_month].sort().at(-1)!;
+  const { id: _id, ...same } = before;
+  const row = db.insert(courseEnrolments, { ...same, course_item_id, template_id: null, first_month });
+  db.update(courseEnrolments, enrolment_id, { stop_month: first_month });
+  for (const { id, month } of db.list(coursePayments, { enrolment_id })) {
+    if (month >= first_month) db.update(coursePayments, id, { enrolment_id: row.id });
+  }
+  for (const course of [before.course_item_id, course_item_id]) seatComing(db, outlet_id, course, now);
+  return row;
+}
 
 function groupsOf(db: Db, outlet_id: string): CourseGroup[] {
   const courses = new Set(

@@ -106,7 +106,7 @@ export const NewCourseEnrolment = Type.Object({
 });
 export type NewCourseEnrolment = Static<typeof NewCourseEnrolment>;
 export const CourseChange = Type.Object({
-  /** They take another course from now on, and pay what that costs. */
+  /** They take another course from now on: the answer is their place in that one. */
   course_item_id: Type.Optional(Id),
   template_id: Type.Optional(Nullable(Id)),
   stop_month: Type.Optional(Nullable(Month)),

@@ -40,7 +40,7 @@ export const texts: SameKeys<typeof id> = {
   'tagihan.child': 'Who takes part',
   'tagihan.childHint': 'Leave it empty if the payer takes part.',
   'tagihan.course': 'Course',
-  'tagihan.courseHint': 'After a change, months that aren’t paid yet cost what the new course does.',
+  'tagihan.courseHint': 'The months before the change stay with the old course.',
   'tagihan.from': 'From month',
   'tagihan.group': 'Timetable',
   'tagihan.group.all': 'All lessons',

@@ -37,7 +37,7 @@ export const texts = {
   'tagihan.child': 'Nama peserta',
   'tagihan.childHint': 'Kosongkan bila yang membayar ikut sendiri.',
   'tagihan.course': 'Kursus',
-  'tagihan.courseHint': 'Kalau pindah, iuran yang belum dibayar ikut harga kursus barunya.',
+  'tagihan.courseHint': 'Bulan sebelum pindah tetap dihitung dari kursus yang lama.',
   'tagihan.from': 'Mulai bulan',
   'tagihan.group': 'Jadwal',
   'tagihan.group.all': 'Semua jadwal',

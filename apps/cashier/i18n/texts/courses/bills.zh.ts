@@ -40,7 +40,7 @@ export const texts: SameKeys<typeof id> = {
   'tagihan.child': '学员姓名',
   'tagihan.childHint': '付款人本人参加则留空。',
   'tagihan.course': '课程',
-  'tagihan.courseHint': '更换后，未付的月份按新课程收费。',
+  'tagihan.courseHint': '更换前的月份仍按原课程收费。',
   'tagihan.from': '开始月份',
   'tagihan.group': '上课时间',
   'tagihan.group.all': '全部课时',
