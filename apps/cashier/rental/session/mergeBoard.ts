@@ -219,7 +219,10 @@ function withQueued(session: RentalSession, queue: readonly OutboxEntry[]): Rent
       });
     }
     if (entry.kind === 'rentalStop' || entry.kind === 'rentalOpenTableClose') {
-      change(stoppedAt(entry.body.stopped_at_device));
+      const lines = entry.kind === 'rentalStop' ? (entry.timeLines ?? []) : [];
+      // As this till has put them on the bill.
+      const time_line_ids = lines.map((_, at) => `${entry.clientEventId}:${at}`);
+      change({ ...stoppedAt(entry.body.stopped_at_device), time_line_ids });
     }
   }
   return merged.record.mode === 'open_table' ? applyQueuedTickets(merged, queue) : merged;

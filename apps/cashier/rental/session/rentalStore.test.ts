@@ -94,7 +94,8 @@ test('an evening without a connection shows at once, and the server then has the
   const { deviceResult } = await stopRental(sessionId, rentalNow(outletId));
   expect(deviceResult.timeTotal).toBe(66_000);
   await expect(stopRental(sessionId, rentalNow(outletId))).rejects.toThrow('rental_session_state_changed');
-  expect(onUnit(units[1])).toMatchObject([{ status: 'stopped' }]);
+  // The bill has it, and asks for it once.
+  expect(onUnit(units[1])).toMatchObject([{ status: 'stopped', time_line_ids: { length: 1 } }]);
 
   mend();
   await arrived();
