@@ -1,6 +1,6 @@
 import {
   BUSINESS_TYPES,
-  type BusinessGroup,
+  type BusinessType,
   type BusinessTypeSlug,
   businessTypeBySlug,
 } from '@meradin/domain/outlet/businessType';
@@ -40,14 +40,12 @@ export function packsFor(
 ): readonly BusinessPack[] {
   const known = businessTypeBySlug(type);
   const section = JASA_TYPE_GROUPS.find(({ slugs }) => known && slugs.includes(known.slug));
-  const distance = (slug: BusinessTypeSlug, group: BusinessGroup) =>
-    section?.slugs.includes(slug) ? 0 : group === known?.group ? 1 : 2;
-  const neighbours = [...BUSINESS_TYPES].sort(
-    (one, other) => distance(one.slug, one.group) - distance(other.slug, other.group),
-  );
-  const slugs = new Set([
+  const isNear = ({ group }: BusinessType) => group === known?.group;
+  const neighbours = [...BUSINESS_TYPES].sort((one, other) => Number(isNear(other)) - Number(isNear(one)));
+  const slugs = new Set<string | null | undefined>([
     known?.pack,
     ...(known?.group === 'hiburan' || type?.startsWith('sewa:') ? SIDE_PACKS : []),
+    ...(section?.slugs ?? []),
     ...neighbours.map(({ pack }) => pack),
   ]);
   return [...slugs].flatMap((slug) =>

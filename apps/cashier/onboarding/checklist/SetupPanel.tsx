@@ -1,5 +1,4 @@
-import { businessTypeBySlug, outletGroup, ownTypeWord } from '@meradin/domain/outlet/businessType';
-import { businessTypeLabelKey } from '@meradin/domain/outlet/businessTypeNames';
+import { businessTypeBySlug } from '@meradin/domain/outlet/businessType';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -19,6 +18,7 @@ import { openSetup } from '../../shell/onboardingMarks';
 import { requestSettingsPanel } from '../../shell/settingsPanel';
 import { openTaxQuestion } from '../../shell/taxQuestion';
 import { openStockPlace } from '../../stock/stockPlace';
+import { typeNameOf } from '../typeName';
 import { NextStepsCard } from '../typeSwitch/NextStepsCard';
 import { TypeSwitchSheet } from '../typeSwitch/TypeSwitchSheet';
 import { goToQuestion, resumeSetup } from '../wizard/answers';
@@ -42,9 +42,7 @@ function Checklist({ outlet }: { outlet: Outlet }) {
   const [asksHalal, setAsksHalal] = useState(false);
   const [switches, setSwitches] = useState(false);
   const known = businessTypeBySlug(outlet.business_type);
-  const typeName = known
-    ? t(businessTypeLabelKey(known.slug))
-    : (ownTypeWord(outlet.business_type) ?? t(`businessKind.${outletGroup(outlet)}`));
+  const typeName = typeNameOf(outlet, t);
   const setUp = (at: 'profile' | 'menu') => {
     resumeSetup(staffId);
     goToQuestion(at);

@@ -4,7 +4,6 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
-import { applyTypeSetup } from '../../api/onboarding/typeSetup';
 import { changeVertical, fetchVerticalChange } from '../../api/onboarding/verticalChange';
 import { reloadCatalog } from '../../catalog/catalogStore';
 import { seedTypePack } from '../../catalog/starterMenu/seedTypePack';
@@ -25,6 +24,7 @@ import { openView } from '../../shell/currentView';
 import { openSupport } from '../../shell/makerPages';
 import { closeSetup } from '../../shell/onboardingMarks';
 import { requestSettingsPanel } from '../../shell/settingsPanel';
+import { chooseType } from '../chooseType';
 import { blockerText } from './blockerText';
 import { noteVerticalSwitched } from './nextSteps';
 import { blockersFor, type SwitchPath, sameVertical, switchPaths } from './switchRules';
@@ -64,7 +64,7 @@ export function TypeSwitchSheet(props: {
     setError(null);
     try {
       const business_type = pick.type;
-      if (isNear) await applyTypeSetup(outlet.id, { business_type });
+      if (isNear) await chooseType(outlet, business_type);
       else {
         const expected_vertical = outlet.vertical;
         const change = { vertical: target, business_type, expected_vertical };

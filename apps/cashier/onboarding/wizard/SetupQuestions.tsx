@@ -8,6 +8,7 @@ import type { StarterMenu } from '../../catalog/starterMenu/useStarterMenu';
 import { useT } from '../../i18n/I18nProvider';
 import { TypePicker } from '../../session/signin/setup/TypePicker';
 import { TextLink } from '../../session/signin/TextLink';
+import { typeNameOf } from '../typeName';
 import { TypeSwitchSheet } from '../typeSwitch/TypeSwitchSheet';
 import { answer, type Question } from './answers';
 import { ChannelsPart } from './parts/ChannelsPart';
@@ -53,6 +54,12 @@ export function SetupQuestions(props: {
           hasLogo={props.hasLogo}
           onChange={(profile) => answer('profile', profile)}
           onNext={props.onNext}
+        />
+      )}
+      {asks('profile') && isTypeKnown && (
+        <TextLink
+          label={t('setup.typeTpl', { type: typeNameOf(outlet, t) })}
+          onPress={() => setSwitches(true)}
         />
       )}
       {asks('type') && !isTypeKnown && (

@@ -1,7 +1,5 @@
-import { isHiburanBusinessType } from '@meradin/domain/outlet/businessType';
 import { proposedDayEnd } from '@meradin/domain/outlet/timeZone';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { applyTypeSetup } from '../../api/onboarding/typeSetup';
 import { patchOutlet } from '../../api/outlet/outlets';
 import { setBoolPref } from '../../api/outlet/settingsPrefs';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
@@ -9,11 +7,10 @@ import { patchTenant } from '../../api/payment/receiptConfig';
 import { fetchRentalConfigFull } from '../../api/rental/rentalConfig';
 import { createTable, fetchTables, refreshTablesCache } from '../../api/tables/tables';
 import { followHall } from '../../rental/setup/setupStore';
+import { chooseType, rentsNothing } from '../chooseType';
 import { saveTaxAnswer } from '../tax/saveTaxAnswer';
 import type { AnswerName, SetupAnswers } from './answers';
 import { tablesToAdd } from './tablesToAdd';
-
-const rentsNothing = async () => (await fetchRentalConfigFull()).categories.length === 0;
 
 type Saves = {
   [Name in AnswerName]-?: (value: NonNullable<SetupAnswers[Name]>, outlet: Outlet) => Promise<unknown>;
@@ -24,12 +21,7 @@ const SAVES: Saves = {
     await patchTenant({ display_name: business, npwp });
     await patchOutlet(outlet.id, { address_line1: address });
   },
-  async type(business_type, outlet) {
-    await applyTypeSetup(outlet.id, { business_type });
-    if (isHiburanBusinessType(business_type) && (await rentsNothing())) {
-      await followHall({ ...outlet, business_type });
-    }
-  },
+  type: (business_type, outlet) => chooseType(outlet, business_type),
   async sport(court_sport, outlet) {
     await patchTenant({ court_sport });
     if (await rentsNothing()) await followHall(outlet, court_sport);

@@ -21,6 +21,7 @@ export const texts: SameKeys<typeof id> = {
   'setup.profile.business_name_is_email': 'That is an email address. Write the business’s name.',
   'setup.type.title': 'Is this the right type?',
   'setup.type.lead': 'Words and samples follow this type.',
+  'setup.typeTpl': '{type}. Wrong? Change the kind of business',
   'setup.otherKind': 'Not what you run? Change the kind of business',
   'setup.sport.title': 'What is played there?',
   'setup.sport.lead': 'Sample prices follow the sport.',

@@ -17,6 +17,7 @@ export const texts = {
   'setup.profile.business_name_is_email': 'Itu alamat email. Tulis nama usahanya.',
   'setup.type.title': 'Jenis usahanya sudah pas?',
   'setup.type.lead': 'Kata-kata dan contohnya ikut jenis ini.',
+  'setup.typeTpl': '{type}. Salah? Ganti jenis usaha',
   'setup.otherKind': 'Usahanya bukan ini? Ganti jenisnya',
   'setup.sport.title': 'Lapangan untuk apa?',
   'setup.sport.lead': 'Contoh harganya ikut olahraga ini.',

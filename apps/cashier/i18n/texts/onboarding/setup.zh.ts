@@ -20,6 +20,7 @@ export const texts: SameKeys<typeof id> = {
   'setup.profile.business_name_is_email': '这是邮箱地址，请填写店名。',
   'setup.type.title': '行业类型对吗？',
   'setup.type.lead': '用词和示例会随类型变化。',
+  'setup.typeTpl': '{type}。不对？更换商家类型',
   'setup.otherKind': '不是这类商家？更换类型',
   'setup.sport.title': '用于什么运动？',
   'setup.sport.lead': '示例价格会随运动变化。',
