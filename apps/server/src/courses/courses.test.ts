@@ -223,14 +223,15 @@ test('a child who takes another course owes the months before for the first, and
   expect((await change(alya, randomUUID())).body.error).toBe('not_a_course');
   const { body: place } = await change(alya, piano.id);
   expect((await change(alya, piano.id)).body.id).toBe(place.id);
+  await sell([fee(alya, '2026-12'), fee(alya, '2027-01')]);
   const inFull = async () =>
     (await listed()).enrolments.map(({ course_item_id, first_month, stop_month, payments }) => [
       ...[course_item_id === piano.id ? 'piano' : 'painting', first_month, stop_month],
       ...payments.map(({ month }) => month),
     ]);
   expect(await inFull()).toEqual([
-    ['painting', '2026-12', '2027-01'],
-    ['piano', '2027-01', null, '2027-03'],
+    ['painting', '2026-12', '2027-01', '2026-12'],
+    ['piano', '2027-01', null, '2027-03', '2027-01'],
   ]);
   const names = async () => (await lessons()).map(({ enrolments }) => enrolments.length);
   expect(new Set(await names())).toEqual(new Set([0]));

@@ -32,11 +32,20 @@ export function payMonths(
   const months = coveredMonths(billing_month.slice(0, 7), term * line.quantity);
   const shares = splitEvenly(line.line_subtotal - (line.line_discount ?? 0), months.length);
   for (const [at, month] of months.entries()) {
-    if (isOnce && db.first(coursePayments, { enrolment_id, month })) refuse(422, 'spp_month_paid', { month });
-    const about = { enrolment_id, month, order_id: order.id, order_item_id: line.id, paid_on };
+    const paid = { enrolment_id: placeIn(db, enrolment_id, month), month };
+    if (isOnce && db.first(coursePayments, paid)) refuse(422, 'spp_month_paid', { month });
+    const about = { ...paid, order_id: order.id, order_item_id: line.id, paid_on };
     db.insert(coursePayments, { ...about, amount_minor: shares[at]! });
   }
   return true;
+}
+
+/** A till that comes back late doesn't know yet that they take another course by then. */
+function placeIn(db: Db, id: string, month: string): string {
+  const { outlet_id, participant_customer_id, stop_month } = db.get(courseEnrolments, id);
+  if (stop_month === null || month < stop_month) return id;
+  const next = { outlet_id, participant_customer_id, first_month: stop_month, stop_month: null };
+  return db.first(courseEnrolments, next)?.id ?? id;
 }
 
 /** The months are open again; of several on one line, the last ones. */
