@@ -84,6 +84,19 @@ test.each<[string, (lot: string) => Promise<object>, string]>([
   expect(await lots()).toMatchObject([{ contents: [{ sessions_left: 10 }] }]);
 });
 
+test('a session pays for one service, and what a queue brings beyond it takes one more', async () => {
+  await sell([thePackage()]);
+  const [lot] = await lots();
+  const use = aUse({ lot_id: lot!.lot_id });
+  expect((await sell([{ ...use, quantity: 9 }])).body.error).toBe('paket_use_once');
+  await sell([use]);
+  expect((await sell([use])).body.error).toBe('paket_use_once');
+  const { body } = await sell([use], { queued: true }, till.outbox);
+  expect(await lots()).toMatchObject([{ contents: [{ sessions_left: 8 }] }]);
+  await manager.post(`/v1/orders/${body.order_id}/void`, { client_event_id: randomUUID(), reason: 'Salah' });
+  expect(await lots()).toMatchObject([{ contents: [{ sessions_left: 9 }] }]);
+});
+
 test('out of a queue a session was had: it is booked once, and the office hears of it', async () => {
   await sell([thePackage()]);
   const [lot] = await lots();

@@ -113,6 +113,12 @@ function takeSession(
     if (!isFromQueue) refuse(422, code);
     flag(call, order, as, found.id);
   };
+  const known = standingUse(db, use.client_event_id);
+  const isOther = known !== undefined && known.order_item_id !== line.id;
+  if (!isFromQueue && (isOther || line.quantity !== 1)) refuse(422, 'paket_use_once');
+  // Each line takes a session of its own, and gives that one back.
+  const usedBy = isOther ? line.id : use.client_event_id;
+  if (isOther) db.update(orderItems, line.id, { paket_use: { ...use, client_event_id: usedBy } });
   const at = isFromQueue ? tillTime(use.used_at, now, found.sold_at) : now;
   const others = db.list(paketLedger, { lot_id: found.id, order_id: order.id, kind: 'use' }).length;
   const most = found.rules.max_per_visit ?? 0;
@@ -130,7 +136,7 @@ function takeSession(
   doubt(isExpired(found, at) && !isApproved(call, found, line), 'paket_expired', 'paket_expired_unapproved');
   if (!isFromQueue && (found.status !== 'active' || content.sessions_left <= 0)) refuse(422, 'paket_empty');
   useSession(db, found, itemId, {
-    ...{ usedBy: use.client_event_id, outletId: order.outlet_id, at },
+    ...{ usedBy, outletId: order.outlet_id, at },
     ...{ order_id: order.id, order_item_id: line.id, user_id: order.cashier_user_id },
   });
 }

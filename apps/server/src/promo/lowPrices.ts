@@ -31,8 +31,8 @@ export function allowLowPrices(
   );
   return belowMenu(call.db, lines, sender).map((below, at) => {
     const line = lines[at]!;
-    // It was paid before; whether it really was is looked at with the package.
-    if (line.paket_use) return 0;
+    // One was paid before; whether it really was is looked at with the package.
+    if (line.paket_use) return Math.round(below - below / Math.max(1, line.quantity));
     if (below === 0 || !itemOf(line.item_id)?.price_is_minimum) return below;
     allow(call, order, line, below, sender);
     return 0;

@@ -4,9 +4,10 @@ import { afterAll, expect, test } from 'vitest';
 import { orderItems } from '../bills/rows.ts';
 import { openSalon } from '../booking/salon.fixture.ts';
 import { itemChanges } from '../catalog/itemChanges.ts';
+import { addItem } from '../catalog/itemRows.ts';
 import { auditEvents } from '../core/audit.ts';
 import { siteRequests } from '../guests/siteRows.ts';
-import { aClose, aLine, anOrder, aSale } from '../testing/bills.ts';
+import { aClose, aLine, anOrder, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 
 const server = await startTestServer();
@@ -78,4 +79,34 @@ test('paying asks nobody again about what was taken off played time', async () =
     aClose([aLine({ unit_price_minor: 45_000 })]),
   );
   expect(paid.body).toMatchObject({ status: 'closed', grand_total: 45_000 });
+});
+
+test('who sells a thousandth of a cup is refused, and out of a queue has given the cup away', async () => {
+  const shop = await server.business();
+  const till = await openTill(shop);
+  const coffee = { name_localized: { 'id-ID': 'Kopi' }, unit_price_minor: 28_000, is_sellable: true };
+  const add = (kind: string) => addItem(shop.db, { ...coffee, kind }).id;
+  const [cup, beans] = [add('menu_item'), add('weight')];
+  const some = (item_id: string, quantity: number) =>
+    aLine({ item_id, is_open_item: false, quantity, line_subtotal: 28_000 * quantity });
+  const sell = (line: BillLine, by: Pick<typeof till, 'post'> = till, more = {}) =>
+    by.post('/v1/sales', aSale(shop.outlet.id, { lines: [line], ...more }));
+  expect((await sell(some(cup, 0.001))).body.error).toBe('quantity_fraction');
+  expect((await sell(aLine({ quantity: 0.5 }))).body.error).toBe('quantity_fraction');
+  expect((await sell(some(beans, 0.25))).status).toBe(200);
+
+  const { body } = await till.post('/v1/orders', anOrder(shop.outlet.id, { lines: [some(cup, 2)] }));
+  const split = { parent_id: body.order_id, client_event_id: randomUUID() };
+  const part = { ...split, lines: [{ order_item_id: body.line_ids[0], units: 0.001 }] };
+  const paid = await till.post(
+    `/v1/orders/${randomUUID()}/close-and-pay`,
+    aClose([some(cup, 0.001)], { split: part }),
+  );
+  expect(paid.body.error).toBe('quantity_fraction');
+
+  expect(shop.db.list(auditEvents, { event_type: 'price_below_menu' })).toEqual([]);
+  await sell(some(cup, 0.001), till.outbox, { queued: true });
+  expect(shop.db.list(auditEvents, { event_type: 'price_below_menu' })).toMatchObject([
+    { details: { amount: 27_972 } },
+  ]);
 });

@@ -144,6 +144,12 @@ export function belowMenu(db: Db, lines: readonly OrderItemRow[], sold: Sold): n
     );
   };
 
+  /** Whoever gave a thousandth of a cup gave a cup, unless it was weighed or guests have divided it. */
+  const unitsOf = (item: ItemRow, { quantity, cut_parts }: OrderItemRow) => {
+    const isChanged = changesOf(item.id).some(({ to }) => Array.isArray(to) && to.includes('kind'));
+    return item.kind === 'weight' || cut_parts || isChanged ? quantity : Math.ceil(quantity);
+  };
+
   return lines.map((line) => {
     // Its session priced it, and what was taken off it was judged when it was given.
     if (isTime(line)) return 0;
@@ -155,7 +161,7 @@ export function belowMenu(db: Db, lines: readonly OrderItemRow[], sold: Sold): n
     const unit = Math.max(0, lowest(item, line) + Math.min(0, options(line)));
     const least = line.measured_grams
       ? Math.floor((unit * line.measured_grams) / 1000)
-      : lineGrossMinor(unit, line.quantity);
+      : lineGrossMinor(unit, unitsOf(item, line));
     if (!isBundle(item)) return Math.max(0, least - gross);
     const paid = addAmounts([gross, ...partsOf(line).map(grossOf)]);
     return Math.max(0, least + extrasOf(item, line) - paid);

@@ -8,6 +8,8 @@ export const texts: SameKeys<typeof id> = {
     'The guests of this bill have begun to pay separately. Finish those payments first.',
   'error.code.courseAlreadyFired': 'This course has already gone to the kitchen.',
   'error.code.cancelQuantityTooLarge': 'That cancels too many. Reload the bill.',
+  'error.code.quantityFraction':
+    'One item is sold by the piece, but its quantity isn’t whole. Take it off the order and add it again.',
   'error.code.lineTotalsMismatch': 'The bill’s total has changed. Reload it and try again.',
   'error.code.grandTotalUnderstated': 'The bill’s total has changed. Reload it and try again.',
   'error.code.paymentSumMismatch': 'The payments don’t add up to the bill. Please check again.',

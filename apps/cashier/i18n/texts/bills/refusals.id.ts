@@ -5,6 +5,8 @@ export const texts = {
     'Tamu di bon ini sudah mulai bayar sendiri-sendiri. Selesaikan dulu pembayarannya.',
   'error.code.courseAlreadyFired': 'Hidangan ini sudah dikirim ke dapur.',
   'error.code.cancelQuantityTooLarge': 'Jumlah yang dibatalkan terlalu banyak. Muat ulang bonnya.',
+  'error.code.quantityFraction':
+    'Ada item yang dijual per buah dengan jumlah pecahan. Hapus dari pesanan, lalu masukkan lagi.',
   'error.code.lineTotalsMismatch': 'Total bon berubah. Muat ulang bon, lalu coba lagi.',
   'error.code.grandTotalUnderstated': 'Total bon berubah. Muat ulang bon, lalu coba lagi.',
   'error.code.paymentSumMismatch': 'Jumlah bayar tidak cocok dengan total bon. Periksa lagi, ya.',

@@ -7,6 +7,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.ordersNotMergeable': '这张账单的客人已开始分开付款，请先收完款。',
   'error.code.courseAlreadyFired': '这道菜已送到厨房。',
   'error.code.cancelQuantityTooLarge': '取消的数量过多，请刷新账单。',
+  'error.code.quantityFraction': '有商品按件销售，数量却不是整数。请从订单中删除后重新添加。',
   'error.code.lineTotalsMismatch': '账单总额有变动，请重新载入后再试。',
   'error.code.grandTotalUnderstated': '账单总额有变动，请重新载入后再试。',
   'error.code.paymentSumMismatch': '付款合计与账单不符，请检查。',

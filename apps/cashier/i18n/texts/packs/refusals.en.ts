@@ -7,6 +7,8 @@ export const texts: SameKeys<typeof id> = {
     'Nobody owns this package yet. Choose whose it is under “To be decided”, then give it back on their page.',
   'error.code.paketSold': 'This package was sold here. Refund what is left.',
   'error.code.paketUsePriced': 'A session that was paid ahead costs nothing.',
+  'error.code.paketUseOnce':
+    'One session pays for one service. Take it off the order and use another session.',
   'error.code.paketLotUnknown': 'This package wasn’t found.',
   'error.code.paketUseOtherCustomer': 'This package belongs to another customer.',
   'error.code.paketUseOutOfScope': 'This package is good only where it was sold.',

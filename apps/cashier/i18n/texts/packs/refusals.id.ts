@@ -4,6 +4,7 @@ export const texts = {
     'Paket ini belum punya pemilik. Pilih dulu orangnya di “Perlu diputuskan”, lalu uangkan dari halamannya.',
   'error.code.paketSold': 'Paket ini dijual di sini. Uangkan sisanya.',
   'error.code.paketUsePriced': 'Sesi paket tidak boleh berharga.',
+  'error.code.paketUseOnce': 'Satu sesi hanya untuk satu layanan. Hapus dari pesanan, lalu pakai sesi lain.',
   'error.code.paketLotUnknown': 'Paket ini tidak ditemukan.',
   'error.code.paketUseOtherCustomer': 'Paket ini milik pelanggan lain.',
   'error.code.paketUseOutOfScope': 'Paket ini hanya berlaku di outlet yang menjualnya.',

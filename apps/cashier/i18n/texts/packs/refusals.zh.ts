@@ -6,6 +6,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.paketRefundNeedsOwner': '这个套餐还没有主人。请先在“待处理”里选择，再到其页面退款。',
   'error.code.paketSold': '这个套餐是在这里售出的，请退还剩余部分。',
   'error.code.paketUsePriced': '预付课次不应收费。',
+  'error.code.paketUseOnce': '一次课只能抵一项服务。请从订单中删除，再使用另一次。',
   'error.code.paketLotUnknown': '找不到这个套餐。',
   'error.code.paketUseOtherCustomer': '此套餐属于另一位顾客。',
   'error.code.paketUseOutOfScope': '此套餐仅限售出门店使用。',

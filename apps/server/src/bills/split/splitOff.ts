@@ -12,6 +12,7 @@ import { grossOf, isStanding } from '../lines.ts';
 import { nextNumber } from '../newOrder.ts';
 import { isOpen } from '../openOrder.ts';
 import { type OrderItemRow, type OrderRow, orderItems, orders } from '../rows.ts';
+import { refuseFractionOf } from '../wholePieces.ts';
 import { moveUnits, partsOf } from './moveUnits.ts';
 import { AMOUNTS, totalOf } from './splitLine.ts';
 
@@ -46,8 +47,10 @@ export function splitOff(call: BusinessCall, id: string, split: SplitOff, isPaid
   for (const wanted of split.lines) {
     const line = db.first(orderItems, { id: wanted.order_item_id, order_id: parent.id });
     const isThere = line && isStanding(line) && wanted.units <= line.quantity;
-    if (isThere) takeOff(db, line, wanted, child.id);
-    else if (!isPaid) refuse(409, 'split_line_not_found');
+    if (isThere) {
+      refuseFractionOf(call, line, wanted.units);
+      takeOff(db, line, wanted, child.id);
+    } else if (!isPaid) refuse(409, 'split_line_not_found');
   }
   changeOrder(call, parent, LINES_CHANGED);
   return child;
