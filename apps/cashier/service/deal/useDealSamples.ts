@@ -12,7 +12,7 @@ import { type DealSample, dearestInMaterials } from './dealExample';
 
 const DAYS = 30;
 
-interface DealSamples {
+export interface DealSamples {
   service: DealSample | undefined;
   goods: DealSample | undefined;
   /** Undefined where no service is known to take any material. */

@@ -74,8 +74,7 @@ export function PetugasPanel() {
   const dealPage = commission && commission !== 'failed' && (
     <DealPage outletId={outletId} commission={commission} deal={deal} />
   );
-  const onOpen = (person: ServicePerson) =>
-    balanceOf(person.id) || !mayManage ? choose(person.id) : edit(person);
+  const onOpen = (person: ServicePerson) => (balanceOf(person.id) ? choose(person.id) : edit(person));
 
   const list = (
     <Tray>
