@@ -29,8 +29,8 @@ export function useStarterMenu(outlet: Outlet) {
   const { vertical, business_type } = outlet;
   const all = usePacks();
   const packs = useMemo(() => packsFor(all, business_type, vertical), [all, business_type, vertical]);
-  const [chosenPack, setPack] = useState<BusinessPack | null>(null);
-  const pack = packs.find((each) => each === chosenPack) ?? packs[0];
+  const [chosen, setChosen] = useState<{ type: string | undefined; pack: BusinessPack } | null>(null);
+  const pack = packs.find((each) => chosen?.type === business_type && each === chosen?.pack) ?? packs[0];
 
   const lists = useStore(catalogLists);
   // biome-ignore lint/correctness/useExhaustiveDependencies: it reads the lists
@@ -61,6 +61,7 @@ export function useStarterMenu(outlet: Outlet) {
   const add = useOneAtATime(async (): Promise<boolean> => {
     setBusy(true);
     setError(null);
+    // What is ticked by itself counts only while the menu is empty.
     setPick((now) => now);
     try {
       const requests = seedRequests(packs, pick, outlet);
@@ -90,7 +91,7 @@ export function useStarterMenu(outlet: Outlet) {
     addedCount: names.size,
     packs,
     pack,
-    choosePack: setPack,
+    choosePack: (next: BusinessPack) => setChosen({ type: business_type, pack: next }),
     pick,
     setPick,
     /** What the owner has written, on the menu or not yet. */
