@@ -2,8 +2,9 @@ import type { ItemVariant } from '@meradin/wire/catalog/items';
 import { expect, test } from 'vitest';
 import type { PendingTitipan } from '../../api/titipan/pendingWrites';
 import { canCloseUnclaimed, columnsOf, filterColumns, isFoundBy, lateFor } from './boardRules';
-import { goodsOf, owedBack } from './goods';
+import { goodsOf, owedBack, rowFromOpen } from './goods';
 import { aDropOff } from './goods.fixture';
+import { sumsBetween } from './sumsBetween';
 
 const now = Date.parse('2026-01-10T05:00:00.000Z');
 const time = { now, offsetMin: 420, reminderDays: 3 };
@@ -63,6 +64,20 @@ test('whoever gets money back is found by one tap, also after the goods are gone
   expect(all.map(owedBack)).toEqual([12_200, 12_200, 0, 0]);
   const { collected, ready, received } = filterColumns(columnsOf(all), '', 'overpaid', time);
   expect([collected, ready, received]).toEqual([[kept], [open], []]);
+});
+
+test('what waits for the server names its rounding, and doesn’t call it a tax', () => {
+  const line = {
+    item_id: '',
+    open_name: 'Jas',
+    quantity: 1,
+    unit_price_minor: 40_050,
+    line_subtotal: 40_050,
+  };
+  const block = { nota_letter: 'A', nota_seq: 17 };
+  const body = { outlet_id: 'A', lines: [line], titipan: block, bill_total_minor: 40_100 } as never;
+  const row = rowFromOpen(body, { id: 'local', at: daysAgo(0) }, new Map());
+  expect(sumsBetween(row)).toEqual({ off: 0, service: 0, tax: 0, rounding: 50 });
 });
 
 test('what waits for the server is called as it will be: with its size', () => {

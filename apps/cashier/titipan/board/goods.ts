@@ -82,6 +82,8 @@ function apply(write: TitipanWrite, goods: Map<string, Goods>, change: Change, i
   }
 }
 
+const LARGEST_COIN = 1_000;
+
 /** An order that was taken in a moment ago, or without a connection, as the server would show it. */
 export function rowFromOpen(
   body: EntryOf<'openTab'>['body'],
@@ -106,6 +108,10 @@ export function rowFromOpen(
     };
   });
   const total = body.bill_total_minor ?? lines.reduce((sum, { price_minor = 0 }) => sum + price_minor, 0);
+  const subtotal = addAmounts(lines.map(({ line_subtotal }) => line_subtotal));
+  const tax_total = addAmounts(body.lines.map(({ line_tax_total = 0 }) => line_tax_total));
+  const discount_total = addAmounts(body.lines.map(({ line_discount = 0 }) => line_discount));
+  const rest = total - (subtotal - discount_total + tax_total);
   return {
     ...{ order_id: id, outlet_id: body.outlet_id, nota_prefix: block.nota_prefix ?? '' },
     ...{ nota_letter: block.nota_letter, nota_seq: block.nota_seq, nota_duplicate: false },
@@ -125,10 +131,9 @@ export function rowFromOpen(
     ...{ grand_total_minor: total, paid_minor: 0, balance_minor: total, lines },
     dp_agreed_minor: block.dp_agreed_minor,
     bill: {
-      subtotal: lines.reduce((sum, line) => sum + line.line_subtotal, 0),
-      tax_total: addAmounts(body.lines.map(({ line_tax_total = 0 }) => line_tax_total)),
-      discount_total: addAmounts(body.lines.map(({ line_discount = 0 }) => line_discount)),
-      ...{ service_charge_total: 0, rounding_adjustment: 0 },
+      ...{ subtotal, tax_total, discount_total, service_charge_total: 0 },
+      // The lines say nothing of it; more than a coin is something else.
+      rounding_adjustment: Math.abs(rest) < LARGEST_COIN ? rest : 0,
       grand_total: total,
     },
   };
