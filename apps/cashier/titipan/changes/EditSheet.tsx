@@ -35,7 +35,7 @@ import {
 import { AddedRow, LineRow } from './EditRows';
 import { PickSheet } from './PickSheet';
 import type { Pick } from './picks';
-import { SumRow } from './SumRow';
+import { ChargesRow, SumRow } from './SumRow';
 import { useOrderChange } from './useOrderChange';
 import { WeightPad } from './WeightPad';
 
@@ -72,7 +72,8 @@ export function EditSheet(props: {
 
   const { lines } = goods;
   const minimumOf = ({ item_id }: TitipanLine) => knownItemsById.get(item_id)?.min_charge_grams ?? 0;
-  const total = totalAfterLines(goods, sumBefore(lines), sumThen(lines, draft, minimumOf));
+  const listed = sumThen(lines, draft, minimumOf);
+  const total = totalAfterLines(goods, sumBefore(lines), listed);
   const isPriced = changesPrice(draft);
   const least = Math.max(1, goods.bags_collected ?? 0);
   const bags = typedBags ?? Math.min(99, Math.max(least, goods.bags + moreBags(lines, draft)));
@@ -174,6 +175,7 @@ export function EditSheet(props: {
           </View>
         </FormPart>
       )}
+      <ChargesRow listed={listed} total={total} />
       <SumRow isTotal label={t('titipanHandover.total')} was={goods.grand_total_minor} amount={total} />
       {asked?.kind === 'pick' && <PickSheet title={t('titipanEdit.add')} onPick={pick} onClose={close} />}
       {asked?.kind === 'weigh' && <WeightPad {...asked} subtitle={about} onClose={close} />}

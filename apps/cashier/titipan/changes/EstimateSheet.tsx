@@ -21,7 +21,7 @@ import { Row } from './EditRows';
 import { PickSheet } from './PickSheet';
 import { type Added, estimable, picksOf, priceOfAdded, workOfAdded } from './picks';
 import { SentEstimate } from './SentEstimate';
-import { SumRow } from './SumRow';
+import { ChargesRow, SumRow } from './SumRow';
 import { useOrderChange } from './useOrderChange';
 
 interface Props {
@@ -155,12 +155,7 @@ function MakeEstimate({
           {t('titipanEdit.add')}
         </GhostButton>
       </View>
-      {total !== listed && (
-        <SumRow
-          label={t(total < listed ? 'titipanHandover.off' : 'titipanEstimate.charges')}
-          amount={total - listed}
-        />
-      )}
+      <ChargesRow listed={listed} total={total} />
       <SumRow isTotal label={t('titipanHandover.total')} amount={total} />
       {asked === 'pick' && (
         <PickSheet

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -14,6 +15,14 @@ export function SumRow(props: { label: string; amount: number; was?: number; isT
       <Rupiah amount={amount} style={isTotal ? styles.sum : styles.amount} />
     </View>
   );
+}
+
+/** What lies between the prices and the total, before the server has worked it out to the rupiah. */
+export function ChargesRow({ listed, total }: { listed: number; total: number }) {
+  const t = useT();
+  if (total === listed) return null;
+  const label = t(total < listed ? 'titipanHandover.off' : 'titipanEstimate.charges');
+  return <SumRow label={label} amount={total - listed} />;
 }
 
 const styles = StyleSheet.create({

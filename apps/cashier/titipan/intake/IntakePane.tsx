@@ -89,7 +89,8 @@ function Intake({
   const settings = useTitipanSettings(outlet.id);
   const cart = useCart((now) => now);
   const { knownItemsById } = useCatalog();
-  const total = useTotals().totalRounded;
+  const totals = useTotals();
+  const total = totals.totalRounded;
   const rounding = tenantCashRounding(pairedTenantOf(useMeAccess(), getActiveTenant() ?? undefined));
   const now = useMinute().getTime();
   const [sheet, open] = useState<'ready' | 'notes' | 'deposit' | 'early' | null>(null);
@@ -132,6 +133,14 @@ function Intake({
     minutes >= 1_440
       ? t('titipanBoard.days', { n: Math.ceil(minutes / 1_440) })
       : t('titipanForm.hours', { n: Math.ceil(minutes / 60) });
+
+  // In one line: the pane has little room, and the paper names each.
+  const onTop = total - totals.menuSubtotal + (cart.discount?.amount ?? 0);
+  const onTopLabel = [
+    totals.serviceCharge !== 0 && t('totals.service'),
+    totals.taxAddedTotal !== 0 && t('titipanHandover.taxes'),
+    total !== totals.total && t('totals.rounding'),
+  ].filter(Boolean);
 
   const policy = depositPolicy(settings, rounding?.step);
   const deposit = fittingDeposit(dropOff.deposit, total, policy);
@@ -315,6 +324,14 @@ function Intake({
           <View style={styles.sum}>
             <Text style={[styles.tileLabel, { color: theme.textSub }]}>{t('titipanHandover.off')}</Text>
             <Rupiah amount={-cart.discount.amount} style={styles.tileLabel} />
+          </View>
+        )}
+        {onTop !== 0 && onTopLabel.length > 0 && (
+          <View style={styles.sum}>
+            <Text style={[styles.tileLabel, { color: theme.textSub }]}>
+              {onTopLabel.map((word, at) => (at > 0 ? `, ${String(word).toLowerCase()}` : word))}
+            </Text>
+            <Rupiah amount={onTop} style={styles.tileLabel} />
           </View>
         )}
         <View style={styles.sum}>

@@ -12,6 +12,8 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { RECEIPT_WIDTH, withPreviewNoRaster, withReceiptWidth } from '../../printer/escpos';
 import { PaperSlip } from '../../printer/PaperSlip';
+import { goodsById } from '../board/goods';
+import { useGoods } from '../board/useGoods';
 import { useWords } from '../board/useWords';
 import { EstimateSheet } from '../changes/EstimateSheet';
 import { TakeAhead } from '../handover/PayAheadSheet';
@@ -41,6 +43,13 @@ export function SavedPane({ saved }: { saved: SavedDropOff }) {
   const repairs =
     !row.lines.some(({ measured_grams }) => measured_grams) && serverBillId({ orderId: row.order_id });
   const words = useWords(outlet, settings);
+  // The customer may agree to another price right away, which the first paper doesn't know.
+  const current = goodsById(useGoods(outlet.id) ?? [], row.order_id) ?? row;
+  const isRepriced = current.grand_total_minor !== row.grand_total_minor;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only for another price.
+  useEffect(() => {
+    if (isRepriced && settings) void slipOf(current, { outlet, settings }).then(setSlip);
+  }, [current.grand_total_minor]);
 
   useEffect(() => {
     // Printed while the customer gets the change.
@@ -60,8 +69,9 @@ export function SavedPane({ saved }: { saved: SavedDropOff }) {
     });
   };
   const again = useReprint(outlet, settings);
-  const word =
-    printed === 'printing'
+  const word = isRepriced
+    ? t('titipanPrinted.repriced')
+    : printed === 'printing'
       ? t('titipanPrinted.printing')
       : printed
         ? t(isBagged ? 'titipanPrinted.noPrinter' : 'titipanPrinted.noPrinterPlate')
@@ -99,7 +109,7 @@ export function SavedPane({ saved }: { saved: SavedDropOff }) {
         )}
       </ScrollView>
       <View style={styles.acts}>
-        <GhostButton icon={I.Print} onPress={() => void again(row)} style={styles.act}>
+        <GhostButton icon={I.Print} onPress={() => void again(current)} style={styles.act}>
           {t('titipanPrinted.again')}
         </GhostButton>
         {repairs && (
@@ -114,7 +124,7 @@ export function SavedPane({ saved }: { saved: SavedDropOff }) {
           style={styles.next}
         />
       </View>
-      {isEstimating && <EstimateSheet goods={row} words={words} onClose={() => estimate(false)} />}
+      {isEstimating && <EstimateSheet goods={current} words={words} onClose={() => estimate(false)} />}
       {isPaying && (
         <TakeAhead
           goods={row}

@@ -2,6 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as id } from './printed.id';
 
 export const texts: SameKeys<typeof id> = {
+  'titipanPrinted.repriced': 'The price has changed. Print the ticket again.',
   'titipanPrinted.saved': 'Saved',
   'titipanPrinted.printing': 'The ticket is printing',
   'titipanPrinted.noPrinter': 'No printer yet. Write the number on the bag.',

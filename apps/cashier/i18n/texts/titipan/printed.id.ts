@@ -1,4 +1,5 @@
 export const texts = {
+  'titipanPrinted.repriced': 'Harganya berubah. Cetak ulang notanya.',
   'titipanPrinted.saved': 'Tersimpan',
   'titipanPrinted.printing': 'Nota sedang dicetak',
   'titipanPrinted.noPrinter': 'Belum ada printer. Tulis nomornya di kantong.',
