@@ -316,7 +316,10 @@ test('the drawer holds what is in it, also when a sale or a count reaches the se
   await spend(20_000);
   vi.setSystemTime(noon + 50 * 60_000);
   await count(second, 100_000, 30);
-  await open(80_000);
+  const third = await open(80_000);
+  expect(await stand()).toEqual([{ 11001: 80_000 }, 80_000]);
+  vi.setSystemTime(noon + 60 * 60_000);
+  await count(third, 80_000, 60);
   expect(await stand()).toEqual([{ 11001: 80_000 }, 80_000]);
 });
 
