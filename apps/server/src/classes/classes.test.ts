@@ -69,6 +69,12 @@ const aLot = (customer_id: string) =>
     ...{ sold_at: new Date().toISOString(), addons_charged: true, expires_at: null },
     contents: newContents([{ item_id: yoga, sessions: 4 }] as Parameters<typeof newContents>[0], 200_000),
   } as Parameters<typeof addLot>[1]);
+/** What a bill sells to whoever pays for one time. */
+const aVisit = (class_session_id: string, class_enrolment_id: string) =>
+  aLine({
+    ...{ item_id: yoga, is_open_item: false, unit_price_minor: 75_000 },
+    ...{ class_session_id, class_enrolment_id },
+  });
 const attention = async () =>
   (await gym.owner.get(`/v1/classes/attention?outlet_id=${gym.outlet.id}`)).body.items.map(
     ({ kind, names }: KelasAttentionRow) => [kind, names],
@@ -179,7 +185,7 @@ test('what is still to be paid, paid back or written down stays until somebody h
   const [ani, budi] = ['Ani', 'Budi'].map((name) => place(aCustomer(gym.db, name)));
   await enrol(session, ani!);
   await enrol(session, budi!);
-  const lines = [aLine({ class_enrolment_id: budi!.id })];
+  const lines = [aVisit(session.id, budi!.id)];
   const { body: paid } = await till.post('/v1/sales', aSale(gym.outlet.id, { vertical: 'service', lines }));
   vi.setSystemTime(new Date('2027-01-06T02:00:00Z'));
   expect(await attention()).toContainEqual(['class_attendance_missing', ['Ani', 'Budi']]);
@@ -287,8 +293,11 @@ test('a bill pays for a place once, also when it arrives before the place does',
   const session = await planned();
   const till = await openTill(gym);
   const body = place(aCustomer(gym.db));
-  const sale = () =>
-    aSale(gym.outlet.id, { vertical: 'service', lines: [aLine({ class_enrolment_id: body.id })] });
+  const visit = aVisit(session.id, body.id);
+  const sale = (line = visit) => aSale(gym.outlet.id, { vertical: 'service', lines: [line] });
+  const coffee = sale({ ...aLine({ unit_price_minor: 1_000 }), class_enrolment_id: body.id });
+  expect((await till.post('/v1/sales', coffee)).body.error).toBe('class_changed');
+  await till.outbox.post('/v1/sales', { ...coffee, queued: true });
   const { body: paid } = await till.post('/v1/sales', sale());
   await enrol(session, body);
   expect((await classes())[0]!.enrolments[0]!.order_id).toBe(paid.order_id);

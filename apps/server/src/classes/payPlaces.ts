@@ -1,20 +1,26 @@
 import { type OrderItemRow, type OrderRow, orderItems } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
-import { classPayments } from './rows.ts';
+import { classEnrolments, classPayments, classSessions } from './rows.ts';
 
-/** A bill pays for the places in classes that its lines name. */
+/** A bill pays for the places in classes that its lines name, each with what that class costs. */
 export function payPlaces(
   { db, isFromQueue, publish }: BusinessCall,
   order: OrderRow,
   lines: readonly OrderItemRow[],
 ): void {
-  const ids = lines.flatMap(({ class_enrolment_id }) => class_enrolment_id ?? []);
-  for (const enrolment_id of ids) {
+  const paid = lines.filter(({ class_enrolment_id: enrolment_id, class_session_id, item_id }) => {
+    if (!enrolment_id) return false;
+    // The bill may arrive before the place does.
+    const sessionId = db.find(classEnrolments, enrolment_id)?.class_session_id ?? class_session_id;
+    const session = sessionId ? db.find(classSessions, sessionId) : undefined;
+    const isFor = session !== undefined && session.class_item_id === item_id;
+    if (!isFor && !isFromQueue) refuse(409, 'class_changed');
     if (!isFromQueue && db.first(classPayments, { enrolment_id })) refuse(422, 'class_place_paid');
-    db.insert(classPayments, { enrolment_id, order_id: order.id });
-  }
-  if (ids.length > 0) publish(order.outlet_id, { kind: 'kelas_changed' });
+    if (isFor) db.insert(classPayments, { enrolment_id, order_id: order.id });
+    return isFor;
+  });
+  if (paid.length > 0) publish(order.outlet_id, { kind: 'kelas_changed' });
 }
 
 /** Whoever got the money back hasn't paid. */

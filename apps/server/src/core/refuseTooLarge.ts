@@ -5,3 +5,8 @@ import { refuse } from './refusal.ts';
 export function refuseTooLarge(...sums: readonly number[]): void {
   if (sums.some((sum) => Math.abs(sum) >= LARGEST_AMOUNT)) refuse(422, 'amount_too_large');
 }
+
+/** Of what gets a record for each unit: everybody would wait while they are written. */
+export function refuseTooMany(units: number): void {
+  if (units > 1_000) refuse(422, 'amount_too_large');
+}

@@ -5,6 +5,7 @@ import { type OrderItemRow, type OrderRow, orderItems, refunds } from '../bills/
 import { items } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
+import { refuseTooMany } from '../core/refuseTooLarge.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { courseEnrolments, coursePayments } from './rows.ts';
@@ -24,15 +25,18 @@ export function payMonths(
   { now, isOnce }: { now: string; isOnce: boolean },
 ): boolean {
   const { line: kind, enrolment_id, billing_month } = line.kursus ?? {};
-  if (kind !== 'spp' || !enrolment_id || !billing_month || !db.find(courseEnrolments, enrolment_id))
-    return false;
+  const enrolment = enrolment_id ? db.find(courseEnrolments, enrolment_id) : undefined;
+  if (kind !== 'spp' || !enrolment || !billing_month) return false;
+  // A coffee pays for no course.
+  if (line.item_id !== enrolment.course_item_id) return isOnce ? refuse(422, 'not_a_course') : false;
   const clock = outletClock(db.get(outlets, order.outlet_id));
   const paid_on = businessToday(Date.parse(order.closed_at ?? now), clock);
   const term = (line.item_id && db.find(items, line.item_id)?.member?.spp_months) || 1;
+  refuseTooMany(term * line.quantity);
   const months = coveredMonths(billing_month.slice(0, 7), term * line.quantity);
   const shares = splitEvenly(line.line_subtotal - (line.line_discount ?? 0), months.length);
   for (const [at, month] of months.entries()) {
-    const paid = { enrolment_id: placeIn(db, enrolment_id, month), month };
+    const paid = { enrolment_id: placeIn(db, enrolment.id, month), month };
     if (isOnce && db.first(coursePayments, paid)) refuse(422, 'spp_month_paid', { month });
     const about = { ...paid, order_id: order.id, order_item_id: line.id, paid_on };
     db.insert(coursePayments, { ...about, amount_minor: shares[at]! });

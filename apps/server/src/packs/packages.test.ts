@@ -84,6 +84,11 @@ test.each<[string, (lot: string) => Promise<object>, string]>([
   expect(await lots()).toMatchObject([{ contents: [{ sessions_left: 10 }] }]);
 });
 
+test('nobody sells so many packages at once that the others wait for them', async () => {
+  const many = { ...thePackage(), quantity: 1e8, unit_price_minor: 0, line_subtotal: 0, line_total: 0 };
+  expect((await sell([many])).body.error).toBe('amount_too_large');
+});
+
 test('a session pays for one service, and what a queue brings beyond it takes one more', async () => {
   await sell([thePackage()]);
   const [lot] = await lots();

@@ -7,6 +7,7 @@ import { type OrderItemRow, type OrderRow, orderItems } from '../bills/rows.ts';
 import { items } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
+import { refuseTooMany } from '../core/refuseTooLarge.ts';
 import type { Db } from '../core/store/store.ts';
 import { tillTime } from '../core/tillTime.ts';
 import { customers } from '../customers/rows.ts';
@@ -43,6 +44,7 @@ function sellLots(call: BusinessCall, order: OrderRow, line: OrderItemRow): Sold
   const item = line.item_id ? db.find(items, line.item_id) : undefined;
   if (item?.kind !== 'paket' || !item.paket || line.paket_use) return [];
   const units = Math.max(1, Math.floor(line.quantity));
+  refuseTooMany(units);
   if (units !== line.quantity) flag(call, order, 'paket_qty_fractional', null);
   const sold_at = order.closed_at ?? now;
   const { contents, rules, valid_months } = item.paket;
