@@ -1,7 +1,6 @@
 import { isQuietHour, serviceBookingReminderSendAt } from '@meradin/domain/booking/reminderTime';
 import type { BookingSettings } from '@meradin/wire/booking/bookingSettings';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { perDay } from '../core/attempts.ts';
 import { tenants } from '../core/identity.ts';
 import { lineWithoutLinks } from '../core/plainLine.ts';
 import type { Db } from '../core/store/store.ts';
@@ -16,8 +15,6 @@ import { type BookingRow, bookingEvents, serviceBookings } from './rows.ts';
 
 const DAY_MS = 86_400_000;
 const SECOND_THOUGHTS_MS = 5 * 60_000;
-/** Anybody can give a stranger's number, and book often. */
-const TO_ONE = perDay(10, 'messages_limit');
 
 type Stamp = 'confirm_sent_at' | 'reminder_sent_at' | 'reminder2_sent_at' | 'no_show_sent_at';
 
@@ -85,7 +82,7 @@ function dueMessages(booking: BookingRow, outlet: Outlet, rules: BookingSettings
 }
 
 function send(
-  { db, now, sender, settings, afterCommit, countAttempt }: TimedCall,
+  { db, now, settings, writeToCustomer }: TimedCall,
   booking: BookingRow,
   outlet: Outlet,
   due: readonly Stamp[],
@@ -108,14 +105,7 @@ function send(
       : due[0] === 'confirm_sent_at'
         ? confirmMessage(...told)
         : reminderMessage(...told);
+  // Otherwise it waits for tomorrow.
+  if (!writeToCustomer(to, text)) return;
   db.update(serviceBookings, booking.id, Object.fromEntries(due.map((stamp) => [stamp, now])));
-  afterCommit(() => {
-    try {
-      countAttempt(`bookings to ${to}`, TO_ONE);
-    } catch {
-      return;
-    }
-    // Nobody waits for it, and the shop can still call.
-    sender.send({ channel: 'whatsapp', to, text }).catch(() => undefined);
-  });
 }

@@ -45,7 +45,7 @@ const TEXTS: Record<ContactLocale, Record<Kind, [say: (about: string) => string,
 
 /** Whoever would come for nothing, stay away from a place that is theirs, or forget it, hears of it. */
 export function tellPlaces(
-  call: Pick<TimedCall, 'db' | 'sender' | 'afterCommit' | 'now'>,
+  call: Pick<TimedCall, 'db' | 'writeToCustomer' | 'now'>,
   session: SessionRow,
   places: readonly EnrolmentRow[],
   kind: Kind,

@@ -42,18 +42,44 @@ const DAY_MS = 86_400_000;
  */
 export function countAttempt(store: Store, key: string, limit: AttemptLimit): () => void {
   if (store.isInTransaction) throw new Error('A refusal would undo the count: call countAttempt in prepare');
+  const spent = spentUntil(store, key, limit);
+  if (spent) tooMany(spent.code, (spent.until - Date.now()) / 1000);
+  count(store, key, limit);
+  return () => {
+    const soFar = store.server.get(attempts, key);
+    const burst = limit.forgivesNothing ? soFar.burst - 1 : 0;
+    store.server.update(attempts, key, { burst, daily: soFar.daily - 1 });
+  };
+}
+
+/** Counts what is done and undone together with a transaction, once for each key, or says that one of them is used up. */
+export function countAll(store: Store, limits: Readonly<Record<string, AttemptLimit>>): boolean {
+  const all = Object.entries(limits);
+  if (all.some(([key, limit]) => spentUntil(store, key, limit))) return false;
+  for (const [key, limit] of all) count(store, key, limit);
+  return true;
+}
+
+function spentUntil(store: Store, key: string, limit: AttemptLimit): { code: string; until: number } | null {
+  const now = Date.now();
+  const known = store.server.find(attempts, key);
+  if (!known) return null;
+  const { burst, burst_ends_at, daily, day_ends_at } = known;
+  if (limit.daily !== undefined && (day_ends_at > now ? daily : 0) >= limit.daily) {
+    return { code: limit.dailyCode ?? 'rate_limited', until: day_ends_at };
+  }
+  const isSpent = (burst_ends_at > now ? burst : 0) >= limit.burst;
+  return isSpent ? { code: 'rate_limited', until: burst_ends_at } : null;
+}
+
+function count(store: Store, key: string, { burstSeconds }: AttemptLimit): void {
   const now = Date.now();
   const known = store.server.find(attempts, key);
   const burst = known && known.burst_ends_at > now ? known.burst : 0;
   const daily = known && known.day_ends_at > now ? known.daily : 0;
-  if (known && limit.daily !== undefined && daily >= limit.daily) {
-    tooMany(limit.dailyCode ?? 'rate_limited', (known.day_ends_at - now) / 1000);
-  }
-  if (known && burst >= limit.burst) tooMany('rate_limited', (known.burst_ends_at - now) / 1000);
-
   const counted = {
     burst: burst + 1,
-    burst_ends_at: now + limit.burstSeconds * 1000,
+    burst_ends_at: now + burstSeconds * 1000,
     daily: daily + 1,
     day_ends_at: daily === 0 ? now + DAY_MS : known!.day_ends_at,
   };
@@ -64,9 +90,4 @@ export function countAttempt(store: Store, key: string, limit: AttemptLimit): ()
       .run({ now });
     store.server.insert(attempts, { id: key, ...counted });
   }
-  return () => {
-    const soFar = store.server.get(attempts, key);
-    const burst = limit.forgivesNothing ? soFar.burst - 1 : 0;
-    store.server.update(attempts, key, { burst, daily: soFar.daily - 1 });
-  };
 }

@@ -2,6 +2,7 @@ import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import type { AttemptLimit } from './attempts.ts';
 import type { Bearer, Claims } from './bearer.ts';
 import type { Caller, Person } from './caller.ts';
+import type { WriteToCustomer } from './customerWriter.ts';
 import type { EventBus, StreamEvent } from './events.ts';
 import type { FaceFinder } from './faceFinder.ts';
 import type { Gateway } from './gateway.ts';
@@ -58,6 +59,7 @@ export interface BusinessCall extends Call {
   events: EventBus;
   /** Tells one outlet, or with null all of the business, once the request's writes are safe. */
   publish(outletId: string | null, event: StreamEvent, clientId?: string): void;
+  writeToCustomer: WriteToCustomer;
   /** Whether the caller's role holds a capability outright. */
   can(capability: CapabilityKey): boolean;
   /** Whether the bearer would still be let in: for what goes on long after the request came. */

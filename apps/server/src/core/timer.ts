@@ -1,4 +1,4 @@
-import { type AttemptLimit, countAttempt } from './attempts.ts';
+import { customerWriter, type WriteToCustomer } from './customerWriter.ts';
 import type { StreamEvent } from './events.ts';
 import { tenants } from './identity.ts';
 import type { Sender } from './sender.ts';
@@ -15,8 +15,7 @@ export interface TimedCall {
   /** Brings messages to people. Start it with `afterCommit`: a job that fails is run again. */
   sender: Sender;
   settings: Settings;
-  /** Only within `afterCommit`: a job that is run again must not count again. */
-  countAttempt(key: string, limit: AttemptLimit): () => void;
+  writeToCustomer: WriteToCustomer;
   /** Runs once the writes are safe, and not at all when the job fails. */
   afterCommit(work: () => void): void;
   /** Tells one outlet, or with null all of the business, once the writes are safe. */
@@ -67,7 +66,7 @@ export class Timer {
       store.transaction(() =>
         job.run({
           ...{ db: store.business(tenantId), now, sender, settings, afterCommit, publish },
-          countAttempt: (key, limit) => countAttempt(store, key, limit),
+          writeToCustomer: customerWriter(this.services, tenantId, afterCommit),
         }),
       );
       for (const work of later) work();

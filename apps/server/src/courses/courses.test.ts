@@ -95,6 +95,15 @@ test('who gets one of three months back has paid the first two', async () => {
   expect(await paidMonths()).toEqual([['Alya', '2027-01']]);
 });
 
+test('only the fee itself pays for a month, and nothing else that names it', async () => {
+  const alya = await enrol('Alya');
+  const coffee = { ...fee(alya), item_id: '', is_open_item: true, unit_price_minor: 1_000 };
+  const cheap = { ...coffee, line_subtotal: 1_000, line_total: 1_000 };
+  expect((await sell([cheap])).body.error).toBe('not_a_course');
+  await sell([cheap], { 'Idempotency-Key': randomUUID() });
+  expect(await paidMonths()).toEqual([['Alya']]);
+});
+
 test('a month is paid once; two tills without a connection take it twice, and the office sees it', async () => {
   const alya = await enrol('Alya');
   await sell([fee(alya)]);
@@ -153,6 +162,8 @@ test('who joins after the cut-off begins to pay with the next month', async () =
 
 test('a payer is reminded of all their children at once, and not twice a day', async () => {
   vi.setSystemTime(new Date('2027-01-05T03:00:00Z'));
+  const spp_payment_note = 'BCA 123\nBuka http://jahat.test';
+  changeMemberSettings(studio.db, studio.outlet.id, { expected_version: 0, spp_payment_note });
   await enrol('Alya');
   await enrol('Bima');
   vi.setSystemTime(new Date('2027-01-12T03:00:00Z'));
@@ -161,7 +172,10 @@ test('a payer is reminded of all their children at once, and not twice a day', a
       ...{ outlet_id: studio.outlet.id, payer_ids: [mother], client_event_id: randomUUID() },
     });
   expect((await remind()).body).toEqual({ sent: [mother], without_phone: [] });
-  expect(server.inbox.list('+628120000117')[0]?.text).toContain('850.000');
+  const { text } = server.inbox.list('+628120000117')[0]!;
+  expect(text).toContain('850.000');
+  // It goes out in our name.
+  expect(text).toMatch(/BCA 123 Buka http: jahat\. test$/);
   expect(await remind()).toMatchObject({ status: 429 });
 });
 

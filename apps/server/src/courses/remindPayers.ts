@@ -45,8 +45,11 @@ export const courseReminderRoutes = resource('course_reminders', (route) => {
       if (rested.length === 0) refuse(429, 'reminder_rate_limited');
       const owed = owedBills(call, outlet);
       const owing = rested.filter((id) => owed.has(id));
-      const sent = owing.filter((id) => remind(call, outlet, id, owed.get(id)!));
-      return { sent, without_phone: owing.filter((id) => !sent.includes(id)) };
+      const without_phone = owing.filter((id) => !db.get(customers, id).phone);
+      const reachable = owing.filter((id) => !without_phone.includes(id));
+      const sent = reachable.filter((id) => remind(call, outlet, id, owed.get(id)!));
+      if (reachable.length > 0 && sent.length === 0) refuse(429, 'messages_limit');
+      return { sent, without_phone };
     },
   );
 });
@@ -96,22 +99,21 @@ function owedBills({ db, now }: Pick<TimedCall, 'db' | 'now'>, outlet: Outlet): 
   return owed;
 }
 
-/** Answers whether there is a number to write to. */
+/** Answers whether they hear of it. */
 function remind(call: TellingCall, outlet: Outlet, id: string, bills: readonly OwedBill[]): boolean {
   const { db, now } = call;
-  const { name, phone } = db.get(customers, id);
-  if (!phone) return false;
   const total = formatIDR(bills.reduce((sum, { price, lateFee }) => sum + price + lateFee, 0));
   const names = [...new Set(bills.map(({ participant_name }) => participant_name))];
   const about = lineWithoutLinks(names.join(', '));
   const shop = lineWithoutLinks(outlet.name, 60);
   const { spp_payment_note } = memberSettingsOf(db, outlet.id);
-  tellCustomer(call, outlet, { name, phone }, (locale) =>
-    [TEXTS[locale](about, shop, total), spp_payment_note].filter(Boolean).join('\n'),
+  const isTold = tellCustomer(call, outlet, db.get(customers, id), (locale) =>
+    [TEXTS[locale](about, shop, total), lineWithoutLinks(spp_payment_note)].filter(Boolean).join('\n'),
   );
+  if (!isTold) return false;
   if (db.find(courseReminders, id)) db.update(courseReminders, id, { at: now });
   else db.insert(courseReminders, { id, at: now });
   return true;
 }
 
-type TellingCall = Pick<TimedCall, 'db' | 'now' | 'sender' | 'afterCommit'>;
+type TellingCall = Pick<TimedCall, 'db' | 'now' | 'writeToCustomer'>;

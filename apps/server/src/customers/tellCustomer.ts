@@ -14,15 +14,15 @@ const GREETINGS: Record<ContactLocale, (name: string) => string> = {
   zh: (name) => `${name}，您好！`,
 };
 
-/** Writes to a customer in the outlet's name once the writes are safe. Nobody waits for it: the shop can still call. */
+/** Writes to a customer in the outlet's name, unless they have no number or there were too many messages today. */
 export function tellCustomer(
-  { sender, afterCommit }: Pick<TimedCall, 'sender' | 'afterCommit'>,
+  { writeToCustomer }: Pick<TimedCall, 'writeToCustomer'>,
   outlet: Pick<Outlet, 'message_locale'>,
   { name, phone: to }: { name: string; phone: string | null },
   textIn: (locale: ContactLocale) => string,
-): void {
-  if (!to) return;
+): boolean {
+  if (!to) return false;
   const locale = messageLocale(outlet);
   const text = GREETINGS[locale](customerGreeting(locale, lineWithoutLinks(name, 60))) + textIn(locale);
-  afterCommit(() => void sender.send({ channel: 'whatsapp', to, text }).catch(() => undefined));
+  return writeToCustomer(to, text);
 }

@@ -110,15 +110,15 @@ function tell(call: TimedCall, outlet: Outlet, end: End): void {
   const customer = customer_id ? db.find(customers, customer_id) : undefined;
   const isKnown = db.list(endMessages, { ref_id, kind }).some((told) => !told.day || told.day === day);
   if (!customer?.phone || isKnown) return;
-  db.insert(endMessages, { ref_id, kind, day, at: now });
   const [what, place, business] = [end.what, outlet.name, db.get(tenants, db.tenantId!).display_name].map(
     (typed) => lineWithoutLinks(typed, 60),
   ) as [string, string, string];
-  tellCustomer(call, outlet, customer, (locale) => {
+  const isTold = tellCustomer(call, outlet, customer, (locale) => {
     const date = new Intl.DateTimeFormat(LOCALES[locale], { day: 'numeric', month: 'long', timeZone: 'UTC' });
     const about = sessions === undefined ? what : SESSIONS[locale](sessions, what);
     return TEXTS[locale][kind](about, date.format(new Date(day)), `${place} (${business})`);
   });
+  if (isTold) db.insert(endMessages, { ref_id, kind, day, at: now });
 }
 
 const SESSIONS: Record<ContactLocale, (n: number, name: string) => string> = {

@@ -12,6 +12,7 @@ import type { FileAnswer } from '../core/answer/fileAnswer.ts';
 import { escaped, pageAnswer, readerLanguage } from '../core/answer/page.ts';
 import type { AttemptLimit } from '../core/attempts.ts';
 import type { BusinessCall, OpenCall } from '../core/call.ts';
+import { customerWriter } from '../core/customerWriter.ts';
 import { type UserRow, users } from '../core/identity.ts';
 import { lineWithoutLinks } from '../core/plainLine.ts';
 import { Refusal, refuse } from '../core/refusal.ts';
@@ -294,6 +295,7 @@ function inNameOf(call: OpenCall, db: Db, user: UserRow): BusinessCall {
     isFromQueue: false,
     author: undefined,
     publish: publishIn(call, db),
+    writeToCustomer: customerWriter(call, tenantId, call.afterCommit),
     can: () => true,
     isStillIn: () => true,
     asked: new Set(),

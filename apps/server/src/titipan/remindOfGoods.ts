@@ -9,7 +9,6 @@ import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
 import { changeOrder } from '../bills/announce.ts';
 import { orders } from '../bills/rows.ts';
 import { settingsOf } from '../booking/bookingSettings.ts';
-import { perDay } from '../core/attempts.ts';
 import { lineWithoutLinks } from '../core/plainLine.ts';
 import type { TimedCall, TimedJob } from '../core/timer.ts';
 import { messageLocale } from '../customers/tellCustomer.ts';
@@ -20,8 +19,6 @@ import { titipanSettings } from './titipanSettings.ts';
 
 /** A server that was off for longer, or a setting of today, doesn't write to everybody of last year. */
 const LATE_DAYS = 2;
-/** Anybody can give a stranger's number, and leave many things. */
-const TO_ONE = perDay(10, 'messages_limit');
 
 const LAST: Record<ContactLocale, string> = {
   id: 'Ini pemberitahuan terakhir.',
@@ -74,7 +71,7 @@ function send(
   state: TitipanStateRow,
   { due, days, note }: { due: Stamp; days: number; note: string },
 ): void {
-  const { db, now, sender, settings, afterCommit, countAttempt } = call;
+  const { db, now, settings, writeToCustomer } = call;
   const to = waPhone(state.customer_phone);
   if (!to) return;
   const [row] = titipanRows(db, [state], { serverUrl: settings.url, now });
@@ -82,23 +79,18 @@ function send(
   const texts = titipanContactTexts({
     ...{ locale, businessType: outlet.business_type ?? null, daysReady: days },
     itemDesc: lineWithoutLinks(state.item_desc ?? '', 60),
-    // Both were typed, and the message goes out in our name.
+    // All of it was typed, and the message goes out in our name.
     customerName: lineWithoutLinks(row!.customer_name, 60),
     outletName: lineWithoutLinks(outlet.name, 80),
     nota: shortNota(state.nota_number),
     balanceMinor: row!.balance_minor,
   });
   const { text } = texts.find(({ kind }) => kind === 'reminder')!;
-  const whole = due === 'final_notice_sent_at' ? [text, LAST[locale], note].filter(Boolean).join(' ') : text;
+  const whole =
+    due === 'final_notice_sent_at'
+      ? [text, LAST[locale], lineWithoutLinks(note)].filter(Boolean).join(' ')
+      : text;
+  if (!writeToCustomer(to, whole)) return;
   db.update(titipanStates, state.id, { [due]: now });
   changeOrder(call, db.get(orders, state.id));
-  afterCommit(() => {
-    try {
-      countAttempt(`goods to ${to}`, TO_ONE);
-    } catch {
-      return;
-    }
-    // Nobody waits for it, and the shop can still call.
-    sender.send({ channel: 'whatsapp', to, text: whole }).catch(() => undefined);
-  });
 }

@@ -161,7 +161,7 @@ function priced(db: Db, order: OrderRow, work: NewEstimate['lines']) {
 }
 
 function send(
-  { db, sender, afterCommit, settings, now }: BusinessCall,
+  { db, sender, writeToCustomer, settings, now }: BusinessCall,
   order: OrderRow,
   { customer_phone: to, nota_number }: TitipanStateRow,
   estimate: TitipanEstimateRow,
@@ -175,8 +175,5 @@ function send(
     ...{ shop: lineWithoutLinks(outlet.name, 80), url },
     ...{ nota: shortNota(nota_number), total: formatIDR(estimate.total_minor) },
   });
-  afterCommit(() => {
-    sender.send({ channel: 'whatsapp', to, text: message }).catch(() => undefined);
-  });
-  return 'queued';
+  return writeToCustomer(to, message) ? 'queued' : 'none';
 }

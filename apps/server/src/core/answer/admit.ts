@@ -4,6 +4,7 @@ import { countAttempt } from '../attempts.ts';
 import { signBearer } from '../bearer.ts';
 import type { BusinessCall, Call, OpenCall, PersonCall } from '../call.ts';
 import { callerIn, personOf, type Who } from '../caller.ts';
+import { customerWriter } from '../customerWriter.ts';
 import { noteSignIn, reportingTill } from '../ownDevice.ts';
 import { refuse } from '../refusal.ts';
 import type { Route, RouteOptions } from '../resource.ts';
@@ -99,6 +100,7 @@ export function admit(
     events,
     publish: (outletId, event, clientId) =>
       jobs.push(() => events.publish({ tenantId, outletId, event, clientId })),
+    writeToCustomer: customerWriter(services, tenantId, call.afterCommit),
     get user() {
       return caller.user ?? refuse(403, 'person_required');
     },
