@@ -15,8 +15,10 @@ import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { useIsSeen } from '../../kit/modal/useIsSeen';
 import { useToast } from '../../kit/toast/useToast';
+import { receiptActions } from '../../payment/receiptActions';
 import { askManager } from '../../session/approval/askManager';
 import { getStaffSession } from '../../session/staffSession';
+import { needShift } from '../../shift/needShift';
 import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import { lateFor, latestIssue } from '../board/boardRules';
 import { GoodsPaper, type GoodsPaperProps } from '../board/GoodsPaper';
@@ -105,6 +107,7 @@ export function HandoverPaper(props: {
   });
 
   async function giveBack(): Promise<void> {
+    if (way === 'cash' && !(await needShift())) return;
     const amount = fmtIDR(over);
     const approval =
       way === 'kept'
@@ -133,6 +136,7 @@ export function HandoverPaper(props: {
       toast.show(t('titipanHandover.billChanged', { nota, amount: due }), { tone: 'warn', wrap: true });
       return setIds((all) => ({ ...all, collect: newClientEventId() }));
     }
+    if (way === 'cash' && outcome.kind !== 'already') receiptActions.get().kickDrawer?.(ids.collect);
     const isKept = way === 'kept';
     const key = {
       already: 'already',

@@ -12,6 +12,7 @@ import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { useToast } from '../../kit/toast/useToast';
+import { receiptActions } from '../../payment/receiptActions';
 import { askManager } from '../../session/approval/askManager';
 import { SumRow } from '../changes/SumRow';
 import { firstWay, HandBackWay, wayOf } from '../endings/HandBackWay';
@@ -52,6 +53,7 @@ export function HandedBackSheet(props: Parked & { scope: RecordScope; onClose: (
         ...(reference && { reference }),
         ...{ approverUserId: approval.userId, eventId: first.clientEventId },
       });
+      if (method === 'cash') receiptActions.get().kickDrawer?.(`back ${first.clientEventId}`);
       await clearOwnQuarantine(entries);
       toast.show(t('titipanBack.done', { nota, amount }), { tone: 'success' });
       onClose();
