@@ -15,7 +15,7 @@ export const PANEL_OF: Partial<Record<SetupRowId, string>> = {
   printer: 'printer',
   petugas: 'petugas',
   komisi: 'petugas',
-  pbjt: 'hiburan',
+  pbjt: 'tax',
   tamu: 'guest',
   logo: 'receipt',
   brand: 'receipt',

@@ -1,7 +1,9 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { StyleSheet, View } from 'react-native';
+import { typeSetupOf, useTypeSetups } from '../../api/outlet/typeSetups';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtNum } from '../../kit/format/money';
+import { Note } from '../../kit/settings/Note';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { PriceChoice } from './PriceChoice';
@@ -26,6 +28,8 @@ export function TaxChoices(
   const { outlet, example, answer } = props;
   const { code, rate, paid } = example;
   const wording = taxWording(outlet);
+  useTypeSetups();
+  const paysHiburan = typeSetupOf(outlet.business_type)?.tax_hint === 'pbjt';
   const desc = (each: TaxAnswer) => {
     const { total, tax } = paid(each);
     return each === 'none'
@@ -51,6 +55,9 @@ export function TaxChoices(
       <Text style={[styles.note, { color: theme.textSub }]}>
         {t(`taxQuestion.note${wording}Tpl`, { rate: String(Number(rate)).replace('.', ',') })}
       </Text>
+      {paysHiburan && (
+        <Note tone="gold">{t('taxQuestion.hiburanTpl', { panel: t('settings.tax.panel') })}</Note>
+      )}
     </>
   );
 }

@@ -23,6 +23,8 @@ export const texts: SameKeys<typeof id> = {
     'PB1 is the regional restaurant tax, {rate}%. You can change this answer in the settings.',
   'taxQuestion.notePpnTpl':
     'Only registered businesses (PKP) charge VAT (PPN), {rate}%. You can change this answer in the settings.',
+  'taxQuestion.hiburanTpl':
+    'Places like yours usually charge a regional entertainment tax, too. It is set in Settings, “{panel}”.',
   'taxQuestion.items': 'Also what you sell already?',
   'taxQuestion.allItems': 'Yes, all items',
   'taxQuestion.allItemsDescTpl': 'From {now} to {next}',

@@ -19,6 +19,8 @@ export const texts = {
   'taxQuestion.noteTpl': 'PB1 adalah pajak restoran daerah, {rate}%. Jawaban ini bisa diganti di Pengaturan.',
   'taxQuestion.notePpnTpl':
     'PPN {rate}% hanya dipungut pengusaha kena pajak (PKP). Jawaban ini bisa diganti di Pengaturan.',
+  'taxQuestion.hiburanTpl':
+    'Usaha seperti ini biasanya juga memungut pajak hiburan daerah. Itu diatur di Pengaturan, “{panel}”.',
   'taxQuestion.items': 'Yang sudah dijual juga?',
   'taxQuestion.allItems': 'Ya, semua item',
   'taxQuestion.allItemsDescTpl': 'Dari {now} menjadi {next}',

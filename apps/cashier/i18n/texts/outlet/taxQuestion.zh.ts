@@ -21,6 +21,7 @@ export const texts: SameKeys<typeof id> = {
   'taxQuestion.yoursWithoutTpl': '您得 {amount}，无 {code}',
   'taxQuestion.noteTpl': 'PB1 是地方餐饮税，{rate}%。之后可在设置中更改。',
   'taxQuestion.notePpnTpl': '只有应税企业（PKP）收取增值税（PPN），{rate}%。之后可在设置中更改。',
+  'taxQuestion.hiburanTpl': '同类商家通常还要收取地方娱乐税，可在设置的“{panel}”中填写。',
   'taxQuestion.items': '已经在售的也一样吗？',
   'taxQuestion.allItems': '是，全部商品',
   'taxQuestion.allItemsDescTpl': '从 {now} 变为 {next}',
