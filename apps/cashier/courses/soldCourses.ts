@@ -1,5 +1,5 @@
 import type { CatalogItem } from '@meradin/wire/catalog/items';
-import { typeSetupOf } from '../api/outlet/typeSetups';
+import { subscribeTypeSetups, typeSetupOf } from '../api/outlet/typeSetups';
 import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import { catalogLists } from '../catalog/catalogStore';
 
@@ -14,5 +14,10 @@ export const soldCourses = {
     }
     return counted.count || Number(typeSetupOf(getTillOutlet()?.business_type)?.kursus ?? false);
   },
-  subscribe: catalogLists.subscribe,
+  subscribe(listener: () => void): () => void {
+    const ends = [catalogLists.subscribe(listener), subscribeTypeSetups(listener)];
+    return () => {
+      for (const end of ends) end();
+    };
+  },
 };

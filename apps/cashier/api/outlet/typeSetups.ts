@@ -16,6 +16,7 @@ const cache = createFileCache<TypeSetups>({
 });
 
 export const loadTypeSetups = cache.load;
+export const subscribeTypeSetups = cache.subscribe;
 export const refreshTypeSetups = () => cache.refresh(readTypeSetups);
 
 /** The same for every business, so that the sign-up can read them before there is one. */
