@@ -45,6 +45,7 @@ export interface SeatedVisit {
   bookingId: string;
   staffId: string;
   customer: string;
+  sinceMs?: number;
   untilMs: number;
   amount: number;
 }
@@ -147,7 +148,7 @@ export function chairsOf(now: ChairsNow): Chair[] {
     if (visit) {
       const { bookingId, customer, amount } = visit;
       return {
-        ...{ person, bookingId, customer, amount, minutesLeft: minutesTo(visit.untilMs) },
+        ...{ person, bookingId, customer, amount, minutesLeft: minutesTo(visit.untilMs, visit.sinceMs) },
         state: 'booked',
       };
     }

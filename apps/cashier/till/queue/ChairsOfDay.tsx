@@ -26,8 +26,8 @@ export function ChairsOfDay({ scrolls }: { scrolls?: boolean }) {
   const visits = useMemo(
     () =>
       seated.map(
-        ({ booking, staffId, lines, untilMs }): SeatedVisit => ({
-          ...{ bookingId: booking.id, staffId, customer: booking.contact_name, untilMs },
+        ({ booking, staffId, lines, sinceMs, untilMs }): SeatedVisit => ({
+          ...{ bookingId: booking.id, staffId, customer: booking.contact_name, sinceMs, untilMs },
           amount: addAmounts(lines.map(({ price_snapshot_minor }) => price_snapshot_minor)),
         }),
       ),

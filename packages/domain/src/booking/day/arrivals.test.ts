@@ -89,6 +89,14 @@ test('whoever serves a customer by appointment is taken for as long as that last
   // The first guest has paid and left.
   expect(seated({ paid_guests: [1] })).toEqual([['budi', false, false]]);
   expect(seated({ status: 'booked' })).toEqual([]);
+  // Or has paid before, and is still being served.
+  const busy = (clock: string, more: object = { paid_guests: [1] }) =>
+    seatedVisits({ ...aDay(), bookings: [{ ...group, ...more }] }, ms(clock), { withPaid: true }).map(
+      ({ staffId }) => staffId,
+    );
+  expect([busy('10:25'), busy('10:55')]).toEqual([['andi', 'budi'], ['budi']]);
+  const done = { status: 'done', paid_first: true };
+  expect([busy('10:25', done), busy('11:55', done)]).toEqual([['andi', 'budi'], []]);
 });
 
 test('whose barber has gone home is served by somebody who is here, from an hour before on', () => {

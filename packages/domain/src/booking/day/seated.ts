@@ -1,5 +1,5 @@
 import { localDate } from './board.ts';
-import { type DayBooking, type DayLine, type DayRecord, unpaidLinesOf } from './types.ts';
+import { type DayBooking, type DayLine, type DayRecord, liveLinesOf, unpaidLinesOf } from './types.ts';
 
 /** Somebody who came by appointment and hasn't paid, with one of those who serve them. */
 export interface SeatedVisit<Booking> {
@@ -25,9 +25,11 @@ export function seatedVisits<Booking extends DayBooking & { arrived_at: string |
       localDate(Date.parse(starts_at), day.utc_offset_min) === today,
   );
   const visits = here.flatMap((booking) => {
-    const all = unpaidLinesOf(booking);
     const { arrived_at, starts_at } = booking;
     const late = arrived_at ? Math.max(0, Date.parse(arrived_at) - Date.parse(starts_at)) : 0;
+    const unpaid = unpaidLinesOf(booking);
+    const isServed = (line: DayLine) => unpaid.includes(line) || late + Date.parse(line.ends_at) > nowMs;
+    const all = withPaid ? liveLinesOf(booking).filter(isServed) : unpaid;
     return [...new Set(all.flatMap(({ staff_id }) => staff_id ?? []))].map((staffId) => {
       const lines = all.filter(({ staff_id }) => staff_id === staffId);
       return {
