@@ -10,6 +10,7 @@ import { SelectChip } from '../kit/controls/SelectChip';
 import { TextField } from '../kit/form/TextField';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { isFood } from './replies';
 import { declineManySiteRequests, useSiteRequests } from './siteRequestStore';
 
 const SHORTEST = 3;
@@ -68,9 +69,11 @@ export function DeclineForm({
         <PrimaryCta
           tone="danger"
           label={
-            requests.length === 1
-              ? t('siteRequests.declineOne')
-              : t('siteRequests.declineSelected', { count: requests.length })
+            !requests.every(isFood)
+              ? [t('siteRequests.decline'), requests.length > 1 && requests.length].filter(Boolean).join(' ')
+              : requests.length === 1
+                ? t('siteRequests.declineOne')
+                : t('siteRequests.declineSelected', { count: requests.length })
           }
           disabled={requests.length === 0 || reason.trim().length < SHORTEST}
           busy={isBusy}

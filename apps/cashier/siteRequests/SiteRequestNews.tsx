@@ -13,7 +13,7 @@ import { sessionCan } from '../session/permissions/can';
 import { getStaffSession } from '../session/staffSession';
 import { playNewOrderSound } from '../shell/newOrderChime';
 import { dismiss, getNotifications, pushNotification } from '../shell/notices/notifications';
-import { clockOf, isFood, whenOf } from './replies';
+import { clockOf, isBooking, isFood, whenOf } from './replies';
 import { hasLapsed } from './requestOrder';
 import { isBannerShown } from './sheet';
 import {
@@ -44,9 +44,14 @@ export function SiteRequestNews() {
   const outletId = outlet && (outlet.vertical === 'fnb' || bookingOn(outlet)) ? outlet.id : undefined;
 
   const titleOf = (request: SiteRequest) =>
-    t(isFood(request) ? 'siteRequests.noticeTpl' : 'siteRequests.tableNoticeTpl', {
-      name: request.contact_name,
-    });
+    t(
+      isFood(request)
+        ? 'siteRequests.noticeTpl'
+        : isBooking(request)
+          ? 'siteRequests.bookingNoticeTpl'
+          : 'siteRequests.tableNoticeTpl',
+      { name: request.contact_name },
+    );
   const tell = (fresh: readonly SiteRequest[]) => {
     for (const request of fresh) {
       const { id, created_at } = request;

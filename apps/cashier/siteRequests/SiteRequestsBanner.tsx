@@ -10,7 +10,7 @@ import { useThemeOnly } from '../kit/theme/useTheme';
 import { useCan } from '../session/permissions/useCan';
 import { useCurrentView } from '../shell/currentView';
 import { useMinuteNow } from '../sync/useMinuteNow';
-import { isFood } from './replies';
+import { isBooking, isFood } from './replies';
 import { expiryMs, hasLapsed, siteFoodReadyMs, URGENT_MS } from './requestOrder';
 import { isBannerShown, openSiteRequestsSheet } from './sheet';
 import { useSiteRequests } from './siteRequestStore';
@@ -35,6 +35,8 @@ export function SiteRequestsBanner({ inset }: { inset?: string }) {
   const now = useMinuteNow(open.length + waiting.length > 0, TICK_MS);
   const asking = open.filter((request) => !hasLapsed(request, now));
   const food = asking.filter(isFood);
+  const bookings = asking.filter(isBooking).length;
+  const tables = asking.length - food.length - bookings;
   const missing = waiting.filter((request) => siteFoodReadyMs(request) + LATE_MS <= now);
   if (!mayAnswer || !takesOrders || (asking.length === 0 && missing.length === 0)) return null;
 
@@ -43,7 +45,8 @@ export function SiteRequestsBanner({ inset }: { inset?: string }) {
   const texts = [
     food.length > 0 && t('siteRequests.bannerTpl', { n: food.length }),
     Number.isFinite(left) && t('siteRequests.bannerLeftTpl', { n: Math.max(1, Math.floor(left / 60_000)) }),
-    asking.length > food.length && t('siteRequests.bannerTablesTpl', { n: asking.length - food.length }),
+    bookings > 0 && t('siteRequests.bannerBookingsTpl', { n: bookings }),
+    tables > 0 && t('siteRequests.bannerTablesTpl', { n: tables }),
     missing.length > 0 && t('siteRequests.bannerMissingTpl', { n: missing.length }),
   ].filter((text) => text !== false);
   return (

@@ -39,6 +39,8 @@ export function whenOf({ outlet_id, wanted_at }: SiteRequest, locale = LOCALE): 
 }
 
 export const isFood = ({ kind }: SiteRequest): boolean => kind === 'food_order';
+/** A table to eat at is reserved; an hour of somebody's work, or on a court, is booked. */
+export const isBooking = ({ kind }: SiteRequest): boolean => !!NOUNS[kind];
 
 const NOUNS: Partial<Record<SiteRequest['kind'], string>> = {
   rental_booking: 'booking meja',

@@ -42,11 +42,12 @@ function bookVisit(request: SiteRequest): void {
   const wall = Date.parse(wanted_at) + outletUtcOffsetMin(outlet_id) * 60_000;
   const wanted = lines.flatMap(({ item_id }) => getCatalog().knownItemsById.get(item_id) ?? []);
   const today = localDate(clockNow(), outletUtcOffsetMin(outlet_id));
+  const askedMin = (wall % 86_400_000) / 60_000;
   const date = new Date(wall).toISOString().slice(0, 10);
   handOver(request);
   closeSiteRequestsSheet();
   startBooking({
-    ...{ date, startMin: (wall % 86_400_000) / 60_000, siteRequestId: id },
+    ...{ date, startMin: askedMin, askedMin, siteRequestId: id },
     ...{ name: contact_name, phone: prettyPhone(contact_phone), note },
     // Of several sizes somebody has to choose one.
     guests: [

@@ -267,6 +267,11 @@ export function NewBookingPaper(props: {
         {lines.length > 0 && !isListOpen && (
           <>
             <View style={styles.gap} />
+            {draft.askedMin !== undefined && chosen && chosen.atMin !== draft.askedMin && (
+              <Text testID="bk-asked" style={[styles.asked, { color: theme.tonesGold.fg }]}>
+                {t('booking.create.askedHour', { name, time: clockOfMinute(draft.askedMin, locale) })}
+              </Text>
+            )}
             <HourPart
               label={t('booking.create.when')}
               starts={starts.map(({ atMin }) => atMin)}
@@ -356,6 +361,7 @@ const styles = StyleSheet.create({
   ask2: { flexDirection: 'row', alignItems: 'center', gap: 12, marginTop: 8, padding: 12, borderRadius: 14 },
   grow: { flex: 1, minWidth: 0, fontSize: 14, lineHeight: 19, fontWeight: '500' },
   gap: { height: 12 },
+  asked: { paddingBottom: 8, fontSize: 14, lineHeight: 19, fontWeight: '600' },
   dp: { minHeight: 52, flexDirection: 'row', alignItems: 'center', gap: 8, marginTop: -12, marginBottom: 8 },
   change: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
   problem: { fontSize: 14, lineHeight: 20, fontWeight: '600' },

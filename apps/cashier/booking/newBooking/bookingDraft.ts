@@ -50,6 +50,8 @@ export interface BookingDraft {
   taken: { staffId: string; fromMs: number; untilMs: number } | null;
   /** What the customer had asked for on the outlet's page. */
   siteRequestId?: string;
+  /** For which minute of that day. */
+  askedMin?: number;
   /** Paid ahead for a visit that was called off. */
   credit?: { bookingId: string; amount: number; name: string } | undefined;
 }

@@ -15,6 +15,7 @@ export const texts = {
   'booking.create.offTpl': '{name} (off)',
   'booking.create.howLong': 'How many minutes?',
   'booking.create.dropTpl': 'Remove {name}',
+  'booking.create.askedHour': '{name} asked for {time}',
   'booking.create.when': 'When?',
   'booking.create.allHours': 'All {n} free {n:time|times}',
   'booking.create.noHour': 'No free time on this day',

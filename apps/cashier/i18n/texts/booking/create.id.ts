@@ -15,6 +15,7 @@ export const texts = {
   'booking.create.offTpl': '{name} (libur)',
   'booking.create.howLong': 'Berapa menit?',
   'booking.create.dropTpl': 'Hapus {name}',
+  'booking.create.askedHour': '{name} meminta jam {time}',
   'booking.create.when': 'Mulai jam berapa?',
   'booking.create.allHours': 'Semua {n} jam kosong',
   'booking.create.noHour': 'Tidak ada jam kosong di tanggal ini',

@@ -15,6 +15,7 @@ export const texts = {
   'booking.create.offTpl': '{name}（休息）',
   'booking.create.howLong': '多少分钟？',
   'booking.create.dropTpl': '移除{name}',
+  'booking.create.askedHour': '{name} 想约 {time}',
   'booking.create.when': '几点开始？',
   'booking.create.allHours': '全部 {n} 个空闲时段',
   'booking.create.noHour': '当天没有空闲时段',

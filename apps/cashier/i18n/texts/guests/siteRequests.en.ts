@@ -2,7 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './siteRequests.id';
 
 export const texts: SameKeys<typeof indonesian> = {
-  'siteRequests.sheet.title': 'Web orders',
+  'siteRequests.sheet.title': 'Web requests',
   'siteRequests.badge': 'From the web',
   'siteRequests.noticeTpl': 'Web order from {name}',
   'siteRequests.pickupTpl': 'Pick-up at {time}',
@@ -32,6 +32,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'siteRequests.itemsUnavailableNamed': 'Sold out: {items}. Tell the guest, or decline the order.',
   'siteRequests.waiting': 'Waiting for pick-up',
   'siteRequests.tableNoticeTpl': 'Web reservation from {name}',
+  'siteRequests.bookingNoticeTpl': 'Web booking from {name}',
+  'siteRequests.bannerBookingsTpl': 'Bookings: {n}',
   'siteRequests.bannerTablesTpl': 'Reservations: {n}',
   'siteRequests.tableTpl': 'Table for {n}',
   'siteRequests.fromSite': 'sent {ago}',
@@ -45,8 +47,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'siteRequests.noShowSure': 'Cancel the bill',
   'siteRequests.noShowDone': 'Bill cancelled',
   'siteRequests.paused': 'Pause',
-  'siteRequests.pausedOn': 'Web orders are paused',
-  'siteRequests.pausedOff': 'Web orders are open again',
+  'siteRequests.pausedOn': 'The web page is paused',
+  'siteRequests.pausedOff': 'The web page is open again',
 
   'siteOrderSettings.title': 'Web orders',
   'siteOrderSettings.page.title': 'Order page',

@@ -1,5 +1,5 @@
 export const texts = {
-  'siteRequests.sheet.title': 'Pesanan web',
+  'siteRequests.sheet.title': 'Permintaan web',
   'siteRequests.badge': 'Dari web',
   'siteRequests.noticeTpl': 'Pesanan web dari {name}',
   'siteRequests.pickupTpl': 'Diambil pukul {time}',
@@ -29,6 +29,8 @@ export const texts = {
   'siteRequests.itemsUnavailableNamed': 'Sudah habis: {items}. Kabari tamunya, atau tolak pesanan ini.',
   'siteRequests.waiting': 'Menunggu diambil',
   'siteRequests.tableNoticeTpl': 'Reservasi web dari {name}',
+  'siteRequests.bookingNoticeTpl': 'Booking web dari {name}',
+  'siteRequests.bannerBookingsTpl': '{n} booking',
   'siteRequests.bannerTablesTpl': '{n} reservasi',
   'siteRequests.tableTpl': 'Meja untuk {n} orang',
   'siteRequests.fromSite': 'dikirim {ago}',
@@ -43,8 +45,8 @@ export const texts = {
   'siteRequests.noShowSure': 'Batalkan bon',
   'siteRequests.noShowDone': 'Bon dibatalkan',
   'siteRequests.paused': 'Jeda',
-  'siteRequests.pausedOn': 'Pesanan web dijeda',
-  'siteRequests.pausedOff': 'Pesanan web dibuka lagi',
+  'siteRequests.pausedOn': 'Halaman web dijeda',
+  'siteRequests.pausedOff': 'Halaman web dibuka lagi',
 
   'siteOrderSettings.title': 'Pesanan web',
   'siteOrderSettings.page.title': 'Halaman pesanan',

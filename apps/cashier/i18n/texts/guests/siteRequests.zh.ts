@@ -2,7 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './siteRequests.id';
 
 export const texts: SameKeys<typeof indonesian> = {
-  'siteRequests.sheet.title': '网上订单',
+  'siteRequests.sheet.title': '网上请求',
   'siteRequests.badge': '来自网上',
   'siteRequests.noticeTpl': '{name} 的网上订单',
   'siteRequests.pickupTpl': '{time} 来取',
@@ -32,6 +32,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'siteRequests.itemsUnavailableNamed': '已售罄：{items}。请告知顾客，或拒绝此订单。',
   'siteRequests.waiting': '等待取餐',
   'siteRequests.tableNoticeTpl': '{name} 的网上预订',
+  'siteRequests.bookingNoticeTpl': '{name} 的网上预约',
+  'siteRequests.bannerBookingsTpl': '{n} 个预约',
   'siteRequests.bannerTablesTpl': '{n} 个预订',
   'siteRequests.tableTpl': '{n} 人桌',
   'siteRequests.fromSite': '{ago}发来',
@@ -45,8 +47,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'siteRequests.noShowSure': '取消账单',
   'siteRequests.noShowDone': '账单已取消',
   'siteRequests.paused': '暂停',
-  'siteRequests.pausedOn': '已暂停网上接单',
-  'siteRequests.pausedOff': '已恢复网上接单',
+  'siteRequests.pausedOn': '网页已暂停接单',
+  'siteRequests.pausedOff': '网页已恢复接单',
 
   'siteOrderSettings.title': '网上订单',
   'siteOrderSettings.page.title': '下单页面',
