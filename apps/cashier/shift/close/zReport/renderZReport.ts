@@ -97,7 +97,6 @@ function sales(z: ZReportSummary, lang: AppLang, t: Translate): string {
     [t('closeShift.z.rounding'), z.rounding],
     [t('closeShift.z.refundedCharges'), refundedCharges(z)],
     [t('closeShift.z.total'), z.net_sales, true],
-    ...besideSalesRows(z).map(([key, amount]): [string, number] => [t(key), amount]),
   ];
   const counts: [key: string, count: number, amount: number][] = [
     ['closeShift.z.voidsTpl', z.void_count, z.void_amount],
@@ -110,6 +109,7 @@ function sales(z: ZReportSummary, lang: AppLang, t: Translate): string {
     ...counts.flatMap(([key, count, amount]) =>
       count > 0 ? rowLine(t(key, { count }), formatNumber(amount)) : [],
     ),
+    ...besideSalesRows(z).map(([key, amount]) => rowLine(t(key), formatNumber(amount))),
   ].join('');
 }
 

@@ -89,6 +89,21 @@ test('adds up from the sales to the difference in the drawer', () => {
   ]);
 });
 
+test('leads from the sales to the money, where some was paid ahead or owed', () => {
+  const rows = rowsOf({
+    beside_sales: { ahead: 50_000, used: 30_000, debts: 0 },
+    payment_breakdown: { cash: 1_318_000 },
+    cash_not_sold: { rental_dp: 50_000 },
+  });
+  const ahead = rows.indexOf('Dibayar di muka           50.000');
+  expect(rows.slice(ahead, ahead + 4)).toEqual([
+    'Dibayar di muka           50.000',
+    'Dari DP sebelumnya       -30.000',
+    '--------------------------------',
+    'Tunai                  1.318.000',
+  ]);
+});
+
 test('lists taxes by what they are, and what isn’t known of them', () => {
   expect(rowsOf({ tax_by_code: { PAJAK_HIBURAN: 30_000, PB1: 80_000, PPN: 0 } }).slice(12, 15)).toEqual([
     'PB1                       80.000',
