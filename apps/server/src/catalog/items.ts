@@ -10,7 +10,7 @@ import type { Db } from '../core/store/store.ts';
 import type { Change } from '../core/store/table.ts';
 import { permit } from '../session/approvals.ts';
 import { followDualUnit } from '../stock/dualUnits.ts';
-import { isIngredient, removeRecipe } from '../stock/recipes/recipeRows.ts';
+import { isIngredient, keptStockMode, removeRecipe } from '../stock/recipes/recipeRows.ts';
 import { revalueItem } from '../stock/revalue.ts';
 import { refuseTakenBarcode } from './barcodes.ts';
 import { catalogItem, withoutCosts } from './catalogItems.ts';
@@ -66,6 +66,7 @@ export const itemRoutes = menuRoutes('items', (route) => {
       changeSellUnit(call, item, body);
       const { min_order_qty, image_url } = body;
       const changed = changeItem(db, item.id, {
+        ...keptStockMode(db, item, body),
         ...emptied(body),
         // An item always has a name.
         name_localized: hasName(body.name_localized) ? body.name_localized : item.name_localized,

@@ -85,12 +85,27 @@ export function copyRecipe(db: Db, from: string, parent_variant_id: string): voi
 export const stockModeOf = ({ stock_mode, is_inventory_tracked }: ItemRow): StockMode =>
   stock_mode ?? (is_inventory_tracked ? 'from_stock' : 'made_to_order');
 
+/**
+ * Whoever begins or ends to count a dish leaves alone what a sale of it takes. What is only an ingredient is counted in
+ * order to be made ahead.
+ */
+export const keptStockMode = (
+  db: Db,
+  item: ItemRow,
+  { is_inventory_tracked: isCounted = item.is_inventory_tracked }: { is_inventory_tracked?: boolean },
+): { stock_mode?: StockMode } =>
+  isCounted !== item.is_inventory_tracked && item.is_sellable && hasRecipe(db, item)
+    ? { stock_mode: stockModeOf(item) }
+    : {};
+
+const hasRecipe = (db: Db, { id: item_id }: ItemRow): boolean =>
+  db
+    .list(itemVariants, { item_id, archived_at: null })
+    .some(({ id }) => db.first(recipeRows, { parent_variant_id: id }));
+
 /** Nobody counts it: there are as many as its ingredients allow. */
 export const isDerived = (db: Db, item: ItemRow): boolean =>
-  stockModeOf(item) === 'made_to_order' &&
-  db
-    .list(itemVariants, { item_id: item.id, archived_at: null })
-    .some(({ id }) => db.first(recipeRows, { parent_variant_id: id }));
+  stockModeOf(item) === 'made_to_order' && hasRecipe(db, item);
 
 export const explodable = ({ rows }: Recipe) =>
   rows.map(({ component_item_variant_id, quantity, yield_pct }) => ({

@@ -140,6 +140,23 @@ test('a latte takes its beans and milk, and with an option other milk; a refund 
   expect([beans, milk, oat].map(left)).toEqual([1_000, 1_000, 1_000]);
 });
 
+test('a bun takes its dough also once somebody wants to see how many are left', async () => {
+  const [dough, bun] = [ingredient('Adonan', 'gram', 9, 1_700), something('Roti Cokelat')];
+  await put(bun, dough, '100');
+  await shop.owner.patch(`/v1/items/${bun.item}`, { is_inventory_tracked: true });
+  expect(await recipeOf(bun)).toMatchObject({ stock_mode: 'made_to_order' });
+  await till.outbox.post('/v1/sales', aSale(shop.outlet.id, { lines: [line(bun)], queued: true }));
+  expect(left(dough)).toBe(1_600);
+  const path = `/v1/inventory/levels?outlet_id=${shop.outlet.id}&item_id=${bun.item}`;
+  expect((await till.get(path)).body.levels).toMatchObject([{ quantity: '16', is_derived: true }]);
+
+  // What is only an ingredient is counted in order to be made ahead.
+  const cream = something('Krim', { is_sellable: false });
+  await put(cream, dough, '1');
+  await shop.owner.patch(`/v1/items/${cream.item}`, { is_inventory_tracked: true });
+  expect(await recipeOf(cream)).toMatchObject({ stock_mode: 'from_stock' });
+});
+
 test('what the kitchen has made of a cancelled dish is wasted', async () => {
   const { beans, latte } = await aLatte();
   shop.db.update(outlets, shop.outlet.id, { uses_kds: true });
