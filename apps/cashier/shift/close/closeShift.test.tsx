@@ -203,7 +203,7 @@ test('whoever counts blind learns the result afterwards, and counts again only w
   expect(screen.queryByRole('button', { name: '1' })).toBeNull();
   await press('Hitung ulang');
   await approve('Hitung ulang laci', 'Izinkan');
-  await press('Hapus satu angka');
+  // The first digit takes the place of what stood there.
   await type('5');
   await pressId('count-done');
   await pressId('confirm-close');
@@ -321,6 +321,26 @@ test('money from elsewhere is compared with its source', async () => {
   await pressId('confirm-close');
   await screen.findAllByText('1 cara bayar non-tunai berbeda.');
   expect(shiftRow().noncash_counts).toEqual({ edc_card: 28_000, qris: 20_000 });
+});
+
+test('more may have gone back by transfer than came in', async () => {
+  await startToClose({ cash_count_blind: false });
+  const orderId = await sell({ payment: { method: 'manual_transfer', amount: 28_000 } });
+  // It was paid yesterday.
+  const { db, owner } = opened.shop;
+  db.update(payments, db.first(payments, { order_id: orderId })!.id, { shift_id: 'yesterday' });
+  const refund = { client_event_id: newClientEventId(), reason: '', amount: 11_000 };
+  await owner.post(`/v1/orders/${orderId}/refund`, refund);
+  await look();
+  await count('5');
+  await press('Sama, -11.000');
+  // The bank says something else. The pad has no minus.
+  await type('9000');
+  await endNoncash();
+  await pressId('confirm-close');
+  await screen.findAllByText('1 cara bayar non-tunai berbeda.');
+  const { body } = await owner.get(`/v1/shifts/${shiftRow().id}/z-report`);
+  expect(body.noncash_reconciliation).toMatchObject([{ recorded_minor: -11_000, counted_minor: -9_000 }]);
 });
 
 test('a payment under the wrong method is found and moved', async () => {

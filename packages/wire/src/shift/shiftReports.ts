@@ -86,7 +86,7 @@ export type XReport = Static<typeof XReport>;
 const NoncashReconciliation = Type.Object({
   method: Type.String(),
   recorded_minor: Money,
-  counted_minor: Nullable(Amount),
+  counted_minor: Nullable(Money),
   auto: Type.Boolean(),
 });
 

@@ -97,23 +97,21 @@ export type HandOverShift = Static<typeof HandOverShift>;
 export const HandedOverShift = Type.Object({ new_shift_id: Id, outlet_id: Id, device_id: Id });
 export type HandedOverShift = Static<typeof HandedOverShift>;
 
-/** By note or payment method. */
-const Counted = Type.Record(Type.String(), Amount);
-
 export const CloseShift = Type.Object({
   ...Authorship,
   counted_cash: Amount,
   closed_by_user_id: IdOrNone,
   notes: Type.Optional(Type.String({ maxLength: 4000 })),
   /** The pieces of each note, and the amount of the loose change. */
-  denominations: Type.Optional(Counted),
+  denominations: Type.Optional(Type.Record(Type.String(), Amount)),
   is_end_of_day: Type.Optional(Type.Boolean()),
   force_close_open_tabs: Type.Optional(Type.Boolean()),
   void_tab_ids: Type.Optional(Type.Array(Id)),
   carry_tab_ids: Type.Optional(Type.Array(Id)),
   manager_override_user_id: Type.Optional(IdOrNone),
   client_closed_at: Type.Optional(Time),
-  noncash_counts: Type.Optional(Counted),
+  /** By payment method. Below zero where more was paid back than came in. */
+  noncash_counts: Type.Optional(Type.Record(Type.String(), Money)),
   cash_count_skipped: Type.Optional(Type.Boolean()),
   /** What the drawer should have held when the person compared. Live, the shift stays open if that has changed. */
   expected_seen_minor: Type.Optional(Money),

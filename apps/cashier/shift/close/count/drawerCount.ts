@@ -37,10 +37,10 @@ export function denominationsOf(count: DrawerCount): Record<string, number> | un
   return Object.keys(counted).length > 0 ? counted : undefined;
 }
 
-/** `row` is the one that takes the keys while counting by notes. */
-export function countWithKey(count: DrawerCount, row: string, key: PadKey): DrawerCount {
-  if (count.by === 'total') return { ...count, total: applyMoneyKey(count.total, key) };
-  const digits = applyMoneyKey(count.pieces[row] ?? '', key);
+/** `row` is the one that takes the keys while counting by notes. `isNew`: the first key replaces what stands there. */
+export function countWithKey(count: DrawerCount, row: string, key: PadKey, isNew: boolean): DrawerCount {
+  if (count.by === 'total') return { ...count, total: applyMoneyKey(count.total, key, isNew) };
+  const digits = applyMoneyKey(count.pieces[row] ?? '', key, isNew);
   if (row !== RECEH_DENOM_KEY && digits.length > MOST_PIECES_DIGITS) return count;
   return { ...count, pieces: { ...count.pieces, [row]: digits } };
 }

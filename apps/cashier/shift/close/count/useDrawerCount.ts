@@ -44,6 +44,8 @@ export function useDrawerCount(shiftId: string, isBlind: boolean): DrawerCountin
   const [row, choose] = useState(COUNT_ROWS[0]!);
   const [isRevealed, setRevealed] = useState(() => loadBlindReveal(shiftId) !== null);
   const [mayRecount, setMayRecount] = useState(false);
+  /** What is counted again: each figure of the first count is typed anew. */
+  const [old, setOld] = useState<ReadonlySet<string>>(new Set());
   const counted = totalCounted(count);
   const isLocked = isBlind && isRevealed && !mayRecount;
 
@@ -62,7 +64,11 @@ export function useDrawerCount(shiftId: string, isBlind: boolean): DrawerCountin
     choose,
     next: () => choose(COUNT_ROWS[(COUNT_ROWS.indexOf(row) + 1) % COUNT_ROWS.length]!),
     countBy: (by) => change({ ...count, by }),
-    press: (key) => change(countWithKey(count, row, key)),
+    press: (key) => {
+      const typed = count.by === 'total' ? 'total' : row;
+      change(countWithKey(count, row, key, old.has(typed)));
+      setOld((left) => new Set([...left].filter((each) => each !== typed)));
+    },
     finish: () => {
       if (!isBlind) return;
       saveBlindReveal(shiftId, counted, count);
@@ -72,6 +78,7 @@ export function useDrawerCount(shiftId: string, isBlind: boolean): DrawerCountin
     allowRecount: (name) => {
       const note = { name, time: clockAt(dateNow(), locale), amount: formatIDR(counted) };
       noteRecountApproval(shiftId, t('closeShift.blind.recountNoteTpl', note));
+      setOld(new Set(['total', ...COUNT_ROWS]));
       setMayRecount(true);
     },
   };

@@ -76,6 +76,7 @@ export function NoncashStep({ flow, size, onClose }: StepProps) {
           {flow.error && <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={flow.error} alert />}
           {row ? (
             <Finding
+              key={row.method}
               flow={flow}
               size={size}
               row={row}
@@ -114,10 +115,15 @@ function Finding(props: {
   const t = useT();
   const theme = useThemeOnly();
   const { flow, size, row } = props;
+  // Who comes back to a figure types another one.
+  const [isOld, setOld] = useState(true);
   const press = (key: PadKey) => {
-    const digits = applyMoneyKey(row.counted === null ? '' : String(row.counted), key);
+    const digits = applyMoneyKey(row.counted === null ? '' : String(Math.abs(row.counted)), key, isOld);
+    setOld(false);
+    // The pad has no minus: where more was paid back than came in, so does what is typed.
+    const amount = row.recorded < 0 ? 0 - Number(digits) : Number(digits);
     // A typed zero is a finding: nothing came in.
-    flow.find(row.method, digits === '' && key !== '0' ? null : Number(digits));
+    flow.find(row.method, digits === '' && key !== '0' ? null : amount);
   };
   return (
     <>
@@ -139,6 +145,7 @@ function Finding(props: {
           selected={row.diff === 0}
           onPress={() => {
             flow.find(row.method, row.recorded);
+            setOld(true);
             props.onSame();
           }}
           style={size.isPhone && styles.fill}
