@@ -64,6 +64,18 @@ test('a till that has the list gets what has changed', async () => {
   expect(await changes(voided.cursor)).toMatchObject({ changed: [0], gone: [ids[1]] });
 });
 
+test('an owner who takes over a cashier’s tablet reads what the goods are worth', async () => {
+  const beans = anItem('Biji', 'BW', { unit_cost_minor: 1_000 });
+  const at = new Date().toISOString();
+  bookCount(shop.db, { outlet_id: shop.outlet.id, item_variant_id: beans, counted: 5, at });
+  const path = `/v1/inventory/levels?outlet_id=${shop.outlet.id}`;
+  const { cursor } = (await (await openTill(shop)).get(path)).body;
+  const { body } = await shop.owner.get(`${path}&changed_since=${cursor}`);
+  expect(body.levels).toContainEqual(
+    expect.objectContaining({ item_variant_id: beans, stock_value_minor: 5_000 }),
+  );
+});
+
 const itemOf = (size: string) => shop.db.get(itemVariants, size).item_id;
 const tick = () => new Promise((resolve) => setTimeout(resolve, 2));
 

@@ -82,7 +82,11 @@ const CHANGED = `changed AS (
  */
 export function levelsOf(db: Db, query: InventoryLevelQuery, seesCosts: boolean): InventoryLevelList {
   const { outlet_id: outlet, changed_since = '', item_id = '', exclude_order = '' } = query;
-  const since = sinceCursor(db, changed_since, (time) => lastChange(db, outlet, time));
+  // On a shared till, whoever sees costs takes over from somebody who doesn't: then all is read anew.
+  const reader = seesCosts ? '~costs' : '~';
+  const since = changed_since.endsWith(reader)
+    ? sinceCursor(db, changed_since, (time) => lastChange(db, outlet, time))
+    : '';
   const changed = since ? `${CHANGED}, ` : '';
   const rows = db.select<StoredLevel>(
     `WITH ${changed}held AS (
@@ -120,7 +124,7 @@ export function levelsOf(db: Db, query: InventoryLevelQuery, seesCosts: boolean)
     levels: [...counted.map((row) => viewOf(row, seesCosts)), ...derived],
     is_partial: since !== '',
     gone: since ? goneSince(db, since).filter((id) => !isDerived.has(id)) : [],
-    cursor: cursorAt(db, lastChange(db, outlet)),
+    cursor: cursorAt(db, lastChange(db, outlet)) + reader,
   };
 }
 
