@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useLayoutEffect, useMemo, useState, useSyncExternalStore } from 'react';
 import { type DevicePairing, getPairing, subscribePairing } from '../api/device/pairing';
 import { isLocalShiftId } from '../api/shift/shifts';
+import { followCatalog } from '../catalog/catalogStore';
 import { useT } from '../i18n/I18nProvider';
 import { LoadingSplash } from '../kit/LoadingSplash';
 import { AppModal } from '../kit/modal/AppModal';
@@ -42,6 +43,8 @@ export function ShiftGate({ children }: { children: ReactNode }) {
   const standsAtDrawer = useSession().session.roleKey === 'cashier';
   const isReading = useIsReading(state === 'active');
   useToldOfJoinedShift(shift);
+  // A till that stands here all night sells by today's prices in the morning, connected or not.
+  useEffect(followCatalog, []);
   const value = useMemo(
     () => ({
       shift,
