@@ -153,6 +153,17 @@ test('offers the shift of another till; a lost answer does not keep it out', asy
   expect(await tillText()).toBe(`${running} sent`);
 });
 
+test('offers nobody to join a shift that has been closed meanwhile', async () => {
+  const running = await openElsewhere();
+  startTill();
+  await screen.findByText('Dibuka Dimas, baru saja');
+  const closed = { client_event_id: randomUUID(), counted_cash: 100_000, closed_by_user_id: '' };
+  await opened.shop.owner.post(`/v1/shifts/${running}/close`, closed);
+  act(() => emitStreamSignal(opened.shop.outlet.id, { kind: 'drawer_changed' }));
+  await screen.findByTestId('open-shift');
+  expect(screen.queryByRole('button', { name: 'Gabung ke shift ini' })).toBeNull();
+});
+
 test('takes over with a count; a large difference is not the cashier’s to decide', async () => {
   await openElsewhere();
   const { db, outlet } = opened.shop;

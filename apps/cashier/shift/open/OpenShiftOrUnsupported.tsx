@@ -61,7 +61,9 @@ function OpenShiftForms({
   });
   const isBlind = useCashCountBlind(outletId);
   const expectedCash = useExpectedCash(running?.shiftId, isBlind);
-  if (running !== undefined) {
+  // Somebody may close it while the offer to join it stands here.
+  const isClosed = running != null && running.shiftId === prior?.shift_id;
+  if (running !== undefined && !isClosed) {
     return (
       <RunningShiftForm
         running={running}
