@@ -27,13 +27,15 @@ export function RefusedAtGate() {
     openView('kasir');
   }, [isAskedFor]);
   const close = () => setOpen(false);
-  const title = t('toast.writesRefusedTpl', { n: count });
+  const refusedText = t('toast.writesRefusedTpl', { n: count });
+  // Whoever has settled the last one still looks at what waits.
+  const title = count > 0 ? refusedText : t('sync.title');
   return (
     <>
       {count > 0 && (
         <GateChip
           icon={I.AlertTri}
-          label={title}
+          label={refusedText}
           iconOnly={width < WORDS_FROM}
           onPress={() => setOpen(true)}
         />

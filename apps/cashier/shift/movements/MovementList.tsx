@@ -9,6 +9,7 @@ import { fmtNum } from '../../kit/format/money';
 import { Pill } from '../../kit/phone/Pill';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useStaffSession } from '../../session/staffSession';
 import { useCashCountBlind } from '../cashCount';
 import { countVerdict } from './countVerdict';
 import { MOVEMENT_KINDS } from './movementKinds';
@@ -16,18 +17,16 @@ import { ReceiptPhotoBadge } from './photos/ReceiptPhotoBadge';
 import { useTillMovements } from './useTillMovements';
 
 /** What moved in and out of the drawer of a shift, the latest first. `isFlat` on a card of its own. */
-export function MovementList(props: {
-  shift: Pick<Shift, 'id' | 'outlet_id'>;
-  isFlat?: boolean;
-  /** Also who did and who approved it. */
-  withNames?: boolean;
-}) {
-  const { shift, isFlat = false, withNames = false } = props;
+export function MovementList(props: { shift: Pick<Shift, 'id' | 'outlet_id'>; isFlat?: boolean }) {
+  const { shift, isFlat = false } = props;
   const t = useT();
   const theme = useThemeOnly();
   const rows = useTillMovements(shift.id);
   const isBlind = useCashCountBlind(shift.outlet_id);
+  const me = useStaffSession()?.staffId;
   if (!rows) return null;
+  // Whoever works alone knows who it was.
+  const withNames = rows.some((row) => row.approver_name || (row.actor_name && row.actor_user_id !== me));
   return (
     <View role="group" aria-label={t('till.history')}>
       <Text style={[styles.heading, isFlat && styles.flush, { color: theme.textSub }]}>

@@ -1,7 +1,7 @@
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import { dropNeedsManager, droppedAlone } from '@meradin/domain/shift/cashOut';
 import type { MovementPurpose, TillMovementType } from '@meradin/wire/shift/tillMovements';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useState } from 'react';
 import { apiErrorCode } from '../../api/http/errors';
 import { translateApiError } from '../../api/http/translateApiError';
 import { isOfflineConfirmed } from '../../api/online/onlineStatus';
@@ -14,6 +14,7 @@ import { dropRecurringDue } from '../../api/shift/recurringDue';
 import type { Shift } from '../../api/shift/shifts';
 import { getCachedTillMovements, refreshTillMovements } from '../../api/shift/tillMovements';
 import { fetchPayableBills, type PayableBill, peekPayableBills } from '../../api/stock/payableBills';
+import { onCatalogStreamSignal } from '../../api/stream/streamSignals';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
@@ -66,7 +67,7 @@ export function useCashMovement(
   const isPayOut = type === 'pay_out';
   const dues = useRecurringDues(shift.outlet_id, isPayOut && settings.showsDues !== false);
   const [due, setDue] = useKept<DueExpense | null>(opened, 'due', null);
-  const bills = usePayableBills(isPayOut);
+  const [bills, readBills] = usePayableBills(isPayOut);
   const moved = useTillMovements(shift.id) ?? [];
   const [photo, setPhoto] = useKept<PickedImage | null>(opened, 'photo', null);
   const [error, setError] = useState<string | null>(null);
@@ -177,6 +178,8 @@ export function useCashMovement(
       } else toast.show(t(kind.doneKey, { amount: fmtIDR(amount) }), { tone: 'success' });
       onDone();
     } catch (failure) {
+      // Another outlet may have paid of the same bill.
+      if (bill) readBills();
       setError(translateApiError(failure, t, 'till.saveFailed'));
     } finally {
       setBusy(false);
@@ -255,17 +258,17 @@ export function useCashMovement(
   };
 }
 
-/** The bills of suppliers that can be paid, as they were known and then as they are. */
-function usePayableBills(isWanted: boolean): readonly PayableBill[] {
+/** The bills of suppliers that can be paid, as they were known and then as they are, and how to ask for them again. */
+function usePayableBills(isWanted: boolean) {
   const [bills, setBills] = useState<readonly PayableBill[]>(() => (isWanted && peekPayableBills()) || []);
+  const read = useCallback(() => void fetchPayableBills().then(setBills), []);
   useEffect(() => {
-    let isShown = isWanted;
-    if (isWanted) void fetchPayableBills().then((known) => isShown && setBills(known));
-    return () => {
-      isShown = false;
-    };
-  }, [isWanted]);
-  return bills;
+    if (!isWanted) return;
+    read();
+    // Another till may have paid one.
+    return onCatalogStreamSignal('drawer_changed', read);
+  }, [isWanted, read]);
+  return [bills, read] as const;
 }
 
 export type CashMovementForm = ReturnType<typeof useCashMovement>;

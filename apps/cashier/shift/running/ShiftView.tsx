@@ -170,7 +170,7 @@ function Running({ shift, own }: { shift: SeenShift; own: Shift | null }) {
             {notes}
             {drawer}
             <UnclearNote shift={shift} />
-            {(takesMoney || !own) && <MovementList shift={shift} isFlat withNames={!own} />}
+            {(takesMoney || !own) && <MovementList shift={shift} isFlat />}
             <SpendingLink />
           </ScrollView>
           {takesMoney && <DrawerActions isRow />}
@@ -199,7 +199,7 @@ function Running({ shift, own }: { shift: SeenShift; own: Shift | null }) {
         {bills}
         <UnclearNote shift={shift} />
         {takesMoney && <DrawerActions />}
-        {(takesMoney || !own) && <MovementList shift={shift} withNames={!own} />}
+        {(takesMoney || !own) && <MovementList shift={shift} />}
         <SpendingLink />
         {sales && <View style={[styles.sold, card]}>{sales}</View>}
       </ScrollView>

@@ -155,7 +155,7 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.z.refundedCharges': 'Taxes & fees refunded',
   'closeShift.z.total': 'Total',
   'closeShift.z.voidsTpl': 'Voided ({count})',
-  'closeShift.z.refundCountTpl': 'Money returned ({count})',
+  'closeShift.z.refundCountTpl': 'Refunds in all ({count})',
   'closeShift.z.countedNone': '- (cashless)',
   'closeShift.z.cashless': 'Cashless · empty drawer',
   'closeShift.z.notCounted': 'Not counted yet',

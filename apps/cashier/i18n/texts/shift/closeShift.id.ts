@@ -152,7 +152,7 @@ export const texts = {
   'closeShift.z.refundedCharges': 'Pajak & biaya refund',
   'closeShift.z.total': 'Total',
   'closeShift.z.voidsTpl': 'Dibatalkan ({count})',
-  'closeShift.z.refundCountTpl': 'Uang refund ({count})',
+  'closeShift.z.refundCountTpl': 'Total refund ({count})',
   'closeShift.z.countedNone': '- (tanpa tunai)',
   'closeShift.z.cashless': 'Tanpa tunai · laci kosong',
   'closeShift.z.notCounted': 'Belum dihitung',

@@ -152,7 +152,7 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.z.refundedCharges': '退还的税费',
   'closeShift.z.total': '合计',
   'closeShift.z.voidsTpl': '已作废（{count}）',
-  'closeShift.z.refundCountTpl': '已退还（{count}）',
+  'closeShift.z.refundCountTpl': '退款合计（{count}）',
   'closeShift.z.countedNone': '-（无现金）',
   'closeShift.z.cashless': '无现金 · 钱箱为空',
   'closeShift.z.notCounted': '尚未清点',

@@ -74,7 +74,7 @@ test('adds up from the sales to the difference in the drawer', () => {
     'Pajak                    120.000',
     'Pajak & biaya refund      -2.000',
     'Total                  1.298.000',
-    'Uang refund (1)           22.000',
+    'Total refund (1)          22.000',
     '--------------------------------',
     'Tunai                    798.000',
     'QRIS                     300.000',
