@@ -8,7 +8,7 @@ import { newWrite } from '../write/newWrite';
 
 interface Happened {
   clientEventId: string;
-  /** By the clock of this device, which also says when it is sent. */
+  /** By `timeOfPunch`, which also says when it is sent. */
   capturedAt: string;
   picture?: UploadPart | undefined;
 }

@@ -1,5 +1,6 @@
 import type { PunchFields, PunchKind, StaffReportFields } from '@meradin/wire/hr/attendance';
 import { appendUpload, type UploadPart } from '../http/appendUpload';
+import { timeOfPunch } from '../http/serverClock';
 import { postRetryingOnce, type TillAnswer } from './tillFetch';
 
 const REPORT_LIMIT_MS = 15_000;
@@ -29,7 +30,7 @@ function createBodies<Fields extends object>(
       device_id: queued.deviceId,
     };
     for (const [name, value] of Object.entries({ ...fields, ...stamp })) if (value) form.append(name, value);
-    sentAt = new Date().toISOString();
+    sentAt = timeOfPunch();
     return form;
   };
 }

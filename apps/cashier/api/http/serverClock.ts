@@ -30,9 +30,19 @@ export function serverNow(): number | null {
  */
 export function clockNow(): number {
   const sample = latest ?? keptSample();
-  if (!sample) return Date.now();
-  const { serverDateMs, localReceivedMs } = sample;
-  return Math.max(serverDateMs, Date.now() + serverDateMs - localReceivedMs);
+  return sample ? Math.max(sample.serverDateMs, setRight(Date.now(), sample)) : Date.now();
+}
+
+const setRight = (deviceMs: number, { serverDateMs, localReceivedMs }: ServerClockSample): number =>
+  deviceMs + serverDateMs - localReceivedMs;
+
+/**
+ * When somebody came or went. Of a tablet that woke up in 2020 it stays in 2020: the server sees that nobody knows the
+ * time, and somebody has to look at it.
+ */
+export function timeOfPunch(deviceMs = Date.now()): string {
+  const sample = latest ?? keptSample();
+  return new Date(sample ? setRight(deviceMs, sample) : deviceMs).toISOString();
 }
 
 /** The same as a date: for what people read and what rules of the business go by. */

@@ -4,6 +4,7 @@ import { beginLiveAttempt } from '../../api/hr/liveAttempts';
 import { postPunch } from '../../api/hr/punches';
 import { loadAttendanceToday } from '../../api/hr/today';
 import type { UploadPart } from '../../api/http/appendUpload';
+import { timeOfPunch } from '../../api/http/serverClock';
 import { currentStatus } from '../../api/online/onlineStatus';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { createStore, useStore } from '../../platform/createStore';
@@ -123,7 +124,7 @@ async function sendPhoto(own: Running, file: File | null): Promise<Attempt> {
   const picture = await stillOfFile(file).catch(() => null);
   if (!picture) return { is: 'noCamera' };
   lastPicture = picture;
-  const capturedAt = new Date().toISOString();
+  const capturedAt = timeOfPunch();
   const heard = hear(await send(own, picture, CONFIRM_MS), picture);
   if (heard.kind === 'over') return heard.attempt;
   if (heard.kind === 'again') return { is: 'unknown', hint: heard.coach };
@@ -158,7 +159,7 @@ async function sendMeant(own: Running, picture: UploadPart, token: string): Prom
   const heard = hear(answer, picture);
   if (heard.kind === 'over') return heard.attempt;
   if (heard.kind === 'again') return { is: 'unknown' };
-  const at = new Date().toISOString();
+  const at = timeOfPunch();
   return keep(own, picture, at).then(
     () => ({ is: 'kept', kind, at, picture: picture.uri }),
     () => ({ is: 'notKept' }),

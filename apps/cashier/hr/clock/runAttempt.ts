@@ -1,6 +1,7 @@
 import type { PunchKind } from '@meradin/wire/hr/attendance';
 import type { TillAnswer } from '../../api/hr/tillFetch';
 import type { UploadPart } from '../../api/http/appendUpload';
+import { timeOfPunch } from '../../api/http/serverClock';
 import { type Attempt, type Coach, hear } from './attempt';
 
 const STILL_EVERY_MS = 700;
@@ -104,7 +105,7 @@ async function keepOne(ports: AttemptPorts, lost: Sent | null): Promise<Attempt>
 }
 
 async function keep(ports: AttemptPorts, { picture, at }: Sent): Promise<Attempt> {
-  const capturedAt = new Date(at).toISOString();
+  const capturedAt = timeOfPunch(at);
   try {
     await ports.keep(picture, capturedAt);
   } catch (error) {

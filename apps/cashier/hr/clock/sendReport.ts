@@ -2,6 +2,7 @@ import type { PunchKind, StaffReportFields } from '@meradin/wire/hr/attendance';
 import { keepReport } from '../../api/hr/keepAttendance';
 import { postReport } from '../../api/hr/punches';
 import { settleAnswer } from '../../api/hr/sendAttendanceEntry';
+import { timeOfPunch } from '../../api/http/serverClock';
 import { currentStatus } from '../../api/online/onlineStatus';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { peekLastPicture } from './clock';
@@ -18,7 +19,7 @@ export type Said = { is: 'sent' | 'kept' } | { is: 'refused'; code: string };
 /** Also without the server. Only a refusal leaves nothing behind. */
 export async function sendReport(report: Report): Promise<Said> {
   const clientEventId = newClientEventId();
-  const capturedAt = new Date().toISOString();
+  const capturedAt = timeOfPunch();
   const picture = report.kind === 'attendance' ? (peekLastPicture() ?? undefined) : undefined;
   if (currentStatus() !== 'offline') {
     const answer = await postReport({ ...report, clientEventId, ...(picture && { picture }) });

@@ -1,4 +1,5 @@
 import type { MemberCheckin } from '@meradin/wire/membership/memberCheckins';
+import { clockNow } from '../../api/http/serverClock';
 import { holdCheckinOverrideToken } from '../../api/membership/checkinOverrides';
 import { currentStatus } from '../../api/online/onlineStatus';
 import { drain } from '../../api/outbox/drain';
@@ -22,10 +23,10 @@ export interface DoorCheckin {
 export async function recordCheckin(checkin: DoorCheckin): Promise<string> {
   const { outletId, deviceId, customerId, decision, shownJudged, approval, classOnly } = checkin;
   const clientEventId = newClientEventId();
-  const at = new Date(checkin.now ?? Date.now()).toISOString();
+  const at = new Date(checkin.now ?? clockNow()).toISOString();
   if (approval?.token) holdCheckinOverrideToken(clientEventId, approval.token);
   await enqueue({
-    ...{ kind: 'memberCheckin', clientEventId, enqueuedAt: at },
+    ...{ kind: 'memberCheckin', clientEventId, enqueuedAt: new Date().toISOString() },
     ...{ outletId, deviceId, customerId, at, decision, shownJudged },
     ...(approval && { overrideApproved: true, approverUserId: approval.userId }),
     ...(classOnly && { checkinKind: 'class_only' }),

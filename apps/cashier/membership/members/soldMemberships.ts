@@ -1,6 +1,7 @@
 import type { BillLine } from '@meradin/wire/bills/bills';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { MembershipRow } from '@meradin/wire/membership/memberships';
+import { dateNow } from '../../api/http/serverClock';
 import { liveCustomerId } from '../../api/outbox/ids/customerIds';
 import type { OutboxEntry } from '../../api/outbox/queue/entry';
 
@@ -40,7 +41,7 @@ export function soldMemberships(
       ends_on: claim.ends_on,
       freezes: [],
       cancelled: false,
-      sold_at: body.client_created_at ?? new Date().toISOString(),
+      sold_at: body.client_created_at ?? dateNow().toISOString(),
       visits_used: 0,
       cycle_start: claim.starts_on,
       last_checkin_at: null,

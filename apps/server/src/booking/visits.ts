@@ -6,10 +6,10 @@ import {
   SetBookingStatus,
 } from '@meradin/wire/booking/bookings';
 import type { BusinessCall } from '../core/call.ts';
+import { happenedAt } from '../core/happenedAt.ts';
 import { devices, users } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
-import { tillTime } from '../core/tillTime.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { bookingOf, dateAt, noteEvent, tellSchedules } from './bookingOf.ts';
 import { settingsOf } from './bookingSettings.ts';
@@ -45,7 +45,7 @@ export const bookingVisitRoutes = resource('booking_visits', (route) => {
 type Visit = SetBookingStatus & Pick<ArriveBooking, 'force'>;
 
 function setStatus(call: BusinessCall & { params: { booking_id: string } }, body: Visit): ServiceBooking {
-  const { db, params, now, isFromQueue } = call;
+  const { db, params, isFromQueue } = call;
   const before = db.get(serviceBookings, params.booking_id);
   const { to } = body;
   if (before.status === to || (to === 'arrived' && before.status === 'done')) {
@@ -56,7 +56,7 @@ function setStatus(call: BusinessCall & { params: { booking_id: string } }, body
   if (!moves[before.status]?.includes(to) || (to === 'cancelled' && waitingDeposit(call, before))) {
     refuse(422, 'booking_status_invalid', { details: { status: before.status } });
   }
-  const at = tillTime(body.arrived_at, now, before.created_at);
+  const at = happenedAt(call, body.arrived_at, { ...body, since: before.created_at });
   if (to === 'no_show') refuseEarly(call, before, at);
   const isSettled = to === 'arrived' && before.dp_outcome !== null && before.dp_outcome !== 'credit';
   if (isSettled && !body.force && !isFromQueue) refuse(422, 'booking_dp_already_settled');

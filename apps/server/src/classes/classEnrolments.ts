@@ -7,10 +7,10 @@ import {
 } from '@meradin/wire/classes/classes';
 import { items } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
+import { happenedAt } from '../core/happenedAt.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
-import { tillTime } from '../core/tillTime.ts';
 import { customers } from '../customers/rows.ts';
 import { memberships } from '../membership/rows.ts';
 import { paketLots } from '../packs/rows.ts';
@@ -31,11 +31,11 @@ export const classEnrolmentRoutes = resource('class_enrolments', (route) => {
     `${path}/enrolments/:enrolment_id/cancel`,
     { who, fromQueue: true, body: CancelKelasEnrolment, tells },
     (call) => {
-      const { db, params, body, now, user } = call;
+      const { db, params, body, user } = call;
       const place = db.get(classEnrolments, params.enrolment_id);
       const session = db.get(classSessions, place.class_session_id);
       if (!['booked', 'waitlist'].includes(place.status)) return;
-      const at = tillTime(body.at, now);
+      const at = happenedAt(call, body.at);
       const status =
         place.status === 'waitlist'
           ? 'cancelled'
@@ -74,7 +74,7 @@ export const classEnrolmentRoutes = resource('class_enrolments', (route) => {
     `${path}/attendance`,
     { who: { canWithPin: 'kelas.attendance.record' }, fromQueue: true, body: KelasMark, tells },
     (call) => {
-      const { db, params, body, now, user, isFromQueue } = call;
+      const { db, params, body, user, isFromQueue } = call;
       const session = db.get(classSessions, params.class_session_id);
       const place =
         db.find(classEnrolments, body.enrolment_id) ??
@@ -86,7 +86,7 @@ export const classEnrolmentRoutes = resource('class_enrolments', (route) => {
         if (body.mark === 'attended') db.update(classEnrolments, place.id, { missed: 'called_off' });
         return;
       }
-      const status_at = tillTime(body.at, now);
+      const status_at = happenedAt(call, body.at);
       // Two tills mark the same class: what was decided last holds, whichever arrives first.
       if (place.status_at > status_at && place.status !== 'booked') return;
       setPlace(db, place, { status: body.mark, status_at }, user.id);
@@ -97,11 +97,8 @@ export const classEnrolmentRoutes = resource('class_enrolments', (route) => {
 });
 
 /** The place that somebody has in this class already stays theirs. */
-function enrol(
-  { db, now, isFromQueue, user }: BusinessCall,
-  session: SessionRow,
-  body: NewKelasEnrolment,
-): EnrolmentRow {
+function enrol(call: BusinessCall, session: SessionRow, body: NewKelasEnrolment): EnrolmentRow {
+  const { db, isFromQueue, user } = call;
   const { id, customer_id = null, guest_name = '' } = body;
   // Whoever has tried a class before pays for it.
   const access = body.access === 'trial' && !mayTry(db, session, customer_id) ? 'drop_in' : body.access;
@@ -115,6 +112,8 @@ function enrol(
   );
   const isIn = own?.status === 'waitlist' ? body.waitlist : own?.status !== 'excused';
   if (own && isIn) return own;
+  const moved = own ? undefined : db.find(classEnrolments, id);
+  if (moved) return isFromQueue ? moved : refuse(409, 'class_changed');
   if (customer_id) db.get(customers, customer_id);
   const isFull = session.capacity > 0 && takenOf(places) >= session.capacity;
   if (!isFromQueue) {
@@ -128,7 +127,7 @@ function enrol(
   const waits = body.waitlist || (isOver && !isFromQueue);
   const status = isOff ? 'cancelled_by_shop' : waits ? 'waitlist' : 'booked';
   const missed = isOff ? 'called_off' : isOver && isFromQueue ? 'full' : null;
-  const status_at = tillTime(body.at, now);
+  const status_at = happenedAt(call, body.at);
   if (own) return setPlace(db, own, { status, status_at, missed }, user.id);
   return db.insert(classEnrolments, {
     ...{ id, outlet_id: session.outlet_id, class_session_id: session.id, customer_id, guest_name, access },

@@ -228,6 +228,11 @@ test('a place moves to another day of the class, where there is room, and frees 
   expect((await move(later!)).body.error).toBe('class_full');
   expect((await move(next!)).status).toBeLessThan(300);
   expect(await states()).toEqual([['Budi', 'booked']]);
+  // Brought again by a till that has heard of nothing.
+  const again = { ...ani!, client_event_id: randomUUID() };
+  await gym.owner.outbox.post(`/v1/class-sessions/${session.id}/enrolments`, again);
+  expect((await enrol(later!, { ...ani!, client_event_id: randomUUID() })).body.error).toBe('class_changed');
+  expect(await states()).toEqual([['Budi', 'booked']]);
   expect((await classes('2027-01-13'))[0]!.enrolments).toMatchObject([{ id: ani!.id, status: 'booked' }]);
 });
 

@@ -119,6 +119,14 @@ test('a slow clock takes no time from anybody, and waits for a look until one de
   expect((await keep()).body.error).toBe('already_settled');
 });
 
+test('who came by a clock of 2020 came today, and somebody looks at the time', async () => {
+  const rani = await hire(server, shop, 'Rani', 'rani');
+  go('09:30');
+  await clock('rani', 'in', { captured_at: '2020-01-01T00:05:00.000Z', sent_at: at('09:30').toISOString() });
+  expect(await day(rani)).toMatchObject([{ in: at('09:30').toISOString() }]);
+  expect(await review()).toMatchObject([{ kind: 'time_gap_review', name: 'Rani' }]);
+});
+
 test('a damaged picture costs nobody the hours: a manager says whose they are', async () => {
   const rani = await hire(server, shop, 'Rani', 'rani');
   const waited = { captured_at: at('06:31').toISOString(), sent_at: at('07:00').toISOString() };

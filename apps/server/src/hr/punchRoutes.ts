@@ -4,6 +4,7 @@ import { Upload } from '../core/answer/upload.ts';
 import type { BusinessCall, Call } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
 import type { Look } from '../core/faceFinder.ts';
+import { earliestOf } from '../core/queued.ts';
 import { refuse, tooMany } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
@@ -86,7 +87,7 @@ export const punchRoutes = resource('attendance', (route) => {
       .list(staffReports, { employee_id }, { order: '-created_at', limit: MOST_REPORTS })
       .filter(({ created_at }) => Date.parse(created_at) > since);
     if (!sent_at && recent.length === MOST_REPORTS) tooMany('report_rate_limited', HOUR_MS / 1000);
-    const { at } = waitedTime({ captured_at, sent_at }, now);
+    const { at } = waitedTime({ captured_at, sent_at }, now, earliestOf(db, caller.device!.id));
     db.insert(staffReports, {
       ...body,
       ...{ device_id: caller.device!.id, outlet_id: placeOf(call), happened_at: at },
@@ -138,11 +139,11 @@ function take(call: PunchCall, person: EmployeeRow, kind: PunchKind): PunchAnswe
 
 /** It has happened, whatever anybody thinks of it by now: the time is what matters. */
 function bookWaited(call: PunchCall, look: Look | null): PunchAnswer {
-  const { db, body, now } = call;
+  const { db, body, now, caller } = call;
   if (look && 'trouble' in look && look.trouble === 'busy') refuse(503, 'face_busy');
   const named = body.employee_id ? db.find(employees, body.employee_id) : undefined;
   const person = named ?? whoIs(db, undefined, look);
-  const { at, isDoubtful } = waitedTime(body, now);
+  const { at, isDoubtful } = waitedTime(body, now, earliestOf(db, caller.device!.id));
   const flags = ['queued_offline', ...(isDoubtful ? ['time_gap_review'] : [])];
   const isPicture = !(look && 'trouble' in look && look.trouble === 'invalid_image');
   record(call, { person, kind: body.kind, at, flags, isPicture });

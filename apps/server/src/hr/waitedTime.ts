@@ -11,8 +11,11 @@ const SENDING_MS = MINUTE_MS / 2;
 export function waitedTime(
   { captured_at, sent_at }: { captured_at?: string | undefined; sent_at?: string | undefined },
   now: string,
+  earliest: number,
 ): { at: string; isDoubtful: boolean } {
   if (!captured_at || !sent_at) return { at: now, isDoubtful: false };
+  // By a clock of 2020. It is booked where somebody looks for it.
+  if (Date.parse(captured_at) < earliest) return { at: now, isDoubtful: true };
   const since = Date.parse(now) - Date.parse(sent_at);
   const gap = Math.abs(since) < SENDING_MS ? 0 : since;
   const at = Math.min(Date.parse(now), Date.parse(captured_at) + gap);

@@ -9,12 +9,12 @@ import {
 } from '@meradin/wire/membership/memberCheckins';
 import { attendOnCheckin } from '../classes/classEnrolments.ts';
 import type { BusinessCall } from '../core/call.ts';
+import { happenedAt } from '../core/happenedAt.ts';
 import { devices, users } from '../core/identity.ts';
 import { refuseOtherRecords } from '../core/mayCall.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
-import { tillTime } from '../core/tillTime.ts';
 import { customers } from '../customers/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { approvalOf } from '../session/approvals.ts';
@@ -77,7 +77,7 @@ export const memberCheckinRoutes = resource('member_checkins', (route) => {
         db.get(outlets, checkin.outlet_id);
         db.get(devices, checkin.device_id);
         db.get(customers, checkin.customer_id);
-        const at = tillTime(checkin.at, now);
+        const at = happenedAt(call, checkin.at, checkin);
         if (checkin.decision === 'in') noteDoubts(db, { ...checkin, at });
         db.insert(memberCheckins, {
           ...checkin,

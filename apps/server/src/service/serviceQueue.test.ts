@@ -17,7 +17,7 @@ async function openQueue() {
   const till = await openTill(shop);
   const join = async (more: object = {}) => {
     const ids = { id: randomUUID(), client_event_id: randomUUID(), outlet_id };
-    return (await till.post('/v1/service-queue', { ...ids, ...more })).body.entry;
+    return (await till.outbox.post('/v1/service-queue', { ...ids, ...more })).body.entry;
   };
   const tell = (id: string, op: string, body: object = {}) =>
     till.post(`/v1/service-queue/${id}/${op}`, { client_event_id: randomUUID(), ...body });
@@ -88,6 +88,8 @@ test('whoever waited when the day ended has gone; of whoever was called somebody
     status: 'left',
     end_reason: 'day_closed',
   });
+  // Brought again by a till that has heard of nothing.
+  expect(await join({ id: waits.id })).toMatchObject({ id: waits.id, status: 'left' });
   await tell(called.id, 'end', { status: 'no_show' });
   expect((await view()).stale_open).toEqual([]);
 });

@@ -14,12 +14,12 @@ import {
 import type { OrderItemRow, OrderRow } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
+import { happenedAt } from '../core/happenedAt.ts';
 import { devices, users } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import type { Change } from '../core/store/table.ts';
-import { tillTime } from '../core/tillTime.ts';
 import { customers } from '../customers/rows.ts';
 import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -89,12 +89,13 @@ export const serviceQueueRoutes = resource('service_queue', (route) => {
   route.post('/v1/service-queue', { who, fromQueue: true, body: JoinQueue, answer }, (call) => {
     const { db, body, now } = call;
     const outlet = db.get(outlets, body.outlet_id);
-    const joined_at = tillTime(body.joined_at, now);
+    const joined_at = happenedAt(call, body.joined_at);
     const business_date = businessDate(outlet, joined_at);
     endOldWaits(db, outlet.id, businessDate(outlet, now), now);
     const entries = db.list(queueEntries, { outlet_id: outlet.id, business_date });
     const isTaken = entries.some(({ id, queue_no }) => queue_no === body.queue_no && id !== body.id);
-    const known = entries.find(({ id }) => id === body.id);
+    const known = db.find(queueEntries, body.id);
+    if (known && known.outlet_id !== outlet.id) refuse(403, 'outlet_not_accessible');
     if (known) {
       // The till had told them its own number before it heard this one.
       const isOther = body.offline && body.queue_no !== undefined && body.queue_no !== known.queue_no;
@@ -127,14 +128,14 @@ export const serviceQueueRoutes = resource('service_queue', (route) => {
     '/v1/service-queue/:queue_entry_id/call',
     { who, fromQueue: true, body: CallQueueEntry, answer },
     (call) => {
-      const { db, params, body, now } = call;
+      const { db, params, body } = call;
       const entry = db.get(queueEntries, params.queue_entry_id);
       if (entry.status === 'called') refuse(409, 'queue_already_called', { entry: entryView(db)(entry) });
       // They have left meanwhile, or were served: what comes late changes nothing.
       if (entry.status !== 'waiting') return { entry: entryView(db)(entry) };
       return change(call, entry, {
         status: 'called',
-        called_at: tillTime(body.called_at, now),
+        called_at: happenedAt(call, body.called_at),
         called_staff_id: body.staff_id ?? null,
         called_device_id: body.device_id ? db.get(devices, body.device_id).id : null,
       });

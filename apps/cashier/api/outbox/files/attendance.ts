@@ -1,6 +1,7 @@
 import { getPairing } from '../../device/pairing';
 import { liveAttemptRunning } from '../../hr/liveAttempts';
 import { sendAttendanceEntry } from '../../hr/sendAttendanceEntry';
+import { timeOfPunch } from '../../http/serverClock';
 import { isSendingHeld } from '../pass';
 import type { EntryOf, OutboxEntry } from '../queue/entry';
 import { loadLists } from '../queue/lists';
@@ -56,7 +57,7 @@ async function uploadDue(): Promise<Stop> {
     const punch = stillQueued(queued);
     if (!punch || !isMine(punch)) continue;
     lastSentAt = performance.now();
-    const outcome = await sendAttendanceEntry(punch, new Date().toISOString());
+    const outcome = await sendAttendanceEntry(punch, timeOfPunch());
     settleUpload(punch, outcome);
     if (outcome.outcome === 'transient') return null;
   }
