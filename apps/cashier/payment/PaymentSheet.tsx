@@ -67,8 +67,8 @@ export interface PaymentSheetProps {
   /** What else was paid ahead beyond it, and returns to where it came from. */
   returned?: RefundTenderPlan;
   handBackWay?: HandBackWay | undefined;
-  /** Hears by which methods the guest is about to pay. */
-  onMethods?: (methods: readonly string[]) => void;
+  /** Hears by which methods the guest is about to pay, the last one last, and what the others pay already. */
+  onMethods?: (methods: readonly string[], parts: readonly Tender[]) => void;
   /** Leads on to the next guest while nobody knows whether a balance has paid; somebody finds out later. */
   onLeave?: (() => Promise<void>) | undefined;
   /** Asks whoever has to agree to this payment. Without them, nothing is taken. */
@@ -100,10 +100,11 @@ export function PaymentSheet(props: PaymentSheetProps) {
   // On a phone it would lie over the sum.
   useEffect(() => toast?.goOn(), [toast]);
   const { onMethods } = props;
-  const methods = [...payment.parts.map(({ method }) => method), payment.choice.method].join(' ');
+  const { parts } = payment;
+  const methods = [...parts.map(({ method }) => method), payment.choice.method].join(' ');
   useEffect(() => {
-    if (!sale) onMethods?.(methods.split(' '));
-  }, [methods, onMethods, sale]);
+    if (!sale) onMethods?.(methods.split(' '), parts);
+  }, [methods, parts, onMethods, sale]);
   const isGone = sale !== undefined && props.onPaid !== undefined;
   const end = useEffectEvent(() => onDone());
   useEffect(() => {

@@ -1,3 +1,4 @@
+import type { Tender } from '@meradin/wire/bills/bills';
 import { afterEach, expect, test, vi } from 'vitest';
 import { orders, payments } from '../../../server/src/bills/rows';
 import { outlets } from '../../../server/src/outlet/outlets';
@@ -37,11 +38,11 @@ async function openVisit() {
     const { visitWriteOf } = await import('./visitWrite');
     const sending = await import('./sendVisit');
     const stopped = await import('../../api/preorder/stoppedVisits');
-    const write = () =>
+    const write = (tenders: readonly Tender[] = [IN_CASH]) =>
       visitWriteOf({
         ...{ cart, visit, outlet: shop.outlet, settings: null, terms: undefined },
         plan: { sale: 12_000, parts: [65_000] },
-        tender: { method: 'cash', amount: 77_000, tendered_amount: 100_000, change_amount: 23_000 },
+        tenders,
       });
     return { ...till, ...sending, ...stopped, write };
   };
@@ -54,6 +55,7 @@ async function openVisit() {
   return { ...shop, cart, start, booked };
 }
 
+const IN_CASH = { method: 'cash', amount: 77_000, tendered_amount: 100_000, change_amount: 23_000 };
 const WATER = { status: 'closed', titipan: undefined, nota: undefined, paid: [12_000] };
 const SHIRTS = { status: 'partial_paid', titipan: 'preorder', nota: 'PRE-A-0001', paid: [65_000] };
 
@@ -67,6 +69,20 @@ test('books the sale, the order and its deposit once, and empties the cart', asy
   await till.sendVisit(write);
   expect(shop.booked()).toEqual([WATER, SHIRTS]);
   expect([till.loadLiveCart(shop.outletId), till.writeRecords()]).toEqual([null, []]);
+});
+
+test('part of it in cash and the rest by card pay the goods and the deposit together', async () => {
+  const shop = await openVisit();
+  const till = await shop.start();
+  const cash = { method: 'cash', amount: 50_000, tendered_amount: 50_000, change_amount: 0 };
+  const sent = await till.sendVisit(await till.write([cash, { method: 'edc_card', amount: 27_000 }]));
+  expect(sent).toMatchObject({ ahead: [{ paid: 65_000, row: { balance_minor: 65_000 } }] });
+  const taken = shop.db.list(payments).map(({ method, amount }) => [method, amount]);
+  expect(taken).toEqual([
+    ['edc_card', 12_000],
+    ['edc_card', 15_000],
+    ['cash', 50_000],
+  ]);
 });
 
 test('a power cut after the sale, without a connection, loses nothing and keeps the number', async () => {

@@ -32,6 +32,8 @@ export interface Ordered {
   isQueued: boolean;
   /** Taken now. */
   paid: number;
+  /** Handed over for it, and not booked. */
+  unbooked: NonNullable<OrderedWrite['deposits']>;
   /** Why it wasn't ordered, or its deposit wasn't taken. */
   refused?: unknown;
 }
@@ -53,7 +55,7 @@ async function send(visit: VisitWrite): Promise<SentVisit> {
   const { outletId, lineIds, sale: saleWrite } = visit;
   const entries = [
     ...(saleWrite ? [saleWrite.entry] : []),
-    ...visit.ahead.flatMap(({ open, deposit }) => (deposit ? [open, deposit] : [open])),
+    ...visit.ahead.flatMap(({ open, deposits }) => [open, ...(deposits ?? [])]),
   ];
   const isKept = await keepAll(visit, entries);
   const drop = () => {
@@ -116,29 +118,36 @@ async function keepAll(
 
 /** Also of what the server refused before: the same ids make one order, however often it is sent. */
 export async function order(write: OrderedWrite, isBehind: boolean, isKept: boolean): Promise<Ordered> {
-  const { open, deposit } = write;
+  const { open, deposits = [] } = write;
   let opened: { orderId: string; row: TitipanRow; isQueued: boolean };
   try {
     opened = await openPreorder(open, isBehind, isKept);
   } catch (refused) {
     if (!isRefusal(refused)) throw refused;
-    return { write, refused, isQueued: false, paid: 0 };
+    return { write, refused, isQueued: false, paid: 0, unbooked: deposits };
   }
-  const { row, isQueued, orderId } = opened;
-  if (!deposit) return { write, row, isQueued, paid: 0 };
-  try {
-    const entry = { ...deposit, orderId };
-    const post = () =>
-      apiSend<TakenPayment>('POST', `/v1/orders/${encodeURIComponent(orderId)}/partial-pay`, liveBody(entry));
-    const sent = await raceOrEnqueue(entry, isQueued ? null : post, PATIENCE_MS, { isKept });
-    return {
-      ...{ write, row: withPaid(row, deposit.amountMinor), paid: deposit.amountMinor },
-      isQueued: isQueued || sent.kind === 'queued',
-    };
-  } catch (refused) {
-    if (!isRefusal(refused)) throw refused;
-    return { write, row, refused, isQueued, paid: 0 };
+  const { row, orderId } = opened;
+  let { isQueued } = opened;
+  let paid = 0;
+  const standing = () => ({ write, row: withPaid(row, paid), isQueued, paid, unbooked: [] });
+  for (const [at, deposit] of deposits.entries()) {
+    try {
+      const entry = { ...deposit, orderId };
+      const post = () =>
+        apiSend<TakenPayment>(
+          'POST',
+          `/v1/orders/${encodeURIComponent(orderId)}/partial-pay`,
+          liveBody(entry),
+        );
+      const sent = await raceOrEnqueue(entry, isQueued ? null : post, PATIENCE_MS, { isKept });
+      isQueued ||= sent.kind === 'queued';
+      paid += deposit.amountMinor;
+    } catch (refused) {
+      if (!isRefusal(refused)) throw refused;
+      return { ...standing(), refused, unbooked: deposits.slice(at) };
+    }
   }
+  return standing();
 }
 
 /** Live, the server checks it; only what comes out of a queue has happened already. */

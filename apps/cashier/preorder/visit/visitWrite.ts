@@ -1,4 +1,3 @@
-import { addAmounts } from '@meradin/domain/money/amounts';
 import { formatNota } from '@meradin/domain/titipan/notaNumber';
 import type { Tender } from '@meradin/wire/bills/bills';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
@@ -12,6 +11,7 @@ import { newClientEventId, newLocalOrderId } from '../../api/write/clientEventId
 import { newWrite } from '../../api/write/newWrite';
 import type { Cart } from '../../cart/cart';
 import { currentLang, translate } from '../../i18n/translate';
+import { amountOf } from '../../payment/tenders';
 import { getStaffSession } from '../../session/staffSession';
 import { billLines, localIdOf } from '../../submit/billLines';
 import { buildOpenTabBody } from '../../submit/openTabBody';
@@ -24,9 +24,9 @@ import { USUAL_TERMS } from '../terms/preorderTerms';
 import type { OrderedPart, Visit } from './visitOf';
 import { whoOrders } from './whoOrders';
 
-/** One thing that is ordered, and the money that is taken for it now. */
+/** One thing that is ordered, and the money that is taken for it now: one entry for each way to pay. */
 export interface OrderedWrite extends StoppedOrder {
-  deposit?: EntryOf<'partialPayment'>;
+  deposits?: readonly EntryOf<'partialPayment'>[];
 }
 
 /** All that a visit sends, with its ids and numbers: made once, so that every further press sends the same. */
@@ -35,7 +35,6 @@ export interface VisitWrite {
   /** They leave the stored cart as soon as something of it is booked. */
   lineIds: readonly string[];
   sale?: PaymentWrite;
-  saleTender?: Tender;
   ahead: readonly OrderedWrite[];
 }
 
@@ -44,14 +43,14 @@ export async function visitWriteOf(about: {
   visit: Visit;
   /** What is taken for each, rounded where it is cash. */
   plan: { sale: number | null; parts: readonly number[] };
-  tender: Tender;
+  tenders: readonly Tender[];
   outlet: Outlet;
   settings: TitipanSettings | null;
   terms: PaidCart['terms'];
 }): Promise<VisitWrite> {
-  const { cart, visit, plan, tender, outlet, settings } = about;
-  const shares = shareOut(tender, [...(plan.sale === null ? [] : [plan.sale]), ...plan.parts]);
-  const saleTender = plan.sale === null ? undefined : shares.shift();
+  const { cart, visit, plan, tenders, outlet, settings } = about;
+  const shares = shareOut(tenders, [...(plan.sale === null ? [] : [plan.sale]), ...plan.parts]);
+  const saleTenders = plan.sale === null ? undefined : shares.shift()!;
   const count = visit.ahead.length + (visit.sale ? 1 : 0);
   const visitId = count > 1 ? { visit_id: newClientEventId() } : {};
   const notas: Nota[] = [];
@@ -60,31 +59,41 @@ export async function visitWriteOf(about: {
     outletId: outlet.id,
     lineIds: cart.order.map(localIdOf),
     ahead: visit.ahead.map((part, at) =>
-      orderedWrite(part, { cart, outlet, settings, visitId, nota: notas[at]!, tender: shares[at]! }),
+      orderedWrite(part, { cart, outlet, settings, visitId, nota: notas[at]!, tenders: shares[at]! }),
     ),
   };
-  if (!visit.sale || !saleTender) return write;
-  const totals = { ...visit.sale.totals, totalRounded: saleTender.amount };
+  if (!visit.sale || !saleTenders) return write;
+  const totals = { ...visit.sale.totals, totalRounded: plan.sale! };
   const sale = await paymentWriteOf({
     ...{ cart: visit.sale.cart, totals, outlet, terms: about.terms },
-    tenders: [saleTender],
+    tenders: saleTenders.length > 0 ? saleTenders : [{ method: 'cash', amount: 0 }],
   });
   if (sale.entry.kind === 'sale') Object.assign(sale.entry.body, visitId);
-  return { ...write, sale, saleTender };
+  return { ...write, sale };
 }
 
-/** What was handed over in cash stands on the last payment, with the change that goes back. */
-function shareOut(
-  { tendered_amount, change_amount: _, ...way }: Tender,
-  amounts: readonly number[],
-): Tender[] {
-  const last = amounts.findLastIndex((amount) => amount > 0);
-  const others = addAmounts(amounts.filter((_, at) => at !== last));
-  return amounts.map((amount, at) => {
-    if (at !== last || !tendered_amount) return { ...way, amount };
-    const given = tendered_amount - others;
-    return { ...way, amount, tendered_amount: given, change_amount: given - amount };
-  });
+/**
+ * Which tender pays what. Cash comes last, since the sums were rounded for it in that order. What was handed over stands
+ * on the last piece of each, with the change that goes back.
+ */
+function shareOut(tenders: readonly Tender[], amounts: readonly number[]): Tender[][] {
+  const shares: Tender[][] = amounts.map(() => []);
+  const open = [...amounts];
+  const isCash = ({ method }: Tender) => method === 'cash';
+  for (const tender of [...tenders.filter((each) => !isCash(each)), ...tenders.filter(isCash)]) {
+    const { tendered_amount, change_amount = 0, ...way } = tender;
+    let left = tender.amount;
+    for (let at = 0; left > 0 && at < open.length; at += 1) {
+      const amount = Math.min(left, open[at]!);
+      if (amount <= 0) continue;
+      left -= amount;
+      open[at]! -= amount;
+      const given = tendered_amount &&
+        left === 0 && { tendered_amount: amount + change_amount, change_amount };
+      shares[at]!.push({ ...way, amount, ...given });
+    }
+  }
+  return shares;
 }
 
 /** Numbers are drawn here, so that they stand on paper without a connection. */
@@ -104,15 +113,15 @@ interface About {
   settings: TitipanSettings | null;
   visitId: { visit_id?: string };
   nota: Nota;
-  tender: Tender;
+  tenders: readonly Tender[];
 }
 
 function orderedWrite(part: OrderedPart, about: About): OrderedWrite {
-  const { cart, outlet, nota, tender } = about;
+  const { cart, outlet, nota, tenders } = about;
   const { name, phone } = whoOrders(cart);
   const prefix = about.settings?.nota_prefix ?? USUAL_TERMS.nota_prefix;
   const notaNumber = formatNota(prefix, nota.letter, nota.seq);
-  const { amount } = tender;
+  const amount = amountOf(tenders);
   const write = newWrite();
   const deviceId = notaScopeOf(outlet.id)!.deviceId;
   const localOrderId = newLocalOrderId();
@@ -134,19 +143,33 @@ function orderedWrite(part: OrderedPart, about: About): OrderedWrite {
         ...(prefix && { nota_prefix: prefix }),
         ...{ customer_name: name.trim(), customer_phone: phone.trim(), bags: 1 },
         ready_at: endOfDay(part.mark.readyDate, outletOffset()),
-        pay_timing: amount <= 0 ? 'pickup' : amount < part.bill ? 'deposit' : 'now',
+        // In cash, the last rupiah of it may have been rounded away.
+        pay_timing:
+          amount <= 0 ? 'pickup' : amount < part.bill && part.mark.payTiming !== 'full' ? 'deposit' : 'now',
         ...(amount > 0 && { dp_agreed_minor: amount }),
       },
     },
   };
-  const ordered = { open, title: part.title, readyDate: part.mark.readyDate };
-  if (amount <= 0) return ordered;
-  const { method, tendered_amount, custom_method_id, custom_method_name } = tender;
-  const deposit: EntryOf<'partialPayment'> = {
-    ...{ kind: 'partialPayment', ...newWrite(), orderId: localOrderId, notaNumber, preorder: true, deviceId },
-    ...{ amountMinor: amount, paymentMethod: method, actorUserId: getStaffSession()?.staffId ?? '' },
-    ...(custom_method_id && { customMethodId: custom_method_id, customMethodName: custom_method_name }),
-    ...(tendered_amount && { tenderedAmountMinor: tendered_amount }),
-  };
-  return { ...ordered, deposit };
+  const deposits = tenders.map(
+    ({
+      method,
+      amount,
+      tendered_amount,
+      custom_method_id,
+      custom_method_name,
+    }): EntryOf<'partialPayment'> => ({
+      ...{
+        kind: 'partialPayment',
+        ...newWrite(),
+        orderId: localOrderId,
+        notaNumber,
+        preorder: true,
+        deviceId,
+      },
+      ...{ amountMinor: amount, paymentMethod: method, actorUserId: getStaffSession()?.staffId ?? '' },
+      ...(custom_method_id && { customMethodId: custom_method_id, customMethodName: custom_method_name }),
+      ...(tendered_amount && { tenderedAmountMinor: tendered_amount }),
+    }),
+  );
+  return { open, title: part.title, readyDate: part.mark.readyDate, deposits };
 }

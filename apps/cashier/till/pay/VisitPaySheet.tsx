@@ -26,6 +26,7 @@ import { useToast } from '../../kit/toast/useToast';
 import { printsByItself } from '../../payment/afterPayment';
 import { PaymentSheet } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
+import { amountOf } from '../../payment/tenders';
 import { printNotas } from '../../preorder/papers/printNotas';
 import { SHARED_METHODS } from '../../preorder/pickup/sharedMethods';
 import { type OrderedDeposit, PayCodes } from '../../preorder/visit/PayCodes';
@@ -61,7 +62,7 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
   const t = useT();
   const toast = useToast();
   const locale = langToLocale(useCurrentLang());
-  const [isCash, setCash] = useState(true);
+  const [ways, setWays] = useState<Ways>(IN_CASH);
   const [ordered, setOrdered] = useState<readonly OrderedDeposit[]>();
   const [isAsking, setAsking] = useState(false);
   const [codeId] = useState(newClientEventId);
@@ -69,22 +70,26 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
   const { cart, outlet } = bill;
   const visit = getVisit(cart)!;
   const settings = peekTitipanSettings(outlet.id);
-  const planFor = (isCash: boolean) =>
+  const planFor = (ways: Ways) =>
     planVisitPayment({
-      ...{ sale: visit.sale?.bill ?? null, parts: visit.figures.parts, settings, isCash },
+      ...{ sale: visit.sale?.bill ?? null, parts: visit.figures.parts, settings, ...ways },
       bills: visit.ahead.map((part) => part.bill),
       rounding: momentRounding(outlet),
     });
-  const onMethods = useCallback((methods: readonly string[]) => setCash(methods[0] === 'cash'), []);
+  const onMethods = useCallback(
+    (methods: readonly string[], parts: readonly Tender[]) => setWays(waysOf(methods.at(-1)!, parts)),
+    [],
+  );
   const { name } = whoOrders(cart);
 
-  const send = async (tender: Tender): Promise<SentVisit> => {
-    const key = JSON.stringify([cart.epoch, cart.order, cart.ahead, tender]);
+  const send = async (tenders: readonly Tender[]): Promise<SentVisit> => {
+    const key = JSON.stringify([cart.epoch, cart.order, cart.ahead, tenders]);
     if (press?.key !== key) {
       const terms = discountApprovalTerms(cart);
-      const plan = planFor(tender.method === 'cash');
-      const write = await visitWriteOf({ cart, visit, plan, tender, outlet, settings, terms });
-      const byCode = tender.method === 'qris_dynamic';
+      const last = tenders.at(-1)!;
+      const plan = planFor(waysOf(last.method, tenders.slice(0, -1)));
+      const write = await visitWriteOf({ cart, visit, plan, tenders, outlet, settings, terms });
+      const byCode = last.method === 'qris_dynamic';
       press = { key, write: byCode ? withoutDeposits(write) : write };
     }
     try {
@@ -109,18 +114,18 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
   };
 
   /** Answers what was refused, and why. */
-  const settle = (sent: SentVisit, isCash = false): string => {
+  const settle = (sent: SentVisit): string => {
     drawCartLater();
     resetCartAfterPay(cart);
     refreshAfterSale();
     paidCart.set(cart.epoch);
-    const words = sent.ahead.flatMap(({ refused, row, write }) => {
+    const words = sent.ahead.flatMap(({ refused, row, write, unbooked }) => {
       if (!refused) return [];
       const about = { goods: write.title, why: translateApiError(refused, t, 'titipanHandover.failed') };
       const key = row
         ? 'preorderVisit.noDeposit'
         : // Cash goes back with the change.
-          isCash
+          unbooked.every(({ paymentMethod }) => paymentMethod === 'cash')
           ? 'preorderVisit.notOrdered'
           : 'preorderVisit.refused';
       return t(key, about);
@@ -133,9 +138,9 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
   const print = (rows: readonly TitipanRow[]) => {
     if (printsByItself()) void printNotas(rows, { outlet, settings });
   };
-  const finish = (sent: SentVisit, isCash = false): string => {
+  const finish = (sent: SentVisit): string => {
     print(sent.ahead.flatMap(({ row }) => row ?? []));
-    return settle(sent, isCash);
+    return settle(sent);
   };
 
   /** The sheet that waits for the code makes room for those of the orders, or begins anew. */
@@ -146,9 +151,9 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
   };
   /** By code, everything is ordered first, and then paid one by one. */
   const orderForCodes = useOneAtATime(async () => {
-    const { parts, total } = planFor(false);
+    const { parts, total } = planFor(waysOf('qris_dynamic', []));
     try {
-      const sent = await send({ method: 'qris_dynamic', amount: total }).catch(tellChange);
+      const sent = await send([{ method: 'qris_dynamic', amount: total }]).catch(tellChange);
       tellRefused(settle(sent));
       const ordered = sent.ahead.flatMap(({ row }, at) => (row ? { row, amount: parts[at]! } : []));
       // The papers say what has been paid, so they wait for the codes.
@@ -162,9 +167,9 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
     }
   });
 
-  const pay = async (tender: Tender): Promise<PaidResult> => {
+  const pay = async (tenders: readonly Tender[]): Promise<PaidResult> => {
     assertShiftOpenForMoney();
-    const sent = await send(tender).catch(tellChange);
+    const sent = await send(tenders).catch(tellChange);
     const notas = sent.ahead.flatMap(({ row }) => (row ? saidNumber(row) : []));
     const { sale } = sent;
     const saleNumber = sale && (sale.kind === 'answered' ? sale.orderNumber : sale.localReceiptNumber);
@@ -174,14 +179,16 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
       cashierName: getStaffSession()?.staffName ?? '',
       receiptNumber: number,
     };
-    const receipt = receiptOfVisit({ visit, sent, tender, outlet, name }, about, { t, locale });
+    const receipt = receiptOfVisit({ visit, sent, tenders, outlet, name }, about, { t, locale });
     // Beside the change, which is another than everybody expects.
-    const note = finish(sent, tender.method === 'cash');
+    const note = finish(sent);
     // Whoever handed over cash for something that was refused gets that back, too.
-    const refused = addAmounts(sent.ahead.map(({ paid, write }) => (write.deposit?.amountMinor ?? 0) - paid));
+    const refused = sent.ahead.flatMap(({ unbooked }) =>
+      unbooked.filter(({ paymentMethod }) => paymentMethod === 'cash'),
+    );
     const rows = sent.ahead.flatMap(({ row }) => row ?? []);
     const more = {
-      ...{ receipt, isShare: true, handBack: tender.method === 'cash' ? refused : 0 },
+      ...{ receipt, isShare: true, handBack: addAmounts(refused.map(({ amountMinor }) => amountMinor)) },
       ...(note && { note }),
       isPart: rows.some(({ balance_minor }) => balance_minor > 0),
       printMore: () => printNotas(rows, { outlet, settings }),
@@ -195,7 +202,7 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
       : { kind: 'answered', orderId, orderNumber: number, ...more };
   };
 
-  const { total } = planFor(isCash);
+  const { total } = planFor(ways);
   if (ordered)
     return (
       <PayCodes
@@ -226,26 +233,33 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
       {...(visit.sale
         ? { methods: SHARED_METHODS }
         : { methods: WITH_CODES, billId: codeId, makeCode: askForCodes })}
-      parts={false}
       nextLabel={t('shop.nextCustomer')}
       onMethods={onMethods}
-      onPay={async ([tender]) => pay(tender!)}
+      onPay={pay}
       onClose={closeSheet}
       onDone={closeSheet}
     />
   );
 }
 
+/** Only the cash of it is rounded. */
+type Ways = { isCash: boolean; nonCash: number };
+const IN_CASH: Ways = { isCash: true, nonCash: 0 };
+const waysOf = (last: string, before: readonly Tender[]): Ways => ({
+  isCash: last === 'cash',
+  nonCash: amountOf(before.filter(({ method }) => method !== 'cash')),
+});
+
 const withoutDeposits = (visit: VisitWrite): VisitWrite => ({
   ...visit,
-  ahead: visit.ahead.map(({ deposit: _, ...ordered }) => ordered),
+  ahead: visit.ahead.map(({ deposits: _, ...ordered }) => ordered),
 });
 
 const NOTHING: Tender = { method: 'cash', amount: 0 };
 
 /** Nothing is paid before the goods are there. */
 function OrderOnly(props: {
-  send: (tender: Tender) => Promise<SentVisit>;
+  send: (tenders: readonly Tender[]) => Promise<SentVisit>;
   onSent: (sent: SentVisit) => void;
 }) {
   const t = useT();
@@ -256,7 +270,7 @@ function OrderOnly(props: {
     if (isSent.current) return;
     isSent.current = true;
     props
-      .send(NOTHING)
+      .send([NOTHING])
       .then((sent) => {
         props.onSent(sent);
         const notas = sent.ahead.flatMap(({ row }) => (row ? saidNumber(row) : [])).join(', ');

@@ -5,7 +5,7 @@ import type { Translate } from '../../i18n/translate';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { fmtNum } from '../../kit/format/money';
 import type { ReceiptSnapshot } from '../../payment/receiptSnapshot';
-import { receiptTenders } from '../../payment/tenders';
+import { amountOf, receiptTenders } from '../../payment/tenders';
 import type { SentVisit } from '../../preorder/visit/sendVisit';
 import type { Visit } from '../../preorder/visit/visitOf';
 import { saidNumber } from '../../titipan/board/goodsWords';
@@ -16,13 +16,13 @@ export function receiptOfVisit(
   {
     visit,
     sent,
-    tender,
+    tenders,
     outlet,
     name,
   }: {
     visit: Visit;
     sent: SentVisit;
-    tender: Tender;
+    tenders: readonly Tender[];
     outlet: Outlet;
     name: string;
   },
@@ -39,14 +39,10 @@ export function receiptOfVisit(
   const taken = visit.sale
     ? goods
     : { ...goods, subtotal: 0, discount: 0, promotions: [], taxLines: [], total: 0 };
-  const { amount, tendered_amount, change_amount, ...way } = tender;
   const total = taken.total - (taken.roundingAdjustment ?? 0) + deposits;
+  const paid = bookedOf(tenders, sent);
   // The whole sum was rounded, and not each part of it.
-  const rounding = sent.ahead.some(({ refused }) => refused) ? 0 : amount - total;
-  const paid: Tender = {
-    ...{ ...way, amount: total + rounding },
-    ...(tendered_amount && { tendered_amount, change_amount: tendered_amount - total - rounding }),
-  };
+  const rounding = amountOf(paid) - total;
   return {
     ...taken,
     orderCustomerName: name,
@@ -67,6 +63,27 @@ export function receiptOfVisit(
     subtotal: taken.subtotal + deposits,
     roundingAdjustment: rounding,
     total: total + rounding,
-    ...receiptTenders([paid], 0),
+    ...receiptTenders(paid, 0),
   };
+}
+
+/** What was refused goes back by the way that it came in. */
+function bookedOf(tenders: readonly Tender[], { ahead }: SentVisit): Tender[] {
+  const unbooked = ahead.flatMap((ordered) => ordered.unbooked);
+  const backBy = new Map<string, number>();
+  for (const { paymentMethod, customMethodId = '', amountMinor } of unbooked) {
+    const way = paymentMethod + customMethodId;
+    backBy.set(way, (backBy.get(way) ?? 0) + amountMinor);
+  }
+  return tenders.map((tender) => {
+    const { amount, method, custom_method_id = '', tendered_amount } = tender;
+    const way = method + custom_method_id;
+    const back = Math.min(amount, backBy.get(way) ?? 0);
+    backBy.set(way, (backBy.get(way) ?? 0) - back);
+    const booked = amount - back;
+    return {
+      ...{ ...tender, amount: booked },
+      ...(tendered_amount && { change_amount: tendered_amount - booked }),
+    };
+  });
 }

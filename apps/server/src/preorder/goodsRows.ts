@@ -71,7 +71,8 @@ function fieldsOf(row: TitipanRow, { state, visit, root, parts, free, now }: Pre
   const forThis = (goods?.variant_id ? (free.get(goods.variant_id) ?? 0) : 0) + (isOpen ? ready : 0);
   const terms = {
     dp_forfeit_days: state.dp_forfeit_days ?? null,
-    dp_forfeit_cap_minor: state.dp_agreed_minor ?? null,
+    // Who paid all of it was promised that nothing is kept, also when the price changes later.
+    dp_forfeit_cap_minor: state.pay_timing === 'now' ? null : (state.dp_agreed_minor ?? null),
   };
   return {
     goods_qty: quantityText(wanted),

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeEach, expect, test } from 'vitest';
 import { payments } from '../bills/rows.ts';
+import { itemVariants } from '../catalog/itemRows.ts';
 import { auditEvents } from '../core/audit.ts';
 import type { Client } from '../testing/client.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
@@ -71,6 +72,23 @@ test('nobody keeps more than was agreed, or gives money back alone', async () =>
     [422, 'forfeit_not_due', 'not_due'],
   ]);
   expect([await row(id), db.list(auditEvents, { order_id: id })]).toEqual([before, []]);
+});
+
+test('whoever paid all of it loses nothing, also when another size has made it dearer', async () => {
+  const { act, db, deposit, order, row, umbrellas } = shop;
+  const { order_id: id, lines } = await order({ pay_timing: 'now', dp_agreed_minor: 135_000 });
+  await deposit(id, 135_000);
+  const { item_id } = umbrellas(1);
+  const variant_id = db.insert(itemVariants, { item_id, unit_price_minor: 50_000 }).id;
+  const larger = { removed_line_ids: [lines[0]!.id], added: [{ item_id, variant_id, quantity: 3 }] };
+  await act(id, 'edit', { reason: 'Ganti ukuran', ...larger }, manager);
+  await act(id, 'lines-ready', { goods_ready_qty: 3 });
+  db.update(titipanStates, id, { goods_ready_at: new Date(Date.now() - 31 * DAY_MS).toISOString() });
+  expect(await row(id)).toMatchObject({ balance_minor: 15_000, preorder: { forfeit_due: false } });
+  expect((await act(id, 'forfeit', { hand_back }, manager)).body.error).toBe('forfeit_not_due');
+  expect((await act(id, 'cancel', { ...why, hand_back }, manager)).body.hand_back).toEqual({
+    amount: 135_000,
+  });
 });
 
 test('goods that nobody can get cost the customer nothing', async () => {

@@ -62,12 +62,15 @@ export function planVisitPayment(about: {
   bills: readonly MoneyMinor[];
   settings: DepositSettings | null | undefined;
   rounding: MomentRounding;
+  /** Whether cash pays the rest, or all of it. */
   isCash: boolean;
+  /** What is paid by other means before that. */
+  nonCash?: MoneyMinor;
 }): VisitPayment {
-  const { sale, parts, bills, settings, rounding, isCash } = about;
+  const { sale, parts, bills, settings, rounding, isCash, nonCash = 0 } = about;
   const plan = isCash
     ? visitCashRounding({
-        ...{ sale, parts, rounding, nonCash: 0, balances: bills },
+        ...{ sale, parts, rounding, nonCash, balances: bills },
         minimums: minimumParts(settings, bills),
       })
     : { sale, parts: [...parts] };
