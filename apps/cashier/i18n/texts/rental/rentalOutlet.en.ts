@@ -60,8 +60,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.outlet.noShow': 'Minutes to wait for late guests',
   'rental.outlet.noShow.sub': 'After that they can be marked as not coming, and the unit is free.',
   'rental.outlet.noShow.deposit': 'Deposit of guests who don’t come',
-  'rental.outlet.noShow.ask': 'Ask',
-  'rental.outlet.noShow.keep': 'Keep',
   'rental.outlet.noShow.return': 'Give back',
   'rental.outlet.booking.ayo': 'Take bookings from AYO',
   'rental.outlet.booking.ayo.sub': 'Cashiers note the booking number and what was paid at AYO.',

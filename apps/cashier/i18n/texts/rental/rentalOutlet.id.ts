@@ -58,8 +58,6 @@ export const texts = {
   'rental.outlet.noShow': 'Menit menunggu tamu yang terlambat',
   'rental.outlet.noShow.sub': 'Setelah itu tamu bisa ditandai tidak datang, dan unitnya bebas.',
   'rental.outlet.noShow.deposit': 'DP tamu yang tidak datang',
-  'rental.outlet.noShow.ask': 'Tanya dulu',
-  'rental.outlet.noShow.keep': 'Hangus',
   'rental.outlet.noShow.return': 'Kembali',
   'rental.outlet.booking.ayo': 'Terima booking dari AYO',
   'rental.outlet.booking.ayo.sub': 'Kasir mencatat nomor booking dan jumlah yang sudah dibayar di AYO.',

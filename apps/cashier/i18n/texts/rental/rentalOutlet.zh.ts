@@ -60,8 +60,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.outlet.noShow': '等候迟到客人的分钟数',
   'rental.outlet.noShow.sub': '之后可标记为未到，场地即可释放。',
   'rental.outlet.noShow.deposit': '未到客人的订金',
-  'rental.outlet.noShow.ask': '先询问',
-  'rental.outlet.noShow.keep': '不退',
   'rental.outlet.noShow.return': '退还',
   'rental.outlet.booking.ayo': '接受 AYO 的预订',
   'rental.outlet.booking.ayo.sub': '收银员记录预订编号和已在 AYO 支付的金额。',

@@ -73,10 +73,11 @@ export function BookingCard(props: {
         <Segmented
           value={String(missed.forfeit)}
           onChange={(next) => onChange({ no_show_forfeit: next === 'null' ? null : next === 'true' })}
-          options={(['null', 'true', 'false'] as const).map((id) => ({
-            id,
-            label: t(`rental.outlet.noShow.${id === 'null' ? 'ask' : id === 'true' ? 'keep' : 'return'}`),
-          }))}
+          options={[
+            { id: 'null', label: t('rental.outlet.cancel.ask') },
+            { id: 'true', label: t('reservasi.deposit.keep') },
+            { id: 'false', label: t('rental.outlet.noShow.return') },
+          ]}
         />
       </SettingsRow>
       <ToggleRow
