@@ -89,6 +89,8 @@ function aShelf(price?: number) {
     shelf,
     counts: (counted: number) => bookCount(shop.db, { ...shelf, counted, at: at() }),
     receives: (quantity: number, price: number) => move('received', quantity, price),
+    getsUnpriced: (quantity: number) =>
+      bookMove(shop.db, { ...shelf, kind: 'received', quantity, at: at(), unit_cost_micros: null }),
     sells: (quantity: number) => move('sold', -quantity),
     takesBack: (quantity: number, price: number) => move('sold', quantity, price),
     wastes: (quantity: number) => move('waste', -quantity),
@@ -140,6 +142,16 @@ test.each<[name: string, steps: Step[], stock: number, goods: number, more: Reco
     ...[0, 30_000, { 11002: -30_000 }],
   ],
   [
+    'what the others cost where they came without a price',
+    [
+      ['costs', 1_000],
+      ['counts', 2],
+      ['sells', 5],
+      ['getsUnpriced', 10],
+    ],
+    ...[7_000, 5_000, { 31001: -12_000 }],
+  ],
+  [
     'what somebody says later that they cost, or what the next ones do',
     [
       ['counts', 10],
@@ -163,6 +175,22 @@ test.each<[name: string, steps: Step[], stock: number, goods: number, more: Reco
   const { total_value_minor } = (await shop.owner.get(`/v1/inventory/valuation?outlet_id=${shop.outlet.id}`))
     .body;
   expect(total_value_minor).toBe(stock);
+});
+
+test('what was made of things that nobody counts is new among the stock, and of others is not', async () => {
+  const [sugar, milk, syrup] = [aShelf(1_000), aShelf(), aShelf()];
+  milk.receives(10, 500);
+  const at = new Date().toISOString();
+  const made = (shelf: typeof sugar, quantity: number, more: object) =>
+    bookMove(shop.db, { ...shelf.shelf, at, quantity, ...more } as NewMove);
+  made(sugar, -5, { kind: 'production_out' });
+  made(milk, -10, { kind: 'production_out' });
+  made(syrup, 4, { kind: 'produced_in', unit_cost_micros: 2_500_000_000 });
+  const sheet = await read(`balance-sheet?as_of=${today}`);
+  expect([byCode(sheet.assets), byCode(sheet.equity)]).toEqual([
+    { 11002: -5_000, 13001: 10_000 },
+    { 31001: 5_000 },
+  ]);
 });
 
 test('what nobody counts is no stock, though it costs something', async () => {

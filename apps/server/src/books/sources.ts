@@ -306,6 +306,7 @@ const stock: Source = {
   rules: (
     [
       ['capital', 'capital'],
+      ['made', 'capital'],
       ['bought', 'bank'],
       ['returned', 'bank'],
       ['sold', 'goods'],

@@ -6,7 +6,7 @@ import { PLACES, placesOf, type SalesSpan } from '../reports/soldWithin.ts';
 import { KNOWN_SINCE, MOVED_MICROS } from '../stock/worth.ts';
 
 /** What became of goods. Those that nobody counts aren't stock: whoever bought them has paid for them elsewhere. */
-const KINDS = ['capital', 'bought', 'returned', 'sold', 'lost'] as const;
+const KINDS = ['capital', 'made', 'bought', 'returned', 'sold', 'lost'] as const;
 export type StockAmount = (typeof KINDS)[number] | `uncounted_${(typeof KINDS)[number]}`;
 
 interface Moved {
@@ -16,10 +16,13 @@ interface Moved {
   micros: number;
 }
 
-/** Made here and carried between outlets, goods are worth the same before and after. */
+/**
+ * Made here and carried between outlets, goods are worth the same before and after. Only what was made of things that
+ * nobody counts is new among the stock.
+ */
 const KIND = `CASE m.kind WHEN 'opening' THEN 'capital' WHEN 'received' THEN 'bought'
   WHEN 'returned_to_supplier' THEN 'returned' WHEN 'sold' THEN 'sold'
-  WHEN 'waste' THEN 'lost' WHEN 'adjustment' THEN 'lost' END`;
+  WHEN 'waste' THEN 'lost' WHEN 'adjustment' THEN 'lost' ELSE 'made' END`;
 const COUNTED = `IIF(m.at >= shelves.since, '', 'uncounted_')`;
 
 const SHELVES = `shelves AS MATERIALIZED (
@@ -32,7 +35,7 @@ const MOVES = `SELECT DATE(m.at, shelves.day) AS day, shelves.id AS outlet_id, $
     TOTAL(IIF(m.at >= shelves.since, ${MOVED_MICROS('m')}, m.quantity * m.unit_cost_micros)) AS micros
   FROM shelves CROSS JOIN stock_moves m ON m.outlet_id = shelves.id AND m.item_variant_id = shelves.size
     AND m.at >= shelves.from_at AND m.at < shelves.to_at
-  WHERE m.unit_cost_micros IS NOT NULL AND ${KIND} IS NOT NULL GROUP BY 1, 2, 3`;
+  WHERE m.unit_cost_micros IS NOT NULL GROUP BY 1, 2, 3`;
 
 /** Goods of unknown cost that got one, and what was sold before it came at another cost than it had then. */
 const VALUES = `SELECT DATE(v.at, places.day) AS day, places.id AS outlet_id,

@@ -280,8 +280,9 @@ function setLevel(
   const { last_movement_at } = level;
   const quantity = quantityText(left.quantity);
   const after = { ...level, ...more, quantity };
-  const isPricedNow = left.quantity > Number(level.quantity) && unpriced(level) > 0 && unpriced(after) === 0;
-  const cause = isPricedNow ? 'found' : 'sold';
+  // Somebody had brought what came without a price. What was sold before it came is another matter.
+  const isNew = left.quantity > Number(level.quantity) && (micros === 0 || Number(level.quantity) >= 0);
+  const cause = isNew ? 'found' : 'sold';
   db.update(stockLevels, level.id, {
     ...more,
     ...(micros !== undefined && { worth: worthAfter(db, after, { at, micros, cause }) }),
@@ -290,9 +291,6 @@ function setLevel(
     last_movement_at: last_movement_at && last_movement_at > at ? last_movement_at : at,
   });
 }
-
-const unpriced = ({ unknown_counted, unknown_received }: LevelRow): number =>
-  Number(unknown_counted ?? 0) + Number(unknown_received ?? 0);
 
 /**
  * The next count has found the difference that this explains now. Answers by what that changes its worth, and null for

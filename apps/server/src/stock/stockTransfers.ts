@@ -41,13 +41,13 @@ export const stockTransferRoutes = resource('stock_transfers', (route) => {
       if (quantity > Number(level?.quantity ?? 0)) refuse(422, 'transfer_above_stock');
       moveSerials(db, from, to, { numbers: line.serials, quantity, there: Number(level?.quantity) });
       // Goods cost the same wherever they lie.
-      const unit_cost_micros = level?.avg_micros || null;
+      const cost = level?.avg_micros ? { unit_cost_micros: level.avg_micros } : {};
       // As many arrive as have left, whatever one weighs at the other outlet.
       const given = line.pieces === undefined ? undefined : Number(line.pieces);
       const pieces = piecesIn(db, { item_variant_id, quantity, pieces: given }, level) ?? 0;
       const out = { kind: 'transfer_out' as const, quantity: -quantity, pieces: -pieces };
       const parts = bookMove(db, { ...from, at, source_id, ...out });
-      bookMove(db, { ...to, at, source_id, kind: 'transfer_in', quantity, pieces, unit_cost_micros });
+      bookMove(db, { ...to, at, source_id, kind: 'transfer_in', quantity, pieces, ...cost });
       for (const { batch, quantity: moved } of parts) addToBatch(db, to, batch, moved);
     }
     for (const outletId of [source_outlet_id, destination_outlet_id])
