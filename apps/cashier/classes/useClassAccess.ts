@@ -1,6 +1,5 @@
+import { classMembership } from '@meradin/domain/classes/classMembership';
 import { kelasProposeAccess } from '@meradin/domain/classes/classRules';
-import { judgedMembership } from '@meradin/domain/membership/judgedMembership';
-import { memberStatus } from '@meradin/domain/membership/memberStatus';
 import { memberOn } from '@meradin/domain/outlet/serviceFeatures';
 import type { KelasSession } from '@meradin/wire/classes/classes';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
@@ -26,11 +25,7 @@ export function useClassAccess(session: KelasSession): (customerId: string) => P
     const isNew = rows.length === 0 && lots.length === 0;
     const [best] = kelasProposeAccess({
       ...{ classItemId, date, trialAllowed: session.trial_allowed, trialUsed: !isNew },
-      memberships: rows.map((row) => ({
-        ...{ id: row.id, status: memberStatus(judgedMembership(row, date), date, 0, 0).status },
-        classAccess: row.plan.class_access ?? 'none',
-        classItemIds: row.plan.class_items ?? [],
-      })),
+      memberships: rows.map((row) => classMembership(row, date)),
       lots: lots.map((lot) => ({
         ...{ id: lot.lot_id, expiresAt: lot.expires_at?.slice(0, 10) ?? null },
         contents: lot.contents.map(({ content_item_id: itemId, sessions_left: sessions }) => ({

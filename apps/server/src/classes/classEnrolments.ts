@@ -1,4 +1,10 @@
-import { kelasAttendMatch, kelasCancelOutcome, makeupFault } from '@meradin/domain/classes/classRules';
+import { classMembership } from '@meradin/domain/classes/classMembership';
+import {
+  kelasAttendMatch,
+  kelasCancelOutcome,
+  makeupFault,
+  opensClass,
+} from '@meradin/domain/classes/classRules';
 import {
   CancelKelasEnrolment,
   KelasMark,
@@ -100,8 +106,6 @@ export const classEnrolmentRoutes = resource('class_enrolments', (route) => {
 function enrol(call: BusinessCall, session: SessionRow, body: NewKelasEnrolment): EnrolmentRow {
   const { db, isFromQueue, user } = call;
   const { id, customer_id = null, guest_name = '' } = body;
-  // Whoever has tried a class before pays for it.
-  const access = body.access === 'trial' && !mayTry(db, session, customer_id) ? 'drop_in' : body.access;
   const places = db.list(classEnrolments, { class_session_id: session.id });
   const own = places.find(
     (place) =>
@@ -116,10 +120,11 @@ function enrol(call: BusinessCall, session: SessionRow, body: NewKelasEnrolment)
   if (moved) return isFromQueue ? moved : refuse(409, 'class_changed');
   if (customer_id) db.get(customers, customer_id);
   const isFull = session.capacity > 0 && takenOf(places) >= session.capacity;
+  const access = accessOf(call, session, body);
   if (!isFromQueue) {
     if (session.status !== 'scheduled') refuse(409, 'class_called_off');
     if (body.access === 'kursus') refuseMakeup(db, session, body);
-    else if (!isPaidAhead(db, session, body)) refuse(422, 'class_access_invalid');
+    else if (!access && body.access !== 'trial') refuse(422, 'class_access_invalid');
   }
   // Two tills may give away the last place. Who was told so at the counter has it, and has gone home.
   const isOver = isFull && !body.waitlist && !body.over_capacity;
@@ -130,10 +135,10 @@ function enrol(call: BusinessCall, session: SessionRow, body: NewKelasEnrolment)
   const status_at = happenedAt(call, body.at);
   if (own) return setPlace(db, own, { status, status_at, missed }, user.id);
   return db.insert(classEnrolments, {
-    ...{ id, outlet_id: session.outlet_id, class_session_id: session.id, customer_id, guest_name, access },
-    ...{ status, status_at, membership_id: body.membership_id ?? null, lot_id: body.lot_id ?? null },
-    makeup_of: body.makeup_of ?? null,
-    missed,
+    ...{ id, outlet_id: session.outlet_id, class_session_id: session.id, customer_id, guest_name },
+    // Whoever has a place that nothing pays for owes it.
+    ...(access ?? { access: 'drop_in', membership_id: null, lot_id: null }),
+    ...{ status, status_at, missed, makeup_of: body.makeup_of ?? null },
   });
 }
 
@@ -163,23 +168,28 @@ function dropMakeups(call: BusinessCall, { id: makeup_of }: EnrolmentRow): void 
   }
 }
 
-function isPaidAhead(
-  db: Db,
-  session: SessionRow,
-  { access, customer_id, ...by }: NewKelasEnrolment,
-): boolean {
+type Access = Pick<EnrolmentRow, 'access' | 'membership_id' | 'lot_id'>;
+
+/** What pays for the place. Null: nothing of what was named, which somebody else may have ended or own. */
+function accessOf(call: BusinessCall, session: SessionRow, body: NewKelasEnrolment): Access | null {
+  const { db, isFromQueue } = call;
+  const { access, customer_id = null } = body;
+  const by = { access, membership_id: null, lot_id: null };
   if (access === 'member') {
-    const membership = by.membership_id ? db.find(memberships, by.membership_id) : undefined;
-    return membership !== undefined && membership.customer_id === customer_id;
+    const opening = db
+      .list(memberships, { customer_id })
+      .filter((row) => opensClass(classMembership(row, session.date), session.class_item_id));
+    // A till names what it has sold itself by an id of its own.
+    const own = opening.find(({ id }) => id === body.membership_id) ?? (isFromQueue ? opening[0] : undefined);
+    return customer_id && own ? { ...by, membership_id: own.id } : null;
   }
-  if (access !== 'paket') return true;
-  const lot = by.lot_id ? db.find(paketLots, by.lot_id) : undefined;
-  return (
-    lot !== undefined &&
-    lot.status === 'active' &&
-    (lot.customer_id === null || lot.customer_id === customer_id) &&
-    covers(lot, session)
-  );
+  if (access === 'paket') {
+    const lot = body.lot_id ? db.find(paketLots, body.lot_id) : undefined;
+    const isTheirs = lot && (lot.customer_id === null || lot.customer_id === customer_id);
+    return isTheirs && lot.status === 'active' && covers(lot, session) ? { ...by, lot_id: lot.id } : null;
+  }
+  // Whoever has tried a class before pays for it.
+  return access === 'trial' && !mayTry(db, session, customer_id) ? null : by;
 }
 
 function mayTry(db: Db, session: SessionRow, customer_id: string | null): boolean {

@@ -8,7 +8,8 @@ import type {
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { orderItems } from '../bills/rows.ts';
 import { addItem, itemVariants } from '../catalog/itemRows.ts';
-import { aCustomer } from '../membership/gym.fixture.ts';
+import { aCustomer, aPlan } from '../membership/gym.fixture.ts';
+import { memberships } from '../membership/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { newContents } from '../packs/lots.ts';
 import { addLot, paketLots } from '../packs/rows.ts';
@@ -127,6 +128,36 @@ test('a place uses one session of its package, however often it is marked', asyn
     seen.push(left());
   }
   expect(seen).toEqual([3, 3, 4, 3, 3, 4]);
+});
+
+test.each([
+  ['a package of somebody else', 'drop_in'],
+  ['a membership that has ended', 'drop_in'],
+  ['a membership without classes', 'drop_in'],
+  ['a membership that a till has just sold', 'member'],
+])('%s pays for no place at once, and out of a queue for: %s', async (named, paidBy) => {
+  const session = await planned();
+  const eko = aCustomer(gym.db, 'Eko');
+  const isOver = named.endsWith('ended');
+  const { id: item_id } = aPlan(gym.db, { class_access: named.endsWith('classes') ? 'none' : 'all' });
+  const dates = isOver ? ['2026-01-01', '2026-01-31'] : ['2027-01-01', '2027-01-31'];
+  const opening = {
+    outlet_id: gym.outlet.id,
+    customer_id: eko,
+    item_id,
+    starts_on: dates[0],
+    ends_on: dates[1],
+  };
+  await gym.owner.post('/v1/memberships/opening', { ...opening, client_event_id: randomUUID() });
+  const [membership] = gym.db.list(memberships, { customer_id: eko });
+  const by = named.includes('package')
+    ? { access: 'paket' as const, lot_id: aLot(aCustomer(gym.db, 'Ani')).id }
+    : { access: 'member' as const, membership_id: paidBy === 'member' ? randomUUID() : membership!.id };
+  const body = place(eko, by);
+  expect((await enrol(session, body)).body.error).toBe('class_access_invalid');
+  await gym.owner.outbox.post(`/v1/class-sessions/${session.id}/enrolments`, body);
+  const membership_id = paidBy === 'member' ? membership!.id : null;
+  expect((await classes())[0]!.enrolments).toMatchObject([{ access: paidBy, membership_id, lot_id: null }]);
 });
 
 test('a class that was called off stays so, whatever a till that was away has marked or promised', async () => {

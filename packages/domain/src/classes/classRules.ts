@@ -29,17 +29,23 @@ export interface ClassVisitor {
   lots: readonly ClassLot[];
 }
 
+export const opensClass = (
+  { status, classAccess, classItemIds }: ClassMembership,
+  classItemId: string,
+): boolean =>
+  status === 'active' &&
+  (classAccess === 'all' || (classAccess === 'listed' && classItemIds.includes(classItemId)));
+
 /** The ways in which somebody can take a place, what is paid already first. Paying for this one alone always works. */
 export function kelasProposeAccess(visitor: ClassVisitor): ClassAccess[] {
   const { classItemId, date, memberships, lots } = visitor;
-  const opens = ({ status, classAccess, classItemIds }: ClassMembership) =>
-    status === 'active' &&
-    (classAccess === 'all' || (classAccess === 'listed' && classItemIds.includes(classItemId)));
   const covers = ({ expiresAt, contents }: ClassLot) =>
     (expiresAt === null || expiresAt >= date) &&
     contents.some(({ itemId, sessions }) => itemId === classItemId && sessions > 0);
   return [
-    ...memberships.filter(opens).map(({ id }) => ({ access: 'member', membershipId: id }) as const),
+    ...memberships
+      .filter((each) => opensClass(each, classItemId))
+      .map(({ id }) => ({ access: 'member', membershipId: id }) as const),
     ...lots
       .filter(covers)
       .sort((a, b) => (a.expiresAt ?? '9999').localeCompare(b.expiresAt ?? '9999'))
