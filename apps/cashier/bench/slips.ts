@@ -5,9 +5,9 @@ const LINES = 60;
 
 const lines = Array.from({ length: LINES }, (_, at) => ({
   name: `Es Kopi Susu Gula Aren ${at}`,
-  qty: 1 + (at % 3),
-  unitPrice: 28_000,
-  lineTotal: 28_000 * (1 + (at % 3)),
+  quantity: String(1 + (at % 3)),
+  unit_price: 28_000,
+  line_total: 28_000 * (1 + (at % 3)),
   modifiers: ['Less sugar'],
   note: at % 5 ? undefined : 'es batunya sedikit saja ya',
 }));

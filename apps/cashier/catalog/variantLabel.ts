@@ -44,6 +44,12 @@ export function sizeIn(label: string, names: Names | null | undefined, locale: s
   return shown ? pickLocalized(names, locale, shown) + label.slice(shown.length) : label;
 }
 
+/** The same in every language. */
+export const sizeInAll = (label: string, names: Names | null | undefined): Names => ({
+  'id-ID': label,
+  ...Object.fromEntries(Object.keys(names ?? {}).map((locale) => [locale, sizeIn(label, names, locale)])),
+});
+
 /** Shops tell the first size from the item itself by its code. */
 export function shopVariantLabel(variant: Labelled, index: number, fallback: string): string {
   const label = variantLabel(variant, index, { fallback });

@@ -1,3 +1,4 @@
+import { receiptRowText } from '@meradin/domain/bill/receiptRows';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { CourseEnrolment } from '@meradin/wire/courses/courses';
 import { expect, test } from 'vitest';
@@ -19,7 +20,9 @@ test.each<[string, string, number, Partial<CourseFee>]>([
   ['Alya - November 2026–Januari 2027', 'a term', 3, {}],
   ['Alya - telat 2 hari', 'a late fee', 1, { line: 'late_fee', daysLate: 2 }],
 ])('a receipt says %s for %s', (said, _, months, more) => {
-  expect(courseRows(fee(more), new Map([['painting', course(months)]]))).toEqual([said]);
+  const line = fee(more);
+  const items = new Map([['painting', course(months)]]);
+  expect(courseRows(line, { order: [line], items, payer: null }).map(receiptRowText)).toEqual([said]);
 });
 
 test('the next fee is due after what is paid and skipped', () => {

@@ -1,3 +1,4 @@
+import type { ReceiptRow } from '@meradin/domain/bill/receiptRows';
 import { coveredMonths, dueDateOf, monthsAfter, nextUnpaidMonth } from '@meradin/domain/courses/courseBills';
 import { courseTermsOf } from '@meradin/domain/courses/courseTermsOf';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
@@ -7,23 +8,34 @@ import type { CartLine } from '../order/cartLine';
 import { monthName } from './monthName';
 
 type Items = ReadonlyMap<string, CatalogItem>;
+type Payer = { id: string; name: string };
 
 const paidBy = ({ kursus, itemId = '', qty }: CartLine, items: Items): string[] =>
   kursus?.line === 'spp' && kursus.billingMonth
     ? coveredMonths(kursus.billingMonth.slice(0, 7), (items.get(itemId)?.member?.spp_months || 1) * qty)
     : [];
 
-/** Below the fee of a course: whose it is, and for which months. */
-export function courseRows(line: CartLine, items: Items): string[] {
+/** Below the fee of a course: whose it is and for which months, and once for all of a bill who pays for them. */
+export function courseRows(
+  line: CartLine,
+  { order, items, payer }: { order: readonly CartLine[]; items: Items; payer: Payer | null },
+): ReceiptRow[] {
   const { participant, daysLate = 0 } = line.kursus ?? {};
   if (!participant) return [];
-  const { name } = participant;
-  const months = paidBy(line, items);
-  const [first, last] = [months[0], months.at(-1)];
-  if (!first || !last) return [daysLate > 0 ? `${name} - telat ${daysLate} hari` : name];
-  const said = [first, ...(last === first ? [] : [last])].map((month) => monthName(month, 'id-ID', true));
-  return [`${name} - ${said.join('–')}`];
+  const isLast = line === order.findLast(({ kursus }) => kursus?.line === 'spp');
+  return [
+    { name: participant.name, text: monthsText(paidBy(line, items)) || lateText(daysLate) },
+    ...(isLast && payer && payer.id !== participant.id ? [{ name: `Wali: ${payer.name}` }] : []),
+  ];
 }
+
+function monthsText(months: readonly string[]): string {
+  const [first, last] = [months[0], months.at(-1)];
+  const said = first === last ? [first] : [first, last];
+  return said.flatMap((month) => (month ? monthName(month, 'id-ID', true) : [])).join('–');
+}
+
+const lateText = (days: number): string => (days > 0 ? `telat ${days} hari` : '');
 
 /** "SPP berikutnya: 10 Feb 2027", below the last month that a bill pays for somebody. */
 export function nextFeeRow(

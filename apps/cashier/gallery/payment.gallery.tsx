@@ -17,11 +17,11 @@ const receipt: ReceiptSnapshot = {
   closedAt: new Date(2026, 2, 14, 9, 42),
   tableCode: '5',
   lines: [
-    { name: 'Es Kopi Susu Aren', qty: 2, lineTotal: 56_000, note: 'Gula sedikit' },
-    { name: 'Cappuccino', qty: 1, lineTotal: 38_000, modifiers: ['Susu oat +6.000'] },
-    { name: 'Croissant Mentega', qty: 1, lineTotal: 26_000, note: 'Dihangatkan' },
-    { name: 'Roti Bakar Srikaya', qty: 1, lineTotal: 24_000, note: 'Potong empat' },
-    { name: 'Donat Gula', qty: 2, lineTotal: 24_000 },
+    { name: 'Es Kopi Susu Aren', quantity: '2', line_total: 56_000, note: 'Gula sedikit' },
+    { name: 'Cappuccino', quantity: '1', line_total: 38_000, modifiers: ['Susu oat +6.000'] },
+    { name: 'Croissant Mentega', quantity: '1', line_total: 26_000, note: 'Dihangatkan' },
+    { name: 'Roti Bakar Srikaya', quantity: '1', line_total: 24_000, note: 'Potong empat' },
+    { name: 'Donat Gula', quantity: '2', line_total: 24_000 },
   ],
   subtotal: 168_000,
   discount: 0,
@@ -35,8 +35,8 @@ const receipt: ReceiptSnapshot = {
 const small: ReceiptSnapshot = {
   ...receipt,
   lines: [
-    { name: 'Kafe Latte', qty: 3, lineTotal: 84_000 },
-    { name: 'Donat Gula', qty: 1, lineTotal: 22_500 },
+    { name: 'Kafe Latte', quantity: '3', line_total: 84_000 },
+    { name: 'Donat Gula', quantity: '1', line_total: 22_500 },
   ],
   subtotal: 106_500,
   taxLines: [],

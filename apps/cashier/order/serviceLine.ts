@@ -1,3 +1,4 @@
+import type { ReceiptRow } from '@meradin/domain/bill/receiptRows';
 import type { LineClass } from '@meradin/domain/service/lineClass';
 
 /** Who serves a line. */
@@ -87,6 +88,8 @@ export interface ServiceLine {
   member?: SoldMembership;
   kursus?: CourseFee;
   kelas?: ClassVisit;
+  /** What its receipt says below it, as it was when it was paid. */
+  receiptRows?: readonly ReceiptRow[];
 }
 
 /** It was agreed on, weighed or paid ahead: neither quantity nor way of serving changes it. */

@@ -1,19 +1,17 @@
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
-import { formatWeighedQty } from '@meradin/domain/money/weighedRate';
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
+import { getCachedReceiptConfig } from '../api/payment/receiptConfig';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { taxCodeLabel } from '../i18n/taxLabels';
 import { clockAt, onOutletWall } from '../kit/format/clock';
 import { fmtNum } from '../kit/format/money';
-import { fmtQty } from '../kit/format/quantity';
 import { Text } from '../kit/text/Text';
-import { playedText } from '../order/playedText';
-import { prepaidText } from '../order/prepaidText';
-import { linePromoText } from './linePromoText';
+import { goodsRows } from './goodsRows';
 import { memberRows } from './memberRows';
-import type { ReceiptLine, ReceiptSnapshot } from './receiptSnapshot';
+import { lineAmount, lineDetails, lineTitle } from './receiptLine';
+import type { ReceiptSnapshot } from './receiptSnapshot';
 import { paidOn } from './tenders';
 import { tipName } from './tip/tipName';
 import type { PaymentMethods } from './usePaymentMethods';
@@ -30,6 +28,8 @@ export function ReceiptPreview(props: {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const { receipt, labelOf } = props;
+  const { npwp } = getCachedReceiptConfig();
+  const taxNumber = npwp ? `NPWP ${npwp}` : null;
   const day = onOutletWall(receipt.closedAt).toLocaleDateString(locale, {
     day: 'numeric',
     month: 'short',
@@ -51,19 +51,6 @@ export function ReceiptPreview(props: {
     { label: t('totals.rounding'), amount: receipt.roundingAdjustment ?? 0 },
   ].filter(({ amount }, at) => at === 0 || amount !== 0);
   const paid = paidOn(receipt);
-  const detailsOf = (line: ReceiptLine) => {
-    const { modifiers = [], serialNos = [], played, people = [], lineDiscount = 0, promos = [], note } = line;
-    return [
-      ...modifiers,
-      ...serialNos.map((serial) => t('retail.serialPick.snTpl', { serial })),
-      played && playedText(played, t, locale),
-      line.prepaid && prepaidText(line.prepaid, t, locale),
-      people.length > 0 && t('slip.servedByTpl', { names: people.join(' + ') }),
-      lineDiscount > 0 ? `${t('totals.discount')} ${fmtNum(-lineDiscount)}` : '',
-      ...promos.map((promo) => linePromoText(promo, t, locale)),
-      note,
-    ].filter(Boolean);
-  };
   const npwpd = receipt.npwpd && `NPWPD ${receipt.npwpd}`;
   const forMember = memberRows(receipt.member, t);
 
@@ -72,6 +59,7 @@ export function ReceiptPreview(props: {
       <Text style={styles.shop}>{receipt.tenantName}</Text>
       {receipt.outletAddress && <Print centred>{receipt.outletAddress}</Print>}
       {receipt.outletPhone && <Print centred>{receipt.outletPhone}</Print>}
+      {taxNumber && <Print centred>{taxNumber}</Print>}
       <Rule />
       <Row
         left={t('paysheet.paper.numberTpl', { number: props.number })}
@@ -85,6 +73,9 @@ export function ReceiptPreview(props: {
         }
         right={t('paysheet.paper.cashierTpl', { name: receipt.cashierName })}
       />
+      {goodsRows(receipt.goods, t).map((row) => (
+        <Print key={row}>{row}</Print>
+      ))}
       {receipt.delivery &&
         Object.entries(receipt.delivery).map(([field, told]) => told && <Print key={field}>{told}</Print>)}
       <Rule />
@@ -92,16 +83,18 @@ export function ReceiptPreview(props: {
         // biome-ignore lint/suspicious/noArrayIndexKey: what was paid doesn't change any more
         <View key={at}>
           <Row
-            left={`${line.qtyUnitLabel ? formatWeighedQty(line.qty, line.qtyUnitLabel) : fmtQty(line.qty)} ${[line.name, line.variant].filter(Boolean).join(' ')}`}
-            right={line.isBundleChild && line.lineTotal === 0 ? '' : fmtNum(line.lineTotal)}
-            style={line.isBundleChild && styles.detail}
+            left={Object.values(lineTitle(line, locale)).join(' ')}
+            right={lineAmount(line)}
+            style={line.is_bundle_child && styles.detail}
           />
-          {detailsOf(line).map((detail, nth) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: an option may have been chosen twice
-            <Print key={nth} style={styles.detail}>
-              {detail}
-            </Print>
-          ))}
+          {[...(line.modifiers ?? []), ...lineDetails(line, t, locale), line.note]
+            .filter(Boolean)
+            .map((detail, nth) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: an option may have been chosen twice
+              <Print key={nth} style={styles.detail}>
+                {detail}
+              </Print>
+            ))}
         </View>
       ))}
       <Rule />
@@ -133,6 +126,10 @@ export function ReceiptPreview(props: {
       {forMember.length > 0 && <Rule />}
       {forMember.map(([label, amount]) => (
         <Row key={label} left={label} right={amount} />
+      ))}
+      {receipt.notes && receipt.notes.length > 0 && <Rule />}
+      {receipt.notes?.map((note) => (
+        <Print key={note}>{note}</Print>
       ))}
       {receipt.footerNote && (
         <>

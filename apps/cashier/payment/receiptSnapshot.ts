@@ -1,9 +1,7 @@
-import type { PlayedTime } from '@meradin/domain/rental/bill/timeDetail';
 import type { FulfillmentType } from '@meradin/wire/bills/bills';
 import type { Names } from '@meradin/wire/catalog/items';
 import type { MemberStand } from '@meradin/wire/customers/points';
-import type { LinePromo } from '@meradin/wire/payment/receipts';
-import type { PrepaidHours } from '../order/prepaidText';
+import type { ApiReceiptLine, ReceiptGoods } from '@meradin/wire/payment/receipts';
 
 /** What a receipt says about a sale that was just paid, made on the device. Amounts are whole rupiah. */
 export interface ReceiptSnapshot {
@@ -18,10 +16,12 @@ export interface ReceiptSnapshot {
   fulfillment?: FulfillmentType;
   tableCode?: string;
   orderCustomerName?: string;
+  goods?: ReceiptGoods;
   delivery?: { recipient: string; phone: string; address: string };
   /** Everything in it may stand under the halal badge. */
   halalSafe?: boolean;
-  lines: ReceiptLine[];
+  /** As the server tells them. */
+  lines: readonly ApiReceiptLine[];
   subtotal: number;
   promotions?: readonly ReceiptPromo[];
   discount: number;
@@ -51,6 +51,8 @@ export interface ReceiptSnapshot {
   isVoided?: boolean;
   /** What the sale has left its member with. */
   member?: MemberStand;
+  /** Of the first receipt only: what may be over when another one is printed. */
+  notes?: readonly string[];
   footerNote?: string;
 }
 
@@ -63,33 +65,6 @@ export interface ReceiptTax {
   label: string;
   amount: number;
   isWithin?: boolean;
-}
-
-export interface ReceiptLine {
-  name: string;
-  nameLocalized?: Names;
-  variant?: string;
-  /** The size's name in other languages. */
-  variantLocalized?: Names | null;
-  qty: number;
-  /** Of a weighed line. */
-  qtyUnitLabel?: string;
-  unitPrice?: number;
-  /** Without what the line has off by itself. */
-  lineTotal: number;
-  lineDiscount?: number;
-  promos?: readonly LinePromo[];
-  modifiers?: string[];
-  serialNos?: readonly string[];
-  /** Of a unit that is rented by the hour. */
-  played?: PlayedTime;
-  prepaid?: PrepaidHours;
-  /** Who served, where the business shows it. */
-  people?: readonly string[];
-  note?: string;
-  allergy?: boolean;
-  /** A part of the package above it. */
-  isBundleChild?: boolean;
 }
 
 export interface ReceiptTender {

@@ -34,8 +34,8 @@ export function buildSetupTestBytes(device: PrinterDevice, dots: PaperDots, now 
           closedAt: now,
           orderCustomerName: `Tes · ${paperLabel(dots, COLUMNS_WORD)}`,
           lines: [
-            { name: 'Kopi Susu', qty: 1, unitPrice: 20_000, lineTotal: 20_000 },
-            { name: 'Croissant', qty: 1, unitPrice: 18_000, lineTotal: 18_000 },
+            { name: 'Kopi Susu', quantity: '1', unit_price: 20_000, line_total: 20_000 },
+            { name: 'Croissant', quantity: '1', unit_price: 18_000, line_total: 18_000 },
           ],
           subtotal: 38_000,
           discount: 0,

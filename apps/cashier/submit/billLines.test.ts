@@ -118,6 +118,7 @@ const staysBecause = {
   member: 'services are paid at once, never on a bill',
   kursus: 'services are paid at once, never on a bill',
   kelas: 'services are paid at once, never on a bill',
+  receiptRows: 'written when it is paid',
 } satisfies Partial<Record<keyof CartLine, string>>;
 
 /** A field that nobody has decided on is named here by the compiler: give it to a sample, or say why it stays. */

@@ -25,6 +25,7 @@ export function serviceLineFields(line: CartLine): Partial<BillLine> {
     ...(line.isOpenItem && line.cls === 'goods' && { open_revenue_class: 'goods' }),
     ...(weighed && {
       measured_grams: weighed.measuredGrams,
+      charged_grams: weighed.chargedGrams,
       ...(weighed.bags && { bag_grams: [...weighed.bags] }),
     }),
     ...(isLow &&
@@ -70,6 +71,7 @@ export function serviceLineFields(line: CartLine): Partial<BillLine> {
         ...(kursus.billingMonth && { billing_month: kursus.billingMonth }),
       },
     }),
+    ...(line.receiptRows && { receipt_rows: [...line.receiptRows] }),
     ...(kelas && { class_session_id: kelas.sessionId, class_enrolment_id: kelas.enrolmentId }),
   };
 }

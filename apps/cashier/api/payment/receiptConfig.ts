@@ -25,6 +25,8 @@ export interface ReceiptConfig {
   logoBitmap80: string;
   /** Locales in which items are named as well. */
   secondaryNameLangs: readonly string[];
+  /** The business's tax number, where it has one. */
+  npwp: string;
 }
 
 const cache = createFileCache<Record<string, unknown>>({
@@ -113,6 +115,7 @@ export function getCachedReceiptConfig(): ReceiptConfig {
     logoBitmap58: text('logo_bitmap_58'),
     logoBitmap80: text('logo_bitmap_80'),
     secondaryNameLangs: texts('secondary_name_langs'),
+    npwp: text('npwp').trim(),
   };
 }
 

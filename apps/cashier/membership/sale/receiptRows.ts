@@ -1,3 +1,4 @@
+import type { ReceiptRow } from '@meradin/domain/bill/receiptRows';
 import { dayOfISO } from '@meradin/domain/schedule/calendarDay';
 import type { SoldMembership } from '../../order/serviceLine';
 
@@ -14,11 +15,13 @@ export function receiptDay(day: string): string {
 export function memberReceiptRows(
   member: SoldMembership | undefined,
   { dayPass, today }: { dayPass: boolean; today: string },
-): string[] {
+): ReceiptRow[] {
   const { beneficiary, claim, memberNo } = member ?? { beneficiary: null, claim: null, memberNo: null };
-  const whose = beneficiary ? [`Untuk: ${beneficiary.name}${memberNo ? ` (${memberNo})` : ''}`] : [];
-  if (dayPass) return [...whose, `Masuk: ${receiptDay(today)}`, 'Berlaku hari ini saja'];
+  const whose = beneficiary
+    ? [{ name: `Untuk: ${beneficiary.name}${memberNo ? ` (${memberNo})` : ''}` }]
+    : [];
+  if (dayPass) return [...whose, { text: `Masuk: ${receiptDay(today)}` }, { text: 'Berlaku hari ini saja' }];
   if (!claim) return whose;
   const days = `${receiptDay(claim.startsOn)} s/d ${receiptDay(claim.endsOn)}`;
-  return [...whose, `${claim.renewal ? 'Perpanjang:' : 'Berlaku'} ${days}`];
+  return [...whose, { text: `${claim.renewal ? 'Perpanjang:' : 'Berlaku'} ${days}` }];
 }

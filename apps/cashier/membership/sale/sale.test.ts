@@ -1,3 +1,4 @@
+import { receiptRowText } from '@meradin/domain/bill/receiptRows';
 import { expect, test, vi } from 'vitest';
 import { emptyCart } from '../../cart/cart';
 import { aCartLine } from '../../order/cartLine.fixture';
@@ -14,11 +15,13 @@ test.each([
 test('a receipt says whose a membership is, and for which days', () => {
   const claim = { startsOn: '2027-01-06', endsOn: '2027-02-05', renewal: true };
   const member = { beneficiary: { id: '1', name: 'Alya' }, claim, memberNo: 'M-0020001' };
-  expect(memberReceiptRows(member, { dayPass: false, today: '2027-01-07' })).toEqual([
+  const said = (...about: Parameters<typeof memberReceiptRows>) =>
+    memberReceiptRows(...about).map(receiptRowText);
+  expect(said(member, { dayPass: false, today: '2027-01-07' })).toEqual([
     'Untuk: Alya (M-0020001)',
     'Perpanjang: 6 Jan 2027 s/d 5 Feb 2027',
   ]);
-  expect(memberReceiptRows(undefined, { dayPass: true, today: '2027-01-07' })).toEqual([
+  expect(said(undefined, { dayPass: true, today: '2027-01-07' })).toEqual([
     'Masuk: 7 Jan 2027',
     'Berlaku hari ini saja',
   ]);

@@ -15,8 +15,8 @@ const LONG = 'Nasi goreng kampung pedas dengan telur mata sapi dan kerupuk udang
 const PLACE = { tenantName: 'Kopi Contoh', outletName: 'Tebet', cashierName: 'Sari' };
 const BILL = {
   lines: [
-    { name: LONG, qty: 2, unitPrice: 38_000, lineTotal: 76_000 },
-    { name: '冰奶咖啡 · Es kopi susu', qty: 1, unitPrice: 24_000, lineTotal: 24_000 },
+    { name: LONG, quantity: '2', unit_price: 38_000, line_total: 76_000 },
+    { name: '冰奶咖啡 · Es kopi susu', quantity: '1', unit_price: 24_000, line_total: 24_000 },
   ],
   subtotal: 100_000,
   discount: 10_000,

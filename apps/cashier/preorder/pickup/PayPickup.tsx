@@ -60,7 +60,7 @@ export function PayPickup(props: {
         const before = left.length > 0 ? `${t('preorderPickup.gone', { notas: left.join(', ') })} ` : '';
         throw new DisplayError(before + why);
       }
-      const receipt = receiptOfPickup(paid, tender, { t, locale });
+      const receipt = receiptOfPickup(paid, tender, props, { t, locale });
       const { orderId } = outcome;
       // The page of one order's receipt doesn't show the others.
       const later = props.staying.map((each) => lineSummary(each, locale)).join(', ');

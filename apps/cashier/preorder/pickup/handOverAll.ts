@@ -41,11 +41,12 @@ export async function handOverAll(
     const { order_id: orderId } = preorder;
     const clientEventId = press.eventIds.get(orderId) ?? newClientEventId();
     press.eventIds.set(orderId, clientEventId);
+    const serials = serialsOf(leaving.serials[orderId]);
     const body: Omit<HandOverPreorder, 'client_event_id'> = {
       ...plan[index]!,
       moment_id: press.momentId,
       ...(leaving.by.trim() && { picked_up_by: leaving.by.trim() }),
-      ...serialsOf(leaving.serials[orderId]),
+      ...(serials.length > 0 && { serials }),
       ...(plan[index]!.payment.method === 'tab' && leaving.debt && { bon: leaving.debt }),
       cashier_user_id: getStaffSession()?.staffId,
       // What was paid too much is given back by itself afterwards, with somebody's word.
@@ -93,10 +94,8 @@ async function handOverEach(
   return last!;
 }
 
-function serialsOf(typed = ''): Pick<HandOverPreorder, 'serials'> {
-  const serials = typed
+export const serialsOf = (typed = ''): string[] =>
+  typed
     .split(/[,\n]/)
     .map((serial) => serial.trim().slice(0, 100))
     .filter(Boolean);
-  return serials.length > 0 ? { serials } : {};
-}

@@ -1,16 +1,24 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
+import { outletClock } from '@meradin/domain/schedule/businessDay';
 import type { Tender } from '@meradin/wire/bills/bills';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import type { Translate } from '../../i18n/translate';
+import { dayLabel } from '../../kit/dates/dayLabel';
+import { fmtNum } from '../../kit/format/money';
 import type { ReceiptSnapshot } from '../../payment/receiptSnapshot';
-import { saidNumber } from '../../titipan/board/goodsWords';
-import { receiptOfGoods } from '../../titipan/handover/paidGoods';
+import { lineSummary, saidNumber } from '../../titipan/board/goodsWords';
+import { goodsLines, receiptOfGoods } from '../../titipan/handover/paidGoods';
+import { localDay } from '../board/dayText';
 import type { Preorder } from '../board/preorder';
+import { serialsOf } from './handOverAll';
+import type { Leaving } from './PickupDetails';
 import { dueFor } from './planPickup';
 
-/** One receipt for all that left together. */
+/** One receipt for all that left together, with what the same customer still waits for. */
 export function receiptOfPickup(
   preorders: readonly Preorder[],
   tender: Tender | undefined,
+  { leaving, staying }: { leaving: Leaving; staying: readonly Preorder[] },
   words: { t: Translate; locale: string },
 ): ReceiptSnapshot {
   const sum = (of: (preorder: Preorder) => number) => addAmounts(preorders.map(of));
@@ -31,5 +39,30 @@ export function receiptOfPickup(
     },
   };
   const receipt = receiptOfGoods(all, tender ? [tender] : [], words);
-  return { ...receipt, receiptNumber: preorders.map(saidNumber).join(', ') };
+  return {
+    ...receipt,
+    lines: preorders.flatMap(({ order_id, lines }) =>
+      goodsLines(lines, words.locale).map((line, at) =>
+        at === 0 ? { ...line, serial_nos: serialsOf(leaving.serials[order_id]) } : line,
+      ),
+    ),
+    receiptNumber: preorders.map(saidNumber).join(', '),
+    goods: {
+      nota_number: preorders.map(({ nota_number }) => nota_number).join(', '),
+      picked_up_by: leaving.by.trim() || undefined,
+    },
+    notes: staying.map((each) => stayingText(each, words)),
+  };
+}
+
+function stayingText(each: Preorder, { t, locale }: { t: Translate; locale: string }): string {
+  const day = dayLabel(
+    localDay(Date.parse(each.ready_at), outletClock(getTillOutlet()).utcOffsetMin),
+    locale,
+  );
+  return [
+    t('preorderPickup.staying', { goods: `${saidNumber(each)} ${lineSummary(each, locale)}` }),
+    t('preorderPickup.dayTpl', { day }),
+    ...(each.balance_minor > 0 ? [t('preorderVisit.later', { amount: fmtNum(each.balance_minor) })] : []),
+  ].join(', ');
 }

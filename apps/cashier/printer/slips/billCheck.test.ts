@@ -11,7 +11,7 @@ beforeAll(async () => {
   await Promise.all([ensureLangLoaded('EN'), ensureLangLoaded('中')]);
 });
 
-const latte: BillCheckLine = { name: 'Latte', qty: 2, unitPrice: 33_000, lineTotal: 66_000 };
+const latte: BillCheckLine = { name: 'Latte', quantity: '2', unit_price: 33_000, line_total: 66_000 };
 
 const aBill = (more: Partial<BillCheckInput> = {}): BillCheckInput => ({
   outletName: 'Kopi Serambi',
@@ -77,7 +77,7 @@ test('guests read what they ordered, what is still to pay, and that it is no rec
 test.each<[string, Partial<BillCheckLine>, string[]]>([
   [
     'its discount',
-    { lineTotal: 60_000, lineDiscount: 6_000 },
+    { line_total: 66_000, line_discount_minor: 6_000 },
     ['2 Latte 60.000', '@ 33.000', 'Diskon -6.000'],
   ],
   [
@@ -87,7 +87,7 @@ test.each<[string, Partial<BillCheckLine>, string[]]>([
   ],
   [
     'what was added to it',
-    { qty: 1, lineTotal: 38_000, addOn: { label: 'Tambahan', amount: 5_000 } },
+    { quantity: '1', line_total: 38_000, addOn: { label: 'Tambahan', amount: 5_000 } },
     ['1 Latte 38.000', '+ Tambahan 5.000'],
   ],
 ])('a line says %s', (_, more, printed) => {
@@ -97,7 +97,7 @@ test.each<[string, Partial<BillCheckLine>, string[]]>([
 });
 
 test('amounts of one name are one row', () => {
-  const off = { name: 'Diskon sewa', qty: 1, lineTotal: -5_000, amountOnly: true };
+  const off = { name: 'Diskon sewa', quantity: '1', line_total: -5_000, amountOnly: true };
   const rows = rowsOf(aBill({ lines: [off, latte, off] }));
   expect(rows.filter((row) => row.startsWith('Diskon sewa'))).toEqual(['Diskon sewa              -10.000']);
 });
@@ -128,7 +128,7 @@ describe.each([32, 48])('on paper of %i columns', (columns) => {
 
 test('guests who played read from when to when, and what was past their package', () => {
   const at = (time: string) => Date.parse(`2025-03-05T${time}:00`) / 1000;
-  const time = { name: 'Sewa M1', qty: 1, lineTotal: 30_000 };
+  const time = { name: 'Sewa M1', quantity: '1', line_total: 30_000 };
   const lines = [
     { ...time, played: { from: at('19:00'), to: at('20:10'), minutes: 75 } },
     { ...time, played: { from: at('19:00'), minutes: 120 } },

@@ -1,5 +1,6 @@
+import type { ApiReceiptLine } from '@meradin/wire/payment/receipts';
 import type { ReceiptConfig } from '../../api/payment/receiptConfig';
-import type { ReceiptLine, ReceiptPromo, ReceiptTax } from '../../payment/receiptSnapshot';
+import type { ReceiptPromo, ReceiptTax } from '../../payment/receiptSnapshot';
 import type { PrintLang } from '../printLang';
 
 /** What guests are asked to look at before they pay. */
@@ -39,8 +40,8 @@ export interface BillCheckInput {
   paymentMethodsAccepted?: readonly string[];
 }
 
-export interface BillCheckLine extends ReceiptLine {
-  /** In `lineTotal` already. */
+export interface BillCheckLine extends ApiReceiptLine {
+  /** In `line_total` already. */
   addOn?: { label: string; amount: number };
   /** Nothing but a name and an amount. */
   amountOnly?: boolean;
@@ -54,7 +55,7 @@ export function billCheckPrintLines(lines: readonly BillCheckLine[]): BillCheckL
       ? printed.findIndex((other) => other.amountOnly && other.name === line.name)
       : -1;
     const first = printed[at];
-    if (first) printed[at] = { ...first, lineTotal: first.lineTotal + line.lineTotal };
+    if (first) printed[at] = { ...first, line_total: first.line_total + line.line_total };
     else printed.push(line);
   }
   return printed;

@@ -1,9 +1,8 @@
-import type { LinePromo } from '@meradin/wire/payment/receipts';
-import type { ReceiptLine } from '../../payment/receiptSnapshot';
+import type { ApiReceiptLine, LinePromo } from '@meradin/wire/payment/receipts';
 
 /** What was ordered in several rounds prints once. The given lines stay as they are: a reprint groups them again. */
-export function groupReceiptLines(lines: readonly ReceiptLine[]): ReceiptLine[] {
-  const printed: ReceiptLine[] = [];
+export function groupReceiptLines(lines: readonly ApiReceiptLine[]): ApiReceiptLine[] {
+  const printed: ApiReceiptLine[] = [];
   const places = new Map<string, number>();
   lines.forEach((line, at) => {
     const key = isAlone(line, lines[at + 1]) ? undefined : keyOf(line);
@@ -14,14 +13,14 @@ export function groupReceiptLines(lines: readonly ReceiptLine[]): ReceiptLine[] 
       return;
     }
     const first = printed[place]!;
-    const lineDiscount = (first.lineDiscount ?? 0) + (line.lineDiscount ?? 0);
+    const line_discount_minor = (first.line_discount_minor ?? 0) + (line.line_discount_minor ?? 0);
     printed[place] = {
       ...first,
-      qty: first.qty + line.qty,
-      lineTotal: first.lineTotal + line.lineTotal,
-      ...(lineDiscount > 0 && { lineDiscount }),
-      promos: together([...(first.promos ?? []), ...(line.promos ?? [])]),
-      serialNos: [...(first.serialNos ?? []), ...(line.serialNos ?? [])],
+      quantity: String(Number(first.quantity) + Number(line.quantity)),
+      line_total: first.line_total + line.line_total,
+      ...(line_discount_minor > 0 && { line_discount_minor }),
+      promo: together([...(first.promo ?? []), ...(line.promo ?? [])]),
+      serial_nos: [...(first.serial_nos ?? []), ...(line.serial_nos ?? [])],
     };
   });
   return printed;
@@ -38,18 +37,11 @@ function together(promos: readonly LinePromo[]): LinePromo[] {
   return [...offers.values()];
 }
 
-/** Packages stay together with their parts. */
-const isAlone = (line: ReceiptLine, next: ReceiptLine | undefined): boolean =>
-  Boolean(line.isBundleChild || next?.isBundleChild);
+/** Packages stay together with their parts, and what is said below a line is about that one. */
+const isAlone = (line: ApiReceiptLine, next: ApiReceiptLine | undefined): boolean =>
+  Boolean(line.is_bundle_child || next?.is_bundle_child || line.rows?.length);
 
-const keyOf = ({
-  name,
-  variant,
-  unitPrice,
-  note,
-  allergy,
-  played,
-  people,
-  modifiers = [],
-}: ReceiptLine): string =>
-  JSON.stringify([name, variant, unitPrice, note?.trim(), allergy, played, people, modifiers]);
+const keyOf = (line: ApiReceiptLine): string => {
+  const { name, variant_name_localized: size, unit_price, note, allergy, played, people, modifiers } = line;
+  return JSON.stringify([name, size, unit_price, note?.trim(), allergy, played, people, modifiers ?? []]);
+};

@@ -1,8 +1,8 @@
-import type { ApiReceipt, ApiReceiptLine } from '@meradin/wire/payment/receipts';
+import type { ApiReceipt } from '@meradin/wire/payment/receipts';
 import { fetchReceipt } from '../../api/payment/receipts';
 import { receiptDeliveryFields, storedDelivery } from '../../order/deliveryDetails';
 import { hiburanOnPaper } from '../../payment/hiburanOnPaper';
-import type { ReceiptLine, ReceiptSnapshot } from '../../payment/receiptSnapshot';
+import type { ReceiptSnapshot } from '../../payment/receiptSnapshot';
 import { amountOf, receiptTenders } from '../../payment/tenders';
 import type { PrintLang } from '../printLang';
 import type { ReprintOutcome } from '../receiptReprintGuard';
@@ -36,9 +36,10 @@ export function snapshotOf(receipt: ApiReceipt): ReceiptSnapshot {
     fulfillment: receipt.fulfillment_type,
     tableCode: receipt.table_code,
     orderCustomerName: receipt.order_customer_name,
+    goods: receipt.goods,
     ...receiptDeliveryFields(storedDelivery(receipt), receipt.fulfillment_type === 'delivery'),
     halalSafe: receipt.halal_safe,
-    lines: receipt.lines.map(lineOf),
+    lines: receipt.lines,
     ...sums,
     ...hiburanOnPaper(sums.taxLines, receipt.hiburan),
     serviceCharge: receipt.service_charge_total,
@@ -75,24 +76,3 @@ function sumsOf({ promo_totals: told, subtotal, discount_total: discount, tax_li
     })),
   };
 }
-
-const lineOf = (line: ApiReceiptLine): ReceiptLine => ({
-  name: line.name,
-  nameLocalized: line.name_localized,
-  variant: line.variant_name_localized?.['id-ID'],
-  variantLocalized: line.variant_name_localized,
-  qty: Number(line.quantity),
-  qtyUnitLabel: line.weight_unit_label,
-  unitPrice: line.unit_price,
-  lineTotal: line.line_total - (line.line_discount_minor ?? 0),
-  lineDiscount: line.line_discount_minor,
-  promos: line.promo,
-  modifiers: line.modifiers,
-  serialNos: line.serial_nos,
-  played: line.played,
-  people: line.people,
-  prepaid: line.prepaid,
-  note: line.note,
-  allergy: line.allergy,
-  isBundleChild: line.is_bundle_child || undefined,
-});

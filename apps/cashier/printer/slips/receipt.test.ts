@@ -1,8 +1,9 @@
+import type { ApiReceiptLine } from '@meradin/wire/payment/receipts';
 import { beforeAll, describe, expect, test } from 'vitest';
 import { getCachedReceiptConfig, type ReceiptConfig } from '../../api/payment/receiptConfig';
 import { ensureLangLoaded } from '../../i18n/translate';
 import { hiburanOnPaper } from '../../payment/hiburanOnPaper';
-import type { ReceiptLine, ReceiptSnapshot } from '../../payment/receiptSnapshot';
+import type { ReceiptSnapshot } from '../../payment/receiptSnapshot';
 import { receiptTenders } from '../../payment/tenders';
 import { visualWidth } from '../columns';
 import { withPreviewNoRaster, withReceiptWidth } from '../escpos';
@@ -13,17 +14,21 @@ beforeAll(async () => {
   await Promise.all([ensureLangLoaded('EN'), ensureLangLoaded('中')]);
 });
 
-const latte: ReceiptLine = {
+const latte: ApiReceiptLine = {
   name: 'Latte',
-  nameLocalized: { 'id-ID': 'Latte', 'zh-CN': '拿铁咖啡' },
-  variant: 'Besar',
-  variantLocalized: { 'id-ID': 'Besar', 'zh-CN': '大杯' },
-  qty: 2,
-  unitPrice: 33_000,
-  lineTotal: 66_000,
+  name_localized: { 'id-ID': 'Latte', 'zh-CN': '拿铁咖啡' },
+  variant_name_localized: { 'id-ID': 'Besar', 'zh-CN': '大杯' },
+  quantity: '2',
+  unit_price: 33_000,
+  line_total: 66_000,
   modifiers: ['Extra shot'],
 };
-const croissant: ReceiptLine = { name: 'Croissant', qty: 1, unitPrice: 22_000, lineTotal: 22_000 };
+const croissant: ApiReceiptLine = {
+  name: 'Croissant',
+  quantity: '1',
+  unit_price: 22_000,
+  line_total: 22_000,
+};
 
 const aReceipt = (more: Partial<ReceiptSnapshot> = {}): ReceiptSnapshot => ({
   tenantName: 'Kopi Serambi',
@@ -83,8 +88,8 @@ describe.each([32, 42, 48])('on paper of %i columns', (columns) => {
       outletAddress: 'Jalan Raya Pasar Minggu No. 17, Jakarta Selatan',
       orderCustomerName: 'Bapak Raden Mas Soerjopranoto Koesoemodiningrat',
       lines: [
-        { ...latte, qty: 1_250, lineTotal: 41_250_000, note: '少冰'.repeat(40) },
-        { name: '宫保鸡丁配米饭和青菜以及特制辣椒酱', qty: 1, lineTotal: 65_000 },
+        { ...latte, quantity: '1250', line_total: 41_250_000, note: '少冰'.repeat(40) },
+        { name: '宫保鸡丁配米饭和青菜以及特制辣椒酱', quantity: '1', line_total: 65_000 },
       ],
       total: 1_234_567_890,
     });
@@ -133,7 +138,7 @@ test.each([
 });
 
 test('equal lines print as one, packages and notes stay apart, and a reprint says the same', () => {
-  const part = { ...croissant, lineTotal: 0, isBundleChild: true };
+  const part = { ...croissant, line_total: 0, is_bundle_child: true };
   const lines = [croissant, latte, croissant, { ...croissant, note: 'hangat' }, croissant, part];
   const receipt = aReceipt({ lines });
   const first = print(receipt);
@@ -147,7 +152,7 @@ test('equal lines print as one, packages and notes stay apart, and a reprint say
 });
 
 test('the numbers of the pieces that were sold stand below their row', () => {
-  const [one, other] = ['PB-7Q41', 'PB-7Q58'].map((serial) => ({ ...croissant, serialNos: [serial] }));
+  const [one, other] = ['PB-7Q41', 'PB-7Q58'].map((serial) => ({ ...croissant, serial_nos: [serial] }));
   const rows = rowsOf(print(aReceipt({ lines: [one!, other!] })));
   expect(rows.slice(5, 9)).toEqual([
     '2 Croissant               44.000',
@@ -169,7 +174,7 @@ test('a business has its receipt its own way', () => {
     secondaryNameLangs: ['en-US'],
     logoBitmap58: btoa(String.fromCharCode(29, 118, 48, 0, 1, 0, 1, 0, 255)),
   };
-  const lines = [{ ...croissant, name: 'Roti', nameLocalized: { 'id-ID': 'Roti', 'en-US': 'Croissant' } }];
+  const lines = [{ ...croissant, name: 'Roti', name_localized: { 'id-ID': 'Roti', 'en-US': 'Croissant' } }];
   const slip = print(aReceipt({ lines }), 32, { brand });
   const rows = rowsOf(slip);
   expect(rows.slice(0, 6)).toEqual([
@@ -223,6 +228,6 @@ test.each([
   ['EN', '  10 hours, until March 24, 2027'],
 ] as const)('hours that were bought ahead say in %s how long they last', (lang, row) => {
   const prepaid = { minutes: 600, last_day: '2027-03-24' };
-  const hours = { name: '10 jam biliar', qty: 1, lineTotal: 300_000, prepaid };
+  const hours = { name: '10 jam biliar', quantity: '1', line_total: 300_000, prepaid };
   expect(rowsOf(print(aReceipt({ lines: [hours] }), 32, { lang }))).toContain(row);
 });

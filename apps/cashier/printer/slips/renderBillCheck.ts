@@ -106,7 +106,7 @@ function printTime(time: Date): string {
 }
 
 function orderedRows(line: BillCheckLine, { lang, brand }: BillCheckInput): string {
-  if (line.amountOnly) return besideValue('', line.name, fmtNum(line.lineTotal));
+  if (line.amountOnly) return besideValue('', line.name, fmtNum(line.line_total));
   const words = BILL_CHECK_LABELS[lang];
   const { addOn } = line;
   const note = [line.allergy && words.allergy, line.note?.trim()].filter(Boolean).join(': ');

@@ -2,8 +2,9 @@ import { interpolateTableAware } from '@meradin/domain/text/tableTitle';
 import { halalBadgeBody, type ReceiptConfig } from '../../api/payment/receiptConfig';
 import type { AppLang } from '../../i18n/lang';
 import { printTaxLabel } from '../../i18n/taxLabels';
-import { translate } from '../../i18n/translate';
+import { type Translate, translate } from '../../i18n/translate';
 import { fmtNum } from '../../kit/format/money';
+import { goodsRows } from '../../payment/goodsRows';
 import { memberRows } from '../../payment/memberRows';
 import type { ReceiptSnapshot, ReceiptTender } from '../../payment/receiptSnapshot';
 import { paidOn } from '../../payment/tenders';
@@ -48,7 +49,7 @@ export function renderReceipt(receipt: ReceiptSnapshot, options: ReceiptPrintOpt
   const thanks = [receipt.footerNote || brand.footerThankYou.trim() || t('slip.thanks')];
   return concat(
     init(),
-    slipHeading(receipt, brand, isCompact),
+    slipHeading({ ...receipt, npwp: brand.npwp }, brand, isCompact),
     receipt.halalSafe ? halalBadge(options) : new Uint8Array(),
     receipt.isVoided ? voided(lang) : new Uint8Array(),
     text(separatorLine() + about(receipt, options) + separatorLine()),
@@ -65,6 +66,11 @@ export function renderReceipt(receipt: ReceiptSnapshot, options: ReceiptPrintOpt
     bold(false),
     text(taxWithin(receipt, options) + (receipt.npwpd ? blockRows('', `NPWPD ${receipt.npwpd}`) : '')),
     text(separatorLine() + tenders(receipt, lang) + member(receipt, lang)),
+    text(
+      (receipt.notes ?? []).length > 0
+        ? separatorLine() + receipt.notes!.map((note) => blockRows('', note)).join('')
+        : '',
+    ),
     gap,
     alignCenter(),
     ...(options.pageUrl
@@ -91,7 +97,7 @@ const voided = (lang: AppLang): Uint8Array =>
 function about(receipt: ReceiptSnapshot, options: ReceiptPrintOptions): string {
   const { lang, brand } = options;
   const { tableCode, fulfillment, orderCustomerName, cashierName } = receipt;
-  const t = (key: string, params?: Record<string, string>) => translate(key, lang, params);
+  const t: Translate = (key, params) => translate(key, lang, params);
   const place =
     tableCode && brand.showTableNumber
       ? interpolateTableAware(t('sellCart.tableTpl'), { code: tableCode })
@@ -106,6 +112,8 @@ function about(receipt: ReceiptSnapshot, options: ReceiptPrintOptions): string {
   const { recipient = '', phone = '', address = '' } = receipt.delivery ?? {};
   return [
     ...rows.filter(([left, right]) => left || right).map(([left, right]) => rowLine(left, right)),
+    // Whoever has lost the other paper is found by them.
+    ...goodsRows(receipt.goods, t).map((row) => blockRows('', row)),
     // Never cut: somebody has to find the way by it.
     ...[recipient, phone, address].map((told) => (told ? blockRows('', told) : '')),
   ].join('');

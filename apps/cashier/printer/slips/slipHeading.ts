@@ -23,11 +23,12 @@ interface Place {
   outletName?: string;
   outletAddress?: string;
   outletPhone?: string;
+  npwp?: string;
 }
 
 /** Who gives the slip to the guest. */
 export function slipHeading(place: Place, brand: ReceiptConfig, isCompact = false): Uint8Array {
-  const { tenantName, outletName, outletAddress, outletPhone } = place;
+  const { tenantName, outletName, outletAddress, outletPhone, npwp } = place;
   const title = tenantName || outletName || '';
   const about = brand.showOutletAddress
     ? [outletLineDiffers(title, outletName) ? outletName : undefined, outletAddress, outletPhone]
@@ -40,7 +41,11 @@ export function slipHeading(place: Place, brand: ReceiptConfig, isCompact = fals
       ? [text(centred(title))]
       : [doubleSize(true), text(centred(title, Math.floor(receiptWidth() / 2))), doubleSize(false)]),
     bold(false),
-    text([brand.titleLine, ...about].flatMap((each) => (each?.trim() ? centred(each) : [])).join('')),
+    text(
+      [brand.titleLine, ...about, npwp && `NPWP ${npwp}`]
+        .flatMap((each) => (each?.trim() ? centred(each) : []))
+        .join(''),
+    ),
     alignLeft(),
   );
 }

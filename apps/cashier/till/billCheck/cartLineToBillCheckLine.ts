@@ -22,7 +22,7 @@ export function cartLineToBillCheckLine(
   const { lineAddOn } = line;
   return {
     ...printed,
-    nameLocalized: item?.name_localized ?? printed.nameLocalized,
+    name_localized: item?.name_localized ?? printed.name_localized,
     modifiers,
     ...(lineAddOn && {
       addOn: { label: modifiers?.join(', ') || translate('slip.addOn', lang), amount: lineAddOn },

@@ -50,12 +50,12 @@ export function receiptOfVisit(
       ...taken.lines,
       ...ordered.map(({ row, write, paid }) => ({
         name: t('preorderVisit.line', { nota: saidNumber(row!), goods: write.title }),
-        qty: 1,
-        lineTotal: paid,
-        modifiers: [
-          t('preorderCart.ready', { day: dayLabel(write.readyDate, locale) }),
+        quantity: '1',
+        line_total: paid,
+        rows: [
+          { text: t('preorderCart.ready', { day: dayLabel(write.readyDate, locale) }) },
           ...(row!.balance_minor > 0
-            ? [t('preorderVisit.later', { amount: fmtNum(row!.balance_minor) })]
+            ? [{ text: t('preorderVisit.later', { amount: fmtNum(row!.balance_minor) }) }]
             : []),
         ],
       })),

@@ -34,13 +34,14 @@ import { useSession } from '../../session/SessionContext';
 import { printedBusinessName } from '../../shell/printedBusinessName';
 import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
 import type { PaidCart } from '../../submit/saleBody';
-import { submitSale } from '../../submit/submitSale';
+import { submitSale, uncertainSale } from '../../submit/submitSale';
 import { discountApprovalTerms } from '../discount/discountApproval';
 import { askForHandBack } from './askForHandBack';
 import type { DueBill } from './dueBill';
 import { paidCart } from './paidCart';
 import { playedRows } from './playedRows';
 import { receiptOf } from './receiptOf';
+import { withReceiptRows } from './receiptRows';
 import { refreshAfterSale } from './refreshAfterSale';
 import { resetCartAfterPay } from './resetCartAfterPay';
 
@@ -108,7 +109,9 @@ export function useCartPayment(
         hand_back_cash_minor: handBack,
       }),
     };
-    const paid = { ...as, tenders, terms };
+    // A repeated press books what the first one may have booked, and says the same of it.
+    const told = uncertainSale(cart)?.cart ?? withReceiptRows(as);
+    const paid = { ...as, cart: told, tenders, terms };
     const result = await submitSale(paid).catch((error) => {
       // Another till may have spent it meanwhile.
       void readSaldo();
@@ -132,7 +135,7 @@ export function useCartPayment(
     };
     const member = result.kind === 'answered' ? result.member : undefined;
     // What has gone back otherwise than as change has paid nothing.
-    const kept = { ...cart, paidToDate: cart.paidToDate - overpaid + handBack };
+    const kept = { ...told, paidToDate: cart.paidToDate - overpaid + handBack };
     const receipt = { ...receiptOf({ ...paid, cart: kept }, about), member };
     return { ...result, receipt, handBack, returned };
   };

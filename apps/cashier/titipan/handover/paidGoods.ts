@@ -1,7 +1,11 @@
+import { receiptWork } from '@meradin/domain/bill/receiptRows';
+import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { Tender } from '@meradin/wire/bills/bills';
+import type { ApiReceiptLine } from '@meradin/wire/payment/receipts';
 import { dateNow } from '../../api/http/serverClock';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
+import { peekTitipanSettings } from '../../api/titipan/titipanSettings';
 import type { Translate } from '../../i18n/translate';
 import type { ReceiptSnapshot } from '../../payment/receiptSnapshot';
 import { receiptTenders } from '../../payment/tenders';
@@ -12,6 +16,20 @@ import type { Goods } from '../board/goods';
 import { nameOfLine, saidNumber } from '../board/goodsWords';
 import { sumsBetween } from '../board/sumsBetween';
 
+export const goodsLines = (lines: Goods['lines'], locale: string): ApiReceiptLine[] =>
+  alikeTogether(lines).map((line) => {
+    const line_total = line.price_minor ?? line.line_subtotal;
+    return {
+      name: nameOfLine(line, locale),
+      ...(typeof line.name !== 'string' && { name_localized: line.name }),
+      quantity: line.quantity,
+      ...receiptWork(line, line_total),
+      line_total,
+      modifiers: (line.options ?? []).map((names) => pickLocalized(names, locale, '')),
+      note: line.note,
+    };
+  });
+
 /** The receipt of goods that are handed over, with what was paid ahead for them. */
 export function receiptOfGoods(
   goods: Goods,
@@ -20,17 +38,11 @@ export function receiptOfGoods(
 ): ReceiptSnapshot {
   const outlet = getTillOutlet();
   const { bill, paid_minor } = goods;
+  const { ref_field, ref_field_label } = peekTitipanSettings(goods.outlet_id) ?? {};
   // Prices may hold their tax already: only what comes on top of them is added below.
   const { off: discount, service, tax: onTop, rounding } = sumsBetween(goods);
-  const lines = alikeTogether(goods.lines).map((line) => ({
-    name: nameOfLine(line, locale),
-    ...(typeof line.name !== 'string' && { nameLocalized: line.name }),
-    ...(line.measured_grams
-      ? { qty: line.measured_grams / 1000, qtyUnitLabel: 'kg' }
-      : { qty: Number(line.quantity) || 1 }),
-    lineTotal: line.price_minor ?? line.line_subtotal,
-  }));
-  const subtotal = addAmounts(lines.map(({ lineTotal }) => lineTotal));
+  const lines = goodsLines(goods.lines, locale);
+  const subtotal = addAmounts(lines.map(({ line_total }) => line_total));
   const label = t('titipanHandover.taxes');
   const taxes = [
     { label, amount: onTop },
@@ -46,6 +58,12 @@ export function receiptOfGoods(
     closedAt: dateNow(),
     fulfillment: 'pickup',
     orderCustomerName: goods.customer_name,
+    goods: {
+      nota_number: goods.nota_number,
+      ref_label: goods.ref_label ?? undefined,
+      item_desc: goods.item_desc ?? undefined,
+      ...{ ref_field, ref_field_label },
+    },
     lines,
     subtotal,
     discount,

@@ -1,9 +1,12 @@
+import { receiptWork } from '@meradin/domain/bill/receiptRows';
 import { addAmounts } from '@meradin/domain/money/amounts';
+import type { ApiReceiptLine } from '@meradin/wire/payment/receipts';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import type { RecentOrder, RecentOrderLine } from '../../api/transactions/recentOrders';
-import { parseLocalizedNames, variantFromSnapshot } from '../../i18n/localizedNames';
-import type { ReceiptLine, ReceiptSnapshot } from '../../payment/receiptSnapshot';
+import { parseLocalizedNames } from '../../i18n/localizedNames';
+import type { ReceiptSnapshot } from '../../payment/receiptSnapshot';
 import { receiptTenders } from '../../payment/tenders';
+import { namesStaff } from '../../service/people/namesStaff';
 import { printedBusinessName } from '../../shell/printedBusinessName';
 import { txLineAmount } from '../states/txLine';
 
@@ -29,6 +32,7 @@ export function receiptOfOrder(order: RecentOrder): ReceiptSnapshot {
     fulfillment: order.fulfillment_type,
     tableCode: order.table_code,
     orderCustomerName: order.customer_name,
+    goods: order.preorder ?? order.dropoff,
     lines: order.lines.filter(({ cancelled }) => !cancelled).map(lineOf),
     subtotal: order.subtotal,
     discount: order.discount_total,
@@ -49,17 +53,23 @@ export function receiptOfOrder(order: RecentOrder): ReceiptSnapshot {
   };
 }
 
-const lineOf = (line: RecentOrderLine): ReceiptLine => ({
-  name: line.name,
-  nameLocalized: parseLocalizedNames(line.name_localized) ?? undefined,
-  variant: variantFromSnapshot(line.variant_name_localized, 'ID') || undefined,
-  variantLocalized: parseLocalizedNames(line.variant_name_localized),
-  qty: Number(line.quantity),
-  qtyUnitLabel: line.weight_unit_label,
-  unitPrice: line.unit_price,
-  lineTotal: txLineAmount(line),
-  modifiers: line.modifiers,
-  serialNos: line.serials?.map(({ serial_no }) => serial_no),
-  note: line.note,
-  allergy: line.allergy,
-});
+function lineOf(line: RecentOrderLine): ApiReceiptLine {
+  const line_total = txLineAmount(line);
+  return {
+    name: line.name,
+    name_localized: parseLocalizedNames(line.name_localized) ?? undefined,
+    variant_name_localized: parseLocalizedNames(line.variant_name_localized) ?? undefined,
+    quantity: line.quantity,
+    weight_unit_label: line.weight_unit_label,
+    unit_price: line.unit_price,
+    ...receiptWork(line, line_total),
+    line_total,
+    modifiers: line.modifiers,
+    serial_nos: line.serials?.map(({ serial_no }) => serial_no),
+    played: line.played,
+    people: namesStaff(getTillOutlet()) ? line.staff?.map(({ name }) => name) : undefined,
+    note: line.note,
+    allergy: line.allergy,
+    is_bundle_child: line.parent_order_item_id !== undefined,
+  };
+}

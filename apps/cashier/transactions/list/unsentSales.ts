@@ -87,6 +87,13 @@ const lineOf = (line: NewSale['lines'][number], id: string, look: EntryLook): Re
   kitchen_state: 'served',
   modifiers: line.modifiers ?? [],
   note: line.note,
+  allergy: line.allergy,
+  weight_unit_label: line.weight_unit_label,
+  measured_grams: line.measured_grams,
+  charged_grams: line.charged_grams,
+  bag_grams: line.bag_grams,
+  receipt_rows: line.receipt_rows,
+  serials: line.serial_nos?.map((serial_no) => ({ serial_no })),
 });
 
 /** The period's sales with those that wait, without one that the server has taken but not yet confirmed. */

@@ -125,8 +125,6 @@ export const orderItems = table(
     stock_line_id: Type.Optional(Id),
     /** How many were ordered at once, which may have earned them their price. Stays when guests pay separately. */
     ordered_quantity: Type.Optional(Type.Number()),
-    /** Of goods to be fetched, what their weight was charged as: at least the item's minimum of that day. */
-    charged_grams: Type.Optional(Type.Integer()),
     /** Guests have cut one unit between them, and this is one of so many parts. */
     cut_parts: Type.Optional(Type.Integer()),
     /** Of the bill's discount, while guests pay separately. */

@@ -1,9 +1,9 @@
+import { receiptWork } from '@meradin/domain/bill/receiptRows';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { itemsHalalSafe } from '@meradin/domain/money/halal';
 import { hiburanOnReceipt } from '@meradin/domain/money/hiburanOnReceipt';
 import { playedTime } from '@meradin/domain/rental/bill/timeDetail';
 import { receiptNamesStaff } from '@meradin/domain/service/receiptNamesStaff';
-import { ratePerKg } from '@meradin/domain/titipan/ratePerKg';
 import type { BillTerms } from '@meradin/wire/bills/bills';
 import type { ApiReceipt, ApiReceiptLine } from '@meradin/wire/payment/receipts';
 import { grossOf, isStanding, quantityText } from '../bills/lines.ts';
@@ -22,6 +22,8 @@ import { lotsOfMember } from '../rental/prepaid/lots.ts';
 import { prepaidLots } from '../rental/prepaid/rows.ts';
 import { serviceStaff } from '../service/serviceStaff.ts';
 import { floorTables } from '../tables/tables.ts';
+import { receiptGoods } from '../titipan/receiptGoods.ts';
+import { stateOf } from '../titipan/rows.ts';
 import { sizeOfLine, soldItems, weightUnitOf } from '../transactions/soldItems.ts';
 
 /** The receipt of a bill, as it stands now. */
@@ -60,6 +62,7 @@ export function receiptOf(
     table_code: order.table_id ? db.find(floorTables, order.table_id)?.code : undefined,
     cashier_name: cashier?.display_name,
     order_customer_name: order.customer_name,
+    goods: order.titipan && receiptGoods(db, stateOf(db, order)),
     delivery_recipient: delivery?.recipient,
     delivery_phone: delivery?.phone,
     delivery_address: delivery?.address,
@@ -170,7 +173,7 @@ function linesOf(db: Db, { id, promo_totals }: OrderRow, showsStaff: boolean): A
       quantity: line.cut_parts && !line.parent_order_item_id ? '1' : quantityText(line.quantity),
       weight_unit_label: weightUnitOf(line, item),
       unit_price: line.cut_parts ? grossOf(line) : line.unit_price_minor,
-      ...(line.measured_grams && weighedWork(line, line.measured_grams)),
+      ...receiptWork(line, grossOf(line)),
       line_total: grossOf(line),
       line_discount_minor: (promo_totals && line.engine_line_discount_gross) || undefined,
       promo: promosOf(line.id),
@@ -184,13 +187,6 @@ function linesOf(db: Db, { id, promo_totals }: OrderRow, showsStaff: boolean): A
     };
   });
 }
-
-/** A wash is one in the books; its customer paid for kilograms. */
-const weighedWork = (line: OrderItemRow, grams: number) => ({
-  quantity: quantityText(grams / 1_000),
-  weight_unit_label: 'kg',
-  unit_price: ratePerKg(grossOf(line), line.charged_grams ?? grams),
-});
 
 function taxLines({ taxes_by_code: taxes, tax_total: amount, terms }: OrderRow): ApiReceipt['tax_lines'] {
   if (taxes) return Object.entries(taxes).flatMap(([label, part]) => (part ? { label, amount: part } : []));

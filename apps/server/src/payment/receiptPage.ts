@@ -25,6 +25,7 @@ const TEXTS = {
     notYet: 'Struk belum ada di sini',
     wait: 'Baru saja membayar? Struk muncul sendiri begitu kasir tersambung. Biarkan halaman ini terbuka.',
     cashier: 'Kasir',
+    nota: 'Nota',
     subtotal: 'Subtotal',
     discount: 'Diskon',
     serial: 'SN',
@@ -54,6 +55,7 @@ const TEXTS = {
     notYet: 'Your receipt isn’t here yet',
     wait: 'Just paid? It shows up by itself as soon as the till is online. Leave this page open.',
     cashier: 'Cashier',
+    nota: 'Ticket',
     subtotal: 'Subtotal',
     discount: 'Discount',
     serial: 'SN',
@@ -83,6 +85,7 @@ const TEXTS = {
     notYet: '小票还没有到',
     wait: '刚刚付款？收银台联网后小票会自动出现，请保持此页面打开。',
     cashier: '收银员',
+    nota: '取件单',
     subtotal: '小计',
     discount: '折扣',
     serial: '序列号',
@@ -181,6 +184,12 @@ function bodyOf(receipt: ApiReceipt, lang: ContactLocale, offset: number): strin
     timeAt(closed_at ?? opened_at, lang, offset),
     cashier && `${text.cashier} ${cashier}`,
   ].filter(Boolean);
+  const { nota_number, item_desc } = receipt.goods ?? {};
+  const head = [
+    receipt.tenant_npwp && `NPWP ${receipt.tenant_npwp}`,
+    about.join(' · '),
+    nota_number && [`${text.nota} ${nota_number}`, item_desc].filter(Boolean).join(', '),
+  ].flatMap((line) => (line ? `<p><small>${escaped(line)}</small></p>` : []));
   const notice =
     status === 'voided' || status === 'merged' ? text[status] : status === 'closed' ? '' : text.open;
 
@@ -210,7 +219,7 @@ function bodyOf(receipt: ApiReceipt, lang: ContactLocale, offset: number): strin
   const shown = sums.filter(([, amount]) => amount);
   const given = addAmounts(receipt.payments.map(({ tendered_amount, amount }) => tendered_amount ?? amount));
   const change = status === 'closed' ? given - receipt.grand_total : 0;
-  return `${LOOK}${outlet}<p><small>${escaped(about.join(' · '))}</small></p>${
+  return `${LOOK}${outlet}${head.join('')}${
     notice && `<p role="alert">${notice}</p>`
   }${table(receipt.lines.map((line) => lineRow(line, lang, offset)))}${table([
     ...(shown.length ? [row(text.subtotal, told?.subtotal_minor ?? receipt.subtotal)] : []),
@@ -264,7 +273,8 @@ function lineRow(line: ApiReceiptLine, lang: ContactLocale, offset: number): str
   const size = pickLocalized(line.variant_name_localized, locale, '');
   const amount = [formatQtyID(Number(line.quantity)), line.weight_unit_label].filter(Boolean).join(' ');
   const {
-    modifiers,
+    modifiers = [],
+    rows = [],
     serial_nos = [],
     played,
     prepaid,
@@ -278,6 +288,8 @@ function lineRow(line: ApiReceiptLine, lang: ContactLocale, offset: number): str
   });
   const details = [
     ...modifiers,
+    // Whose it is stands on the paper only.
+    ...rows.flatMap(({ text }) => text ?? []),
     ...serial_nos.map((serial) => `${text.serial} ${serial}`),
     ...(played ? [playedText(played, lang, offset)] : []),
     ...(prepaid ? [prepaidText(prepaid, lang)] : []),

@@ -1,4 +1,5 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
+import { playedTime } from '@meradin/domain/rental/bill/timeDetail';
 import type { RecentOrder, RecentOrderPage, RecentOrderQuery } from '@meradin/wire/transactions/recentOrders';
 import { grossOf, isStanding, quantityText } from '../bills/lines.ts';
 import { keptByRounding, paymentsOf } from '../bills/money.ts';
@@ -27,6 +28,7 @@ import { qrisCharges, unbookedQris } from '../payment/qrisCharges.ts';
 import { promotionUses } from '../promo/promotionRows.ts';
 import { classOfLine } from '../service/earnings.ts';
 import { floorTables } from '../tables/tables.ts';
+import { receiptGoods } from '../titipan/receiptGoods.ts';
 import { titipanStates } from '../titipan/rows.ts';
 import { isFullyRefunded } from './refundOf.ts';
 import { refundsIssued } from './refundsIssued.ts';
@@ -143,6 +145,9 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       quantity: quantityText(line.quantity),
       weight_unit_label: weightUnitOf(line, itemOf(line.item_id)),
       measured_grams: line.measured_grams,
+      charged_grams: line.charged_grams,
+      bag_grams: line.bag_grams,
+      receipt_rows: line.receipt_rows,
       unit_price: line.unit_price_minor,
       line_subtotal: line.line_subtotal,
       line_tax_total: line.line_tax_total ?? 0,
@@ -158,6 +163,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
         : { rental_minutes: minutesOf(line) }),
       played_from: playedAt(line, 'startedAt'),
       played_to: playedAt(line, 'stoppedAt'),
+      played: playedTime(line.rental_detail),
       rental_stop_reverted: line.rental_stop_reverted,
       time_service_minor: line.time_service_minor,
       cancelled: !isStanding(line),
@@ -196,12 +202,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
     const sold = {
       id: order.id,
       order_number: order.order_number,
-      ...(nota && {
-        [order.titipan === 'preorder' ? 'preorder' : 'dropoff']: {
-          nota_number: nota.nota_number,
-          ref_label: nota.ref_label,
-        },
-      }),
+      ...(nota && { [order.titipan === 'preorder' ? 'preorder' : 'dropoff']: receiptGoods(db, nota) }),
       status: order.status,
       kind: order.kind,
       vertical: order.vertical,

@@ -1,10 +1,12 @@
 import Type, { type Static } from 'typebox';
 import { FulfillmentType, TaxesByCode } from '../bills/bills.ts';
 import { OrderStatus } from '../bills/orders.ts';
+import { ReceiptRow } from '../bills/serviceLine.ts';
 import { Names } from '../catalog/items.ts';
 import { MemberStand } from '../customers/points.ts';
 import { Amount, Id, Money, Nullable, OneOf, Time } from '../fields.ts';
 import { Vertical } from '../outlet/outlets.ts';
+import { TitipanSettings } from '../titipan/titipanSettings.ts';
 import { NewReceiptLink } from './receiptLinks.ts';
 
 const Text = Type.Optional(Type.String());
@@ -33,6 +35,7 @@ export const LinePromo = Type.Object({
 });
 export type LinePromo = Static<typeof LinePromo>;
 
+/** A line of a receipt, whether the server or a till writes it. */
 export const ApiReceiptLine = Type.Object({
   name: Type.String(),
   name_localized: Type.Optional(Names),
@@ -41,12 +44,14 @@ export const ApiReceiptLine = Type.Object({
   quantity: Type.String(),
   /** Of what is sold by weight. */
   weight_unit_label: Text,
-  unit_price: Money,
+  unit_price: Type.Optional(Money),
   line_total: Money,
-  /** What it costs less by itself. */
+  /** What it costs less by itself, which isn't off the total yet. */
   line_discount_minor: Type.Optional(Amount),
   promo: Type.Optional(Type.Array(LinePromo)),
-  modifiers: Type.Array(Type.String()),
+  modifiers: Type.Optional(Type.Array(Type.String())),
+  /** What else stands below it, such as until when it is good. */
+  rows: Type.Optional(Type.Array(ReceiptRow)),
   /** The pieces that were sold, by which a guarantee is claimed. */
   serial_nos: Type.Optional(Type.Array(Type.String())),
   /** Of a unit that is rented by the hour. */
@@ -65,9 +70,21 @@ export const ApiReceiptLine = Type.Object({
   note: Text,
   allergy: Type.Optional(Type.Boolean()),
   /** A part of the package above it. */
-  is_bundle_child: Type.Boolean(),
+  is_bundle_child: Type.Optional(Type.Boolean()),
 });
 export type ApiReceiptLine = Static<typeof ApiReceiptLine>;
+
+/** Goods that were left here or ordered, as their customer finds them again. */
+export const ReceiptGoods = Type.Object({
+  nota_number: Type.String(),
+  /** Such as a number plate, and what the outlet asks for there. */
+  ref_label: Text,
+  ...Type.Pick(TitipanSettings, ['ref_field', 'ref_field_label']).properties,
+  item_desc: Text,
+  /** Somebody else than the customer. */
+  picked_up_by: Text,
+});
+export type ReceiptGoods = Static<typeof ReceiptGoods>;
 
 /** What was sold and how it was paid, as the server keeps it. */
 export const ApiReceipt = Type.Object({
@@ -87,6 +104,7 @@ export const ApiReceipt = Type.Object({
   table_code: Text,
   cashier_name: Text,
   order_customer_name: Text,
+  goods: Type.Optional(ReceiptGoods),
   delivery_recipient: Text,
   delivery_phone: Text,
   delivery_address: Text,

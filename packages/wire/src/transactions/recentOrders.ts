@@ -1,9 +1,10 @@
 import Type, { type Static } from 'typebox';
-import { FulfillmentType, KitchenState, TaxesByCode } from '../bills/bills.ts';
+import { BillLine, FulfillmentType, KitchenState, TaxesByCode } from '../bills/bills.ts';
 import { OrderStatus } from '../bills/orders.ts';
 import { LineKind } from '../bills/timeLine.ts';
 import { Amount, Id, Money, Nullable, OneOf, Time } from '../fields.ts';
 import { Vertical } from '../outlet/outlets.ts';
+import { ApiReceiptLine, ReceiptGoods } from '../payment/receipts.ts';
 import { SoldOffer } from '../promo/soldOffer.ts';
 
 export const RecentOrderQuery = Type.Object({
@@ -57,6 +58,7 @@ export const RecentLine = Type.Object({
   weight_unit_label: Text,
   /** Of work that is paid by what it weighs, such as a wash: it is one, however heavy. */
   measured_grams: Type.Optional(Type.Integer({ minimum: 1 })),
+  ...Type.Pick(BillLine, ['charged_grams', 'bag_grams', 'receipt_rows']).properties,
   unit_price: Money,
   line_subtotal: Money,
   line_tax_total: Money,
@@ -72,6 +74,8 @@ export const RecentLine = Type.Object({
   /** From when to when they played. */
   played_from: Type.Optional(Time),
   played_to: Type.Optional(Time),
+  /** The same as its receipt says it. */
+  played: ApiReceiptLine.properties.played,
   /** It was billed, and then they played on. */
   rental_stop_reverted: Flag,
   cancelled: Type.Boolean(),
@@ -123,10 +127,9 @@ export type RecentOrderLine = Static<typeof RecentLine>;
 export const RecentOrder = Type.Object({
   id: Id,
   order_number: Type.String(),
-  /** Of ordered goods, the number on the customer's paper. */
-  preorder: Type.Optional(Type.Object({ nota_number: Type.String() })),
-  /** Of what was left here: the same, and its number plate or serial number. */
-  dropoff: Type.Optional(Type.Object({ nota_number: Type.String(), ref_label: Text })),
+  /** Of ordered goods, and of what was left here. */
+  preorder: Type.Optional(ReceiptGoods),
+  dropoff: Type.Optional(ReceiptGoods),
   status: OrderStatus,
   /** What is no plain sale: a debt that was paid, or the down payment of a rental. */
   kind: Type.Optional(OneOf(['debt_settlement', 'saldo_topup', 'rental_dp'])),

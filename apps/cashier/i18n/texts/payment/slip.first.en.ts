@@ -70,4 +70,11 @@ export const texts: SameKeys<typeof indonesian> = {
   'slip.member.paid': 'Paid',
   'slip.member.bonus': 'Bonus',
   'slip.member.after': 'Balance after',
+
+  'slip.goods.nota': 'Ticket',
+  'slip.goods.plate': 'Plate',
+  'slip.goods.serial': 'Serial no.',
+  'slip.goods.vehicle': 'Vehicle:',
+  'slip.goods.thing': 'Item:',
+  'slip.goods.by': 'Picked up by',
 };

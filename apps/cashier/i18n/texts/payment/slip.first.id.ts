@@ -67,4 +67,11 @@ export const texts = {
   'slip.member.paid': 'Dibayar',
   'slip.member.bonus': 'Bonus',
   'slip.member.after': 'Saldo sesudahnya',
+
+  'slip.goods.nota': 'Nota',
+  'slip.goods.plate': 'Plat',
+  'slip.goods.serial': 'No. seri',
+  'slip.goods.vehicle': 'Kendaraan:',
+  'slip.goods.thing': 'Barang:',
+  'slip.goods.by': 'Diambil oleh',
 };

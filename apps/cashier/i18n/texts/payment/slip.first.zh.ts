@@ -70,4 +70,11 @@ export const texts: SameKeys<typeof indonesian> = {
   'slip.member.paid': '支付',
   'slip.member.bonus': '赠送',
   'slip.member.after': '充值后余额',
+
+  'slip.goods.nota': '取件单',
+  'slip.goods.plate': '车牌',
+  'slip.goods.serial': '序列号',
+  'slip.goods.vehicle': '车辆：',
+  'slip.goods.thing': '物品：',
+  'slip.goods.by': '取货人',
 };
