@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { orderItems } from '../../server/src/bills/rows';
+import { addItem } from '../../server/src/catalog/itemRows';
 import { addSerial } from '../../server/src/stock/serials';
 import type { CartLine } from '../order/cartLine';
 import { aCartLine } from '../order/cartLine.fixture';
@@ -145,11 +146,18 @@ test.each([
   expect(undecided).toEqual({});
   const shop = await openCounter(server);
   const shelf = { outlet_id: shop.outletId, item_variant_id: item.itemVariantId };
+  // Nothing else is sold in parts.
+  const { id: byWeight } = addItem(shop.db, {
+    kind: 'weight',
+    name_localized: {},
+    is_sellable: true,
+  } as never);
   for (const serial_no of item.serialNos) addSerial(shop.db, { ...shelf, serial_no });
   for (const waits of [false, true]) {
     const till = await shop.startSelling();
     till.setForcedOffline(waits);
-    const line = aCartLine({ isOpenItem: undefined, ...sample });
+    const isByWeight = sample === weighed && { itemId: byWeight };
+    const line = aCartLine({ isOpenItem: undefined, ...isByWeight, ...sample });
     const { order_id } = await till.openBill(shop.paid([line]));
     if (!waits) await till.fetchActiveTabs(shop.outletId);
     expect(projectActiveTabLines(till.findActiveTab(order_id)!, 'id-ID')).toMatchObject([sample]);

@@ -162,6 +162,24 @@ test('the numbers of the pieces that were sold stand below their row', () => {
   ]);
 });
 
+test('goods that were left here stand there with all by which they are found', () => {
+  const goods = { nota_number: 'LDY-A-0142', ref_field: 'plate', ref_label: 'B 1234 XY' } as const;
+  const brand = { ...getCachedReceiptConfig(), npwp: '01.234.567.8-901.000' };
+  const receipt = aReceipt({
+    goods: { ...goods, item_desc: 'Vario hitam', picked_up_by: 'Rudi (adik)' },
+    notes: ['Masih menunggu: C-0003 Power Bank'],
+  });
+  const rows = rowsOf(print(receipt, 32, { brand }));
+  expect(rows[1]).toBe('NPWP 01.234.567.8-901.000');
+  expect(rows.slice(5, 9)).toEqual([
+    'Nota LDY-A-0142',
+    'Plat B 1234 XY',
+    'Kendaraan: Vario hitam',
+    'Diambil oleh Rudi (adik)',
+  ]);
+  expect(rows.slice(-3, -1)).toEqual(['Masih menunggu: C-0003 Power', 'Bank']);
+});
+
 test('a business has its receipt its own way', () => {
   const brand: ReceiptConfig = {
     ...getCachedReceiptConfig(),

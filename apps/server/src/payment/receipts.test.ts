@@ -5,6 +5,8 @@ import { customers } from '../customers/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { aLine, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
+import { cash, openLaundry, wash } from '../titipan/laundry.fixture.ts';
+import { titipanSettings } from '../titipan/titipanSettings.ts';
 import { newReceiptToken } from './receiptLinks.ts';
 
 const server = await startTestServer();
@@ -131,6 +133,28 @@ test('the till reads a receipt with everything that it prints', async () => {
     grand_total: 28_000,
     payments: [{ method: 'cash', amount: 28_000, deposit: false }],
   });
+});
+
+test('whoever comes back with the nota is found by it; whose goods they were stands on the paper only', async () => {
+  const { db, outlet, tenantId, till, takeIn, act } = await openLaundry(server);
+  db.insert(titipanSettings, { id: outlet.id, settings: { ref_field: 'plate' } });
+  db.update(tenants, tenantId, { npwp: '01.234' });
+  const rows = [{ name: 'Untuk: Dewi' }, { name: 'Dito', text: 'Januari 2027' }];
+  const work = { ...wash, bag_grams: [2_000, 2_200], receipt_rows: rows };
+  const { order_id } = await takeIn({ ref_label: 'B 1234 XY', item_desc: 'Vario hitam' }, { lines: [work] });
+  expect((await act(order_id, 'collect', cash(37_800))).status).toBe(200);
+  const { body } = await till.get(`/v1/orders/${order_id}/receipt`);
+  const goods = { nota_number: 'LDY-A-0142', ref_field: 'plate', ref_label: 'B 1234 XY' };
+  expect(body).toMatchObject({
+    goods: { ...goods, item_desc: 'Vario hitam' },
+    lines: [{ quantity: '4.2', unit_price: 9_000, rows: [{ text: '2 + 2,2 kg' }, ...rows] }],
+  });
+  const token = newReceiptToken();
+  await till.post('/v1/receipt-links', { token, order_id });
+  const { text } = await page(token);
+  for (const shown of ['Nota LDY-A-0142, Vario hitam', 'NPWP 01.234', '2 + 2,2 kg', 'Januari 2027'])
+    expect(text).toContain(shown);
+  expect(text).not.toMatch(/Dewi|Dito|B 1234/);
 });
 
 test('guests read who served them, when they played, and the tax by its name', async () => {
