@@ -1,6 +1,7 @@
 import { receiptRowText } from '@meradin/domain/bill/receiptRows';
-import { expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { addItem, itemVariants } from '../../../server/src/catalog/itemRows';
+import { classSessions } from '../../../server/src/classes/rows';
 import { aCustomer, aPlan } from '../../../server/src/membership/gym.fixture';
 import { aPackage } from '../../../server/src/packs/packages.fixture';
 import type { CartLine } from '../../order/cartLine';
@@ -9,6 +10,7 @@ import { openCounter } from '../../submit/counter.fixture';
 import { startTillServer } from '../../testing/startTillServer';
 
 const server = await startTillServer();
+afterEach(() => vi.useRealTimers());
 
 test('every copy of a receipt says of each kind of line what the first one did', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-26T03:00:00Z') });
@@ -52,7 +54,8 @@ test('every copy of a receipt says of each kind of line what the first one did',
         shown: { n: 9, of: 9, normalPrice: 125_000, value: 1 },
       },
     });
-  const ids = { sessionId: crypto.randomUUID(), enrolmentId: crypto.randomUUID() };
+  const { id: sessionId } = shop.db.insert(classSessions, { class_item_id: yoga } as never);
+  const ids = { sessionId, enrolmentId: crypto.randomUUID() };
   const order = [
     sold(wash, 27_000, {
       name: 'Cuci Setrika',
