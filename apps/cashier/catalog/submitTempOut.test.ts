@@ -19,7 +19,8 @@ test('what is sold out shows at once, also without a connection, and reaches the
   await vi.waitFor(() => expect(getCatalog().products).toHaveLength(17));
   const latte = () => getCatalog().products.find(({ name }) => name === 'Kafe Latte')!;
   const { id } = latte();
-  const onServer = async () => (await shop.owner.get(`/v1/items/${id}`)).body.item.temp_out_until;
+  const onServer = async () =>
+    (await shop.owner.get(`/v1/items/${id}`)).body.item.outlet_temp_outs?.[0].temp_out_until;
 
   expect(await submitTempOut('mark', id)).toEqual({ queued: false });
   expect([latte().tempOutUntil, await onServer()]).toEqual([await onServer(), latte().tempOutUntil]);

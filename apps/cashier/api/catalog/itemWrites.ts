@@ -32,6 +32,7 @@ import type {
 } from '@meradin/wire/catalog/itemWrites';
 import type { NewPlannedPrice, PlannedPrice, PlannedPriceList } from '@meradin/wire/catalog/plannedPrices';
 import { apiFetch, apiSend } from '../http/client';
+import { asSoldHere } from './items';
 
 /*
  * Whoever writes calls `itemWritten` of the catalog afterwards. A form keeps one `client_event_id` until
@@ -41,13 +42,13 @@ import { apiFetch, apiSend } from '../http/client';
 const at = (resource: string, id: string, rest = '') => `/v1/${resource}/${encodeURIComponent(id)}${rest}`;
 
 export const fetchItemById = async (id: string): Promise<CatalogItem> =>
-  (await apiFetch<ItemAnswer>(at('items', id))).item;
+  asSoldHere((await apiFetch<ItemAnswer>(at('items', id))).item);
 export const createItem = async (item: NewItem): Promise<CatalogItem> =>
   (await apiSend<ItemAnswer>('POST', '/v1/items', item)).item;
 /** `managerToken` is the approval of a manager, for people who may not do it alone. */
 export async function patchItem(id: string, change: ItemChange, managerToken?: string): Promise<CatalogItem> {
   const answer = await apiSend<ItemAnswer>('PATCH', at('items', id), change, { approval: managerToken });
-  return answer.item;
+  return asSoldHere(answer.item);
 }
 export const setItemSellable = (id: string, is_sellable: boolean) => patchItem(id, { is_sellable });
 export const archiveItem = (id: string) => apiSend<void>('POST', at('items', id, '/archive'));

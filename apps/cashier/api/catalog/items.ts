@@ -1,6 +1,8 @@
+import { tempOutAt } from '@meradin/domain/catalog/tempOut';
 import type { CatalogItem, CatalogItemList } from '@meradin/wire/catalog/items';
 import { cacheEpoch, isCurrentCacheEpoch } from '../cache/cacheEpoch';
 import { onCacheWipe } from '../cache/cacheWipe';
+import { getPairing } from '../device/pairing';
 import { apiFetch } from '../http/client';
 import { onCatalogStreamSignal } from '../stream/streamSignals';
 
@@ -62,8 +64,17 @@ export async function fetchItems(holder?: { current: boolean }): Promise<readonl
   return holder?.current ? current : known.items;
 }
 
+/** Of which outlet the list says what is sold out. */
+let marksOf: string | undefined;
+
 /** The list as it is now. Fails when the server can't be asked. */
 export async function fetchCurrentItems(): Promise<readonly CatalogItem[]> {
+  const outletId = getPairing()?.outletId;
+  if (marksOf !== undefined && marksOf !== outletId) {
+    invalidateItemsCache();
+    last = null;
+  }
+  marksOf = outletId;
   return cached && performance.now() - cached.readAt <= FRESH_MS ? cached.items : readOnce();
 }
 
@@ -91,9 +102,18 @@ async function readChanges(known: ItemList | null): Promise<ItemList> {
   const { items, is_partial, cursor, total } = await apiFetch<CatalogItemList>(`/v1/items${query}`, {
     revalidateBootReuse: true,
   });
-  const list = is_partial && known ? mergeItems(known.items, items) : items;
+  const read = items.map(asSoldHere);
+  const list = is_partial && known ? mergeItems(known.items, read) : read;
   // Items that are deleted for good leave no change behind.
   return known && is_partial && list.length !== total ? readChanges(null) : { items: list, cursor };
+}
+
+/** With what is sold out in the till's own outlet alone. */
+export function asSoldHere(item: CatalogItem): CatalogItem {
+  if (!item.outlet_temp_outs) return item;
+  const { outlet_temp_outs: _, ...others } = item;
+  const { temp_out_until, temp_out_reason } = tempOutAt(item, getPairing()?.outletId);
+  return withTempOut(others, temp_out_until, temp_out_reason);
 }
 
 /** Unchanged items stay the very same objects, which is how everything built on them knows. */

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { dateNow } from '../../api/http/serverClock';
 import { translateApiError } from '../../api/http/translateApiError';
+import { peekCachedOutlets } from '../../api/outlet/outlets';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -39,14 +40,18 @@ export function TempOutSheet(props: {
       const text = reason && t(`tempOut.reason.${reason}`);
       props.onDone((await submitTempOut('mark', product.id, text)).queued);
     });
+  const hasOthers = (peekCachedOutlets() ?? []).length > 1;
+  const back = t('tempOut.backTpl', {
+    when: backOnSale(t, tempOutDefaultUntil(dateNow(), outlet), locale),
+  });
   return (
     <ModalSheet
       open
       title={product.name}
       lead={<ProductPicture product={product} kind="low" cutOut={false} style={styles.picture} />}
-      subtitle={t('tempOut.backTpl', {
-        when: backOnSale(t, tempOutDefaultUntil(dateNow(), outlet), locale),
-      })}
+      subtitle={[hasOthers && t('tempOut.hereTpl', { outlet: outlet?.name ?? '' }), back]
+        .filter(Boolean)
+        .join(' ')}
       onClose={busy ? undefined : props.onClose}
       footer={
         <PrimaryCta

@@ -11,6 +11,7 @@ import {
   type ItemRow,
   itemModifierGroups,
   items,
+  itemTempOuts,
   itemVariants,
   modifierGroups,
   modifiers,
@@ -44,6 +45,7 @@ export function catalogItems(db: Db, rows: ItemRow[], defaults: BusinessDefaults
   const tiersOf = partsOf(qtyPriceTiers);
   const channelsOf = partsOf(outletChannels);
   const periodsOf = partsOf(availabilityPeriods);
+  const outsOf = partsOf(itemTempOuts);
   const slotsOf = bundleSlotsOf(db, isShort ? ids : undefined);
   const groupsOf = optionGroups(db, partsOf(itemModifierGroups));
   const { isTaxInclusive, isServiceBusiness, serverUrl } = defaults;
@@ -55,6 +57,7 @@ export function catalogItems(db: Db, rows: ItemRow[], defaults: BusinessDefaults
     const channels = channelsOf(row.id);
     const slots = slotsOf(row.id);
     const periods = periodsOf(row.id);
+    const outs = outsOf(row.id);
     return {
       ...row,
       is_inventory_tracked: row.is_inventory_tracked ?? false,
@@ -72,6 +75,7 @@ export function catalogItems(db: Db, rows: ItemRow[], defaults: BusinessDefaults
       channel_prices: prices.map(({ item_id: _, ...price }) => price),
       qty_price_tiers: tiers.map(({ item_id: _, ...tier }) => tier),
       ...(slots.length > 0 && { bundle_slots: slots }),
+      ...(outs.length > 0 && { outlet_temp_outs: outs.map(({ id: _, item_id: _item, ...out }) => out) }),
       ...(periods.length > 0 && {
         availability_periods: periods.map(({ item_id: _, ...period }) => period),
       }),

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { tempOutAt } from '@meradin/domain/catalog/tempOut';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { outlets } from '../outlet/outlets.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
@@ -22,7 +23,7 @@ beforeAll(async () => {
 
 const listed = async () => (await shop.owner.get('/v1/items')).body.items[0];
 
-test('what is sold out comes back when the outlet’s next day begins', async () => {
+test('what is sold out in one outlet comes back when its next day begins, and is sold in the others', async () => {
   shop.db.update(outlets, shop.outlet.id, { utc_offset_min: 480, day_end_cutoff_time: '04:00' });
   const path = `/v1/items/${itemId}/temp-out`;
   const { body } = await shop.owner.post(path, { outlet_id: shop.outlet.id, reason: ' Habis ' });
@@ -32,9 +33,16 @@ test('what is sold out comes back when the outlet’s next day begins', async ()
     temp_out_reason: 'Habis',
   });
   expect([hours > 0, hours <= 24]).toEqual([true, true]);
-  expect(await listed()).toMatchObject(body);
-  await shop.owner.delete(`${path}?client_event_id=${randomUUID()}`);
-  expect(await listed()).not.toHaveProperty('temp_out_until');
+  const here = shop.outlet.id;
+  const there = shop.db.insert(outlets, { ...shop.outlet, id: undefined, name: 'Cabang' }).id;
+  const outAt = async (outlet: string) => tempOutAt(await listed(), outlet).temp_out_until;
+  expect([await outAt(here), await outAt(there)]).toEqual([body.temp_out_until, undefined]);
+  const sellAgainAt = (outlet: string) =>
+    shop.owner.delete(`${path}?client_event_id=${randomUUID()}&outlet_id=${outlet}`);
+  await sellAgainAt(there);
+  expect(await outAt(here)).toBe(body.temp_out_until);
+  await sellAgainAt(here);
+  expect(await outAt(here)).toBeUndefined();
   expect((await (await shop.staff('cashier')).post(path, {})).status).toBe(403);
 });
 

@@ -2,6 +2,7 @@ import { tempOutDefaultUntil } from '@meradin/domain/catalog/tempOut';
 import {
   AvailabilityPeriod,
   AvailabilityPeriodList,
+  ClearTempOut,
   MarkTempOut,
   NewAvailabilityPeriod,
   SetAvailabilitySchedule,
@@ -10,7 +11,7 @@ import {
 import type { Callers } from '../core/callers.ts';
 import { refuse } from '../core/refusal.ts';
 import { outlets } from '../outlet/outlets.ts';
-import { availabilityPeriods, changeItem, items } from './itemRows.ts';
+import { availabilityPeriods, changeItem, items, itemTempOuts } from './itemRows.ts';
 import { menuRoutes, readsMenu } from './menuRoutes.ts';
 
 const who: Callers = { can: 'menu.item.edit' };
@@ -21,18 +22,34 @@ export const itemAvailabilityRoutes = menuRoutes('item_availability', (route) =>
     { who, fromQueue: true, body: MarkTempOut, answer: TempOut },
     ({ db, body, params, now }) => {
       const outlet = body.outlet_id ? db.get(outlets, body.outlet_id) : undefined;
-      const out = {
-        temp_out_until: body.until ?? tempOutDefaultUntil(new Date(now), outlet),
-        temp_out_reason: body.reason?.trim() || null,
-      };
-      changeItem(db, params.item_id, out);
+      const temp_out_until = body.until ?? tempOutDefaultUntil(new Date(now), outlet);
+      const temp_out_reason = body.reason?.trim() || null;
+      const out = { temp_out_until, temp_out_reason };
+      const { id: item_id } = changeItem(db, params.item_id, outlet ? {} : out);
+      if (outlet) {
+        const place = { item_id, outlet_id: outlet.id };
+        const known = db.first(itemTempOuts, place);
+        if (known) db.update(itemTempOuts, known.id, out);
+        else
+          db.insert(itemTempOuts, {
+            ...place,
+            temp_out_until,
+            temp_out_reason: temp_out_reason ?? undefined,
+          });
+      }
       return out;
     },
   );
 
-  route.delete('/v1/items/:item_id/temp-out', { who, fromQueue: true }, ({ db, params }) => {
-    changeItem(db, params.item_id, { temp_out_until: null, temp_out_reason: null });
-  });
+  route.delete(
+    '/v1/items/:item_id/temp-out',
+    { who, fromQueue: true, query: ClearTempOut },
+    ({ db, params, query: { outlet_id } }) => {
+      const { id: item_id } = changeItem(db, params.item_id, { temp_out_until: null, temp_out_reason: null });
+      for (const { id } of db.list(itemTempOuts, { item_id, ...(outlet_id && { outlet_id }) }))
+        db.remove(itemTempOuts, id);
+    },
+  );
 
   route.patch(
     '/v1/items/:item_id/availability-schedule',

@@ -6,6 +6,7 @@ import {
   Modifier,
   ModifierGroup,
   OutletChannel,
+  OutletTempOut,
   QtyPriceTier,
 } from '@meradin/wire/catalog/items';
 import { PlannedPrice } from '@meradin/wire/catalog/plannedPrices';
@@ -25,6 +26,7 @@ const {
   channel_prices: _prices,
   qty_price_tiers: _tiers,
   outlet_channels: _channels,
+  outlet_temp_outs: _outs,
   bundle_slots: _slots,
   availability_periods: _periods,
   is_inventory_tracked,
@@ -72,6 +74,13 @@ export const outletChannels = table(
   'item_outlet_channels',
   Type.Object({ id: Id, item_id: Id, ...OutletChannel.properties }),
   { unique: [['item_id', 'outlet_id', 'channel']] },
+);
+
+/** What is sold out in one outlet only. */
+export const itemTempOuts = table(
+  'item_temp_outs',
+  Type.Object({ id: Id, item_id: Id, ...OutletTempOut.properties }),
+  { unique: [['item_id', 'outlet_id']] },
 );
 
 export const availabilityPeriods = table('availability_periods', AvailabilityPeriod, {

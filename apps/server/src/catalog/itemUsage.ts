@@ -5,6 +5,7 @@ import {
   availabilityPeriods,
   channelPrices,
   itemModifierGroups,
+  itemTempOuts,
   outletChannels,
   qtyPriceTiers,
 } from './itemRows.ts';
@@ -87,5 +88,6 @@ export function removeParts(db: Db, item_id: string): void {
   for (const { id } of db.list(channelPrices, { item_id })) db.remove(channelPrices, id);
   for (const { id } of db.list(qtyPriceTiers, { item_id })) db.remove(qtyPriceTiers, id);
   for (const { id } of db.list(outletChannels, { item_id })) db.remove(outletChannels, id);
+  for (const { id } of db.list(itemTempOuts, { item_id })) db.remove(itemTempOuts, id);
   for (const { id } of db.list(itemModifierGroups, { item_id })) db.remove(itemModifierGroups, id);
 }

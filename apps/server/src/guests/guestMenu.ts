@@ -1,6 +1,7 @@
 import { isAvailableNow, isTempOutActive, type SellingTimes } from '@meradin/domain/catalog/availability';
 import { sizePriceFor } from '@meradin/domain/catalog/channelPrice';
 import { lineMinOrder } from '@meradin/domain/catalog/minOrder';
+import { tempOutAt } from '@meradin/domain/catalog/tempOut';
 import { pickQtyTier } from '@meradin/domain/money/qtyTiers';
 import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
@@ -45,7 +46,7 @@ export function guestDishes(
     item,
     sizes: (item.variants ?? []).map((size) => ({
       size,
-      left: isTempOutActive(item.temp_out_until, now) ? 0 : leftOf(size.id),
+      left: isTempOutActive(tempOutAt(item, outlet.id).temp_out_until, now) ? 0 : leftOf(size.id),
       minimum: lineMinOrder(item, size.id).minOrderQty ?? 1,
       priceOf: (quantity) => priceOf(item, size, channel, quantity),
     })),

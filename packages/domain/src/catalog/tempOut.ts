@@ -9,6 +9,24 @@ interface OutletDay {
   day_end_cutoff_time?: string;
 }
 
+interface TempOut {
+  temp_out_until?: string;
+  temp_out_reason?: string | undefined;
+}
+
+/** What is sold out in an outlet, there alone or everywhere: the mark that lasts longer. */
+export function tempOutAt(
+  item: TempOut & { outlet_temp_outs?: (TempOut & { outlet_id: string })[] },
+  outletId: string | undefined,
+): TempOut {
+  const { temp_out_until = '', temp_out_reason } = item;
+  const here = item.outlet_temp_outs?.find(({ outlet_id }) => outlet_id === outletId);
+  if (here && (here.temp_out_until ?? '') > temp_out_until) {
+    return { temp_out_until: here.temp_out_until!, temp_out_reason: here.temp_out_reason };
+  }
+  return temp_out_until ? { temp_out_until, temp_out_reason } : {};
+}
+
 /** When the outlet's next business day begins: until then, what is sold out stays so. */
 export function tempOutDefaultUntil(now: Date, outlet: OutletDay = {}): string {
   const { utc_offset_min: offset = DEFAULT_OUTLET_OFFSET_MIN, day_end_cutoff_time = '' } = outlet;

@@ -6,10 +6,19 @@ export const MarkTempOut = Type.Object({
   client_event_id: Type.Optional(EventId),
   reason: Type.Optional(Nullable(Type.String({ maxLength: 400 }))),
   until: Type.Optional(Time),
-  /** Without `until`, the item is back when this outlet's next business day begins. */
+  /**
+   * Where it is sold out; without one, in the whole business. Without `until`, the item is back when this outlet's next
+   * business day begins.
+   */
   outlet_id: Type.Optional(Id),
 });
 export type MarkTempOut = Static<typeof MarkTempOut>;
+
+export const ClearTempOut = Type.Object({
+  client_event_id: Type.Optional(EventId),
+  /** Where it is sold again; without one, everywhere. */
+  outlet_id: Type.Optional(Id),
+});
 
 export const TempOut = Type.Object({
   temp_out_until: Nullable(Time),

@@ -227,6 +227,8 @@ export const itemFields = {
   paket: Type.Optional(PaketTerms),
 };
 
+export const OutletTempOut = Type.Object({ outlet_id: Id, temp_out_until: Time, temp_out_reason: Text });
+
 /** Something that the business sells or keeps in stock. */
 export const CatalogItem = Type.Object({
   id: Id,
@@ -253,9 +255,11 @@ export const CatalogItem = Type.Object({
   /** What a guest chooses with a package. Till and server leave out what is no longer sold. */
   bundle_slots: Type.Optional(Type.Array(BundleSlot)),
 
-  /** Sold out for now, until this instant. */
+  /** Sold out for now, until this instant, wherever the business sells. */
   temp_out_until: Type.Optional(Time),
   temp_out_reason: Text,
+  /** Where it is sold out in some outlets only. */
+  outlet_temp_outs: Type.Optional(Type.Array(OutletTempOut)),
   /** Missing when it is sold at all hours. */
   availability_schedule: Type.Optional(AvailabilitySchedule),
   availability_windows: Type.Optional(Type.Array(AvailabilityWindow)),

@@ -248,7 +248,14 @@ export interface EntryFields {
   };
 
   // Availability and bundles
-  itemTempOut: { itemId: string; action: 'mark' | 'clear'; reason?: string; until?: string };
+  itemTempOut: {
+    itemId: string;
+    /** Entries of earlier versions hold for the whole business. */
+    outletId?: string;
+    action: 'mark' | 'clear';
+    reason?: string;
+    until?: string;
+  };
   setAvailabilitySchedule: { itemId: string; schedule: unknown };
   createAvailabilityPeriod: { itemId: string; body: { label: string; starts_at: string; ends_at: string } };
   deleteAvailabilityPeriod: { periodId: string };

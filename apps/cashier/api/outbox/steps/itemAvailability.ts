@@ -11,14 +11,15 @@ import { knownIsDone, settled } from './settled';
 const itemUrl = (itemId: string, what: string) => `/v1/items/${encodeURIComponent(itemId)}/${what}`;
 
 export const drainItemTempOut: DrainStep<'itemTempOut'> = (entry) => {
-  const { itemId, action, until, clientEventId } = entry;
+  const { itemId, outletId, action, until, clientEventId } = entry;
   const path = itemUrl(itemId, 'temp-out');
   if (action !== 'mark') {
-    const query = `?client_event_id=${encodeURIComponent(clientEventId)}`;
+    const place = outletId ? `&outlet_id=${encodeURIComponent(outletId)}` : '';
+    const query = `?client_event_id=${encodeURIComponent(clientEventId)}${place}`;
     return settled(sendEntry(entry, 'DELETE', path + query), knownIsDone);
   }
   const reason = entry.reason?.trim() || undefined;
-  const body = { reason, until, client_event_id: clientEventId } satisfies MarkTempOut;
+  const body = { reason, until, outlet_id: outletId, client_event_id: clientEventId } satisfies MarkTempOut;
   return settled(sendEntry(entry, 'POST', path, body), knownIsDone);
 };
 

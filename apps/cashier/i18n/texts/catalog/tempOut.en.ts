@@ -3,6 +3,7 @@ import type { texts as id } from './tempOut.id';
 
 export const texts: SameKeys<typeof id> = {
   'tempOut.backTpl': 'Back on sale by itself {when}',
+  'tempOut.hereTpl': 'Only at {outlet}.',
   'tempOut.todayTpl': 'today at {time}',
   'tempOut.tomorrowTpl': 'tomorrow at {time}',
   'tempOut.laterTpl': '{day} at {time}',

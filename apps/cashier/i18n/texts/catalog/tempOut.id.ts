@@ -1,5 +1,6 @@
 export const texts = {
   'tempOut.backTpl': 'Otomatis dijual lagi {when}',
+  'tempOut.hereTpl': 'Hanya di {outlet}.',
   'tempOut.todayTpl': 'hari ini jam {time}',
   'tempOut.tomorrowTpl': 'besok jam {time}',
   'tempOut.laterTpl': '{day} jam {time}',

@@ -3,6 +3,7 @@ import type { texts as id } from './tempOut.id';
 
 export const texts: SameKeys<typeof id> = {
   'tempOut.backTpl': '{when}自动恢复销售',
+  'tempOut.hereTpl': '仅限{outlet}。',
   'tempOut.todayTpl': '今天 {time} ',
   'tempOut.tomorrowTpl': '明天 {time} ',
   'tempOut.laterTpl': '{day} {time} ',
