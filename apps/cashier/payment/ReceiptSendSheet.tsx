@@ -1,5 +1,7 @@
 import { StyleSheet, View } from 'react-native';
+import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { receiptPageUrl } from '../api/payment/receiptLinks';
+import { useCustomerWords } from '../i18n/customerWords';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
@@ -22,13 +24,14 @@ export function ReceiptSendSheet(props: {
   onClose: () => void;
 }) {
   const t = useT();
+  const written = useCustomerWords(useTillOutlet()?.message_locale);
   const { tonesGreen, tonesRose } = useThemeOnly();
   const { orderId, token, customerName } = props;
   const { note, ...send } = useSend({ orderId, token, hasCustomer: customerName !== undefined });
   const url = receiptPageUrl(token);
   // Where the system has nobody to share with, people copy the address from their own phone.
   const share = () =>
-    void shareText(t('receiptSend.shareTpl', { url }), t('receiptSend.title')).catch(() => {});
+    void shareText(written.t('receiptSend.shareTpl', { url }), t('receiptSend.title')).catch(() => {});
   const channels: { id: ReceiptChannel; label: string }[] = [
     { id: 'wa', label: t('receiptSend.wa') },
     { id: 'email', label: t('receiptSend.email') },

@@ -4,6 +4,7 @@ import { formatMemberPhone } from '@meradin/domain/customers/formatMemberPhone';
 import type { CustomerRecord, ListedCustomer } from '@meradin/wire/customers/customers';
 import { Linking, StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { useCustomerWords } from '../../i18n/customerWords';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -27,14 +28,15 @@ export function MemberHead(props: {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
-  const outletName = useTillOutlet()?.name ?? '';
+  const { name: outletName = '', message_locale } = useTillOutlet() ?? {};
+  const written = useCustomerWords(message_locale);
   const { member, summary, level } = props;
   const { name, phone, open_debt_amount_minor: owed } = member;
   const reminder =
     owed > 0
       ? waMeLink(
           phone,
-          t('members.remind.textTpl', {
+          written.t('members.remind.textTpl', {
             name,
             merchant: printedBusinessName(outletName),
             amount: fmtIDR(owed),

@@ -4,8 +4,10 @@ import { StyleSheet, View } from 'react-native';
 import { endVoucher } from '../../api/customers/voucherBatches';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { customerWords } from '../../i18n/customerWords';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { type AppLocale, langToLocale } from '../../i18n/lang';
+import type { Translate } from '../../i18n/translate';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { outletDayTime } from '../../kit/format/days';
@@ -33,10 +35,15 @@ export function VouchersSheet(props: { batch: VoucherBatch; onChange: () => void
   const { batch } = props;
   const { value_minor, valid_to, vouchers } = batch;
   const unused = vouchers.filter(({ status }) => status === 'unused').map(({ code }) => code);
-  const until = valid_to
-    ? t('vouchers.untilTpl', { day: outletDayTime(valid_to, outlet?.utc_offset_min ?? 420, locale) })
-    : '';
-  const paper = { business: printedBusinessName(outlet?.name ?? ''), batch, until, t };
+  const paperIn = (words: { t: Translate; locale: AppLocale }) => ({
+    ...{ business: printedBusinessName(outlet?.name ?? ''), batch, t: words.t },
+    until: valid_to
+      ? words.t('vouchers.untilTpl', {
+          day: outletDayTime(valid_to, outlet?.utc_offset_min ?? 420, words.locale),
+        })
+      : '',
+  });
+  const paper = paperIn({ t, locale });
   const print = (codes: readonly string[]) => {
     if (!ensureCanPrint()) return;
     const label = `${t('vouchers.word')} ${fmtIDR(value_minor)}`;
@@ -44,7 +51,7 @@ export function VouchersSheet(props: { batch: VoucherBatch; onChange: () => void
     toast.show(t('tx.toast.printing'));
   };
   const send = async (code: string) => {
-    const message = voucherText(paper, code);
+    const message = voucherText(paperIn(await customerWords(outlet?.message_locale)), code);
     const copy = () =>
       copyText(message).then(
         () => toast.show(t('vouchers.copied'), { tone: 'success' }),
@@ -68,7 +75,7 @@ export function VouchersSheet(props: { batch: VoucherBatch; onChange: () => void
       open
       width={560}
       title={`${t('vouchers.word')} ${fmtIDR(value_minor)}`}
-      subtitle={until}
+      subtitle={paper.until}
       onClose={props.onClose}
       footer={
         <PrimaryCta
