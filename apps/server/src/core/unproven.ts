@@ -24,7 +24,7 @@ export function hearUnproven(
   { params, query, body }: Input,
 ): ((result: unknown) => void) | undefined {
   if (!isFromQueue || author) return undefined;
-  const places = [params, query, body].flatMap((fields) => outletsNamed(db, fields));
+  const places = [params, query, body, ...listsIn(body)].flatMap((fields) => outletsNamed(db, fields));
   if (mightDo(who, db, sender) && places.every((outlet) => worksAt(sender, outlet))) return undefined;
 
   const notes = hearAudit(db);
@@ -46,6 +46,13 @@ export function hearUnproven(
     });
   };
 }
+
+/** Some writes bring several records at once. */
+const listsIn = (body: unknown): unknown[] =>
+  Object.values(body ?? {})
+    .filter(Array.isArray)
+    .flat()
+    .filter((one) => typeof one === 'object');
 
 const idsIn = (fields: unknown) => {
   const { order_id, shift_id } = (fields ?? {}) as Partial<Record<string, string>>;

@@ -127,6 +127,16 @@ test('who came by a clock of 2020 came today, and somebody looks at the time', a
   expect(await review()).toMatchObject([{ kind: 'time_gap_review', name: 'Rani' }]);
 });
 
+test('a name that was tapped counts only with a face that belongs to it, once the camera knows that face', async () => {
+  const [rani, budi] = [await hire(server, shop, 'Rani', 'rani'), await hire(server, shop, 'Budi')];
+  const waited = { captured_at: at('06:31').toISOString(), sent_at: at('07:00').toISOString() };
+  const named = async (face: 'rani' | 'eko', employee_id: string) =>
+    (await clock(face, 'in', { ...waited, employee_id })).body.status;
+  expect(await named('eko', rani)).toBe('unmatched');
+  expect(await named('rani', rani)).toBe('accepted');
+  expect(await named('eko', budi)).toBe('accepted');
+});
+
 test('a damaged picture costs nobody the hours: a manager says whose they are', async () => {
   const rani = await hire(server, shop, 'Rani', 'rani');
   const waited = { captured_at: at('06:31').toISOString(), sent_at: at('07:00').toISOString() };

@@ -103,7 +103,10 @@ async function lookAt({ db, body, caller, faces: finder, now }: PunchCall): Prom
   if (!body.sent_at) countStill(caller.device!.id, Date.parse(now));
   const bytes = body.picture?.bytes;
   if (!bytes) return { trouble: 'invalid_image' };
-  const isNeeded = !body.employee_id && db.list(faces, {}, { limit: 1 }).length > 0;
+  // Live, whoever has an enrolled face is asked to look into the camera instead.
+  const isNeeded = body.employee_id
+    ? body.sent_at !== undefined && db.find(faces, body.employee_id) !== undefined
+    : db.list(faces, {}, { limit: 1 }).length > 0;
   if (isNeeded) return finder.look(bytes);
   return readPicture(bytes) ? null : { trouble: 'invalid_image' };
 }
@@ -142,7 +145,10 @@ function bookWaited(call: PunchCall, look: Look | null): PunchAnswer {
   const { db, body, now, caller } = call;
   if (look && 'trouble' in look && look.trouble === 'busy') refuse(503, 'face_busy');
   const named = body.employee_id ? db.find(employees, body.employee_id) : undefined;
-  const person = named ?? whoIs(db, undefined, look);
+  const seen = whoIs(db, undefined, look);
+  // Where the camera knows whoever was named, the picture has to be theirs.
+  const isNamed = named && (!db.find(faces, named.id) || seen?.id === named.id);
+  const person = named ? (isNamed ? named : null) : seen;
   const { at, isDoubtful } = waitedTime(body, now, earliestOf(db, caller.device!.id));
   const flags = ['queued_offline', ...(isDoubtful ? ['time_gap_review'] : [])];
   const isPicture = !(look && 'trouble' in look && look.trouble === 'invalid_image');

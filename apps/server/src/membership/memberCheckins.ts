@@ -1,4 +1,4 @@
-import { judgeAtDoor } from '@meradin/domain/membership/judgeAtDoor';
+import { type DoorJudged, judgeAtDoor } from '@meradin/domain/membership/judgeAtDoor';
 import { judgedMembership } from '@meradin/domain/membership/judgedMembership';
 import { businessDayStart, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import {
@@ -7,6 +7,7 @@ import {
   MemberCheckinQuery,
   NewMemberCheckins,
 } from '@meradin/wire/membership/memberCheckins';
+import type { MemberSettings } from '@meradin/wire/membership/memberSettings';
 import { attendOnCheckin } from '../classes/classEnrolments.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { happenedAt } from '../core/happenedAt.ts';
@@ -111,14 +112,18 @@ function approvedBy(
   return { approved_by_user_id: call.user.id, is_unproven: false };
 }
 
+/** Whether the door lets them in without a manager, although it has seen this. */
+const mayLetIn = (judged: DoorJudged, { door_expired, door_not_started }: MemberSettings): boolean =>
+  judged === 'duplicate' ||
+  (judged === 'not_started' && door_not_started === 'allow_flag') ||
+  ((judged === 'expired' || judged === 'over_limit') && door_expired === 'allow_flag');
+
 /** Two doors without a connection let the same person in twice, or one whose membership had ended elsewhere. */
 function noteDoubts(db: Db, checkin: Omit<MemberCheckin, 'shown_judged'> & { shown_judged: unknown }): void {
   const { id, outlet_id, customer_id, at, kind, shown_judged } = checkin;
   const outlet = db.get(outlets, outlet_id);
-  const { duplicate_window_min: duplicateWindowMin, expiring_days: expiringDays } = memberSettingsOf(
-    db,
-    outlet_id,
-  );
+  const rules = memberSettingsOf(db, outlet_id);
+  const { duplicate_window_min: duplicateWindowMin, expiring_days: expiringDays } = rules;
   const day = businessToday(Date.parse(at), outletClock(outlet));
   const [last] = db.select<{ at: string | null }>(
     `SELECT MAX(at) AS at FROM member_checkins
@@ -130,7 +135,8 @@ function noteDoubts(db: Db, checkin: Omit<MemberCheckin, 'shown_judged'> & { sho
     rows.map((row) => judgedMembership(row, day)),
     { day, now: Date.parse(at), lastCheckinAt: last?.at ?? null, duplicateWindowMin, expiringDays },
   );
-  if (judged === 'ok' || judged === shown_judged || kind === 'class_only') return;
+  const isKnown = judged === shown_judged && mayLetIn(judged, rules);
+  if (judged === 'ok' || isKnown || kind === 'class_only') return;
   noteMemberMatter(db, {
     kind: judged === 'duplicate' ? 'checkin_duplicate' : 'checkin_inactive',
     ...{ ref_id: id, at, outlet_id, customer_id, membership_id: membership?.id ?? null },

@@ -3,12 +3,14 @@ import type { NewSale } from '@meradin/wire/bills/sales';
 import type { MembershipRow } from '@meradin/wire/membership/memberships';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { orderItems } from '../bills/rows.ts';
+import { auditEvents } from '../core/audit.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { aPackage } from '../packs/packages.fixture.ts';
 import { paketLots } from '../packs/rows.ts';
 import { aSale, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 import { aCustomer, aPlan } from './gym.fixture.ts';
+import { changeMemberSettings } from './memberSettings.ts';
 
 let server: TestServer;
 let gym: TestBusiness;
@@ -174,7 +176,24 @@ test('a PIN that only the till has seen lets somebody in, and says so', async ()
   ]);
 });
 
-test('who works at another outlet lets nobody in here', async () => {
+test.each([
+  ['refuse_offer_renewal', 1],
+  ['allow_flag', 0],
+] as const)(
+  'where the rule is "%s", %i note tells of an expired member who was let in',
+  async (rule, notes) => {
+    changeMemberSettings(gym.db, gym.outlet.id, { expected_version: 0, door_expired: rule });
+    const { line } = aPlan(gym.db);
+    const customer_id = aCustomer(gym.db);
+    await sell({ lines: [line()], customer_id });
+    await onDay('2027-04-06');
+    await checkIn(customer_id, { shown_judged: 'expired' });
+    const { items } = (await till.get(`/v1/memberships/attention?outlet_id=${gym.outlet.id}`)).body;
+    expect(items).toHaveLength(notes);
+  },
+);
+
+test('who works at another outlet lets nobody in here, and from a queue the owner hears of it', async () => {
   const customer_id = aCustomer(gym.db);
   const depok = gym.db.insert(outlets, { name: 'Depok', vertical: 'service' }).id;
   const elsewhere = await gym.staff('cashier', { outlet_ids: [depok] });
@@ -185,6 +204,10 @@ test('who works at another outlet lets nobody in here', async () => {
   };
   const answer = await elsewhere.post('/v1/member-checkins', { checkins: [checkin] });
   expect(answer.body.error).toBe('outlet_not_accessible');
+  await elsewhere.post('/v1/member-checkins', { checkins: [checkin] }, fromQueue());
+  expect(gym.db.list(auditEvents, { event_type: 'sent_unproven' })).toMatchObject([
+    { outlet_id: gym.outlet.id, sender_user_id: elsewhere.user.id },
+  ]);
 });
 
 test('a plan that makes no sense is refused with its fields, and nothing is written', async () => {

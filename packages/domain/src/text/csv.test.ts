@@ -7,6 +7,7 @@ test('writes cells so that spreadsheets read them as they are', () => {
     [' a ; b ', null, true],
     [-1500, 0.5, undefined],
     ['=HYPERLINK("x")', '-', 'a=b'],
+    ['Ani;=1+1;@x', 'a;b', '-'],
   ];
   expect(toCsv(['Nama', 'Rp'], rows).split('\r\n')).toEqual([
     'Nama,Rp',
@@ -14,6 +15,7 @@ test('writes cells so that spreadsheets read them as they are', () => {
     ' a ; b ,,true',
     '-1500,0.5,',
     `"'=HYPERLINK(""x"")",-,a=b`,
+    "Ani;'=1+1;'@x,a;b,-",
   ]);
   expect(toCsv(['Nama'], [])).toBe('Nama');
 });

@@ -9,5 +9,8 @@ function csvCell(cell: CsvCell): string {
   return /[",\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text;
 }
 
-/** A spreadsheet would work out what begins like a formula, such as the name of a guest who wants it to. */
-const inert = (text: string) => (/^(?:[=@\t\r]|[+-].)/.test(text) ? `'${text}` : text);
+/**
+ * A spreadsheet would work out what begins like a formula, such as the name of a guest who wants it to. With Indonesian
+ * settings a cell also begins behind a semicolon.
+ */
+const inert = (text: string) => text.replace(/(^|;)(?=[=@\t\r]|[+-].)/g, "$1'");
