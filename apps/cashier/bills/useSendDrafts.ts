@@ -40,5 +40,4 @@ export function useSendDrafts(): () => Promise<boolean> {
 }
 
 /** The kitchen reads its rounds from a display that the server feeds, and this till has no printer to stand in. */
-const waitsForDisplay = (): boolean =>
-  getTillOutlet()?.kitchen_print_mode === 'kitchen_device' && !canPrintKitchenTickets();
+const waitsForDisplay = (): boolean => isKitchenConnected(getTillOutlet()) && !canPrintKitchenTickets();

@@ -20,6 +20,7 @@ import {
   boardSummary,
   dealCards,
   isLate,
+  MOST_CARDS,
   pillScrollTarget,
   selectBanner,
   stationTabs,
@@ -71,6 +72,7 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
   const [opened, setOpened] = useState<string | null>(null);
   const [target, setTarget] = useState<{ key: string; isEnd?: boolean } | null>(null);
   const [below, setBelow] = useState<readonly string[]>([]);
+  const [most, setMost] = useState(MOST_CARDS);
   const [dish, chooseDish] = useDish(station);
 
   const margin = narrow ? 12 : 18;
@@ -99,7 +101,13 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
   const showRest = useCallback((key: string) => setTarget({ key, isEnd: true }), []);
   const clear = useCallback((round: BoardRound) => moves.clear([round]), [moves.clear]);
 
-  const { cards, without } = dealCards(rounds);
+  const { cards, waiting, served: old } = dealCards(rounds, now.server, most);
+  /** Also what has no card yet: it gets one. */
+  const bringUp = (key: string) => {
+    const at = waiting.findIndex((round) => round.key === key);
+    if (at >= 0) setMost(most + at + 1);
+    setTarget({ key });
+  };
   const entries: BoardEntry[] = cards.map((round) => ({
     key: round.key,
     guessedHeight: guessHeight(round),
@@ -124,7 +132,8 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
       />
     ),
   }));
-  const unseen = [...without, ...cards.filter(({ key }) => below.includes(key))];
+  const next = cards.filter(({ key }) => below.includes(key)).concat(waiting);
+  const unseen = next.length > 0 ? next : old;
   const shown = new Set(entries.map(({ key }) => key));
   for (const [key, rows] of view.voidedByRound) {
     if (shown.has(key)) continue;
@@ -177,8 +186,9 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
         allDayOpen={allDayOpen}
         onStation={stationPref.set}
         onPill={(pill) => {
-          const key = pillScrollTarget(cards, now.server, pill);
-          if (key) setTarget({ key });
+          const key = pillScrollTarget([...cards, ...waiting], now.server, pill);
+          if (key) bringUp(key);
+          else setSheet('cleanup');
         }}
         onAllDay={toggleAllDay}
         onServed={() => setSheet('served')}
@@ -241,15 +251,15 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
                 count: unseen.length,
                 fresh: unseen.filter(({ key }) => isFresh(key)).length,
                 late: unseen.filter((round) => isLate(round, now.server)).length,
-                isOld: below.length === 0,
+                isOld: next.length === 0,
               }
             : null
         }
         onServe={(chip) => void moves.serve(chip)}
         onRecall={moves.recall}
         onShowBelow={() => {
-          const key = below.find(isFresh) ?? below[0];
-          if (key) setTarget({ key });
+          const key = (next.find((round) => isFresh(round.key)) ?? next[0])?.key;
+          if (key) bringUp(key);
           else setSheet('cleanup');
         }}
       />

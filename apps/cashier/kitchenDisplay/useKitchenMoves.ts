@@ -34,7 +34,7 @@ export function useKitchenMoves(board: KitchenBoard) {
 
   const siap = useCallback(
     (round: BoardRound, lines: readonly KitchenTicketRow[]) => {
-      const who = partLabel(t, round);
+      const who = partLabel(t, round, lines);
       // Only the whole card leaves the board.
       const leaves = round.lines.every((line) => lines.includes(line));
       const plan = siapPlan(round, lines, t('kitchenMode.undo.toPass', { who }));

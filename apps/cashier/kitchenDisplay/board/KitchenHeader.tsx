@@ -30,7 +30,7 @@ export function KitchenHeader(props: HeaderProps) {
   const t = useT();
   const tokens = useKitchenTokens();
   const { narrow, tabs, summary } = props;
-  const stations = tabs.length > 1 && (
+  const stations = tabs.length > 0 && (
     <ScrollView
       horizontal
       showsHorizontalScrollIndicator={false}

@@ -44,11 +44,24 @@ test('on a full board those that nobody cooks any more make room for the newest'
   const rows = Array.from({ length: 80 }, (_, at) =>
     aRow({ item_id: `dish ${at}`, batch_id: `round ${at}`, sent_at: minutesAgo(at < 30 ? 95 : 1 + at / 10) }),
   );
-  const { cards, without } = dealCards(
+  const { cards, waiting, served } = dealCards(
     groupRounds([...rows, aRow({ item_id: 'new', sent_at: minutesAgo(0) })], ''),
+    NOW,
   );
-  expect([cards.length, without.length, cards.at(-1)?.lines[0]?.item_id]).toEqual([60, 21, 'new']);
-  expect(without.every(({ sentAtMs }) => urgency(NOW - sentAtMs) === 'forgotten')).toBe(true);
+  expect([cards.length, served.length, cards.at(-1)?.lines[0]?.item_id]).toEqual([60, 21, 'new']);
+  expect(served.every(({ sentAtMs }) => urgency(NOW - sentAtMs) === 'forgotten')).toBe(true);
+  expect(waiting).toEqual([]);
+});
+
+test('on a full board the newest wait, and nobody who is late or allergic', () => {
+  const rows = Array.from({ length: 70 }, (_, at) =>
+    aRow({ item_id: `dish ${at}`, batch_id: `round ${at}`, sent_at: minutesAgo(at === 0 ? 95 : 80 - at) }),
+  );
+  const rounds = groupRounds([{ ...rows[0]!, allergy: true }, ...rows.slice(1)], '');
+  const { cards, waiting, served } = dealCards(rounds, NOW);
+  expect(cards).toEqual(rounds.slice(0, 60));
+  expect(waiting).toEqual(rounds.slice(60));
+  expect(served).toEqual([]);
 });
 
 test.each([

@@ -31,15 +31,18 @@ export function fmtAge(minutes: number, t: GetText): string {
 }
 
 /** More cards than a cook can look over only slow the tablet down. */
-const MOST_CARDS = 60;
+export const MOST_CARDS = 60;
 
 /**
- * Rounds that have a card, and those that wait without one. What has stood there for longest was most likely served
- * without a tap, and gives up its place: the newest always has a card.
+ * The rounds that have a card, oldest first, those for which there will be room later, and those that have stood there
+ * for so long that they were most likely served without a tap. Only the last give up their place to others.
  */
-export function dealCards(oldestFirst: readonly BoardRound[]) {
-  const first = Math.max(0, oldestFirst.length - MOST_CARDS);
-  return { cards: oldestFirst.slice(first), without: oldestFirst.slice(0, first) };
+export function dealCards(oldestFirst: readonly BoardRound[], now: number, most = MOST_CARDS) {
+  const wasServed = (round: BoardRound) =>
+    now - round.sentAtMs >= FORGOTTEN_MS && !roundAllergy(round.lines).flagged;
+  const served = oldestFirst.filter(wasServed).slice(0, Math.max(0, oldestFirst.length - most));
+  const cooking = oldestFirst.filter((round) => !served.includes(round));
+  return { cards: cooking.slice(0, most), waiting: cooking.slice(most), served };
 }
 
 export interface BoardSummary {
