@@ -154,7 +154,9 @@ function createKitchenBoard(outletId: string) {
     const rounds = groupRounds(rows, station, moves.origins);
     const fresh = newRoundKeys(known, rounds, clockNow(), groupRounds(before.rows, station));
     const voidIds = new Set(answer.voided.map(({ item_id }) => item_id));
-    const { lines, gone } = boardChanges(raw, tickets, { now, isOwn: moves.isOwn, voided: voidIds });
+    const { lines, gone } = boardChanges(raw, tickets, {
+      ...{ now, serverNow: clockNow(), isOwn: moves.isOwn, voided: voidIds },
+    });
 
     const isNewVoid = answer.voided.some(
       (row) => seenVoids?.has(row.item_id) === false && isOfStation(row, station),

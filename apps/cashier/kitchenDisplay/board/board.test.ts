@@ -116,7 +116,7 @@ test('a guest who pays separately changes nothing for the kitchen', () => {
   const rounds = groupRounds(next, '');
   expect(rounds).toMatchObject([{ orderId: 'o1', paid: false, paidAtMs: null, lines: [{}, {}, {}] }]);
   expect(newRoundKeys(new Set(['sate', 'soto']), rounds, NOW, groupRounds(before, ''))).toEqual([]);
-  const about = { now: NOW, isOwn: () => false, voided: new Set<string>() };
+  const about = { now: NOW, serverNow: NOW, isOwn: () => false, voided: new Set<string>() };
   expect(boardChanges(before, next, about)).toEqual({ lines: new Map(), gone: [] });
   const ready = next.map((row) => ({ ...row, state: 'ready' as const }));
   expect(passChips(ready, '')).toMatchObject([{ readyCount: 2 }]);
@@ -132,13 +132,14 @@ test('what somebody else did is told apart from what was done here', () => {
     aRow({ item_id: 'b', order_id: 'o2' }),
     aRow({ item_id: 'c', order_id: 'o3' }),
     aRow({ item_id: 'd', order_id: 'o4' }),
+    aRow({ item_id: 'e', order_id: 'o6', order_status: 'closed', closed_at: minutesAgo(240) }),
     aRow({ item_id: 'joined', order_id: 'o5', state: 'preparing' }),
   ];
   const next = [
     { ...before[0]!, quantity: '2', table_code: '7' },
-    { ...before[4]!, order_id: 'o1' },
+    { ...before[5]!, order_id: 'o1' },
   ];
-  const about = { now: NOW, isOwn: (id: string) => id === 'c', voided: new Set(['d']) };
+  const about = { now: NOW, serverNow: NOW, isOwn: (id: string) => id === 'c', voided: new Set(['d']) };
   const { lines, gone } = boardChanges(before, next, about);
   expect([...lines]).toEqual([['a', { at: NOW, quantity: '3', tableCode: '1' }]]);
   expect(gone.map(({ orderId }) => orderId)).toEqual(['o2']);

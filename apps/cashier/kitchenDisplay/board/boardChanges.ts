@@ -1,3 +1,4 @@
+import { PAID_FOLDS_MS } from '@meradin/domain/kitchen/lateness';
 import type { KitchenTicketRow } from '@meradin/wire/kitchen/kitchenTickets';
 import { dishes, dishKey, TINY } from './arrivals';
 import { groupBy } from './groupBy';
@@ -7,6 +8,8 @@ import { type BoardRound, groupRounds, isCooking, roundKey } from './rounds';
 export const CHANGE_SHOWN_MS = 120_000;
 /** So long a round that another screen has finished leaves its place marked. */
 export const GONE_SHOWN_MS = 60_000;
+
+const A_MINUTE = 60_000;
 
 /** What became of a line since the last answer, by somebody else's hand. */
 export interface LineChange {
@@ -26,7 +29,13 @@ export interface BoardChanges {
 export function boardChanges(
   before: readonly KitchenTicketRow[],
   next: readonly KitchenTicketRow[],
-  about: { now: number; isOwn: (lineId: string) => boolean; voided: ReadonlySet<string> },
+  about: {
+    now: number;
+    /** By the server's clock. */
+    serverNow: number;
+    isOwn: (lineId: string) => boolean;
+    voided: ReadonlySet<string>;
+  },
 ): BoardChanges {
   const old = new Map(before.map((row) => [row.item_id, row]));
   const lines = new Map<string, LineChange>();
@@ -45,8 +54,10 @@ export function boardChanges(
   const live = new Set(groupRounds(next, '').map(({ key }) => key));
   const cooking = new Set(next.filter(isCooking).map(({ item_id }) => item_id));
   const gone = groupRounds(before, '').filter(
-    ({ key, allLines }) =>
+    ({ key, allLines, paidAtMs }) =>
       !live.has(key) &&
+      // Paid hours ago, it leaves by itself.
+      !(paidAtMs !== null && about.serverNow - paidAtMs >= PAID_FOLDS_MS - A_MINUTE) &&
       !allLines.some(({ item_id }) => about.isOwn(item_id)) &&
       !allLines.every(({ item_id }) => about.voided.has(item_id)) &&
       // Joined to another bill: it stands there.

@@ -141,6 +141,8 @@ export const orderItems = table(
     /** Who said later whose work it was. */
     staff_corrected_by_user_id: Type.Optional(Id),
     staff_corrected_at: Type.Optional(Time),
+    /** What was refunded before the kitchen had made it. */
+    not_made: Type.Optional(Type.Object({ quantity: Type.Number(), at: Time })),
     /** When the kitchen was done with it. */
     ready_at: Nullable(Time),
     /** When somebody last said how far it is. Never for what no kitchen follows. */

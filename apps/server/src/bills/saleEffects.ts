@@ -4,6 +4,7 @@ import { endVisit, recountVisit, reopenVisit } from '../booking/bookingSale.ts';
 import { payPlaces, refundPlaces, unpayPlaces } from '../classes/payPlaces.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { payCourses, refundCourses, takeBackCourses } from '../courses/payCourses.ts';
+import { stopCooking } from '../kitchen/stopCooking.ts';
 import { refundMemberships, sellMemberships, takeBackMemberships } from '../membership/sellMemberships.ts';
 import { refundPackages, sellPackages, takeBackPackages } from '../packs/sellPackages.ts';
 import { recountStamps } from '../packs/stamps.ts';
@@ -45,4 +46,5 @@ export const saleEffects: readonly SaleEffect[] = [
   { sell: serveQueued },
   { sell: endVisit, takeBack: reopenVisit, recount: recountVisit },
   { takeBack: takeBackSurplus },
+  { refund: stopCooking },
 ];

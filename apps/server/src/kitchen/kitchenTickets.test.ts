@@ -155,3 +155,20 @@ test('a course that was held back is a round of its own from when it is called',
   expect(dessert.batch_id).not.toBe(soto.batch_id);
   expect(Date.now() - Date.parse(dessert.sent_at)).toBeLessThan(60_000);
 });
+
+test('what was paid back before it was made is cancelled, and what was ready waits for nobody', async () => {
+  const cashier = await openTill(shop);
+  const lines = [aLine({ open_name: 'Es Jeruk', quantity: 2 }), lineNamed('Soto'), lineNamed('Sate')];
+  const { body } = await cashier.post('/v1/sales', aSale(shop.outlet.id, { ...toKitchen, lines }));
+  const [jeruk, soto, sate] = shop.db.list(orderItems, { order_id: body.order_id });
+  await shop.device('kds').patch(`/v1/order-items/${sate!.id}/kitchen-state`, { state: 'ready' });
+  const refund = { client_event_id: randomUUID(), reason: 'Tidak jadi', reason_code: 'changed_mind' };
+  const back = [jeruk, soto, sate].map((line) => ({ order_item_id: line!.id, quantity: '1' }));
+  expect(
+    (await shop.owner.post(`/v1/orders/${body.order_id}/refund`, { ...refund, lines: back })).status,
+  ).toBe(200);
+  const path = `/v1/kitchen/tickets?outlet_id=${shop.outlet.id}&states=pending,preparing,ready&include_voided=1`;
+  const seen = (await shop.device('kds').get(path)).body;
+  const said = (rows: Record<string, string>[]) => rows.map(({ name, quantity }) => `${quantity} ${name}`);
+  expect([said(seen.tickets), said(seen.voided)]).toEqual([['1 Es Jeruk'], ['1 Soto']]);
+});

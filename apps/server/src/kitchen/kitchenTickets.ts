@@ -9,6 +9,7 @@ import { type OrderItemRow, orderItems, orders } from '../bills/rows.ts';
 import { resource } from '../core/resource.ts';
 import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
+import { leftToMake } from './stopCooking.ts';
 import { ticketsOf, withoutPackages } from './ticketRows.ts';
 
 /** What nobody has touched for so long was forgotten on the display, not left in the pan. */
@@ -70,17 +71,22 @@ function openLines(
   const wanted = states.split(',');
   const isRecent = ({ kitchen_state, state_changed_at }: OrderItemRow) =>
     kitchen_state !== 'served' || (state_changed_at ?? '') >= servedSince;
-  return linesOfOrders(db, found).filter((line) => wanted.includes(line.kitchen_state) && isRecent(line));
+  return linesOfOrders(db, found).filter(
+    (line) => wanted.includes(line.kitchen_state) && isRecent(line) && leftToMake(line) > 0,
+  );
 }
 
 const IN_KITCHEN = ['pending', 'preparing', 'ready'];
 
-/** What the kitchen had when it was cancelled, or its bill was taken back. */
+const endedAt = (line: OrderItemRow) =>
+  line.cancelled_at ?? (leftToMake(line) > 0 ? undefined : line.not_made?.at);
+
+/** What the kitchen had when it was cancelled or refunded, or its bill was taken back. */
 function voidedRows(db: Db, outlet_id: string, since: string): VoidedKitchenRow[] {
   const found = db.select<{ id: string }>(
     `SELECT DISTINCT orders.id FROM orders CROSS JOIN order_items ON order_items.order_id = orders.id
     WHERE orders.outlet_id = :outlet_id AND orders.updated_at >= :since
-      AND (orders.status = 'voided' OR order_items.cancelled_at >= :since)
+      AND (orders.status = 'voided' OR order_items.cancelled_at >= :since OR order_items.not_made IS NOT NULL)
     ORDER BY +orders.sequence`,
     { outlet_id, since },
   );
@@ -89,19 +95,21 @@ function voidedRows(db: Db, outlet_id: string, since: string): VoidedKitchenRow[
     orders,
     found.map(({ id }) => id),
   );
-  const wasThere = (line: OrderItemRow) =>
-    line.cancelled_at
-      ? line.cancelled_at >= since && IN_KITCHEN.includes(line.cancelled_from ?? '')
+  const wasThere = (line: OrderItemRow) => {
+    const at = endedAt(line);
+    return at
+      ? at >= since && IN_KITCHEN.includes(line.cancelled_from ?? line.kitchen_state)
       : orderOf(line.order_id)!.status === 'voided' && IN_KITCHEN.includes(line.kitchen_state);
+  };
   const all = linesOfOrders(db, found);
-  const standing = all.filter((line) => !line.cancelled_at && orderOf(line.order_id)!.status !== 'voided');
+  const standing = all.filter((line) => !endedAt(line) && orderOf(line.order_id)!.status !== 'voided');
   const lines = withoutPackages(
     db,
     all.filter((line) => wasThere(line) && !isSeen(line, standing)),
   );
   return ticketsOf(db, lines).map((row, at) => ({
     ...row,
-    voided_at: lines[at]!.cancelled_at ?? orderOf(row.order_id)!.updated_at,
+    voided_at: endedAt(lines[at]!) ?? orderOf(row.order_id)!.updated_at,
     reason: lines[at]!.cancel_reason,
     order_stands:
       standing.some(({ order_id }) => order_id === row.order_id) ||
@@ -112,8 +120,8 @@ function voidedRows(db: Db, outlet_id: string, since: string): VoidedKitchenRow[
 
 /** Whoever has made the rest of the round since then has read on its card what was cancelled. */
 function isSeen(line: OrderItemRow, standing: readonly OrderItemRow[]): boolean {
-  const { cancelled_at } = line;
-  if (!cancelled_at) return false;
+  const at = endedAt(line);
+  if (!at) return false;
   const station = stationKey(line.kitchen_station);
   const rest = standing.filter(
     (other) =>
@@ -122,7 +130,7 @@ function isSeen(line: OrderItemRow, standing: readonly OrderItemRow[]): boolean 
       other.called_at === line.called_at &&
       stationKey(other.kitchen_station) === station,
   );
-  const seenFrom = Date.parse(cancelled_at) + SEEN_AFTER_MS;
+  const seenFrom = Date.parse(at) + SEEN_AFTER_MS;
   return (
     rest.every(({ kitchen_state }) => kitchen_state === 'ready' || kitchen_state === 'served') &&
     rest.some(({ state_changed_at }) => Date.parse(state_changed_at ?? '') >= seenFrom)

@@ -7,6 +7,7 @@ import { lookUp } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
 import { floorTables } from '../tables/tables.ts';
 import { sizeOfLine, soldItems, weightUnitOf } from '../transactions/soldItems.ts';
+import { leftToMake } from './stopCooking.ts';
 
 /** A package is cooked by its parts. */
 export function withoutPackages(db: Db, lines: OrderItemRow[]): OrderItemRow[] {
@@ -14,6 +15,9 @@ export function withoutPackages(db: Db, lines: OrderItemRow[]): OrderItemRow[] {
   const packages = new Set(all.map(({ parent_order_item_id }) => parent_order_item_id));
   return lines.filter(({ id }) => !packages.has(id));
 }
+
+/** Of what was refunded whole, the kitchen reads how many it need not make. */
+const asked = (line: OrderItemRow) => leftToMake(line) || line.quantity;
 
 /** Lines of orders as the kitchen reads them. */
 export function ticketsOf(db: Db, lines: readonly OrderItemRow[]): KitchenTicketRow[] {
@@ -66,7 +70,7 @@ export function ticketsOf(db: Db, lines: readonly OrderItemRow[]): KitchenTicket
       name: line.name,
       name_localized: item?.name_localized,
       // A dish that guests share is cooked whole.
-      quantity: quantityText(line.cut_parts ? Math.round(line.quantity * line.cut_parts) : line.quantity),
+      quantity: quantityText(line.cut_parts ? Math.round(line.quantity * line.cut_parts) : asked(line)),
       weight_unit_label: weightUnitOf(line, item),
       variant_name_localized: variant && JSON.stringify(variant),
       modifiers: line.modifiers ?? [],
