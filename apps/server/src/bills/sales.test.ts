@@ -247,3 +247,18 @@ test('stays within the business', async () => {
   expect((await sell({ customer_id: customer.id })).body).toMatchObject({ customer_link_dropped: true });
   expect(shop.db.list(orders)).toHaveLength(1);
 });
+
+test('a copy of the receipt takes off what was given, to the rupiah, where prices hold their tax', async () => {
+  const shop = await server.business();
+  shop.db.update(outlets, shop.outlet.id, { ppn_rate: '11' });
+  const till = await openTill(shop);
+  const taxed = { open_taxable: true, open_apply_ppn: true, open_tax_inclusive: true };
+  const line = aLine({ ...taxed, unit_price_minor: 20_000, line_subtotal: 18_018, line_tax_total: 1_486 });
+  const off = { subtotal: 18_018, discount_total: 4_504, manual_discount_amount: 4_504, tax_total: 1_486 };
+  const sale = aSale(shop.outlet.id, { lines: [line], ...off, grand_total: 15_000 });
+  const { body } = await till.post('/v1/sales', sale);
+  expect(shop.db.get(orders, body.order_id).promo_totals).toMatchObject({
+    subtotal_minor: 20_000,
+    manual_discount_minor: 5_000,
+  });
+});

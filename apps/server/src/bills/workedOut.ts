@@ -20,7 +20,8 @@ import { type OrderItemRow, type OrderRow, orderItems } from './rows.ts';
 import { sharedDiscount } from './split/splitShares.ts';
 
 /** What nobody but the till can know. */
-type Declared = Pick<BillFigures, 'discount_total' | 'tip_amount' | 'delivery_fee_minor'>;
+type Declared = Pick<BillFigures, 'discount_total' | 'tip_amount' | 'delivery_fee_minor'> &
+  Partial<Pick<BillFigures, 'tax_total'>>;
 
 /** The lines of a bill as the tills read them, and by what rules they are taxed. */
 export interface PricedBill {
@@ -80,7 +81,7 @@ export function workOut(
       tip: declared.tip_amount,
       extra: declared.delivery_fee_minor,
     });
-  const manualGross = grossDiscount(withDiscount, declared.discount_total);
+  const manualGross = grossDiscount(withDiscount, declared);
   return { totals: withDiscount(manualGross), manualGross };
 }
 
@@ -158,8 +159,14 @@ const factsOf = (line: OrderItemRow, qtyUnitLabel: string | undefined): OrderedL
   timeServiceMinor: line.time_service_minor,
 });
 
-/** Bills say their discount without taxes. This is the least with them that comes to as much. */
-function grossDiscount(totalsWith: (gross: number) => CartTotals, wanted: number): number {
+/**
+ * Bills say their discount without taxes. Several with them may come to as much: the one that leaves the taxes of the
+ * bill is what was typed, else it is the least.
+ */
+function grossDiscount(
+  totalsWith: (gross: number) => CartTotals,
+  { discount_total: wanted, tax_total }: Declared,
+): number {
   const { discount, discountBase } = totalsWith(0);
   if (wanted <= discount) return 0;
   let [low, high] = [0, discountBase];
@@ -167,6 +174,12 @@ function grossDiscount(totalsWith: (gross: number) => CartTotals, wanted: number
     const middle = Math.floor((low + high) / 2);
     if (totalsWith(middle).discount < wanted) low = middle + 1;
     else high = middle;
+  }
+  if (tax_total === undefined) return low;
+  for (let gross = low; gross <= discountBase; gross++) {
+    const totals = totalsWith(gross);
+    if (totals.discount !== wanted) return low;
+    if (totals.taxTotal === tax_total) return gross;
   }
   return low;
 }
