@@ -1,4 +1,4 @@
-import { kelasOn } from '@meradin/domain/outlet/serviceFeatures';
+import { kelasNavShown } from '@meradin/domain/outlet/serviceFeatures';
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useState } from 'react';
@@ -23,7 +23,7 @@ const WORDS_FROM = 1000;
 export function MyClassesChip() {
   const outlet = useTillOutlet();
   const mayRecord = useCan('kelas.attendance.record');
-  return outlet && kelasOn(outlet) && mayRecord ? <Chip outlet={outlet} /> : null;
+  return outlet && kelasNavShown(outlet) && mayRecord ? <Chip outlet={outlet} /> : null;
 }
 
 function Chip({ outlet }: { outlet: Outlet }) {

@@ -1,5 +1,5 @@
 import { kelasAttendMatch } from '@meradin/domain/classes/classRules';
-import { kelasOn } from '@meradin/domain/outlet/serviceFeatures';
+import { kelasNavShown } from '@meradin/domain/outlet/serviceFeatures';
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { peekClassDays, refreshClassSettings, refreshClassWeek } from '../api/classes/classes';
 import { clockNow } from '../api/http/serverClock';
@@ -13,7 +13,7 @@ const EARLY_MIN = 60;
 
 /** Once, when the program starts. */
 export function startClasses(): void {
-  preloadWhere(kelasOn, (outletId) => {
+  preloadWhere(kelasNavShown, (outletId) => {
     const monday = mondayOf(businessToday(clockNow(), outletClock(getTillOutlet())));
     return Promise.all([refreshClassWeek(outletId, monday), refreshClassSettings(outletId)]);
   });

@@ -1,6 +1,6 @@
 import { classMembership } from '@meradin/domain/classes/classMembership';
 import { kelasProposeAccess } from '@meradin/domain/classes/classRules';
-import { memberOn } from '@meradin/domain/outlet/serviceFeatures';
+import { checkinNavShown } from '@meradin/domain/outlet/serviceFeatures';
 import type { KelasSession } from '@meradin/wire/classes/classes';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { useOutletMembers } from '../membership/members/useOutletMembers';
@@ -16,7 +16,7 @@ export interface PlaceAccess {
 /** What pays for somebody's place in a class: what they have paid ahead, else this class alone. */
 export function useClassAccess(session: KelasSession): (customerId: string) => PlaceAccess {
   const outlet = useTillOutlet();
-  const { rowsFor } = useOutletMembers(outlet, memberOn(outlet));
+  const { rowsFor } = useOutletMembers(outlet, checkinNavShown(outlet));
   const { lotsFor } = useOutletPackages(outlet);
   return (customerId) => {
     const { date, class_item_id: classItemId } = session;

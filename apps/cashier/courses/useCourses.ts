@@ -1,4 +1,4 @@
-import { memberOn } from '@meradin/domain/outlet/serviceFeatures';
+import { checkinNavShown } from '@meradin/domain/outlet/serviceFeatures';
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { CourseEnrolment, CourseGroup, UnnamedFee } from '@meradin/wire/courses/courses';
 import { useEffect, useMemo, useSyncExternalStore } from 'react';
@@ -33,7 +33,7 @@ export interface Courses {
 /** Who takes part in courses at the till's outlet, and what they owe. */
 export function useCourses(): Courses {
   const outlet = useTillOutlet();
-  const outletId = memberOn(outlet) ? (outlet?.id ?? '') : '';
+  const outletId = checkinNavShown(outlet) ? (outlet?.id ?? '') : '';
   useEffect(() => (outletId ? followCourses(outletId) : undefined), [outletId]);
   const peek = () => peekCourses(outletId);
   const list = useSyncExternalStore(subscribeCourses, peek, peek);

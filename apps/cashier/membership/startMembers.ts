@@ -1,4 +1,4 @@
-import { memberOn } from '@meradin/domain/outlet/serviceFeatures';
+import { checkinNavShown } from '@meradin/domain/outlet/serviceFeatures';
 import { getCachedCustomerById } from '../api/customers/customersCache';
 import { getPairing } from '../api/device/pairing';
 import { ensureMemberNoBlock } from '../api/membership/memberNos';
@@ -13,11 +13,11 @@ import { salesOf, soldMemberships } from './members/soldMemberships';
 
 /** Once, when the program starts. */
 export function startMembers(): void {
-  preloadWhere(memberOn, readMembers);
+  preloadWhere(checkinNavShown, readMembers);
   // Who renews at the counter is let in at the door a moment later.
   subscribeTakenWrites((write) => {
     const outlet = getTillOutlet();
-    if (!outlet || !memberOn(outlet)) return;
+    if (!outlet || !checkinNavShown(outlet)) return;
     const { knownItemsById } = getCatalog();
     const nameOf = (id: string) => getCachedCustomerById(id)?.name ?? '';
     const sold = salesOf([write], outlet.id).flatMap((sale) =>

@@ -1,4 +1,4 @@
-import { bookingOn, kelasOn, titipanNavName } from '@meradin/domain/outlet/serviceFeatures';
+import { jadwalNavShown, kelasNavShown, titipanNavName } from '@meradin/domain/outlet/serviceFeatures';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { Translate } from '../i18n/translate';
 import { fnbGroups, type MoreGroup, shopGroups } from '../shell/phone/moreGroups';
@@ -35,12 +35,12 @@ const cafe: ShellKind = {
 };
 
 export function shellKindFor(
-  outlet: Pick<Outlet, 'vertical' | 'modules' | 'business_type'> | undefined,
+  outlet: Pick<Outlet, 'vertical' | 'modules' | 'left_open' | 'business_type'> | undefined,
 ): ShellKind {
   if (!outlet || outlet.vertical === 'fnb') return cafe;
   const services = outlet.vertical === 'service';
   const words: FeatureWords = {
-    jadwal: kelasOn(outlet) && !bookingOn(outlet) ? 'kelas' : 'booking',
+    jadwal: kelasNavShown(outlet) && !jadwalNavShown(outlet) ? 'kelas' : 'booking',
     titipan: titipanNavName(outlet.business_type),
   };
   return {

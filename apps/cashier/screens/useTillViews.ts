@@ -1,4 +1,4 @@
-import { memberOn } from '@meradin/domain/outlet/serviceFeatures';
+import { checkinNavShown, isWithinReach } from '@meradin/domain/outlet/serviceFeatures';
 import { useMemo } from 'react';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { useMemberSettings } from '../membership/members/useMemberSettings';
@@ -21,16 +21,19 @@ export function useTillViews(): ShellViews {
   const open = useViewCounts(tillViews, 'open');
   const readsReports = useReadsReports();
   const outlet = useTillOutlet();
-  const hasDoor = useMemberSettings(memberOn(outlet) ? outlet?.id : undefined)?.checkin_enabled !== false;
+  const hasDoor =
+    useMemberSettings(checkinNavShown(outlet) ? outlet?.id : undefined)?.checkin_enabled !== false;
   return useMemo(() => {
+    const isLeftOpen = ({ module = [] }: ShellView) =>
+      [module].flat().some((key) => isWithinReach(outlet, key));
     const views = Object.entries(tillViews).filter(
       ([key, view]) =>
         view &&
         about[key] !== 0 &&
         (hasDoor || key !== 'checkin') &&
-        isOffered(open[key] ? { ...view, module: undefined } : view),
+        isOffered(open[key] || isLeftOpen(view) ? { ...view, module: undefined } : view),
     );
     if (!readsReports) return Object.fromEntries(views);
     return { kasir: GATE, ...Object.fromEntries(views.filter(([key]) => isRead(key))) };
-  }, [isOffered, about, open, readsReports, hasDoor]);
+  }, [isOffered, about, open, readsReports, hasDoor, outlet]);
 }

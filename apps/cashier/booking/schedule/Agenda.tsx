@@ -12,6 +12,7 @@ import { RowPress } from '../../kit/RowPress';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { startBooking } from '../newBooking/bookingDraft';
+import { useMayBook } from '../useMayBook';
 import { blockLook } from './blockLook';
 import { ColumnHead } from './ColumnHead';
 import type { DayFacts } from './ListPaper';
@@ -42,6 +43,7 @@ export function Agenda({ facts, columns }: { facts: DayFacts; columns: readonly 
 function Group({ group, date, utcOffsetMin }: { group: AgendaGroup; date: string; utcOffsetMin: number }) {
   const { column, entries } = group;
   const { staffId, name } = column;
+  const mayBook = useMayBook();
   return (
     <View testID={`bk-ph-group-${staffId}`} style={styles.group}>
       <ColumnHead column={column} width={Number.POSITIVE_INFINITY} hasBar={false} />
@@ -49,10 +51,12 @@ function Group({ group, date, utcOffsetMin }: { group: AgendaGroup; date: string
         entry.kind === 'block' ? (
           <BlockRow key={entry.block.key} block={entry.block} utcOffsetMin={utcOffsetMin} />
         ) : (
-          <GapRow
-            key={`gap ${entry.fromMin}`}
-            {...{ date, staffId, name, fromMin: entry.fromMin, toMin: entry.toMin }}
-          />
+          mayBook && (
+            <GapRow
+              key={`gap ${entry.fromMin}`}
+              {...{ date, staffId, name, fromMin: entry.fromMin, toMin: entry.toMin }}
+            />
+          )
         ),
       )}
     </View>

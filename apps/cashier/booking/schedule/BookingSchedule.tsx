@@ -23,6 +23,7 @@ import { InTopBar, useHasLongBar } from '../../shell/tablet/InTopBar';
 import { useMinuteNow } from '../../sync/useMinuteNow';
 import { useAttention } from '../attention/useAttention';
 import { getBookingDraft, startBooking } from '../newBooking/bookingDraft';
+import { useMayBook } from '../useMayBook';
 import { Agenda } from './Agenda';
 import { DateTabs } from './DateTabs';
 import { DayGrid } from './DayGrid';
@@ -49,6 +50,7 @@ export function BookingSchedule() {
   const isBeside = width >= BESIDE_FROM;
   const hasLongBar = useHasLongBar();
   const mayManage = useCan('booking.manage');
+  const mayBook = useMayBook();
   const outletId = useTillPairing()?.outletId ?? '';
   const now = useMinuteNow(true);
   const offset = outletUtcOffsetMin(outletId);
@@ -73,7 +75,7 @@ export function BookingSchedule() {
     (staffId: string, startMin: number) => {
       const { paper } = schedule.get();
       if (paper.kind === 'move') openPaper({ ...paper, staffId, startMin });
-      if (!mayManage || paper.kind === 'move') return;
+      if (!mayBook || paper.kind === 'move') return;
       const shownDate = schedule.get().date ?? today;
       const now = paper.kind === 'new' ? getBookingDraft() : null;
       // The first service goes to whoever's time was tapped, with all others that were with the same person.
@@ -88,7 +90,7 @@ export function BookingSchedule() {
       );
       startBooking({ date: shownDate, startMin, staffId, anyHour: false, ...(guests && { guests }) });
     },
-    [mayManage, today],
+    [mayBook, today],
   );
   const open = useCallback((id: string) => openPaper({ kind: 'booking', id }), []);
   const lift = useCallback(
@@ -220,7 +222,7 @@ function Foot(props: {
   const matters = useAttention(facts.day, props.attention, facts.today);
   const { due } = expectedOf(facts);
   const count = countMatters(facts, matters);
-  const mayManage = useCan('booking.manage');
+  const mayBook = useMayBook();
   return (
     <View
       style={[
@@ -255,7 +257,7 @@ function Foot(props: {
             <I.ChevronU size={20} color={theme.textSub} />
           )}
         </Press>
-        {mayManage && !isOpen && facts.date >= facts.today && (
+        {mayBook && !isOpen && facts.date >= facts.today && (
           <Press
             testID="bk-new"
             label={t('booking.list.add')}

@@ -22,6 +22,7 @@ import { useCan } from '../../session/permissions/useCan';
 import { AttentionRow } from '../attention/AttentionRow';
 import { useAttention } from '../attention/useAttention';
 import { startBooking } from '../newBooking/bookingDraft';
+import { useMayBook } from '../useMayBook';
 import { RemindButton } from '../visit/RemindButton';
 import { useVisit } from '../visit/useVisit';
 import { openPaper } from './scheduleStore';
@@ -189,6 +190,7 @@ function List(props: {
     </RowPress>
   );
   const count = countMatters(facts, matters);
+  const mayBook = useMayBook();
   const add = () => startBooking({ date });
   const isQuiet = !due && count === 0 && next.length === 0;
   return (
@@ -259,7 +261,7 @@ function List(props: {
           </>
         )}
       </ScrollView>
-      {mayManage &&
+      {mayBook &&
         date >= today &&
         day.staff.length > 0 &&
         (due || !hasDue ? (

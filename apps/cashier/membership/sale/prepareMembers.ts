@@ -1,4 +1,4 @@
-import { memberOn } from '@meradin/domain/outlet/serviceFeatures';
+import { checkinNavShown } from '@meradin/domain/outlet/serviceFeatures';
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { getPairing } from '../../api/device/pairing';
 import { clockNow } from '../../api/http/serverClock';
@@ -18,7 +18,7 @@ export async function prepareMembers(): Promise<void> {
   const outlet = getTillOutlet();
   const cart = getCart();
   const items = getCatalog().knownItemsById;
-  if (!outlet || !memberOn(outlet) || !cart.order.some((line) => planOfLine(line, items))) return;
+  if (!outlet || !checkinNavShown(outlet) || !cart.order.some((line) => planOfLine(line, items))) return;
   const cached = (await loadCachedMemberships(outlet.id))?.rows ?? [];
   const rows = knownMemberships(cached, getLists().queue, { outletId: outlet.id, items });
   const [tenantId, deviceId] = [getActiveTenant(), getPairing()?.deviceId];

@@ -1,5 +1,5 @@
 import { memberStatus } from '@meradin/domain/membership/memberStatus';
-import { memberOn } from '@meradin/domain/outlet/serviceFeatures';
+import { checkinNavShown } from '@meradin/domain/outlet/serviceFeatures';
 import { addDays, businessToday, daysBetween } from '@meradin/domain/schedule/businessDay';
 import type { MembershipRow } from '@meradin/wire/membership/memberships';
 import { useState } from 'react';
@@ -30,7 +30,7 @@ export function MembershipCard({ member }: MemberCardProps) {
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const outlet = useTillOutlet();
-  const isOn = memberOn(outlet);
+  const isOn = checkinNavShown(outlet);
   const { rowsFor, clock, refresh } = useOutletMembers(outlet, isOn);
   const { knownItemsById } = useCatalog();
   const sell = useStore(sellRoad);

@@ -1,4 +1,4 @@
-import { kartuStempelOn, kelasOn, memberOn } from '@meradin/domain/outlet/serviceFeatures';
+import { checkinNavShown, kartuStempelOn, kelasNavShown } from '@meradin/domain/outlet/serviceFeatures';
 import type { KelasAttentionRow } from '@meradin/wire/classes/classes';
 import type { MemberAttentionItem } from '@meradin/wire/membership/memberships';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
@@ -63,8 +63,8 @@ export function useMatters(outlet: Outlet): { matters: readonly Matter[]; reload
     const read = <Of extends Matter['of'], Row>(of: Of, rows: Promise<readonly Row[]>) =>
       lists.push(rows.then((some) => some.map((row) => ({ ...row, of }) as unknown as Matter)));
     if (usesPackages && sells) read('paket', fetchPackagesAttention(id));
-    if (memberOn(outlet) && can('member.checkin.record')) read('member', fetchMemberAttention(id));
-    if (kelasOn(outlet) && can('kelas.enrolment.manage')) read('kelas', fetchClassAttention(id));
+    if (checkinNavShown(outlet) && can('member.checkin.record')) read('member', fetchMemberAttention(id));
+    if (kelasNavShown(outlet) && can('kelas.enrolment.manage')) read('kelas', fetchClassAttention(id));
     if (kartuStempelOn(outlet) && sells) read('stamp', fetchStampAttention());
     Promise.all(lists).then(
       (all) => setMatters(all.flat()),

@@ -1,4 +1,4 @@
-import { moduleState } from '@meradin/domain/outlet/moduleState';
+import { isWithinReach } from '@meradin/domain/outlet/serviceFeatures';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
@@ -15,7 +15,7 @@ export function ScheduleView({ tabs = scheduleTabs }: { tabs?: readonly Schedule
   const outlet = useTillOutlet();
   const can = useRights();
   const [chosen, choose] = useState<ScheduleTab['key'] | null>(null);
-  const shown = tabs.filter(({ module, needs }) => moduleState(outlet, module) === 'on' && can(needs));
+  const shown = tabs.filter(({ module, needs }) => isWithinReach(outlet, module) && can(needs));
   // Somebody was led to a class, which has the tab to itself.
   const isClassAsked = useStore(requestedClass, (asked) => asked !== null);
   if (isClassAsked && chosen !== 'kelas') choose('kelas');

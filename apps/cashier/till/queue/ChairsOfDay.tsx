@@ -1,6 +1,6 @@
 import { seatedVisits } from '@meradin/domain/booking/day/seated';
 import { addAmounts } from '@meradin/domain/money/amounts';
-import { moduleState } from '@meradin/domain/outlet/moduleState';
+import { jadwalNavShown } from '@meradin/domain/outlet/serviceFeatures';
 import { useMemo } from 'react';
 import { clockNow } from '../../api/http/serverClock';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
@@ -20,7 +20,7 @@ export function ChairsOfDay({ scrolls }: { scrolls?: boolean }) {
   const toast = useToast();
   const outlet = useTillOutlet();
   const outletId = outlet?.id ?? '';
-  const { day } = useBookingBoard(outletId, { enabled: moduleState(outlet, 'booking') === 'on' });
+  const { day } = useBookingBoard(outletId, { enabled: jadwalNavShown(outlet) });
   useVisitPaid(day);
   const seated = useMemo(() => (day ? seatedVisits(day, clockNow()) : []), [day]);
   const visits = useMemo(

@@ -1,4 +1,4 @@
-import { memberOn } from '@meradin/domain/outlet/serviceFeatures';
+import { checkinNavShown } from '@meradin/domain/outlet/serviceFeatures';
 import { businessToday, daysBetween } from '@meradin/domain/schedule/businessDay';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
@@ -31,7 +31,7 @@ export function PaidAheadSheet(props: { customer: CartCustomer; outlet: Outlet; 
   const toast = useToast();
   const locale = langToLocale(useCurrentLang());
   const { knownItemsById } = useCatalog();
-  const { rowsFor, clock } = useOutletMembers(outlet, memberOn(outlet));
+  const { rowsFor, clock } = useOutletMembers(outlet, checkinNavShown(outlet));
   const lots = useLotsLeft();
   const card = useStampCard(outlet, customer.id);
   const reward = useCart((cart) => cart.stampReward);

@@ -1,6 +1,6 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
-import { memberOn } from '@meradin/domain/outlet/serviceFeatures';
+import { checkinNavShown } from '@meradin/domain/outlet/serviceFeatures';
 import { businessToday } from '@meradin/domain/schedule/businessDay';
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
@@ -29,7 +29,7 @@ export function PaidAheadStrip() {
   const locale = langToLocale(useCurrentLang());
   const outlet = useTillOutlet();
   const customer = useCart((cart) => cart.customer);
-  const { rowsFor, clock } = useOutletMembers(outlet, memberOn(outlet));
+  const { rowsFor, clock } = useOutletMembers(outlet, checkinNavShown(outlet));
   const lots = useLotsLeft();
   const { knownItemsById } = useCatalog();
   const card = useStampCard(outlet, customer?.id);

@@ -192,6 +192,21 @@ test('an outlet that takes no appointments promises none', async () => {
   expect((await cashier.post('/v1/bookings', body)).body.error).toBe('module_off');
 });
 
+test('whoever switches bookings off hears who still comes, and every till keeps them within reach', async () => {
+  const { shop, book, act } = salon;
+  const path = `/v1/outlets/${shop.outlet.id}/modules/booking`;
+  await book(`${day} 10:00`, { payment: { method: 'cash', amount: 25_000 } });
+  const other = (await book(`${day} 12:00`)).body;
+  expect((await shop.owner.get(`${path}/open`)).body).toMatchObject({ count: 2, held_minor: 25_000 });
+  expect((await shop.owner.put(path, { enabled: false })).body.left_open).toEqual({ booking: 2 });
+  await act(other.id, 'cancel');
+  const left = async () => (await shop.owner.get('/v1/outlets')).body.outlets[0].left_open;
+  expect(await left()).toEqual({ booking: 1 });
+  // The money of whoever didn't come waits for a decision.
+  vi.setSystemTime(new Date('2026-07-17T02:00:00Z'));
+  expect((await shop.owner.get(`${path}/open`)).body.count).toBe(1);
+});
+
 test('the day shows who serves a walk-in, and its figures who was busy for how long', async () => {
   const { shop, till, andi, budi, book, act, at } = salon;
   const device_id = shop.device().deviceId;

@@ -93,6 +93,14 @@ test('a class can be booked four weeks ahead, by the clock of its outlet', async
   ]);
 });
 
+test('classes that somebody comes to stay within reach while the timetable is off', async () => {
+  const left = async () => (await gym.owner.get('/v1/outlets')).body.outlets[0].left_open;
+  const session = await planned();
+  expect(await left()).toEqual({});
+  await enrol(session, place(aCustomer(gym.db)));
+  expect(await left()).toEqual({ jadwal_kelas: 1 });
+});
+
 test('a full class takes people on its waiting list, and the first of them when somebody cancels', async () => {
   const session = await planned();
   const [ani, budi, citra, dewi] = ['Ani', 'Budi', 'Citra', 'Dewi'].map((name) => aCustomer(gym.db, name));

@@ -59,6 +59,17 @@ test.each([
   expect(new Set(rows.map(({ member_no }) => member_no))).toEqual(new Set(['M-0010001']));
 });
 
+test('members and those who take a course count as open, until their time is over', async () => {
+  const { line } = aPlan(gym.db);
+  const customer_id = aCustomer(gym.db);
+  await sell({ lines: [line()], customer_id });
+  await sell({ lines: [line()], customer_id });
+  const left = async () => (await till.get('/v1/outlets')).body.outlets[0].left_open;
+  expect(await left()).toEqual({ member_bulanan: 1 });
+  await onDay('2027-03-06');
+  expect(await left()).toEqual({});
+});
+
 test('out of a queue the dates and number on the receipt hold; live the server says them', async () => {
   const { line } = aPlan(gym.db);
   const claim = { starts_on: '2027-01-05', ends_on: '2027-02-04', renewal: false };

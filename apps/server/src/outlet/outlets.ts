@@ -26,6 +26,13 @@ const followers: Follower[] = [];
 /** For subjects that go by what an outlet says. They know of outlets, and not the other way round. */
 export const followOutlets = (follower: Follower): void => void followers.push(follower);
 
+type OpenCount = (db: Db, outlet: Outlet) => NonNullable<Outlet['left_open']>;
+let countLeftOpen: OpenCount = () => ({});
+/** Counts what customers still come for, of the features that are off. */
+export function setLeftOpen(count: OpenCount): void {
+  countLeftOpen = count;
+}
+
 const TAX_FIELDS: (keyof OutletChange)[] = [
   'ppn_rate',
   'pb1_rate',
@@ -177,4 +184,5 @@ export const outletOf = (db: Db, outlet: Outlet): Outlet => ({
   // Without a display in the kitchen nobody but the till can print.
   kitchen_print_mode: (outlet.uses_kds && outlet.kitchen_print_mode) || 'cashier',
   kitchen_stations: stationNames(db),
+  left_open: countLeftOpen(db, outlet),
 });

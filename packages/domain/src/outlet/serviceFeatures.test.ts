@@ -13,6 +13,8 @@ test('what was switched off stays within reach while something of it is open', (
   expect(kelasNavShown({ modules: [] }, 2)).toBe(true);
   expect(kelasNavShown({ modules: [] }, 0)).toBe(false);
   expect(kelasNavShown({}, 0)).toBe(false);
+  expect(kelasNavShown({ modules: [], left_open: { jadwal_kelas: 2 } })).toBe(true);
+  expect(kelasNavShown({ modules: [], left_open: { booking: 2 } })).toBe(false);
 });
 
 test('courses have lessons in the timetable where memberships and classes are both on', () => {

@@ -1,7 +1,10 @@
 import { moduleState } from './moduleState.ts';
 import type { Vertical } from './vertical.ts';
 
-type Features = Parameters<typeof moduleState>[0];
+type Features =
+  | { modules?: readonly string[] | null; left_open?: Readonly<Record<string, number>> | null }
+  | null
+  | undefined;
 
 const switchedOn =
   (module: string) =>
@@ -30,17 +33,23 @@ const isShop = (outlet: Shop | null | undefined) => outlet?.vertical === 'retail
 export const preorderOn = (outlet: Shop | null | undefined): boolean =>
   isShop(outlet) && moduleState(outlet, 'pre_order') === 'on';
 
-/** What was switched off stays within reach for as long as something of it is open. */
-const within =
-  (isOn: (outlet: Features) => boolean) =>
-  (outlet: Features, open: number): boolean =>
-    isOn(outlet) || open > 0;
+/** What was switched off stays within reach for as long as something of it is open, by the outlet or by the till's own count. */
+export const isWithinReach = (
+  outlet: Features,
+  module: string,
+  open = outlet?.left_open?.[module] ?? 0,
+): boolean => moduleState(outlet, module) === 'on' || open > 0;
 
-export const titipanNavShown = within(titipanOn);
-export const jadwalNavShown = within(bookingOn);
-export const kelasNavShown = within(kelasOn);
-export const checkinNavShown = within(memberOn);
-export const paketUseShown = within(paketSesiOn);
+const within =
+  (module: string) =>
+  (outlet: Features, open?: number): boolean =>
+    isWithinReach(outlet, module, open);
+
+export const titipanNavShown = within('titipan');
+export const jadwalNavShown = within('booking');
+export const kelasNavShown = within('jadwal_kelas');
+export const checkinNavShown = within('member_bulanan');
+export const paketUseShown = within('paket_sesi');
 export const preorderBoardVisible = (outlet: Shop | null | undefined, open: number): boolean =>
   isShop(outlet) && (preorderOn(outlet) || open > 0);
 

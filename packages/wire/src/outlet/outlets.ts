@@ -30,6 +30,8 @@ export const Outlet = Type.Object({
   day_end_cutoff_time: Type.Optional(Type.String()),
 
   modules: Type.Optional(Texts),
+  /** Of features that are off: for how much customers still come. */
+  left_open: Type.Optional(Type.Record(Type.String(), Type.Integer())),
   /** "" follows the default of the business type. */
   pay_mode: Type.Optional(OneOf(['pay_first', 'order_first', ''])),
   /** What suits its type of business. */
@@ -89,6 +91,7 @@ export const OutletChange = Type.Partial(
       'business_type',
       'type_setup_at',
       'modules',
+      'left_open',
       'pay_mode_suggested',
       'pay_mode_default',
       'worker_terms',

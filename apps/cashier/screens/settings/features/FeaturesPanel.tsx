@@ -91,7 +91,7 @@ function OutletFeatures({ outlet }: { outlet: Outlet }) {
           name={t(`fitur.mod.${asking.feature.module}.title`)}
           outletName={outlet.name}
           open={asking.open}
-          countLabel={t(asking.feature.module === 'paket_sesi' ? 'fitur.off.packages' : 'fitur.off.open')}
+          countLabel={t(asking.feature.asks ?? 'fitur.off.open')}
           onKeep={asking.keep}
           onOff={asking.off}
         />

@@ -15,8 +15,13 @@ export interface Feature {
   panel?: string;
   /** How it is set now, in a few words. */
   state?: ComponentType<{ outlet: Outlet }>;
-  /** Customers may have left or paid something: whoever switches it off hears of that first. */
-  asks?: true;
+  /** Customers may have left, booked or paid something: whoever switches it off hears of that first, in these words. */
+  asks?:
+    | 'fitur.off.open'
+    | 'fitur.off.packages'
+    | 'fitur.off.bookings'
+    | 'fitur.off.members'
+    | 'fitur.off.classes';
 }
 
 /**
@@ -24,15 +29,21 @@ export interface Feature {
  * (`outletModules.ts` of the wire), first what suits its type.
  */
 export const features: readonly Feature[] = [
-  { module: 'titipan', icon: I.Bag, panel: 'titipan', asks: true },
+  { module: 'titipan', icon: I.Bag, panel: 'titipan', asks: 'fitur.off.open' },
   { module: 'jual_per_kg', icon: I.Scale },
   { module: 'antrian', icon: I.ListOrdered, panel: 'queue', state: FirstNumber },
-  { module: 'booking', icon: I.CalendarClock, panel: 'booking', state: BookingState },
-  { module: 'paket_sesi', icon: I.Ticket, panel: 'packages', asks: true },
-  { module: 'member_bulanan', icon: I.IdCard, panel: 'members' },
-  { module: 'jadwal_kelas', icon: I.Calendar },
+  {
+    module: 'booking',
+    icon: I.CalendarClock,
+    panel: 'booking',
+    state: BookingState,
+    asks: 'fitur.off.bookings',
+  },
+  { module: 'paket_sesi', icon: I.Ticket, panel: 'packages', asks: 'fitur.off.packages' },
+  { module: 'member_bulanan', icon: I.IdCard, panel: 'members', asks: 'fitur.off.members' },
+  { module: 'jadwal_kelas', icon: I.Calendar, panel: 'classes', asks: 'fitur.off.classes' },
   { module: 'kartu_stempel', icon: I.Stamp, panel: 'stamps' },
-  { module: 'pre_order', icon: I.Calendar, panel: 'preorder', state: PreorderState, asks: true },
+  { module: 'pre_order', icon: I.Calendar, panel: 'preorder', state: PreorderState, asks: 'fitur.off.open' },
   { module: 'pajak_hiburan', icon: I.Landmark, panel: 'hiburan', state: HiburanState },
   { module: 'jual_melebihi_stok', icon: I.Box },
   { module: 'marketplace', icon: I.Truck, panel: 'marketplace' },
