@@ -1,8 +1,9 @@
 import type { DeadStock, InventoryValuation } from '@meradin/wire/reports/stockMoney';
 import { apiFetch } from '../http/client';
 
-export const fetchInventoryValuation = (outletId: string) =>
-  apiFetch<InventoryValuation>(`/v1/inventory/valuation?outlet_id=${outletId}`);
+/** Without an outlet, of all together. */
+export const fetchInventoryValuation = (outletId?: string) =>
+  apiFetch<InventoryValuation>(`/v1/inventory/valuation${outletId ? `?outlet_id=${outletId}` : ''}`);
 
 interface DeadStockParams {
   outletId: string;

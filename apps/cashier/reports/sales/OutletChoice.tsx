@@ -35,11 +35,12 @@ export function useReportOutlet(): string | undefined {
 
 export const useHasOutletChoice = (): boolean => useOutlets().length > 1;
 
-/** Nothing for a business with a single outlet. */
-export function OutletChoice() {
+/** Nothing for a business with a single outlet. `isOfOne` for what is told of one outlet, never of all together. */
+export function OutletChoice({ isOfOne = false }: { isOfOne?: boolean }) {
   const t = useT();
   const outlets = useOutlets();
-  const shown = useReportOutlet();
+  const own = useTillPairing()?.outletId;
+  const shown = useReportOutlet() ?? (isOfOne ? own : undefined);
   const [isOpen, setOpen] = useState(false);
   const isInBar = useHasLongBar();
   if (outlets.length < 2) return null;
@@ -54,7 +55,9 @@ export function OutletChoice() {
       </GhostButton>
       <ModalSheet open={isOpen} onClose={() => setOpen(false)} title={t('reports.outlet.title')} width={420}>
         <View style={styles.list}>
-          <SelectChip label={t('reports.outlet.all')} selected={!shown} onPress={() => choose(null)} />
+          {!isOfOne && (
+            <SelectChip label={t('reports.outlet.all')} selected={!shown} onPress={() => choose(null)} />
+          )}
           {outlets.map(({ id, name }) => (
             <SelectChip key={id} label={name} selected={id === shown} onPress={() => choose(id)} />
           ))}

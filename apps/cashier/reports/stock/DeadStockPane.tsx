@@ -54,7 +54,7 @@ export function DeadStockPane() {
             value={idle}
             onChange={setIdle}
           />
-          <OutletChoice />
+          <OutletChoice isOfOne />
         </>
       }
       empty={t('reports.dead.none')}

@@ -1,5 +1,6 @@
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import type { InventoryValuation } from '@meradin/wire/reports/stockMoney';
+import { useOutlets } from '../../api/outlet/useTillOutlet';
 import { fetchInventoryValuation } from '../../api/reports/stockMoney';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -9,24 +10,23 @@ import type { Column } from '../frame/columns';
 import { ReportSum } from '../frame/ReportSum';
 import { TablePane } from '../frame/TablePane';
 import { useReport } from '../load/useReport';
-import { OutletChoice } from '../sales/OutletChoice';
-import { useShownOutlet, useShownToday } from '../sales/shownOutlet';
+import { OutletChoice, useReportOutlet } from '../sales/OutletChoice';
+import { useShownToday } from '../sales/shownOutlet';
 
 type Category = InventoryValuation['categories'][number];
 
 const isEmpty = (value: InventoryValuation) => value.costed_sku_count + value.uncosted_sku_count === 0;
 
-/** How much money stands on the shelves of an outlet, and in what. */
+/** How much money stands on the shelves, and in what. */
 export function StockValuePane() {
   const t = useT();
   const lang = useCurrentLang();
   const today = useShownToday();
-  // Stock is told of one outlet, never of all together.
-  const outlet = useShownOutlet();
-  const id = outlet?.id ?? '';
+  const outletId = useReportOutlet();
+  const outlet = useOutlets().find(({ id }) => id === outletId);
   const load = useReport({
-    ...{ id: 'stockValue', params: { outletId: id }, isEmpty },
-    fetch: () => fetchInventoryValuation(id),
+    ...{ id: 'stockValue', params: { outletId }, isEmpty },
+    fetch: () => fetchInventoryValuation(outletId),
   });
   const { data } = load;
   const total = data?.total_value_minor ?? 0;
@@ -58,7 +58,7 @@ export function StockValuePane() {
             label={t('reports.item.stockValue')}
             value={total}
             lines={[
-              { label: t('reports.dead.outlet'), value: outlet?.name ?? '' },
+              { label: t('reports.dead.outlet'), value: outlet?.name ?? t('reports.outlet.all') },
               { label: t('reports.dead.items'), value: fmtNum(data.costed_sku_count) },
               ...(data.uncosted_sku_count > 0
                 ? [{ label: t('reports.dead.uncosted'), value: fmtNum(data.uncosted_sku_count) }]

@@ -1,4 +1,5 @@
-import { formatIDRMicros } from '@meradin/domain/money/formatIDR';
+import { microsToMinor } from '@meradin/domain/costing/costAmount';
+import { formatIDR, formatIDRMicros } from '@meradin/domain/money/formatIDR';
 import type { ProductionRun } from '@meradin/wire/stock/recipes';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { amountText, shortUnit } from '../../catalog/editor/recipe/ingredient';
@@ -43,10 +44,15 @@ export function ProductionRuns({ runs }: { runs: readonly ProductionRun[] }) {
                 ]}
               >
                 {run.unit_cost_micros > 0
-                  ? t(run.status === 'partial' ? 'production.costPartTpl' : 'recipe.perUnitTpl', {
-                      price: formatIDRMicros(run.unit_cost_micros),
-                      unit: shortUnit(run.unit_label),
-                    })
+                  ? [
+                      run.total_micros ? formatIDR(microsToMinor(run.total_micros)) : '',
+                      t(run.status === 'partial' ? 'production.costPartTpl' : 'recipe.perUnitTpl', {
+                        price: formatIDRMicros(run.unit_cost_micros),
+                        unit: shortUnit(run.unit_label),
+                      }),
+                    ]
+                      .filter(Boolean)
+                      .join(' · ')
                   : t('recipe.noPrice')}
               </Text>
             )}

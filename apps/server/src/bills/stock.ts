@@ -154,8 +154,8 @@ function bringBack(
         .filter((move) => move.item_variant_id === item_variant_id)
         .reduce((sum, move) => sum + move.quantity, 0);
       const due = (-draw.quantity * quantity) / draw.source_quantity!;
-      // Thirds of a cake make a whole one again.
-      const back = Math.abs(taken - due) < 1e-5 ? taken : due;
+      // Thirds of a cake make a whole one again. A piece with a number may have come back before its refund.
+      const back = taken - due < 1e-5 ? taken : due;
       const when = at === null ? neverLeft(db, draw, now) : { at };
       const move = { outlet_id, item_variant_id, unit_cost_micros, cost_source, ...when };
       const pieces = draw.pieces && (draw.pieces * back) / draw.quantity;

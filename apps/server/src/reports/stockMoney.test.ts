@@ -2,8 +2,9 @@ import { randomUUID } from 'node:crypto';
 import { afterAll, expect, test } from 'vitest';
 import { categories } from '../catalog/categories.ts';
 import { items } from '../catalog/itemRows.ts';
+import { outlets } from '../outlet/outlets.ts';
 import { someGoods } from '../stock/goods.fixture.ts';
-import { stockMoves } from '../stock/ledger.ts';
+import { bookCount, stockMoves } from '../stock/ledger.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 
 const server = await startTestServer();
@@ -53,6 +54,12 @@ test('what doesn’t sell is told by its last sale, or else by when it came, and
   expect((await shop.owner.get(path)).body).toEqual({
     categories: [{ value_minor: 55_000 }, { name_localized: { 'id-ID': 'Susu' }, value_minor: 40_000 }],
     ...{ total_value_minor: 95_000, costed_sku_count: 3, uncosted_sku_count: 1 },
+  });
+  const branch = shop.db.insert(outlets, { ...shop.outlet, id: undefined, name: 'Cabang' }).id;
+  const at = new Date().toISOString();
+  bookCount(shop.db, { outlet_id: branch, item_variant_id: sold.id, counted: 2, at });
+  expect((await shop.owner.get('/v1/inventory/valuation')).body).toMatchObject({
+    ...{ total_value_minor: 105_000, costed_sku_count: 3, uncosted_sku_count: 1 },
   });
   expect((await (await shop.staff('cashier')).get(path)).status).toBe(403);
 });

@@ -13,6 +13,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { nameIn } from '../stock/nameIn.ts';
 import { stockUnitOf } from '../stock/recipes/ingredients.ts';
 import { costNow } from '../stock/unitCosts.ts';
+import { outletsOf } from './salesReports.ts';
 
 const IDLE_DAYS = 30;
 const DAY_MS = 86_400_000;
@@ -26,7 +27,7 @@ export const stockMoneyRoutes = resource('stock_money', (route) => {
       who: { can: 'report.sales.view' },
       aside: true,
     },
-    ({ db, query }) => valuation(shelvesOf(db, db.get(outlets, query.outlet_id).id)),
+    (call) => valuation(outletsOf(call, call.query.outlet_id).flatMap(({ id }) => shelvesOf(call.db, id))),
   );
 
   route.get(
@@ -93,7 +94,8 @@ function valuation(shelves: readonly Shelf[]): InventoryValuation {
   const sums = new Map<string | null, { names: string | null; value: number }>();
   for (const { category, category_names: names, value } of shelves)
     if (value) sums.set(category, { names, value: (sums.get(category)?.value ?? 0) + value });
-  const uncosted = shelves.filter(({ value }) => value === null).length;
+  const countOf = (some: readonly Shelf[]) => new Set(some.map((shelf) => shelf.item_variant_id)).size;
+  const uncosted = countOf(shelves.filter(({ value }) => value === null));
   return {
     categories: [...sums.values()]
       .sort((a, b) => b.value - a.value)
@@ -102,7 +104,7 @@ function valuation(shelves: readonly Shelf[]): InventoryValuation {
         value_minor: value,
       })),
     total_value_minor: addAmounts(shelves.map(({ value }) => value ?? 0)),
-    costed_sku_count: shelves.length - uncosted,
+    costed_sku_count: countOf(shelves) - uncosted,
     uncosted_sku_count: uncosted,
   };
 }

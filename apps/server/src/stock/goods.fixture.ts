@@ -7,7 +7,7 @@ import { bookCount, bookMove, levelOf } from './ledger.ts';
 export function someGoods(
   shop: TestBusiness,
   counted: number | null,
-  about: { tracks_batches?: boolean } = {},
+  about: { tracks_batches?: boolean; tracks_serials?: boolean } = {},
 ) {
   const { db, outlet } = shop;
   const milk = { kind: 'good', name_localized: { 'id-ID': 'Susu' }, unit_price_minor: 0 };

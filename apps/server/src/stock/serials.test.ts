@@ -1,8 +1,11 @@
+import { randomUUID } from 'node:crypto';
 import { afterAll, expect, test } from 'vitest';
+import { orderItems } from '../bills/rows.ts';
 import { addItem, itemVariants } from '../catalog/itemRows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { aLine, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
+import { someGoods } from './goods.fixture.ts';
 import { serials } from './serials.ts';
 
 const server = await startTestServer();
@@ -21,7 +24,7 @@ test('a piece is sold once: live the second customer hears it, out of a queue it
   });
   const size = shop.db.insert(itemVariants, { item_id: item.id, unit_price_minor: 189_000 });
   const piece = { outlet_id, item_variant_id: size.id };
-  const register = { client_event_id: crypto.randomUUID(), ...piece, serial_nos: ['A1', ' A2 ', 'A1'] };
+  const register = { client_event_id: randomUUID(), ...piece, serial_nos: ['A1', ' A2 ', 'A1'] };
   expect((await till.post('/v1/inventory/serials', register)).status).toBe(403);
   await shop.owner.post('/v1/inventory/serials', register);
   const left = async () =>
@@ -42,7 +45,7 @@ test('a piece is sold once: live the second customer hears it, out of a queue it
   // Whoever types it in small letters means the same piece.
   await shop.owner.post('/v1/inventory/serials', {
     ...register,
-    client_event_id: crypto.randomUUID(),
+    client_event_id: randomUUID(),
     serial_nos: ['a2'],
   });
   const looked = await till.get('/v1/inventory/serials/lookup?serial_no=a1');
@@ -54,7 +57,7 @@ test('a piece is sold once: live the second customer hears it, out of a queue it
   expect([(await till.post('/v1/sales', sale())).status < 300, await left()]).toEqual([true, ['A2']]);
 
   await shop.owner.post('/v1/inventory/serials/transition', {
-    client_event_id: crypto.randomUUID(),
+    client_event_id: randomUUID(),
     status: 'written_off',
     serial_no: 'A2',
   });
@@ -66,6 +69,32 @@ test('a piece is sold once: live the second customer hears it, out of a queue it
     status: 404,
     body: { error: 'serial_not_found' },
   });
+});
+
+test('what becomes of a piece changes how many there are, and a refund that follows adds none', async () => {
+  const shop = await server.business({ outlet: { vertical: 'retail' } });
+  const till = await openTill(shop, 'owner');
+  const goods = someGoods(shop, null, { tracks_serials: true });
+  await goods.receive({ quantity: 3, unit_cost_minor: 5_000, serials: ['A1', 'A2', 'A3'] });
+  const move = (serial_no: string, status: string) =>
+    till.post('/v1/inventory/serials/transition', { client_event_id: randomUUID(), serial_no, status });
+  const left = () => Number(goods.left());
+
+  await move('A1', 'written_off');
+  expect(left()).toBe(2);
+  await move('A1', 'in_stock');
+  expect(left()).toBe(3);
+
+  const line = aLine({ item_id: goods.item.id, item_variant_id: goods.id, serial_nos: ['A2'] });
+  const { order_id } = (await till.post('/v1/sales', aSale(shop.outlet.id, { lines: [line] }))).body;
+  expect(left()).toBe(2);
+  await move('A2', 'returned');
+  expect(left()).toBe(3);
+  const [sold] = shop.db.list(orderItems, { order_id });
+  const refund = { client_event_id: randomUUID(), reason: 'x', reason_code: 'wrong_item' };
+  const lines = [{ order_item_id: sold!.id, quantity: '1' }];
+  expect((await till.post(`/v1/orders/${order_id}/refund`, { ...refund, lines })).status).toBe(200);
+  expect(left()).toBe(3);
 });
 
 test('goods with numbers come in with one for each piece, and no number stands on two', async () => {
@@ -83,7 +112,7 @@ test('goods with numbers come in with one for each piece, and no number stands o
   const receive = async (quantity: number, numbers?: string[]) => {
     const line = { item_variant_id, quantity, ...(numbers && { serials: numbers }) };
     const { status, body } = await shop.owner.post('/v1/inventory/receive', {
-      ...{ client_event_id: crypto.randomUUID(), outlet_id: shop.outlet.id, lines: [line] },
+      ...{ client_event_id: randomUUID(), outlet_id: shop.outlet.id, lines: [line] },
     });
     return status < 300 ? 'ok' : body.error;
   };
@@ -96,10 +125,10 @@ test('goods with numbers come in with one for each piece, and no number stands o
     'A2',
   ]);
 
-  const { id: other } = shop.db.insert(outlets, { ...shop.outlet, id: crypto.randomUUID(), name: 'Depok' });
+  const { id: other } = shop.db.insert(outlets, { ...shop.outlet, id: randomUUID(), name: 'Depok' });
   const move = async (quantity: string, numbers: string[]) => {
     const { status, body } = await shop.owner.post('/v1/stock-transfers', {
-      ...{ client_event_id: crypto.randomUUID(), source_outlet_id: shop.outlet.id },
+      ...{ client_event_id: randomUUID(), source_outlet_id: shop.outlet.id },
       ...{ destination_outlet_id: other, lines: [{ item_variant_id, quantity, serials: numbers }] },
     });
     return status < 300 ? 'ok' : body.error;

@@ -8,6 +8,7 @@ import {
   SerialQuery,
   SerialTransition,
 } from '@meradin/wire/stock/serials';
+import { orderItems } from '../bills/rows.ts';
 import { items, itemVariants } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
@@ -15,6 +16,7 @@ import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
 import { allowed } from './allowed.ts';
+import { bookMove, levelOf, type StockMove, stockMoves } from './ledger.ts';
 
 export const serials = table('serials', Serial, {
   unique: [['item_variant_id', 'serial_no']],
@@ -69,14 +71,37 @@ export const serialRoutes = resource('serials', (route) => {
       tells: 'stock_changed',
     },
     (call) => {
-      const { db, body } = call;
-      const { id, outlet_id } = findSerial(db, { id: body.serial_id, serial_no: body.serial_no });
-      allowed(call, outlet_id);
+      const { db, body, now } = call;
+      const piece = findSerial(db, { id: body.serial_id, serial_no: body.serial_no });
+      allowed(call, piece.outlet_id);
       const { status, note = '' } = body;
-      return found(db, db.update(serials, id, { status, note }));
+      moveWith(db, piece, status, now);
+      return found(db, db.update(serials, piece.id, { status, note }));
     },
   );
 });
+
+/** A piece that leaves the shelf or comes back to it is one less or one more there, where somebody counts them. */
+function moveWith(db: Db, piece: SerialRow, next: SerialRow['status'], at: string): void {
+  const { outlet_id, item_variant_id, id, status } = piece;
+  const [wasThere, isThere] = [status, next].map((each) => ON_SHELF.includes(each));
+  const level = levelOf(db, piece);
+  if (!level || wasThere === isThere) return;
+  const quantity = isThere ? 1 : -1;
+  const sale = status === 'sold' ? saleOf(db, piece) : undefined;
+  const about = sale
+    ? { kind: sale.kind, source_id: sale.source_id, unit_cost_micros: sale.unit_cost_micros }
+    : { kind: 'waste' as const, source_id: id, unit_cost_micros: level.avg_micros };
+  bookMove(db, { outlet_id, item_variant_id, at, quantity, ...about });
+}
+
+/** What took a piece off the shelf. A refund that follows brings back no more than is still gone. */
+function saleOf(db: Db, { order_item_id, item_variant_id }: SerialRow): StockMove | undefined {
+  const line = order_item_id && db.find(orderItems, order_item_id);
+  if (!line) return undefined;
+  const source_id = line.stock_line_id ?? line.id;
+  return db.list(stockMoves, { source_id, item_variant_id }).find(({ quantity }) => quantity < 0);
+}
 
 function findSerial(db: Db, by: { id?: string | undefined; serial_no?: string | undefined }): SerialRow {
   const serial = by.id ? db.find(serials, by.id) : by.serial_no && serialBy(db, by.serial_no.trim());

@@ -4,8 +4,8 @@ import { Id, Money, Nullable } from '../fields.ts';
 
 const Count = Type.Integer({ minimum: 0 });
 
-export const InventoryValuationQuery = Type.Object({ outlet_id: Id });
-/** What the goods on the shelves of an outlet have cost. */
+export const InventoryValuationQuery = Type.Object({ outlet_id: Type.Optional(Id) });
+/** What the goods on the shelves of an outlet have cost, or of all outlets together. */
 export const InventoryValuation = Type.Object({
   /** What is worth most first. */
   categories: Type.Array(

@@ -1,5 +1,5 @@
 import type { RecipeQtyBasis } from '@meradin/domain/costing/recipeLineQty';
-import { basisExampleMinor, isService } from '@meradin/domain/costing/serviceRecipe';
+import { basisExampleMinor, isService, RECIPE_QTY_BASES } from '@meradin/domain/costing/serviceRecipe';
 import type { MoneyMinor } from '@meradin/domain/money/amounts';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { ItemRecipe } from '@meradin/wire/stock/recipes';
@@ -19,7 +19,7 @@ import { useCan } from '../../../session/permissions/useCan';
 import { useCostAccess } from '../../costAccess';
 import { isIngredient } from '../../isIngredient';
 import { CopySources } from './CopySources';
-import { loadBasisOf } from './loadBasis';
+import { loadBasisOf, loadUnit } from './loadBasis';
 import { requestProduction } from './productionRequest';
 import type { SizeRecipe } from './recipeStore';
 import { useRecipeText } from './useRecipeText';
@@ -27,14 +27,17 @@ import type { useRecipeWrites } from './useRecipeWrites';
 
 const MODES = ['made_to_order', 'from_stock'] as const;
 
-/** Bags are counted where washing is left with the business, not where it is weighed at the till. */
-const BASES = ['measured_kg', 'per_line'] as const;
+/** Bags are counted where work costs by the kilogram, not where goods are sold by weight. */
+const basesOf = ({ price_basis }: CatalogItem) =>
+  RECIPE_QTY_BASES.filter((basis) => basis !== 'per_bag' || price_basis === 'per_kg');
 
 const basisHint = (t: Translate, basis: RecipeQtyBasis, cost: MoneyMinor | false | undefined) => {
   const example = basisExampleMinor(basis, cost || null);
   return example === null
     ? t(`service.basis.${basis}Hint`)
-    : t('service.basis.exampleTpl', { cost: fmtIDR(example) });
+    : t(basis === 'per_bag' ? 'service.basis.exampleBagsTpl' : 'service.basis.exampleTpl', {
+        cost: fmtIDR(example),
+      });
 };
 
 /** For how many the amounts are, and what a sale takes off the shelf. */
@@ -56,7 +59,7 @@ export function RecipeTerms(props: {
   const isPrep = isIngredient(item);
   const loadBasis = loadBasisOf(item);
   const { recipe_yield_qty: made, batch_cost_minor: batchCost, stock_mode: mode } = recipe;
-  const portions = loadBasis === 'measured_kg' ? 'kg' : t('recipe.portions');
+  const portions = loadUnit(t, loadBasis) ?? t('recipe.portions');
   const unit = isPrep ? recipe.rows.length > 0 && item.base_unit_label : portions;
   const others = new Map([...props.recipes].filter(([id]) => id !== recipe.parent_variant_id));
   const canCopy = item.variants?.some(({ id }) => others.get(id)?.recipe?.rows.length);
@@ -106,7 +109,7 @@ export function RecipeTerms(props: {
         >
           <Segmented
             full
-            options={BASES.map((id) => ({ id, label: t(`service.basis.${id}`) }))}
+            options={basesOf(item).map((id) => ({ id, label: t(`service.basis.${id}`) }))}
             value={loadBasis}
             disabled={!mayEditItem || writes.busy}
             onChange={(recipe_qty_basis) => void writes.tell(() => patchItem(item.id, { recipe_qty_basis }))}

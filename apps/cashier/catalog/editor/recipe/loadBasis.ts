@@ -12,7 +12,13 @@ export const loadBasisOf = (item: CatalogItem) =>
 export const isCostOfLoad = (item: CatalogItem): boolean =>
   !['measured_kg', undefined].includes(loadBasisOf(item));
 
+/** What the amounts of a recipe are for, where that is counted. */
+export const loadUnit = (t: Translate, basis: ReturnType<typeof loadBasisOf>): string | undefined =>
+  basis === 'per_bag' ? t('service.bag') : basis === 'measured_kg' ? 'kg' : undefined;
+
 export function recipeCostLabel(t: Translate, item: CatalogItem): string {
-  if (isCostOfLoad(item)) return t('service.costOfLoad');
-  return loadBasisOf(item) ? t('recipe.costOfTpl', { unit: 'kg' }) : t('recipe.cost');
+  const basis = loadBasisOf(item);
+  if (basis === 'per_line') return t('service.costOfLoad');
+  const unit = loadUnit(t, basis);
+  return unit ? t('recipe.costOfTpl', { unit }) : t('recipe.cost');
 }

@@ -8,8 +8,12 @@ export const texts = {
   'service.basis': 'Bahannya terpakai',
   'service.basis.measured_kg': 'Tiap kg',
   'service.basis.per_line': 'Sekali timbang',
+  'service.basis.per_bag': 'Tiap kantong',
   'service.basis.measured_kgHint': 'Cucian yang lebih berat memakai lebih banyak.',
   'service.basis.per_lineHint': 'Berapa pun beratnya, bahannya sama.',
+  'service.basis.per_bagHint': 'Tiap kantong memakai bahannya sendiri.',
+  'service.basis.exampleBagsTpl': 'Contoh 3 kantong: modal {cost}',
+  'service.bag': 'kantong',
   'service.basis.exampleTpl': 'Contoh 4,2 kg: modal {cost}',
   'service.costOfLoad': 'Modal sekali timbang',
 };
