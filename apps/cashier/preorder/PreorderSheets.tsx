@@ -37,6 +37,8 @@ export type Asked = {
   id: string;
   /** What the customer is told of first. */
   news?: News;
+  /** What goes back for goods that have left a moment ago: the board may not know of it yet. */
+  back?: number;
 };
 
 /** What the server has to decide at once, since money or goods of others hang on it. */
@@ -103,7 +105,7 @@ export function PreorderSheets(props: {
         />
       );
     case 'return':
-      return <ReturnSheet goods={preorder} words={words} onClose={onClose} />;
+      return <ReturnSheet goods={preorder} back={props.asked.back} words={words} onClose={onClose} />;
     default:
       return (
         <GoodsMenu

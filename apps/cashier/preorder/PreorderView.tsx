@@ -18,7 +18,7 @@ import { BoardFrame } from '../titipan/board/BoardFrame';
 import { collectedToday } from '../titipan/board/boardRules';
 import type { BoardChip } from '../titipan/board/boardViews';
 import { CollectedToday } from '../titipan/board/CollectedToday';
-import { goodsById, isOpenGoods } from '../titipan/board/goods';
+import { goodsById, isOpenGoods, owedBack } from '../titipan/board/goods';
 import { saidNumber } from '../titipan/board/goodsWords';
 import { useWords } from '../titipan/board/useWords';
 import { NeedsSheet } from '../titipan/needs/NeedsSheet';
@@ -219,7 +219,10 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
               onMenu={() => ask({ sheet: 'menu', id: chosen.order_id })}
               onRefund={() => ask({ sheet: 'cancel', id: chosen.order_id })}
               onGiveBack={() => ask({ sheet: 'return', id: chosen.order_id })}
-              onGone={close}
+              onGone={(overpaid) => {
+                close();
+                if (overpaid) ask({ sheet: 'return', id: overpaid.order_id, back: owedBack(overpaid) });
+              }}
             />
           ) : (
             <CollectedToday goods={today} words={words} onChoose={choose} />

@@ -90,6 +90,23 @@ test('a till that ends while the first of two orders leaves knows of the other, 
   expect(writeRecords()).toEqual([]);
 });
 
+test('whoever has paid too much gets the difference before they leave', async () => {
+  const { order, deposit, act, staff, umbrellas } = shop;
+  const { order_id: id, lines } = await order({ pay_timing: 'now' }, { lines: [umbrellas(2)] });
+  await deposit(id, 90_000);
+  const { item_id, item_variant_id: variant_id } = umbrellas(1);
+  const one = { removed_line_ids: [lines[0]!.id], added: [{ item_id, variant_id, quantity: 1 }] };
+  await act(id, 'edit', { reason: 'Jadi satu', ...one }, await staff('manager'));
+  open();
+  fireEvent.click(await screen.findByTestId('goods-A-0007'));
+  // Nobody has said that it has come, but the cashier holds it.
+  fireEvent.click(await screen.findByTestId('pick-A-0007'));
+  await screen.findByText('Lebih bayar');
+  await press('Serahkan');
+  const sheet = within(await screen.findByRole('dialog', { name: 'Kembalikan kelebihan bayar' }));
+  sheet.getByRole('button', { name: /Kembalikan.*45\.000/ });
+});
+
 test('a member takes two orders along and owes both of them', async () => {
   const { order, act, db, outlet, umbrellas, owner } = shop;
   const methods = ['cash', 'tab'].map((method, at) => ({ method, enabled: true, display_order: at }));

@@ -12,6 +12,8 @@ export interface Preorder extends Omit<Goods, keyof Facts>, Facts {
   place: PreorderPlace;
   /** The shelf has it, and it is promised to nobody else. */
   isOnShelf: boolean;
+  /** Only people know whether it has come: it is from outside the catalog, or nobody counts it. */
+  isUncounted: boolean;
 }
 
 export type ReadyMark = EntryOf<'titipanLinesReady'>;
@@ -38,6 +40,7 @@ export function preordersOf(goods: readonly Goods[], marks: readonly ReadyMark[]
       ...known,
       place: preorderPlace(known, now),
       isOnShelf: row.preorder?.stock_ready === true,
+      isUncounted: row.preorder?.stock_uncounted === true || !row.lines[0]?.variant_id,
     };
   });
 }

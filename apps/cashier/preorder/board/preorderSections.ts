@@ -66,7 +66,7 @@ export function comingRow(preorder: Preorder, words: Words, acts: PreorderActs):
         : lineSummary(preorder, locale),
     ...(isLate ? { ground: 'rose' as const } : !preorder.isOnShelf && { ground: 'quiet' as const }),
     ...(deposit > 0 && { amount: deposit, note: t('preorderBoard.noDeposit'), noteTone: 'gold' as const }),
-    ...(preorder.isOnShelf
+    ...(preorder.isOnShelf || (preorder.isUncounted && !isLate)
       ? { act: { label: t('preorderBoard.ready'), run: () => acts.markReady(preorder) } }
       : isLate && { act: { label: t('preorderBoard.putOff'), run: () => acts.putOff(preorder) } }),
   };

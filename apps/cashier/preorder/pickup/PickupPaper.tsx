@@ -1,8 +1,11 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
+import { oversellAllowed } from '@meradin/domain/stock/oversellAllowed';
 import { useLayoutEffect, useState } from 'react';
 import { translateApiError } from '../../api/http/translateApiError';
+import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { preorderBoard } from '../../api/preorder/board';
+import { fmtIDR } from '../../kit/format/money';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { useToast } from '../../kit/toast/useToast';
 import { printsByItself } from '../../payment/afterPayment';
@@ -23,8 +26,7 @@ import { PayPickup } from './PayPickup';
 import { PickList } from './PickList';
 import { NOTHING_SAID, PickupDetails } from './PickupDetails';
 
-/** From outside the catalog: only people know whether it has come. */
-const isUncounted = ({ goods_variant_id, lines }: Preorder) => !(goods_variant_id ?? lines[0]?.variant_id);
+const overpaidOf = (preorders: readonly Preorder[]) => preorders.find((each) => owedBack(each) > 0);
 
 /** All that one customer has ordered: what has come is ticked, and one button settles it. */
 export function PickupPaper(props: {
@@ -38,7 +40,8 @@ export function PickupPaper(props: {
   onMenu: () => void;
   onRefund: () => void;
   onGiveBack: () => void;
-  onGone: () => void;
+  /** With an order that was paid too much for, whose customer still stands here. */
+  onGone: (overpaid?: Preorder) => void;
 }) {
   const { chosen, words, acts } = props;
   const { t } = words;
@@ -51,10 +54,12 @@ export function PickupPaper(props: {
 
   const isOpen = isOpenGoods(chosen);
   const orders = ordersOf(props.all, chosen);
+  // Whoever holds the goods in their hands knows better than a count that nobody asks for, or can't be read anew.
+  const isAnyway = useOnlineStatus() === 'offline' || oversellAllowed(getTillOutlet());
   const canGo = (each: Preorder) =>
     isOpenGoods(each) &&
     !each.unavailable_at &&
-    (each.status === 'ready' || each.isOnShelf || isUncounted(each));
+    (each.status === 'ready' || each.isOnShelf || each.isUncounted || isAnyway);
   const ticked = orders.filter((each) => canGo(each) && (picked[each.order_id] ?? each.status === 'ready'));
   // Where nothing leaves yet, people ask what it will come to.
   const later = orders.filter(({ unavailable_at }) => !unavailable_at);
@@ -66,6 +71,7 @@ export function PickupPaper(props: {
   /** Of whatever was ordered in the same go: the customer pays here, not for a row of the board. */
   const owing = [chosen, ...orders].find((each) => owedDeposit(each) > 0 && !each.isOnShelf);
   const kept = isOpen ? 0 : owedBack(chosen);
+  const over = isOpen && ticked.length > 0 ? sum(owedBack) : 0;
 
   const handOver = useOneAtATime(async () => {
     if (!(await needShift())) return;
@@ -79,9 +85,10 @@ export function PickupPaper(props: {
       }
       const outlet = getTillOutlet();
       if (outlet && printsByItself()) void printHandoverSlip(ticked, outlet, leaving);
-      const key = outcome.kind === 'queued' ? 'queued' : 'done';
-      toast.show(t(`titipanHandover.${key}`, { nota }), { tone: 'success', wrap: true });
-      props.onGone();
+      const amount = fmtIDR(over);
+      const key = outcome.kind !== 'queued' ? 'done' : over > 0 ? 'queuedKept' : 'queued';
+      toast.show(t(`titipanHandover.${key}`, { nota, amount }), { tone: 'success', wrap: true });
+      props.onGone(outcome.kind === 'done' ? overpaidOf(ticked) : undefined);
     } catch (error) {
       toast.show(translateApiError(error, t, 'titipanHandover.failed'), { tone: 'danger', wrap: true });
     }
@@ -105,9 +112,9 @@ export function PickupPaper(props: {
         amount: owedDeposit(owing),
         onPress: () => void needShift().then((isOpen) => isOpen && payAhead(owing)),
       };
-    return chosen.isOnShelf || isUncounted(chosen)
-      ? { label: t('preorderBoard.ready'), onPress: () => acts.markReady(chosen) }
-      : { label: t('preorderPickup.putOff'), onPress: () => acts.putOff(chosen) };
+    return chosen.place.late && !chosen.isOnShelf
+      ? { label: t('preorderPickup.putOff'), onPress: () => acts.putOff(chosen) }
+      : { label: t('preorderBoard.ready'), onPress: () => acts.markReady(chosen) };
   })();
   useLayoutEffect(() => {
     props.pressMain.current = main?.onPress;
@@ -159,14 +166,15 @@ export function PickupPaper(props: {
                   amount: sum(({ grand_total_minor }) => grand_total_minor),
                 },
                 { label: t('titipanHandover.paid'), amount: paid },
+                ...(over > 0 && rest > 0 ? [{ label: t('titipanHandover.over'), amount: over }] : []),
               ]
             : []
         }
         total={
           isGone || shown.length === 0
             ? undefined
-            : kept > 0
-              ? { label: t('titipanHandover.over'), amount: kept }
+            : kept > 0 || (over > 0 && rest === 0)
+              ? { label: t('titipanHandover.over'), amount: kept || over }
               : {
                   label: t(
                     isOpen && ticked.length === 0
@@ -202,7 +210,7 @@ export function PickupPaper(props: {
           onClose={() => pay(null)}
           onDone={() => {
             pay(null);
-            props.onGone();
+            props.onGone(overpaidOf(paying));
           }}
         />
       )}

@@ -18,12 +18,18 @@ import { SumRow } from '../changes/SumRow';
 import { firstWay, HandBackWay, wayOf } from './HandBackWay';
 
 /** Gives back what the shop has kept for somebody who paid too much. */
-export function ReturnSheet({ goods, words, onClose }: { goods: Goods; words: Words; onClose: () => void }) {
+export function ReturnSheet(props: {
+  goods: Goods;
+  back?: number | undefined;
+  words: Words;
+  onClose: () => void;
+}) {
+  const { goods, words, onClose } = props;
   const { t } = words;
   const toast = useToast();
   const [pending, setPending] = useState(() => pendingReturnOf(goods.order_id));
   const [way, setWay] = useState(() => (pending ? { reference: '', ...pending } : firstWay()));
-  const [amount] = useState(owedBack(goods));
+  const [amount] = useState(props.back ?? owedBack(goods));
   const nota = saidNumber(goods);
   const give = useOneAtATime(async () => {
     const approval = await askManager({

@@ -2,6 +2,7 @@ import { preorderPlace } from '@meradin/domain/preorder/preorderPlace';
 import type { PreorderFields } from '@meradin/wire/preorder/preorderFacts';
 import type { TitipanRow } from '@meradin/wire/titipan/titipanRow';
 import { quantityText } from '../bills/lines.ts';
+import { items } from '../catalog/itemRows.ts';
 import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
 import { freeStock } from '../stock/promised.ts';
@@ -35,6 +36,11 @@ export function withFacts(db: Db, rows: readonly TitipanRow[], now: string): Tit
   const partsOf = lookUpBy(db, titipanStates, 'split_root', roots);
   const sizes = ordered.flatMap(({ lines: [goods] }) => goods?.variant_id ?? []);
   const free = freeStock(db, ordered[0]!.outlet_id, sizes);
+  const itemOf = lookUp(
+    db,
+    items,
+    ordered.flatMap(({ lines: [goods] }) => goods?.item_id ?? []),
+  );
 
   return rows.map((row) => {
     const state = stateOf(row.order_id);
@@ -42,7 +48,10 @@ export function withFacts(db: Db, rows: readonly TitipanRow[], now: string): Tit
     const visit = state.visit_id ? visitOf(state.visit_id).sort(byNota) : [state];
     const root = state.split_root ? rootState(state.split_root) : undefined;
     const parts = state.split_root ? [] : partsOf(state.id).sort(byNota);
-    return { ...row, ...fieldsOf(row, { state, visit, root, parts, free, now }) };
+    const [goods] = row.lines;
+    const isCounted =
+      free.has(goods?.variant_id ?? '') && itemOf(goods?.item_id ?? '')?.is_inventory_tracked === true;
+    return { ...row, ...fieldsOf(row, { state, visit, root, parts, free, isCounted, now }) };
   });
 }
 
@@ -56,12 +65,14 @@ interface PreorderFacts {
   parts: readonly TitipanStateRow[];
   /** By size. */
   free: ReadonlyMap<string, number>;
+  isCounted: boolean;
   now: string;
 }
 
 const refOf = ({ id: order_id, nota_number, status }: TitipanStateRow) => ({ order_id, nota_number, status });
 
-function fieldsOf(row: TitipanRow, { state, visit, root, parts, free, now }: PreorderFacts): PreorderFields {
+function fieldsOf(row: TitipanRow, facts: PreorderFacts): PreorderFields {
+  const { state, visit, root, parts, free, isCounted, now } = facts;
   const [goods] = row.lines;
   const { goods_ready_at, unavailable_at, goods_ready_qty } = state;
   const wanted = Number(goods?.quantity ?? 0);
@@ -83,6 +94,7 @@ function fieldsOf(row: TitipanRow, { state, visit, root, parts, free, now }: Pre
       ...preorderPlace({ ...row, ...terms, goods_ready_at, unavailable_at }, now),
       stock_ready: isOpen && wanted > 0 && forThis >= wanted,
       stock_free: quantityText(Math.max(0, forThis)),
+      ...(!isCounted && { stock_uncounted: true }),
       visit_id: state.visit_id ?? null,
       visit_position: visit.findIndex(({ id }) => id === state.id) + 1,
       visit_size: visit.length,

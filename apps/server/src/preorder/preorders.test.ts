@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeEach, expect, test } from 'vitest';
+import { addItem, itemVariants } from '../catalog/itemRows.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 import { type TitipanStateRow, titipanStates } from '../titipan/rows.ts';
 import { titipanSettings } from '../titipan/titipanSettings.ts';
@@ -48,6 +49,21 @@ test('goods on the shelf are free for one order, and not for the next once they 
   expect([await stock(first), await stock(second)]).toEqual([true, true]);
   await act(first, 'lines-ready', { goods_ready_qty: 2 });
   expect([await stock(first), await stock(second)]).toEqual([true, false]);
+});
+
+test('of goods that nobody counts, only people know whether they have come', async () => {
+  const { order, db, row, umbrellas } = shop;
+  const { order_id: counted } = await order();
+  const cake = addItem(db, {
+    name_localized: { 'id-ID': 'Kue ulang tahun' },
+    kind: 'good',
+    is_sellable: true,
+  });
+  const { id: item_variant_id } = db.insert(itemVariants, { item_id: cake.id, unit_price_minor: 250_000 });
+  const lines = [{ ...umbrellas(1), item_id: cake.id, item_variant_id }];
+  const { order_id: baked } = await order({}, { lines });
+  const isUncounted = async (id: string) => (await row(id)).preorder!.stock_uncounted;
+  expect([await isUncounted(counted), await isUncounted(baked)]).toEqual([undefined, true]);
 });
 
 test('a mark without a connection takes back no later one, and never more than was ordered', async () => {

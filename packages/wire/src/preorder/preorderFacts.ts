@@ -24,6 +24,8 @@ export const PreorderFacts = Type.Object({
   /** What is on the shelf, and promised to nobody else, covers the goods. */
   stock_ready: Type.Boolean(),
   stock_free: Quantity,
+  /** Nobody counts these goods: only people know whether they have come. */
+  stock_uncounted: Type.Optional(Type.Boolean()),
   /** All preorders that were taken in one go have it. */
   visit_id: Nullable(Id),
   visit_position: Type.Integer(),
