@@ -39,6 +39,8 @@ export interface StockRefusal extends WantedGoods {
   available: number;
   /** How many more there are, on bills that aren't paid yet. */
   held: number;
+  /** How many of those wait for customers who have ordered them. */
+  kept: number;
   /** Nobody could look anew. */
   stale: boolean;
   /** The outlet sells past its stock: whoever has them in their hands may take them. */
@@ -62,6 +64,7 @@ const PATIENCE_MS = 3_000;
 
 interface GoodsScope extends CapScope {
   held: number;
+  kept: number;
 }
 
 type Goods = Omit<WantedGoods, 'adding'>;
@@ -75,17 +78,20 @@ function shelfOf({ item, sizeId, insteadOf }: Goods, fresh?: StockSnapshot) {
         itemId === item.id && !isOpenItem && !preorderMark && id !== insteadOf,
     )
     .map(({ itemVariantId, qty }) => ({ variantId: itemVariantId, qty }));
-  const held = [...(snapshot?.openBills ?? [])].filter(([id]) => !sizeId || id === sizeId);
+  const isOfSize = ([id]: readonly [string, unknown]) => !sizeId || id === sizeId;
+  const held = [...(snapshot?.openBills ?? [])].filter(isOfSize);
+  const ordered = [...(snapshot?.ordered ?? [])].filter(isOfSize);
   return {
     ...{ stock: freeStock(item.id, snapshot), variantId: sizeId ?? null, itemLines },
     held: sum(held.map(([, qty]) => qty)),
+    kept: sum(ordered.map(([, { kept }]) => kept)),
   };
 }
 
 /** The figure that the goods are held against, and how many of them lie in the cart. */
 export function scopeOf(goods: Goods, fresh?: StockSnapshot): GoodsScope {
-  const { held, ...shelf } = shelfOf(goods, fresh);
-  return { ...capScope(shelf), held };
+  const { held, kept, ...shelf } = shelfOf(goods, fresh);
+  return { ...capScope(shelf), held, kept };
 }
 
 /** How much more may be weighed; undefined where nothing limits that. */
@@ -127,13 +133,13 @@ export function whenStockAllows(goods: WantedGoods, add: Add): true | Promise<bo
 
 async function lookAnew(goods: WantedGoods, asked: CapQuestion & GoodsScope, add: Add): Promise<boolean> {
   const { epoch } = getCart();
-  let { held } = asked;
+  let { held, kept } = asked;
   const decision = await decideStockCap({
     ...asked,
     online: currentStatus() === 'online',
     refetch: async () => {
       const fresh = await freshScopeOf(goods);
-      held = fresh.held;
+      ({ held, kept } = fresh);
       return fresh;
     },
   });
@@ -156,7 +162,7 @@ async function lookAnew(goods: WantedGoods, asked: CapQuestion & GoodsScope, add
   };
   const orderAhead = (mark: PreorderMark) => isSameCart() && add(mark);
   refused.emit({
-    ...{ ...goods, ...decision, held, sellAnyway, mayTake: !isStockCapped(goods.item) },
+    ...{ ...goods, ...decision, held, kept, sellAnyway, mayTake: !isStockCapped(goods.item) },
     ...(canOrderAhead(goods.item) && { orderAhead }),
   });
   return false;

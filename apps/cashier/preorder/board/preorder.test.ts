@@ -15,7 +15,8 @@ const ordered = (id: string, more: Partial<Goods> = {}): Goods =>
     ...{ order_id: id, nota_number: `PRE-A-${id}`, lines: [umbrella], goods_qty: '2', goods_ready_qty: '0' },
     ...more,
   });
-const preorders = (goods: Goods[], marks: ReadyMark[] = []): Preorder[] => preordersOf(goods, marks, now);
+const preorders = (goods: Goods[], marks: ReadyMark[] = []): Preorder[] =>
+  preordersOf(goods, marks, { now, offsetMin: 7 * 60 });
 const mark = (orderId: string, goodsReadyQty: string) =>
   ({ kind: 'titipanLinesReady', orderId, goodsReadyQty, enqueuedAt: now }) as ReadyMark;
 const came = { status: 'ready', goods_ready_at: '2026-01-06T05:00:00.000Z' } as const;

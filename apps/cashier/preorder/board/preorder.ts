@@ -18,7 +18,11 @@ export interface Preorder extends Omit<Goods, keyof Facts>, Facts {
 
 export type ReadyMark = EntryOf<'titipanLinesReady'>;
 
-export function preordersOf(goods: readonly Goods[], marks: readonly ReadyMark[], now: string): Preorder[] {
+export function preordersOf(
+  goods: readonly Goods[],
+  marks: readonly ReadyMark[],
+  { now, offsetMin }: { now: string; offsetMin: number },
+): Preorder[] {
   const markOf = new Map(marks.map((mark) => [resolveOrderId(mark.orderId), mark]));
   return goods.map((row) => {
     const mark = markOf.get(row.order_id);
@@ -38,7 +42,7 @@ export function preordersOf(goods: readonly Goods[], marks: readonly ReadyMark[]
     };
     return {
       ...known,
-      place: preorderPlace(known, now),
+      place: preorderPlace(known, now, offsetMin),
       isOnShelf: row.preorder?.stock_ready === true,
       isUncounted: row.preorder?.stock_uncounted === true || !row.lines[0]?.variant_id,
     };

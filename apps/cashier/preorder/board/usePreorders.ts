@@ -1,5 +1,7 @@
+import { outletClock } from '@meradin/domain/schedule/businessDay';
 import { useEffect, useMemo, useSyncExternalStore } from 'react';
 import { getLists, subscribe as subscribeLists } from '../../api/outbox/queue/lists';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { preorderBoard } from '../../api/preorder/board';
 import { pendingTitipan, subscribePendingTitipan } from '../../api/titipan/pendingWrites';
 import { useCatalog } from '../../catalog/useCatalog';
@@ -18,9 +20,13 @@ export function usePreorders(outletId: string): readonly Preorder[] | null {
   const queued = useSyncExternalStore(subscribeLists, queue, queue);
   const { knownItemsById } = useCatalog();
   const now = useMinute().getTime();
+  const offsetMin = outletClock(useTillOutlet()).utcOffsetMin;
   return useMemo(() => {
     if (!rows && pending.queued.length === 0) return null;
     const marks = queued.filter((entry): entry is ReadyMark => entry.kind === 'titipanLinesReady');
-    return preordersOf(goodsOf(rows ?? [], pending, knownItemsById), marks, new Date(now).toISOString());
-  }, [rows, pending, queued, knownItemsById, now]);
+    return preordersOf(goodsOf(rows ?? [], pending, knownItemsById), marks, {
+      now: new Date(now).toISOString(),
+      offsetMin,
+    });
+  }, [rows, pending, queued, knownItemsById, now, offsetMin]);
 }

@@ -16,6 +16,7 @@ const SAVE_ERROR = 'perm.saveError';
 export function ModePicker(props: {
   role: DecidedRole;
   capability: CapabilityKey;
+  label: string;
   /** Null while the business hasn't decided it. */
   mode: CapMode | null;
   busy: boolean;
@@ -25,15 +26,15 @@ export function ModePicker(props: {
 }) {
   const t = useT();
   const { textMuted } = useThemeOnly();
-  const { capability, busy } = props;
+  const { capability, label, busy } = props;
   return (
     <ModalSheet
       open
       onClose={busy ? undefined : props.onClose}
-      title={t(`perm.cap.${capability}`)}
+      title={label}
       subtitle={t('perm.modePicker.role', { role: roleName(props.role, t) })}
     >
-      <View role="radiogroup" aria-label={t(`perm.cap.${capability}`)} style={{ gap: 8 }}>
+      <View role="radiogroup" aria-label={label} style={{ gap: 8 }}>
         {modesOf(capability).map((mode) => (
           <View key={mode} style={{ flexDirection: 'row' }}>
             <ChoiceCard

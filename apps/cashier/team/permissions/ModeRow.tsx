@@ -15,16 +15,16 @@ const MARKS = { allow: I.Check, self_pin: I.Keypad, approval: I.Keypad, deny: I.
 /** One thing that a role may do, or not. */
 export const ModeRow = memo(function ModeRow(props: {
   capability: CapabilityKey;
+  label: string;
   /** Null while the business has to decide it first. */
   mode: CapMode | null;
   last: boolean;
   /** Missing where nothing can be changed. */
-  onPress?: (capability: CapabilityKey) => void;
+  onPress?: (target: { capability: CapabilityKey; label: string }) => void;
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const { capability, mode, onPress } = props;
-  const label = t(`perm.cap.${capability}`);
+  const { capability, label, mode, onPress } = props;
   const value = mode ? t(`perm.mode.${mode}`) : t('perm.unconfigured');
   const Mark = mode && MARKS[mode];
   const ink = mode === 'allow' ? theme.text : mode ? theme.textMuted : theme.tonesGold.fg;
@@ -32,7 +32,7 @@ export const ModeRow = memo(function ModeRow(props: {
     <Press
       label={`${label}: ${value}`}
       disabled={!onPress}
-      onPress={() => onPress?.(capability)}
+      onPress={() => onPress?.({ capability, label })}
       testID={`perm-${capability}`}
       style={[styles.row, !props.last && styles.rule, { borderColor: theme.rowRule }]}
     >

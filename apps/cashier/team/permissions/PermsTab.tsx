@@ -22,7 +22,7 @@ import { roleName } from '../teamRoles';
 import { useOutlets } from '../useTeamScreen';
 import { ModePicker } from './ModePicker';
 import { ModeRow } from './ModeRow';
-import { DECIDED_ROLES, type DecidedRole, SURFACED, surfacedFor } from './surfaced';
+import { capLabelKey, DECIDED_ROLES, type DecidedRole, SURFACED, surfacedFor } from './surfaced';
 
 /** What each role may do. */
 export function PermsTab({ initialRole }: { initialRole: DecidedRole }) {
@@ -30,7 +30,7 @@ export function PermsTab({ initialRole }: { initialRole: DecidedRole }) {
   const { textMuted } = useThemeOnly();
   const [role, setRole] = useState(initialRole);
   /** What is being decided. */
-  const [target, setTarget] = useState<CapabilityKey | null>(null);
+  const [target, setTarget] = useState<{ capability: CapabilityKey; label: string } | null>(null);
   const settings = useModalSettings();
   const matrix = useEffectiveMatrix();
   const verticals = new Set(useOutlets().map(({ vertical }) => vertical));
@@ -47,7 +47,7 @@ export function PermsTab({ initialRole }: { initialRole: DecidedRole }) {
   const save = (mode: CapMode) =>
     void attempt(async () => {
       if (!target) return;
-      await trackSave(patchRolePermissions([{ role, capability: target, mode }]));
+      await trackSave(patchRolePermissions([{ role, capability: target.capability, mode }]));
       setTarget(null);
     });
   const close = () => {
@@ -65,16 +65,17 @@ export function PermsTab({ initialRole }: { initialRole: DecidedRole }) {
       <Text style={[styles.note, { color: textMuted }]}>
         {t(mayDecide ? 'perm.ownersRowBody' : 'perm.readOnly')}
       </Text>
-      {SURFACED.filter((group) => surfacedFor(group, verticals)).map(({ area, keys }) => (
-        <View key={area} role="group" aria-label={t(`perm.area.${area}`)}>
-          <SectionLabel first>{t(`perm.area.${area}`)}</SectionLabel>
+      {SURFACED.filter((group) => surfacedFor(group, verticals)).map((group) => (
+        <View key={group.area} role="group" aria-label={t(`perm.area.${group.area}`)}>
+          <SectionLabel first>{t(`perm.area.${group.area}`)}</SectionLabel>
           <SettingsCard>
-            {keys.map((capability, index) => (
+            {group.keys.map((capability, index) => (
               <ModeRow
                 key={capability}
                 capability={capability}
+                label={t(capLabelKey(group, capability))}
                 mode={modeOf(capability)}
-                last={index === keys.length - 1}
+                last={index === group.keys.length - 1}
                 onPress={mayDecide && online ? setTarget : undefined}
               />
             ))}
@@ -84,8 +85,8 @@ export function PermsTab({ initialRole }: { initialRole: DecidedRole }) {
       {target && (
         <ModePicker
           role={role}
-          capability={target}
-          mode={modeOf(target)}
+          {...target}
+          mode={modeOf(target.capability)}
           busy={busy}
           error={error}
           onPick={save}

@@ -18,6 +18,10 @@ export interface SurfacedGroup {
   area: string;
   /** Only for businesses with such an outlet; for all when it is missing. */
   vertical?: Vertical;
+  /** Not where it is also one of these: another group has the same rights under the words of that trade. */
+  notWith?: Vertical;
+  /** The rights have words of their own here. */
+  hasOwnWords?: true;
   keys: readonly CapabilityKey[];
 }
 
@@ -77,6 +81,10 @@ export const SURFACED: readonly SurfacedGroup[] = [
     ],
   },
   {
+    ...{ area: 'preorder', vertical: 'retail', notWith: 'service', hasOwnWords: true },
+    keys: ['titipan.order.cancel', 'titipan.order.reprice'],
+  },
+  {
     area: 'service',
     vertical: 'service',
     keys: [
@@ -110,8 +118,11 @@ export const SURFACED: readonly SurfacedGroup[] = [
   },
 ];
 
-export const surfacedFor = ({ vertical }: SurfacedGroup, verticals: ReadonlySet<string>): boolean =>
-  vertical === undefined || verticals.has(vertical);
+export const surfacedFor = ({ vertical, notWith }: SurfacedGroup, verticals: ReadonlySet<string>): boolean =>
+  (vertical === undefined || verticals.has(vertical)) && (notWith === undefined || !verticals.has(notWith));
+
+export const capLabelKey = ({ area, hasOwnWords }: SurfacedGroup, capability: CapabilityKey): string =>
+  hasOwnWords ? `perm.capIn.${area}.${capability}` : `perm.cap.${capability}`;
 
 /** What needs more than its name. */
 export const CAP_HINTS: readonly CapabilityKey[] = [

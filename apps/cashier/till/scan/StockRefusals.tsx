@@ -25,7 +25,7 @@ export function StockRefusals() {
   const [asked, ask] = useState<Omit<Parameters<typeof AskSheet>[0], 'onClose'>>();
   const guard = useGuarded('inventory.adjust', { subtitle: t('retail.stockCap.sellAnyway') });
   const tell = useEffectEvent((refusal: StockRefusal) => {
-    const { item, sizeId, available, held, stale, mayTake, sellAnyway, orderAhead } = refusal;
+    const { item, sizeId, available, held, kept, stale, mayTake, sellAnyway, orderAhead } = refusal;
     const sizes = getCatalog().variantsOf(item.id);
     const at = sizes.findIndex(({ id }) => id === sizeId);
     const size = sizes.length > 1 && sizes[at] && variantLabel(sizes[at], at, { locale });
@@ -33,8 +33,9 @@ export function StockRefusals() {
     const quantity = (count: number) =>
       fmtStock(count, item.kind === 'weight' ? weighedUnitOf(item) : undefined);
     const what = available > 0 ? 'left' : 'out';
-    const how = stale ? 'StaleTpl' : held > 0 ? 'HeldTpl' : 'Tpl';
-    const why = t(`retail.stockCap.${what}${how}`, { name, qty: quantity(available), held: quantity(held) });
+    const how = kept > 0 ? 'KeptTpl' : stale ? 'StaleTpl' : held > 0 ? 'HeldTpl' : 'Tpl';
+    const counts = { qty: quantity(available), held: quantity(held), kept: quantity(kept) };
+    const why = t(`retail.stockCap.${what}${how}`, { name, ...counts });
     const fill = () => requestStockEntry({ itemId: item.id, variantId: sizeId ?? null, returnToSell: true });
     const action = stale
       ? { label: t('retail.stockCap.sellAnyway'), onPress: () => void guard.run(sellAnyway) }
@@ -42,7 +43,8 @@ export function StockRefusals() {
     if (orderAhead) {
       const take = { label: t('preorderCart.takeOne'), onPress: sellAnyway };
       // Goods that customers usually wait for are offered so; others more likely lie on the counter, miscounted.
-      const isWaitedFor = item.preorder_enabled === true;
+      // Of what is kept for somebody, the one in the cashier's hand is likely to be theirs.
+      const isWaitedFor = item.preorder_enabled === true || kept > 0;
       return ask({
         ...{ why, item, onOrder: orderAhead, onTake: mayTake && !isWaitedFor ? sellAnyway : undefined },
         others: [

@@ -1,10 +1,12 @@
 import { preorderPlace } from '@meradin/domain/preorder/preorderPlace';
+import { outletClock } from '@meradin/domain/schedule/businessDay';
 import type { PreorderFields } from '@meradin/wire/preorder/preorderFacts';
 import type { TitipanRow } from '@meradin/wire/titipan/titipanRow';
 import { quantityText } from '../bills/lines.ts';
 import { items } from '../catalog/itemRows.ts';
 import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
+import { outlets } from '../outlet/outlets.ts';
 import { freeStock } from '../stock/promised.ts';
 import { type TitipanStateRow, titipanStates } from '../titipan/rows.ts';
 import { titipanRows } from '../titipan/titipanRows.ts';
@@ -36,6 +38,7 @@ export function withFacts(db: Db, rows: readonly TitipanRow[], now: string): Tit
   const partsOf = lookUpBy(db, titipanStates, 'split_root', roots);
   const sizes = ordered.flatMap(({ lines: [goods] }) => goods?.variant_id ?? []);
   const free = freeStock(db, ordered[0]!.outlet_id, sizes);
+  const offsetMin = outletClock(db.find(outlets, ordered[0]!.outlet_id)).utcOffsetMin;
   const itemOf = lookUp(
     db,
     items,
@@ -51,7 +54,7 @@ export function withFacts(db: Db, rows: readonly TitipanRow[], now: string): Tit
     const [goods] = row.lines;
     const isCounted =
       free.has(goods?.variant_id ?? '') && itemOf(goods?.item_id ?? '')?.is_inventory_tracked === true;
-    return { ...row, ...fieldsOf(row, { state, visit, root, parts, free, isCounted, now }) };
+    return { ...row, ...fieldsOf(row, { state, visit, root, parts, free, isCounted, now, offsetMin }) };
   });
 }
 
@@ -67,12 +70,14 @@ interface PreorderFacts {
   free: ReadonlyMap<string, number>;
   isCounted: boolean;
   now: string;
+  /** Of the clock on the outlet's wall. */
+  offsetMin: number;
 }
 
 const refOf = ({ id: order_id, nota_number, status }: TitipanStateRow) => ({ order_id, nota_number, status });
 
 function fieldsOf(row: TitipanRow, facts: PreorderFacts): PreorderFields {
-  const { state, visit, root, parts, free, isCounted, now } = facts;
+  const { state, visit, root, parts, free, isCounted, now, offsetMin } = facts;
   const [goods] = row.lines;
   const { goods_ready_at, unavailable_at, goods_ready_qty } = state;
   const wanted = Number(goods?.quantity ?? 0);
@@ -91,7 +96,7 @@ function fieldsOf(row: TitipanRow, facts: PreorderFacts): PreorderFields {
     ...{ goods_ready_at, unavailable_at, ...terms },
     ...(goods?.variant_id && { goods_variant_id: goods.variant_id }),
     preorder: {
-      ...preorderPlace({ ...row, ...terms, goods_ready_at, unavailable_at }, now),
+      ...preorderPlace({ ...row, ...terms, goods_ready_at, unavailable_at }, now, offsetMin),
       stock_ready: isOpen && wanted > 0 && forThis >= wanted,
       stock_free: quantityText(Math.max(0, forThis)),
       ...(!isCounted && { stock_uncounted: true }),

@@ -17,13 +17,19 @@ test.each<[string, Partial<PlacedPreorder>, string, Partial<PreorderPlace>]>([
   ['is late from then on', {}, '2026-03-20T16:00:00.000Z', { column: 'late', late: true, needs_action: [] }],
   ['is never late once it has come', come, '2026-03-25T03:00:00.000Z', { column: 'ready' }],
   [
-    'can still be fetched when the deposit could be kept',
+    'can still be fetched when the deposit could be kept, from the first minute of that day on',
     come,
-    '2026-04-09T03:00:00.000Z',
+    '2026-04-08T17:00:00.000Z',
     {
       ...{ column: 'ready', forfeit_due: true, needs_action: ['forfeit_due'] },
-      forfeit_deadline: '2026-04-09T03:00:00.000Z',
+      forfeit_deadline: '2026-04-08T17:00:00.000Z',
     },
+  ],
+  [
+    'keeps its deposit until the day before is over',
+    come,
+    '2026-04-08T16:59:59.000Z',
+    { forfeit_due: false },
   ],
   [
     'has nothing to keep without a deposit',
@@ -56,5 +62,5 @@ test.each<[string, Partial<PlacedPreorder>, string, Partial<PreorderPlace>]>([
     { needs_action: [] },
   ],
 ])('a preorder %s', (_, row, now, place) => {
-  expect(preorderPlace({ ...ordered, ...row }, now)).toMatchObject(place);
+  expect(preorderPlace({ ...ordered, ...row }, now, 7 * 60)).toMatchObject(place);
 });

@@ -1,8 +1,12 @@
+import { dayAt } from '../titipan/waiting.ts';
 import { forfeitKeeps } from './endingMoney.ts';
 
-const DAY_MS = 86_400_000;
+const [MINUTE_MS, DAY_MS] = [60_000, 86_400_000];
 /** Nobody has to look at a handover for longer than this. */
 export const CLOSED_DAYS = 14;
+
+const dayStart = (day: number, offsetMin: number): string =>
+  new Date(day * DAY_MS - offsetMin * MINUTE_MS).toISOString();
 
 /** What decides where ordered goods stand on the board. */
 export interface PlacedPreorder {
@@ -27,12 +31,13 @@ export interface PreorderPlace {
 }
 
 /** Goods that have come stay ready for the customer, also when the shop could keep the deposit by now. */
-export function preorderPlace(row: PlacedPreorder, now: string): PreorderPlace {
+export function preorderPlace(row: PlacedPreorder, now: string, offsetMin: number): PreorderPlace {
   const { status, goods_ready_at, dp_forfeit_days, paid_minor, grand_total_minor } = row;
   const isOpen = status !== 'collected' && status !== 'cancelled';
   const forfeit_deadline =
     goods_ready_at && dp_forfeit_days
-      ? new Date(Date.parse(goods_ready_at) + dp_forfeit_days * DAY_MS).toISOString()
+      ? // Customers hear of a day, and so all of it counts by the clock on the outlet's wall.
+        dayStart(dayAt(Date.parse(goods_ready_at), offsetMin) + dp_forfeit_days, offsetMin)
       : null;
   const isGone = isOpen && row.unavailable_at !== null;
   const isReady = status === 'ready' && !isGone;

@@ -15,6 +15,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'retail.stockCap.outTpl': '{name} is out of stock',
   'retail.stockCap.leftHeldTpl': '{name}: {qty} left, {held} on other bills',
   'retail.stockCap.outHeldTpl': '{name} is sold out, {held} on other bills',
+  'retail.stockCap.leftKeptTpl': '{name}: {qty} left, {kept} kept for customers who ordered it',
+  'retail.stockCap.outKeptTpl': '{name} is sold out, {kept} kept for customers who ordered it',
   'retail.stockCap.leftStaleTpl': 'Only {qty} of {name} left, by the last count known',
   'retail.stockCap.outStaleTpl': '{name} is out of stock, by the last count known',
   'retail.stockCap.resumeLoweredTpl': '{name}: {from} → {to}, the rest has been sold',

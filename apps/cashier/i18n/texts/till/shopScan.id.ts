@@ -12,6 +12,8 @@ export const texts = {
   'retail.stockCap.outTpl': '{name} habis',
   'retail.stockCap.leftHeldTpl': '{name} tinggal {qty}, {held} di belanjaan lain',
   'retail.stockCap.outHeldTpl': '{name} habis, {held} di belanjaan lain',
+  'retail.stockCap.leftKeptTpl': '{name} tinggal {qty}, {kept} disimpan untuk pemesannya',
+  'retail.stockCap.outKeptTpl': '{name} habis, {kept} disimpan untuk pemesannya',
   'retail.stockCap.leftStaleTpl': '{name} tinggal {qty} menurut catatan terakhir',
   'retail.stockCap.outStaleTpl': '{name} habis menurut catatan terakhir',
   'retail.stockCap.resumeLoweredTpl': '{name}: {from} → {to}, sisanya sudah terjual',

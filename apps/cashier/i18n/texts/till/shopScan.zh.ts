@@ -15,6 +15,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'retail.stockCap.outTpl': '{name} 已无库存',
   'retail.stockCap.leftHeldTpl': '{name} 还剩 {qty}，其他单上有 {held}',
   'retail.stockCap.outHeldTpl': '{name} 已售罄，其他单上有 {held}',
+  'retail.stockCap.leftKeptTpl': '{name} 还剩 {qty}，另有 {kept} 留给预订的顾客',
+  'retail.stockCap.outKeptTpl': '{name} 已售罄，另有 {kept} 留给预订的顾客',
   'retail.stockCap.leftStaleTpl': '按最近记录，{name} 只剩 {qty}',
   'retail.stockCap.outStaleTpl': '按最近记录，{name} 已无库存',
   'retail.stockCap.resumeLoweredTpl': '{name}：{from} → {to}，其余已售出',
