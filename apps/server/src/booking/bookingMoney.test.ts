@@ -50,7 +50,7 @@ const pay = (
   const { shop, cut } = salon;
   const line = aLine({
     ...{ item_id: cut, is_open_item: undefined, open_name: undefined, unit_price_minor: price },
-    booking_line_id: booking.lines[0]!.id,
+    booking_line_id: booking.lines[0]?.id,
   });
   const sale = aSale(shop.outlet.id, {
     vertical: 'service',
@@ -67,6 +67,8 @@ test('what was paid ahead is no sale until the visit, and then only the rest is 
   expect(body).toMatchObject({ dp_paid: 13_000, status: 'booked' });
   expect(await drawer()).toBe(13_000);
   expect(await soldOn('2026-07-08')).toEqual([]);
+
+  expect((await pay({ ...body, lines: [] }, 13_000, 0)).body.error).toBe('booking_status_invalid');
 
   await comeBackAt('2026-07-11 10:00');
   await act(body.id, 'arrive');
@@ -188,6 +190,8 @@ test('money of a visit that was called off pays for the next one, once', async (
   const { owner, outlet } = shop;
   const credits = async () => (await owner.get(`/v1/bookings/attention?outlet=${outlet.id}`)).body.credits;
   expect(await credits()).toMatchObject([{ booking_id: body.id, amount: 20_000 }]);
+  const friend = { contact_name: 'Teman', contact_phone_e164: '+6281200000009', customer_id: null };
+  expect((await book('2026-07-10 10:00', { ...again, ...friend })).status).toBe(422);
   expect((await book('2026-07-10 10:00', again)).body).toMatchObject({ dp_paid: 20_000 });
   expect(await credits()).toEqual([]);
   expect((await book('2026-07-10 12:00', again)).body.error).toBe('booking_dp_already_settled');

@@ -24,6 +24,11 @@ export function bringPaidAhead(call: BusinessCall, { booking_id, lines }: NewSal
   const isPaid = lines.some(({ booking_line_id }) => booking_line_id && billed.has(booking_line_id));
   if (isPaid && !isFromQueue) refuse(422, 'booking_already_paid');
   const own = new Set(lines.map(({ booking_line_id }) => booking_line_id));
+  // Whoever is expected next week doesn't pay for the coffee of somebody else.
+  const isHere = ['arrived', 'done'].includes(booking.status) || booking.lines.some(({ id }) => own.has(id));
+  if (!isHere && !isFromQueue) {
+    refuse(422, 'booking_status_invalid', { details: { status: booking.status } });
+  }
   const paid_guests = guestsWhoPaid(db, booking);
   if (takesDeposit({ ...booking, paid_guests }, ({ id }) => own.has(id)))
     bringDeposit(call, booking, order.id);

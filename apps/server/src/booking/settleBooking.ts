@@ -4,6 +4,7 @@ import {
   type BookingCancelOutcome,
   serviceBookingCancelOutcome,
 } from '@meradin/domain/booking/cancelOutcome';
+import { nameKey } from '@meradin/domain/catalog/nameKey';
 import {
   BookingAnswer,
   CancelBooking,
@@ -170,13 +171,19 @@ function keepDeposit(call: BusinessCall, { outlet_id }: BookingRow, order: Order
   keepMoney(call, order, { name: 'DP hangus', tax: { code: 'PPN', bp } });
 }
 
+/** Tills find somebody's credit by the same. */
+const isSamePerson = (one: BookingRow, other: BookingRow): boolean =>
+  (one.customer_id !== null && one.customer_id === other.customer_id) ||
+  (one.contact_phone_e164 !== '' && one.contact_phone_e164 === other.contact_phone_e164) ||
+  nameKey(one.contact_name) === nameKey(other.contact_name);
+
 /** Money of a visit that was called off pays ahead for this one. */
 export function takeCredit(call: BusinessCall, booking: BookingRow, fromId: string): BookingRow {
   const { db } = call;
   const from = db.get(serviceBookings, fromId);
   const order = waitingDeposit(call, from);
-  const isTheirs = from.outlet_id === booking.outlet_id && from.dp_outcome === 'credit';
-  if (!order || !isTheirs) return refuse(422, 'booking_dp_already_settled');
+  const isOpen = from.outlet_id === booking.outlet_id && from.dp_outcome === 'credit';
+  if (!order || !isOpen || !isSamePerson(from, booking)) return refuse(422, 'booking_dp_already_settled');
   const dp_paid = heldFor(db, order);
   db.update(serviceBookings, from.id, { dp_order_id: null, dp_paid: 0, credit_expires_at: null });
   noteEvent(call, from, 'booking.credit_used', { booking_id: booking.id, amount: dp_paid });
