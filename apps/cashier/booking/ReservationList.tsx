@@ -12,7 +12,7 @@ import { elapsedMins, elapsedShort } from '../kit/format/orderAge';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
-import { useOpenTable } from '../tables/board/useOpenTable';
+import { leaveTable, useOpenTable } from '../tables/board/useOpenTable';
 import type { BoardTable } from '../tables/board/useTablesBoard';
 import { missedFrom } from './cancelTerms';
 import { changeDesk, editReservation } from './desk';
@@ -66,6 +66,7 @@ export function ReservationList(props: {
   const expectAgain = (row: Reservation) =>
     void change(async () => {
       const { table_holder: holder } = await setReservationStatus(row.id, 'booked');
+      leaveTable(row.table_id);
       if (!holder) return;
       const about = {
         name: row.contact_name,

@@ -7,7 +7,7 @@ import { apiErrorCode } from '../api/http/errors';
 import { clockNow } from '../api/http/serverClock';
 import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
-import { useOpenTable } from '../tables/board/useOpenTable';
+import { leaveTable, useOpenTable } from '../tables/board/useOpenTable';
 import type { BoardTable } from '../tables/board/useTablesBoard';
 import { changeDesk } from './desk';
 import { MoveHoldSheet } from './MoveHoldSheet';
@@ -72,7 +72,11 @@ export function useSeating(reservations: readonly Reservation[]): {
         }
         changeDesk({ placing: null, isOpen: false });
         openTable.start(table, { name, customerId, partySize });
-        const wait = () => void once(() => setWaitlistStatus(id, 'waiting'));
+        const wait = () =>
+          void once(async () => {
+            await setWaitlistStatus(id, 'waiting');
+            leaveTable(table.id);
+          });
         toast.show(text, {
           tone: 'success',
           // The list doesn't show them any more.

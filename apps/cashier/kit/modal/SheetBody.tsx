@@ -12,7 +12,7 @@ export function SheetBody({ padding, children }: { padding?: ViewStyle | false; 
   return (
     <KeyboardScrollView
       style={[styles.body, { borderColor: cut ? theme.surfaceBorder : 'transparent' }]}
-      contentContainerStyle={padding}
+      contentContainerStyle={[padding, padding && cut && styles.belowLine]}
       onContentSizeChange={(_width, next) => setContentHeight(next)}
       onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
     >
@@ -22,5 +22,6 @@ export function SheetBody({ padding, children }: { padding?: ViewStyle | false; 
 }
 
 const styles = StyleSheet.create({
+  belowLine: { paddingTop: 12 },
   body: { flexGrow: 0, flexShrink: 1, borderTopWidth: 1, borderBottomWidth: 1 },
 });

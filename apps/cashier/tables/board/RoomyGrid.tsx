@@ -12,6 +12,7 @@ import { StatusLabel } from '../../kit/settings/StatusLabel';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useAreaName } from '../areas/useBoardAreas';
 import { reservedTime } from '../states/bookingNote';
 import { pickerStatusLook, pickerTablePickable } from '../states/pickerStatus';
 import { tableStatusKey } from '../states/statusLook';
@@ -62,11 +63,12 @@ function RoomyCard({ place, now, onPick, onMore }: Picks & { place: BoardTable }
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const dueOf = useTabAmountDue();
+  const areaName = useAreaName();
   const { table, status, bills } = place;
   const { key, tone } = pickerStatusLook(status, place.booking?.seated ?? false, theme.dark);
   const [first] = bills;
   const inks = { muted: theme.textMuted, gold: theme.tonesGold.fg, rose: theme.tonesRose.fg };
-  const about = [table.area?.trim(), table.seats && t('tables.seatsTpl', { n: table.seats })];
+  const about = [areaName(table.area), table.seats && t('tables.seatsTpl', { n: table.seats })];
   const isUncleared = first !== undefined && tableNeedsCleaning(table);
   // Others have it reserved for soon.
   const expected = first && !place.booking?.seated ? reservedTime(table, clockNow(), locale) : '';

@@ -12,6 +12,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useRights } from '../../session/permissions/useCan';
 import { offeredActions, type TableAction } from '../actions/actions';
+import { useAreaName } from '../areas/useBoardAreas';
 import { bookingNote } from '../states/bookingNote';
 import { pickerTablePickable } from '../states/pickerStatus';
 import { tableNeedsCleaning } from '../states/tableStatus';
@@ -35,6 +36,7 @@ export function TableDetailOverlay(props: {
   const t = useT();
   const theme = useThemeOnly();
   const may = useRights();
+  const areaName = useAreaName();
   const locale = langToLocale(useCurrentLang());
   const { place, tables, onStart, onResume, onAction, onClose } = props;
   const { table, status, bills, booking } = place;
@@ -47,7 +49,7 @@ export function TableDetailOverlay(props: {
   );
   const about = [
     status === 'booking' && bookingNote(table, clockNow(), locale),
-    table.area?.trim(),
+    areaName(table.area),
     table.seats && t('tables.seatsTpl', { n: table.seats }),
   ];
   const isCleaningFirst = status === 'dirty';

@@ -71,6 +71,13 @@ function startAtTable({ id, code, seats, outlet_id }: FloorTable): boolean {
   return swapTo(outlet_id, { orderType: 'dinein', table });
 }
 
+/** They haven't sat down after all: the order that was begun for them goes, unless something stands on it. */
+export function leaveTable(tableId: string | null | undefined): void {
+  const { orderId, order, table } = getCart();
+  if (orderId || order.length > 0 || !table || table.id !== tableId) return;
+  changeCart((cart) => ({ ...cart, table: null, guests: 0, customer: null, customerName: '' }));
+}
+
 /** The name that the last seated guests gave to an order that may be empty still. */
 let seatedAs: string | null = null;
 

@@ -16,28 +16,32 @@ interface LastSale {
   labelOf: PaymentMethods['labelOf'];
   epoch: number;
   pieces: number;
+  tableId: string | undefined;
   /** Its change can be taken for given. */
   isOver: boolean;
 }
 
 const lastSale = createStore<LastSale | null>(null);
 
-const isUntouched = (last: LastSale, { epoch, order }: Cart): boolean =>
-  epoch === last.epoch && cartItemCount(order) === last.pieces;
+const isUntouched = (last: LastSale, { epoch, order, table }: Cart): boolean =>
+  epoch === last.epoch && cartItemCount(order) === last.pieces && table?.id === last.tableId;
 
 /** Called again when the server has given the sale its number. */
 export function showSale(bill: DueBill, sale: PaidSale, labelOf: PaymentMethods['labelOf']): void {
-  const { epoch, order } = getCart();
+  const { epoch, order, table } = getCart();
   lastSale.set((last) => {
     const before = last?.bill.cart.epoch ?? -1;
     if (last && before === bill.cart.epoch) return { ...last, sale };
     // The answer may come when the next guest has paid, too.
     if (before > bill.cart.epoch) return last;
-    return { bill, sale, labelOf, epoch, pieces: cartItemCount(order), isOver: false };
+    return {
+      ...{ bill, sale, labelOf, epoch, isOver: false },
+      ...{ pieces: cartItemCount(order), tableId: table?.id },
+    };
   });
 }
 
-/** The paid sale, for as long as nothing has been added for the next guest. */
+/** The paid sale, for as long as nothing has been added for the next guest, and no table chosen. */
 export function useShownSale(): LastSale | null {
   const last = useStore(lastSale);
   const isNext = useCartAtOnce((cart) => last !== null && !isUntouched(last, cart));

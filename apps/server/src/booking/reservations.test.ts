@@ -7,7 +7,7 @@ import { aLine, anOrder, figuresOf, openTill } from '../testing/bills.ts';
 import type { Client } from '../testing/client.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 import { endForgottenSeats } from './endForgottenSeats.ts';
-import { reservations } from './rows.ts';
+import { reservations, waitlistEntries } from './rows.ts';
 
 let server: TestServer;
 let shop: TestBusiness;
@@ -146,6 +146,10 @@ test('waiting guests stand in the order in which they came, and only those who w
   expect(await names()).toEqual(['Budi']);
   const call = { client_event_id: randomUUID(), called_at: inMinutes(0) };
   expect((await till.post(`/v1/waitlist/${id}/call`, call)).status).toBe(409);
+  const [budi] = shop.db.list(waitlistEntries, { contact_name: 'Budi' });
+  const yesterday = new Date(Date.now() - 86_400_000).toISOString();
+  shop.db.update(waitlistEntries, budi!.id, { created_at: yesterday });
+  expect(await names()).toEqual([]);
 });
 
 test('guests who have waited sit there until they have paid or gone, also at another table', async () => {

@@ -1,4 +1,5 @@
 import { HOLD_LATE_MS } from '@meradin/domain/booking/holds';
+import { businessDayStart, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import {
   CallWaitlistEntry,
   NewWaitlistEntry,
@@ -24,8 +25,14 @@ export const waitlistRoutes = resource('waitlist_entries', (route) => {
     '/v1/waitlist',
     { who: { can: 'reservation.view' }, query: WaitlistQuery, answer: Waitlist },
     ({ db, now, query: { outlet_id, status = 'waiting', with_seated } }) => {
-      const { id } = db.get(outlets, outlet_id);
-      const asked = db.list(waitlistEntries, { outlet_id: id, status }, { order: 'created_at' });
+      const outlet = db.get(outlets, outlet_id);
+      const { id } = outlet;
+      // Nobody waits overnight: who was never seated or taken off the list has gone home.
+      const clock = outletClock(outlet);
+      const today = businessDayStart(businessToday(Date.parse(now), clock), clock).toISOString();
+      const asked = db
+        .list(waitlistEntries, { outlet_id: id, status }, { order: 'created_at' })
+        .filter(({ created_at }) => created_at >= today);
       if (!with_seated) return { waitlist: asked };
       const since = new Date(Date.parse(now) - HOLD_LATE_MS).toISOString();
       const seated = db.select<{ id: string }>(

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { afterAll, beforeEach, expect, test } from 'vitest';
 import { orderItems, orders } from '../bills/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { floorTables } from '../tables/tables.ts';
 import { aLine, anOrder, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
 
@@ -171,4 +172,31 @@ test('what was paid back before it was made is cancelled, and what was ready wai
   const seen = (await shop.device('kds').get(path)).body;
   const said = (rows: Record<string, string>[]) => rows.map(({ name, quantity }) => `${quantity} ${name}`);
   expect([said(seen.tickets), said(seen.voided)]).toEqual([['1 Es Jeruk'], ['1 Soto']]);
+});
+
+test('what a guest has paid apart follows the others to their table, also when their bill joins another', async () => {
+  const [first, second, third] = ['A1', 'A2', 'A3'].map((code) =>
+    shop.db.insert(floorTables, { outlet_id: shop.outlet.id, code, cleaning_status: 'clean' }),
+  );
+  const lines = [lineNamed('Soto'), lineNamed('Teh')];
+  const at = (table_id: string, more = {}) => anOrder(shop.outlet.id, { ...toKitchen, table_id, ...more });
+  const bill = (await shop.owner.post('/v1/orders', at(first!.id, { lines }))).body.order_id;
+  const paid = shop.db.insert(orders, {
+    ...shop.db.get(orders, bill),
+    ...{ id: randomUUID(), client_event_id: randomUUID(), status: 'closed', split_from: bill },
+    closed_at: new Date().toISOString(),
+  });
+  const [soto] = shop.db.list(orderItems, { order_id: bill });
+  shop.db.update(orderItems, soto!.id, { order_id: paid.id });
+  const tables = async () => {
+    const path = `/v1/kitchen/tickets?outlet_id=${shop.outlet.id}&states=pending`;
+    const { tickets } = (await shop.device('kds').get(path)).body;
+    return tickets.map(({ name, table_code }: Record<string, string>) => `${table_code} ${name}`).sort();
+  };
+  const event = () => ({ client_event_id: randomUUID() });
+  await shop.owner.patch(`/v1/orders/${bill}/table`, { ...event(), table_id: second!.id });
+  expect(await tables()).toEqual(['A2 Soto', 'A2 Teh']);
+  const other = (await shop.owner.post('/v1/orders', at(third!.id, { lines: [lineNamed('Sate')] }))).body;
+  await shop.owner.post(`/v1/orders/${other.order_id}/absorb`, { ...event(), source_order_id: bill });
+  expect(await tables()).toEqual(['A3 Sate', 'A3 Soto', 'A3 Teh']);
 });

@@ -1,6 +1,6 @@
 import type { KitchenTicketRow } from '@meradin/wire/kitchen/kitchenTickets';
 import { quantityText } from '../bills/lines.ts';
-import { type OrderItemRow, orderItems, orders } from '../bills/rows.ts';
+import { type OrderItemRow, type OrderRow, orderItems, orders } from '../bills/rows.ts';
 import { categories } from '../catalog/categories.ts';
 import { modifierGroups, modifiers } from '../catalog/itemRows.ts';
 import { lookUp } from '../core/store/lookUp.ts';
@@ -19,6 +19,13 @@ export function withoutPackages(db: Db, lines: OrderItemRow[]): OrderItemRow[] {
 /** Of what was refunded whole, the kitchen reads how many it need not make. */
 const asked = (line: OrderItemRow) => leftToMake(line) || line.quantity;
 
+/** Where the guests sit now who paid their part already: the bill of the others may have moved, or joined another. */
+function partyBill(db: Db, order: OrderRow): OrderRow {
+  let party = order.split_from ? db.get(orders, order.split_from) : order;
+  while (party.merged_into) party = db.get(orders, party.merged_into);
+  return party;
+}
+
 /** Lines of orders as the kitchen reads them. */
 export function ticketsOf(db: Db, lines: readonly OrderItemRow[]): KitchenTicketRow[] {
   const orderOf = lookUp(
@@ -27,10 +34,12 @@ export function ticketsOf(db: Db, lines: readonly OrderItemRow[]): KitchenTicket
     lines.map(({ order_id }) => order_id),
   );
   const { itemOf, variantOf } = soldItems(db, lines);
+  const orderIds = new Set(lines.map(({ order_id }) => order_id));
+  const partyOf = new Map([...orderIds].map((id) => [id, partyBill(db, orderOf(id)!)]));
   const tableOf = lookUp(
     db,
     floorTables,
-    lines.map(({ order_id }) => orderOf(order_id)!.table_id),
+    [...partyOf.values()].map(({ table_id }) => table_id),
   );
   const parentOf = lookUp(
     db,
@@ -45,17 +54,18 @@ export function ticketsOf(db: Db, lines: readonly OrderItemRow[]): KitchenTicket
   const questionsOf = questions(db, lines);
   return lines.map((line) => {
     const order = orderOf(line.order_id)!;
+    const party = partyOf.get(order.id)!;
     const item = itemOf(line.item_id);
     const variant = sizeOfLine(item, variantOf(line.item_variant_id), line);
     const category = categoryOf(item?.category_id ?? null);
     return {
       item_id: line.id,
       order_id: order.id,
-      split_from: order.split_from ?? undefined,
+      split_from: party === order ? undefined : party.id,
       order_number: order.order_number,
       order_status: order.status,
-      table_id: order.table_id,
-      table_code: tableOf(order.table_id)?.code ?? null,
+      table_id: party.table_id,
+      table_code: tableOf(party.table_id)?.code ?? null,
       fulfillment_type: order.fulfillment_type,
       customer_name: order.customer_name || undefined,
       sales_platform: order.sales_platform,

@@ -48,10 +48,13 @@ export const fits = ({ w, h, items }: Room, spot: Cells, ignoredId?: string): bo
 
 export type Spot = { x: number; y: number };
 
-/** The first free place in reading order, if possible with a cell of air around it. */
-export function freeSpot(room: Room, w: number, h: number, ignoredId?: string): Spot | null {
+/** Cells of air around something: one if possible. */
+const AIR = [1, 0];
+
+/** The first free place in reading order. */
+export function freeSpot(room: Room, w: number, h: number, ignoredId?: string, airs = AIR): Spot | null {
   const others = room.items.filter(({ id }) => id !== ignoredId);
-  for (const air of [1, 0]) {
+  for (const air of airs) {
     for (let y = air; y + h <= room.h - air; y++) {
       for (let x = air; x + w <= room.w - air; x++) {
         if (!others.some((item) => overlap({ x, y, w, h }, item, air))) return { x, y };
@@ -104,9 +107,17 @@ export function roomFor(room: Room, w: number, h: number, find: (room: Room) => 
 export const tableItemId = (tableId: string): string => `t-${tableId}`;
 
 /** With the table in it, at the free place nearest to `to`. Null when no room is large enough. */
-export function withTable(room: Room, table: RoomTable, shape: TableShape, to?: Spot): Room | null {
+export function withTable(
+  room: Room,
+  table: RoomTable,
+  shape: TableShape,
+  to?: Spot,
+  airs = AIR,
+): Room | null {
   const { w, h } = tableSize(shape, table.seats);
-  const found = roomFor(room, w, h, (grown) => (to && nearestFree(grown, w, h, to)) ?? freeSpot(grown, w, h));
+  const find = (grown: Room) =>
+    (to && nearestFree(grown, w, h, to)) ?? freeSpot(grown, w, h, undefined, airs);
+  const found = roomFor(room, w, h, find);
   return (
     found &&
     add(found.room, {
@@ -134,8 +145,11 @@ const add = (room: Room, item: PlanItem): Room | null =>
 
 const byCode = new Intl.Collator('id-ID', { numeric: true });
 
-/** All tables stand in rows, so that there is something to begin with. */
+/** All tables stand in rows, so that there is something to begin with. The room grows before any are squeezed in. */
 export const defaultRoom = (tables: readonly RoomTable[]): Room =>
   [...tables]
     .sort((a, b) => byCode.compare(a.code, b.code))
-    .reduce((room, table) => withTable(room, table, defaultShape(table.seats)) ?? room, NEW_ROOM);
+    .reduce((room, table) => {
+      const shape = defaultShape(table.seats);
+      return withTable(room, table, shape, undefined, [1]) ?? withTable(room, table, shape) ?? room;
+    }, NEW_ROOM);

@@ -76,6 +76,12 @@ test('every table has a place of its own on a new plan, however large it is', ()
   expect(isPlanDoc({ v: 2, rooms: { teras: made } })).toBe(true);
 });
 
+test('the tables of a new plan stand in rows, none squeezed in beside them', () => {
+  const tables = Array.from({ length: 14 }, (_, i) => aTable(i + 1, 4));
+  const { items } = resolveRoom(null, 'dalam', tables, ['dalam']).room;
+  expect([...new Set(items.map(({ y }) => y))]).toEqual([1, 5, 9]);
+});
+
 test('what fits nowhere is refused', () => {
   const full: Room = {
     w: 64,
