@@ -1,5 +1,6 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useBoolPref } from '../api/outlet/settingsPrefs';
+import { peekCachedTables } from '../api/tables/tables';
 import type { OrderType } from '../order/orderType';
 import { useTillKind } from '../order/tillKind';
 import type { Cart } from './cart';
@@ -27,16 +28,21 @@ const IN_ORDER: readonly OrderType[] = ['retail', 'wholesale', ...CAFE_TYPES];
 export const shownOrderTypes = (offered: readonly OrderType[], current: OrderType): readonly OrderType[] =>
   IN_ORDER.filter((type) => type === current || offered.includes(type));
 
-type TableRule = Pick<Outlet, 'vertical' | 'table_first'> | undefined;
+type TableRule = (Pick<Outlet, 'vertical' | 'table_first'> & Partial<Pick<Outlet, 'id'>>) | undefined;
 
 export const tableFirstActive = (outlet: TableRule): boolean =>
   outlet?.vertical === 'fnb' && outlet.table_first === true;
 
-/** Where the outlet wants to know the table first, nothing is sold to a guest who sits nowhere. */
+/** Where the outlet wants to know the table first, nothing is sold to a guest who sits nowhere; unless it has no tables. */
 export const needsTablePick = (
   outlet: TableRule,
   cart: Pick<Cart, 'orderType' | 'table' | 'orderId'>,
-): boolean => tableFirstActive(outlet) && cart.orderType === 'dinein' && !cart.table && !cart.orderId;
+): boolean =>
+  tableFirstActive(outlet) &&
+  cart.orderType === 'dinein' &&
+  !cart.table &&
+  !cart.orderId &&
+  peekCachedTables(outlet?.id ?? '')?.length !== 0;
 
 export type OrderTypeSwitchStep = 'none' | 'releaseTab' | 'askDropTable' | 'switch';
 

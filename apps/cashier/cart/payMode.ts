@@ -3,8 +3,11 @@ import type { Cart } from './cart';
 
 export type PayMode = 'pay_first' | 'order_first';
 
-export const outletPayMode = (outlet: Pick<Outlet, 'pay_mode'> | undefined): PayMode =>
-  outlet?.pay_mode === 'pay_first' ? 'pay_first' : 'order_first';
+/** As the outlet has chosen, or as its type of business usually does it. */
+export const outletPayMode = (
+  outlet: Pick<Outlet, 'pay_mode' | 'pay_mode_suggested'> | undefined,
+): PayMode =>
+  (outlet?.pay_mode || outlet?.pay_mode_suggested) === 'pay_first' ? 'pay_first' : 'order_first';
 
 /** Whether the guest pays before the kitchen hears of the order. What a platform brings was paid there. */
 export const payFirstCart = (

@@ -4,7 +4,8 @@ import { createStore } from '../../platform/createStore';
 import { apiSend } from '../http/client';
 
 /** What one request changes: fields of the outlet, or one of its features. */
-type Step = { change: OutletChange } | { module: OutletModuleKey; enabled: boolean };
+type Step =
+  { change: OutletChange; was?: OutletChange['was'] } | { module: OutletModuleKey; enabled: boolean };
 type Waiting = Step & { saved: Promise<Outlet>; settle: (answer: Promise<Outlet>) => void };
 
 const pathOf = (outletId: string) => `/v1/outlets/${encodeURIComponent(outletId)}`;
@@ -12,7 +13,7 @@ const pathOf = (outletId: string) => `/v1/outlets/${encodeURIComponent(outletId)
 const send = (outletId: string, step: Step): Promise<Outlet> =>
   'module' in step
     ? apiSend('PUT', `${pathOf(outletId)}/modules/${step.module}`, { enabled: step.enabled })
-    : apiSend('PATCH', pathOf(outletId), step.change);
+    : apiSend('PATCH', pathOf(outletId), { ...step.change, ...(step.was && { was: step.was }) });
 
 /** By outlet, what the server hasn't answered yet; the first of each is on its way. */
 export const outletChanges = createStore<Readonly<Record<string, readonly Waiting[]>>>({});
@@ -33,7 +34,10 @@ function asWaiting(step: Step): Waiting {
 function merged(waiting: Waiting, step: Step): Waiting | undefined {
   if ('module' in step)
     return 'module' in waiting && waiting.module === step.module ? { ...waiting, ...step } : undefined;
-  return 'change' in waiting ? { ...waiting, change: { ...waiting.change, ...step.change } } : undefined;
+  if (!('change' in waiting)) return undefined;
+  // The lists are made from what stood there before the first of both.
+  const was = (waiting.was || step.was) && { ...step.was, ...waiting.was };
+  return { ...waiting, was, change: { ...waiting.change, ...step.change } };
 }
 
 /**

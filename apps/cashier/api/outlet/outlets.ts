@@ -2,7 +2,7 @@ import type { OutletModuleKey } from '@meradin/wire/outlet/outletModules';
 import type { Outlet, OutletChange, OutletList } from '@meradin/wire/outlet/outlets';
 import { createFileCache } from '../cache/fileCache';
 import { apiFetch } from '../http/client';
-import { changeOutlet } from './outletChanges';
+import { changeOutlet, outletChanges, withChanges } from './outletChanges';
 
 const cache = createFileCache<Outlet[]>({ name: 'outlets', field: 'outlets' });
 
@@ -19,7 +19,17 @@ export const refreshOutletsCache = () => cache.refresh(fetchOutlets);
 
 /** Rejects when the server refuses; this till goes by the change as soon as it is taken. */
 export async function patchOutlet(outletId: string, change: OutletChange): Promise<void> {
-  await changeOutlet(outletId, { change }, keepAnswer);
+  await changeOutlet(outletId, { change, was: listsBefore(outletId, change) }, keepAnswer);
+}
+
+/** The lists that are changed, as this till shows them. */
+function listsBefore(outletId: string, change: OutletChange): OutletChange['was'] {
+  const outlet = cache.peek()?.find(({ id }) => id === outletId);
+  const shown = Object.entries(outlet ? withChanges(outlet, outletChanges.get()[outletId]) : {});
+  const lists = shown.flatMap(([field, value]) =>
+    field in change && Array.isArray(value) ? [[field, value]] : [],
+  );
+  return lists.length > 0 ? Object.fromEntries(lists) : undefined;
 }
 
 /** Switches a feature of the outlet on or off, for all its devices. */

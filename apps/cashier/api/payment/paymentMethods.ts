@@ -1,4 +1,8 @@
-import type { PaymentMethodConfig, PaymentMethodList } from '@meradin/wire/payment/paymentMethods';
+import type {
+  PaymentMethodChange,
+  PaymentMethodConfig,
+  PaymentMethodList,
+} from '@meradin/wire/payment/paymentMethods';
 import { createScopedFileCache } from '../cache/fileCache';
 import { apiFetch, apiSend } from '../http/client';
 
@@ -16,9 +20,16 @@ export async function fetchPaymentMethods(
   return (await apiFetch<PaymentMethodList>(path, { signal })).methods;
 }
 
-/** Rejects when the server refuses; this till takes money the new way as soon as it is saved. */
-export async function patchPaymentMethods(outletId: string, methods: PaymentMethodConfig[]): Promise<void> {
-  const body: PaymentMethodList = { methods };
+/**
+ * Rejects when the server refuses; this till takes money the new way as soon as it is saved. `was` is the list that
+ * `methods` was made from.
+ */
+export async function patchPaymentMethods(
+  outletId: string,
+  methods: PaymentMethodConfig[],
+  was?: PaymentMethodConfig[],
+): Promise<void> {
+  const body: PaymentMethodChange = { methods, was };
   const saved = await apiSend<PaymentMethodList>(
     'PATCH',
     `/v1/outlets/${encodeURIComponent(outletId)}/payment-methods`,

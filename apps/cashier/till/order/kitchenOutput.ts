@@ -36,7 +36,7 @@ export function useKitchenOutput(): {
   return { status, isConnected, chooseNoPrinter: () => choose(true) };
 }
 
-/** In a shop everybody pays first. Where nobody has chosen, guests pay first for as long as there is no kitchen that an order could be sent to. */
+/** How this till goes on: in a shop everybody pays first, and so they do where nobody has chosen and this till has no kitchen to send an order to. */
 export const tillPayMode = (outlet: Outlet | undefined): PayMode =>
   outlet && (!tillKindFor(outlet.vertical).hasRounds || (!outlet.pay_mode && !isKitchenConnected(outlet)))
     ? 'pay_first'

@@ -2,6 +2,7 @@ import { act, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { refreshTablesCache } from '../../api/tables/tables';
+import { needsTablePick } from '../../cart/orderTypes';
 import { openShop } from '../../session/shop.fixture';
 import { ALL_IN_FULL } from '../../shell/tablet/fitBar';
 import { renderInTill } from '../../testing/renderInTill';
@@ -10,7 +11,7 @@ import { FnbBarOrder } from '../FnbBarOrder';
 
 const server = await startTillServer();
 
-test('guests are asked for their table once there is one, or where nothing is sold without', async () => {
+test('guests are asked for their table once there is one, also where nothing is sold without', async () => {
   const { shop } = await openShop(server);
   const { id } = shop.outlet;
   await saveCachedOutlets([shop.outlet]);
@@ -18,10 +19,11 @@ test('guests are asked for their table once there is one, or where nothing is so
   renderInTill(<FnbBarOrder fit={ALL_IN_FULL} />);
   const asked = () => screen.queryByRole('button', { name: /^(Pilih meja|Makan di sini)/ }) !== null;
   expect(asked()).toBe(false);
-  await act(() => saveCachedOutlets([{ ...shop.outlet, table_first: true }]));
-  expect(asked()).toBe(true);
-  await act(() => saveCachedOutlets([shop.outlet]));
+  const cart = { orderType: 'dinein', table: null, orderId: null } as const;
+  const first = { ...shop.outlet, table_first: true };
+  await act(() => saveCachedOutlets([first]));
+  expect([asked(), needsTablePick(first, cart)]).toEqual([false, false]);
   await shop.owner.post('/v1/tables', { outlet_id: id, code: '1' });
   await act(() => refreshTablesCache(id));
-  expect(asked()).toBe(true);
+  expect([asked(), needsTablePick(first, cart)]).toEqual([true, true]);
 });

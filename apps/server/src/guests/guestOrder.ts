@@ -11,6 +11,7 @@ import { isOpen, OPEN } from '../bills/openOrder.ts';
 import { type OrderRow, orderItems, orders } from '../bills/rows.ts';
 import type { Serving } from '../bills/stock.ts';
 import type { Db } from '../core/store/store.ts';
+import { payModeOf } from '../outlet/typeSetups.ts';
 import { billMinimum } from '../rental/minimum.ts';
 import { rentalPlayers, rentalSessions } from '../rental/rows.ts';
 import { whoPlays } from '../rental/session.ts';
@@ -30,7 +31,8 @@ export interface GuestPlace {
   waiter?: string;
 }
 
-export const paysFirst = ({ pay_mode }: Outlet): boolean => pay_mode === 'pay_first';
+export const paysFirst = ({ pay_mode, business_type }: Outlet): boolean =>
+  (pay_mode || payModeOf(business_type)) === 'pay_first';
 
 /**
  * The shift that takes guests' orders. A photographed code works from home too: once the outlet has closed, a

@@ -31,6 +31,14 @@ test('managers change the outlet, owners its taxes', async () => {
   expect((await (await shop.staff('cashier')).patch(path, { name: 'X' })).status).toBe(403);
 });
 
+test('of two people who change one list at the same moment, both have their way', async () => {
+  const change = (sales_platforms: string[], was: string[]) =>
+    shop.owner.patch(path, { sales_platforms, was: { sales_platforms: was } });
+  await shop.owner.patch(path, { sales_platforms: ['gofood'] });
+  await Promise.all([change(['gofood', 'grabfood'], ['gofood']), change([], ['gofood'])]);
+  expect((await outlet()).sales_platforms).toEqual(['grabfood']);
+});
+
 test('switches only modules that fit the kind of business', async () => {
   const turn = (module: string, enabled: boolean) => shop.owner.put(`${path}/modules/${module}`, { enabled });
   await turn('buku_menu', true);

@@ -27,6 +27,21 @@ test('an outlet begins with the usual methods and changes them as a whole', asyn
   expect((await (await shop.staff('manager')).patch(path, { methods: [cash] })).status).toBe(403);
 });
 
+test('two people who switch on different methods at the same moment get both', async () => {
+  const path = `${outlet}/payment-methods`;
+  const was = ['cash', 'gopay', 'manual_transfer'].map((method, display_order) => ({
+    ...{ method, display_order, enabled: method === 'cash' },
+  }));
+  await shop.owner.patch(path, { methods: was });
+  const withOn = (method: string) =>
+    was.map((each) => (each.method === method ? { ...each, enabled: true } : each));
+  await Promise.all(
+    ['gopay', 'manual_transfer'].map((method) => shop.owner.patch(path, { methods: withOn(method), was })),
+  );
+  const { methods } = (await shop.owner.get(path)).body;
+  expect(methods.map((each: { enabled: boolean }) => each.enabled)).toEqual([true, true, true]);
+});
+
 test('every change of an own method answers the whole list', async () => {
   const path = `${outlet}/custom-payment-methods`;
   const added = await shop.owner.post(path, { name: 'QRIS BCA', rail_method: 'qris_static' });

@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util';
 import { DEFAULT_PAYMENT_METHODS } from '@meradin/domain/money/defaultPaymentMethods';
 import type { Tender } from '@meradin/wire/bills/bills';
 import { Id } from '@meradin/wire/fields';
@@ -7,6 +8,7 @@ import {
   CustomPaymentMethodList,
   NewCustomPaymentMethod,
   PaymentCatalog,
+  PaymentMethodChange,
   type PaymentMethodConfig,
   PaymentMethodList,
 } from '@meradin/wire/payment/paymentMethods';
@@ -46,13 +48,14 @@ export const paymentMethodRoutes = resource('payment_methods', (route) => {
   route.get(methodsPath, { who: atTills, answer: PaymentMethodList }, ({ db, params }) => ({
     methods: paymentMethodsOf(db, db.get(outlets, params.outlet_id).id),
   }));
-  route.patch(methodsPath, { who, body: PaymentMethodList, answer: PaymentMethodList, tells }, (call) => {
+  route.patch(methodsPath, { who, body: PaymentMethodChange, answer: PaymentMethodList, tells }, (call) => {
     const { db, params, body } = call;
     const { id } = db.get(outlets, params.outlet_id);
     const before = { methods: paymentMethodsOf(db, id) };
-    refuseUnready(body.methods, before.methods);
-    if (before.methods.some(({ enabled }) => enabled)) refuseNone(db, id, body.methods);
-    const change = { methods: body.methods };
+    const methods = withOthers(body, before.methods);
+    refuseUnready(methods, before.methods);
+    if (before.methods.some(({ enabled }) => enabled)) refuseNone(db, id, methods);
+    const change = { methods };
     const after = db.find(paymentMethods, id)
       ? db.update(paymentMethods, id, change)
       : db.insert(paymentMethods, { id, ...change });
@@ -175,6 +178,21 @@ function refuseOwn(db: Db, outlet_id: string, change: CustomPaymentMethodChange,
   const others = db.list(customPaymentMethods, { outlet_id }).filter((method) => method.id !== id);
   if (name !== undefined && others.some((method) => plain(method.name) === plain(name)))
     refuse(422, 'custom_method_name_taken');
+}
+
+/** Two people change different methods at the same moment: each sends the whole list, and both changes count. */
+function withOthers(
+  { methods, was = [] }: PaymentMethodChange,
+  present: readonly PaymentMethodConfig[],
+): PaymentMethodConfig[] {
+  const of = (list: readonly PaymentMethodConfig[], { method }: PaymentMethodConfig) =>
+    list.find((each) => each.method === method);
+  const changed = methods.map((wanted) => {
+    const isAsItWas = isDeepStrictEqual(of(was, wanted), wanted);
+    return (isAsItWas && of(present, wanted)) || wanted;
+  });
+  const isNew = (each: PaymentMethodConfig) => was.length > 0 && !of(was, each) && !of(methods, each);
+  return [...changed, ...present.filter(isNew)];
 }
 
 /** What is on already may stay on: the owner has to be able to save the rest. */

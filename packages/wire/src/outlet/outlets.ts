@@ -108,6 +108,8 @@ export const OutletChange = Type.Partial(
     /** Null: no difference needs a manager any more. */
     variance_threshold_minor: Nullable(Amount),
     tax_confirmed: Type.Boolean(),
+    /** What lists were changed from, by field: what somebody else has added or taken out since stays so. */
+    was: Type.Record(Type.String(), Texts),
   }),
 );
 export type OutletChange = Static<typeof OutletChange>;

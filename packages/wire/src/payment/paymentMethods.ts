@@ -29,6 +29,12 @@ export const PaymentMethodConfig = Type.Object({
 });
 export type PaymentMethodConfig = Static<typeof PaymentMethodConfig>;
 export const PaymentMethodList = Type.Object({ methods: Type.Array(PaymentMethodConfig, { maxItems: 100 }) });
+/** The whole list, and what it was changed from: what somebody else has changed since stays. */
+export const PaymentMethodChange = Type.Object({
+  ...PaymentMethodList.properties,
+  was: Type.Optional(PaymentMethodList.properties.methods),
+});
+export type PaymentMethodChange = Static<typeof PaymentMethodChange>;
 export type PaymentMethodList = Static<typeof PaymentMethodList>;
 
 /** A method that the outlet named itself, such as the QR code of one bank. */

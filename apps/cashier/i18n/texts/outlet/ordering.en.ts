@@ -10,6 +10,7 @@ export const texts: SameKeys<typeof id> = {
   'ordering.payFirstDesc': 'The kitchen starts once the order is paid.',
   'ordering.orderFirst': 'Order first',
   'ordering.orderFirstDesc': 'The kitchen starts at once, guests pay later.',
+  'ordering.usualTpl': 'Places like yours usually choose “{mode}”.',
   'ordering.flow': 'How an order goes',
   'ordering.tableFirst': 'Choose the table first',
   'ordering.tableFirstDesc': 'Dine-in orders start with a table.',
@@ -17,5 +18,5 @@ export const texts: SameKeys<typeof id> = {
   'ordering.ticketCategory': 'By category',
   'ordering.ticketEntry': 'As ordered',
   'ordering.platforms': 'Online orders',
-  'ordering.platformsDesc': 'Offered with takeaway orders, each app with prices of its own.',
+  'ordering.platformsDesc': 'At the till: “Takeaway”, then “Name to call”. Each app has its own prices.',
 };

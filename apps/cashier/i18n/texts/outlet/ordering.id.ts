@@ -7,6 +7,7 @@ export const texts = {
   'ordering.payFirstDesc': 'Dapur mulai setelah pesanan dibayar.',
   'ordering.orderFirst': 'Pesan dulu',
   'ordering.orderFirstDesc': 'Dapur langsung mulai, tamu membayar nanti.',
+  'ordering.usualTpl': 'Usaha seperti ini biasanya “{mode}”.',
   'ordering.flow': 'Alur pesanan',
   'ordering.tableFirst': 'Pilih meja dulu',
   'ordering.tableFirstDesc': 'Pesanan “Makan di sini” baru bisa diisi setelah mejanya dipilih.',
@@ -14,5 +15,6 @@ export const texts = {
   'ordering.ticketCategory': 'Per kategori',
   'ordering.ticketEntry': 'Sesuai urutan pesan',
   'ordering.platforms': 'Pesanan online',
-  'ordering.platformsDesc': 'Muncul di samping “Bawa pulang”, dengan harga sendiri untuk tiap aplikasi.',
+  'ordering.platformsDesc':
+    'Di kasir: “Bawa pulang”, lalu “Nama antrean”. Tiap aplikasi punya harga sendiri.',
 };

@@ -10,6 +10,7 @@ export const texts: SameKeys<typeof id> = {
   'ordering.payFirstDesc': '付款后厨房开始制作。',
   'ordering.orderFirst': '先下单',
   'ordering.orderFirstDesc': '厨房立即制作，顾客稍后付款。',
+  'ordering.usualTpl': '同类商家通常选择“{mode}”。',
   'ordering.flow': '订单流程',
   'ordering.tableFirst': '先选桌台',
   'ordering.tableFirstDesc': '堂食订单须先选择桌台。',
@@ -17,5 +18,5 @@ export const texts: SameKeys<typeof id> = {
   'ordering.ticketCategory': '按类别',
   'ordering.ticketEntry': '按点单顺序',
   'ordering.platforms': '外卖平台',
-  'ordering.platformsDesc': '在外带订单中提供，各平台有独立价格。',
+  'ordering.platformsDesc': '在收银台点“外带”，再点“取餐名”即可选择；各平台有独立价格。',
 };

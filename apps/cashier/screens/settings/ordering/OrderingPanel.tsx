@@ -4,6 +4,7 @@ import { patchOutlet } from '../../../api/outlet/outlets';
 import { setBoolPref } from '../../../api/outlet/settingsPrefs';
 import { useOutletAsSet } from '../../../api/outlet/useTillOutlet';
 import { useOfferedOrderTypes } from '../../../cart/orderTypes';
+import { outletPayMode } from '../../../cart/payMode';
 import { useT } from '../../../i18n/I18nProvider';
 import { I } from '../../../kit/icons/I';
 import { SectionLabel } from '../../../kit/settings/SectionLabel';
@@ -14,13 +15,14 @@ import { trackSave } from '../../../kit/settings/saveStatus';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { offeredPlatforms, PLATFORM_NAME, SALES_PLATFORMS } from '../../../order/salesPlatform';
 import { ServerSettings } from '../../../session/permissions/ServerSettings';
-import { tillPayMode } from '../../../till/order/kitchenOutput';
+import { useHasTables } from '../../../tables/useHasTables';
 
 export function OrderingPanel() {
   const outlet = useOutletAsSet();
   return outlet ? <Ordering outlet={outlet} /> : null;
 }
 
+const MODE_NAMES = { pay_first: 'ordering.payFirst', order_first: 'ordering.orderFirst' } as const;
 const TYPES = ['dinein', 'takeaway', 'delivery'] as const;
 
 /** What guests can order, when they pay, and how the kitchen reads it. */
@@ -28,7 +30,9 @@ function Ordering({ outlet }: { outlet: Outlet }) {
   const t = useT();
   const types = useOfferedOrderTypes();
   const platforms = offeredPlatforms(outlet.sales_platforms);
-  const payMode = tillPayMode(outlet);
+  const payMode = outletPayMode(outlet);
+  const { pay_mode_suggested: suggested } = outlet;
+  const hasTables = useHasTables(outlet.id);
   const change = (part: OutletChange) => {
     // The save status tells whether it worked; what is shown is the outlet's own.
     trackSave(patchOutlet(outlet.id, part)).catch(() => undefined);
@@ -57,22 +61,29 @@ function Ordering({ outlet }: { outlet: Outlet }) {
         <SettingsCard icon={I.Send} title={t('ordering.flow')}>
           <SettingsRow
             label={t('ordering.payMode')}
-            desc={t(payMode === 'pay_first' ? 'ordering.payFirstDesc' : 'ordering.orderFirstDesc')}
+            desc={[
+              t(payMode === 'pay_first' ? 'ordering.payFirstDesc' : 'ordering.orderFirstDesc'),
+              suggested && t('ordering.usualTpl', { mode: t(MODE_NAMES[suggested]) }),
+            ]
+              .filter(Boolean)
+              .join(' ')}
             controlEnd
           >
             <Segmented
               options={[
-                { id: 'pay_first', label: t('ordering.payFirst') },
-                { id: 'order_first', label: t('ordering.orderFirst') },
+                { id: 'pay_first', label: t(MODE_NAMES.pay_first) },
+                { id: 'order_first', label: t(MODE_NAMES.order_first) },
               ]}
               value={payMode}
-              onChange={(pay_mode) => change({ pay_mode })}
+              // What is usual isn't kept as a choice: it follows the type of business.
+              onChange={(mode) => change({ pay_mode: mode === suggested ? '' : mode })}
             />
           </SettingsRow>
           <ToggleRow
             label={t('ordering.tableFirst')}
-            desc={t('ordering.tableFirstDesc')}
+            desc={t(hasTables ? 'ordering.tableFirstDesc' : 'guest.meja.tryNeedTables')}
             value={outlet.table_first === true}
+            disabled={!hasTables && !outlet.table_first}
             onChange={(table_first) => change({ table_first })}
           />
           <SettingsRow label={t('ordering.ticket')} last controlEnd>

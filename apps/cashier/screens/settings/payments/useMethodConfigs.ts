@@ -26,6 +26,8 @@ export function useMethodConfigs(outletId: string) {
   const [error, setError] = useState<string | null>(null);
   const writes = useRef(Promise.resolve());
   const newest = useRef<PaymentMethodConfig[] | null>(null);
+  /** What the server had when the changes on their way began. */
+  const from = useRef<PaymentMethodConfig[]>(none);
 
   useEffect(() => {
     void refreshPaymentMethodsCache(outletId);
@@ -33,6 +35,7 @@ export function useMethodConfigs(outletId: string) {
   }, [outletId]);
 
   function save(next: PaymentMethodConfig[]) {
+    if (!unsaved) from.current = saved;
     newest.current = next;
     setUnsaved(next);
     setError(null);
@@ -40,7 +43,8 @@ export function useMethodConfigs(outletId: string) {
       // A newer list holds this change, too.
       if (newest.current !== next) return;
       try {
-        await trackSave(patchPaymentMethods(outletId, next));
+        await trackSave(patchPaymentMethods(outletId, next, from.current));
+        from.current = next;
       } catch (failure) {
         setError(translateApiError(failure, t));
       }

@@ -2,10 +2,10 @@ import { percentOf } from '@meradin/domain/bill/outletCharges';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { readDiscountLimit } from '@meradin/domain/promo/discountLimit';
 import type { Outlet, Vertical } from '@meradin/wire/outlet/outlets';
+import { outletPayMode } from '../../../cart/payMode';
 import { clockHm } from '../../../kit/format/clock';
 import { offeredPlatforms, PLATFORM_NAME } from '../../../order/salesPlatform';
 import { APP_VERSION } from '../../../shell/update/appVersion';
-import { tillPayMode } from '../../../till/order/kitchenOutput';
 import { pctLabel, type RateField } from '../tax/taxChange';
 import type { SettingFacts } from './useSettingFacts';
 
@@ -106,7 +106,7 @@ export const settingsIndex: readonly IndexedSetting[] = [
     panel: 'ordering',
     labelKey: 'ordering.payMode',
     value: ({ t, outlet }) =>
-      t(tillPayMode(outlet) === 'pay_first' ? 'ordering.payFirst' : 'ordering.orderFirst'),
+      t(outletPayMode(outlet) === 'pay_first' ? 'ordering.payFirst' : 'ordering.orderFirst'),
   },
   { panel: 'ordering', labelKey: 'ordering.tableFirst', value: onOff(({ outlet }) => outlet.table_first) },
   {
