@@ -30,6 +30,7 @@ vi.mock('../../kit/motion/useShake', () => ({ useShake: () => ({ shake: () => {}
 const server = await startTillServer();
 beforeEach(() => recordFetchOutcome(true));
 afterEach(async () => {
+  vi.useRealTimers();
   cleanup();
   await signOut();
   await forgetPairing();
@@ -96,6 +97,18 @@ test('a cashier comes in with her PIN, and after her the next, also without a co
   await type('1234');
   await sells('Sari');
   mend();
+});
+
+test('a till that stood at the gate over a closed day lists everybody', async () => {
+  const shop = await newDevice();
+  await shop.staff('cashier', { display_name: 'Sari' });
+  openGate();
+  await screen.findByRole('radio', { name: 'Sari' });
+  await shop.staff('cashier', { display_name: 'Budi' });
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 26 * 3_600_000 });
+  document.dispatchEvent(new Event('visibilitychange'));
+  await screen.findByRole('radio', { name: 'Budi' });
+  expect(screen.getByRole('radio', { name: 'Sari' })).toBeTruthy();
 });
 
 test('an owner without a PIN makes one though colleagues have theirs', async () => {

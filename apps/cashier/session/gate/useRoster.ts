@@ -9,11 +9,15 @@ import {
   type StaffMember,
   subscribeStaffCache,
 } from '../../api/team/staff';
+import { lifecycle } from '../../platform/lifecycle';
+import { tickSetInterval } from '../../platform/tickSource';
 import { listCachedStaff } from '../pinCache';
 import { projectCachedStaff, projectServerStaff, type RosterStaff } from './rosterStaff';
 
 const FIRST_RETRY_MS = 2_000;
 const LAST_RETRY_MS = 15_000;
+/** A till may stand here for days: somebody is added elsewhere meanwhile, and a list of yesterday counts for nothing. */
+const ASK_AGAIN_MS = 15 * 60_000;
 
 /** What follows a failed load. Only what may pass by itself is tried again. */
 export function rosterRetryStep(attempt: number, kind: string): { attempt: number; delayMs: number | null } {
@@ -59,12 +63,22 @@ export function useRoster(): Roster {
     }
     void hydrateStaffCache();
     void listCachedStaff().then((staff) => !isGone && setKnown(staff.map(projectCachedStaff)));
-    if (!offline) void load(0);
+    if (!offline) {
+      if (!getCachedStaff()) setOutcome('none');
+      void load(0);
+    }
     return () => {
       isGone = true;
       clearTimeout(timer);
     };
   }, [offline, round]);
+
+  useEffect(() => {
+    const ends = [tickSetInterval(reload, ASK_AGAIN_MS).end, lifecycle.onForeground(reload)];
+    return () => {
+      for (const end of ends) end();
+    };
+  }, [reload]);
 
   const here = getPairing()?.outletId ?? '';
   const worksHere = ({ archivedAt, outletIds = [] }: StaffMember) =>
