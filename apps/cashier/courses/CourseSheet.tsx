@@ -9,12 +9,12 @@ import { langToLocale } from '../i18n/lang';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { SelectChip } from '../kit/controls/SelectChip';
 import { FormPart } from '../kit/form/FormPart';
+import { monthName } from '../kit/format/monthName';
 import { useWork } from '../kit/load/useWork';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Note } from '../kit/settings/Note';
 import { useMemberSettings } from '../membership/members/useMemberSettings';
 import { GroupChips } from './GroupChips';
-import { monthName } from './monthName';
 
 const AHEAD = 4;
 

@@ -8,9 +8,9 @@ import { langToLocale } from '../i18n/lang';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { SelectChip } from '../kit/controls/SelectChip';
 import { FormPart } from '../kit/form/FormPart';
+import { monthName } from '../kit/format/monthName';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Note } from '../kit/settings/Note';
-import { monthName } from './monthName';
 import { monthToPay } from './payerBills';
 import type { Courses } from './useCourses';
 

@@ -12,6 +12,7 @@ import { Tick } from '../kit/controls/Tick';
 import { dayLabel } from '../kit/dates/dayLabel';
 import { dataTime } from '../kit/format/days';
 import { fmtNum } from '../kit/format/money';
+import { monthName } from '../kit/format/monthName';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
@@ -20,7 +21,6 @@ import { useStore } from '../platform/createStore';
 import { type SaleRef, SaleSheet } from '../reports/frame/BehindRow';
 import { useCan } from '../session/permissions/useCan';
 import { CourseSheet } from './CourseSheet';
-import { monthName } from './monthName';
 import {
   billTotal,
   monthAhead,

@@ -3,10 +3,10 @@ import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { dayLabel } from '../kit/dates/dayLabel';
 import { fmtNum } from '../kit/format/money';
+import { monthName } from '../kit/format/monthName';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { monthName } from './monthName';
 import { isOwed, type Payer, wrongPayment } from './payerBills';
 
 /** A family, what it owes, and for how long. */

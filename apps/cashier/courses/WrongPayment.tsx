@@ -5,11 +5,11 @@ import { newClientEventId } from '../api/write/clientEventId';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { GhostButton } from '../kit/controls/GhostButton';
+import { monthName } from '../kit/format/monthName';
 import { I } from '../kit/icons/I';
 import { useWork } from '../kit/load/useWork';
 import { Note } from '../kit/settings/Note';
 import type { SaleRef } from '../reports/frame/BehindRow';
-import { monthName } from './monthName';
 import { monthToPay, type PaidMonth } from './payerBills';
 import type { Courses } from './useCourses';
 

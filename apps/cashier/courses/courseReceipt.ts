@@ -3,9 +3,9 @@ import { coveredMonths, dueDateOf, monthsAfter, nextUnpaidMonth } from '@meradin
 import { courseTermsOf } from '@meradin/domain/courses/courseTermsOf';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { CourseEnrolment } from '@meradin/wire/courses/courses';
+import { monthName } from '../kit/format/monthName';
 import { receiptDay } from '../membership/sale/receiptRows';
 import type { CartLine } from '../order/cartLine';
-import { monthName } from './monthName';
 
 type Items = ReadonlyMap<string, CatalogItem>;
 type Payer = { id: string; name: string };

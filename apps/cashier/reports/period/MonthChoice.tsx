@@ -5,6 +5,7 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { SelectChip } from '../../kit/controls/SelectChip';
+import { monthName } from '../../kit/format/monthName';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Press } from '../../kit/Press';
@@ -14,14 +15,6 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { ChosenPeriod } from './chosenPeriod';
 
 const MONTHS = ['lastMonth', 'month'] as const;
-
-/** "November" of a day in it. */
-export const monthName = (day: string, locale: string, withYear = false): string =>
-  new Intl.DateTimeFormat(locale, {
-    month: 'long',
-    ...(withYear && { year: 'numeric' }),
-    timeZone: 'UTC',
-  }).format(new Date(day));
 
 /** Last month, which is being filed, and this one. */
 export function MonthChoice({

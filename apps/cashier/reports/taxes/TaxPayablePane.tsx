@@ -3,11 +3,11 @@ import { fetchTaxPayable } from '../../api/reports/taxReports';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { fmtIDR } from '../../kit/format/money';
+import { monthName } from '../../kit/format/monthName';
 import type { Column } from '../frame/columns';
 import { ReportSum, SumNote } from '../frame/ReportSum';
 import { TablePane } from '../frame/TablePane';
 import { useMonthReport } from '../frame/useMonthReport';
-import { monthName } from '../period/MonthChoice';
 import { shortDay } from './LateNotes';
 
 /** Of all outlets: the business files them together. */

@@ -1,9 +1,9 @@
 import { useMemo } from 'react';
 import { ClassesView } from '../../classes/ClassesView';
 import type { FeeOf } from '../../classes/classState';
-import { monthName } from '../../courses/monthName';
 import { isOwed } from '../../courses/payerBills';
 import { useCourses } from '../../courses/useCourses';
+import { monthName } from '../../kit/format/monthName';
 
 /** The classes of a day, with what is still owed for those that are paid by the month. */
 export function ClassesTab() {

@@ -1,9 +1,9 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import { StyleSheet } from 'react-native';
 import { getCatalog } from '../../catalog/useCatalog';
-import { monthName } from '../../courses/monthName';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { monthName } from '../../kit/format/monthName';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { MemberLineNote } from '../../membership/sale/MemberLineNote';
