@@ -1,14 +1,14 @@
-import type { AttendanceToday, PunchKind } from '@meradin/wire/hr/attendance';
+import { type AttendanceToday, PUNCH_KINDS, type PunchKind } from '@meradin/wire/hr/attendance';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
-import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Press } from '../../kit/Press';
 import { Monogram } from '../../kit/phone/Monogram';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { KindChoice } from './KindChoice';
 
 /** For people whom the camera doesn't know yet: they tap their name, and it keeps the picture. */
 export function NameSheet(props: {
@@ -21,6 +21,7 @@ export function NameSheet(props: {
   const { kind: asked } = props;
   const [chosen, choose] = useState<{ asked: PunchKind | null; kind: PunchKind }>();
   const kind = chosen?.asked === asked ? chosen.kind : (asked ?? 'in');
+  const isBreak = asked === 'break_start' || asked === 'break_end';
   return (
     <ModalSheet
       open={asked !== null}
@@ -31,11 +32,10 @@ export function NameSheet(props: {
       width={560}
     >
       <View style={styles.body}>
-        <SegmentedTabs
-          fullWidth
+        <KindChoice
+          kinds={isBreak ? PUNCH_KINDS : ['in', 'out']}
           value={kind}
           onChange={(next) => choose({ asked, kind: next })}
-          segments={(['in', 'out'] as const).map((id) => ({ id, label: t(`hr.kind.${id}`) }))}
         />
         <People people={props.people} onPick={(id) => props.onPick(kind, id)} />
       </View>

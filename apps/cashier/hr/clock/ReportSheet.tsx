@@ -1,6 +1,7 @@
 import type { AttendanceToday, PunchKind } from '@meradin/wire/hr/attendance';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useAttendanceToday } from '../../api/hr/today';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
@@ -25,24 +26,26 @@ export function ReportSheet({ open, ...props }: SheetProps & { open: boolean }) 
   return open ? <Report {...props} /> : null;
 }
 
-const ABOUT = ['in', 'out', 'delete_face'] as const;
+const PUNCHES = ['in', 'out'] as const;
+const BREAKS = ['break_start', 'break_end'] as const;
+type About = PunchKind | 'delete_face';
 
 function Report({ people, onClose }: SheetProps) {
   const t = useT();
   const theme = useThemeOnly();
   const toast = useToast();
   const tapped = useClockIn().kind;
-  const [about, setAbout] = useState<(typeof ABOUT)[number]>(tapped === 'out' ? 'out' : 'in');
+  const hasBreaks = useAttendanceToday()?.has_breaks === true;
+  const [about, setAbout] = useState<About>(tapped ?? 'in');
   const [employeeId, setEmployeeId] = useState<string | null>(null);
   const [note, setNote] = useState('');
   const [refusal, setRefusal] = useState<string | null>(null);
-  const isFace = about === 'delete_face';
   const send = useOneAtATime(async () => {
     if (!employeeId) return;
     setRefusal(null);
     const said = await sendReport({
-      ...{ kind: isFace ? 'delete_face' : 'attendance', employeeId, note },
-      ...(!isFace && { intendedKind: about as PunchKind }),
+      ...{ employeeId, note },
+      ...(about === 'delete_face' ? { kind: about } : { kind: 'attendance', intendedKind: about }),
     });
     if (said.is === 'refused') return setRefusal(said.code);
     toast.show(t(said.is === 'sent' ? 'hr.report.sent' : 'hr.report.kept'), { tone: 'success' });
@@ -68,7 +71,7 @@ function Report({ people, onClose }: SheetProps) {
     >
       <View style={styles.body}>
         <View style={styles.chips}>
-          {ABOUT.map((id) => (
+          {([...PUNCHES, ...(hasBreaks ? BREAKS : []), 'delete_face'] as const).map((id) => (
             <SelectChip
               key={id}
               label={t(`hr.report.about.${id}`)}

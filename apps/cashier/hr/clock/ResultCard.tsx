@@ -52,7 +52,11 @@ export function ResultCard({ isLow }: { isLow: boolean }) {
             word: t(`hr.kind.${now.kind}`),
             time: clockAt(now.at, locale),
           },
-          sub: now.minutes === undefined ? undefined : t('hr.clock.workedTpl', { time: hours(now.minutes) }),
+          sub: now.lacksBreak
+            ? t('hr.clock.lacksBreak')
+            : now.minutes === undefined
+              ? undefined
+              : t('hr.clock.workedTpl', { time: hours(now.minutes) }),
         };
       case 'alreadyIn':
         return {

@@ -15,13 +15,24 @@ const COACHES: Record<NonNullable<PunchAnswer['reason']>, Coach> = {
   blank: 'blank',
 };
 
+export interface Taken {
+  is: 'taken';
+  id: string;
+  kind: PunchKind;
+  name: string;
+  at: string;
+  /** Of a clock-out: worked today, unless a manager has to say how long a break was. */
+  minutes?: number | undefined;
+  lacksBreak?: boolean | undefined;
+}
+
 /** How somebody's clock-in stands. */
 export type Attempt =
   | { is: 'idle' }
   | { is: 'looking'; coach: Coach }
   /** Without the server: seconds until the picture that is kept. */
   | { is: 'countdown'; left: number }
-  | { is: 'taken'; id: string; kind: PunchKind; name: string; at: string; minutes?: number | undefined }
+  | Taken
   | { is: 'alreadyIn'; name: string; since: string }
   /** Taken before, and the server says no more. */
   | { is: 'recorded' }
@@ -66,8 +77,10 @@ function attemptOf(body: Partial<PunchAnswer>, picture: UploadPart): Attempt | n
   switch (body.status) {
     case 'accepted':
     case 'duplicate': {
-      const { kind, punched_at: at, worked_minutes_today: minutes } = body;
-      return name && kind && at ? { is: 'taken', id, kind, name, at, minutes } : { is: 'recorded' };
+      const { kind, punched_at: at, worked_minutes_today: minutes, lacks_break: lacksBreak } = body;
+      return name && kind && at
+        ? { is: 'taken', id, kind, name, at, minutes, lacksBreak }
+        : { is: 'recorded' };
     }
     case 'already_in':
       return { is: 'alreadyIn', name, since: body.since ?? '' };

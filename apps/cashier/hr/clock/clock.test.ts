@@ -35,3 +35,21 @@ test.each([
   });
   expect(result.current.attempt.is).toBe(shown);
 });
+
+test('a result waits until somebody can see it', async () => {
+  const isSeen = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  vi.mocked(postPunch).mockResolvedValue(left);
+  const { result } = renderHook(useClockIn);
+  await act(() => answerIntent({ is: 'asked', name: 'Rani', token: '', picture }, 'out'));
+  const after = (ms: number) => {
+    act(() => vi.advanceTimersByTime(ms));
+    return result.current.attempt.is;
+  };
+  expect(after(60_000)).toBe('taken');
+  isSeen.mockReturnValue('visible');
+  document.dispatchEvent(new Event('visibilitychange'));
+  expect([after(2_900), after(200)]).toEqual(['taken', 'idle']);
+  isSeen.mockRestore();
+  vi.useRealTimers();
+});

@@ -58,8 +58,14 @@ function show(attempt: Attempt, kind: PunchKind | null): void {
   switchOff = setTimeout(() => isCameraOn.set(false), CAMERA_MS);
   // Whoever looks into the camera hears that they may go on.
   if (attempt.is === 'taken' || attempt.is === 'kept') playScanCue('hit');
-  // What somebody has to read or answer waits for them.
-  if (ENDS.includes(attempt.is)) forget = setTimeout(() => shown.set(NOBODY), RESULT_MS);
+  letResultGo();
+}
+
+/** Its time begins when somebody can see it. What has to be read or answered waits for them. */
+function letResultGo(): void {
+  clearTimeout(forget);
+  if (!lifecycle.isForeground() || !ENDS.includes(shown.get().attempt.is)) return;
+  forget = setTimeout(() => shown.set(NOBODY), RESULT_MS);
 }
 
 /** Somebody has tapped what they want. The next in line needn't wait for the result to go. */
@@ -144,6 +150,7 @@ export async function answerIntent(
   if (lastPicture === picture) lastPicture = null;
   show({ is: 'looking', coach: 'look' }, meant);
   const end = await sendMeant(own, picture, token);
+  void loadAttendanceToday();
   if (running !== own) return discardStill(picture);
   running = null;
   lastPicture = picture;
@@ -179,7 +186,9 @@ export function leaveClock(): void {
 }
 
 slots.dismissHeldAttempt = leaveClock;
+lifecycle.onForeground(letResultGo);
 lifecycle.onBackground(() => {
+  clearTimeout(forget);
   // The system's question about the camera covers the program, too.
   if (cameraState.get() !== 'asking' && running) running.ended = 'left';
 });

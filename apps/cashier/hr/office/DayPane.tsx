@@ -2,6 +2,7 @@ import { outletClock } from '@meradin/domain/schedule/businessDay';
 import type { HoursReport, PunchRecord } from '@meradin/wire/hr/hours';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { fetchAttendanceSettings } from '../../api/hr/office';
 import { useOutlets } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -16,6 +17,7 @@ import { type DayEnds, endsOfPunch, freeEnds, punchesOfDay } from './dayPunches'
 import { PhotoViewer } from './PhotoViewer';
 import { PunchForm } from './PunchForm';
 import { dayText } from './TimeForm';
+import { useOfficeRead } from './useOffice';
 import { wallClock } from './wallClock';
 
 type Person = HoursReport['employees'][number];
@@ -35,6 +37,8 @@ export function DayPane(props: {
   const locale = langToLocale(useCurrentLang());
   const outlets = useOutlets();
   const mayCorrect = useCan('hr.attendance.correct');
+  const hasBreaks = useOfficeRead(props.outletId, () => fetchAttendanceSettings(props.outletId)).data
+    ?.has_breaks;
   const [edit, setEdit] = useState<Edit | null>(null);
   const [photoId, showPhoto] = useState<string | null>(null);
   const offsetAt = (id: string) => outletClock(outlets.find((one) => one.id === id)).utcOffsetMin;
@@ -44,7 +48,7 @@ export function DayPane(props: {
   if (edit) {
     const punch = edit.is === 'add' ? null : edit.punch;
     const outletId = punch?.outlet_id ?? valid[0]?.outlet_id ?? props.outletId;
-    const ends: DayEnds = punch ? endsOfPunch(person, punch) : freeEnds(person, date);
+    const ends: DayEnds = punch ? endsOfPunch(person, punch) : freeEnds(person, date, hasBreaks === true);
     return (
       <PunchForm
         {...{ punch, ends, date, outletId, offsetMin: offsetAt(outletId), employee: person }}

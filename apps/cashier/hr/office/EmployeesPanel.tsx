@@ -1,4 +1,5 @@
 import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import type { ReviewItem } from '@meradin/wire/hr/hours';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
@@ -11,6 +12,7 @@ import { useOutletAsSet, useOutlets } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
 import { FilterChip } from '../../kit/controls/FilterChip';
+import { GhostButton } from '../../kit/controls/GhostButton';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
@@ -35,10 +37,12 @@ import { RulesTab } from './RulesTab';
 import { SettlePane } from './SettlePane';
 import { TodayList } from './TodayList';
 import { useOfficeRead } from './useOffice';
+import { useSettledElsewhere } from './useSettledElsewhere';
 
 const leave = () => chooseSettingsPanel('');
 const WEEK = 7;
 const PANE_FROM = 1000;
+const NO_ITEMS: readonly ReviewItem[] = [];
 const NONE_WAIT = { pending: 0, refused: 0 };
 type Tab = 'today' | 'review' | 'people' | 'rules';
 
@@ -76,10 +80,13 @@ function Office(props: { outlet: Outlet; outlets: readonly Outlet[]; onOutlet: (
     maySee ? fetchHours({ outletId: outlet.id, from: days[0]!, to: today }) : { employees: [] },
   );
   const { refused } = useOutboxValue(attendanceCounts, NONE_WAIT);
-  const items = review.data ?? [];
+  const items = review.data ?? NO_ITEMS;
   const people = hours.data?.employees ?? [];
-  const usual: Tab = !isOn ? 'rules' : items.length > 0 ? 'review' : maySee ? 'today' : 'people';
-  const tab = asked ?? usual;
+  // Decided once: what others do meanwhile turns no page.
+  if (isOn && !asked && review.data && hours.data) {
+    setTab(items.length > 0 ? 'review' : people.length > 0 ? 'today' : 'people');
+  }
+  const tab = isOn ? (asked ?? (maySee ? 'today' : 'people')) : 'rules';
   const reload = () => {
     for (const read of [staff, review, hours]) read.reload();
   };
@@ -94,19 +101,32 @@ function Office(props: { outlet: Outlet; outlets: readonly Outlet[]; onOutlet: (
   const employee = staff.data?.employees.find(({ id }) => id === openId);
   const item =
     items.find((one) => reviewKey(one) === openId) ?? (hasPane && tab === 'review' ? items[0] : undefined);
+  const asksAbout = mayCorrect && !employee ? item : undefined;
+  const elsewhere = useSettledElsewhere(asksAbout, items);
   const about = { outletId: outlet.id, offsetMin: clock.utcOffsetMin };
   const pane = employee ? (
-    <PersonPane key={employee.id} {...about} employee={employee} today={today} onChanged={reload} />
+    <PersonPane
+      key={employee.id}
+      {...about}
+      employee={employee}
+      today={today}
+      opener={(id) =>
+        staff.data?.employees.some((one) => one.id === id && !one.restricted) ? () => setOpenId(id) : null
+      }
+      onChanged={reload}
+    />
   ) : (
-    item &&
-    mayCorrect && (
+    asksAbout && (
       <SettlePane
-        key={reviewKey(item)}
+        key={reviewKey(asksAbout)}
         {...about}
-        item={item}
+        item={asksAbout}
+        onSend={elsewhere.onSend}
+        onSettledElsewhere={elsewhere.tell}
         people={(staff.data?.employees ?? []).filter((one) => !one.archived_at && !one.restricted)}
         onDone={() => {
-          setOpenId(null);
+          // By now, something else may be open.
+          setOpenId((now) => (now === reviewKey(asksAbout) ? null : now));
           reload();
         }}
       />
@@ -121,7 +141,17 @@ function Office(props: { outlet: Outlet; outlets: readonly Outlet[]; onOutlet: (
     }));
   const list = {
     today: () => (
-      <TodayList people={people} today={today} offsetMin={clock.utcOffsetMin} onOpen={setOpenId} />
+      <>
+        {people.length === 0 && (
+          <View style={styles.nobody}>
+            <Text style={[styles.none, { color: theme.textSub }]}>{t('hr.office.nobody')}</Text>
+            <GhostButton icon={I.Plus} onPress={() => setTab('people')}>
+              {t('hr.people.add')}
+            </GhostButton>
+          </View>
+        )}
+        <TodayList people={people} today={today} offsetMin={clock.utcOffsetMin} onOpen={setOpenId} />
+      </>
     ),
     review: () => (
       <>
@@ -270,6 +300,7 @@ const styles = StyleSheet.create({
     borderRadius: 18,
   },
   refusedText: { flex: 1, fontSize: 15, lineHeight: 20, fontWeight: '700' },
+  nobody: { alignItems: 'center' },
   none: { paddingVertical: 24, fontSize: 15, lineHeight: 21, textAlign: 'center' },
   pane: { flexGrow: 0, flexShrink: 0 },
 });

@@ -29,10 +29,20 @@ const TRY_MS = 400;
 const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 type Stage =
-  { is: 'consent' } | { is: 'pose'; at: number } | { is: 'saving' } | { is: 'failed'; text: string };
+  | { is: 'consent' }
+  | { is: 'pose'; at: number }
+  | { is: 'saving' }
+  /** With the person whose face it is already. */
+  | { is: 'failed'; text: string; other?: { id: string; name: string } };
 
 /** Somebody agrees to it, and then looks into the camera in five ways. */
-export function EnrolSheet(props: { employee: Employee; onClose: () => void; onEnrolled: () => void }) {
+export function EnrolSheet(props: {
+  employee: Employee;
+  /** Opens the page of somebody else; null for whoever isn't to be seen here. */
+  opener: (id: string) => (() => void) | null;
+  onClose: () => void;
+  onEnrolled: () => void;
+}) {
   const { employee, onEnrolled } = props;
   const t = useT();
   const theme = useThemeOnly();
@@ -72,20 +82,24 @@ export function EnrolSheet(props: { employee: Employee; onClose: () => void; onE
       await enrolFace(employee.id, stills);
       if (!isGone.current) onEnrolled();
     } catch (error) {
-      setStage({ is: 'failed', text: refusalOf(error) });
+      setStage(failureOf(error));
     } finally {
       for (const still of stills) discardStill(still);
     }
   }
 
-  function refusalOf(error: unknown): string {
+  function failureOf(error: unknown): Stage {
     const body = error instanceof ApiError ? (error.body as Refused | undefined) : undefined;
-    if (body?.error === 'face_duplicate' && body.details) {
-      return t('hr.enrol.duplicateTpl', { name: body.details.name, outlet: body.details.outlet });
+    if (body?.error !== 'face_duplicate' || !body.details) {
+      return { is: 'failed', text: translateApiError(error, t) };
     }
-    return translateApiError(error, t);
+    const { id, name: whose, outlet: where } = body.details;
+    const text = t('hr.enrol.duplicateTpl', { name: whose, outlet: where });
+    return { is: 'failed', text, other: { id, name: whose } };
   }
 
+  const other = stage.is === 'failed' ? stage.other : undefined;
+  const openOther = other && props.opener(other.id);
   const isLooking = stage.is === 'pose' || stage.is === 'saving';
   return (
     <ModalSheet
@@ -102,7 +116,7 @@ export function EnrolSheet(props: { employee: Employee; onClose: () => void; onE
               {t(stage.is === 'consent' ? 'hr.enrol.no' : 'common.cancel')}
             </GhostButton>
             <PrimaryCta
-              label={t(stage.is === 'consent' ? 'hr.enrol.yes' : 'hr.enrol.again')}
+              label={t(stage.is === 'consent' ? 'hr.enrol.yes' : 'hr.enrol.again', { name })}
               onPress={() => void capture()}
               style={styles.grow}
             />
@@ -143,13 +157,18 @@ export function EnrolSheet(props: { employee: Employee; onClose: () => void; onE
           {stage.text}
         </Text>
       )}
+      {openOther && (
+        <GhostButton icon={I.User} onPress={openOther} style={styles.other}>
+          {t('hr.enrol.openTpl', { name: shortName(other.name) })}
+        </GhostButton>
+      )}
     </ModalSheet>
   );
 }
 
 interface Refused {
   error?: string;
-  details?: { name: string; outlet: string };
+  details?: { id: string; name: string; outlet: string };
 }
 
 const styles = StyleSheet.create({
@@ -185,5 +204,6 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(15,23,42,0.78)',
   },
   coachText: { fontSize: 17, lineHeight: 24, fontWeight: '700', textAlign: 'center', color: '#FFFFFF' },
+  other: { marginBottom: 16 },
   failed: { paddingBottom: 16, fontSize: 16, lineHeight: 23 },
 });

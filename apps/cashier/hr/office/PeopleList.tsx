@@ -86,6 +86,7 @@ export function PeopleList(props: {
       </Press>
     );
   };
+  const typed = staff.candidates.length > 0 ? 'hr.people.other' : 'hr.people.name';
   const active = here.filter(({ archived_at }) => !archived_at);
   const archived = here.filter(({ archived_at }) => archived_at);
   return (
@@ -117,8 +118,8 @@ export function PeopleList(props: {
               <TextField
                 value={name}
                 onChangeText={setName}
-                placeholder={t('hr.people.other')}
-                accessibilityLabel={t('hr.people.other')}
+                placeholder={t(typed)}
+                accessibilityLabel={t(typed)}
                 maxLength={80}
               />
             </View>

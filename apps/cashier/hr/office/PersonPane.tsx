@@ -1,4 +1,3 @@
-import { addDays } from '@meradin/domain/schedule/businessDay';
 import { shortName } from '@meradin/domain/text/shortName';
 import type { Employee } from '@meradin/wire/hr/employees';
 import { useState } from 'react';
@@ -22,17 +21,10 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
 import { readPhone } from '../../session/signin/readPhone';
 import { DayPane } from './DayPane';
-import { DayRow } from './DayRow';
 import { EnrolSheet } from './EnrolSheet';
-import { dayText } from './TimeForm';
+import { daysOfMonth, PersonMonth } from './PersonMonth';
 import { useOfficeRead } from './useOffice';
 import { wallClock } from './wallClock';
-
-const MONTH_DAYS = 31;
-const WEEK = 6;
-
-const daysDown = (to: string, from: string): string[] =>
-  to < from ? [] : [to, ...daysDown(addDays(to, -1), from)];
 
 /** Who somebody is, whether the camera knows them, and what they have worked. */
 export function PersonPane(props: {
@@ -40,6 +32,8 @@ export function PersonPane(props: {
   outletId: string;
   offsetMin: number;
   today: string;
+  /** Of somebody else; null for whoever isn't to be seen here. */
+  opener: (id: string) => (() => void) | null;
   onChanged: () => void;
 }) {
   const { employee, outletId, today, onChanged } = props;
@@ -65,15 +59,13 @@ export function PersonPane(props: {
   const [day, openDay] = useState<string | null>(null);
   const [open, setOpen] = useState<'enrol' | 'erase' | 'archive' | null>(null);
   const [failure, setFailure] = useState<string | null>(null);
-  const from = addDays(today, 1 - MONTH_DAYS);
-  const month = useOfficeRead(`${id} ${outletId} ${today}`, async () =>
-    mayView ? fetchHours({ outletId, from, to: today, employeeId: id }) : { employees: [] },
+  // Until somebody leafs back, it is the one that goes on.
+  const [leafed, leafTo] = useState<string | null>(null);
+  const shownMonth = leafed ?? today.slice(0, 7);
+  const month = useOfficeRead(`${id} ${outletId} ${shownMonth} ${today}`, async () =>
+    mayView ? fetchHours({ outletId, ...daysOfMonth(shownMonth, today), employeeId: id }) : { employees: [] },
   );
   const person = month.data?.employees[0];
-  const sessions = person?.sessions ?? [];
-  // Also the days off since, one of which may have been a day of work that nobody wrote down.
-  const first = [addDays(today, -WEEK), ...sessions.map(({ date }) => date)].sort()[0]!;
-  const days = daysDown(today, first);
   const phone = draft.phone_e164.trim() ? readPhone(draft.phone_e164) : null;
   // As the server keeps it: what was just saved is no change, however it was typed.
   const typed = {
@@ -209,22 +201,12 @@ export function PersonPane(props: {
           {failure}
         </Text>
       )}
-      {person && (
-        <View>
-          <Text style={[styles.sub, { color: theme.textSub }]}>{t('hr.people.month')}</Text>
-          {days.flatMap((date) => {
-            const own = sessions.filter((one) => one.date === date);
-            return (own.length > 0 ? own : [null]).map((one) => (
-              <DayRow
-                key={`${date} ${one?.in_punch_id} ${one?.out_punch_id}`}
-                date={dayText(date, locale)}
-                work={one}
-                clock={clock}
-                onPress={() => openDay(date)}
-              />
-            ));
-          })}
-        </View>
+      {mayView && (
+        <PersonMonth
+          {...{ today, clock, month: shownMonth, sessions: person?.sessions }}
+          onMonth={leafTo}
+          onOpen={openDay}
+        />
       )}
       {mayManage && (
         <GhostButton
@@ -239,6 +221,7 @@ export function PersonPane(props: {
       {open === 'enrol' && (
         <EnrolSheet
           employee={employee}
+          opener={props.opener}
           onClose={() => setOpen(null)}
           onEnrolled={() => {
             setOpen(null);
@@ -289,6 +272,5 @@ const styles = StyleSheet.create({
   buttons: { flexDirection: 'row', gap: 8 },
   grow: { flex: 1 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-  sub: { fontSize: 13, lineHeight: 20, fontWeight: '600' },
   body: { paddingBottom: 16, fontSize: 15, lineHeight: 22 },
 });

@@ -6,14 +6,15 @@ import { translateApiError } from '../../api/http/translateApiError';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { useIdOf } from '../../kit/load/useIdOf';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { KindChoice } from '../clock/KindChoice';
 import { useHours } from '../useHours';
 import type { DayEnds } from './dayPunches';
 import { isReason, REASONS, type Reason, ReasonChips } from './ReasonChips';
+import { saveLabel } from './reviewTexts';
 import { checkTyped, NO_TIME, TimeForm, type TypedTime } from './TimeForm';
 import { digitsAt } from './typedTime';
 
@@ -31,7 +32,7 @@ interface PunchFormProps {
   onDone: () => void;
 }
 
-/** Adds a clock-in or clock-out, moves it, or takes it away, with a reason for whoever asks later. */
+/** Adds a punch, moves it, or takes it away, with a reason for whoever asks later. */
 export function PunchForm(props: PunchFormProps) {
   const { punch, isVoid, ends, employee, outletId, offsetMin, date } = props;
   const t = useT();
@@ -45,7 +46,7 @@ export function PunchForm(props: PunchFormProps) {
   const [reason, setReason] = useState<Reason>({ id: isVoid ? 'double' : 'forgot', text: '' });
   const [failure, setFailure] = useState<string | null>(null);
   const end = ends.find((one) => one.kind === kind) ?? ends[0];
-  const set = { kind, other: end.other, ownDate: date, offsetMin };
+  const set = { kind, other: end.other, work: end.work, ownDate: date, offsetMin };
   const time = checkTyped(set, typed);
   const minutes = !isVoid && time.at !== null ? time.minutes : null;
 
@@ -76,12 +77,7 @@ export function PunchForm(props: PunchFormProps) {
           {t(isVoid ? 'hr.ask.void' : punch ? 'hr.ask.retime' : 'hr.ask.add')}
         </Text>
         {!punch && ends.length > 1 && (
-          <SegmentedTabs
-            fullWidth
-            value={kind}
-            onChange={setKind}
-            segments={ends.map(({ kind: id }) => ({ id, label: t(`hr.kind.${id}`) }))}
-          />
+          <KindChoice kinds={ends.map((one) => one.kind)} value={kind} onChange={setKind} />
         )}
         {!isVoid && (
           <TimeForm label={t(`hr.kind.${punch?.kind ?? kind}`)} set={set} typed={typed} onType={setTyped} />
@@ -100,7 +96,7 @@ export function PunchForm(props: PunchFormProps) {
             isVoid
               ? t('hr.day.void')
               : minutes !== null
-                ? t('hr.review.saveTpl', { time: hours(minutes) })
+                ? saveLabel(kind, hours(minutes), t)
                 : t('common.save')
           }
           tone={isVoid ? 'danger' : 'brand'}

@@ -1,4 +1,5 @@
 import { shortName } from '@meradin/domain/text/shortName';
+import { PUNCH_KINDS, type PunchKind } from '@meradin/wire/hr/attendance';
 import type { Employee } from '@meradin/wire/hr/employees';
 import type { ReviewItem } from '@meradin/wire/hr/hours';
 import { useState } from 'react';
@@ -9,22 +10,29 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { useIdOf } from '../../kit/load/useIdOf';
 import { Photo } from '../../kit/Photo';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
+import { KindChoice } from '../clock/KindChoice';
 import { People } from '../clock/NameSheet';
 import { useHours } from '../useHours';
 import { isReason, REASONS, type Reason, ReasonChips, SEEN_REASONS } from './ReasonChips';
-import { reviewSentence } from './reviewTexts';
+import { missingEnd, reviewSentence, saveLabel } from './reviewTexts';
 import { checkTyped, dayText, NO_TIME, TimeForm, type TypedTime } from './TimeForm';
 import { digitsAt, type TimeToSet } from './typedTime';
 import { wallClock } from './wallClock';
 
 type Step = 'first' | 'retime';
+
+/** The punch whose time somebody types. */
+function kindAskedFor(item: ReviewItem, chosen: PunchKind | null): PunchKind {
+  if (item.kind === 'forgot_out') return 'out';
+  if (item.kind === 'out_without_in') return 'in';
+  return item.kind === 'half_break' ? missingEnd(item) : (chosen ?? 'in');
+}
 
 /** One question about somebody's hours, and the button that answers it. */
 export function SettlePane(props: {
@@ -32,6 +40,8 @@ export function SettlePane(props: {
   outletId: string;
   offsetMin: number;
   people: readonly Employee[];
+  onSend: (item: ReviewItem) => void;
+  onSettledElsewhere: (item: ReviewItem) => void;
   onDone: () => void;
 }) {
   const { item, outletId, offsetMin } = props;
@@ -47,36 +57,44 @@ export function SettlePane(props: {
     item.kind === 'report' ? { digits: digitsAt(item.at, offsetMin), date: null } : NO_TIME,
   );
   const [personId, setPersonId] = useState<string | null>(null);
-  const [kind, setKind] = useState<'in' | 'out' | null>(
-    item.punch_kind === 'in' || item.punch_kind === 'out' ? item.punch_kind : null,
-  );
+  const [kind, setKind] = useState(item.punch_kind);
   const isSeen = item.kind === 'time_gap_review' && step === 'first';
   const [reason, setReason] = useState<Reason>({ id: isSeen ? 'checked' : 'forgot', text: '' });
   const [failure, setFailure] = useState<string | null>(null);
 
   const name = item.name ? shortName(item.name) : '';
   const isReport = item.kind === 'report';
+  const isHalfBreak = item.kind === 'half_break';
   const setsTime =
-    item.kind === 'forgot_out' || item.kind === 'out_without_in' || isReport || step === 'retime';
-  const setKindOf =
-    item.kind === 'forgot_out' ? 'out' : item.kind === 'out_without_in' ? 'in' : (kind ?? 'in');
+    ['forgot_out', 'out_without_in', 'half_break', 'report'].includes(item.kind) || step === 'retime';
+  const setKindOf = kindAskedFor(item, kind);
+  const isOfBreak = setKindOf !== 'in' && setKindOf !== 'out';
   const set: TimeToSet = {
     ...{ kind: setKindOf, ownDate: item.date, offsetMin },
-    other: isReport ? null : setKindOf === 'out' ? item.in : item.out,
+    other: isHalfBreak ? item.at : isReport || isOfBreak ? null : setKindOf === 'out' ? item.in : item.out,
+    work: isOfBreak && !isReport ? item : undefined,
   };
   const time = checkTyped(set, typed);
-  const said = reason.id === 'other' ? reason.text.trim() : t(`hr.reason.${reason.id}`);
+  const isFace = item.kind === 'delete_face';
+  const said = isFace
+    ? t('hr.report.about.delete_face')
+    : reason.id === 'other'
+      ? reason.text.trim()
+      : t(`hr.reason.${reason.id}`);
 
   const run = useOneAtATime(async (work: () => Promise<void>) => {
     setFailure(null);
+    props.onSend(item);
     try {
       await work();
       toast.show(t('hr.settled'), { tone: 'success' });
       props.onDone();
     } catch (error) {
       setFailure(translateApiError(error, t));
-      // Somebody else was first.
-      if ((error as { status?: number }).status === 409) props.onDone();
+      // Somebody else was first, and the next question takes this one's place.
+      if ((error as { status?: number }).status !== 409) return;
+      props.onSettledElsewhere(item);
+      props.onDone();
     }
   });
   const correct = (body: Partial<Parameters<typeof postCorrection>[0]>) => {
@@ -89,7 +107,7 @@ export function SettlePane(props: {
   };
 
   const save = () => {
-    if (item.kind === 'delete_face') return resolve('accept');
+    if (isFace) return resolve('accept');
     if (item.kind === 'unmatched') {
       return correct({ kind: 'assign', punch_id: item.id, employee_id: personId ?? '' });
     }
@@ -111,6 +129,10 @@ export function SettlePane(props: {
       label: t('hr.review.leave'),
       go: () => correct({ kind: 'acknowledge', punch_id: item.id, flag: 'out_without_in' }),
     },
+    half_break: {
+      label: t(item.punch_kind === 'break_start' ? 'hr.review.leftInBreak' : 'hr.review.hadNoBreak'),
+      go: () => correct({ kind: 'acknowledge', punch_id: item.id, flag: 'half_break' }),
+    },
     ...(step === 'first' && {
       time_gap_review: {
         label: t('hr.review.retime'),
@@ -131,13 +153,13 @@ export function SettlePane(props: {
   const minutes = time.at !== null ? time.minutes : null;
   const label =
     minutes !== null && setsTime
-      ? t('hr.review.saveTpl', { time: hours(minutes) })
-      : t(isSeen ? 'hr.review.keep' : item.kind === 'delete_face' ? 'hr.review.erase' : 'common.save');
+      ? saveLabel(setKindOf, hours(minutes), t)
+      : t(isSeen ? 'hr.review.keep' : isFace ? 'hr.review.erase' : 'common.save');
   return (
     <View style={styles.fill}>
       <ScrollView contentContainerStyle={styles.pane}>
         <Text role="heading" style={styles.title}>
-          {t(`hr.ask.${step === 'retime' ? 'retime' : item.kind}`, { name })}
+          {t(`hr.ask.${step === 'retime' ? 'retime' : isHalfBreak ? missingEnd(item) : item.kind}`, { name })}
         </Text>
         <View style={styles.about}>
           {item.photo_url && (
@@ -161,15 +183,16 @@ export function SettlePane(props: {
           />
         )}
         {isReport && (
-          <SegmentedTabs
-            fullWidth
+          <KindChoice
+            kinds={item.punch_kind?.startsWith('break') ? PUNCH_KINDS : ['in', 'out']}
             value={kind}
             onChange={setKind}
-            segments={(['in', 'out'] as const).map((id) => ({ id, label: t(`hr.kind.${id}`) }))}
           />
         )}
         {setsTime && <TimeForm label={t(`hr.kind.${setKindOf}`)} set={set} typed={typed} onType={setTyped} />}
-        <ReasonChips offered={isSeen ? SEEN_REASONS : REASONS} reason={reason} onChange={setReason} />
+        {!isFace && (
+          <ReasonChips offered={isSeen ? SEEN_REASONS : REASONS} reason={reason} onChange={setReason} />
+        )}
         {failure && (
           <Text role="alert" style={{ color: theme.tonesRose.fg }}>
             {failure}
@@ -182,7 +205,7 @@ export function SettlePane(props: {
           label={label}
           onPress={() => void save()}
           disabled={!isReady}
-          tone={item.kind === 'delete_face' ? 'danger' : 'brand'}
+          tone={isFace ? 'danger' : 'brand'}
           style={styles.save}
         />
       </View>

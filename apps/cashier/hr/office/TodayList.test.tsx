@@ -6,7 +6,15 @@ import { TodayList } from './TodayList';
 
 const work = (date: string, more: Partial<WorkSession>): WorkSession => ({
   ...{ date, outlet_id: 'tebet', in: null, out: null, in_punch_id: null, out_punch_id: null },
-  ...{ worked_minutes: 0, break_minutes: 0, flags: [], open_flags: [], corrected_by: null, reason: null },
+  ...{
+    worked_minutes: 0,
+    break_minutes: 0,
+    half_breaks: [],
+    flags: [],
+    open_flags: [],
+    corrected_by: null,
+    reason: null,
+  },
   ...more,
 });
 const person = (name: string, ...sessions: WorkSession[]): HoursReport['employees'][number] => ({

@@ -1,7 +1,13 @@
+import { wholeMinutesBetween } from '@meradin/domain/schedule/attendancePairings';
 import { addDays } from '@meradin/domain/schedule/businessDay';
-import { type PunchTimeProblem, type PunchToSet, punchTimeProblem } from '@meradin/domain/schedule/punchTime';
+import {
+  isLastEnd,
+  type PunchTimeProblem,
+  type PunchToSet,
+  punchTimeProblem,
+} from '@meradin/domain/schedule/punchTime';
 
-/** A clock-in or clock-out whose time somebody types. */
+/** A punch whose time somebody types. */
 export interface TimeToSet extends PunchToSet {
   /** The day that it is about. */
   ownDate: string;
@@ -29,33 +35,37 @@ export function typedAt(date: string, digits: string, offsetMin: number): string
 }
 
 /** The days on which it may have been. */
-export function datesFor({ kind, other, ownDate, offsetMin }: TimeToSet): string[] {
+export function datesFor({ kind, other, work, ownDate, offsetMin }: TimeToSet): string[] {
+  if (work?.in) {
+    const first = dateAt(work.in, offsetMin);
+    return [...new Set([first, work.out ? dateAt(work.out, offsetMin) : addDays(first, 1)])];
+  }
   if (!other) return [addDays(ownDate, -1), ownDate, addDays(ownDate, 1)];
   const day = dateAt(other, offsetMin);
-  return kind === 'out' ? [day, addDays(day, 1)] : [addDays(day, -1), day];
+  return isLastEnd(kind) ? [day, addDays(day, 1)] : [addDays(day, -1), day];
 }
 
 /** The day that goes with what is typed: somebody who came at ten at night left the next morning. */
 export function likelyDate(set: TimeToSet, digits: string): string {
-  if (!set.other) return set.ownDate;
+  if (!set.other && !set.work?.in) return set.ownDate;
   const dates = datesFor(set);
-  const usual = set.kind === 'out' ? dates[0]! : dates.at(-1)!;
+  const isLater = isLastEnd(set.kind) || set.work != null;
   const fits = (date: string) => {
     const at = typedAt(date, digits, set.offsetMin);
     return at !== null && punchTimeProblem(set, at, at) === null;
   };
-  return (set.kind === 'out' ? dates.find(fits) : dates.findLast(fits)) ?? usual;
+  return (isLater ? dates.find(fits) : dates.findLast(fits)) ?? (isLater ? dates[0]! : dates.at(-1)!);
 }
 
 export type CheckedTime =
   { at: string; minutes: number | null } | { at: null; problem: PunchTimeProblem | 'no_time' | null };
 
-/** Whether somebody can have come or left then; with both ends known, also how long they worked. */
+/** Whether it can have been then; with both ends known, also how long the work or the break was. */
 export function checkTime(set: TimeToSet, date: string, digits: string, now: number): CheckedTime {
   const at = typedAt(date, digits, set.offsetMin);
   if (!at) return { at: null, problem: digits ? 'no_time' : null };
   const problem = punchTimeProblem(set, at, now);
   if (problem) return { at: null, problem };
-  const minutes = set.other ? Math.round(Math.abs(Date.parse(at) - Date.parse(set.other)) / MINUTE_MS) : null;
+  const minutes = set.other ? Math.abs(wholeMinutesBetween(at, set.other)) : null;
   return { at, minutes };
 }

@@ -64,14 +64,18 @@ test('whoever is in already hears since when, also at another till', async () =>
   expect((await punch(server, shop.device(), 'maya', 'in')).body).toMatchObject({
     ...{ status: 'already_in', since: at('07:41').toISOString() },
   });
-  go('16:11');
+  go('12:11');
+  await clock('maya', 'out');
+  go('14:00');
+  await clock('maya', 'in');
+  go('18:00');
   expect((await clock('maya', 'out')).body).toMatchObject({ status: 'accepted', worked_minutes_today: 510 });
   vi.setSystemTime(Date.now() + 20_000);
   expect((await clock('maya', 'out')).body).toMatchObject({
     status: 'duplicate',
     employee: { name: 'Maya' },
   });
-  expect(await day(maya)).toMatchObject([{ worked_minutes: 510, open_flags: [] }]);
+  expect(await day(maya)).toMatchObject([{ worked_minutes: 270 }, { worked_minutes: 240, open_flags: [] }]);
 });
 
 test('who leaves without having come says what they meant', async () => {
@@ -137,6 +141,23 @@ test('a name that was tapped counts only with a face that belongs to it, once th
   expect(await named('eko', budi)).toBe('accepted');
 });
 
+test('doubtful times of one day are settled one after the other', async () => {
+  await hire(server, shop, 'Rani', 'rani');
+  for (const [kind, captured, sent] of [
+    ['in', '07:00', '08:30'],
+    ['out', '16:00', '17:30'],
+  ] as const) {
+    go(sent.replace('30', '59'));
+    await clock('rani', kind, { captured_at: at(captured).toISOString(), sent_at: at(sent).toISOString() });
+  }
+  for (let left = 2; left > 0; left--) {
+    const [item] = await review();
+    expect(item.kind).toBe('time_gap_review');
+    await correct({ kind: 'acknowledge', punch_id: item.id, flag: item.kind });
+  }
+  expect(await review()).toEqual([]);
+});
+
 test('a damaged picture costs nobody the hours: a manager says whose they are', async () => {
   const rani = await hire(server, shop, 'Rani', 'rani');
   const waited = { captured_at: at('06:31').toISOString(), sent_at: at('07:00').toISOString() };
@@ -165,6 +186,43 @@ test.each([
   expect(answer.body?.error).toBe(refusal);
   if (refusal) return;
   expect(await day(rani)).toMatchObject([{ worked_minutes: 540, corrected_by: 'Ibu Uji', reason: 'Lupa' }]);
+  expect(await review()).toEqual([]);
+});
+
+test('a break that nobody ended takes no afternoon from anybody: a manager hears of it, also by a report', async () => {
+  const breaks = `/v1/outlets/${shop.outlet.id}/attendance-settings`;
+  await shop.owner.patch(breaks, { has_breaks: true });
+  const rani = await hire(server, shop, 'Rani', 'rani');
+  go('09:00');
+  await clock('rani', 'in');
+  go('12:00');
+  await clock('rani', 'break_start');
+  go('12:04');
+  await clock('rani', 'break_start');
+  go('18:00');
+  const { body: left } = await clock('rani', 'out');
+  expect([left.lacks_break, left.worked_minutes_today]).toEqual([true, undefined]);
+
+  const [item] = await review();
+  expect(item).toMatchObject({
+    kind: 'half_break',
+    punch_kind: 'break_start',
+    at: at('12:00').toISOString(),
+  });
+  const about = { employee_id: rani, outlet_id: shop.outlet.id, punch_kind: 'break_end', punch_id: item.id };
+  const end = (time: string) => correct({ kind: 'add', ...about, at: at(time).toISOString() });
+  expect((await end('11:00')).body.error).toBe('punch_before_break');
+  expect((await end('18:30')).body.error).toBe('punch_after_out');
+
+  const report = { client_event_id: randomUUID(), kind: 'attendance', employee_id: rani };
+  await sendForm(server, till, '/v1/attendance/reports', { ...report, intended_kind: 'break_end' });
+  const [told] = await review();
+  await shop.owner.post(`/v1/attendance/reports/${told.id}/resolve`, {
+    ...{ client_event_id: randomUUID(), decision: 'accept', reason: 'Lupa' },
+    ...{ punch_kind: told.punch_kind, at: at('13:00').toISOString() },
+  });
+  expect(await day(rani)).toMatchObject([{ worked_minutes: 480, break_minutes: 60, open_flags: [] }]);
+  expect((await end('13:30')).body.error).toBe('already_settled');
   expect(await review()).toEqual([]);
 });
 

@@ -83,7 +83,8 @@ function shownSession(log: PunchLog, one: AttendanceDayRecord): WorkSession {
     ...{ date: one.businessDate, outlet_id: one.outletId, in: one.in, out: one.out },
     ...{ in_punch_id: one.inPunchId || null, out_punch_id: one.outPunchId || null },
     ...{ worked_minutes: one.workedMinutes, break_minutes: one.breakMinutes },
-    ...{ flags: one.flags, open_flags: one.openFlags },
+    half_breaks: one.halfBreaks.map(({ id, kind, at }) => ({ id, kind: kind as PunchKind, at })),
+    ...{ flags: one.flags, open_flags: one.open.map(({ flag }) => flag) },
     ...{ corrected_by: correction?.by_name ?? null, reason: correction?.reason ?? null },
   };
 }

@@ -1,6 +1,6 @@
 import type { AttendanceDayRecord } from '@meradin/domain/schedule/attendanceDayRecord';
 import type { PunchKind } from '@meradin/wire/hr/attendance';
-import { SAME_LEAVING_MS, SAME_WORK_MS } from './repeatedPunches.ts';
+import { SAME_TAP_MS, SAME_WORK_MS } from './repeatedPunches.ts';
 
 export type Intent =
   | { kind: 'take' }
@@ -20,6 +20,6 @@ export function intentOf(kind: PunchKind, last: AttendanceDayRecord | undefined,
       : { kind: 'ask' };
   }
   if (isIn) return { kind: 'take' };
-  const hasJustLeft = kind === 'out' && last?.out && now - Date.parse(last.out) < SAME_LEAVING_MS;
+  const hasJustLeft = kind === 'out' && last?.out && now - Date.parse(last.out) < SAME_TAP_MS;
   return hasJustLeft ? { kind: 'repeated', at: last.out! } : { kind: 'ask' };
 }

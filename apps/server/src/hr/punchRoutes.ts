@@ -133,11 +133,16 @@ const lastWork = (db: Db, { id }: EmployeeRow, now: string) =>
 function take(call: PunchCall, person: EmployeeRow, kind: PunchKind): PunchAnswer {
   const { db, now } = call;
   record(call, { person, kind, at: now, flags: [] });
-  const worked = kind === 'out' ? lastWork(db, person, now)?.workedMinutes : undefined;
-  return {
-    ...{ status: 'accepted', employee: called(person), kind, punched_at: now },
-    ...(worked !== undefined && { worked_minutes_today: worked }),
-  };
+  const accepted = { status: 'accepted', employee: called(person), kind, punched_at: now } as const;
+  return kind === 'out' ? { ...accepted, ...workedToday(db, person, now) } : accepted;
+}
+
+/** On the day on which the last work began, perhaps with a break of some hours between two shifts. */
+function workedToday(db: Db, person: EmployeeRow, now: string) {
+  const works = sessionsOf(readPunchLog(db, now, now), person.id, now);
+  const today = works.filter(({ businessDate }) => businessDate === works.at(-1)?.businessDate);
+  if (today.some(({ open }) => open.some(({ flag }) => flag === 'half_break'))) return { lacks_break: true };
+  return { worked_minutes_today: today.reduce((sum, { workedMinutes }) => sum + workedMinutes, 0) };
 }
 
 /** It has happened, whatever anybody thinks of it by now: the time is what matters. */

@@ -1,3 +1,4 @@
+import type { AttendanceDayRecord } from '@meradin/domain/schedule/attendanceDayRecord';
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { type PunchToSet, punchTimeProblem } from '@meradin/domain/schedule/punchTime';
 import { Id } from '@meradin/wire/fields';
@@ -101,18 +102,12 @@ function punchItems(call: BusinessCall & { query: { outlet_id: string } }): Revi
     sessionsOf(log, employee_id, now)
       .filter(({ outletId }) => outletId === query.outlet_id)
       .flatMap((session) =>
-        session.openFlags.flatMap((flag): ReviewItem[] => {
-          if (flag === 'queued_offline') return [];
-          const isDoubtful = (id: string) => log.punches.get(id)?.flags.includes(flag) ?? false;
-          const id =
-            flag === 'forgot_out' || (flag === 'time_gap_review' && isDoubtful(session.inPunchId))
-              ? session.inPunchId
-              : session.outPunchId;
-          const punch = log.punches.get(id);
-          if (!punch) return [];
+        session.open.flatMap(({ flag, punchId }): ReviewItem[] => {
+          const punch = log.punches.get(punchId);
+          if (!punch || flag === 'queued_offline') return [];
           return [
             {
-              ...{ kind: flag, id, employee_id, name, date: session.businessDate, at: punch.at },
+              ...{ kind: flag, id: punchId, employee_id, name, date: session.businessDate, at: punch.at },
               ...{ punch_kind: punch.kind as PunchKind, in: session.in, out: session.out, note: null },
               photo_url: photoOf(call, punch),
             },
@@ -138,7 +133,7 @@ function checkTime(call: BusinessCall, punch: PunchToSet, at: string): void {
 
 type Added = Omit<NewCorrection, 'client_event_id' | 'kind'>;
 
-/** A clock-in or clock-out that somebody forgot. */
+/** What somebody forgot to tap. */
 function add(call: BusinessCall, { punch_id, employee_id, outlet_id, punch_kind, at, reason }: Added): void {
   const { db, now } = call;
   const missing = Object.entries({ employee_id, outlet_id, punch_kind, at }).filter(([, value]) => !value);
@@ -147,18 +142,47 @@ function add(call: BusinessCall, { punch_id, employee_id, outlet_id, punch_kind,
   db.get(outlets, outlet_id!);
   const log = readPunchLog(db, Math.min(Date.parse(at!), lookedAtFrom(now)), now);
   const sessions = sessionsOf(log, employee_id!, now);
-  const open = sessions.filter((session) => session.in !== null && session.out === null);
-  const half = punch_id
-    ? sessions.find(({ inPunchId, outPunchId }) => [inPunchId, outPunchId].includes(punch_id))
-    : punch_kind === 'out'
-      ? // Not today's work, when it is about yesterday's.
-        (open.findLast((session) => session.in! < at!) ?? open.at(-1))
-      : undefined;
-  if (half?.in && half.out) refuse(409, 'already_settled');
-  if (punch_kind === 'out' && !half?.in) refuse(422, 'punch_without_in');
-  checkTime(call, { kind: punch_kind!, other: punch_kind === 'out' ? half?.in : half?.out }, at!);
+  const punch =
+    punch_kind === 'in' || punch_kind === 'out'
+      ? endOfWork(sessions, punch_kind, at!, punch_id)
+      : endOfBreak(sessions, punch_kind!, at!, punch_id);
+  checkTime(call, punch, at!);
   decide(call, { kind: 'add', employee_id: employee_id!, outlet_id: outlet_id!, punch_kind, at, reason });
 }
+
+function endOfWork(
+  sessions: readonly AttendanceDayRecord[],
+  kind: 'in' | 'out',
+  at: string,
+  otherId: string | undefined,
+): PunchToSet {
+  const open = sessions.filter((session) => session.in !== null && session.out === null);
+  const half = otherId
+    ? sessions.find(({ inPunchId, outPunchId }) => [inPunchId, outPunchId].includes(otherId))
+    : kind === 'out'
+      ? // Not today's work, when it is about yesterday's.
+        (open.findLast((session) => session.in! < at) ?? open.at(-1))
+      : undefined;
+  if (half?.in && half.out) refuse(409, 'already_settled');
+  if (kind === 'out' && !half?.in) refuse(422, 'punch_without_in');
+  return { kind, other: kind === 'out' ? half?.in : half?.out };
+}
+
+function endOfBreak(
+  sessions: readonly AttendanceDayRecord[],
+  kind: 'break_start' | 'break_end',
+  at: string,
+  otherId: string | undefined,
+): PunchToSet {
+  const half = sessions.flatMap(({ halfBreaks }) => halfBreaks).find(({ id }) => id === otherId);
+  if (otherId && !half) refuse(409, 'already_settled');
+  const work = workAround(sessions, half?.at ?? at) ?? refuse(422, 'punch_without_in');
+  return { kind, other: half?.at, work };
+}
+
+/** The work that somebody had begun by then. */
+const workAround = (sessions: readonly AttendanceDayRecord[], at: string) =>
+  sessions.findLast((session) => session.in !== null && session.in <= at);
 
 /** Gives a punch to somebody, moves it, takes it away, or says that it is all right. */
 function change(call: BusinessCall, body: NewCorrection): void {
@@ -174,14 +198,14 @@ function change(call: BusinessCall, body: NewCorrection): void {
     refuse(409, 'already_settled');
   }
   if (kind === 'retime') {
-    const session = sessionsOf(log, punch.employeeId ?? '', now).find(({ inPunchId, outPunchId }) =>
-      [inPunchId, outPunchId].includes(punch_id),
-    );
-    const isOut = punch.kind === 'out';
-    const other = isOut ? session?.in : session?.out;
+    const sessions = sessionsOf(log, punch.employeeId ?? '', now);
+    const own = sessions.find(({ inPunchId, outPunchId }) => [inPunchId, outPunchId].includes(punch_id));
+    const moved = punch.kind as PunchKind;
     checkTime(
       call,
-      { kind: isOut ? 'out' : 'in', other },
+      moved === 'in' || moved === 'out'
+        ? { kind: moved, other: moved === 'out' ? own?.in : own?.out }
+        : { kind: moved, work: workAround(sessions, punch.at) },
       at ?? refuse(400, 'invalid_request', { fields: ['at'] }),
     );
   }

@@ -35,8 +35,9 @@ test('a day with its break', () => {
       outPunchId: 'out 17:00',
       breakMinutes: 60,
       workedMinutes: 480,
+      halfBreaks: [],
       flags: ['queued_offline'],
-      openFlags: [],
+      open: [],
       corrected: false,
       correctedBy: '',
       acknowledgedBy: '',
@@ -47,7 +48,13 @@ test('a day with its break', () => {
 test.each<[string, string[], [worked: number, breaks: number, flags: string[]][]]>([
   ['still at work', ['in 18:00'], [[120, 0, []]]],
   ['at work and on a break', ['in 18:00', 'break_start 19:30'], [[90, 30, []]]],
-  ['a clock-out in the middle of a break', ['in 08:00', 'break_start 12:00', 'out 13:00'], [[240, 60, []]]],
+  ['a break that nobody ended', ['in 08:00', 'break_start 12:00', 'out 13:00'], [[240, 60, ['half_break']]]],
+  ['a break that nobody began', ['in 08:00', 'break_end 13:00', 'out 17:00'], [[540, 0, ['half_break']]]],
+  [
+    'a second break while the first goes on',
+    ['in 08:00', 'break_start 12:00', 'break_start 15:00', 'break_end 15:30', 'out 18:00'],
+    [[390, 210, ['half_break']]],
+  ],
   ['a clock-in from the night before last', ['in 03:59'], [[0, 0, ['forgot_out']]]],
   [
     'a second clock-in',
@@ -81,6 +88,12 @@ test.each<[string, string[], [worked: number, breaks: number, flags: string[]][]
   );
 });
 
+test('hours go with the times as they are written, without their seconds', () => {
+  const [came, left] = punches('in 08:05', 'out 17:00');
+  const [day] = records([{ ...came!, at: '2026-03-06T08:05:58.000Z' }, left!]);
+  expect(day).toMatchObject({ workedMinutes: 8 * 60 + 55 });
+});
+
 test('a clock-out alone lends the record its outlet', () => {
   expect(records(punches('out 17:00'))).toMatchObject([{ outletId: 'outlet-out', in: null, inPunchId: '' }]);
 });
@@ -101,6 +114,12 @@ describe('reviews', () => {
       ['in 08:00 time_gap_review', 'out 17:00 time_gap_review'],
       seen('out 17:00 time_gap_review', 'time_gap_review'),
       '',
+    ],
+    [
+      'a half break that is all right so',
+      ['in 08:00', 'break_start 12:00', 'out 17:00'],
+      seen('break_start 12:00', 'half_break'),
+      'budi',
     ],
     ['nothing to settle', ['in 08:00 queued_offline', 'out 17:00'], seen('out 17:00'), 'budi'],
   ])('%s', (_, day, reviews, acknowledgedBy) => {

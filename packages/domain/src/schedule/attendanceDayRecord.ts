@@ -1,8 +1,14 @@
-import { type AttendancePairing, type AttendancePunch, attendancePairings } from './attendancePairings.ts';
+import {
+  type AttendancePairing,
+  type AttendancePunch,
+  attendancePairings,
+  wholeMinutesBetween,
+} from './attendancePairings.ts';
 
 export const ATTENDANCE_FLAGS = [
   'forgot_out',
   'out_without_in',
+  'half_break',
   'queued_offline',
   'time_gap_review',
 ] as const;
@@ -34,9 +40,11 @@ export interface AttendanceDayRecord {
   outPunchId: string;
   breakMinutes: number;
   workedMinutes: number;
+  /** Breaks of which only the one end is known. */
+  halfBreaks: readonly AttendancePunch[];
   flags: AttendanceFlag[];
-  /** Of these, what somebody still has to look at. */
-  openFlags: AttendanceFlag[];
+  /** Of these, what somebody still has to look at, and the first punch that it is about. */
+  open: { flag: AttendanceFlag; punchId: string }[];
   corrected: boolean;
   correctedBy: string;
   /** Empty while a flag still waits for somebody to look at it. */
@@ -68,7 +76,10 @@ export function attendanceDayRecord(
     ...reviews.dayCorrections.filter((day) => day.employee === employeeId && day.date === first.businessDate),
   ]);
   const acknowledgement = latest(pairing.punches.map(({ id }) => reviews.acknowledgements.get(id)));
-  const openFlags = flags.filter((flag) => !isSettled(flag, pairing, reviews, correction !== null));
+  const open = flags.flatMap((flag) => {
+    const [punch] = openPunches(flag, pairing, reviews, correction !== null);
+    return punch ? [{ flag, punchId: punch.id }] : [];
+  });
   return {
     employeeId,
     outletId: first.outletId,
@@ -78,44 +89,50 @@ export function attendanceDayRecord(
     inPunchId: pairing.in?.id ?? '',
     outPunchId: pairing.out?.id ?? '',
     ...minutesOf(pairing, now),
+    halfBreaks: pairing.halfBreaks,
     flags,
-    openFlags,
+    open,
     corrected: correction !== null,
     correctedBy: correction?.by ?? '',
-    acknowledgedBy: openFlags.length === 0 ? (acknowledgement?.by ?? '') : '',
+    acknowledgedBy: open.length === 0 ? (acknowledgement?.by ?? '') : '',
   };
 }
 
 function minutesOf({ in: clockIn, out, forgotOut, breakMinutes }: AttendancePairing, now: number) {
   if (!clockIn || forgotOut) return { breakMinutes: 0, workedMinutes: 0 };
-  const until = out ? Date.parse(out.at) : now;
-  const minutes = Math.floor((until - Date.parse(clockIn.at)) / 60_000);
+  const minutes = wholeMinutesBetween(clockIn.at, out?.at ?? now);
   return { breakMinutes, workedMinutes: Math.max(0, minutes - breakMinutes) };
 }
 
-function flagsOf({ in: clockIn, forgotOut, punches }: AttendancePairing): AttendanceFlag[] {
+function flagsOf({ in: clockIn, forgotOut, halfBreaks, punches }: AttendancePairing): AttendanceFlag[] {
   const raised = new Set(punches.flatMap((punch) => punch.flags));
   return ATTENDANCE_FLAGS.filter((flag) => {
     if (flag === 'forgot_out') return forgotOut;
     if (flag === 'out_without_in') return !clockIn;
+    // Before anybody knows when they left, it says nothing.
+    if (flag === 'half_break') return !forgotOut && halfBreaks.length > 0;
     return raised.has(flag);
   });
 }
 
-function isSettled(
+/** The punches that raise a flag, and that nobody has called all right. */
+function openPunches(
   flag: AttendanceFlag,
-  pairing: AttendancePairing,
+  { in: clockIn, out, halfBreaks, punches }: AttendancePairing,
   { acknowledgedFlags }: AttendanceReviews,
   corrected: boolean,
-): boolean {
-  const isAcknowledged = (punch: AttendancePunch | null) => {
-    const flags = punch?.id ? acknowledgedFlags.get(punch.id) : undefined;
-    return flags !== undefined && (flags.has(flag) || flags.has(''));
+): AttendancePunch[] {
+  const raising: Record<AttendanceFlag, readonly (AttendancePunch | null)[]> = {
+    forgot_out: [clockIn],
+    out_without_in: [out],
+    half_break: halfBreaks,
+    queued_offline: [],
+    time_gap_review: corrected ? [] : punches.filter((punch) => punch.flags.includes(flag)),
   };
-  if (flag === 'forgot_out') return isAcknowledged(pairing.in);
-  if (flag === 'out_without_in') return isAcknowledged(pairing.out);
-  if (flag === 'queued_offline' || corrected) return true;
-  return pairing.punches.filter((punch) => punch.flags.includes(flag)).every(isAcknowledged);
+  return raising[flag].filter((punch) => {
+    const seen = punch?.id ? acknowledgedFlags.get(punch.id) : undefined;
+    return punch !== null && !seen?.has(flag) && !seen?.has('');
+  }) as AttendancePunch[];
 }
 
 function latest(reviews: readonly (AttendanceReview | undefined)[]): AttendanceReview | null {

@@ -18,6 +18,8 @@ export interface AttendancePairing {
   breakMinutes: number;
   /** The clock-out never came. */
   forgotOut: boolean;
+  /** Breaks of which only the one end is known. Somebody may still be on the last one. */
+  halfBreaks: AttendancePunch[];
   /** In order, with those of the breaks. */
   punches: Run;
 }
@@ -26,6 +28,11 @@ export interface AttendancePairing {
 export const ATTENDANCE_LONGEST_SESSION_MIN = 16 * 60;
 
 const MINUTE_MS = 60_000;
+
+/** As the two times are written, without seconds: 21.30 to 05.45 is 8 hours and a quarter, whenever in the minute. */
+export const wholeMinutesBetween = (from: string | number, to: string | number): number =>
+  wholeMinute(to) - wholeMinute(from);
+const wholeMinute = (at: string | number) => Math.floor(new Date(at).getTime() / MINUTE_MS);
 
 /** Pairs one employee's punches by their times. `now`, in milliseconds, tells who is still at work. */
 export function attendancePairings(punches: readonly AttendancePunch[], now: number): AttendancePairing[] {
@@ -40,8 +47,17 @@ export function attendancePairings(punches: readonly AttendancePunch[], now: num
     const clockIn = run[0].kind === 'in' ? run[0] : null;
     const out = run.find(({ kind }) => kind === 'out') ?? null;
     const atWork = run === runs.at(-1) && clockIn !== null && !isTooLate(clockIn, now);
-    const breakMinutes = Math.floor(breakMs(run, now) / MINUTE_MS);
-    return { in: clockIn, out, breakMinutes, forgotOut: out === null && !atWork, punches: run };
+    return {
+      ...{ in: clockIn, out, breakMinutes: breakMinutesOf(run, now), forgotOut: out === null && !atWork },
+      ...{ halfBreaks: halfBreaksOf(run), punches: run },
+    };
+  });
+}
+
+function halfBreaksOf(run: Run): AttendancePunch[] {
+  return run.filter(({ kind }, at) => {
+    if (kind === 'break_end') return run[at - 1]?.kind !== 'break_start';
+    return kind === 'break_start' && at < run.length - 1 && run[at + 1]?.kind !== 'break_end';
   });
 }
 
@@ -55,17 +71,17 @@ function isTooLate(clockIn: AttendancePunch, at: number): boolean {
 }
 
 /** A break that nobody ended lasts until the clock-out, or until now. */
-function breakMs(run: Run, now: number): number {
+function breakMinutesOf(run: Run, now: number): number {
   let total = 0;
-  let since: number | null = null;
-  for (const punch of run) {
-    if (punch.kind === 'break_start') since ??= timeOf(punch);
+  let since: string | null = null;
+  for (const { kind, at } of run) {
+    if (kind === 'break_start') since ??= at;
     else if (since !== null) {
-      total += timeOf(punch) - since;
+      total += wholeMinutesBetween(since, at);
       since = null;
     }
   }
-  return since === null ? total : total + now - since;
+  return since === null ? total : total + wholeMinutesBetween(since, now);
 }
 
 function timeOf(punch: AttendancePunch): number {

@@ -45,6 +45,8 @@ export const PunchAnswer = Type.Object({
   punched_at: Type.Optional(Time),
   /** Of a clock-out. */
   worked_minutes_today: Type.Optional(Type.Integer()),
+  /** Of a clock-out, when today's hours wait for a manager: nobody knows how long a break was. */
+  lacks_break: Type.Optional(Type.Boolean()),
   since: Type.Optional(Time),
   confirm_token: Type.Optional(Type.String()),
   reason: Type.Optional(OneOf(FACE_REASONS)),

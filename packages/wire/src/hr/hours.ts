@@ -17,6 +17,8 @@ export const WorkSession = Type.Object({
   out_punch_id: Nullable(Id),
   worked_minutes: Type.Integer(),
   break_minutes: Type.Integer(),
+  /** Punches of breaks whose other end nobody has tapped. */
+  half_breaks: Type.Array(Type.Object({ id: Id, kind: PunchKind, at: Time })),
   flags: Type.Array(OneOf(ATTENDANCE_FLAGS)),
   /** Of these, what nobody has looked at. */
   open_flags: Type.Array(OneOf(ATTENDANCE_FLAGS)),
@@ -59,7 +61,8 @@ export const HoursReport = Type.Object({
 export type HoursReport = Static<typeof HoursReport>;
 
 export const REVIEW_KINDS = [
-  ...(['delete_face', 'report', 'unmatched', 'forgot_out', 'out_without_in', 'time_gap_review'] as const),
+  ...(['delete_face', 'report', 'unmatched', 'forgot_out', 'out_without_in', 'half_break'] as const),
+  'time_gap_review',
 ] as const;
 
 /** Something that a manager should look at. */
@@ -92,7 +95,7 @@ export const NewCorrection = Type.Object({
   punch_id: Type.Optional(Id),
   employee_id: Type.Optional(Id),
   outlet_id: Type.Optional(Id),
-  punch_kind: Type.Optional(OneOf(['in', 'out'])),
+  punch_kind: Type.Optional(PunchKind),
   at: Type.Optional(Time),
   flag: Type.Optional(OneOf(ATTENDANCE_FLAGS)),
   reason: Reason,
@@ -102,7 +105,7 @@ export type NewCorrection = Static<typeof NewCorrection>;
 export const ReportDecision = Type.Object({
   client_event_id: EventId,
   decision: OneOf(['accept', 'reject']),
-  punch_kind: Type.Optional(OneOf(['in', 'out'])),
+  punch_kind: Type.Optional(PunchKind),
   at: Type.Optional(Time),
   reason: Reason,
 });

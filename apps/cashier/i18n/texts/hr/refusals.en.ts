@@ -11,6 +11,8 @@ export const texts = {
   'error.code.alreadySettled': 'Already settled on another device.',
   'error.code.punchBeforeIn': 'That is before they came in.',
   'error.code.punchAfterOut': 'That is after they left.',
+  'error.code.punchBeforeBreak': 'That is before the break started.',
+  'error.code.punchAfterBreak': 'That is after the break ended.',
   'error.code.punchTooLong': 'That is more than 16 hours of work.',
   'error.code.punchInFuture': 'That time is still to come.',
   'error.code.punchWithoutIn': 'There is no clock-in yet. Enter that first.',

@@ -11,6 +11,8 @@ export const texts = {
   'error.code.alreadySettled': 'Sudah dibereskan di perangkat lain.',
   'error.code.punchBeforeIn': 'Itu sebelum jam masuknya.',
   'error.code.punchAfterOut': 'Itu setelah jam pulangnya.',
+  'error.code.punchBeforeBreak': 'Itu sebelum istirahatnya mulai.',
+  'error.code.punchAfterBreak': 'Itu setelah istirahatnya selesai.',
   'error.code.punchTooLong': 'Itu lebih dari 16 jam kerja.',
   'error.code.punchInFuture': 'Jam itu belum lewat.',
   'error.code.punchWithoutIn': 'Jam masuknya belum ada. Isi dulu.',

@@ -11,6 +11,8 @@ export const texts = {
   'error.code.alreadySettled': '已在另一台设备上处理。',
   'error.code.punchBeforeIn': '这在上班时间之前。',
   'error.code.punchAfterOut': '这在下班时间之后。',
+  'error.code.punchBeforeBreak': '这在休息开始之前。',
+  'error.code.punchAfterBreak': '这在休息结束之后。',
   'error.code.punchTooLong': '这超过了 16 小时。',
   'error.code.punchInFuture': '这个时间还没到。',
   'error.code.punchWithoutIn': '还没有上班时间，请先填写。',
