@@ -5,6 +5,12 @@ import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 
+const WORK: readonly PunchKind[] = ['in', 'out'];
+const ALL: readonly PunchKind[] = [...WORK, 'break_start', 'break_end'];
+
+/** Among which somebody chooses who has tapped this: breaks only come in where they are tapped. */
+export const kindsBeside = (kind: PunchKind | null) => (kind?.startsWith('break') ? ALL : WORK);
+
 /** What somebody taps or has tapped: coming, leaving, and where breaks count, those. */
 export function KindChoice(props: {
   kinds: readonly PunchKind[];

@@ -1,4 +1,4 @@
-import { type AttendanceToday, PUNCH_KINDS, type PunchKind } from '@meradin/wire/hr/attendance';
+import type { AttendanceToday, PunchKind } from '@meradin/wire/hr/attendance';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
@@ -8,7 +8,7 @@ import { Press } from '../../kit/Press';
 import { Monogram } from '../../kit/phone/Monogram';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { KindChoice } from './KindChoice';
+import { KindChoice, kindsBeside } from './KindChoice';
 
 /** For people whom the camera doesn't know yet: they tap their name, and it keeps the picture. */
 export function NameSheet(props: {
@@ -21,7 +21,6 @@ export function NameSheet(props: {
   const { kind: asked } = props;
   const [chosen, choose] = useState<{ asked: PunchKind | null; kind: PunchKind }>();
   const kind = chosen?.asked === asked ? chosen.kind : (asked ?? 'in');
-  const isBreak = asked === 'break_start' || asked === 'break_end';
   return (
     <ModalSheet
       open={asked !== null}
@@ -33,7 +32,7 @@ export function NameSheet(props: {
     >
       <View style={styles.body}>
         <KindChoice
-          kinds={isBreak ? PUNCH_KINDS : ['in', 'out']}
+          kinds={kindsBeside(asked)}
           value={kind}
           onChange={(next) => choose({ asked, kind: next })}
         />

@@ -1,5 +1,5 @@
 import { shortName } from '@meradin/domain/text/shortName';
-import { PUNCH_KINDS, type PunchKind } from '@meradin/wire/hr/attendance';
+import type { PunchKind } from '@meradin/wire/hr/attendance';
 import type { Employee } from '@meradin/wire/hr/employees';
 import type { ReviewItem } from '@meradin/wire/hr/hours';
 import { useState } from 'react';
@@ -16,7 +16,7 @@ import { Photo } from '../../kit/Photo';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
-import { KindChoice } from '../clock/KindChoice';
+import { KindChoice, kindsBeside } from '../clock/KindChoice';
 import { People } from '../clock/NameSheet';
 import { useHours } from '../useHours';
 import { isReason, REASONS, type Reason, ReasonChips, SEEN_REASONS } from './ReasonChips';
@@ -182,13 +182,7 @@ export function SettlePane(props: {
             onPick={setPersonId}
           />
         )}
-        {isReport && (
-          <KindChoice
-            kinds={item.punch_kind?.startsWith('break') ? PUNCH_KINDS : ['in', 'out']}
-            value={kind}
-            onChange={setKind}
-          />
-        )}
+        {isReport && <KindChoice kinds={kindsBeside(item.punch_kind)} value={kind} onChange={setKind} />}
         {setsTime && <TimeForm label={t(`hr.kind.${setKindOf}`)} set={set} typed={typed} onType={setTyped} />}
         {!isFace && (
           <ReasonChips offered={isSeen ? SEEN_REASONS : REASONS} reason={reason} onChange={setReason} />
