@@ -10,7 +10,7 @@ import { fmtNum } from '../kit/format/money';
 import { Text } from '../kit/text/Text';
 import { goodsRows } from './goodsRows';
 import { memberRows } from './memberRows';
-import { lineAmount, lineDetails, lineTitle } from './receiptLine';
+import { lineAmount, lineDetails, lineRate, lineTitle } from './receiptLine';
 import type { ReceiptSnapshot } from './receiptSnapshot';
 import { paidOn } from './tenders';
 import { tipName } from './tip/tipName';
@@ -87,7 +87,7 @@ export function ReceiptPreview(props: {
             right={lineAmount(line)}
             style={line.is_bundle_child && styles.detail}
           />
-          {[...(line.modifiers ?? []), ...lineDetails(line, t, locale), line.note]
+          {[...lineRate(line), ...(line.modifiers ?? []), ...lineDetails(line, t, locale), line.note]
             .filter(Boolean)
             .map((detail, nth) => (
               // biome-ignore lint/suspicious/noArrayIndexKey: an option may have been chosen twice

@@ -23,6 +23,12 @@ export function lineAmount({ line_total, line_discount_minor = 0, is_bundle_chil
   return is_bundle_child && line_total === 0 ? '' : fmtNum(line_total - line_discount_minor);
 }
 
+/** Of one, where it isn't the amount itself. */
+export const lineRate = (line: ApiReceiptLine): string[] =>
+  line.unit_price !== undefined && Number(line.quantity) !== 1 && lineAmount(line)
+    ? [`@ ${fmtNum(line.unit_price)}`]
+    : [];
+
 /** What stands below it, after its options and before its note. */
 export function lineDetails(line: ApiReceiptLine, t: Translate, locale: string): string[] {
   const { rows = [], serial_nos = [], played, prepaid, people = [], promo = [] } = line;

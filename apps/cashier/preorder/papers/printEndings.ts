@@ -2,6 +2,7 @@ import { outletClock } from '@meradin/domain/schedule/businessDay';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { TitipanRow } from '@meradin/wire/titipan/titipanRow';
 import { clockNow } from '../../api/http/serverClock';
+import { getCachedReceiptConfig } from '../../api/payment/receiptConfig';
 import { getActiveTenant } from '../../api/storage/activeTenant';
 import { langToLocale } from '../../i18n/lang';
 import { type TextParams, translate } from '../../i18n/translate';
@@ -86,6 +87,7 @@ export const printHandoverSlip = (
 ): Promise<void> =>
   print('preorder_handover', rows, outlet, (t) => ({
     title: t('preorderSlip.handedOver'),
+    npwp: getCachedReceiptConfig().npwp,
     facts: [
       ...(leaving.by.trim() ? [[t('preorderSlip.by'), leaving.by.trim()] as const] : []),
       ...rows.flatMap(({ order_id }) => {

@@ -19,6 +19,8 @@ import { SIGNATURE } from './renderPreorderNota';
 /** What a customer signs, or takes home, when an order leaves the board. */
 export interface EndingPaper {
   title: string;
+  /** Of the business, where the paper stands for a receipt. */
+  npwp?: string;
   /** One for each order. */
   slips: readonly TitipanSlip[];
   facts: readonly (readonly [label: string, value: string])[];
@@ -29,7 +31,7 @@ export interface EndingPaper {
   signed?: string;
 }
 
-export function renderEnding({ title, slips, facts, sums, main, signed }: EndingPaper): Uint8Array {
+export function renderEnding({ title, npwp, slips, facts, sums, main, signed }: EndingPaper): Uint8Array {
   const [first] = slips;
   return concat(
     init(),
@@ -37,7 +39,7 @@ export function renderEnding({ title, slips, facts, sums, main, signed }: Ending
     bold(true),
     text(centred(first?.shopName ?? '')),
     bold(false),
-    text((first?.place ?? []).map((line) => centred(line)).join('')),
+    text([...(first?.place ?? []), ...(npwp ? [`NPWP ${npwp}`] : [])].map((line) => centred(line)).join('')),
     bold(true),
     text(centred(title)),
     bold(false),

@@ -64,5 +64,5 @@ function stayingText(each: Preorder, { t, locale }: { t: Translate; locale: stri
     t('preorderPickup.staying', { goods: `${saidNumber(each)} ${lineSummary(each, locale)}` }),
     t('preorderPickup.dayTpl', { day }),
     ...(each.balance_minor > 0 ? [t('preorderVisit.later', { amount: fmtNum(each.balance_minor) })] : []),
-  ].join(', ');
+  ].join(' · ');
 }

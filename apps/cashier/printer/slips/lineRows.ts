@@ -3,8 +3,7 @@ import type { ApiReceiptLine } from '@meradin/wire/payment/receipts';
 import { type AppLang, langToLocale } from '../../i18n/lang';
 import { pickSecondaryNames } from '../../i18n/localizedNames';
 import { type Translate, translate } from '../../i18n/translate';
-import { fmtNum } from '../../kit/format/money';
-import { lineAmount, lineDetails, lineTitle } from '../../payment/receiptLine';
+import { lineAmount, lineDetails, lineRate, lineTitle } from '../../payment/receiptLine';
 import { visualWidth } from '../columns';
 import { receiptWidth, wrapText } from '../escpos';
 import { blockRows } from './blockRows';
@@ -22,7 +21,7 @@ export function lineRows(
   lang: AppLang,
   { secondaryNameLangs = [], isCompact = false }: LineForm = {},
 ): string {
-  const { name_localized, modifiers = [], unit_price } = line;
+  const { name_localized, modifiers = [] } = line;
   const indent = line.is_bundle_child ? '  ' : '';
   const t: Translate = (key, params) => translate(key, lang, params);
   const locale = langToLocale(lang);
@@ -35,7 +34,7 @@ export function lineRows(
       name_localized,
       secondaryNameLangs,
     ),
-    ...(unit_price !== undefined && Number(line.quantity) !== 1 && value ? [`@ ${fmtNum(unit_price)}`] : []),
+    ...lineRate(line),
     ...options.map((option) => `+ ${option}`),
     ...lineDetails(line, t, locale),
   ];

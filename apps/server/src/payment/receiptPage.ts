@@ -286,7 +286,10 @@ function lineRow(line: ApiReceiptLine, lang: ContactLocale, offset: number): str
     const offer = pickLocalized(name_localized, locale, 'Promo');
     return free ? `${formatQtyID(units)} ${text.free} · ${offer}` : offer;
   });
+  const total = line.is_bundle_child && line.line_total === 0 ? '' : formatNumber(line.line_total - off);
+  const rate = Number(line.quantity) === 1 || !total ? undefined : line.unit_price;
   const details = [
+    ...(rate === undefined ? [] : [`@ ${formatNumber(rate)}`]),
     ...modifiers,
     // Whose it is stands on the paper only.
     ...rows.flatMap(({ text }) => text ?? []),
@@ -299,7 +302,6 @@ function lineRow(line: ApiReceiptLine, lang: ContactLocale, offset: number): str
   ]
     .map((detail) => `<small>${escaped(detail)}</small>`)
     .join('');
-  const total = line.is_bundle_child && line.line_total === 0 ? '' : formatNumber(line.line_total - off);
   return `<tr><td>${escaped([amount, name, size].filter(Boolean).join(' '))}${details}</td><td>${total}</td></tr>`;
 }
 
