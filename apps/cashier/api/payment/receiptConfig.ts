@@ -1,3 +1,4 @@
+import { formatNPWP } from '@meradin/domain/money/taxNumbers';
 import type { Tenant, TenantChange } from '@meradin/wire/outlet/tenant';
 import { createFileCache } from '../cache/fileCache';
 import { apiFetch, apiSend } from '../http/client';
@@ -115,7 +116,7 @@ export function getCachedReceiptConfig(): ReceiptConfig {
     logoBitmap58: text('logo_bitmap_58'),
     logoBitmap80: text('logo_bitmap_80'),
     secondaryNameLangs: texts('secondary_name_langs'),
-    npwp: text('npwp').trim(),
+    npwp: formatNPWP(text('npwp')),
   };
 }
 

@@ -16,7 +16,7 @@ test('whoever fetches for somebody else goes home with a paper that says it all'
       order('3', 'PRE-C-0004', 'Payung'),
     ],
     [],
-    '2026-01-08T03:20:00.000Z',
+    { now: '2026-01-08T03:20:00.000Z', offsetMin: 420 },
   );
   const leaving = { by: ' Rudi (adik) ', serials: { 1: 'PB-1, PB-2' } };
   const t = (key: string, params?: object) => [key.split('.')[1], ...Object.values(params ?? {})].join(' ');

@@ -3,6 +3,7 @@ import { type ContactLocale, LOCALES } from '@meradin/domain/contact/contactLoca
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { formatNumber } from '@meradin/domain/money/formatIDR';
 import { formatQtyID } from '@meradin/domain/money/formatQtyID';
+import { formatNPWP } from '@meradin/domain/money/taxNumbers';
 import type { PlayedTime } from '@meradin/domain/rental/bill/timeDetail';
 import { RECEIPT_TOKEN_RE } from '@meradin/wire/payment/receiptLinks';
 import type { ApiReceipt, ApiReceiptLine } from '@meradin/wire/payment/receipts';
@@ -185,8 +186,9 @@ function bodyOf(receipt: ApiReceipt, lang: ContactLocale, offset: number): strin
     cashier && `${text.cashier} ${cashier}`,
   ].filter(Boolean);
   const { nota_number, item_desc } = receipt.goods ?? {};
+  const npwp = formatNPWP(receipt.tenant_npwp ?? '');
   const head = [
-    receipt.tenant_npwp && `NPWP ${receipt.tenant_npwp}`,
+    npwp && `NPWP ${npwp}`,
     about.join(' · '),
     nota_number && [`${text.nota} ${nota_number}`, item_desc].filter(Boolean).join(', '),
   ].flatMap((line) => (line ? `<p><small>${escaped(line)}</small></p>` : []));

@@ -138,7 +138,7 @@ test('the till reads a receipt with everything that it prints', async () => {
 test('whoever comes back with the nota is found by it; whose goods they were stands on the paper only', async () => {
   const { db, outlet, tenantId, till, takeIn, act } = await openLaundry(server);
   db.insert(titipanSettings, { id: outlet.id, settings: { ref_field: 'plate' } });
-  db.update(tenants, tenantId, { npwp: '01.234' });
+  db.update(tenants, tenantId, { npwp: '012345678901234' });
   const rows = [{ name: 'Untuk: Dewi' }, { name: 'Dito', text: 'Januari 2027' }];
   const work = { ...wash, bag_grams: [2_000, 2_200], receipt_rows: rows };
   const { order_id } = await takeIn({ ref_label: 'B 1234 XY', item_desc: 'Vario hitam' }, { lines: [work] });
@@ -152,7 +152,12 @@ test('whoever comes back with the nota is found by it; whose goods they were sta
   const token = newReceiptToken();
   await till.post('/v1/receipt-links', { token, order_id });
   const { text } = await page(token);
-  for (const shown of ['Nota LDY-A-0142, Vario hitam', 'NPWP 01.234', '2 + 2,2 kg', 'Januari 2027'])
+  for (const shown of [
+    'Nota LDY-A-0142, Vario hitam',
+    'NPWP 01.234.567.8-901.234',
+    '2 + 2,2 kg',
+    'Januari 2027',
+  ])
     expect(text).toContain(shown);
   expect(text).not.toMatch(/Dewi|Dito|B 1234/);
 });
