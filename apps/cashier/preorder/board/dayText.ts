@@ -13,6 +13,15 @@ export function dayText(iso: string, { t, locale, time }: Words): string {
   return near ? t(`titipanBoard.${near}`) : dayLabel(localDay(ms, time.offsetMin), locale);
 }
 
+/** The same within a sentence. */
+export function dayWithin(iso: string, words: Words): string {
+  const [near, day] = [
+    dayText(iso, words),
+    dayLabel(localDay(Date.parse(iso), words.time.offsetMin), words.locale),
+  ];
+  return near === day ? day : near.toLowerCase();
+}
+
 /** "2026-01-05" */
 export const localDay = (ms: number, offsetMin: number): string =>
   new Date(dayAt(ms, offsetMin) * DAY_MS).toISOString().slice(0, 10);

@@ -2,7 +2,7 @@ import { dayAt } from '@meradin/domain/titipan/waiting';
 import { clockAt } from '../../kit/format/clock';
 import type { BoardRowView, BoardSection } from '../../titipan/board/boardViews';
 import { isOpenGoods, owedBack } from '../../titipan/board/goods';
-import { lineSummary, saidNumber, shelfRow, type Words } from '../../titipan/board/goodsWords';
+import { lineSummary, saidNumber, shelfRow, type Words, wishesOf } from '../../titipan/board/goodsWords';
 import { dayText } from './dayText';
 import { byDay, owedDeposit, type Preorder } from './preorder';
 
@@ -57,16 +57,17 @@ export function comingRow(preorder: Preorder, words: Words, acts: PreorderActs):
   const isLate = preorder.place.column === 'late';
   const some = Number(preorder.goods_ready_qty);
   const deposit = owedDeposit(preorder);
+  const canBeReady = preorder.isOnShelf || (preorder.isUncounted && !isLate);
   return {
     ...{ id: preorder.order_id, no: saidNumber(preorder), name: preorder.customer_name },
     when: dayText(preorder.ready_at, words),
     detail:
       some > 0
         ? t('preorderBoard.some', { n: some, all: Number(preorder.goods_qty) })
-        : lineSummary(preorder, locale),
-    ...(isLate ? { ground: 'rose' as const } : !preorder.isOnShelf && { ground: 'quiet' as const }),
+        : [lineSummary(preorder, locale), wishesOf(preorder, locale)].filter(Boolean).join(' · '),
+    ...(isLate ? { ground: 'rose' as const } : !canBeReady && { ground: 'quiet' as const }),
     ...(deposit > 0 && { amount: deposit, note: t('preorderBoard.noDeposit'), noteTone: 'gold' as const }),
-    ...(preorder.isOnShelf || (preorder.isUncounted && !isLate)
+    ...(canBeReady
       ? { act: { label: t('preorderBoard.ready'), run: () => acts.markReady(preorder) } }
       : isLate && { act: { label: t('preorderBoard.putOff'), run: () => acts.putOff(preorder) } }),
   };

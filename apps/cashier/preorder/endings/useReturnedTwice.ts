@@ -4,7 +4,7 @@ import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { listGatewayReturns } from '../../api/transactions/gatewayReturns';
 import type { Words } from '../../titipan/board/goodsWords';
 import type { Need } from '../../titipan/needs/needs';
-import { dayText } from '../board/dayText';
+import { dayWithin } from '../board/dayText';
 
 const NONE: readonly ReturnedTwice[] = [];
 
@@ -27,7 +27,7 @@ export function useReturnedTwice(outletId: string, words: Words): readonly Need[
     () =>
       rows.map((returned) => ({
         ...{ kind: 'returnedTwice', key: `returned ${returned.payment_id}`, nota: returned.order_number },
-        ...{ returned, day: dayText(returned.returned_at, words) },
+        ...{ returned, day: dayWithin(returned.returned_at, words) },
       })),
     [rows, words],
   );

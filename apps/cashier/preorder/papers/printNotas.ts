@@ -36,7 +36,7 @@ export async function preorderNota(
   return {
     ...titipanSlip(row, { ...place, lang }),
     // A day is promised, and no hour of it.
-    ready: dayLabel(day, langToLocale(lang)),
+    ready: row.status === 'ready' ? t('preorderNota.now') : dayLabel(day, langToLocale(lang)),
     terms: termsText(agreedTerms(row, place.settings), t),
     facts: [
       [t('preorderNota.partOf'), row.preorder?.split_root ? [row.preorder.split_root] : []] as const,

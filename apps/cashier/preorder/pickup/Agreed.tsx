@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { saidNumber, type Words } from '../../titipan/board/goodsWords';
-import { dayText } from '../board/dayText';
+import { dayWithin } from '../board/dayText';
 import type { Preorder } from '../board/preorder';
 import { agreedTerms, termsText } from '../visit/termsText';
 
@@ -16,9 +16,9 @@ export function Agreed({ chosen, words, isOne }: { chosen: Preorder; words: Word
   const isDated = until !== null && terms?.dp_forfeit_enabled === true && agreedDpCap(chosen) > 0;
   const text = [
     !isOne && `${saidNumber(chosen)}:`,
-    t('preorderPickup.ordered', { day: dayText(chosen.created_at, words) }),
+    t('preorderPickup.ordered', { day: dayWithin(chosen.created_at, words) }),
     termsText(isDated ? { ...terms, dp_forfeit_enabled: false } : terms, t),
-    isDated && t('preorderPickup.forfeit', { day: dayText(until, words) }),
+    isDated && t('preorderPickup.forfeit', { day: dayWithin(until, words) }),
   ];
   return <Text style={[styles.agreed, { color: theme.textSub }]}>{text.filter(Boolean).join(' ')}</Text>;
 }

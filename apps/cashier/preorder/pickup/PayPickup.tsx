@@ -83,10 +83,20 @@ export function PayPickup(props: {
     }
   };
 
+  const due = dueFor(left, isCash);
+  const rounding = due - dueFor(left, false);
+  const facts = [
+    ...left.map((each) => ({
+      label: `${saidNumber(each)} ${lineSummary(each, locale)}`,
+      amount: Math.max(0, each.balance_minor),
+    })),
+    ...(rounding === 0 ? [] : [{ label: t('totals.rounding'), amount: rounding }]),
+  ];
   return (
     <>
       <PaymentSheet
-        due={dueFor(left, isCash)}
+        due={due}
+        {...(facts.length > 1 && { facts })}
         title={`${notas} ${first!.customer_name}`}
         {...(props.preorders.length === 1
           ? { billId: serverBillId({ orderId: first!.order_id }) }

@@ -4,8 +4,8 @@ import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { lineSummary, saidNumber, type Words } from '../../titipan/board/goodsWords';
-import { dayText } from '../board/dayText';
+import { lineSummary, saidNumber, type Words, wishesOf } from '../../titipan/board/goodsWords';
+import { dayWithin } from '../board/dayText';
 import { owedDeposit, type Preorder, standingParts } from '../board/preorder';
 
 /** What the customer takes along now, and what has yet to come. */
@@ -42,8 +42,9 @@ export function PickList(props: {
         const isIdle = !canGo(order);
         const ink = { color: isIdle ? theme.textSub : theme.text };
         const day =
-          order.status !== 'ready' && t('preorderPickup.dayTpl', { day: dayText(order.ready_at, words) });
+          order.status !== 'ready' && t('preorderPickup.dayTpl', { day: dayWithin(order.ready_at, words) });
         const paid = order.paid_minor > 0 && t('preorderPickup.dpTpl', { amount: fmtNum(order.paid_minor) });
+        const wishes = wishesOf(order, locale);
         const deposit = owedDeposit(order);
         const owed = deposit > 0 && t('preorderPickup.noDpTpl', { amount: fmtNum(deposit) });
         return (
@@ -62,6 +63,7 @@ export function PickList(props: {
               <Text numberOfLines={2} style={[styles.name, ink]}>
                 {lineSummary(order, locale)}
               </Text>
+              {wishes !== '' && <Text style={[styles.wishes, ink]}>{wishes}</Text>}
               <Text style={[styles.sub, { color: theme.textSub }]}>
                 {[saidNumber(order), day, paid, owed, splitText(order, t)].filter(Boolean).join(', ')}
               </Text>
@@ -89,6 +91,7 @@ const styles = StyleSheet.create({
   first: { borderTopWidth: 0 },
   texts: { flex: 1, minWidth: 0 },
   name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  wishes: { fontSize: 14, lineHeight: 19, fontWeight: '500' },
   sub: { fontSize: 13, lineHeight: 17 },
   amount: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
 });

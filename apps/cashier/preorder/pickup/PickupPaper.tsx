@@ -71,7 +71,7 @@ export function PickupPaper(props: {
   /** Of whatever was ordered in the same go: the customer pays here, not for a row of the board. */
   const owing = [chosen, ...orders].find((each) => owedDeposit(each) > 0 && !each.isOnShelf);
   const kept = isOpen ? 0 : owedBack(chosen);
-  const over = isOpen && ticked.length > 0 ? sum(owedBack) : 0;
+  const over = isOpen ? sum(owedBack) : 0;
 
   const handOver = useOneAtATime(async () => {
     if (!(await needShift())) return;

@@ -1,3 +1,4 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
 import type { TitipanRow } from '@meradin/wire/titipan/titipanRow';
 import { useState } from 'react';
 import { preorderBoard } from '../../api/preorder/board';
@@ -14,11 +15,12 @@ export interface OrderedDeposit {
 
 /**
  * One code for each order, since the server books what comes by it on that order, whoever looks. What is closed without
- * being paid stays with its order, and any till can take it. `onDone` hears how the orders stand then.
+ * being paid stays with its order, and any till can take it; nobody is then asked for the next one. `onDone` hears how
+ * the orders stand, and how much of it is still to be paid.
  */
 export function PayCodes(props: {
   ordered: readonly OrderedDeposit[];
-  onDone: (rows: readonly TitipanRow[]) => void;
+  onDone: (rows: readonly TitipanRow[], unpaid: number) => void;
 }) {
   const t = useT();
   const [at, setAt] = useState(0);
@@ -26,10 +28,11 @@ export function PayCodes(props: {
   const owed = props.ordered.filter(({ amount }) => amount > 0);
   const now = owed[at];
   if (!now) return null;
-  const next = () => {
-    if (at + 1 < owed.length) return setAt(at + 1);
+  const end = () => {
+    const isPaid = ({ row }: OrderedDeposit) => paid.has(row.order_id);
     props.onDone(
-      props.ordered.map(({ row, amount }) => (paid.has(row.order_id) ? withPaid(row, amount) : row)),
+      props.ordered.map((each) => (isPaid(each) ? withPaid(each.row, each.amount) : each.row)),
+      addAmounts(owed.filter((each) => !isPaid(each)).map(({ amount }) => amount)),
     );
   };
   const { order_id, outlet_id, customer_name } = now.row;
@@ -48,7 +51,8 @@ export function PayCodes(props: {
         paid.add(order_id);
         void preorderBoard.refresh(outlet_id);
       }}
-      onClose={next}
+      onDone={() => (at + 1 < owed.length ? setAt(at + 1) : end())}
+      onClose={end}
     />
   );
 }

@@ -17,13 +17,14 @@ import { drawCartLater } from '../../cart/cartStore';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { fmtIDR } from '../../kit/format/money';
+import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { LargeSheet } from '../../kit/modal/LargeSheet';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useToast } from '../../kit/toast/useToast';
 import { printsByItself } from '../../payment/afterPayment';
+import type { DueRow } from '../../payment/DueHead';
 import { PaymentSheet } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
 import { amountOf } from '../../payment/tenders';
@@ -35,6 +36,7 @@ import { getVisit } from '../../preorder/visit/visitOf';
 import { type VisitWrite, visitWriteOf } from '../../preorder/visit/visitWrite';
 import { whoOrders } from '../../preorder/visit/whoOrders';
 import { getStaffSession } from '../../session/staffSession';
+import { openView } from '../../shell/currentView';
 import { printedBusinessName } from '../../shell/printedBusinessName';
 import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
 import { useHoldCloseSummary } from '../../shift/ShiftContext';
@@ -203,13 +205,33 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
   };
 
   const { total } = planFor(ways);
+  /** What the sum is made of, and what is left for the day on which each thing is fetched. */
+  const payRows = (): DueRow[] => {
+    const { parts, paidNow } = visit.figures;
+    return [
+      ...(visit.sale ? [{ label: t('preorderVisit.taken'), amount: visit.sale.bill }] : []),
+      ...visit.ahead.map(({ title, bill }, at) => ({
+        ...{ label: title, amount: parts[at]! },
+        ...(bill > parts[at]! && {
+          detail: t('preorderVisit.later', { amount: fmtNum(bill - parts[at]!) }),
+        }),
+      })),
+      ...(total === paidNow ? [] : [{ label: t('totals.rounding'), amount: total - paidNow }]),
+    ];
+  };
   if (ordered)
     return (
       <PayCodes
         ordered={ordered}
-        onDone={(rows) => {
+        onDone={(rows, unpaid) => {
           print(rows);
           closeSheet();
+          if (unpaid === 0) return;
+          const about = { notas: rows.map(saidNumber).join(', '), amount: fmtIDR(unpaid) };
+          toast.show(t('preorderVisit.codesLeft', about), {
+            ...{ tone: 'warn', ms: 12_000, wrap: true },
+            action: { label: t('preorderVisit.seeOrders'), onPress: () => openView('preorder') },
+          });
         }}
       />
     );
@@ -229,6 +251,7 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
     <PaymentSheet
       due={total}
       title={name}
+      facts={payRows()}
       about={bill.payment}
       {...(visit.sale
         ? { methods: SHARED_METHODS }

@@ -34,6 +34,13 @@ export const lineSummary = ({ lines }: Pick<Goods, 'lines'>, locale: string): st
     })
     .join(', ');
 
+/** What was chosen with the goods, and what the customer wants on them: "Cokelat, Tulis: Rara 7 tahun" */
+export const wishesOf = ({ lines }: Pick<Goods, 'lines'>, locale: string): string =>
+  alikeTogether(lines)
+    .flatMap(({ options = [], note }) => [...options.map((names) => pickLocalized(names, locale, '')), note])
+    .filter(Boolean)
+    .join(', ');
+
 export const saidNumber = ({ nota_number }: Pick<Goods, 'nota_number'>): string => shortNota(nota_number);
 
 const dayWord = (ms: number, { t, locale, time }: Words): string => {

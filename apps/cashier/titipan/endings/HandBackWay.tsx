@@ -3,6 +3,8 @@ import { useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
 import { TextField } from '../../kit/form/TextField';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
 import { tillHasNoShift } from '../../shift/noShiftGuard';
 
 export interface Way {
@@ -43,6 +45,7 @@ export function TransferReference(props: {
 /** By which way money goes back to a customer. */
 export function HandBackWay({ way, onChange }: { way: Way; onChange?: (way: Way) => void }) {
   const t = useT();
+  const { textSub } = useThemeOnly();
   return (
     <FormPart label={t('titipanBack.how')}>
       <View role="radiogroup" style={styles.ways}>
@@ -57,6 +60,7 @@ export function HandBackWay({ way, onChange }: { way: Way; onChange?: (way: Way)
           />
         ))}
       </View>
+      {tillHasNoShift() && <Text style={[styles.why, { color: textSub }]}>{t('titipanBack.noShift')}</Text>}
       {way.method !== 'cash' && (
         <TransferReference
           value={way.reference}
@@ -70,4 +74,5 @@ export function HandBackWay({ way, onChange }: { way: Way; onChange?: (way: Way)
 const styles = StyleSheet.create({
   ways: { flexDirection: 'row', gap: 8 },
   way: { flex: 1 },
+  why: { fontSize: 13, lineHeight: 18 },
 });

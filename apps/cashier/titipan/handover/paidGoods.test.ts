@@ -18,5 +18,5 @@ test.each([
   });
   const receipt = receiptOfGoods(goods, [], { t: (key) => key, locale: 'id-ID' });
   expect(receipt).toMatchObject({ subtotal: 30_070, total: grand_total_minor });
-  expect(receipt.taxLines).toEqual([{ label: 'titipanHandover.taxes', ...tax }]);
+  expect(receipt.taxLines).toEqual([{ label: 'PPN', ...tax }]);
 });

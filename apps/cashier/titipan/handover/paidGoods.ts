@@ -43,7 +43,9 @@ export function receiptOfGoods(
   const { off: discount, service, tax: onTop, rounding } = sumsBetween(goods);
   const lines = goodsLines(goods.lines, locale);
   const subtotal = addAmounts(lines.map(({ line_total }) => line_total));
-  const label = t('titipanHandover.taxes');
+  // Nearly all goods and services hold one tax, and its name is what customers look for.
+  const { ppn_bp, pb1_bp } = goods;
+  const label = pb1_bp === 0 ? 'PPN' : ppn_bp === 0 ? 'PB1' : t('titipanHandover.taxes');
   const taxes = [
     { label, amount: onTop },
     { label, amount: bill.tax_total - onTop, isWithin: true },

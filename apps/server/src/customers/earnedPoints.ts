@@ -3,6 +3,7 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import { paymentsOf } from '../bills/money.ts';
 import { type OrderRow, orders, payments } from '../bills/rows.ts';
 import type { Db } from '../core/store/store.ts';
+import { titipanStates } from '../titipan/rows.ts';
 import { debts } from './debts.ts';
 import { summaryOf } from './findCustomers.ts';
 import { pointLevel } from './pointLevels.ts';
@@ -29,16 +30,28 @@ export function startEarning(db: Db, order: OrderRow, by: By): OrderRow {
 
 /** Gives or takes what the sale's money makes of its points by now: paid, owed, refunded or taken back. */
 export function countPoints(db: Db, order: OrderRow, by: By): void {
-  const { earned, customerId } = pointsOf(db, order);
-  if (!customerId) return;
-  movePoints(db, {
-    customer_id: customerId,
-    kind: 'earned',
-    points: earned - movedBy(db, order),
-    order_id: order.id,
-    actor_user_id: by.userId,
-    created_at: by.at,
-  });
+  for (const sale of [order, ...paidWith(db, order)]) {
+    const { earned, customerId } = pointsOf(db, sale);
+    if (!customerId) continue;
+    movePoints(db, {
+      customer_id: customerId,
+      kind: 'earned',
+      points: earned - movedBy(db, sale),
+      order_id: sale.id,
+      actor_user_id: by.userId,
+      created_at: by.at,
+    });
+  }
+}
+
+/** Preorders that the same member has fetched and paid in one go. */
+function paidWith(db: Db, { id, titipan, customer_id }: OrderRow): OrderRow[] {
+  const moment = titipan === 'preorder' && db.find(titipanStates, id)?.moment_id;
+  if (!moment || !customer_id) return [];
+  const together = db.list(titipanStates, { moment_id: moment }).filter((state) => state.id !== id);
+  return db
+    .list(orders, { id: together.map((state) => state.id), customer_id })
+    .filter(({ earn_rate }) => earn_rate);
 }
 
 const movedBy = (db: Db, { id }: Pick<OrderRow, 'id'>) =>
@@ -46,18 +59,27 @@ const movedBy = (db: Db, { id }: Pick<OrderRow, 'id'>) =>
 
 /** Those of a sale, and those that come once its debt is paid. */
 export function pointsOf(db: Db, order: OrderRow) {
-  const { earn_rate: rate, customer_id, status, tip_amount } = order;
+  const { earn_rate: rate, customer_id, status } = order;
   const customerId = customer_id && db.find(customers, customer_id) ? customer_id : null;
   if (!rate || !customerId || status === 'voided') return { customerId, earned: 0, pending: 0, owed: 0 };
-  const held = paymentsOf(db.list(payments, { order_id: order.id }))
+  const { spent, owed } = spentOn(db, order);
+  // Together they earn what one sale of the same sum would.
+  const before = paidWith(db, order)
+    .filter(({ sequence, status }) => sequence < order.sequence && status !== 'voided')
+    .map((sale) => spentOn(db, sale))
+    .reduce((sum, sale) => sum + sale.spent - sale.owed, 0);
+  const pointsFor = (amount: number) => pointsToEarn(rate, before + amount) - pointsToEarn(rate, before);
+  const earned = pointsFor(spent - owed);
+  return { customerId, earned, pending: pointsFor(spent) - earned, owed };
+}
+
+/** What a sale has brought in, and how much of that is still owed. */
+function spentOn(db: Db, { id, tip_amount }: OrderRow): { spent: number; owed: number } {
+  const held = paymentsOf(db.list(payments, { order_id: id }))
     .filter(({ method }) => !GIVEN.includes(method))
     .map(({ amount, refunded }) => amount - refunded);
-  const owed = addAmounts(
-    db
-      .list(debts, { source_order_id: order.id })
-      .map(({ amount_minor, paid_minor }) => amount_minor - paid_minor),
-  );
-  const spent = addAmounts(held) - tip_amount;
-  const earned = pointsToEarn(rate, spent - owed);
-  return { customerId, earned, pending: pointsToEarn(rate, spent) - earned, owed };
+  const owed = db
+    .list(debts, { source_order_id: id })
+    .map(({ amount_minor, paid_minor }) => amount_minor - paid_minor);
+  return { spent: addAmounts(held) - tip_amount, owed: addAmounts(owed) };
 }

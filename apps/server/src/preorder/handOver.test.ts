@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeEach, expect, test } from 'vitest';
 import { tenants } from '../core/identity.ts';
+import { customers } from '../customers/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { aLine } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
@@ -36,6 +37,24 @@ test('two orders that are fetched together are rounded once, and only in cash', 
   const { order_id: byCard } = await order({}, priced(10_050));
   const card = { payment: { method: 'edc_card', amount: 10_050 } };
   expect((await act(byCard, 'collect', card)).status).toBe(200);
+});
+
+test('a member who fetches two orders in one go earns what one sale of their sum would', async () => {
+  const { act, db, order, owner } = shop;
+  await owner.put('/v1/loyalty-programs', { per_idr: 10_000, idr_per_point: 100, min_redemption_points: 0 });
+  const { id: customer_id } = db.insert(customers, {
+    ...{ name: 'Budi', tier: 'reguler', loyalty_points: 0, notes: '' },
+  });
+  const moment = { moment_id: randomUUID() };
+  const together = [
+    await order({}, { customer_id, ...priced(15_000) }),
+    await order({}, { customer_id, ...priced(15_000) }),
+  ];
+  for (const { order_id } of together) await act(order_id, 'collect', { ...cash(15_000), ...moment });
+  expect(db.get(customers, customer_id).loyalty_points).toBe(3);
+  const back = { ...event(), reason: 'Salah', reason_code: 'other', amount: 15_000 };
+  await owner.post(`/v1/orders/${together[0]!.order_id}/refund`, back);
+  expect(db.get(customers, customer_id).loyalty_points).toBe(1);
 });
 
 test('nobody rounds more than the shop does, not even in several steps', async () => {

@@ -5,7 +5,6 @@ import type { Db } from '../core/store/store.ts';
 import { OPEN_STATES, titipanStates } from '../titipan/rows.ts';
 
 const amounts = (rows: readonly PaymentRow[]) => addAmounts(rows.map(({ amount }) => amount));
-const countOf = (rows: readonly PaymentRow[]) => new Set(rows.map(({ order_id }) => order_id)).size;
 
 /** What became of money paid ahead for ordered goods, by what was paid and what was sold meanwhile. */
 export function depositMoves(
@@ -18,6 +17,12 @@ export function depositMoves(
   const own = moved.filter(({ order_id }) => ordered.has(order_id));
   const received = own.filter(({ deposit, amount }) => deposit && amount > 0);
   const back = own.filter(({ amount }) => amount < 0);
+  // What came before the rest was paid with the same deposit.
+  const roots = new Map(
+    db.list(titipanStates, { id: ids }).map(({ id, split_root }) => [id, split_root ?? id]),
+  );
+  const countOf = (rows: readonly PaymentRow[], orderOf = (id: string) => id) =>
+    new Set(rows.map(({ order_id }) => orderOf(order_id))).size;
 
   const ended = sold.filter(({ titipan }) => titipan === 'preorder');
   const states = db.list(titipanStates, { id: ended.map(({ id }) => id) });
@@ -27,7 +32,7 @@ export function depositMoves(
     .filter(({ deposit, amount }) => deposit && amount > 0);
   const kept = ended.filter(({ id, grand_total }) => !fetched.has(id) && grand_total > 0);
   return {
-    ...{ received_count: countOf(received), received_minor: amounts(received) },
+    ...{ received_count: countOf(received, (id) => roots.get(id) ?? id), received_minor: amounts(received) },
     ...{ applied_count: countOf(applied), applied_minor: amounts(applied) },
     ...{ handed_back_count: countOf(back), handed_back_minor: -amounts(back) },
     forfeited_count: kept.length,

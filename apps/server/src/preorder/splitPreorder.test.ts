@@ -34,7 +34,10 @@ test('what has come is paid by the deposit first and leaves alone, and one less 
   const open = (await board()).filter(({ status }) => status === 'received');
   expect(open.map((row) => row.order_id)).toEqual([order_id]);
   const report = (await till.get(`/v1/shifts/${till.shiftId}/x-report`)).body;
-  expect(report).toMatchObject({ gross_sales: 45_000, payment_breakdown: { cash: 67_500 } });
+  expect(report).toMatchObject({
+    ...{ gross_sales: 45_000, payment_breakdown: { cash: 67_500 } },
+    preorder_deposits: { received_count: 1, received_minor: 67_500 },
+  });
   expect(
     (
       await act(order_id, 'split', {

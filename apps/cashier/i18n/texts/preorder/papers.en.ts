@@ -3,6 +3,7 @@ import type { texts as id } from './papers.id';
 
 export const texts: SameKeys<typeof id> = {
   'preorderNota.ordered': 'Ordered',
+  'preorderNota.now': 'now',
   'preorderNota.mates': 'Together with',
   'preorderNota.print': 'Print the slip',
   'preorderSlip.time': 'Time',

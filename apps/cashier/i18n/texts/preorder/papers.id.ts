@@ -1,5 +1,6 @@
 export const texts = {
   'preorderNota.ordered': 'Dipesan',
+  'preorderNota.now': 'sekarang',
   'preorderNota.mates': 'Bersama',
   'preorderNota.print': 'Cetak nota',
   'preorderSlip.time': 'Waktu',

@@ -3,6 +3,7 @@ import type { texts as id } from './papers.id';
 
 export const texts: SameKeys<typeof id> = {
   'preorderNota.ordered': '预订于',
+  'preorderNota.now': '现在',
   'preorderNota.mates': '同时预订',
   'preorderNota.print': '打印预订单',
   'preorderSlip.time': '时间',

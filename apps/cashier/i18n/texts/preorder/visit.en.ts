@@ -33,6 +33,9 @@ export const texts: SameKeys<typeof id> = {
   'preorderVisit.codes': 'Pay by QRIS',
   'preorderVisit.codesGo': 'Order and make the code',
   'preorderVisit.nextCode': 'Next code',
+  'preorderVisit.seeOrders': 'See preorders',
+  'preorderVisit.codesLeft':
+    '{notas} ordered, but {amount} still to be paid. The QRIS code can still be paid.',
   'preorderVisit.codeOf': '{who}, code {n} of {all}',
   'preorderVisit.codesWhy':
     'The order is booked first. Each one has a QRIS code of its own, so that the money always finds the right slip.',
