@@ -2,7 +2,7 @@ import { seatOf } from '@meradin/domain/booking/holds';
 import { OPEN } from '../bills/openOrder.ts';
 import { orders } from '../bills/rows.ts';
 import type { TimedCall } from '../core/timer.ts';
-import { reservations } from './rows.ts';
+import { reservations, waitlistEntries } from './rows.ts';
 
 /** Nobody sits at a table for longer without ordering anything. */
 const LONGEST_MS = 12 * 3_600_000;
@@ -20,6 +20,12 @@ export const endForgottenSeats = {
       if (since > before || row.arrived_session_id) continue;
       if (table_id && db.first(orders, { outlet_id, table_id, status: OPEN })) continue;
       db.update(reservations, row.id, { status: 'completed' });
+      publish(outlet_id, { kind: 'tables_changed' });
+    }
+    // Nor waits for one until the next evening.
+    for (const { id, outlet_id, created_at } of db.list(waitlistEntries, { status: 'waiting' })) {
+      if (created_at > before) continue;
+      db.update(waitlistEntries, id, { status: 'cancelled' });
       publish(outlet_id, { kind: 'tables_changed' });
     }
   },

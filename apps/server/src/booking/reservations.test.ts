@@ -176,7 +176,7 @@ test('guests who have waited sit there until they have paid or gone, also at ano
   expect(await at()).toEqual([]);
 });
 
-test('who sat down yesterday and never had a bill has left', async () => {
+test('who sat down yesterday and never had a bill has left, and so has who waited', async () => {
   const [{ id }, { id: theirs }] = [
     (await reserve()).body,
     (await reserve({ table_id: aTable('7'), contact_name: 'Joni' })).body,
@@ -185,6 +185,8 @@ test('who sat down yesterday and never had a bill has left', async () => {
   await seat(theirs, shop.db.get(reservations, theirs).table_id!);
   const table_id = shop.db.get(reservations, theirs).table_id!;
   await till.post('/v1/orders', anOrder(shop.outlet.id, { table_id, lines: [aLine()] }));
+  const guests = { outlet_id: shop.outlet.id, contact_name: 'Dodi', party_size: 2 };
+  const waits = (await till.post('/v1/waitlist', { client_event_id: randomUUID(), ...guests })).body.id;
   const turn = (hours: number) =>
     endForgottenSeats.run({
       db: shop.db,
@@ -192,10 +194,11 @@ test('who sat down yesterday and never had a bill has left', async () => {
       publish: () => {},
     } as unknown as TimedCall);
   const left = () => [id, theirs].map((each) => shop.db.get(reservations, each).status);
+  const isWaiting = () => shop.db.get(waitlistEntries, waits).status === 'waiting';
   turn(3);
-  expect(left()).toEqual(['seated', 'seated']);
+  expect([...left(), isWaiting()]).toEqual(['seated', 'seated', true]);
   turn(20);
-  expect(left()).toEqual(['completed', 'seated']);
+  expect([...left(), isWaiting()]).toEqual(['completed', 'seated', false]);
 });
 
 test('guests whom two tills seat at once sit where the first one said', async () => {
