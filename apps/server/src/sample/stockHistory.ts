@@ -74,7 +74,7 @@ export function addStockHistory(shop: SampleShop): void {
   }
 }
 
-type Count = Pick<RowOf<typeof stockCounts>, 'id' | 'counted' | 'differences' | 'worth_minor'>;
+type Count = Pick<RowOf<typeof stockCounts>, 'id' | 'counted'>;
 
 interface Day {
   midnight: number;
@@ -130,7 +130,7 @@ function addPast(telling: Telling, level: LevelRow): void {
     keepCost(db, size, Math.round(item.unit_price_minor * 0.45) * MICROS_PER_RUPIAH);
   const { unit_cost_micros } = costNow(db, shelf, undefined);
 
-  const moves = pastOf(telling, { level, item, micros: unit_cost_micros ?? 0 });
+  const moves = pastOf(telling, level, item);
   const opening = db.first(stockMoves, { ...shelf, kind: 'opening' })!;
   db.remove(stockMoves, opening.id);
   const ofOne = heads ? heads / Number(level.quantity) : null;
@@ -151,10 +151,7 @@ function addPast(telling: Telling, level: LevelRow): void {
  * Today's stock is known, so the past is told from now back to the first morning: what has left lay there before, and
  * where that is more than anybody keeps, it had just come.
  */
-function pastOf(
-  { shop, days, taken, roll }: Telling,
-  { level, item, micros }: { level: LevelRow; item: ItemRow; micros: number },
-): Past[] {
+function pastOf({ shop, days, taken, roll }: Telling, level: LevelRow, item: ItemRow): Past[] {
   const { db, owner, now } = shop;
   const { outlet_id, item_variant_id } = level;
   const unit = BY_UNIT[item.kind === 'weight' ? 'kg' : (item.base_unit_label ?? '')] ?? PIECES;
@@ -177,8 +174,6 @@ function pastOf(
       const missing = left > 0 && roll(3) === 0 ? unit.drop * (1 + roll(3)) : 0;
       add({ at: at(22.5), kind: 'adjustment', quantity: -missing, counted: left, source_id: count.id });
       count.counted++;
-      if (missing > 0) count.differences++;
-      count.worth_minor = (count.worth_minor ?? 0) - Math.round((missing * micros) / MICROS_PER_RUPIAH);
     }
     if (spoilt && at(22.3) < now.toISOString() && roll(nights) === 0) {
       const { id: source_id } = db.insert(stockMovements, {
@@ -225,6 +220,6 @@ function addCount({ db, outlet, owner }: SampleShop, midnight: number): Count {
   return db.insert(stockCounts, {
     ...{ outlet_id: outlet.id, scope: 'all', category_id: null, moved_ids: null, status: 'finished' },
     ...{ opened_at: at(22.4), closed_at: at(22.5), user_id: owner.id, closed_by_user_id: owner.id },
-    ...{ counted: 0, differences: 0, skipped: 0, worth_minor: 0, approver_user_id: null },
+    ...{ counted: 0, skipped: 0, approver_user_id: null },
   });
 }

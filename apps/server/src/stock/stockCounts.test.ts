@@ -47,9 +47,11 @@ test('what is sold or delivered between the shelf and the booking is no differen
   await bread.receive({ quantity: 24 });
   expect((await finish(count, 3)).body).toMatchObject({ counted: 3, differences: 1, skipped: 0 });
   expect([milk.left(), bread.left(), tea.left()]).toEqual(['9', '32', '5']);
-  // A till without a connection brings a sale from before the count: whoever counted has seen it.
+  // A till without a connection brings a sale from before the count: whoever counted has seen it, and nothing is missing.
   milk.sell(1, ago(15));
   expect(milk.left()).toBe('9');
+  const { last } = (await shop.owner.get(`/v1/stock-counts?outlet_id=${shop.outlet.id}`)).body;
+  expect(last).toMatchObject({ counted: 3, differences: 0 });
 });
 
 test('two phones count together, in whatever order and however often their figures arrive', async () => {

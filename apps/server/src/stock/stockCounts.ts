@@ -1,10 +1,10 @@
+import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { Id, Nullable, OneOf, Time } from '@meradin/wire/fields';
 import {
   CancelCount,
   ClosedCount,
   CountEntries,
   CountEntriesAnswer,
-  type CountFigure,
   CountsAnswer,
   CountsQuery,
   FinishCount,
@@ -28,23 +28,23 @@ import { stockMovements } from './stockMovements.ts';
 import { unsyncedTills } from './unsyncedTills.ts';
 
 const { scope, category_id, moved_ids } = StockCount.properties;
-const { counted, differences, skipped } = ClosedCount.properties;
+const { counted, skipped } = ClosedCount.properties;
 
 export const stockCounts = table(
   'stock_counts',
   Type.Object({
     id: Id,
     outlet_id: Id,
-    ...{ scope, category_id, moved_ids, counted, differences, skipped },
+    ...{ scope, category_id, moved_ids, counted, skipped },
     status: OneOf(['open', 'finished', 'cancelled']),
     opened_at: Time,
     user_id: Id,
     closed_at: Nullable(Time),
     closed_by_user_id: Nullable(Id),
     approver_user_id: Nullable(Id),
-    worth_minor: Nullable(Type.Integer()),
   }),
   {
+    gone: ['differences', 'worth_minor'],
     indexes: [
       ['outlet_id', 'status'],
       ['outlet_id', 'closed_at'],
@@ -83,7 +83,7 @@ export const stockCountRoutes = resource('stock_counts', (route) => {
     if (open) return viewOf(call, open);
     const count = db.insert(stockCounts, {
       ...{ outlet_id, scope: body.scope, status: 'open', opened_at: now, user_id: user.id },
-      ...{ counted: 0, differences: 0, skipped: 0 },
+      ...{ counted: 0, skipped: 0 },
       category_id: isOfCategory ? body.category_id! : null,
       moved_ids: body.scope === 'moved' ? movedAt(db, outlet_id) : null,
     });
@@ -155,9 +155,7 @@ export const stockCountRoutes = resource('stock_counts', (route) => {
       const closed = db.update(stockCounts, count.id, {
         ...{ status: 'finished', closed_at: now, closed_by_user_id: user.id, approver_user_id },
         counted: booked.length,
-        differences: booked.filter(isDifferent).length,
         skipped: all.length - booked.length,
-        worth_minor: booked.reduce((sum, { worth_minor = 0 }) => sum + worth_minor, 0),
       });
       publish(outlet_id, { kind: 'stock_changed' });
       publish(outlet_id, { kind: 'stock_count_changed' });
@@ -176,9 +174,6 @@ export const stockCountRoutes = resource('stock_counts', (route) => {
     publish(outlet_id, { kind: 'stock_count_changed' });
   });
 });
-
-const isDifferent = ({ counted, expected, pieces, expected_pieces }: CountFigure) =>
-  expected !== null && (counted !== expected || pieces !== expected_pieces);
 
 const openCountOf = (db: Db, outlet_id: string) => db.first(stockCounts, { outlet_id, status: 'open' });
 
@@ -216,12 +211,25 @@ function viewOf({ db, can }: BusinessCall, count: CountRow): StockCount {
   };
 }
 
+/** What a count has found missing or too many, without what turned out later to have been sold before it. */
+function differencesOf(db: Db, { id }: CountRow) {
+  const [found] = db.select<{ differences: number; worth_minor: number }>(
+    `SELECT COUNT(*) AS differences,
+       CAST(TOTAL(ROUND(quantity * COALESCE(unit_cost_micros, 0) / :rupiah)) AS INTEGER) AS worth_minor
+     FROM stock_moves
+     WHERE source_id = :id AND kind = 'adjustment' AND (quantity <> 0 OR ROUND(COALESCE(pieces, 0)) <> 0)`,
+    { id, rupiah: MICROS_PER_RUPIAH },
+  );
+  return found!;
+}
+
 function closedView(db: Db, count: CountRow, seesCosts: boolean): ClosedCount {
-  const { id, counted, differences, skipped, worth_minor, closed_at, closed_by_user_id } = count;
+  const { id, counted, skipped, closed_at, closed_by_user_id } = count;
+  const { differences, worth_minor } = differencesOf(db, count);
   return {
     ...{ id, counted, differences, skipped, closed_at: closed_at! },
     closed_by: namesIn(db)(closed_by_user_id!),
     is_cancelled: count.status === 'cancelled',
-    ...(seesCosts && { worth_minor: worth_minor ?? 0 }),
+    ...(seesCosts && { worth_minor }),
   };
 }
