@@ -1,5 +1,6 @@
 import type { TillMovementType } from '@meradin/wire/shift/tillMovements';
-import { StyleSheet, View } from 'react-native';
+import { useEffect, useRef } from 'react';
+import { type ScrollView, StyleSheet, View } from 'react-native';
 import type { Shift } from '../../api/shift/shifts';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -32,6 +33,13 @@ export function CashMovementSheet({ opened, type, shift, onClose }: SheetProps) 
   // What is being saved is missing from the drawer already.
   const lack = useDrawerLack(shift, type === 'pay_in' || isBusy ? 0 : Number(form.typed));
   const leave = isBusy ? undefined : onClose;
+  const lacksSomething = form.error !== null && !form.isReady;
+  const tray = useRef<ScrollView>(null);
+  const question = useRef(0);
+  // On a phone the pad leaves little room for what has to be chosen next.
+  useEffect(() => {
+    if (form.asksCategory || lacksSomething) tray.current?.scrollTo({ y: question.current, animated: true });
+  }, [form.asksCategory, lacksSomething]);
   const texts = { title: t(kind.titleKey), subtitle: t(kind.aboutKey) };
   const confirm = (
     <PrimaryCta
@@ -59,17 +67,24 @@ export function CashMovementSheet({ opened, type, shift, onClose }: SheetProps) 
         size={size}
         {...texts}
         onClose={leave}
+        scrollProps={{ ref: tray }}
         tray={
           <View style={styles.parts}>
-            <WhatFor form={form} type={type} />
+            <WhatFor
+              form={form}
+              type={type}
+              onPlace={({ nativeEvent }) => {
+                question.current = nativeEvent.layout.y;
+              }}
+            />
           </View>
         }
         paper={
           <View style={styles.paper}>
-            <Failure text={form.error} />
+            <Failure text={lacksSomething ? null : form.error} />
             <AmountEntry
               label={t('till.amount')}
-              warning={lack}
+              warning={lacksSomething ? form.error : lack}
               typed={form.typed}
               onType={form.type}
               onEnter={save}

@@ -1,4 +1,5 @@
 import type { TillMovementType } from '@meradin/wire/shift/tillMovements';
+import { type LayoutChangeEvent, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { Segment, SegmentTrack } from '../../kit/controls/Segment';
 import { FormPart } from '../../kit/form/FormPart';
@@ -12,17 +13,43 @@ import { categoryLabel, isAboutPerson, PURPOSES, TRANSFER_TARGETS } from './purp
 import type { CashMovementForm } from './useCashMovement';
 
 /** What the cash is for: a tap where that is enough, and a note for everything else. */
-export function WhatFor({ form, type }: { form: CashMovementForm; type: TillMovementType }) {
+export function WhatFor(props: {
+  form: CashMovementForm;
+  type: TillMovementType;
+  /** Where the question begins, below what is due. */
+  onPlace?: (event: LayoutChangeEvent) => void;
+}) {
+  const { form, type } = props;
   const t = useT();
   const theme = useThemeOnly();
-  const { purpose, categories, isBusy: disabled } = form;
+  const { purpose, categories, asksCategory, isBusy: disabled } = form;
   const { dues, due, bills } = form;
   const usual = PURPOSES[type];
   const kinds = bills.length > 0 ? [...(usual ?? []), 'supplier_payment' as const] : usual;
-  const isExpense = purpose?.kind === 'expense';
+  const words = (
+    <>
+      {(!purpose || purpose.kind === 'expense') && (
+        <Choices
+          of={form.choices.map(({ text }) => ({ id: text, label: text }))}
+          chosen={form.chosen?.text}
+          disabled={disabled}
+          onPick={form.choose}
+        />
+      )}
+      <NoteWithPhoto
+        note={form.note}
+        onWrite={form.write}
+        placeholder={t(form.kind.placeholderKey)}
+        photo={form.photo}
+        onPhoto={type === 'pay_out' ? form.setPhoto : undefined}
+        disabled={disabled}
+      />
+    </>
+  );
   return (
     <>
       <DueTiles dues={dues} chosen={due} onChoose={form.payDue} disabled={disabled} />
+      <View onLayout={props.onPlace} />
       <FormPart label={t(dues.length > 0 ? 'pg.due.other' : 'till.reason')}>
         {kinds && (
           <SegmentTrack role="radiogroup" style={{ backgroundColor: theme.surfaceBorder }}>
@@ -59,32 +86,20 @@ export function WhatFor({ form, type }: { form: CashMovementForm; type: TillMove
         {purpose && isAboutPerson(purpose) && (
           <PersonChoice key={purpose.kind} purpose={purpose} onChange={form.setPurpose} disabled={disabled} />
         )}
-        {(!purpose || isExpense) && (
-          <Choices
-            of={form.choices.map(({ text }) => ({ id: text, label: text }))}
-            chosen={form.chosen?.text}
-            disabled={disabled}
-            onPick={form.choose}
-          />
-        )}
-        <NoteWithPhoto
-          note={form.note}
-          onWrite={form.write}
-          placeholder={t(form.kind.placeholderKey)}
-          photo={form.photo}
-          onPhoto={type === 'pay_out' ? form.setPhoto : undefined}
-          disabled={disabled}
-        />
+        {!asksCategory && words}
       </FormPart>
-      {isExpense && !form.isCategoryKnown && categories.length > 0 && (
-        <FormPart label={t('pg.category')}>
-          <Choices
-            of={categories.map((category) => ({ id: category.id, label: categoryLabel(category, t) }))}
-            chosen={purpose.category_id}
-            disabled={disabled}
-            onPick={(category_id) => form.setPurpose({ kind: 'expense', category_id })}
-          />
-        </FormPart>
+      {asksCategory && (
+        <>
+          <FormPart label={t('pg.category')}>
+            <Choices
+              of={categories.map((category) => ({ id: category.id, label: categoryLabel(category, t) }))}
+              chosen={purpose?.category_id}
+              disabled={disabled}
+              onPick={(category_id) => form.setPurpose({ kind: 'expense', category_id })}
+            />
+          </FormPart>
+          <FormPart label={t('till.note')}>{words}</FormPart>
+        </>
       )}
     </>
   );

@@ -80,6 +80,8 @@ export function useCashMovement(
   const purpose: MovementPurpose | undefined = due
     ? { kind: 'expense', category_id: due.category_id }
     : (saidPurpose ?? chosen?.purpose);
+  /** What is due or the chosen reason has said it. */
+  const isCategoryKnown = due !== null || (!saidPurpose && purpose?.category_id !== undefined);
   const bill = bills.find(({ id }) => id === purpose?.supplier_invoice_id);
   const amount = type === 'no_sale' ? 0 : Number(typed);
   const reason = movementReason(
@@ -224,8 +226,7 @@ export function useCashMovement(
       setPurpose(undefined);
     }),
     categories,
-    /** The chosen reason has said it. */
-    isCategoryKnown: due !== null || (!saidPurpose && purpose?.category_id !== undefined),
+    asksCategory: purpose?.kind === 'expense' && !isCategoryKnown && categories.length > 0,
     purpose,
     setPurpose: change((next: MovementPurpose) => {
       letDueGo();

@@ -19,6 +19,7 @@ import { useCan } from '../../../session/permissions/useCan';
 import { useCostAccess } from '../../costAccess';
 import { isIngredient } from '../../isIngredient';
 import { CopySources } from './CopySources';
+import { useIngredientName } from './ingredientNames';
 import { loadBasisOf, loadUnit } from './loadBasis';
 import { requestProduction } from './productionRequest';
 import type { SizeRecipe } from './recipeStore';
@@ -52,6 +53,7 @@ export function RecipeTerms(props: {
 }) {
   const t = useRecipeText();
   const { item, recipe, writes, mayEdit } = props;
+  const nameOf = useIngredientName();
   const mayEditItem = useCan('menu.item.edit');
   const [copies, setCopies] = useState(false);
   const { visible } = useCostAccess();
@@ -117,7 +119,10 @@ export function RecipeTerms(props: {
         </FormPart>
       )}
       {!isPrep && (!isService(item) || mode === 'from_stock') && (
-        <FormPart label={t('recipe.mode')} hint={t(`recipe.mode.${mode}Hint`)}>
+        <FormPart
+          label={t('recipe.mode')}
+          hint={t(`recipe.mode.${mode}Hint`, { name: nameOf(item.id, '', '') })}
+        >
           <Segmented
             full
             options={MODES.map((id) => ({ id, label: t(`recipe.mode.${id}`) }))}

@@ -51,7 +51,8 @@ export const texts = {
   'recipe.mode.made_to_order': 'Kurangi bahan',
   'recipe.mode.from_stock': 'Kurangi yang jadi',
   'recipe.mode.made_to_orderHint': 'Dibuat saat dipesan: stok bahannya langsung berkurang.',
-  'recipe.mode.from_stockHint': 'Sudah dibuat sebelumnya: yang berkurang stok barang jadinya.',
+  'recipe.mode.from_stockHint':
+    'Sudah dibuat sebelumnya: yang berkurang stok barang jadinya, bukan bahannya. Mau bahannya berkurang saat dibuat? Pindahkan resep ini ke bahan baru “{name} jadi”, isi di sini 1 “{name} jadi”, lalu pilih “Kurangi bahan”.',
   'recipe.copyTpl': 'Salin dari {size}',
   'recipe.copyOther': 'Ganti dengan resep ukuran lain',
   'recipe.fromRecipe': 'Dari resep',

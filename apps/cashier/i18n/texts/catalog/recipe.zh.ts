@@ -54,7 +54,8 @@ export const texts: SameKeys<typeof id> = {
   'recipe.mode.made_to_order': '扣原料',
   'recipe.mode.from_stock': '扣成品',
   'recipe.mode.made_to_orderHint': '现点现做：直接扣减原料库存。',
-  'recipe.mode.from_stockHint': '提前做好：扣减成品库存。',
+  'recipe.mode.from_stockHint':
+    '提前做好：扣减成品库存，不扣原料。想在制作时扣原料？把这个配方移到新原料“{name}成品”，这里填 1 份“{name}成品”，再选“扣原料”。',
   'recipe.copyTpl': '从{size}复制',
   'recipe.copyOther': '换成其他规格的配方',
   'recipe.fromRecipe': '来自配方',

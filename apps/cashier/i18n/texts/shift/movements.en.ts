@@ -84,7 +84,7 @@ export const texts: SameKeys<typeof id> = {
   'expense.day': 'Paid when?',
   'expense.today': 'Today',
   'expense.yesterday': 'Yesterday',
-  'expense.notePlaceholder': 'Such as the shop or the receipt number',
+  'expense.notePlaceholder': 'Shop or receipt number',
   'expense.save': 'Record expense',
   'expense.savedTpl': 'Expense of {amount} recorded',
   'expense.amountRequired': 'Enter the amount first.',

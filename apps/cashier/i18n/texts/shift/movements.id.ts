@@ -82,7 +82,7 @@ export const texts = {
   'expense.day': 'Kapan dibayar?',
   'expense.today': 'Hari ini',
   'expense.yesterday': 'Kemarin',
-  'expense.notePlaceholder': 'Misalnya nama toko atau nomor nota',
+  'expense.notePlaceholder': 'Nama toko atau nomor nota',
   'expense.save': 'Catat biaya',
   'expense.savedTpl': 'Biaya {amount} dicatat',
   'expense.amountRequired': 'Isi jumlahnya dulu.',

@@ -84,7 +84,7 @@ export const texts: SameKeys<typeof id> = {
   'expense.day': '什么时候付的？',
   'expense.today': '今天',
   'expense.yesterday': '昨天',
-  'expense.notePlaceholder': '例如店名或单号',
+  'expense.notePlaceholder': '店名或单号',
   'expense.save': '记录费用',
   'expense.savedTpl': '已记录费用 {amount}',
   'expense.amountRequired': '请先输入金额。',

@@ -6,7 +6,8 @@ export const texts: SameKeys<typeof id> = {
   'production.search': 'Find something you make',
   'production.loadFailed': 'The list couldn’t be read.',
   'production.recipeTpl': '{n} {n:ingredient|ingredients} · makes {amount}',
-  'production.none': 'Nothing made in-house yet. Add a recipe to an ingredient, such as a syrup or dough.',
+  'production.none':
+    'Nothing made in-house yet. Add a recipe to an ingredient, such as a syrup or dough. For what you make first and sell later, add an ingredient “Bread ready” with the recipe, and put 1 “Bread ready” into the recipe of Bread.',
   'production.others': 'Can’t be noted yet',
   'production.noRecipe': 'No recipe yet',
   'production.untracked': 'Its stock isn’t counted',

@@ -3,7 +3,8 @@ export const texts = {
   'production.search': 'Cari bahan buatan sendiri',
   'production.loadFailed': 'Daftarnya belum bisa dibaca.',
   'production.recipeTpl': '{n} bahan · sekali buat {amount}',
-  'production.none': 'Belum ada bahan buatan sendiri. Isi resep di bahannya, misalnya sirup atau adonan.',
+  'production.none':
+    'Belum ada bahan buatan sendiri. Isi resep di bahannya, misalnya sirup atau adonan. Untuk yang dibuat dulu baru dijual, buat bahan “Roti Tawar jadi” dengan resepnya, lalu isi resep Roti Tawar dengan 1 “Roti Tawar jadi”.',
   'production.others': 'Belum bisa dicatat',
   'production.noRecipe': 'Belum ada resep',
   'production.untracked': 'Stoknya tidak dihitung',

@@ -6,7 +6,8 @@ export const texts: SameKeys<typeof id> = {
   'production.search': '查找自制原料',
   'production.loadFailed': '暂时读不到列表。',
   'production.recipeTpl': '{n} 种原料 · 一次做 {amount}',
-  'production.none': '还没有自制原料。给糖浆、面团等原料填上配方吧。',
+  'production.none':
+    '还没有自制原料。给糖浆、面团等原料填上配方吧。先做好再卖的，新建原料“吐司成品”并填上配方，再在吐司的配方里填 1 份“吐司成品”。',
   'production.others': '还不能记录',
   'production.noRecipe': '还没有配方',
   'production.untracked': '不计库存',
