@@ -42,7 +42,10 @@ export function WherePart({
   const holderOf = (id: string) => holderAt(id, party, reservations)?.reserved_for;
   // Also while others have it at that hour: then the hours say so.
   const chosen = tables.find(({ id }) => id === draft.tableId);
-  const first = fitting.slice(0, SHOWN_TABLES);
+  // Where units are rented, too, those who come to eat find their tables before them.
+  const first = [true, false].flatMap((isTable) =>
+    fitting.filter((table) => canShare(table) === isTable).slice(0, SHOWN_TABLES),
+  );
   const shown = hasAll ? all : chosen && !first.includes(chosen) ? [chosen, ...first] : first;
   return (
     <FormPart label={t('reservasi.form.table')}>
