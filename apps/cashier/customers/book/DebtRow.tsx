@@ -34,6 +34,7 @@ export function DebtRow(props: {
           debt.paid_minor > 0 && t('members.part.ofTpl', { owed: fmtIDR(debt.amount_minor) }),
           debt.over_ceiling && t('members.debt.overCeiling'),
           debt.customer_mismatch && t('members.debt.customerMismatch'),
+          debt.notes,
         ]}
         amount={debtOutstanding(debt)}
         mark={<Tick isOn={isChosen} />}

@@ -61,7 +61,7 @@ export function MemberDetail(props: { member: ListedCustomer; onChanged: () => v
   const outletId = useTillPairing()?.outletId;
   const offsetMin = outletUtcOffsetMin(outletId ?? '');
   const when = (at: string) => outletDayTime(at, offsetMin, locale);
-  const { customer, debts, bought, isOld, read } = useMemberRecord(props.member.id, outletId);
+  const { customer, debts, bought, isBoughtKnown, isOld, read } = useMemberRecord(props.member.id, outletId);
   const member = customer ?? props.member;
   const { saldo, read: readSaldo } = useSaldo(member.id);
   const cards = useMemberCards();
@@ -132,6 +132,11 @@ export function MemberDetail(props: { member: ListedCustomer; onChanged: () => v
               <Rupiah amount={saldo.balance_minor} style={figureText.side} />
             </Figure>
           )}
+          {!saldo && isOld && Boolean(props.member.stored_value_balance_minor) && (
+            <Figure label={t('saldo.title')}>
+              <Rupiah amount={props.member.stored_value_balance_minor ?? 0} style={figureText.side} />
+            </Figure>
+          )}
           {(program || points !== 0) && (
             <Figure label={t('points.title')} onPress={() => setSheet('pointsLedger')}>
               <Text style={figureText.side}>{fmtNum(points)}</Text>
@@ -191,7 +196,7 @@ export function MemberDetail(props: { member: ListedCustomer; onChanged: () => v
             ))}
           </View>
         )}
-        {debts && open.length === 0 && paid.length === 0 && (
+        {debts && isBoughtKnown && open.length === 0 && paid.length === 0 && (
           <Text style={{ color: theme.textMuted }}>{t('members.nothingYet')}</Text>
         )}
       </ScrollView>

@@ -37,13 +37,18 @@ export function PayDebts({ member, debts, outletId, onChanged, onClose }: PayDeb
   const t = useT();
   const toast = useToast();
   const [attempt, setAttempt] = useState(() => attemptFor(debts));
+  const [isSending, setSending] = useState(false);
   /** The part that is being chosen, with what was already typed. */
   const [part, setPart] = useState<number | null>(null);
   const owed = owedOf(attempt.debts);
   const title = t('members.payTitleTpl', { name: member.name });
 
+  /** Another till has taken money for them, or the sale back. The sum stays under the hand, but somebody has to know. */
+  const isOther = !isSending && owedOf(debts) !== owed;
+
   const pay = async (tenders: readonly Tender[]): Promise<PaidResult> => {
     await requireShift();
+    setSending(true);
     const [tender] = tenders;
     if (!tender) throw new Error('debts: a payment without money');
     const shares = sharesOf(attempt);
@@ -101,6 +106,7 @@ export function PayDebts({ member, debts, outletId, onChanged, onClose }: PayDeb
     return {
       kind: 'noSale',
       id: last,
+      isPart: rest > 0,
       ...(rest > 0 && { note: t('members.part.doneTpl', { owed: fmtIDR(owed), rest: fmtIDR(rest) }) }),
     };
   };
@@ -131,7 +137,9 @@ export function PayDebts({ member, debts, outletId, onChanged, onClose }: PayDeb
       title={title}
       methods={METHODS}
       parts={false}
-      notice={attempt.notice}
+      notice={
+        attempt.notice ?? (isOther ? t('members.pay.changedTpl', { now: fmtIDR(owedOf(debts)) }) : undefined)
+      }
       inHand={attempt.inHand}
       uncertain={attempt.sent}
       nextLabel={t('members.payDone')}

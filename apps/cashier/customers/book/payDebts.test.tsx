@@ -84,7 +84,7 @@ test('a member pays a part, of which the oldest debt is paid first, and closing 
   const ends = { onChanged: () => {}, onClose: () => {} };
   renderInTill(<PayDebts member={member} debts={left} outletId={shop.outlet.id} {...ends} />);
   await press('Terima pembayaran');
-  await screen.findByText('Lunas');
+  await screen.findByText('Diterima');
   expect(shop.db.list(payments, { method: 'cash' }).map(({ amount }) => amount)).toEqual([28_000, 12_000]);
   expect((await fetchDebts(member.id)).open_total_amount_minor).toBe(16_000);
 });

@@ -11,13 +11,17 @@ export interface MemberRecord {
   customer?: CustomerRecord;
   debts?: CustomerDebts;
   bought: readonly RecentOrder[];
+  /** False as long as nobody could say what they bought. */
+  isBoughtKnown: boolean;
   /** The server couldn't be asked: what is shown may have been paid meanwhile. */
   isOld: boolean;
 }
 
 /** What a member owes and has bought here, read anew after each payment. */
 export function useMemberRecord(customerId: string, outletId: string | undefined) {
-  const [record, setRecord] = useState<MemberRecord>({ bought: [], isOld: false });
+  const [record, setRecord] = useState<MemberRecord>({
+    ...{ bought: [], isBoughtKnown: false, isOld: false },
+  });
   /** Of several answers, the one to the last question counts: an earlier one may not know of a payment yet. */
   const asked = useRef(0);
   const read = useCallback(async () => {
@@ -35,6 +39,7 @@ export function useMemberRecord(customerId: string, outletId: string | undefined
       customer: customer.status === 'fulfilled' ? customer.value : before.customer,
       debts: debts.status === 'fulfilled' ? debts.value : before.debts,
       bought: bought.status === 'fulfilled' ? bought.value : before.bought,
+      isBoughtKnown: bought.status === 'fulfilled' || before.isBoughtKnown,
       isOld: debts.status === 'rejected',
     }));
   }, [customerId, outletId]);

@@ -5,11 +5,13 @@ import { searchCustomers } from '../../api/customers/customers';
 import {
   cacheCustomerSearch,
   findCachedCustomers,
+  getCachedCustomerById,
   getCachedCustomerSearch,
   getCachedCustomers,
   loadCachedCustomers,
   subscribeCustomers,
 } from '../../api/customers/customersCache';
+import { subscribeOnlineStatus } from '../../api/online/onlineStatus';
 import { searchPause } from '../searchPause';
 
 const SHOWN = 200;
@@ -34,10 +36,12 @@ export function useMembers(query: string, filter: MemberFilter) {
 
   const typed = query.trim();
   const key = filter === 'all' ? typed : `${filter}:${typed}`;
-  const known = useCallback(
-    () => getCachedCustomerSearch(key) ?? findCachedCustomers(typed, SHOWN).filter(fits(filter)),
-    [typed, key, filter],
-  );
+  const known = useCallback(() => {
+    const here = findCachedCustomers(typed, SHOWN).filter(fits(filter));
+    // The answer from before may name members whom the device doesn't keep, but knows nothing of what came later.
+    const others = (getCachedCustomerSearch(key) ?? []).filter(({ id }) => !getCachedCustomerById(id));
+    return [...here, ...others].slice(0, SHOWN);
+  }, [typed, key, filter]);
 
   const read = useCallback(async () => {
     asking.current?.abort();
@@ -69,11 +73,14 @@ export function useMembers(query: string, filter: MemberFilter) {
       setMembers(here);
       soon = setTimeout(read, searchPause(here.length));
     });
-    const end = subscribeCustomers(() => void read());
+    const ends = [
+      subscribeCustomers(() => void read()),
+      subscribeOnlineStatus((status) => status === 'online' && void read()),
+    ];
     return () => {
       isOver = true;
       clearTimeout(soon);
-      end();
+      for (const end of ends) end();
       asking.current?.abort();
     };
   }, [read, known]);

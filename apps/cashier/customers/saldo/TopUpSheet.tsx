@@ -25,6 +25,8 @@ import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import { topUpPreview } from './topUpPreview';
 
 const METHODS = ['cash', 'qris', 'qris_static', 'qris_dynamic'];
+/** More than any balance may hold. */
+const MOST = 100_000_000;
 const AMOUNTS = [100_000, 200_000, 500_000];
 
 interface TopUpProps {
@@ -44,6 +46,7 @@ export function TopUpSheet({ member, saldo, outletId, onChanged, onClose }: TopU
   const [eventId] = useState(newClientEventId);
   const [quick, setQuick] = useState(0);
   const [amount, setAmount] = useState(0);
+  const [typed, setTyped] = useState('');
   const title = t('saldo.topUpOfTpl', { name });
 
   const pay = async ([payment]: readonly Tender[]): Promise<PaidResult> => {
@@ -103,10 +106,13 @@ export function TopUpSheet({ member, saldo, outletId, onChanged, onClose }: TopU
   }
 
   const { max } = topUpPreview(0, saldo);
+  const { min_topup_minor: least, max_balance_minor } = saldo.settings;
   const about = (text: string): string => {
-    const typed = padMoney(text);
-    const { isBelowMinimum, balanceAfter, bonus, next } = topUpPreview(typed, saldo);
-    if (isBelowMinimum) return t('saldo.minimumTpl', { amount: fmtIDR(saldo.settings.min_topup_minor) });
+    const sum = padMoney(text);
+    if (max < least) return t('saldo.fullTpl', { cap: fmtIDR(max_balance_minor) });
+    if (sum > max) return t('saldo.maximumTpl', { amount: fmtIDR(max), cap: fmtIDR(max_balance_minor) });
+    const { isBelowMinimum, balanceAfter, bonus, next } = topUpPreview(sum, saldo);
+    if (isBelowMinimum) return t('saldo.minimumTpl', { amount: fmtIDR(least) });
     return [
       bonus > 0 && t('saldo.bonusTpl', { amount: fmtIDR(bonus) }),
       t('saldo.afterTpl', { amount: fmtIDR(balanceAfter) }),
@@ -115,24 +121,28 @@ export function TopUpSheet({ member, saldo, outletId, onChanged, onClose }: TopU
       .filter(Boolean)
       .join(' · ');
   };
+  const usual = AMOUNTS.filter((each) => each <= max);
+  // Whoever wants more than fits is offered all that does.
+  const offered = padMoney(typed) > max && max >= least ? [...usual.slice(-3), max] : usual;
   const go = (text: string) => {
-    const typed = padMoney(text);
-    if (topUpPreview(typed, saldo).isBelowMinimum) toast.show(about(text), { tone: 'warn' });
-    else setAmount(typed);
+    const sum = padMoney(text);
+    if (sum < least || sum > max) toast.show(about(text), { tone: 'warn', wrap: true });
+    else setAmount(sum);
   };
   return (
     <PadEntrySheet
       open
       title={title}
       subtitle={t('saldo.nowTpl', { amount: fmtIDR(saldo.balance_minor) })}
-      max={max}
+      max={MOST}
+      onTextChange={setTyped}
       initial={quick ? String(quick) : ''}
       fieldKey={quick}
       replaceOnType
       liveLine={about}
       aboveKeys={
         <View style={styles.amounts}>
-          {AMOUNTS.filter((each) => each <= max).map((each) => (
+          {offered.map((each) => (
             <SelectChip
               key={each}
               label={fmtNum(each)}

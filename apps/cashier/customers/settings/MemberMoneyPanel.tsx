@@ -1,11 +1,13 @@
 import { type SaldoTierFault, validateSaldoTiers } from '@meradin/domain/saldo/saldoTiers';
 import type { StoredValueSettings } from '@meradin/wire/customers/storedValue';
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useRef, useState, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { saveLoyaltyRates, setLoyaltyProgramActive } from '../../api/customers/loyalty';
 import { fetchMemberLimits, type MemberLimits, saveDebtCeiling } from '../../api/customers/memberLimits';
 import { putSaldoSettings } from '../../api/customers/storedValue';
 import { translateApiError } from '../../api/http/translateApiError';
+import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import { getCachedPaymentMethodsSync, subscribePaymentMethods } from '../../api/payment/paymentMethods';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtIDR } from '../../kit/format/money';
@@ -20,6 +22,7 @@ import { trackSave } from '../../kit/settings/saveStatus';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { useToast } from '../../kit/toast/useToast';
 import { createTurns } from '../../platform/createTurns';
+import { requestSettingsPanel } from '../../shell/settingsPanel';
 import { PointLevels } from './PointLevels';
 import { PointRates } from './PointRates';
 
@@ -43,6 +46,14 @@ interface Typing {
 export function MemberMoneyPanel() {
   const t = useT();
   const toast = useToast();
+  const outletId = useTillPairing()?.outletId ?? '';
+  const methods = useSyncExternalStore(
+    subscribePaymentMethods,
+    () => getCachedPaymentMethodsSync(outletId),
+    () => getCachedPaymentMethodsSync(outletId),
+  );
+  const isDebtOff =
+    methods !== null && methods?.some(({ method, enabled }) => method === 'tab' && enabled) === false;
   const [limits, setLimits] = useState<MemberLimits | 'failed' | null>(null);
   const [typing, setTyping] = useState<Typing | null>(null);
   const load = () => {
@@ -85,7 +96,7 @@ export function MemberMoneyPanel() {
   };
   const amount = (title: string, value: number, save: Typing['save'], more: Partial<Typing> = {}) => (
     <GhostButton
-      accessibilityLabel={`${title} ${fmtIDR(value)}`}
+      accessibilityLabel={`${title} ${value === 0 ? t('memberMoney.noLimit') : fmtIDR(value)}`}
       onPress={() => setTyping({ title, value, max: MOST, save, ...more })}
     >
       {value === 0 ? t('memberMoney.noLimit') : fmtIDR(value)}
@@ -195,6 +206,13 @@ export function MemberMoneyPanel() {
       </SettingsCard>
       {program?.is_active && <PointLevels programId={program.id} />}
       <SettingsCard icon={I.Receipt} title={t('memberMoney.debt')} desc={t('memberMoney.debtDesc')}>
+        {isDebtOff && (
+          <SettingsRow label={t('memberMoney.debtOff')} controlEnd>
+            <GhostButton onPress={() => requestSettingsPanel('payments')}>
+              {t('memberMoney.debtOn')}
+            </GhostButton>
+          </SettingsRow>
+        )}
         <SettingsRow label={t('memberMoney.ceiling')} last controlEnd>
           {amount(
             t('memberMoney.ceiling'),

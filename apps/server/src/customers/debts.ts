@@ -73,7 +73,11 @@ export function owe(call: BusinessCall, order: OrderRow, owed: Owed): Debt {
       request_minor: owed.amount,
     });
   }
+  // Tills keep what members owe for when they are alone.
+  call.publish(null, { kind: 'customers_changed' });
   return db.insert(debts, {
+    // Out of a queue it may be hours since the goods were given.
+    created_at: order.closed_at ?? call.now,
     source_order_id: order.id,
     customer_id: customer.id,
     outlet_id: order.outlet_id,

@@ -17,6 +17,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'memberMoney.more': 'Bonus step',
   'memberMoney.add': 'Add',
   'memberMoney.debt': 'Debts',
+  'memberMoney.debtOff': 'Paying later isn’t switched on yet',
+  'memberMoney.debtOn': 'Open Ways to pay',
   'memberMoney.debtDesc': 'Past the limit, a member can’t pay later',
   'memberMoney.ceiling': 'Limit for each member',
   'memberMoney.noLimit': 'No limit',

@@ -14,6 +14,8 @@ export const texts = {
   'memberMoney.more': 'Tingkat bonus',
   'memberMoney.add': 'Tambah',
   'memberMoney.debt': 'Utang',
+  'memberMoney.debtOff': 'Utang belum dinyalakan sebagai cara bayar',
+  'memberMoney.debtOn': 'Buka Cara bayar',
   'memberMoney.debtDesc': 'Member yang melewati batas tidak bisa bayar nanti',
   'memberMoney.ceiling': 'Batas utang per member',
   'memberMoney.noLimit': 'Tanpa batas',

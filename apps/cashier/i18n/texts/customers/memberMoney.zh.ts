@@ -17,6 +17,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'memberMoney.more': '赠送档位',
   'memberMoney.add': '添加',
   'memberMoney.debt': '欠款',
+  'memberMoney.debtOff': '尚未启用赊账',
+  'memberMoney.debtOn': '打开付款方式',
   'memberMoney.debtDesc': '超过限额的会员不能赊账',
   'memberMoney.ceiling': '每位会员的欠款限额',
   'memberMoney.noLimit': '不限',

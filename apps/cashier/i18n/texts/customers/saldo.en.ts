@@ -7,6 +7,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'saldo.topUpOfTpl': 'Top up for {name}',
   'saldo.nowTpl': 'Balance now {amount}',
   'saldo.bonusInTpl': 'With a bonus of {amount}',
+  'saldo.maximumTpl': 'At most {amount}, so that the balance stays within {cap}',
+  'saldo.fullTpl': 'The balance is full: it may hold {cap}',
   'saldo.minimumTpl': 'At least {amount}',
   'saldo.bonusTpl': 'Bonus {amount}',
   'saldo.afterTpl': 'Balance becomes {amount}',

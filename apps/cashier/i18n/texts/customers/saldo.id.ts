@@ -4,6 +4,8 @@ export const texts = {
   'saldo.topUpOfTpl': 'Isi saldo {name}',
   'saldo.nowTpl': 'Saldo sekarang {amount}',
   'saldo.bonusInTpl': 'Termasuk bonus {amount}',
+  'saldo.maximumTpl': 'Paling banyak {amount}, supaya saldonya tidak lewat {cap}',
+  'saldo.fullTpl': 'Saldonya sudah penuh: batasnya {cap}',
   'saldo.minimumTpl': 'Minimal {amount}',
   'saldo.bonusTpl': 'Bonus {amount}',
   'saldo.afterTpl': 'Saldo jadi {amount}',

@@ -7,6 +7,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'saldo.topUpOfTpl': '为 {name} 充值',
   'saldo.nowTpl': '当前余额 {amount}',
   'saldo.bonusInTpl': '含赠送 {amount}',
+  'saldo.maximumTpl': '最多 {amount}，余额不能超过 {cap}',
+  'saldo.fullTpl': '余额已满：上限为 {cap}',
   'saldo.minimumTpl': '最少 {amount}',
   'saldo.bonusTpl': '赠送 {amount}',
   'saldo.afterTpl': '充值后余额 {amount}',
