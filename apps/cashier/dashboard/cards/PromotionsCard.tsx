@@ -11,6 +11,8 @@ interface PromotionsCardProps {
   onOpen: (() => void) | undefined;
 }
 
+const SHOWN = 6;
+
 /** Which offers were given, and what they took off. */
 export function PromotionsCard({ source, onOpen }: PromotionsCardProps) {
   const t = useT();
@@ -23,14 +25,16 @@ export function PromotionsCard({ source, onOpen }: PromotionsCardProps) {
       unit={t('dasbor.promo.given')}
       onOpen={onOpen}
     >
-      {data.rows.map(({ promotion_id, name, bills_count, discount_minor, limit }, index) => (
+      {data.rows.slice(0, SHOWN).map(({ promotion_id, name, bills_count, discount_minor, limit }, index) => (
         <CardRow
           key={promotion_id}
           name={[
             name,
-            limit
-              ? t('dasbor.promo.limitTpl', { n: bills_count, used: limit.used, of: limit.of })
-              : t('dasbor.timesTpl', { n: bills_count }),
+            bills_count === 0
+              ? t('dasbor.promo.unused')
+              : limit
+                ? t('dasbor.promo.limitTpl', { n: bills_count, used: limit.used, of: limit.of })
+                : t('dasbor.timesTpl', { n: bills_count }),
           ].join(' · ')}
           value={fmtNum(discount_minor)}
           isFirst={index === 0}
