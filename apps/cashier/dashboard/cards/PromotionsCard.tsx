@@ -2,6 +2,7 @@ import type { DashboardPromotions } from '@meradin/wire/reports/dashboard';
 import { fetchDashboardPromotions } from '../../api/reports/dashboard';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtNum } from '../../kit/format/money';
+import { useThemeOnly } from '../../kit/theme/useTheme';
 import { CardRow } from './CardRow';
 import { RowsCard } from './RowsCard';
 import { type CardSource, useCard } from './useCard';
@@ -13,9 +14,10 @@ interface PromotionsCardProps {
 
 const SHOWN = 6;
 
-/** Which offers were given, and what they took off. */
+/** Which offers were given, what they took off, and which nobody wanted. */
 export function PromotionsCard({ source, onOpen }: PromotionsCardProps) {
   const t = useT();
+  const theme = useThemeOnly();
   const { data } = useCard<DashboardPromotions>('dashboardPromotions', source, fetchDashboardPromotions);
   if (!data || data.rows.length === 0) return null;
   return (
@@ -30,13 +32,15 @@ export function PromotionsCard({ source, onOpen }: PromotionsCardProps) {
           key={promotion_id}
           name={[
             name,
-            bills_count === 0
-              ? t('dasbor.promo.unused')
-              : limit
-                ? t('dasbor.promo.limitTpl', { n: bills_count, used: limit.used, of: limit.of })
-                : t('dasbor.timesTpl', { n: bills_count }),
-          ].join(' · ')}
-          value={fmtNum(discount_minor)}
+            limit
+              ? t('dasbor.promo.limitTpl', { n: bills_count, used: limit.used, of: limit.of })
+              : bills_count > 0 && t('dasbor.timesTpl', { n: bills_count }),
+          ]
+            .filter(Boolean)
+            .join(' · ')}
+          {...(bills_count > 0
+            ? { value: fmtNum(discount_minor) }
+            : { value: t('dasbor.promo.unused'), ink: theme.textMuted })}
           isFirst={index === 0}
         />
       ))}

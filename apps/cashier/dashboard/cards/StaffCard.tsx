@@ -38,9 +38,10 @@ export function StaffCard({ source, before }: { source: CardSource; before: stri
             key={row.user_id}
             testID={`dasbor-staff-row-${row.user_id}`}
             name={row.name}
-            {...(total > 0 && {
-              more: t('dasbor.staff.shareTpl', { share: percentOf(row.paid_minor, total) }),
-            })}
+            {...(total > 0 &&
+              data.rows.length > 1 && {
+                more: t('dasbor.staff.shareTpl', { share: percentOf(row.paid_minor, total) }),
+              })}
             value={amountOf(row.paid_minor)}
             change={changeOf(row)}
             isMarked={isWorthALook(row)}

@@ -47,7 +47,7 @@ export const texts: SameKeys<typeof id> = {
   'dasbor.forecast.week': 'Likely this week: {amount}',
   'dasbor.forecast.month': 'Likely this month: {amount}',
   'dasbor.forecast.custom': 'Likely by tonight: {amount}',
-  'dasbor.promo.title': 'Offers used',
+  'dasbor.promo.title': 'Offers',
   'dasbor.promo.given': 'taken off',
   'dasbor.promo.unused': 'not used yet',
   'dasbor.promo.limitTpl': '{n}×, {used} of {of} in all',

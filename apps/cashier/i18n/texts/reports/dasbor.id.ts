@@ -44,7 +44,7 @@ export const texts = {
   'dasbor.forecast.week': 'Perkiraan minggu ini {amount}',
   'dasbor.forecast.month': 'Perkiraan bulan ini {amount}',
   'dasbor.forecast.custom': 'Perkiraan sampai malam ini {amount}',
-  'dasbor.promo.title': 'Promo terpakai',
+  'dasbor.promo.title': 'Promo',
   'dasbor.promo.given': 'potongan',
   'dasbor.promo.unused': 'belum terpakai',
   'dasbor.promo.limitTpl': '{n} kali, total {used} dari {of}',

@@ -47,7 +47,7 @@ export const texts: SameKeys<typeof id> = {
   'dasbor.forecast.week': '本周预计 {amount}',
   'dasbor.forecast.month': '本月预计 {amount}',
   'dasbor.forecast.custom': '到今晚预计 {amount}',
-  'dasbor.promo.title': '已用优惠',
+  'dasbor.promo.title': '优惠',
   'dasbor.promo.given': '优惠金额',
   'dasbor.promo.unused': '还没有用过',
   'dasbor.promo.limitTpl': '{n} 次，共 {used} / {of}',
