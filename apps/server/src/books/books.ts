@@ -10,7 +10,7 @@ import {
   TrialBalance,
 } from '@meradin/wire/books/books';
 import { resource } from '../core/resource.ts';
-import { outletsOf, spanOf } from '../reports/salesReports.ts';
+import { allOutlets, spanOf } from '../reports/salesReports.ts';
 import { accounts } from './accounts.ts';
 import { balanceSheet, cashFlow, ledgerOf, profitAndLoss, trialBalance } from './statements.ts';
 
@@ -25,7 +25,10 @@ export const booksRoutes = resource('books', (route) => {
     profitAndLoss(call.db, spanOf(call, call.query)),
   );
   route.get('/v1/accounting/cash-flow', { who, query: BooksQuery, answer: CashFlow, aside: true }, (call) =>
-    cashFlow(call.db, spanOf(call, call.query)),
+    cashFlow(call.db, {
+      ...spanOf(call, call.query),
+      ...(!call.query.outlet_id && { outlets: allOutlets(call) }),
+    }),
   );
   route.get('/v1/accounting/ledger', { who, query: LedgerQuery, answer: Ledger, aside: true }, (call) =>
     ledgerOf(call.db, spanOf(call, call.query), call.query.account_id),
@@ -33,11 +36,11 @@ export const booksRoutes = resource('books', (route) => {
   route.get(
     '/v1/accounting/balance-sheet',
     { who, query: AsOfQuery, answer: BalanceSheet, aside: true },
-    (call) => balanceSheet(call.db, outletsOf(call), call.query.as_of),
+    (call) => balanceSheet(call.db, allOutlets(call), call.query.as_of),
   );
   route.get(
     '/v1/accounting/trial-balance',
     { who, query: AsOfQuery, answer: TrialBalance, aside: true },
-    (call) => trialBalance(call.db, outletsOf(call), call.query.as_of),
+    (call) => trialBalance(call.db, allOutlets(call), call.query.as_of),
   );
 });

@@ -82,6 +82,9 @@ export function spanOf(
 export const outletsOf = ({ db, user }: BusinessCall, id?: string): Outlet[] =>
   id ? [db.get(outlets, id)] : db.list(outlets).filter((outlet) => worksAt(user, outlet.id));
 
+/** For what is told of the whole business: whoever works at one outlet must not take its part for the sum. */
+export const allOutlets = ({ db }: BusinessCall): Outlet[] => db.list(outlets);
+
 function reportOf(db: Db, span: SalesSpan): SalesReport {
   const methods = salesByMethod(db, span);
   const onAccount = methods.find(({ method }) => method === 'tab');

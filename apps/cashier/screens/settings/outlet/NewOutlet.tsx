@@ -48,7 +48,12 @@ function NewOutletSheet({ from, onClose }: { from: Outlet; onClose: () => void }
   const [error, setError] = useState<string | null>(null);
   useEffect(() => {
     listStaff().then(
-      (staff) => setBound(staff.filter(({ outletIds = [] }) => outletIds.length > 0)),
+      (staff) => {
+        const bound = staff.filter(({ outletIds = [] }) => outletIds.length > 0);
+        setBound(bound);
+        // The books are those of the whole business.
+        setChosen(bound.filter(({ role }) => role === 'accountant').map(({ id }) => id));
+      },
       () => undefined,
     );
   }, []);

@@ -52,6 +52,14 @@ test('a tax goes back in the month in which the money does', async () => {
   });
 });
 
+test('the tax to be paid is that of all outlets, also for an accountant who was added at one', async () => {
+  await sell(taxed(100_000));
+  const elsewhere = shop.db.insert(outlets, { ...shop.outlet, id: randomUUID(), name: 'Depok' });
+  const accountant = await shop.staff('accountant', { outlet_ids: [elsewhere.id] });
+  const { body } = await accountant.get('/v1/reports/tax-payable?year=2026&month=11');
+  expect(body.taxes).toMatchObject([{ code: 'PB1', payable_minor: 10_000 }]);
+});
+
 test('only what has the tax counts for it, and parts of it come back to nothing', async () => {
   const coffee = aLine({
     unit_price_minor: 33_335,

@@ -6,6 +6,7 @@ import {
   TaxPayableReport,
 } from '@meradin/wire/reports/taxReports';
 import { resource } from '../../core/resource.ts';
+import { allOutlets } from '../salesReports.ts';
 import { monthOf } from './monthOf.ts';
 import { monthReconciliation } from './monthReconciliation.ts';
 import { pb1Report } from './pb1.ts';
@@ -20,7 +21,7 @@ export const taxReportRoutes = resource('tax_reports', (route) => {
   route.get(
     '/v1/reports/tax-payable',
     { query: TaxPayableQuery, answer: TaxPayableReport, who, aside: true },
-    (call) => taxPayableReport(call.db, monthOf(call, call.query)),
+    (call) => taxPayableReport(call.db, { ...monthOf(call, call.query), outlets: allOutlets(call) }),
   );
   route.get(
     '/v1/reports/month-reconciliation',
