@@ -1,9 +1,11 @@
+import { randomUUID } from 'node:crypto';
 import { aSale, openTill } from '@meradin/server/testing/bills';
 import { fireEvent, screen, within } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
+import { cacheStaff, projectUser } from '../../api/team/staff';
 import { SessionContext } from '../../session/SessionContext';
 import { anAccount, cutConnection, openShop } from '../../session/shop.fixture';
-import { enterAsOwner } from '../../session/staffSession';
+import { currentSignOutEpoch, enterAsOwner, keepStaffSession } from '../../session/staffSession';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { chooseReportMonth } from '../frame/openReport';
@@ -34,8 +36,17 @@ test('an account of the profit leads to what is behind it, and all of it stays w
   unmount();
 
   const mend = cutConnection(server);
-  show();
+  const again = show();
   expect((await screen.findByTestId('report-sum')).textContent).toContain('28.000');
+  again.unmount();
+
+  // Whoever takes over the tablet and works at another outlet must not read them.
+  const { user } = await shop.staff('manager', { outlet_ids: [randomUUID()] });
+  await cacheStaff([projectUser({ ...user, created_at: '' })]);
+  await keepStaffSession({ ...session, staffId: user.id, roleKey: 'manager' }, currentSignOutEpoch());
+  show();
+  expect(await screen.findByText(/Data ini belum tersimpan/)).toBeTruthy();
+  expect(screen.queryByTestId('report-sum')).toBeNull();
   mend();
 });
 

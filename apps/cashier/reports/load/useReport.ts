@@ -14,6 +14,7 @@ import {
 import { useLoadView } from '../../kit/load/useLoadView';
 import { useCan } from '../../session/permissions/useCan';
 import { type ReportId, TILL_REPORT_CAPS } from './reportIds';
+import { useReportReader } from './reportReader';
 
 export interface ReportSource<T> {
   id: ReportId;
@@ -49,7 +50,8 @@ const FORBIDDEN = failedFetch({ status: 403 });
 export function useReport<T>({ id, params, fetch, isEmpty, follows }: ReportSource<T>): ReportLoad<T> {
   const can = useCan(TILL_REPORT_CAPS[id]);
   const online = useOnlineStatus() === 'online';
-  const key = reportKey(id, params);
+  const reader = useReportReader();
+  const key = reportKey(id, { ...params, reader });
   const ask = useRef(fetch);
   ask.current = fetch;
   const [turn, refresh] = useReducer((count: number) => count + 1, 0);

@@ -2,26 +2,22 @@ import { useState, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { peekCachedOutlets, subscribeOutletsCache } from '../../api/outlet/outlets';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
-import { getCachedStaff, subscribeStaffCache } from '../../api/team/staff';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { createStore, useStore } from '../../platform/createStore';
-import { useStaffSession } from '../../session/staffSession';
 import { useHasLongBar } from '../../shell/tablet/InTopBar';
+import { useOwnOutlets } from '../load/reportReader';
 
 /** undefined is the till's own outlet, null all of them. */
 const chosen = createStore<string | null | undefined>(undefined);
 
-/** Those where the person at the till works: the server answers for no other. */
 function useOutlets() {
   const outlets = useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets, peekCachedOutlets) ?? [];
-  const staff = useSyncExternalStore(subscribeStaffCache, getCachedStaff, getCachedStaff);
-  const person = useStaffSession()?.staffId;
-  const { outletIds = [] } = staff?.find(({ id }) => id === person) ?? {};
-  return outletIds.length === 0 ? outlets : outlets.filter(({ id }) => outletIds.includes(id));
+  const own = useOwnOutlets();
+  return own.length === 0 ? outlets : outlets.filter(({ id }) => own.includes(id));
 }
 
 /** Whose figures are shown; undefined for all outlets together. */
