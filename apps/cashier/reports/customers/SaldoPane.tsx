@@ -12,6 +12,7 @@ import { ReportSum, SumNote } from '../frame/ReportSum';
 import { TablePane } from '../frame/TablePane';
 import { useMonthReport } from '../frame/useMonthReport';
 import { type Page, usePages } from '../frame/usePages';
+import { useShownToday } from '../sales/shownOutlet';
 import { biBar, monthLines, type SaldoLine } from './saldoLines';
 
 const VIEWS = ['month', 'days', 'members'] as const;
@@ -90,9 +91,10 @@ const memberColumns: readonly Column<SaldoBalance>[] = [
 export function SaldoPane() {
   const t = useT();
   const { labelOf } = usePaymentMethods();
+  const today = useShownToday();
   const [view, setView] = useState<(typeof VIEWS)[number]>('month');
   const [member, setMember] = useState<string | null>(null);
-  const { load, tools, name, fileMonth } = useMonthReport({
+  const { load, tools, name, period, fileMonth } = useMonthReport({
     id: 'saldo',
     fetch: (_, { from, to }) => fetchSaldo(from.slice(0, 7), { from, to }),
     isEmpty,
@@ -102,6 +104,11 @@ export function SaldoPane() {
   const { data } = load;
   const first = useMemo(() => data && pageOf(data.balances), [data]);
   const members = usePages(first, async (cursor) => pageOf(await fetchSaldoBalances(cursor)));
+  // A month that is over ended with another sum than what they have now.
+  const isOfToday = view === 'members' || period.to === today;
+  const held = isOfToday
+    ? { face: data?.summary.face_total ?? 0, paid: data?.summary.paid_total ?? 0 }
+    : { face: data?.month.closing_face ?? 0, paid: data?.month.closing_paid ?? 0 };
   const bar = biBar(data?.summary.business_face_total ?? 0);
   const frame = {
     id: 'saldo',
@@ -122,13 +129,20 @@ export function SaldoPane() {
     ),
     sum: data && (
       <ReportSum
-        label={t('reports.term.owed.name')}
+        label={isOfToday ? t('reports.saldo.today') : t('reports.saldo.atEndTpl', { month: name })}
         term="owed"
-        value={data.summary.face_total}
+        value={held.face}
         lines={[
-          { label: t('reports.saldo.summary.paid'), value: data.summary.paid_total },
-          { label: t('reports.saldo.summary.bonus'), value: data.summary.bonus_total },
-          { label: t('reports.saldo.summary.members'), value: fmtNum(data.summary.members_with_saldo) },
+          { label: t('reports.saldo.summary.paid'), value: held.paid },
+          { label: t('reports.saldo.summary.bonus'), value: held.face - held.paid },
+          ...(isOfToday
+            ? [
+                {
+                  label: t('reports.saldo.summary.members'),
+                  value: fmtNum(data.summary.members_with_saldo),
+                },
+              ]
+            : []),
         ]}
       >
         {bar.tone === 'warn' && (
@@ -163,7 +177,11 @@ export function SaldoPane() {
       <>
         <TablePane
           {...frame}
-          file={{ period: t('reports.saldo.view.members').toLowerCase(), days: 'per-member' }}
+          file={{
+            period: t('reports.saldo.view.members').toLowerCase(),
+            days: 'per-member',
+            rows: members.all,
+          }}
           rows={members.rows}
           columns={memberColumns}
           keyOf={({ customer_id }) => customer_id}

@@ -13,7 +13,8 @@ export function ExportButton<Row>(props: {
   period: string;
   fileName: string;
   title: string;
-  rows: readonly Row[];
+  /** A list that is shown page by page fetches the rest of itself. */
+  rows: readonly Row[] | (() => Promise<readonly Row[]>);
   columns: readonly Column<Row>[];
   style?: StyleProp<ViewStyle>;
 }) {
@@ -22,7 +23,8 @@ export function ExportButton<Row>(props: {
   const context = useCellContext();
   const take = async () => {
     try {
-      await shareCsv(`${props.fileName}.csv`, tableFile(props.rows, props.columns, context), props.title);
+      const rows = typeof props.rows === 'function' ? await props.rows() : props.rows;
+      await shareCsv(`${props.fileName}.csv`, tableFile(rows, props.columns, context), props.title);
     } catch (error) {
       const key = isCsvTooLarge(error) ? 'reports.export.tooLargeNative' : 'reports.export.failed';
       toast.show(t(key), { tone: 'danger' });

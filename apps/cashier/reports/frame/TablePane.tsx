@@ -27,7 +27,11 @@ export function TablePane<Row>({
   sum: ReactNode;
   empty: string;
   /** Its days, as people and as the file's name say them. `rows` are those that it has, where the screen shows others. */
-  file?: { period: string; days: string; rows?: readonly Row[] };
+  file?: {
+    period: string;
+    days: string;
+    rows?: readonly Row[] | (() => Promise<readonly Row[]>);
+  };
   /** Beside the export of what is shown. */
   moreFiles?: ReactNode;
 }) {

@@ -19,4 +19,11 @@ test('what was on its way for an earlier list never joins a new one', async () =
   rerender({ page: { rows: [7], next: 'c' } });
   await act(async () => answers[1]!({ rows: [3], next: undefined }));
   expect(result.current).toMatchObject({ rows: [7], next: 'c', isLoading: false });
+
+  // A file has them all, whoever has scrolled how far.
+  const all = result.current.all();
+  answers[2]!({ rows: [8], next: 'd' });
+  await vi.waitFor(() => expect(answers).toHaveLength(4));
+  answers[3]!({ rows: [9], next: undefined });
+  expect(await all).toEqual([7, 8, 9]);
 });

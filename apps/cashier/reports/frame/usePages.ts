@@ -39,5 +39,15 @@ export function usePages<Row>(first: Page<Row> | null, fetch: (cursor: string) =
       },
     );
   };
-  return { ...list, more };
+  /** Those that nobody has scrolled to yet as well. */
+  const all = async (): Promise<readonly Row[]> => {
+    const rows = [...list.rows];
+    for (let { next } = list; next; ) {
+      const page = await fetch(next);
+      rows.push(...page.rows);
+      next = page.next;
+    }
+    return rows;
+  };
+  return { ...list, more, all };
 }

@@ -84,6 +84,8 @@ export const texts = {
   'reports.saldo.view.month': 'The month',
   'reports.saldo.view.days': 'By day',
   'reports.saldo.view.members': 'By customer',
+  'reports.saldo.today': 'Customer balances today',
+  'reports.saldo.atEndTpl': 'Customer balances at the end of {month}',
   'reports.saldo.summary.paid': 'Paid for',
   'reports.saldo.summary.bonus': 'Bonus',
   'reports.saldo.summary.members': 'Customers with a balance',

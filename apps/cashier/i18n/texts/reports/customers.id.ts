@@ -85,6 +85,8 @@ export const texts = {
   'reports.saldo.view.month': 'Sebulan',
   'reports.saldo.view.days': 'Per hari',
   'reports.saldo.view.members': 'Per pelanggan',
+  'reports.saldo.today': 'Saldo pelanggan hari ini',
+  'reports.saldo.atEndTpl': 'Saldo pelanggan akhir {month}',
   'reports.saldo.summary.paid': 'Sudah dibayar',
   'reports.saldo.summary.bonus': 'Bonus',
   'reports.saldo.summary.members': 'Pelanggan dengan saldo',

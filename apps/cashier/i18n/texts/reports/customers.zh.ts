@@ -84,6 +84,8 @@ export const texts = {
   'reports.saldo.view.month': '当月',
   'reports.saldo.view.days': '按天',
   'reports.saldo.view.members': '按顾客',
+  'reports.saldo.today': '今日顾客余额',
+  'reports.saldo.atEndTpl': '{month}底顾客余额',
   'reports.saldo.summary.paid': '已付款',
   'reports.saldo.summary.bonus': '赠送',
   'reports.saldo.summary.members': '有余额的顾客',
