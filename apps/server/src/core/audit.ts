@@ -40,11 +40,16 @@ export function hearAudit(db: Db): readonly AuditRow[] {
   return events;
 }
 
+const dates = new WeakMap<Db, string>();
+
+/** What is recorded through this very `db` from now on happened at that time, unless it says otherwise. */
+export const dateAudit = (db: Db, at: string): void => void dates.set(db, at);
+
 export function recordAudit(db: Db, event: Partial<NewRow<AuditRow>> & { event_type: AuditKind }) {
   const now = new Date().toISOString();
   const { order_id, shift_id } = event;
   const recorded = db.insert(auditEvents, {
-    occurred_at: now,
+    occurred_at: dates.get(db) ?? now,
     received_at: now,
     outlet_id: outletsNamed(db, { order_id, shift_id })[0] ?? null,
     is_unproven: false,

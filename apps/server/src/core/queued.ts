@@ -19,6 +19,10 @@ interface Claims {
 }
 const claimsOf = (body: unknown) => (body ?? {}) as Claims & { device_id?: string };
 
+/** By the clock of the till, which may be wrong. */
+export const madeAt = (call: BusinessCall, body: unknown): string | undefined =>
+  claimsOf(body).client_created_at ?? call.header('x-queued-at');
+
 /**
  * Lets a write count for whoever was signed in at the till when it was made, by the PIN bearer that they had then. That
  * proves it for the time in which the bearer was good and the person worked there; else it only says who it was. Alone
@@ -30,7 +34,7 @@ export function nameAuthor(call: BusinessCall, key: Buffer, body: unknown): void
   if (claims?.kind !== 'staff' || claims.tenant !== db.tenantId) return;
   const person = db.find(users, claims.sub);
   if (!person) return;
-  const at = Date.parse(claimsOf(body).client_created_at ?? call.header('x-queued-at') ?? now);
+  const at = Date.parse(madeAt(call, body) ?? now);
   const isRecent = claims.iat * 1000 > Date.parse(now) - KEPT_DAYS * DAY_MS;
   const wasGood = claims.iat * 1000 <= at + SKEW_MS && at < claims.exp * 1000;
   const workedHere = !person.archived_at || at < Date.parse(person.archived_at);

@@ -74,13 +74,15 @@ test('the cashier brings a million to the safe alone, however often, and the rep
 });
 
 test('cash that was brought to the safe without a connection is booked, and the owner hears of it', async () => {
-  const drop = { type: 'drop', amount: 900_000, reason: '', actor_user_id: till.user.id, queued: true };
+  const client_created_at = new Date(Date.now() - 30 * 60_000).toISOString();
+  const by = { actor_user_id: till.user.id, client_created_at, queued: true };
+  const drop = { type: 'drop', amount: 900_000, reason: '', ...by };
   for (const _each of [1, 2]) {
     const body = { ...drop, client_event_id: randomUUID() };
     await till.outbox.post(`/v1/shifts/${till.shiftId}/till-movements`, body);
   }
   expect(shop.db.list(auditEvents)).toMatchObject([
-    { event_type: 'drop', is_unproven: true, details: { amount: 900_000 } },
+    { event_type: 'drop', is_unproven: true, occurred_at: client_created_at, details: { amount: 900_000 } },
   ]);
 });
 

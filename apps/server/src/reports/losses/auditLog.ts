@@ -108,7 +108,9 @@ const simple = (details: Recorded['details']): AuditEvent['payload'] =>
     Object.entries(details).filter(([, value]) => ['string', 'number', 'boolean'].includes(typeof value)),
   ) as AuditEvent['payload'];
 
-function amountOf(db: Db, { event_type, order_id, details, occurred_at }: Recorded): number | undefined {
+function amountOf(db: Db, event: Recorded): number | undefined {
+  const { event_type, order_id, details } = event;
+  const heard_at = event.received_at ?? event.occurred_at;
   if (typeof details.amount === 'number') return details.amount;
   const order = order_id ? db.find(orders, order_id) : undefined;
   if (!order) return undefined;
@@ -116,7 +118,7 @@ function amountOf(db: Db, { event_type, order_id, details, occurred_at }: Record
   if (event_type === 'refund') {
     const given = db
       .list(refunds, { order_id: order.id }, { order: '-received_at' })
-      .find(({ received_at }) => (received_at ?? '') <= occurred_at);
+      .find(({ received_at }) => (received_at ?? '') <= heard_at);
     // What was handed out, like the refunds of the sales report.
     return given && given.amount - (given.cash_rounding_minor ?? 0);
   }
