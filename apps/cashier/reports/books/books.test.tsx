@@ -42,7 +42,7 @@ test('an account of the profit leads to what is behind it, and all of it stays w
 
   // Whoever takes over the tablet and works at another outlet must not read them.
   const { user } = await shop.staff('manager', { outlet_ids: [randomUUID()] });
-  await cacheStaff([projectUser({ ...user, created_at: '' })]);
+  await cacheStaff([projectUser({ ...user, outlet_id: null, created_at: '' })]);
   await keepStaffSession({ ...session, staffId: user.id, roleKey: 'manager' }, currentSignOutEpoch());
   show();
   expect(await screen.findByText(/Data ini belum tersimpan/)).toBeTruthy();
