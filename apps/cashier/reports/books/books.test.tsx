@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { aSale, openTill } from '@meradin/server/testing/bills';
 import { fireEvent, screen, within } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
-import { cacheStaff, projectUser } from '../../api/team/staff';
+import { listStaff } from '../../api/team/staff';
 import { SessionContext } from '../../session/SessionContext';
 import { anAccount, cutConnection, openShop } from '../../session/shop.fixture';
 import { currentSignOutEpoch, enterAsOwner, keepStaffSession } from '../../session/staffSession';
@@ -35,14 +35,14 @@ test('an account of the profit leads to what is behind it, and all of it stays w
   expect(ledger.textContent).toContain('28.000');
   unmount();
 
+  const { user } = await shop.staff('manager', { outlet_ids: [randomUUID()] });
+  await listStaff();
   const mend = cutConnection(server);
   const again = show();
   expect((await screen.findByTestId('report-sum')).textContent).toContain('28.000');
   again.unmount();
 
   // Whoever takes over the tablet and works at another outlet must not read them.
-  const { user } = await shop.staff('manager', { outlet_ids: [randomUUID()] });
-  await cacheStaff([projectUser({ ...user, outlet_id: null, created_at: '' })]);
   await keepStaffSession({ ...session, staffId: user.id, roleKey: 'manager' }, currentSignOutEpoch());
   show();
   expect(await screen.findByText(/Data ini belum tersimpan/)).toBeTruthy();

@@ -19,5 +19,7 @@ export function useReportReader(): string {
   const session = useStaffSession();
   const own = useOwnEntry();
   if (!session) return '';
-  return own ? [session.roleKey, ...[...(own.outletIds ?? [])].sort()].join(' ') : session.staffId;
+  // Before the list of staff has come, only owners are known to work everywhere.
+  if (!own && session.roleKey !== 'owner') return session.staffId;
+  return [session.roleKey, ...[...(own?.outletIds ?? [])].sort()].join(' ');
 }
