@@ -14,6 +14,7 @@ import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
 import { leaveTable, useOpenTable } from '../tables/board/useOpenTable';
 import type { BoardTable } from '../tables/board/useTablesBoard';
+import { asManager } from './asManager';
 import { missedFrom } from './cancelTerms';
 import { changeDesk, editReservation } from './desk';
 import { GuestRow, type GuestRowAction } from './GuestRow';
@@ -65,7 +66,9 @@ export function ReservationList(props: {
   const change = useGuestChange();
   const expectAgain = (row: Reservation) =>
     void change(async () => {
-      const { table_holder: holder } = await setReservationStatus(row.id, 'booked');
+      const { table_holder: holder } = await asManager(row.contact_name, (request) =>
+        setReservationStatus(row.id, 'booked', {}, request),
+      );
       leaveTable(row.table_id);
       if (!holder) return;
       const about = {
@@ -141,7 +144,12 @@ export function ReservationList(props: {
     return {
       label: t('reservasi.moveToTpl', { code: other.code }),
       isBlocked: true,
-      onPress: () => void change(() => changeReservation(row.id, { table_id: other.id })),
+      onPress: () =>
+        void change(() =>
+          asManager(row.contact_name, (request) =>
+            changeReservation(row.id, { table_id: other.id }, request),
+          ),
+        ),
     };
   }
 

@@ -16,6 +16,7 @@ import { usePaymentMethods } from '../payment/usePaymentMethods';
 import { askManager } from '../session/approval/askManager';
 import { useCan } from '../session/permissions/useCan';
 import { needShift } from '../shift/needShift';
+import { asManager } from './asManager';
 import { cancelPreview, cancelRuleSentence, cancelTermsOf, noShowTermsOf } from './cancelTerms';
 
 interface Ended {
@@ -173,7 +174,7 @@ export function useEndReservation(): {
         setProblem('');
         return new Promise((answer) => setAsked({ guest, status, eventId: newClientEventId(), answer }));
       }
-      await setReservationStatus(guest.id, status);
+      await asManager(guest.name, (request) => setReservationStatus(guest.id, status, {}, request));
       return 'ended';
     },
   };

@@ -9,6 +9,7 @@ import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
 import { leaveTable, useOpenTable } from '../tables/board/useOpenTable';
 import type { BoardTable } from '../tables/board/useTablesBoard';
+import { asManager } from './asManager';
 import { changeDesk } from './desk';
 import { MoveHoldSheet } from './MoveHoldSheet';
 import { SeatReservedSheet } from './SeatReservedSheet';
@@ -102,7 +103,9 @@ export function useSeating(reservations: readonly Reservation[]): {
     once(async () => {
       const { table } = place;
       try {
-        await changeReservation(reservation.id, { table_id: table.id, ...more });
+        await asManager(reservation.contact_name, (request) =>
+          changeReservation(reservation.id, { table_id: table.id, ...more }, request),
+        );
       } catch (error) {
         const holder = takenIn(error, table.id)?.holder;
         // The hours of a unit are sold; a table can be promised to one party after the other.

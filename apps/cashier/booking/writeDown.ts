@@ -4,6 +4,7 @@ import { saveBooking } from '../api/booking/paidBookings';
 import { changeReservation, createReservation } from '../api/booking/reservations';
 import { createWaitlistEntry, setWaitlistStatus } from '../api/booking/waitlist';
 import { isRefusal } from '../api/write/refusal';
+import { asManager } from './asManager';
 import type { GuestDraft } from './desk';
 
 /**
@@ -16,15 +17,20 @@ export async function writeDown(
 ): Promise<SavedReservation> {
   const { client_event_id: _event, outlet_id: _outlet, site_request_id: _site, payment, ...typed } = body;
   // Saying the same again changes nothing, so that it needs no id to be known by.
-  if (id && !payment) return changeReservation(id, typed);
-  const send = () => (payment ? saveBooking({ clientEventId, id, body }) : createReservation(body));
+  const change = (known: string) =>
+    asManager(body.contact_name, (request) => changeReservation(known, typed, request));
+  if (id && !payment) return change(id);
+  const send = () =>
+    asManager(body.contact_name, (request) =>
+      payment ? saveBooking({ clientEventId, id, body }, request) : createReservation(body, request),
+    );
   if (!wasSent) return send();
   const first = await send().catch((error) => {
     // Nothing came of it, and the refusal may be about what was typed before.
     if (isRefusal(error)) return send();
     throw error;
   });
-  return { ...first, ...(await changeReservation(first.id, typed)) };
+  return { ...first, ...(await change(first.id)) };
 }
 
 /** The same for guests who wait. Nobody can change those: they are written down anew, and the first try leaves. */

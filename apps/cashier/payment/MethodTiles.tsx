@@ -8,6 +8,7 @@ import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import type { PaymentMethodGroup } from './methodGroups';
+import { usePaymentMethods } from './usePaymentMethods';
 
 const ICONS: Record<string, IconName> = {
   cash: 'Cash',
@@ -18,6 +19,9 @@ const ICONS: Record<string, IconName> = {
   loyalty: 'Gift',
   bon: 'Receipt',
 };
+
+/** Purses whose names fit onto a tile. */
+const NAMED = 3;
 
 /** The ways to pay: one below the other beside the pad, or in a row above it on a phone. */
 export function MethodTiles(props: {
@@ -89,7 +93,13 @@ function Tile(props: {
   const isBlocked = group.needsInternet === true;
   const ink = isChosen ? theme.onChosen : isBlocked ? theme.textMuted : theme.text;
   const own = group.custom ? 'paysheet.merchantMethod.desc' : `paysheet.methodDesc.${group.key}`;
-  const about = isBlocked ? t('paysheet.needsInternet') : (held ?? t(own));
+  const { labelOf } = usePaymentMethods();
+  const names = group.methods.map((method) => labelOf(method));
+  // A purse is told by its name, and of many the first.
+  const purses =
+    names.length > NAMED ? t(own, { names: names.slice(0, NAMED).join(', ') }) : names.join(', ');
+  const usual = group.key === 'ewallet' ? purses : t(own);
+  const about = isBlocked ? t('paysheet.needsInternet') : (held ?? usual);
   const told = isBlocked || held ? `${group.label} · ${about}` : group.label;
   return (
     <Press

@@ -6,6 +6,7 @@ import { firstScreenShown } from '../platform/firstScreen';
 import { onNewBuild, openNewBuild } from '../platform/newBuild';
 import { isUnfinished } from '../printer/printJob';
 import { getPrintJobs } from '../printer/queue';
+import { readLastActivityMs } from '../session/lastActivity';
 import { runLeaveGuard } from '../shell/leaveGuard';
 import { type ApplyResult, registerUpdateHandle } from '../shell/update/applyUpdate';
 import { restReady, restVetoed } from '../shell/update/restPoints';
@@ -33,8 +34,8 @@ async function applyNow(): Promise<ApplyResult> {
 
 let isStarted = false;
 
-/** A page may stay open for months: it offers a newer program, and takes it by itself while it asks for a PIN or the
- * kitchen has nothing to do. */
+/** A page may stay open for months: it offers a newer program, and takes it by itself while it asks for a PIN, nobody
+ * has touched an empty till for minutes, or the kitchen has nothing to do. */
 export function takeUpdates(): void {
   if (isStarted) return;
   isStarted = true;
@@ -43,7 +44,8 @@ export function takeUpdates(): void {
     const lookNow = onNewBuild(() => {
       isHere.set(true);
       setInterval(() => {
-        if (restReady(Date.now() - CALM_MS)) void applyNow();
+        const now = Date.now();
+        if (restReady(now - CALM_MS, now - (readLastActivityMs() ?? 0))) void applyNow();
       }, TRY_EVERY_MS);
     });
     onNotUnderstood(lookNow);

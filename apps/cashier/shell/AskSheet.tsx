@@ -4,9 +4,11 @@ import { translateApiError } from '../api/http/translateApiError';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
+import { Tick } from '../kit/controls/Tick';
 import type { IconComponent } from '../kit/icons/I';
 import { useOneAtATime } from '../kit/load/oneAtATime';
 import { ModalSheet } from '../kit/modal/ModalSheet';
+import { Press } from '../kit/Press';
 import { Note } from '../kit/settings/Note';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
@@ -21,6 +23,8 @@ export function AskSheet(props: {
   /** The words of the button that does it. */
   yes: string;
   tone?: 'brand' | 'danger';
+  /** Has to be ticked first, where a press alone would be too quick. */
+  agree?: string | undefined;
   onClose: () => void;
   /** Rejects when it wasn't done. */
   onConfirm: () => Promise<unknown>;
@@ -30,6 +34,7 @@ export function AskSheet(props: {
   const theme = useThemeOnly();
   const [busy, setBusy] = useState(false);
   const [error, setError] = useState<string | null>(null);
+  const [isAgreed, setAgreed] = useState(false);
   const { tone = 'danger' } = props;
   const confirm = useOneAtATime(async () => {
     setBusy(true);
@@ -59,6 +64,7 @@ export function AskSheet(props: {
             tone={tone}
             label={props.yes}
             busy={busy}
+            disabled={props.agree !== undefined && !isAgreed}
             onPress={() => void confirm()}
             style={styles.half}
           />
@@ -72,6 +78,19 @@ export function AskSheet(props: {
           </Text>
         ))}
         {props.children}
+        {props.agree !== undefined && (
+          <Press
+            role="checkbox"
+            checked={isAgreed}
+            label={props.agree}
+            disabled={busy}
+            onPress={() => setAgreed(!isAgreed)}
+            style={styles.agree}
+          >
+            <Tick isOn={isAgreed} />
+            <Text style={styles.agreeText}>{props.agree}</Text>
+          </Press>
+        )}
         {error && <Note tone="danger">{error}</Note>}
       </View>
     </ModalSheet>
@@ -82,4 +101,6 @@ const styles = StyleSheet.create({
   half: { flex: 1 },
   texts: { gap: 10 },
   body: { fontSize: 15, lineHeight: 22 },
+  agree: { minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  agreeText: { flex: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
 });

@@ -10,6 +10,8 @@ import { useSlow } from '../kit/load/SlowLine';
 import { orderPaneWidthFor, PAIR_FROM, RAIL_WIDTH } from '../kit/phone/gridLayout';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { useTillKind } from '../order/tillKind';
+import { useCurrentView } from '../shell/currentView';
+import { useIdleSellRestPoint } from '../shell/update/restPoints';
 import { useRefusedCancels } from './cancel/useRefusedCancels';
 import { usePromotionsFollowCart } from './discount/usePromotionsFollowCart';
 import { KasirScreen } from './KasirScreen';
@@ -67,6 +69,8 @@ function SellingEffects() {
   useTakenUpNotice();
   useTableFirstCarryOver();
   usePromotionsFollowCart();
+  const isShown = useCurrentView() === 'kasir';
+  useIdleSellRestPoint(useCart(({ order, orderId }) => order.length === 0 && !orderId) && isShown);
   const epoch = useCart((cart) => cart.epoch);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the next guest wants something else.
   useEffect(startNewOrder, [epoch]);

@@ -32,7 +32,7 @@ export function cfdCartBody(
   locale: string,
 ): DisplayCart | null {
   if (order.length === 0) return null;
-  const { subtotal, promotions, discount, taxLines } = paperSums(totals, null);
+  const { subtotal, promotions, discount, taxLines } = paperSums(totals, null, undefined);
   const { total, totalRounded, serviceCharge, extra, tip } = totals;
   return {
     lines: order

@@ -1,4 +1,5 @@
 import type { NewReservation, SavedReservation } from '@meradin/wire/booking/reservations';
+import type { WriteOptions } from '../http/request';
 import { PENDING_BOOKINGS_KEY } from '../storage/keys';
 import { createOpenPayments } from '../write/openPayments';
 import { changeReservation, createReservation } from './reservations';
@@ -22,9 +23,9 @@ export const pendingBookingCount = (tenantId: string, outletId?: string): number
 export const forgetPendingBookingsOf = bookings.forgetBusiness;
 
 /** However often it is pressed, the same guests with the same money reach the server. */
-export const saveBooking = (wanted: PaidBooking): Promise<SavedReservation> =>
+export const saveBooking = (wanted: PaidBooking, request?: WriteOptions): Promise<SavedReservation> =>
   bookings.pay(wanted, ({ id, body }) => {
-    if (!id) return createReservation(body);
+    if (!id) return createReservation(body, request);
     const { outlet_id: _outlet, site_request_id: _site, ...change } = body;
-    return changeReservation(id, change);
+    return changeReservation(id, change, request);
   });

@@ -94,13 +94,15 @@ async function taken<Row extends Reservation>(answer: Promise<Row>): Promise<Row
 }
 
 /** Writes guests down. The same event id says that it is the same promise, and is answered with what the first try made. */
-export const createReservation = (body: NewReservation): Promise<SavedReservation> =>
-  taken(apiSend<SavedReservation>('POST', '/v1/reservations', body));
+export const createReservation = (
+  body: NewReservation,
+  request: WriteOptions = {},
+): Promise<SavedReservation> => taken(apiSend<SavedReservation>('POST', '/v1/reservations', body, request));
 
 const pathOf = (id: string) => `/v1/reservations/${encodeURIComponent(id)}`;
 
-export const changeReservation = (id: string, change: ReservationChange) =>
-  taken(apiSend<SavedReservation>('PATCH', pathOf(id), change));
+export const changeReservation = (id: string, change: ReservationChange, request: WriteOptions = {}) =>
+  taken(apiSend<SavedReservation>('PATCH', pathOf(id), change, request));
 
 export const setReservationStatus = (
   id: string,

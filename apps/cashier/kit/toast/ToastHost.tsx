@@ -12,6 +12,8 @@ import { ToastContext } from './useToast';
 const TOP = 10;
 /** Between the edge of a phone and its bar, and between a toast and the sheet below it. */
 const PHONE_TOP = 6;
+/** Of a page's head, its way back stays free under what stands there until somebody answers. */
+const WAY_BACK = 60;
 /** Large sheets begin soon below. */
 const IN_SHEET_TOP = 4;
 /** A second press on "undo" must not reach what lay under the toast. */
@@ -58,6 +60,7 @@ function Host({ toaster, inSheet }: { toaster: Toaster; inSheet: boolean }) {
         styles.layer,
         (toast || place) && styles.open,
         isPhone ? styles.phone : isAtEnd && styles.atEnd,
+        isPhone && !inSheet && toast?.action && { paddingLeft: WAY_BACK },
         { paddingTop: insets.top + (isPhone ? PHONE_TOP : inSheet ? IN_SHEET_TOP : TOP) },
       ]}
     >

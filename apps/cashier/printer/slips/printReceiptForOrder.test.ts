@@ -109,7 +109,7 @@ test('both name what a guest got for nothing, at the prices of the menu', async 
     'Subtotal 65.500',
     'Beli 1 gratis 1 -28.000',
     'Total 37.500',
-    'Termasuk PB1 3.409',
+    'Termasuk PB1 10% 3.409',
   ]);
   expect(print(snapshotOf(stored)).slice(5)).toEqual(first.slice(5));
   expect(print(snapshotOf(stored), 'EN').join()).toMatch(/Buy 1 get 1 -28.000/);

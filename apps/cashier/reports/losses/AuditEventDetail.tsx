@@ -8,6 +8,7 @@ import { labelOfEvent } from '../../transactions/detail/AuditEvents';
 import { ReportSum, type SumLine, SumNote } from '../frame/ReportSum';
 import { useShownClock } from '../sales/shownOutlet';
 import { auditDetailPairs, reasonOf, syncGapMinutes } from './auditTexts';
+import { changeTexts } from './settingTexts';
 
 /** All that is known of one event. */
 export function AuditEventDetail({ event }: { event: AuditEvent }) {
@@ -24,6 +25,7 @@ export function AuditEventDetail({ event }: { event: AuditEvent }) {
     [t('reports.cs.col.outlet'), event.outlet_name],
     [t('reports.audit.bill'), event.order?.order_number],
     [t('reports.audit.reason'), reasonOf(event, t)],
+    [t('reports.audit.changed'), changeTexts(event.changes, t, labelOf).join('\n')],
     ...auditDetailPairs(event, t, labelOf),
   ];
   const label = labelOfEvent(event.event_type, t);

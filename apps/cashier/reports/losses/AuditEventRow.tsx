@@ -8,10 +8,12 @@ import { fmtColumn } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { usePaymentMethods } from '../../payment/usePaymentMethods';
 import { labelOfEvent } from '../../transactions/detail/AuditEvents';
 import { PaperRow } from '../frame/PaperRow';
 import { useShownClock } from '../sales/shownOutlet';
 import { reasonOf, syncGapMinutes } from './auditTexts';
+import { changeTexts } from './settingTexts';
 
 /** By when it came; when it happened stands there only if that was earlier. */
 export const AuditEventRow = memo(
@@ -28,6 +30,8 @@ export const AuditEventRow = memo(
     const locale = langToLocale(useCurrentLang());
     const { event } = props;
     const { utcOffsetMin } = useShownClock();
+    const { labelOf } = usePaymentMethods();
+    const about = [reasonOf(event, t), ...changeTexts(event.changes, t, labelOf)].filter(Boolean).join(', ');
     const timeOf = (at: string) => fmtWall(Date.parse(at), utcOffsetMin, locale);
     const who = [event.actor_name ?? t('reports.audit.actorSystem'), props.showsOutlet && event.outlet_name];
     const notes = [
@@ -45,7 +49,7 @@ export const AuditEventRow = memo(
           <View style={styles.texts}>
             <Text numberOfLines={2} style={styles.title}>
               {labelOfEvent(event.event_type, t)}
-              <Text style={[styles.reason, { color: theme.textSub }]}>{`  ${reasonOf(event, t)}`}</Text>
+              <Text style={[styles.reason, { color: theme.textSub }]}>{`  ${about}`}</Text>
             </Text>
             <Text numberOfLines={2} style={[styles.who, { color: theme.textSub }]}>
               {who.filter(Boolean).join(', ')}

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { auditQuery } from '../../api/reports/lossReports';
 import { type Translate, translate } from '../../i18n/translate';
 import { auditDetailPairs, syncGapMinutes } from './auditTexts';
+import { changeTexts } from './settingTexts';
 
 const t: Translate = (key, params) => translate(key, 'ID', params);
 
@@ -24,6 +25,19 @@ test('tells what people can read, each once, and no sums of nothing', () => {
   expect(auditDetailPairs({ payload }, t, (method) => method.toUpperCase())).toEqual([
     ['Menurut kasir', 'Rp 28.000'],
     ['Menjadi', 'QRIS'],
+  ]);
+});
+
+test('tells from what to what a setting was changed', () => {
+  const changes = [
+    { field: 'pb1_rate', from: '10.00', to: '0.00' },
+    { field: 'method', name: 'gopay', from: true, to: false },
+    { field: 'module', name: 'booking', from: false, to: true },
+    { field: 'variance_threshold_minor', from: null, to: 50_000 },
+    { field: 'hiburan_config', from: null, to: null },
+  ];
+  expect(changeTexts(changes, t, (method) => method.toUpperCase())).toEqual([
+    ...['PB1 10% → 0%', 'GOPAY mati', 'Booking menyala', 'Selisih besar perlu PIN manajer – → Rp 50.000'],
   ]);
 });
 

@@ -14,6 +14,7 @@ import { lockStaff } from '../../session/staffSession';
 import { SwitchWorkplaceSheet } from '../../session/workplace/SwitchWorkplaceSheet';
 import { useCanSwitchWorkplace } from '../../session/workplace/useCanSwitchWorkplace';
 import { openView } from '../../shell/currentView';
+import { runLeaveGuard } from '../../shell/leaveGuard';
 import { openSupport } from '../../shell/makerPages';
 import { useChromeOutletLabel, useOutletName } from '../../shell/outletLabel';
 import { requestSettingsPanel } from '../../shell/settingsPanel';
@@ -44,7 +45,7 @@ export function useProfile(): { person: ProfilePerson; actions: ProfileMenuActio
       shiftOpenedAt: shift?.opened_at,
     },
     actions: {
-      onLockPos: () => void lockStaff(),
+      onLockPos: () => runLeaveGuard(() => void lockStaff()),
       onAttendance: outlet?.modules?.includes('absensi') ? () => openView('absen') : undefined,
       onOpenTill: shift && takesMoney ? () => openView('shift') : undefined,
       onCloseShift: shift && canClose ? openCloseShift : undefined,

@@ -103,10 +103,13 @@ export function useCashMovement(
           ? 'till.reasonRequired'
           : null;
 
+  const settlesAdvance = purpose?.kind === 'staff_advance_repayment';
+  const capability = settlesAdvance ? 'staff.advance.settle' : CAPABILITIES[type];
+
   function needsManager(): boolean {
     if (type === 'drop') return dropNeedsManager(amount, moved);
     if (type === 'no_sale') return noSaleMode === 'approval';
-    if (type === 'pay_in') return false;
+    if (type === 'pay_in') return settlesAdvance && !can('staff.advance.settle');
     return payOutNeedsPin({
       purposeKind: purpose?.kind,
       amount,
@@ -125,7 +128,7 @@ export function useCashMovement(
       subtitle: what,
       // Whoever moved as much alone an hour ago wonders why.
       ...(type === 'drop' && before > 0 && { lead: t('till.droppedAloneTpl', { amount: fmtIDR(before) }) }),
-      capability: CAPABILITIES[type],
+      capability,
       endsWithPin: true,
     });
   };
@@ -148,7 +151,7 @@ export function useCashMovement(
       wasPaidBefore = recurringLinkDropped;
       return true;
     } catch (failure) {
-      const wantsManager = CAPABILITIES[type]
+      const wantsManager = capability
         ? apiErrorCode(failure) === 'capability_denied'
         : apiErrorCode(failure) === 'manager_override_required';
       if (approval || !wantsManager) throw failure;

@@ -35,7 +35,7 @@ export function billCheckOf(cart: Cart, lang: PrintLang): BillCheckInput {
     customerPhone: customer?.phone,
     orderCustomerName: cart.customerName,
     lines: cart.order.map((line) => cartLineToBillCheckLine(line, lang, knownItemsById, totals.promo)),
-    ...paperSums(totals, cart.discount),
+    ...paperSums(totals, cart.discount, outlet),
     taxInclusive: !totals.taxOnTop,
     serviceCharge: totals.serviceCharge,
     serviceChargeRatePct: outlet?.default_service_charge_pct,

@@ -1,3 +1,4 @@
+import { ratedTax } from '@meradin/domain/bill/ratedTax';
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import { StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
@@ -8,6 +9,7 @@ import type { Translate } from '../../i18n/translate';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { taxRatesChargedFor } from '../../order/outletCharges';
 import type { SumRow } from './rincianRows';
 
 export const SUM_ROW_HEIGHT = 24;
@@ -17,11 +19,7 @@ export function SumRows({ rows }: { rows: readonly SumRow[] }) {
   const theme = useThemeOnly();
   const outlet = useTillOutlet();
   const locale = langToLocale(useCurrentLang());
-  const rates: Partial<Record<string, string>> = {
-    PPN: outlet?.ppn_rate,
-    PB1: outlet?.pb1_rate,
-    PPN_BM: outlet?.ppn_bm_rate,
-  };
+  const rates = taxRatesChargedFor(outlet);
   return rows.map((row, at) => (
     <TotalsRow
       // biome-ignore lint/suspicious/noArrayIndexKey: two offers may have one name, and a row keeps nothing of its own
@@ -53,15 +51,12 @@ function TotalsRow(props: { label: string; amount: number; valueColor?: string }
 function labelOf(
   t: Translate,
   { kind, code, names }: SumRow,
-  rates: Partial<Record<string, string>>,
+  rates: ReturnType<typeof taxRatesChargedFor>,
   locale: string,
 ): string {
   if (names) return pickLocalized(names, locale, t('promo.tab'));
   if (!code) return t(`totals.${kind}`);
-  const rate = Number(rates[code]);
-  // "10.00" is 10%, "11.50" is 11,5%.
-  const tax =
-    rate > 0 ? `${taxCodeLabel(code, t)} ${String(rate).replace('.', ',')}%` : taxCodeLabel(code, t);
+  const tax = taxCodeLabel(ratedTax(code, rates), t);
   return kind === 'taxWithin' ? t('promo.sums.taxWithinTpl', { tax }) : tax;
 }
 

@@ -1,6 +1,9 @@
 import { guestSums } from '@meradin/domain/bill/guestSums';
+import { ratedTax } from '@meradin/domain/bill/ratedTax';
 import { promoNames } from '@meradin/domain/promo/promoNames';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { ManualDiscount } from '../../cart/cart';
+import { taxRatesChargedFor } from '../../order/outletCharges';
 import type { ReceiptSnapshot } from '../../payment/receiptSnapshot';
 import type { SoldTotals } from '../../submit/promoWireFields';
 
@@ -8,9 +11,11 @@ import type { SoldTotals } from '../../submit/promoWireFields';
 export function paperSums(
   totals: SoldTotals,
   typed: ManualDiscount | null,
+  outlet: Outlet | undefined,
 ): Required<Pick<ReceiptSnapshot, 'subtotal' | 'promotions' | 'discount' | 'taxLines'>> &
   Pick<ReceiptSnapshot, 'discountName'> {
   const { promo } = totals;
+  const rates = taxRatesChargedFor(outlet);
   const { subtotal, promotions, discount, taxes } = guestSums(totals, promo?.result.applied);
   return {
     subtotal,
@@ -20,8 +25,8 @@ export function paperSums(
     }),
     discount,
     ...(typed?.presetId && { discountName: typed.reason }),
-    taxLines: taxes.map(({ code: label, amount, included }) => ({
-      label,
+    taxLines: taxes.map(({ code, amount, included }) => ({
+      label: ratedTax(code, rates),
       amount,
       ...(included && { isWithin: true }),
     })),

@@ -28,7 +28,7 @@ export function receiptOf(
   { cart, totals, tenders, outlet }: PaidCart,
   about: Pick<ReceiptSnapshot, 'tenantName' | 'cashierName' | 'receiptNumber'>,
 ): ReceiptSnapshot {
-  const sums = paperSums(totals, cart.discount);
+  const sums = paperSums(totals, cart.discount, outlet);
   const courses = {
     items: getCatalog().knownItemsById,
     enrolments: peekCourses(outlet.id)?.enrolments ?? [],

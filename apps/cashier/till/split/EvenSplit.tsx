@@ -22,6 +22,8 @@ export function EvenSplit(props: {
   payNo: number;
   isPhone: boolean;
   roundingStep: number;
+  /** They have paid too much together: it goes back to them. */
+  back: number;
   onPay: (share: number, peopleLeft: number) => void;
   onPayRest: () => void;
 }) {
@@ -32,6 +34,8 @@ export function EvenSplit(props: {
   const shares = evenShares(due, people, props.roundingStep);
   const [share = due] = shares;
   const isLast = shares.length <= 1;
+  const next = isLast ? 'split.page.payRestClose' : 'split.page.pay';
+  const settled = props.back > 0 ? 'paysheet.handBackCta' : 'paysheet.closePaid';
   return (
     <View style={styles.page}>
       <View style={styles.top}>
@@ -81,9 +85,8 @@ export function EvenSplit(props: {
         ))}
       </ScrollView>
       <PrimaryCta
-        label={t(isLast ? 'split.page.payRestClose' : 'split.page.pay')}
-        amount={share}
-        disabled={due === 0}
+        label={t(due === 0 ? settled : next)}
+        amount={due === 0 ? props.back || undefined : share}
         onPress={() => (isLast ? props.onPayRest() : props.onPay(share, people - 1))}
       />
     </View>

@@ -6,6 +6,7 @@ import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { isLocalOrderId } from '../../api/write/clientEventId';
 import { cartIdentity } from '../../cart/cartIdentity';
 import { getCart, useCart } from '../../cart/cartStore';
+import { handBackOf } from '../../cart/handBack';
 import { payable } from '../../cart/payable';
 import { dueOf, getTotals, useTotals } from '../../cart/useTotals';
 import { useT } from '../../i18n/I18nProvider';
@@ -72,8 +73,8 @@ export function SplitSheet() {
   const title = cartIdentity(cart, t);
 
   const payRest = async () => {
-    // Whoever pays last also pays for the time, which ends with it.
-    if (playing.lines.length > 0) {
+    // Whoever pays last also pays for the time, which ends with it. What is settled only closes the bill.
+    if (playing.lines.length > 0 || due === 0) {
       closeSheet();
       return actions.pay();
     }
@@ -148,6 +149,7 @@ export function SplitSheet() {
             payNo={payNo}
             isPhone={isPhone}
             roundingStep={totals.roundingStep}
+            back={due === 0 ? handBackOf(cart, totals).cash.handOver : 0}
             onPay={(share, left) => setPaying(payments.ofShare(now, share, payNo, left))}
             onPayRest={payRest}
           />

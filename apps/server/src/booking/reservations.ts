@@ -91,6 +91,7 @@ export const reservationRoutes = resource('reservations', (route) => {
       ...body
     } = call.body;
     const outlet = db.get(outlets, body.outlet_id);
+    requireUnitRight(call, body.table_id);
     refusePlatform(db, body, payment);
     const table_id = body.table_id ? tableAt(db, body.table_id, outlet.id) : null;
     const place = { ...body, table_id };
@@ -115,6 +116,7 @@ export const reservationRoutes = resource('reservations', (route) => {
       const { client_event_id = randomUUID(), hold_minutes, payment, shares_table, ...change } = call.body;
       const before = db.get(reservations, params.reservation_id);
       if (before.status !== 'booked') refuse(422, 'reservation_not_open', { status: before.status });
+      requireUnitRight(call, before.table_id, change.table_id);
       const after = { ...before, ...change };
       if (change.booking_platform !== undefined || payment) refusePlatform(db, after, payment);
       if (before.dp_paid) after.dp_amount = Math.max(after.dp_amount ?? 0, before.dp_paid);
@@ -172,6 +174,10 @@ export const reservationRoutes = resource('reservations', (route) => {
       );
       if (body.status === 'no_show' && missedFrom > Date.parse(now) / 1000)
         refuse(422, 'booking_no_show_too_early');
+      // Who decides about their money has a right for that.
+      const isDecided = body.deposit === 'keep' || body.deposit === 'return';
+      if (['booked', 'cancelled', 'no_show'].includes(body.status) && !isDecided)
+        requireUnitRight(call, before.table_id);
       if (body.status === 'booked') return expectAgain(call, before);
       const cash = settleDeposit(call, before);
       const isSeated = body.status === 'seated';
@@ -185,6 +191,12 @@ export const reservationRoutes = resource('reservations', (route) => {
     },
   );
 });
+
+/** The hours of a unit are sold: to keep them for somebody, or to give them up, takes a right of its own. */
+function requireUnitRight(call: BusinessCall, ...tables: (string | null | undefined)[]): void {
+  const unit = tables.find((id) => id && call.db.find(rentalUnits, id));
+  if (unit) permit(call, call.user, { capability: 'rental.booking.manage', subject: unit });
+}
 
 /** Says whether it changes anything for whoever plays there now. */
 function told(call: BusinessCall, reservation: ReservationRow): SavedReservation {

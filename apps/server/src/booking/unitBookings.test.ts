@@ -59,6 +59,20 @@ const alarm = async () => {
   return session.alarm_at === null ? null : (session.alarm_at - now()) / 60;
 };
 
+test('who may keep a unit is for the business to say; a table anybody keeps who takes orders', async () => {
+  const table = shop.db.insert(floorTables, {
+    outlet_id: shop.outlet.id,
+    code: '1',
+    cleaning_status: 'clean',
+  }).id;
+  const { id } = (await book(60, { hold_minutes: 60 })).body;
+  const change = { role: 'cashier', capability: 'rental.booking.manage', mode: 'approval' };
+  await shop.owner.patch('/v1/role-permissions', { changes: [change] });
+  expect((await book(180, { hold_minutes: 60 })).body.error).toBe('manager_override_required');
+  expect((await cancel(id)).body.error).toBe('manager_override_required');
+  expect((await book(180, { table_id: table })).status).toBe(200);
+});
+
 test('whoever plays without an end is told before the guests who have booked the unit', async () => {
   set({ cleaning_buffer_min: 10 });
   const { id: session } = (await start()).body.session;

@@ -1,3 +1,4 @@
+import { ratedTax } from '@meradin/domain/bill/ratedTax';
 import { receiptWork } from '@meradin/domain/bill/receiptRows';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { itemsHalalSafe } from '@meradin/domain/money/halal';
@@ -76,7 +77,14 @@ export function receiptOf(
         })),
     subtotal: order.subtotal,
     discount_total: order.discount_total,
-    promo_totals: order.promo_totals,
+    promo_totals: order.promo_totals && {
+      ...order.promo_totals,
+      // By the rates that the bill was worked out with, whatever the outlet charges today.
+      taxes: order.promo_totals.taxes.map((tax) => ({
+        ...tax,
+        code: ratedTax(tax.code, order.terms.tax_rates_charged),
+      })),
+    },
     tax_lines: taxLines(order),
     tax_total: order.tax_total,
     taxes_by_code: order.taxes_by_code,
@@ -189,7 +197,10 @@ function linesOf(db: Db, { id, promo_totals }: OrderRow, showsStaff: boolean): A
 }
 
 function taxLines({ taxes_by_code: taxes, tax_total: amount, terms }: OrderRow): ApiReceipt['tax_lines'] {
-  if (taxes) return Object.entries(taxes).flatMap(([label, part]) => (part ? { label, amount: part } : []));
+  if (taxes)
+    return Object.entries(taxes).flatMap(([code, part]) =>
+      part ? { label: ratedTax(code, terms.tax_rates_charged), amount: part } : [],
+    );
   return amount ? [{ label: taxLabel(terms), amount }] : [];
 }
 

@@ -144,7 +144,9 @@ export const receiptPageRoutes = resource('receipt_page', (route) => {
       // A wrong address looks the same, so that nobody can tell the two apart.
       if (!found) return hidden({ lang, title: notYet, body: `<p>${wait}</p>`, refresh: 10 });
       const { db, order } = found;
-      const receipt = receiptOf(db, order, db.get(tenants, db.tenantId!));
+      const tenant = db.get(tenants, db.tenantId!);
+      const receipt = receiptOf(db, order, tenant);
+      if (tenant.receipt_config?.['show_cashier_name'] === false) receipt.cashier_name = undefined;
       const { utc_offset_min = 420 } = db.get(outlets, order.outlet_id);
       return hidden({
         lang,

@@ -25,9 +25,9 @@ const move = async (movement: object, by: Client = till, headers = {}) => {
   return answer.status < 300 ? 'taken' : answer.body.error;
 };
 /** A manager's PIN at the till. */
-async function approval(): Promise<{ 'X-Manager-Override': string }> {
+async function approval(capability?: string): Promise<{ 'X-Manager-Override': string }> {
   const { user } = await shop.staff('manager');
-  const asked = { user_id: user.id, outlet_id: shop.outlet.id, pin: '1234' };
+  const asked = { user_id: user.id, outlet_id: shop.outlet.id, pin: '1234', capability };
   const { body } = await till.post('/v1/auth/manager-override', asked);
   return { 'X-Manager-Override': `Bearer ${body.token}` };
 }
@@ -97,7 +97,14 @@ test('lists the movements of a shift, and what people still owe on their advance
   const { user: dimas } = await shop.staff('waiter');
   const purpose = { kind: 'staff_advance', staff_user_id: dimas.id };
   await move({ type: 'pay_out', amount: 100_000, purpose }, shop.owner);
-  await move({ type: 'pay_in', amount: 30_000, purpose: { ...purpose, kind: 'staff_advance_repayment' } });
+  const repaid = { ...purpose, kind: 'staff_advance_repayment' };
+  // Nobody says alone that they have paid back what they owe.
+  expect(await move({ type: 'pay_in', amount: 30_000, purpose: repaid })).toBe('capability_denied');
+  await move(
+    { type: 'pay_in', amount: 30_000, purpose: repaid },
+    till,
+    await approval('staff.advance.settle'),
+  );
   await move({ type: 'no_sale', amount: 7_000 });
   const { body } = await till.get(`/v1/shifts/${till.shiftId}/till-movements`);
   expect(body.movements.map(({ type, amount }: { type: string; amount: number }) => [type, amount])).toEqual([

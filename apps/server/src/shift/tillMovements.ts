@@ -11,6 +11,7 @@ import type { BusinessCall } from '../core/call.ts';
 import { devices, type UserRow } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
+import { modeOf } from '../core/rights.ts';
 import type { Db } from '../core/store/store.ts';
 import type { RowOf } from '../core/store/table.ts';
 import { tillTime } from '../core/tillTime.ts';
@@ -153,6 +154,11 @@ function approvalFor({ call, body, shift, actor }: Moving): GivenApproval | null
     if (isPettyExpense({ purposeKind: purpose?.kind, amount, thresholdMinor })) return null;
     return permit(call, actor, { ...claim, capability: 'cash.pay_out' }, 'capability_denied');
   }
+  // Nobody writes off an advance by their own word. Out of a queue, the money is in the drawer already.
+  if (purpose?.kind === 'staff_advance_repayment') {
+    const settling = { ...claim, capability: 'staff.advance.settle' } as const;
+    return call.isFromQueue ? approvalOf(call, settling) : permit(call, actor, settling, 'capability_denied');
+  }
   // Whoever ends the shift may count as well; nothing leaves the drawer.
   if (type === 'no_sale' && body.counted_minor !== undefined) return null;
   if (type === 'no_sale') {
@@ -173,7 +179,11 @@ const isLargeDrop = ({ call, body, shift }: Omit<Moving, 'actor'>): boolean =>
 /** The owner sees what left the drawer on a manager's word, or on one that the server couldn't check. */
 function noteCashOut({ call, body, shift, actor }: Moving, approval: GivenApproval | null): boolean {
   const isByOther = actor.id !== call.user.id;
-  const isUnasked = (body.type === 'pay_out' && isByOther) || isLargeDrop({ call, body, shift });
+  const isSelfSettled =
+    body.purpose?.kind === 'staff_advance_repayment' &&
+    modeOf(call.db, actor.role, 'staff.advance.settle') !== 'allow';
+  const isUnasked =
+    (body.type === 'pay_out' && isByOther) || isSelfSettled || isLargeDrop({ call, body, shift });
   if (!approval && !isUnasked) return false;
   const is_unproven = isByOther || !approval?.isProven;
   recordAudit(call.db, {

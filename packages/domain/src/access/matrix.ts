@@ -74,7 +74,7 @@ export const MATRIX = {
   'staff.manage': { allow: MANAGERS },
   'staff.role.assign': { allow: OWNERS },
   'staff.pin.reset': { allow: MANAGERS },
-  'staff.advance.settle': { allow: OFFICE },
+  'staff.advance.settle': { allow: OFFICE, pin: ['cashier'] },
   'hr.employee.manage': { allow: MANAGERS },
   'hr.face.enrol': { allow: MANAGERS },
   'hr.attendance.view': { allow: OFFICE },

@@ -13,6 +13,19 @@ export const AuditQuery = Type.Object({
 });
 export type AuditQuery = Static<typeof AuditQuery>;
 
+const SettingValue = Nullable(Type.Union([Type.String(), Type.Number(), Type.Boolean()]));
+/** One thing that was set differently afterwards. */
+export const SettingChange = Type.Object({
+  /** "method" for a way to pay, "module" for a feature, else the field's name. */
+  field: Type.String(),
+  /** Which one of them. */
+  name: Type.Optional(Type.String()),
+  /** Null on both sides for what can't be said in a few words. */
+  from: SettingValue,
+  to: SettingValue,
+});
+export type SettingChange = Static<typeof SettingChange>;
+
 export const AuditEvent = Type.Object({
   id: Id,
   event_type: Type.String(),
@@ -31,6 +44,8 @@ export const AuditEvent = Type.Object({
   amount_minor: Type.Optional(Money),
   /** What people said, and what else is known of it. */
   payload: Type.Record(Type.String(), Type.Union([Type.String(), Type.Number(), Type.Boolean()])),
+  /** Of settings: what was changed, and from what to what. */
+  changes: Type.Optional(Type.Array(SettingChange)),
   /** The bill that it is about, and by when it is found. */
   order: Type.Optional(Type.Object({ id: Id, outlet_id: Id, order_number: Type.String(), opened_at: Time })),
   /** The day of the shift that it is about. */

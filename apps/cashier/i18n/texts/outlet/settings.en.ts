@@ -14,4 +14,5 @@ export const texts: SameKeys<typeof id> = {
   'settings.lock.right': 'You can only look at this. Ask the owner or a manager to change it.',
   'settings.scope.outletTpl': 'All tills at {outlet}',
   'settings.scope.device': 'Only this device',
+  'settings.lock.owner': 'You can only look at this. Ask the owner to change it.',
 };

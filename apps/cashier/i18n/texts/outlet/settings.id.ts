@@ -11,4 +11,5 @@ export const texts = {
   'settings.lock.right': 'Hanya bisa dilihat. Minta pemilik atau manajer untuk mengubahnya.',
   'settings.scope.outletTpl': 'Semua kasir di {outlet}',
   'settings.scope.device': 'Hanya perangkat ini',
+  'settings.lock.owner': 'Hanya bisa dilihat. Minta pemilik untuk mengubahnya.',
 };

@@ -14,4 +14,5 @@ export const texts: SameKeys<typeof id> = {
   'settings.lock.right': '只能查看。如需更改，请找老板或经理。',
   'settings.scope.outletTpl': '{outlet} 的所有收银机',
   'settings.scope.device': '仅限本设备',
+  'settings.lock.owner': '只能查看。如需更改，请找老板。',
 };

@@ -59,4 +59,5 @@ export const texts: SameKeys<typeof id> = {
   'settings.tax.othersOff': 'Not charged',
   'settings.tax.appliesTo': '{name} applies to',
   'taxEdit.confirm.recordedTpl': 'The change is recorded under {name}.',
+  'taxEdit.confirm.openBills': 'Open bills are worked out anew at once, also those that are partly paid.',
 };

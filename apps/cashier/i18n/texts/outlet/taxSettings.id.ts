@@ -57,4 +57,6 @@ export const texts = {
   'settings.tax.othersOff': 'Belum dikenakan',
   'settings.tax.appliesTo': '{name} dikenakan untuk',
   'taxEdit.confirm.recordedTpl': 'Perubahan dicatat atas nama {name}.',
+  'taxEdit.confirm.openBills':
+    'Bon yang masih terbuka langsung dihitung ulang, juga yang sudah dibayar sebagian.',
 };

@@ -59,4 +59,5 @@ export const texts: SameKeys<typeof id> = {
   'settings.tax.othersOff': '尚未收取',
   'settings.tax.appliesTo': '{name} 适用于',
   'taxEdit.confirm.recordedTpl': '此更改将以 {name} 的名义记录。',
+  'taxEdit.confirm.openBills': '未结账单会立即按新规则重算，包括已部分付款的账单。',
 };

@@ -26,4 +26,6 @@ export const texts: SameKeys<typeof id> = {
   'tills.outdated': 'Update these tills first',
   'tills.outdatedDesc':
     'Their program doesn’t know this feature yet. Update them, or remove those that nobody uses.',
+  'tills.removeUnknown': 'Nobody knows yet whether this device still has unsent sales.',
+  'tills.removeAgree': 'I understand, remove it anyway',
 };

@@ -24,4 +24,6 @@ export const texts = {
   'tills.outdated': 'Perbarui kasir ini dulu',
   'tills.outdatedDesc':
     'Program di sana belum mengenal fitur ini. Perbarui, atau lepas kalau tidak dipakai lagi.',
+  'tills.removeUnknown': 'Belum diketahui apakah masih ada penjualan yang belum terkirim di perangkat ini.',
+  'tills.removeAgree': 'Tetap lepas, saya mengerti',
 };

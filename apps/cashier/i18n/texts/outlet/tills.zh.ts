@@ -24,4 +24,6 @@ export const texts: SameKeys<typeof id> = {
   'tills.removeUnsentTpl': '有 {n} 笔销售只保存在该设备上。请先联网发送。',
   'tills.outdated': '请先更新这些收银机',
   'tills.outdatedDesc': '它们的程序还不支持此功能。请更新，或移除不再使用的设备。',
+  'tills.removeUnknown': '尚不清楚该设备是否还有未发送的销售。',
+  'tills.removeAgree': '我明白，仍要移除',
 };

@@ -22,7 +22,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.methodDesc.cash': 'Notes and coins',
   'paysheet.methodDesc.qris': 'The customer scans a code',
   'paysheet.methodDesc.edc_card': 'Card machine, debit and credit',
-  'paysheet.methodDesc.ewallet': 'GoPay, OVO, DANA, others',
+  'paysheet.methodDesc.ewallet': '{names}, others',
   'paysheet.methodDesc.transfer': 'Bank account or VA',
   'paysheet.merchantMethod.desc': 'This outlet’s own',
   'paysheet.ask.qris': 'The customer scans the sticker and pays',

@@ -19,7 +19,7 @@ export const texts = {
   'paysheet.methodDesc.cash': 'Uang kertas dan koin',
   'paysheet.methodDesc.qris': 'Pelanggan scan kode',
   'paysheet.methodDesc.edc_card': 'Mesin EDC, debit dan kredit',
-  'paysheet.methodDesc.ewallet': 'GoPay, OVO, DANA, lainnya',
+  'paysheet.methodDesc.ewallet': '{names}, lainnya',
   'paysheet.methodDesc.transfer': 'Rekening bank atau VA',
   'paysheet.merchantMethod.desc': 'Cara bayar outlet ini',
   'paysheet.ask.qris': 'Pelanggan scan stiker dan membayar',

@@ -22,7 +22,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.methodDesc.cash': '纸币和硬币',
   'paysheet.methodDesc.qris': '客人扫描二维码',
   'paysheet.methodDesc.edc_card': '刷卡机，借记卡和信用卡',
-  'paysheet.methodDesc.ewallet': 'GoPay、OVO、DANA 等',
+  'paysheet.methodDesc.ewallet': '{names} 等',
   'paysheet.methodDesc.transfer': '银行账户或虚拟账户',
   'paysheet.merchantMethod.desc': '本店自有方式',
   'paysheet.ask.qris': '客人扫码付款',

@@ -6,7 +6,7 @@ export const texts: SameKeys<typeof id> = {
   'receiptSettings.texts': 'Words on the receipt',
   'receiptSettings.textsDesc': 'The same for all outlets',
   'receiptSettings.title': 'Line below the name of the business',
-  'receiptSettings.titleHintTpl': 'Such as: {name} since 2015',
+  'receiptSettings.titleHint': 'Such as: Since 2015',
   'receiptSettings.footer': 'Closing words',
   'receiptSettings.footerHint': 'Printed at the foot of the receipt',
   'receiptSettings.extra': 'More lines',

@@ -3,7 +3,7 @@ export const texts = {
   'receiptSettings.texts': 'Tulisan di struk',
   'receiptSettings.textsDesc': 'Berlaku untuk semua outlet',
   'receiptSettings.title': 'Baris di bawah nama usaha',
-  'receiptSettings.titleHintTpl': 'Misalnya: {name} sejak 2015',
+  'receiptSettings.titleHint': 'Misalnya: Sejak 2015',
   'receiptSettings.footer': 'Ucapan penutup',
   'receiptSettings.footerHint': 'Dicetak di bagian bawah struk',
   'receiptSettings.extra': 'Baris tambahan',

@@ -6,7 +6,7 @@ export const texts: SameKeys<typeof id> = {
   'receiptSettings.texts': '小票上的文字',
   'receiptSettings.textsDesc': '所有门店通用',
   'receiptSettings.title': '店名下方的一行字',
-  'receiptSettings.titleHintTpl': '例如：{name}，始于 2015 年',
+  'receiptSettings.titleHint': '例如：始于 2015 年',
   'receiptSettings.footer': '结束语',
   'receiptSettings.footerHint': '打印在小票底部',
   'receiptSettings.extra': '附加内容',

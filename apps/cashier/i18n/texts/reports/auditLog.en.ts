@@ -27,4 +27,11 @@ export const texts = {
   'reports.audit.code': 'Code',
   'reports.audit.minutes': 'Minutes',
   'reports.audit.lines': 'Items',
+  'reports.audit.changed': 'Changed',
+  'reports.audit.onTpl': '{name} on',
+  'reports.audit.offTpl': '{name} off',
+  'reports.audit.set.name': 'Business name',
+  'reports.audit.set.legalName': 'Legal name',
+  'reports.audit.set.npwp': 'Tax number (NPWP)',
+  'reports.audit.set.type': 'Type of business',
 };

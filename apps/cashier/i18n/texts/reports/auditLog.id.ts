@@ -27,4 +27,11 @@ export const texts = {
   'reports.audit.code': 'Kode',
   'reports.audit.minutes': 'Menit',
   'reports.audit.lines': 'Jumlah item',
+  'reports.audit.changed': 'Perubahan',
+  'reports.audit.onTpl': '{name} menyala',
+  'reports.audit.offTpl': '{name} mati',
+  'reports.audit.set.name': 'Nama usaha',
+  'reports.audit.set.legalName': 'Nama badan usaha',
+  'reports.audit.set.npwp': 'NPWP',
+  'reports.audit.set.type': 'Jenis usaha',
 };

@@ -27,4 +27,11 @@ export const texts = {
   'reports.audit.code': '代码',
   'reports.audit.minutes': '分钟',
   'reports.audit.lines': '商品数',
+  'reports.audit.changed': '更改内容',
+  'reports.audit.onTpl': '{name}已开启',
+  'reports.audit.offTpl': '{name}已关闭',
+  'reports.audit.set.name': '商家名称',
+  'reports.audit.set.legalName': '法定名称',
+  'reports.audit.set.npwp': '税号（NPWP）',
+  'reports.audit.set.type': '业态',
 };

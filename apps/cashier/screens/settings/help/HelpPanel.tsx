@@ -6,7 +6,7 @@ import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { VersionLabel } from '../../../playground/VersionLabel';
 import { useOfflineApprovalText } from '../../../session/approval/OfflineApprovers';
-import { useRights } from '../../../session/permissions/useCan';
+import { useCan } from '../../../session/permissions/useCan';
 import { openView } from '../../../shell/currentView';
 import { openPrivacy, openSupport } from '../../../shell/makerPages';
 import { useOutboxCounts } from '../../../shell/sync/useOutboxCounts';
@@ -19,7 +19,7 @@ export function HelpPanel() {
   const { pending, quarantined, unsure } = useOutboxCounts();
   const unsent = pending + quarantined + unsure;
   const approvals = useOfflineApprovalText();
-  const canManage = useRights()('settings.outlet.manage');
+  const isForThem = useCan('backoffice.access');
   return (
     <View style={styles.cards}>
       <SettingsCard icon={I.Cloud} title={t('help.data')}>
@@ -34,7 +34,7 @@ export function HelpPanel() {
         <SettingsRow label={t('help.approvals')} desc={approvals} last />
       </SettingsCard>
       <FeedbackCard />
-      {canManage && <BackOfficeCard />}
+      {isForThem && <BackOfficeCard />}
       <SettingsCard icon={I.Info} title={t('help.about')}>
         <SettingsRow label={t('help.version')} controlEnd last={!openSupport && !openPrivacy}>
           <VersionLabel />

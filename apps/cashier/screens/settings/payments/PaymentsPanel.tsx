@@ -11,12 +11,14 @@ import { GhostButton } from '../../../kit/controls/GhostButton';
 import { I } from '../../../kit/icons/I';
 import { Press } from '../../../kit/Press';
 import { Note } from '../../../kit/settings/Note';
+import { SectionLabel } from '../../../kit/settings/SectionLabel';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { trackSave } from '../../../kit/settings/saveStatus';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { pickMethodLabel } from '../../../payment/methodLabel';
+import { RightNote } from '../../../session/permissions/ServerSettings';
 import { useCan } from '../../../session/permissions/useCan';
 import { AskSheet } from '../../../shell/AskSheet';
 import { MerchantMethodsCard, useOwnMethods } from './MerchantMethodsCard';
@@ -107,10 +109,12 @@ function OutletPayments({ outlet }: { outlet: Outlet }) {
 
   return (
     <View style={styles.cards}>
+      <SectionLabel first>{t('settings.scope.outletTpl', { outlet: outlet.name })}</SectionLabel>
+      <RightNote needs="settings.payment_methods.edit" />
       <SettingsCard
         icon={I.Wallet}
         title={t('settings.payments.title')}
-        desc={t('settings.payments.savesItself')}
+        desc={canEdit ? t('settings.payments.savesItself') : undefined}
       >
         {error && <Note tone="danger">{error}</Note>}
         {isLast && <Note tone="gold">{t('error.code.paymentMethodsEmpty')}</Note>}

@@ -15,7 +15,6 @@ import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { LogoPick } from '../../../onboarding/logo/LogoPick';
 import { useReceiptConfig } from '../../../payment/useReceiptConfig';
 import { effectivePrintLangSync } from '../../../printer/printLang';
-import { printedBusinessName } from '../../../shell/printedBusinessName';
 import { useSectionDraft } from '../useSectionDraft';
 import { SampleReceipt } from './SampleReceipt';
 
@@ -94,9 +93,7 @@ export function ReceiptPanel() {
               <TextField
                 value={draft.titleLine}
                 onChangeText={(titleLine) => edit({ titleLine })}
-                placeholder={t('receiptSettings.titleHintTpl', {
-                  name: printedBusinessName(outlet?.name ?? ''),
-                })}
+                placeholder={t('receiptSettings.titleHint')}
                 accessibilityLabel={t('receiptSettings.title')}
                 maxLength={80}
               />

@@ -54,21 +54,28 @@ export function RateRow(props: {
       </SettingsRow>
       {showsTypes && (
         <SettingsRow label={t('settings.tax.appliesTo', { name })} last controlEnd>
-          <View style={styles.types}>
-            {types.map((orderType) => {
-              const on = isChargedOn(outlet, charge, orderType);
-              return (
-                <FilterChip
-                  key={orderType}
-                  label={orderTypeName(t, orderType)}
-                  active={on}
-                  onPress={
-                    canEdit ? () => props.onChange({ kind: 'type', charge, orderType, on: !on }) : undefined
-                  }
-                />
-              );
-            })}
-          </View>
+          {canEdit ? (
+            <View style={styles.types}>
+              {types.map((orderType) => {
+                const on = isChargedOn(outlet, charge, orderType);
+                return (
+                  <FilterChip
+                    key={orderType}
+                    label={orderTypeName(t, orderType)}
+                    active={on}
+                    onPress={() => props.onChange({ kind: 'type', charge, orderType, on: !on })}
+                  />
+                );
+              })}
+            </View>
+          ) : (
+            <Text style={[styles.value, styles.plain]}>
+              {types
+                .filter((type) => isChargedOn(outlet, charge, type))
+                .map((type) => orderTypeName(t, type))
+                .join(', ') || t('settings.tax.off')}
+            </Text>
+          )}
         </SettingsRow>
       )}
     </View>
@@ -78,5 +85,6 @@ export function RateRow(props: {
 const styles = StyleSheet.create({
   rule: { borderBottomWidth: 1 },
   value: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
+  plain: { flexShrink: 1 },
   types: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
 });

@@ -9,12 +9,13 @@ import { useT } from '../../../i18n/I18nProvider';
 import { I } from '../../../kit/icons/I';
 import { PadEntrySheet } from '../../../kit/pad/PadEntrySheet';
 import { padTextOf, padValue } from '../../../kit/pad/padValue';
+import { SectionLabel } from '../../../kit/settings/SectionLabel';
 import { Segmented } from '../../../kit/settings/Segmented';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { trackSave } from '../../../kit/settings/saveStatus';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
-import { ServerSettings } from '../../../session/permissions/ServerSettings';
+import { RightNote, ServerSettings } from '../../../session/permissions/ServerSettings';
 import { useCan } from '../../../session/permissions/useCan';
 import { AddChip } from './AddChip';
 import { HiburanCard } from './HiburanCard';
@@ -53,6 +54,8 @@ function OutletTaxes({ outlet }: { outlet: Outlet }) {
   const answer = <TaxAnswerCard outlet={outlet} canEdit={canEdit} />;
   return (
     <View style={styles.cards}>
+      <SectionLabel first>{t('settings.scope.outletTpl', { outlet: outlet.name })}</SectionLabel>
+      <RightNote needs="settings.tax.edit" />
       {isAsked && answer}
       <SettingsCard>
         <SampleSum outlet={outlet} />

@@ -127,6 +127,8 @@ export function taxConfirmContent(t: Translate, outlet: Outlet, change: TaxChang
         : t(shopKey(outlet.vertical, 'taxEdit.confirm.newTotal'), { price, now, next }),
       ...(isService ? [] : [t(isPb1 ? 'taxEdit.confirm.reportPb1' : 'taxEdit.confirm.reportTax')]),
       t('taxEdit.confirm.paidUnchanged'),
+      // Shops have none.
+      ...(outlet.vertical === 'retail' ? [] : [t('taxEdit.confirm.openBills')]),
       t('taxEdit.confirm.offline'),
     ],
   };

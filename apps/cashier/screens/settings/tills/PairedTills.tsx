@@ -86,7 +86,14 @@ export function PairedTills({ outdated }: { outdated?: readonly string[] }) {
             <Pill tone="gold">{t('tills.unsentTpl', { n: till.outbox_pending! })}</Pill>
           )}
           {till.id !== here && (
-            <GhostButton tone="danger" onPress={() => setLeaving(till)}>
+            <GhostButton
+              tone="danger"
+              onPress={() => {
+                setLeaving(till);
+                // It may have sold since the list was read.
+                void read();
+              }}
+            >
               {t('tills.remove')}
             </GhostButton>
           )}
@@ -95,7 +102,7 @@ export function PairedTills({ outdated }: { outdated?: readonly string[] }) {
       {leaving && (
         <RemoveTillSheet
           name={`${nameOf(leaving)} · ${traceOf(leaving)}`}
-          unsent={leaving.outbox_pending ?? 0}
+          unsent={(tills?.find(({ id }) => id === leaving.id) ?? leaving).outbox_pending}
           onClose={() => setLeaving(null)}
           onConfirm={async () => {
             await removeDevice(leaving.id);

@@ -6,8 +6,8 @@ import { AskSheet } from '../../../shell/AskSheet';
 /** What becomes of a till that is shut out, before it is. */
 export function RemoveTillSheet(props: {
   name: string;
-  /** Sales that only this till has. */
-  unsent: number;
+  /** Sales that only this till has; undefined where the server hasn't heard how many. */
+  unsent: number | undefined;
   onClose: () => void;
   /** Rejects when the till is still in. */
   onConfirm: () => Promise<void>;
@@ -21,9 +21,14 @@ export function RemoveTillSheet(props: {
       icon={I.Lock}
       lines={[t('tills.removeNow'), t('tills.removeSales'), t('tills.removeBack')]}
       yes={t('tills.remove')}
+      agree={unsent === 0 ? undefined : t('tills.removeAgree')}
       {...answers}
     >
-      {unsent > 0 && <Note tone="gold">{t('tills.removeUnsentTpl', { n: unsent })}</Note>}
+      {unsent !== 0 && (
+        <Note tone="gold">
+          {unsent === undefined ? t('tills.removeUnknown') : t('tills.removeUnsentTpl', { n: unsent })}
+        </Note>
+      )}
     </AskSheet>
   );
 }

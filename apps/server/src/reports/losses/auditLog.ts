@@ -11,6 +11,7 @@ import { businessDate } from '../../outlet/businessDate.ts';
 import { outlets } from '../../outlet/outlets.ts';
 import { shifts } from '../../shift/shiftRows.ts';
 import { PLACES, placesOf, type SalesSpan } from '../soldWithin.ts';
+import { settingChanges } from './settingChanges.ts';
 
 type Recorded = RowOf<typeof auditEvents>;
 
@@ -77,6 +78,7 @@ function viewOf(db: Db, event: Recorded): AuditEvent {
   const received_at = event.received_at ?? event.occurred_at;
   const amount = amountOf(db, event);
   const sender_name = nameOf(event.sender_user_id);
+  const changes = settingChanges(event.event_type, event.details);
   return {
     id: event.id,
     event_type: event.event_type,
@@ -90,6 +92,7 @@ function viewOf(db: Db, event: Recorded): AuditEvent {
     is_unproven: event.is_unproven,
     ...(amount !== undefined && { amount_minor: amount }),
     payload: { ...simple(event.details), ...(event.payload_summary && { reason: event.payload_summary }) },
+    ...(changes.length > 0 && { changes }),
     ...(order && {
       order: {
         id: order.id,

@@ -1,0 +1,51 @@
+import { percentOf } from '@meradin/domain/bill/outletCharges';
+import type { SettingChange } from '@meradin/wire/reports/auditLog';
+import type { Translate } from '../../i18n/translate';
+import { fmtIDR } from '../../kit/format/money';
+
+type Kind = 'percent' | 'money' | 'text' | 'switch' | 'rounding' | 'type';
+
+/** As the settings call them. What isn't here is told by the kind of event alone. */
+const FIELDS: Record<string, [label: string, kind: Kind]> = {
+  ppn_rate: ['settings.tax.ppn', 'percent'],
+  pb1_rate: ['settings.tax.pb1', 'percent'],
+  ppn_bm_rate: ['settings.tax.ppnbm.short', 'percent'],
+  default_service_charge_pct: ['settings.tax.service', 'percent'],
+  ppn_on_service_charge: ['settings.tax.ppnOnService', 'switch'],
+  rounding_strategy: ['settings.tax.rounding', 'rounding'],
+  name: ['reports.cs.col.outlet', 'text'],
+  display_name: ['reports.audit.set.name', 'text'],
+  legal_name: ['reports.audit.set.legalName', 'text'],
+  npwp: ['reports.audit.set.npwp', 'text'],
+  business_type: ['reports.audit.set.type', 'type'],
+  variance_threshold_minor: ['shiftSettings.manager', 'money'],
+  pay_out_pin_threshold_minor: ['shiftSettings.petty', 'money'],
+  member_debt_ceiling_minor: ['memberMoney.ceiling', 'money'],
+  manual_discount_limit_pct: ['discountLimit.title', 'percent'],
+};
+
+/** What was set differently, such as "PB1 10% → 0%" or "GoPay menyala". */
+export const changeTexts = (
+  changes: readonly SettingChange[] | undefined,
+  t: Translate,
+  labelOf: (method: string) => string,
+): string[] =>
+  (changes ?? []).flatMap(({ field, name = '', from, to }) => {
+    if (field === 'method' || field === 'module') {
+      const what = field === 'method' ? labelOf(name) : t(`fitur.mod.${name}.title`);
+      return t(to ? 'reports.audit.onTpl' : 'reports.audit.offTpl', { name: what });
+    }
+    const known = FIELDS[field];
+    if (!known) return [];
+    const [label, kind] = known;
+    if (kind === 'switch') return t(to ? 'reports.audit.onTpl' : 'reports.audit.offTpl', { name: t(label) });
+    return `${t(label)} ${worded(from, kind, t)} → ${worded(to, kind, t)}`;
+  });
+
+function worded(value: SettingChange['from'], kind: Kind, t: Translate): string {
+  if (kind === 'percent') return `${String(percentOf(String(value ?? 0))).replace('.', ',')}%`;
+  if (value === null || value === '') return '–';
+  if (kind === 'money') return fmtIDR(Number(value));
+  if (kind === 'rounding') return t(`settings.tax.rounding.${value}`);
+  return kind === 'type' ? t(`bizType.${value}`) : String(value);
+}
