@@ -1,6 +1,7 @@
+import { bookingOn } from '@meradin/domain/outlet/serviceFeatures';
 import { useEffect } from 'react';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
-import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import { useTillOutlet, useTillPairing } from '../../api/outlet/useTillOutlet';
 import { onCalledElsewhere } from '../../api/service/queueRefusal';
 import { tellBusyStaff } from '../../api/service/serviceQueue';
 import { changeCart, getCart, useCart } from '../../cart/cartStore';
@@ -42,10 +43,11 @@ function useTeamServes(): void {
 
 const SETTLES_MS = 1_000;
 
-/** Other tills show who works here, and until when. */
+/** Other tills show who works here, and until when. Nobody books them for that time. */
 function useTellBusy(): void {
   const outletId = useTillPairing()?.outletId ?? '';
-  const isOn = useHasQueue();
+  const hasQueue = useHasQueue();
+  const isOn = bookingOn(useTillOutlet()) || hasQueue;
   const order = useCart((cart) => cart.order);
   const called = useCart((cart) => cart.queue);
   const parked = useParkedOrders(outletId);
@@ -57,7 +59,10 @@ function useTellBusy(): void {
     const device_id = getPairedDeviceId();
     if (!isOn || !outletId || !device_id) return;
     const telling = setTimeout(() => {
-      const tickets = [{ order, queue: called }, ...parked].filter(({ queue }) => !queue?.takenElsewhere);
+      const tickets = [{ order, queue: called }, ...parked]
+        .filter(({ queue }) => !queue?.takenElsewhere)
+        // Whoever comes by appointment has their time already.
+        .map(({ order: lines, queue }) => ({ queue, order: lines.filter((line) => !line.bookingLineId) }));
       const ids = new Set(
         tickets.flatMap((ticket) =>
           ticket.order.flatMap(({ people = [] }) => people.map(({ staffId }) => staffId)),

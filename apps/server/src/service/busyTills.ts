@@ -11,12 +11,16 @@ interface Told {
 /** By outlet, then by till. Nobody needs it after a restart: tills tell it again. */
 const outlets = new Map<string, Map<string, Told>>();
 
-export function tellBusy({ outlet_id, device_id, busy }: TellBusy): void {
+/** Answers whether that is news: tills say the same again and again. */
+export function tellBusy({ outlet_id, device_id, busy }: TellBusy): boolean {
   const tills = outlets.get(outlet_id) ?? new Map<string, Told>();
+  const before = tills.get(device_id);
+  const known = before && Date.now() - before.at <= SILENCE_MS ? before.busy : [];
   if (busy.length > 0) tills.set(device_id, { at: Date.now(), busy });
   else tills.delete(device_id);
   if (tills.size > 0) outlets.set(outlet_id, tills);
   else outlets.delete(outlet_id);
+  return JSON.stringify(known) !== JSON.stringify(busy);
 }
 
 export function busyAtTills(outletId: string): (TellBusy['busy'][number] & { device_id: string })[] {

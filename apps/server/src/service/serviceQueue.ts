@@ -66,8 +66,7 @@ export const serviceQueueRoutes = resource('service_queue', (route) => {
     // What tills tell is kept beside the data, where nothing keeps businesses apart.
     db.get(outlets, body.outlet_id);
     db.get(devices, body.device_id);
-    tellBusy(body);
-    publish(body.outlet_id, { kind: 'antrian_changed' });
+    if (tellBusy(body)) publish(body.outlet_id, { kind: 'antrian_changed' });
   });
 
   route.patch(
