@@ -4,7 +4,6 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useRoom } from '../kit/useRoom';
 import { FittedAmount } from '../payment/FittedAmount';
-import { Comparison } from '../reports/cards/Comparison';
 import { ReportCard } from '../reports/cards/ReportCard';
 import { useCardEdge } from './cards/useCardEdge';
 import type { StripFigure } from './stripFigures';
@@ -29,7 +28,7 @@ export function FigureStrip({ figures, isNarrow, leadTo }: FigureStripProps) {
 function Figure(props: { figure: StripFigure; isNarrow: boolean; onOpen: (() => void) | undefined }) {
   const theme = useThemeOnly();
   const { room, place } = useRoom(120);
-  const { id, label, value, note, change } = props.figure;
+  const { id, label, value, note } = props.figure;
   return (
     <Press
       testID={`dasbor-${id}`}
@@ -49,7 +48,6 @@ function Figure(props: { figure: StripFigure; isNarrow: boolean; onOpen: (() => 
           </Text>
         )}
       </View>
-      <Comparison line={change} />
       <Text numberOfLines={2} style={[styles.note, { color: theme.textMuted }]}>
         {note}
       </Text>

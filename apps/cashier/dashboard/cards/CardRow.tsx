@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { Comparison, type ComparisonLine } from '../../reports/cards/Comparison';
 
 interface CardRowProps {
   name: string;
@@ -12,10 +11,6 @@ interface CardRowProps {
   ink?: string;
   /** Below the name, in small. */
   more?: string;
-  /** Below the figure: how it stands beside the days before. */
-  change?: ComparisonLine | null;
-  /** Worth a second look. */
-  isMarked?: boolean;
   /** The first one has no line above it. */
   isFirst: boolean;
   testID?: string;
@@ -27,8 +22,7 @@ interface CardRowProps {
 }
 
 /** A name and its figure; a tap may unfold more. */
-export function CardRow(props: CardRowProps) {
-  const { name, value, ink, more, change, isMarked, isFirst, isOpen, children, ...press } = props;
+export function CardRow({ name, value, ink, more, isFirst, isOpen, children, ...press }: CardRowProps) {
   const theme = useThemeOnly();
   return (
     <View style={!isFirst && [styles.next, { borderTopColor: theme.rowRule }]}>
@@ -40,22 +34,16 @@ export function CardRow(props: CardRowProps) {
         style={styles.row}
       >
         <View style={styles.about}>
-          <View style={styles.named}>
-            <Text numberOfLines={1} style={[styles.text, styles.name]}>
-              {name}
-            </Text>
-            {isMarked && <View style={[styles.mark, { backgroundColor: theme.tonesGold.fg }]} />}
-          </View>
+          <Text numberOfLines={1} style={[styles.text, styles.name]}>
+            {name}
+          </Text>
           {more && (
             <Text numberOfLines={1} style={[styles.more, { color: theme.textMuted }]}>
               {more}
             </Text>
           )}
         </View>
-        <View style={styles.figure}>
-          <Text style={[styles.text, ink ? { color: ink } : null]}>{value}</Text>
-          {change && <Comparison line={change} />}
-        </View>
+        <Text style={[styles.text, ink ? { color: ink } : null]}>{value}</Text>
       </Press>
       {isOpen && children}
     </View>
@@ -73,9 +61,6 @@ const styles = StyleSheet.create({
   },
   text: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
   about: { flexShrink: 1, paddingVertical: 6 },
-  named: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  name: { flexShrink: 1, fontWeight: '600' },
-  mark: { width: 8, height: 8, borderRadius: 4 },
-  figure: { alignItems: 'flex-end' },
+  name: { fontWeight: '600' },
   more: { fontSize: 12.5, lineHeight: 17 },
 });

@@ -67,6 +67,9 @@ test('what could not be loaded is loaded when the server is back, what is there 
   rerender(false);
   comeBack();
   expect(load).toHaveBeenCalledOnce();
+  // What was being loaded then had been asked for a moment too early.
+  rerender(true);
+  expect(load).toHaveBeenCalledTimes(2);
 });
 
 test('an operation that takes too long fails; one in time does not', async () => {

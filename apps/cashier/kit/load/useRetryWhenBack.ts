@@ -1,11 +1,16 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 import { subscribeNetworkBack, subscribeOnlineStatus } from '../../api/online/onlineStatus';
 
 /** What could not be loaded is loaded by itself once there is a connection again. */
 export function useRetryWhenBack(failed: boolean, retry: () => void): void {
-  const again = useEffectEvent(retry);
+  const hasFailed = useRef(failed);
+  /** It came back while something was still being loaded, which may have been sent a moment too early. */
+  const wasMissed = useRef(false);
+  const again = useEffectEvent(() => {
+    wasMissed.current = !hasFailed.current;
+    if (hasFailed.current) retry();
+  });
   useEffect(() => {
-    if (!failed) return;
     // A connection may come back before anyone has noticed that it was gone.
     const endNetwork = subscribeNetworkBack(() => again());
     const endStatus = subscribeOnlineStatus((status) => status === 'online' && again());
@@ -13,5 +18,9 @@ export function useRetryWhenBack(failed: boolean, retry: () => void): void {
       endNetwork();
       endStatus();
     };
+  }, []);
+  useEffect(() => {
+    hasFailed.current = failed;
+    if (failed && wasMissed.current) again();
   }, [failed]);
 }

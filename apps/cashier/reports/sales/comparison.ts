@@ -67,11 +67,7 @@ function deltaLine(
   if (now === 0 && before === 0) return { text: t('ops.reports.delta.same'), tone: 'flat' };
   if (before === 0 && role === 'new') return { text: t('ops.reports.delta.new'), tone: 'flat' };
   const value = money ? moneyText(before) : formatQtyID(before);
-  const toneOf = (rose: boolean) => (rose === upGood ? 'up' : 'down');
-  if (before <= 0) {
-    const tone = now === before ? 'flat' : toneOf(now > before);
-    return { text: t('ops.reports.delta.previous', { value }), tone };
-  }
+  if (before <= 0) return { text: t('ops.reports.delta.previous', { value }), tone: 'flat' };
   const percent = ((now - before) / before) * 100;
   if (Math.abs(percent) <= SAME_PERCENT) {
     return { text: t('ops.reports.delta.sameFrom', { value }), tone: 'flat' };
@@ -80,7 +76,7 @@ function deltaLine(
   const from = t('ops.reports.delta.from', { value });
   return {
     text: `${rose ? '↑' : '↓'} ${formatPercent1(Math.abs(percent), lang)} ${from}`,
-    tone: toneOf(rose),
+    tone: rose === upGood ? 'up' : 'down',
   };
 }
 

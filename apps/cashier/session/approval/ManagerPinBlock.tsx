@@ -27,6 +27,8 @@ export interface ManagerPinBlockProps {
   managerLabel?: string;
   pinLabel?: string;
   noManagersText?: string;
+  /** No PIN approves it without a connection. */
+  requireOnline?: boolean | undefined;
   hint?: string;
   /** Asks the owner from afar. */
   onRequestOwner?: () => void;
@@ -73,7 +75,12 @@ function Label({ children }: { children: string }) {
 function Approvers({ pin, managers, columns, ...props }: ManagerPinBlockProps) {
   const t = useT();
   if (managers.length === 0) {
-    return <OfflineApprovers otherwise={props.noManagersText ?? t('approval.noManagers')} />;
+    return (
+      <OfflineApprovers
+        requireOnline={props.requireOnline}
+        otherwise={props.noManagersText ?? t('approval.noManagers')}
+      />
+    );
   }
   const pick = (staffId: string) => !pin.state.busy && pin.dispatch({ type: 'pickStaff', staffId });
   const staff = managers.map(({ userId, name, role }) =>
@@ -96,7 +103,7 @@ function Approvers({ pin, managers, columns, ...props }: ManagerPinBlockProps) {
       ) : (
         <StaffAvatarRail staff={staff} selectedId={pin.state.staffId} onSelect={pick} />
       )}
-      <OfflineApprovers />
+      <OfflineApprovers requireOnline={props.requireOnline} />
     </View>
   );
 }

@@ -8,11 +8,20 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useOfflineManagers } from './offlineManagers';
 
 /** Without a connection: until when a PIN still approves here, or who has to sign in once before it does again. */
-export function OfflineApprovers({ otherwise }: { otherwise?: string }) {
+export function OfflineApprovers({
+  otherwise,
+  requireOnline,
+}: {
+  otherwise?: string;
+  /** The server itself has to see the PIN. */
+  requireOnline?: boolean | undefined;
+}) {
+  const t = useT();
   const theme = useThemeOnly();
   const text = useOfflineApprovalText();
   const isOffline = useOnlineStatus() === 'offline';
-  const said = isOffline ? text : otherwise;
+  const why = requireOnline ? t('error.code.managerRequiresOnline') : text;
+  const said = isOffline ? why : otherwise;
   return said ? <Text style={{ fontSize: 14, lineHeight: 20, color: theme.textSub }}>{said}</Text> : null;
 }
 

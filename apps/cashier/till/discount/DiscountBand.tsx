@@ -40,15 +40,13 @@ export function DiscountBand() {
   const { bg, fg } = isReduced ? theme.tonesGreen : { bg: theme.chip, fg: theme.textSub };
   const reason = discount && !isAmountReason(discount.reason) ? discount.reason : t('totals.discount');
   const label = promoted
-    ? [
-        applied.length > 1
-          ? t('promo.countTpl', { n: applied.length })
-          : pickPromoName(promoted.definition, locale),
-        `−${fmtIDR(promo?.result.totalGross ?? 0)}`,
-      ].join(' · ')
+    ? applied.length > 1
+      ? t('promo.countTpl', { n: applied.length })
+      : pickPromoName(promoted.definition, locale)
     : isReduced
-      ? `${reason} · −${fmtIDR(discount!.amount)}`
+      ? reason
       : t('cta.promoDiscount');
+  const off = promoted ? (promo?.result.totalGross ?? 0) : (discount?.amount ?? 0);
   return (
     <View testID="order-discount-band" style={styles.band}>
       <Press
@@ -61,6 +59,8 @@ export function DiscountBand() {
         <Text numberOfLines={1} style={[styles.label, { color: fg }]}>
           {label}
         </Text>
+        {/* Half a sum would read like another one: the name gives way. */}
+        {isReduced && <Text style={[styles.off, { color: fg }]}>{`−${fmtIDR(off)}`}</Text>}
         <I.Chevron size={18} color={fg} />
       </Press>
     </View>
@@ -78,4 +78,5 @@ const styles = StyleSheet.create({
     borderRadius: 14,
   },
   label: { flex: 1, fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  off: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
 });

@@ -181,5 +181,5 @@ const styles = StyleSheet.create({
   },
   ask: { minHeight: 44 },
   why: { flexShrink: 1, textAlign: 'right' },
-  lackName: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  lackName: { flexGrow: 1, flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600' },
 });

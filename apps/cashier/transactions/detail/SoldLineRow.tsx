@@ -28,9 +28,12 @@ export function SoldLineRow({
   const theme = useThemeOnly();
   const gone = line.cancelled && { color: theme.textMuted, textDecorationLine: 'line-through' as const };
   const free = (line.promotions ?? []).reduce((sum, { free_units = 0 }) => sum + free_units, 0);
+  // Stands in the amount of its line, as on the receipt; those of the whole bill stand below.
+  const { line_discount_gross_minor: discount = 0 } = line;
   const details = [
     ...(line.parts ?? []).map((part) => [displayLineName(part, lang), ...part.modifiers].join(', ')),
     line.modifiers.length > 0 && `+ ${line.modifiers.join(', ')}`,
+    discount > 0 && t('txdetail.line.discountTpl', { amount: formatNumber(-discount) }),
     lineSerialsText(line.serials, t),
     playedText(line, langToLocale(lang), t),
     line.cancelled && whyGone(line, t),
@@ -61,7 +64,7 @@ export function SoldLineRow({
           </Text>
         )}
       </View>
-      <Text style={[styles.amount, gone]}>{formatNumber(txLineAmount(line))}</Text>
+      <Text style={[styles.amount, gone]}>{formatNumber(txLineAmount(line) - discount)}</Text>
     </View>
   );
 }

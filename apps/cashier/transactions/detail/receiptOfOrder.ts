@@ -64,6 +64,7 @@ function lineOf(line: RecentOrderLine): ApiReceiptLine {
     unit_price: line.unit_price,
     ...receiptWork(line, line_total),
     line_total,
+    line_discount_minor: line.line_discount_gross_minor,
     modifiers: line.modifiers,
     serial_nos: line.serials?.map(({ serial_no }) => serial_no),
     played: line.played,

@@ -151,6 +151,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       unit_price: line.unit_price_minor,
       line_subtotal: line.line_subtotal,
       line_tax_total: line.line_tax_total ?? 0,
+      line_discount_gross_minor: (order.promo_totals && line.engine_line_discount_gross) || undefined,
       line_discount_net_minor: line.line_discount,
       no_service: itemOf(line.item_id)?.apply_service_charge === false,
       line_total: grossOf(line),

@@ -3,6 +3,7 @@ import type { texts as indonesian } from './txDetail.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'txdetail.lines': 'Items',
+  'txdetail.line.discountTpl': 'Discount {amount}',
   'txdetail.line.freeTpl': '{n} free',
   'txdetail.line.cancelled': 'Cancelled',
   'txdetail.line.reweighed': 'Weighed again',

@@ -1,5 +1,6 @@
 export const texts = {
   'txdetail.lines': 'Isi pesanan',
+  'txdetail.line.discountTpl': 'Diskon {amount}',
   'txdetail.line.freeTpl': '{n} gratis',
   'txdetail.line.cancelled': 'Dibatalkan',
   'txdetail.line.reweighed': 'Ditimbang ulang',

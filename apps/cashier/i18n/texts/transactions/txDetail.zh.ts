@@ -3,6 +3,7 @@ import type { texts as indonesian } from './txDetail.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'txdetail.lines': '商品',
+  'txdetail.line.discountTpl': '折扣 {amount}',
   'txdetail.line.freeTpl': '{n} 份赠送',
   'txdetail.line.cancelled': '已取消',
   'txdetail.line.reweighed': '已重新称重',

@@ -1,4 +1,12 @@
-import { existsSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import {
+  existsSync,
+  mkdirSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  writeFileSync,
+} from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { DatabaseSync } from '@photostructure/sqlite';
@@ -99,6 +107,8 @@ test('keeps copies that can be started with before it changes a file, the last t
   writeFileSync(join(folder, 'keys.json'), 'keys');
   new Store(file).close();
   const copies = () => readdirSync(join(folder, 'copies'));
+  // The power failed while an earlier one was made.
+  mkdirSync(join(folder, 'copies', '2026-01-01.part'), { recursive: true });
   for (let update = 0; update < 4; update++) {
     const raw = new DatabaseSync(file);
     raw.exec(`INSERT INTO mugs (tenant_id, id, title) VALUES ('a', '${update}', 'Mug ${update}');
@@ -107,6 +117,7 @@ test('keeps copies that can be started with before it changes a file, the last t
     new Store(file).close();
   }
   expect(copies()).toHaveLength(3);
+  expect(copies().filter((name) => name.endsWith('.part'))).toEqual([]);
   const last = join(folder, 'copies', copies().at(-1)!);
   expect(readFileSync(join(last, 'keys.json'), 'utf8')).toBe('keys');
   const copied = new Store(join(last, 'meradin.db'));
