@@ -28,7 +28,7 @@ import { renderInTill, TillRoot } from '../testing/renderInTill';
 import { startTillServer } from '../testing/startTillServer';
 import { EstimateSheet } from './changes/EstimateSheet';
 import { useEstimateNews } from './changes/useEstimateNews';
-import { payAhead } from './handover/PayGoods';
+import { payAhead } from './handover/payAhead';
 import { newDropOff } from './intake/dropOff';
 import { IntakePane } from './intake/IntakePane';
 import { IntakeSwitch } from './intake/IntakeSwitch';

@@ -16,7 +16,7 @@ import { PaymentSheet } from '../../payment/PaymentSheet';
 import { requireShift } from '../../shift/needShift';
 import type { Goods } from '../board/goods';
 import { saidNumber } from '../board/goodsWords';
-import { payAhead } from './PayGoods';
+import { payAllAhead } from './payAhead';
 
 type Owing = Pick<
   Goods,
@@ -94,7 +94,7 @@ export function TakeAhead(props: {
 }) {
   const t = useT();
   const { goods, amount, cashStep = 0, onClose, onDone = onClose } = props;
-  const [ids] = useState(() => new Map<string, string>());
+  const [parts] = useState(() => new Map<string, string>());
   const [id] = useState(newClientEventId);
   const nota = saidNumber(goods);
   const [isCash, setCash] = useState(true);
@@ -112,15 +112,7 @@ export function TakeAhead(props: {
         await requireShift();
         if (isCash && cash === 0) throw new DisplayError(t('titipanPay.noCoin', { amount: fmtIDR(amount) }));
         const taken = addAmounts(tenders.map((tender) => tender.amount));
-        for (const [at, tender] of tenders.entries()) {
-          const key = `${at} ${tender.method} ${tender.amount}`;
-          const clientEventId = ids.get(key) ?? newClientEventId();
-          if (clientEventId === 'done') continue;
-          ids.set(key, clientEventId);
-          const outcome = await payAhead(goods, tender, clientEventId);
-          if (outcome === 'blocked') throw new DisplayError(t('titipanForm.payBlocked'));
-          ids.set(key, 'done');
-        }
+        await payAllAhead(goods, tenders, parts, t);
         props.onPaid?.(taken);
         const left = goods.balance_minor - taken;
         return {

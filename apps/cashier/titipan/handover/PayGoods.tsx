@@ -1,6 +1,5 @@
 import type { Tender } from '@meradin/wire/bills/bills';
-import { useRef, useState } from 'react';
-import { submitTabPayment } from '../../api/bills/tabsPayment';
+import { useState } from 'react';
 import { DisplayError } from '../../api/http/apiError';
 import { serverBillId } from '../../api/outbox/ids/serverIds';
 import { peekTitipanBoard, refreshTitipanBoard } from '../../api/titipan/board';
@@ -18,6 +17,7 @@ import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import type { Goods } from '../board/goods';
 import { saidNumber } from '../board/goodsWords';
 import { receiptOfGoods } from './paidGoods';
+import { payAllAhead } from './payAhead';
 import { useGoodsMember } from './useGoodsMember';
 
 export interface GoodsPayment {
@@ -45,7 +45,7 @@ export function PayGoods({
   const { goods, due, bags } = payment;
   // One payment keeps its id until it is answered, however often somebody presses.
   const [ids] = useState(() => ({ all: newClientEventId(), pickup: newClientEventId() }));
-  const parts = useRef(new Map<string, string>());
+  const [parts] = useState(() => new Map<string, string>());
   const nota = saidNumber(goods);
   const { member, account, saldo, points, readSaldo, attach, picker } = useGoodsMember([goods]);
 
@@ -86,17 +86,8 @@ export function PayGoods({
       : { kind: 'answered', orderId, orderNumber: outcome.answer.order_number, receipt };
   };
 
-  /** What was taken stays taken: a second press goes on with the part that failed, and asks for no other twice. */
   const handSomeOver = async (tenders: readonly Tender[]): Promise<PaidResult> => {
-    for (const [at, tender] of tenders.entries()) {
-      const key = `${at} ${tender.method} ${tender.custom_method_id ?? ''} ${tender.amount}`;
-      if (parts.current.get(key) === 'done') continue;
-      const clientEventId = parts.current.get(key) ?? newClientEventId();
-      parts.current.set(key, clientEventId);
-      const outcome = await payAhead(goods, tender, clientEventId);
-      if (outcome === 'blocked') throw new DisplayError(t('titipanForm.payBlocked'));
-      parts.current.set(key, 'done');
-    }
+    await payAllAhead(goods, tenders, parts, t);
     await pickupTitipan(goods, bags!, ids.pickup);
     void refreshTitipanBoard(goods.outlet_id);
     return { kind: 'noSale', id: ids.all, note: t('titipanHandover.someGone', { nota, n: bags! }) };
@@ -121,20 +112,4 @@ export function PayGoods({
       {picker}
     </>
   );
-}
-
-/** Money for goods that stay here. */
-export async function payAhead(
-  goods: Pick<Goods, 'order_id' | 'grand_total_minor' | 'outlet_id' | 'nota_number' | 'customer_name'>,
-  tender: Tender,
-  clientEventId: string,
-): Promise<'posted' | 'queued' | 'blocked'> {
-  const outcome = await submitTabPayment({
-    ...{ orderId: goods.order_id, tender, clientEventId, actorUserId: getStaffSession()?.staffId },
-    nota: { number: goods.nota_number, customerName: goods.customer_name },
-    bill: { bill_total_minor: goods.grand_total_minor, bill_breakdown: {} },
-  });
-  notifyShiftCashChanged();
-  void refreshTitipanBoard(goods.outlet_id);
-  return outcome;
 }
