@@ -14,10 +14,10 @@ export function waitedTime(
   earliest: number,
 ): { at: string; isDoubtful: boolean } {
   if (!captured_at || !sent_at) return { at: now, isDoubtful: false };
-  // By a clock of 2020. It is booked where somebody looks for it.
-  if (Date.parse(captured_at) < earliest) return { at: now, isDoubtful: true };
   const since = Date.parse(now) - Date.parse(sent_at);
   const gap = Math.abs(since) < SENDING_MS ? 0 : since;
   const at = Math.min(Date.parse(now), Date.parse(captured_at) + gap);
+  // A tablet woke up in 2020 and found the right time since. It is booked where somebody looks for it.
+  if (at < earliest) return { at: now, isDoubtful: true };
   return { at: new Date(at).toISOString(), isDoubtful: Math.abs(gap) >= DOUBTFUL_MS };
 }
