@@ -114,6 +114,12 @@ test('of guests who pay apart the deposit is the first one’s, whoever pays fir
   expect((await payFor(1, 65_000)).status).toBe(200);
   const shown = (await till.get(`/v1/bookings/${body.id}`)).body.booking;
   expect(shown).toMatchObject({ status: 'arrived', paid_guests: [2], dp_waits: true });
+  // Taken back, that bill leaves the deposit where it is.
+  const voided = { client_event_id: randomUUID(), reason: 'Salah' };
+  const manager = await salon.shop.staff('manager');
+  expect((await manager.post(`/v1/orders/${shown.order_id}/void`, voided)).status).toBe(200);
+  expect((await till.get(`/v1/bookings/${body.id}`)).body.booking.dp_paid).toBe(37_000);
+  expect((await payFor(1, 65_000)).status).toBe(200);
   expect((await payFor(0, 28_000)).status).toBe(200);
 });
 

@@ -10,7 +10,7 @@ import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { isFullyRefunded } from '../transactions/refundOf.ts';
 import { billedLines, guestsWhoPaid, liveLines, noteEvent, tellSchedules } from './bookingOf.ts';
-import { bringDeposit } from './deposit.ts';
+import { bringDeposit, waitingDeposit } from './deposit.ts';
 import { endBookingCodes } from './payAhead.ts';
 import { type BookingRow, type KeptLine, serviceBookings } from './rows.ts';
 
@@ -97,7 +97,9 @@ export function reopenVisit(call: BusinessCall, order: OrderRow): void {
   if (!booking?.bill_ids.includes(order.id)) return;
   const bill_ids = booking.bill_ids.filter((bill) => bill !== order.id);
   db.update(serviceBookings, booking.id, {
-    ...{ bill_ids, order_id: bill_ids[0] ?? null, dp_paid: 0 },
+    ...{ bill_ids, order_id: bill_ids[0] ?? null },
+    // It went back with the bill, unless it still waits for another guest.
+    ...(!waitingDeposit(call, booking) && { dp_paid: 0 }),
     ...(bill_ids.length === 0 && booking.status === 'done' && { status: 'arrived' }),
     paid_twice: booking.paid_twice && bill_ids.length > 1,
   });

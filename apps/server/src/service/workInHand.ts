@@ -13,9 +13,10 @@ const MINUTE_MS = 60_000;
 const LONGEST_MS = 12 * 60 * MINUTE_MS;
 
 /** Where people pay before they lie down. Elsewhere a ticket that is paid at once was typed after the work. */
-const PAID_FIRST: readonly (BusinessTypeSlug | undefined)[] = [
+const LYING_DOWN: BusinessTypeSlug[] = [
   ...(['spa_pijat', 'refleksi', 'bekam_akupuntur', 'fisioterapi', 'klinik_kecantikan'] as const),
 ];
+const PAID_FIRST: ReadonlySet<string | undefined> = new Set(LYING_DOWN);
 
 /**
  * Of people who work on what a customer has left here, or serve somebody who paid first and came neither by appointment
@@ -25,7 +26,7 @@ export function workInHand(db: Db, { outletId, from, until }: BusySpan): BusyTim
   const outlet = db.get(outlets, outletId);
   if (outlet.vertical !== 'service') return [];
   const timing = asServicePayTiming(outlet.service_pay_timing);
-  const paysFirst = timing === 'pay_first' || (!timing && PAID_FIRST.includes(outlet.business_type as never));
+  const paysFirst = timing === 'pay_first' || (!timing && PAID_FIRST.has(outlet.business_type));
   const since = new Date(Date.parse(from) - LONGEST_MS).toISOString();
   const work = db.select<{ id: string; begun: string | null; paid: string | null }>(
     `SELECT id, status_changed_at AS begun, NULL AS paid FROM titipan_states
