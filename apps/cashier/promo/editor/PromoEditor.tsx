@@ -1,3 +1,4 @@
+import type { Vertical } from '@meradin/domain/outlet/vertical';
 import { previewFor } from '@meradin/domain/promo/draft/previewFor';
 import type { PromoDraft } from '@meradin/domain/promo/draft/promoDraft';
 import {
@@ -11,9 +12,10 @@ import { rentalPromoSample } from '@meradin/domain/promo/draft/rentalTargets';
 import { validateDraft, validateRentalDraft } from '@meradin/domain/promo/draft/validateDraft';
 import type { RentalConfig } from '@meradin/domain/rental/config';
 import type { PromotionKind } from '@meradin/wire/promo/promotions';
-import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { useRef, useState } from 'react';
+import { type ScrollView, StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { mayBeDone } from '../../api/write/refusal';
 import { useT } from '../../i18n/I18nProvider';
 import type { Translate } from '../../i18n/translate';
@@ -26,6 +28,7 @@ import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { fmtQty } from '../../kit/format/quantity';
 import { I } from '../../kit/icons/I';
 import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
+import { scrollToRow } from '../../kit/keyboard/scrollToRow';
 import { ModalCloseButton } from '../../kit/modal/ModalCloseButton';
 import { Press } from '../../kit/Press';
 import { AmountText } from '../../kit/pad/AmountText';
@@ -58,8 +61,12 @@ const KINDS: readonly PromotionKind[] = [
   'fixed_off',
 ];
 const TIME_KINDS: readonly PromotionKind[] = ['play_pay', 'percent_off', 'fixed_off'];
-const ORDER_TYPES = ['dine_in', 'takeaway', 'delivery'] as const;
-const TYPE_KEY = { dine_in: 'dinein', takeaway: 'takeaway', delivery: 'delivery' };
+/** How each trade sells; where there is one way only, there is nothing to choose. */
+const ORDER_TYPES: Record<Vertical, readonly string[]> = {
+  fnb: ['dine_in', 'takeaway', 'delivery'],
+  retail: ['in_store', 'delivery'],
+  service: [],
+};
 
 function messageText(t: Translate, { key, params = {} }: PromoMessage): string {
   const shown = Object.entries(params).map(([name, value]) => [
@@ -138,6 +145,12 @@ function Form({
   const { items, itemsById } = usePromoItems();
   const [busy, setBusy] = useState(false);
   const draft = editing.draft!;
+  const vertical = useTillOutlet()?.vertical ?? 'fnb';
+  // What an earlier version let somebody choose can be taken back.
+  const types = [...new Set([...ORDER_TYPES[vertical], ...orderTypes])];
+  const scroll = useRef<ScrollView>(null);
+  const times = useRef<View>(null);
+  const naming = useRef<View>(null);
   const own = autoName(draft);
   const usual = own ? messageText(t, own) : '';
   const name = (draft.nameTouched ? draft.name : usual).trim();
@@ -147,6 +160,15 @@ function Form({
   const timeTax = time?.tax ?? 0;
   const preview = isTime ? time : previewFor(draft, itemsById, items);
   const summary = ruleSummary(draft, itemsById);
+  /** What is missing may stand below the fold, where nobody has been yet. */
+  const showFirstFault = () => {
+    const missing = validateDraft({ ...draft, name });
+    const isNameAlone = missing.has('name') && missing.size === 1;
+    const row = missing.size === 0 ? times.current : isNameAlone ? naming.current : null;
+    if (!scroll.current) return;
+    if (row) scrollToRow(scroll.current, row);
+    else scroll.current.scrollTo({ y: 0, animated: true });
+  };
   const save = async () => {
     if (busy) return;
     setBusy(true);
@@ -154,7 +176,10 @@ function Form({
       if (await savePromotion(editing, name)) {
         toast.show(t('promoEditor.savedTpl', { name }), { tone: 'success' });
         closeSaved(editing);
-      } else changeEditing({ showsFaults: true });
+      } else {
+        changeEditing({ showsFaults: true });
+        showFirstFault();
+      }
     } catch (error) {
       if (mayBeDone(error)) keepUnanswered(editing);
       toast.show(translateApiError(error, t, 'presetEditor.failed'), { tone: 'danger', wrap: true });
@@ -170,7 +195,7 @@ function Form({
   const tone = summary?.tone === 'warn' ? theme.tonesGold : theme.tonesGreen;
   return (
     <>
-      <KeyboardScrollView style={styles.scroll} contentContainerStyle={styles.form}>
+      <KeyboardScrollView ref={scroll} style={styles.scroll} contentContainerStyle={styles.form}>
         <RuleFields draft={draft} faults={faults} />
         {isTime && setup && (
           <TargetFields
@@ -197,13 +222,13 @@ function Form({
             onChange={(who) => changeEditing({ isForMembers: who === 'members' })}
           />
         </FormPart>
-        {!isTime && (
+        {!isTime && types.length > 0 && (
           <FormPart label={t('promoEditor.types')} hint={t('promoEditor.typesHint')}>
             <View style={styles.chips}>
-              {ORDER_TYPES.map((type) => (
+              {types.map((type) => (
                 <SelectChip
                   key={type}
-                  label={t(`orderType.${TYPE_KEY[type]}`)}
+                  label={t(`fulfillment.${type}`)}
                   selected={orderTypes.includes(type)}
                   onPress={() => toggleType(type)}
                 />
@@ -224,16 +249,20 @@ function Form({
             />
           </FormPart>
         )}
-        <TimesFields times={editing.times} showsFaults={editing.showsFaults} />
-        <FormPart label={t('promoEditor.name')} more={faults.has('name') && <Fault name="name" />}>
-          <TextField
-            value={draft.nameTouched ? draft.name : usual}
-            maxLength={60}
-            placeholder={t('promoEditor.namePlaceholder')}
-            accessibilityLabel={t('promoEditor.name')}
-            onChangeText={(text) => changeDraft({ name: text, nameTouched: true })}
-          />
-        </FormPart>
+        <View ref={times}>
+          <TimesFields times={editing.times} showsFaults={editing.showsFaults} />
+        </View>
+        <View ref={naming}>
+          <FormPart label={t('promoEditor.name')} more={faults.has('name') && <Fault name="name" />}>
+            <TextField
+              value={draft.nameTouched ? draft.name : usual}
+              maxLength={60}
+              placeholder={t('promoEditor.namePlaceholder')}
+              accessibilityLabel={t('promoEditor.name')}
+              onChangeText={(text) => changeDraft({ name: text, nameTouched: true })}
+            />
+          </FormPart>
+        </View>
       </KeyboardScrollView>
       <View style={[styles.foot, { borderColor: theme.surfaceBorder }]}>
         {preview?.rows.map((row) => (

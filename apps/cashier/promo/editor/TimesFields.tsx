@@ -1,8 +1,10 @@
+import { enginePaymentMethod } from '@meradin/domain/promo/bill/storedPromotion';
 import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
-import { useState } from 'react';
+import { useState, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
-import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { useOutlets, useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { getCachedPaymentMethodsSync, subscribePaymentMethods } from '../../api/payment/paymentMethods';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { SelectChip } from '../../kit/controls/SelectChip';
@@ -38,6 +40,9 @@ export function TimesFields({ times, showsFaults }: { times: OfferTimes; showsFa
   const change = (part: Partial<OfferTimes>) => changeEditing({ times: { ...times, ...part } });
   const today = businessToday(clockNow(), clock);
   const { days, hours, firstDay, lastDay, uses, usesEach, code } = times;
+  const methods = useOfferedMethods(times.methods);
+  const outlets = useOutlets();
+  const nameOfMethod = (method: string) => t(`paymentMethod.${method}`);
   const said = [
     whenText({ conditions: timesBody(times, clock).conditions ?? {} }, locale),
     firstDay && t('promoManage.fromTpl', { day: dayLabel(firstDay, locale) }),
@@ -45,6 +50,9 @@ export function TimesFields({ times, showsFaults }: { times: OfferTimes; showsFa
     uses && t('promoTimes.usesTpl', { n: uses }),
     usesEach && t('promoTimes.eachTpl', { n: usesEach }),
     code && t('promoManage.codeTpl', { code: code.toUpperCase() }),
+    times.methods.length > 0 &&
+      t('promo.sum.methodTpl', { method: times.methods.map(nameOfMethod).join(', ') }),
+    ...outlets.flatMap(({ id, name }) => (times.outletIds.includes(id) ? name : [])),
   ]
     .filter(Boolean)
     .join(' · ');
@@ -169,6 +177,22 @@ export function TimesFields({ times, showsFaults }: { times: OfferTimes; showsFa
               </View>
             ))}
           </View>
+          <FormPart label={t('promoTimes.methods')} hint={t('promoTimes.methodsHint')}>
+            <Choices
+              all={methods.map((id) => ({ id, label: nameOfMethod(id) }))}
+              chosen={times.methods}
+              onChange={(next) => change({ methods: next })}
+            />
+          </FormPart>
+          {outlets.length > 1 && (
+            <FormPart label={t('promoTimes.outlets')} hint={t('promoTimes.outletsHint')}>
+              <Choices
+                all={outlets.map(({ id, name }) => ({ id, label: name }))}
+                chosen={times.outletIds}
+                onChange={(next) => change({ outletIds: next })}
+              />
+            </FormPart>
+          )}
           <FormPart label={t('promoTimes.code')} hint={t('promoTimes.codeHint')}>
             <TextField
               value={code}
@@ -183,6 +207,44 @@ export function TimesFields({ times, showsFaults }: { times: OfferTimes; showsFa
       )}
     </View>
   );
+}
+
+/** Nothing chosen restricts nothing. */
+function Choices({
+  all,
+  chosen,
+  onChange,
+}: {
+  all: readonly { id: string; label: string }[];
+  chosen: readonly string[];
+  onChange: (chosen: string[]) => void;
+}) {
+  return (
+    <View style={styles.chips}>
+      {all.map(({ id, label }) => (
+        <SelectChip
+          key={id}
+          label={label}
+          selected={chosen.includes(id)}
+          onPress={() => onChange(chosen.includes(id) ? chosen.filter((one) => one !== id) : [...chosen, id])}
+        />
+      ))}
+    </View>
+  );
+}
+
+/** What brings no money earns no offer. */
+const NO_MONEY = ['tab', 'voucher', 'loyalty_points', 'stamp_card_reward'];
+
+/** The ways to pay of this outlet, as offers know them, and those that were chosen already. */
+function useOfferedMethods(chosen: readonly string[]): string[] {
+  const outletId = useTillOutlet()?.id ?? '';
+  const read = () => getCachedPaymentMethodsSync(outletId);
+  const configs = useSyncExternalStore(subscribePaymentMethods, read, read) ?? [];
+  const taken = configs.flatMap(({ method, enabled }) =>
+    enabled && !NO_MONEY.includes(method) ? String(enginePaymentMethod(method)) : [],
+  );
+  return [...new Set([...taken, ...chosen])];
 }
 
 const styles = StyleSheet.create({

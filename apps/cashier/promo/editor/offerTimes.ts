@@ -1,3 +1,4 @@
+import { readConditions } from '@meradin/domain/promo/engine/conditions';
 import { normaliseCouponCode } from '@meradin/domain/promo/normaliseCouponCode';
 import {
   addDays,
@@ -20,10 +21,14 @@ export interface OfferTimes {
   uses: string;
   usesEach: string;
   code: string;
+  /** The ways to pay that earn it, and the outlets that give it: of an empty list, all. */
+  methods: readonly string[];
+  outletIds: readonly string[];
 }
 
 export const ALWAYS: OfferTimes = {
   ...{ days: [], hours: null, firstDay: '', lastDay: '', uses: '', usesEach: '', code: '' },
+  ...{ methods: [], outletIds: [] },
 };
 
 const digitsOf = (time: unknown) => String(time).slice(0, 5).padStart(5, '0').replace(':', '');
@@ -32,6 +37,7 @@ export function timesOf(offer: Promotion, clock: OutletClock): OfferTimes {
   const { conditions, valid_from, valid_to } = offer;
   const { day_of_week: days, hour_window } = conditions as Record<string, unknown>;
   const { start, end } = (hour_window ?? {}) as Record<string, unknown>;
+  const { paymentMethods: methods, outletIds } = readConditions(conditions);
   const dayOf = (time: string | null) => (time ? businessToday(Date.parse(time), clock) : '');
   return {
     days: Array.isArray(days) ? days : [],
@@ -41,6 +47,8 @@ export function timesOf(offer: Promotion, clock: OutletClock): OfferTimes {
     uses: offer.usage_limit_total ? String(offer.usage_limit_total) : '',
     usesEach: offer.usage_limit_per_customer ? String(offer.usage_limit_per_customer) : '',
     code: offer.requires_coupon_code ? (offer.coupon_code ?? '') : '',
+    methods,
+    outletIds,
   };
 }
 
@@ -74,7 +82,13 @@ type TimesBody = Pick<
 /** What the server keeps of it. Of `before`, the conditions that aren't asked for here stay. */
 export function timesBody(times: OfferTimes, clock: OutletClock, before?: Promotion): TimesBody {
   const { days, hours, firstDay, lastDay, uses, usesEach } = times;
-  const { day_of_week: _days, hour_window: _window, ...others } = before?.conditions ?? {};
+  const {
+    day_of_week: _days,
+    hour_window: _window,
+    payment_method: _methods,
+    outlet_ids: _outlets,
+    ...others
+  } = before?.conditions ?? {};
   const [start, end] = [hours?.from, hours?.until].map((typed) => clockText(typed ?? ''));
   const limitOf = (text: string) => (Number(text) > 0 ? Number(text) : null);
   const code = normaliseCouponCode(times.code);
@@ -83,6 +97,8 @@ export function timesBody(times: OfferTimes, clock: OutletClock, before?: Promot
       ...others,
       ...(days.length > 0 && days.length < 7 && { day_of_week: [...days].sort() }),
       ...(start && end && { hour_window: { start, end } }),
+      ...(times.methods.length > 0 && { payment_method: [...times.methods] }),
+      ...(times.outletIds.length > 0 && { outlet_ids: [...times.outletIds] }),
     },
     valid_from: firstDay ? businessDayStart(firstDay, clock).toISOString() : null,
     // The whole of the last day.
