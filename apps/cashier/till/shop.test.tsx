@@ -12,6 +12,7 @@ import { loadLists } from '../api/outbox/queue/lists';
 import { refreshOutletsCache } from '../api/outlet/outlets';
 import { removePref, setBoolPref, setStrPref } from '../api/outlet/settingsPrefs';
 import { refreshInventoryLevelsCache } from '../api/stock/inventoryLevels';
+import { newClientEventId } from '../api/write/clientEventId';
 import { changeCart, getCart, swapCart } from '../cart/cartStore';
 import { useOwnOrderType } from '../cart/nextGuest';
 import { ToastHost } from '../kit/toast/ToastHost';
@@ -130,16 +131,27 @@ test('what isn’t there is sold only where nobody can look anew, and only to th
   openView('kasir');
 });
 
-test('what lies on the bill of another till is told to whoever runs out of it', async () => {
+test.each([
+  ['lies on the bill of another till', undefined, '2 di belanjaan lain'],
+  ['has come for a customer who ordered it', 'preorder', '2 disimpan untuk pemesannya'],
+] as const)('what %s is told to whoever runs out of it', async (_, kind, where) => {
   const shirt = shop.db.first(itemVariants, { barcode: '2000000000053' })!;
   const line = aLine({ item_id: shirt.item_id, item_variant_id: shirt.id, quantity: 2, is_open_item: false });
   const other = await openTill(shop, 'cashier');
-  expect((await other.post('/v1/orders', anOrder(shop.outlet.id, { lines: [line] }))).status).toBe(200);
+  const ordered = kind && {
+    ...{ kind, device_id: other.deviceId, nota_letter: 'B', nota_seq: 1, customer_name: 'Galih', bags: 1 },
+    ...{ ready_at: new Date().toISOString(), pay_timing: 'pickup' as const },
+  };
+  const order = anOrder(shop.outlet.id, { lines: [line], ...(ordered && { titipan: ordered }) });
+  const { status, body } = await other.outbox.post('/v1/orders', { ...order, queued: true });
+  expect(status).toBe(200);
+  const ready = { client_event_id: newClientEventId(), goods_ready_qty: 2 };
+  if (kind) await other.post(`/v1/titipan/${body.order_id}/lines-ready`, ready);
   await refreshInventoryLevelsCache(shop.outlet.id);
   scan('2000000000053');
   await waitFor(() => expect(bought()).toEqual(['1 Kaos Polos — L 70000']));
   scan('2000000000053');
-  await screen.findByText('Kaos Polos L tinggal 1, 2 di belanjaan lain');
+  await screen.findByText(`Kaos Polos L tinggal 1, ${where}`);
   expect(bought()).toEqual(['1 Kaos Polos — L 70000']);
 });
 

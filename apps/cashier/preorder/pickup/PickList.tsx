@@ -87,7 +87,14 @@ function splitText(order: Preorder, t: Words['t']): string {
 const styles = StyleSheet.create({
   part: { marginTop: 16 },
   title: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
-  row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12, borderTopWidth: 1 },
+  row: {
+    minHeight: 64,
+    paddingVertical: 6,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    borderTopWidth: 1,
+  },
   first: { borderTopWidth: 0 },
   texts: { flex: 1, minWidth: 0 },
   name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },

@@ -106,7 +106,7 @@ export function TakeAhead(props: {
       onMethods={onMethods}
       title={props.title ?? `${nota} ${goods.customer_name}`}
       billId={serverBillId({ orderId: goods.order_id })}
-      {...(props.methods && { methods: props.methods })}
+      {...(props.methods && { methods: props.methods, parts: false })}
       nextLabel={props.nextLabel ?? t('titipanHandover.next')}
       onPay={async (tenders) => {
         await requireShift();
