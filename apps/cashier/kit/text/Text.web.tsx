@@ -5,6 +5,7 @@ import { fixedStyle } from '../fixedStyle';
 import { createLooks } from '../looks';
 import { useThemeOnly } from '../theme/useTheme';
 import { drawnTextStyle } from './face';
+import { fitToRoom } from './fitToRoom';
 import { useTextScaleFactor } from './textScale';
 
 export type { TextProps };
@@ -15,14 +16,15 @@ export function Text(props: TextProps) {
   const factor = useTextScaleFactor();
   const { text } = useThemeOnly();
   const { style, numberOfLines = 0, children } = props;
+  const fit = props.adjustsFontSizeToFit && { ref: fitToRoom(props.minimumFontScale) };
   if (!isPlain(props)) {
     const drawn = drawnTextStyle(style, factor, nested);
     if (!nested && drawn.color === undefined) drawn.color = text;
-    return <ToolkitText {...props} style={fixedStyle(drawn)} />;
+    return <ToolkitText {...props} {...(fit as object)} style={fixedStyle(drawn)} />;
   }
   if (nested) return <span {...looksFor(numberOfLines, factor)(style)}>{children}</span>;
   const element = (
-    <div dir="auto" {...looksFor(numberOfLines, factor, text)(style)}>
+    <div dir="auto" {...fit} {...looksFor(numberOfLines, factor, text)(style)}>
       {children}
     </div>
   );
@@ -30,7 +32,7 @@ export function Text(props: TextProps) {
   return <TextAncestorContext value={true}>{element}</TextAncestorContext>;
 }
 
-/** The last three are for the system's text size, of which a browser's texts know nothing. */
+/** `allowFontScaling` and `maxFontSizeMultiplier` are for the system's text size, of which a browser's texts know nothing. */
 const PLAIN = new Set([
   'style',
   'children',
@@ -38,6 +40,7 @@ const PLAIN = new Set([
   'allowFontScaling',
   'maxFontSizeMultiplier',
   'adjustsFontSizeToFit',
+  'minimumFontScale',
 ]);
 
 /** The browser's own element does for these; the toolkit's takes ten times as long, and most of a screen is text. */
