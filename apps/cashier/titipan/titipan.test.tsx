@@ -15,7 +15,7 @@ import { fetchXReport, getCachedXReportSync } from '../api/shift/shiftReports';
 import { noteTitipanRow, peekTitipanBoard, refreshTitipanBoard } from '../api/titipan/board';
 import { pendingReturnOf, returnOverpaid } from '../api/titipan/overpaidReturns';
 import { pendingTitipan } from '../api/titipan/pendingWrites';
-import { collectTitipan, moveTitipan, openDropOff } from '../api/titipan/titipanWrites';
+import { collectTitipan, moveTitipan, openDropOff, UNDO_MS } from '../api/titipan/titipanWrites';
 import { getCart, swapCart } from '../cart/cartStore';
 import { ECHO_MS } from '../kit/modal/useIsSeen';
 import { ToastHost } from '../kit/toast/ToastHost';
@@ -318,6 +318,13 @@ test('what becomes ready keeps its place: a second tap marks no neighbour, and e
     await laundry.act(order_id, 'status', { to: 'started' });
   }
   openBoard();
+  await screen.findByTestId('act-A-0144');
+  // The time to take it back doesn't end, however slow the machine is: nothing is sent, and nothing lets go.
+  setForcedOffline(true);
+  const later = globalThis.setTimeout;
+  const timers = vi.spyOn(globalThis, 'setTimeout');
+  timers.mockImplementation(((run: () => void, ms?: number) =>
+    ms === UNDO_MS ? 0 : later(run, ms)) as typeof setTimeout);
   const start = performance.now();
   const tap = async (nota: string, ms: number) => {
     const act = await screen.findByTestId(`act-${nota}`);
@@ -333,6 +340,8 @@ test('what becomes ready keeps its place: a second tap marks no neighbour, and e
   await tap('A-0143', 2 * ECHO_MS);
   await screen.findByRole('button', { name: 'Siap, A-0143 Tono' });
   expect(pendingTitipan().queued).toMatchObject([{ to: 'ready', notaNumber: 'LDY-A-0144' }]);
+  timers.mockRestore();
+  setForcedOffline(false);
 });
 
 test('paper notas are kept while they are typed, and go onto the board together', async () => {

@@ -18,7 +18,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanCancel.doneBack': '{nota} cancelled, {amount} given back',
   'titipanCancel.wasted': 'Materials used: {amount}',
   'titipanBack.how': 'Given back by',
-  'titipanBack.noShift': 'To give cash back, open a shift at this till first.',
+  'titipanBack.noShift': 'To give cash back, open or join a shift first.',
   'titipanBack.reference': 'Reference',
   'titipanBack.back': 'Give back',
   'titipanBack.done': '{amount} for {nota} given back',

@@ -15,7 +15,7 @@ export const texts = {
   'titipanCancel.doneBack': '{nota} dibatalkan, {amount} dikembalikan',
   'titipanCancel.wasted': 'Bahan terpakai {amount}',
   'titipanBack.how': 'Dikembalikan lewat',
-  'titipanBack.noShift': 'Untuk mengembalikan tunai, buka shift di kasir ini dulu.',
+  'titipanBack.noShift': 'Untuk mengembalikan tunai, buka atau gabung ke shift dulu.',
   'titipanBack.reference': 'Nomor referensi',
   'titipanBack.back': 'Kembalikan',
   'titipanBack.done': '{amount} untuk {nota} dikembalikan',

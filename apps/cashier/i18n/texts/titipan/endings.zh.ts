@@ -18,7 +18,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanCancel.doneBack': '{nota}已取消，退还 {amount}',
   'titipanCancel.wasted': '已用材料 {amount}',
   'titipanBack.how': '退还方式',
-  'titipanBack.noShift': '要退现金，请先在本收银机开班。',
+  'titipanBack.noShift': '要退现金，请先开班或加入班次。',
   'titipanBack.reference': '参考号',
   'titipanBack.back': '退还',
   'titipanBack.done': '已退还{nota}的 {amount}',
