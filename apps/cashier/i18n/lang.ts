@@ -3,6 +3,9 @@ export type AppLocale = 'id-ID' | 'en-US' | 'zh-CN';
 
 export const LANG_ORDER: readonly AppLang[] = ['ID', 'EN', '中'];
 
+/** What each is called, in whichever language is chosen. */
+export const LANG_NAMES: Record<AppLang, string> = { ID: 'lang.id', EN: 'lang.en', 中: 'lang.zh' };
+
 /** In this order names of items, categories and options are entered and stored. */
 export const SUPPORTED_LOCALES: readonly AppLocale[] = ['id-ID', 'en-US', 'zh-CN'];
 

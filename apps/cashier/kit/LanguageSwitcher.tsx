@@ -1,12 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useSetLang, useT } from '../i18n/I18nProvider';
-import { type AppLang, LANG_ORDER, nextLang } from '../i18n/lang';
+import { LANG_NAMES, LANG_ORDER, nextLang } from '../i18n/lang';
 import { I } from './icons/I';
 import { Press } from './Press';
 import { Text } from './text/Text';
 import { useThemeOnly } from './theme/useTheme';
-
-const NAME_KEYS: Record<AppLang, string> = { ID: 'lang.id', EN: 'lang.en', 中: 'lang.zh' };
 
 /** All languages side by side; `compact` is one chip that goes to the next. */
 export function LangSwitcher({ compact = false, onTray }: { compact?: boolean; onTray?: boolean }) {
@@ -22,8 +20,8 @@ function NextLanguage({ onTray }: { onTray?: boolean }) {
   const next = nextLang(lang);
   return (
     <Press
-      label={t('lang.compact.label', { name: t(NAME_KEYS[lang]) })}
-      hint={t('lang.compact.hint', { name: t(NAME_KEYS[next]) })}
+      label={t('lang.compact.label', { name: t(LANG_NAMES[lang]) })}
+      hint={t('lang.compact.hint', { name: t(LANG_NAMES[next]) })}
       onPress={() => setLang(next)}
       style={[
         styles.chip,

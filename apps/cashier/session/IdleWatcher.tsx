@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useEffectEvent, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { noteTouch } from '../kit/notice/calm';
 import { onUserActivity } from '../platform/userActivity';
 import { type IdleWatch, watchIdle } from './watchIdle';
 
@@ -16,7 +17,10 @@ export function IdleWatcher(props: {
   useEffect(() => {
     const own = watchIdle({ timeoutMs, sessionStartedAtMs, onIdle: () => onIdle() });
     watch.current = own;
-    const endActivity = onUserActivity(own.noteActivity);
+    const endActivity = onUserActivity(() => {
+      noteTouch();
+      own.noteActivity();
+    });
     return () => {
       endActivity();
       own.end();
@@ -24,15 +28,16 @@ export function IdleWatcher(props: {
   }, [timeoutMs, sessionStartedAtMs]);
 
   // Sees each touch before the screens do, and never takes it from them.
-  const noteTouch = () => {
+  const seeTouch = () => {
+    noteTouch();
     watch.current?.noteActivity();
     return false;
   };
   return (
     <View
       style={styles.fill}
-      onStartShouldSetResponderCapture={noteTouch}
-      onMoveShouldSetResponderCapture={noteTouch}
+      onStartShouldSetResponderCapture={seeTouch}
+      onMoveShouldSetResponderCapture={seeTouch}
     >
       {props.children}
     </View>

@@ -1,4 +1,5 @@
-import type { FeedbackContext, NewFeedback } from '@meradin/wire/device/feedback';
+import type { FeedbackContext, FeedbackScreenshot, NewFeedback } from '@meradin/wire/device/feedback';
+import { appendUpload, type UploadPart } from '../http/appendUpload';
 import { apiSend } from '../http/client';
 import { newWrite } from '../write/newWrite';
 import { raceOrEnqueue } from '../write/raceOrEnqueue';
@@ -13,16 +14,27 @@ export interface Feedback {
   isBlocking: boolean;
   message: string;
   context: FeedbackContext;
+  screenshot?: UploadPart | undefined;
 }
 
-/** Answers whether it has arrived; otherwise it is sent later. */
-export async function sendFeedback({ clientEventId, isBlocking, ...feedback }: Feedback): Promise<boolean> {
+/** Sends it now or later. The words count: they go without the picture where that can't be sent. */
+export async function sendFeedback(
+  written: Feedback,
+): Promise<{ hasArrived: boolean; isWithoutPicture: boolean }> {
+  const { clientEventId, isBlocking, screenshot, ...feedback } = written;
   const severity = isBlocking ? 'blocking' : 'normal';
-  const body: NewFeedback = { ...feedback, severity, client_event_id: clientEventId };
+  const path = screenshot && (await upload(screenshot).catch(() => undefined));
+  const body: NewFeedback = { ...feedback, severity, client_event_id: clientEventId, screenshot_path: path };
   const { kind } = await raceOrEnqueue(
-    { ...newWrite(clientEventId), kind: 'feedback', ...feedback, severity },
+    { ...newWrite(clientEventId), kind: 'feedback', ...feedback, severity, screenshotPath: path },
     () => apiSend<unknown>('POST', '/v1/feedback', body),
     PATIENCE_MS,
   );
-  return kind === 'answered';
+  return { hasArrived: kind === 'answered', isWithoutPicture: screenshot !== undefined && !path };
+}
+
+async function upload(picture: UploadPart): Promise<string> {
+  const body = new FormData();
+  appendUpload(body, 'image', picture);
+  return (await apiSend<FeedbackScreenshot>('POST', '/v1/feedback/screenshots', body)).screenshot_path;
 }

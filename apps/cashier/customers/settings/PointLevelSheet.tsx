@@ -2,7 +2,8 @@ import type { NewPointLevel, PointLevel } from '@meradin/wire/customers/pointLev
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
-import { useT } from '../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { LANG_NAMES, LANG_ORDER, langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextField } from '../../kit/form/TextField';
@@ -26,18 +27,25 @@ export function PointLevelSheet(props: {
 }) {
   const t = useT();
   const { level, onClose } = props;
-  const [name, setName] = useState(level?.name_localized['id-ID'] ?? '');
+  const own = langToLocale(useCurrentLang());
+  const [names, setNames] = useState<Record<string, string>>({ ...level?.name_localized });
+  const others = LANG_ORDER.filter((lang) => langToLocale(lang) !== own);
+  const [showsAll, setShowsAll] = useState(others.some((lang) => names[langToLocale(lang)]));
   const [threshold, setThreshold] = useState(String(level?.threshold_amount ?? 1_000_000));
   const [times, setTimes] = useState(padTextOf(Number(level?.earn_multiplier ?? 1.5)));
   const [busy, setBusy] = useState(false);
   const [error, setError] = useState<string | null>(null);
   const save = useOneAtATime(async () => {
-    if (!name.trim()) return setError(t('pointLevels.nameMissing'));
+    const given = Object.entries(names).flatMap(([locale, name]) =>
+      name.trim() ? [[locale, name.trim()]] : [],
+    );
+    if (given.length === 0) return setError(t('pointLevels.nameMissing'));
     setBusy(true);
     setError(null);
     try {
       await props.onSave({
-        name_localized: { ...level?.name_localized, 'id-ID': name.trim() },
+        // Whoever reads Indonesian finds the name there is.
+        name_localized: { 'id-ID': given[0]![1]!, ...Object.fromEntries(given) },
         threshold_amount: padMoney(threshold),
         earn_multiplier: (padNumber(times) ?? 1).toFixed(2),
       });
@@ -46,6 +54,17 @@ export function PointLevelSheet(props: {
       setBusy(false);
     }
   });
+  const nameIn = (locale: string, caption: string) => (
+    <Field key={locale} label={caption} flex={locale === own}>
+      <TextField
+        value={names[locale] ?? ''}
+        maxLength={NAME_MAX}
+        placeholder={locale === own ? t('pointLevels.nameHint') : undefined}
+        accessibilityLabel={caption}
+        onChangeText={(name) => setNames((now) => ({ ...now, [locale]: name }))}
+      />
+    </Field>
+  );
   return (
     <ModalSheet
       open
@@ -65,15 +84,14 @@ export function PointLevelSheet(props: {
       }
     >
       <View style={styles.form}>
-        <Field label={t('pointLevels.name')} flex>
-          <TextField
-            value={name}
-            maxLength={NAME_MAX}
-            placeholder={t('pointLevels.nameHint')}
-            accessibilityLabel={t('pointLevels.name')}
-            onChangeText={setName}
-          />
-        </Field>
+        {nameIn(own, t('pointLevels.name'))}
+        {showsAll &&
+          others.map((lang) =>
+            nameIn(langToLocale(lang), t('settings.payments.nameInTpl', { lang: t(LANG_NAMES[lang]) })),
+          )}
+        {!showsAll && (
+          <GhostButton onPress={() => setShowsAll(true)}>{t('settings.payments.otherLangs')}</GhostButton>
+        )}
         <View style={styles.numbers}>
           <Field label={t('pointLevels.threshold')}>
             <PadAmountTile

@@ -1,4 +1,5 @@
 import { createContext, type ReactNode, useContext, useLayoutEffect } from 'react';
+import { useCalm } from './calm';
 
 export interface NoticePlace {
   isShown: boolean;
@@ -8,10 +9,14 @@ export interface NoticePlace {
 
 export const NoticePlaceContext = createContext<NoticePlace | null>(null);
 
-/** A row above the views. Where there is room for one only, it waits until it is the most urgent. */
+/**
+ * A row above the views. It pushes them down, so it waits until nobody taps there; and where there is room for one only,
+ * until it is the most urgent.
+ */
 export function Notice({ children }: { children: ReactNode }) {
   const place = useContext(NoticePlaceContext);
   const speak = place?.speak;
-  useLayoutEffect(() => speak?.(), [speak]);
-  return !place || place.isShown ? children : null;
+  const isCalm = useCalm();
+  useLayoutEffect(() => (isCalm ? speak?.() : undefined), [speak, isCalm]);
+  return isCalm && (!place || place.isShown) ? children : null;
 }

@@ -1,7 +1,8 @@
-import { fireEvent, screen } from '@testing-library/react';
-import { expect, test } from 'vitest';
+import { act, fireEvent, screen } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
 import { renderInTill } from '../../testing/renderInTill';
 import { Text } from '../text/Text';
+import { noteTouch } from './calm';
 import { Notice } from './Notice';
 import { OneNotice } from './OneNotice';
 
@@ -27,4 +28,22 @@ test('a phone shows the most urgent notice, and the others when asked', () => {
   rerender(above('money'));
   rerender(above('kitchen', 'money'));
   expect(shown()).toEqual(['kitchen']);
+});
+
+test('a notice moves no tile away from under a finger', () => {
+  vi.useFakeTimers();
+  noteTouch();
+  renderInTill(
+    <Notice>
+      <Text>money</Text>
+    </Notice>,
+  );
+  const wait = (ms: number) => act(() => vi.advanceTimersByTime(ms));
+  wait(2_000);
+  noteTouch();
+  wait(2_000);
+  expect(screen.queryByText('money')).toBeNull();
+  wait(1_000);
+  screen.getByText('money');
+  vi.useRealTimers();
 });

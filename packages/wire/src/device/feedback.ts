@@ -15,6 +15,10 @@ export const FeedbackContext = Type.Object({
 });
 export type FeedbackContext = Static<typeof FeedbackContext>;
 
+/** Where the server keeps a picture that goes along. */
+export const FeedbackScreenshot = Type.Object({ screenshot_path: Type.String() });
+export type FeedbackScreenshot = Static<typeof FeedbackScreenshot>;
+
 export const NewFeedback = Type.Object({
   client_event_id: EventId,
   category: Type.String({ maxLength: 60 }),

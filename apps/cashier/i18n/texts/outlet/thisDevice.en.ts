@@ -65,4 +65,9 @@ export const texts: SameKeys<typeof indonesian> = {
   'backOffice.has.team': 'Staff and pay',
   'backOffice.copy': 'Copy address',
   'backOffice.copied': 'Address copied',
+  'feedback.addPicture': 'Add a screenshot',
+  'feedback.otherPicture': 'Choose another',
+  'feedback.removePicture': 'Remove picture',
+  'feedback.pictureFailed': 'This picture can’t be opened. Try another one.',
+  'feedback.noPicture': 'The picture didn’t go along.',
 };

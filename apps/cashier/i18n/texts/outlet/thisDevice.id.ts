@@ -62,4 +62,9 @@ export const texts = {
   'backOffice.has.team': 'Karyawan dan gaji',
   'backOffice.copy': 'Salin alamat',
   'backOffice.copied': 'Alamatnya tersalin',
+  'feedback.addPicture': 'Tambah gambar layar',
+  'feedback.otherPicture': 'Ganti gambar',
+  'feedback.removePicture': 'Hapus gambar',
+  'feedback.pictureFailed': 'Gambar belum bisa dibuka. Coba yang lain.',
+  'feedback.noPicture': 'Gambarnya tidak ikut terkirim.',
 };

@@ -65,4 +65,9 @@ export const texts: SameKeys<typeof indonesian> = {
   'backOffice.has.team': '员工与工资',
   'backOffice.copy': '复制地址',
   'backOffice.copied': '地址已复制',
+  'feedback.addPicture': '添加截图',
+  'feedback.otherPicture': '换一张',
+  'feedback.removePicture': '删除图片',
+  'feedback.pictureFailed': '无法打开这张图片，请换一张。',
+  'feedback.noPicture': '图片未能一同发送。',
 };

@@ -1,15 +1,18 @@
 import { useState } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Image, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { sendFeedback } from '../../../api/device/feedback';
 import { translateApiError } from '../../../api/http/translateApiError';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { newClientEventId } from '../../../api/write/clientEventId';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
+import { GhostButton } from '../../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { TextAreaField } from '../../../kit/form/TextAreaField';
 import { I } from '../../../kit/icons/I';
 import { useOneAtATime } from '../../../kit/load/oneAtATime';
+import type { PickedImage } from '../../../kit/media/pickedImage';
+import { pickFromGallery } from '../../../kit/media/pickImage';
 import { Note } from '../../../kit/settings/Note';
 import { Segmented } from '../../../kit/settings/Segmented';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
@@ -32,6 +35,7 @@ export function FeedbackCard() {
   const [category, setCategory] = useState<(typeof CATEGORIES)[number]>('idea');
   const [message, setMessage] = useState('');
   const [isBlocking, setBlocking] = useState(false);
+  const [picture, setPicture] = useState<PickedImage | null>(null);
   const [busy, setBusy] = useState(false);
   const [error, setError] = useState<string | null>(null);
 
@@ -45,18 +49,33 @@ export function FeedbackCard() {
     };
     try {
       const feedback = { clientEventId: eventId, category, isBlocking, message, context };
-      const hasArrived = await sendFeedback(feedback);
-      toast.show(t(hasArrived ? 'feedback.sent' : 'feedback.queued'), {
+      const { hasArrived, isWithoutPicture } = await sendFeedback({
+        ...feedback,
+        screenshot: picture ?? undefined,
+      });
+      const said = t(hasArrived ? 'feedback.sent' : 'feedback.queued');
+      toast.show(isWithoutPicture ? `${said} ${t('feedback.noPicture')}` : said, {
         tone: hasArrived ? 'success' : 'warn',
+        wrap: true,
       });
       // Somebody may be writing the next one.
       setMessage((now) => (now === message ? '' : now));
       setBlocking(false);
+      setPicture(null);
       setEventId(newClientEventId());
     } catch (failure) {
       setError(translateApiError(failure, t, 'feedback.failed'));
     } finally {
       setBusy(false);
+    }
+  });
+
+  const pick = useOneAtATime(async () => {
+    setError(null);
+    try {
+      setPicture((await pickFromGallery({ kind: 'receipt', crop: false })) ?? picture);
+    } catch (failure) {
+      setError(translateApiError(failure, t, 'feedback.pictureFailed'));
     }
   });
 
@@ -80,6 +99,17 @@ export function FeedbackCard() {
           accessibilityLabel={t('feedback.message')}
           maxLength={5000}
         />
+        <View style={styles.picture}>
+          {picture && <Image source={{ uri: picture.uri }} resizeMode="cover" style={styles.thumb} />}
+          <GhostButton icon={I.Camera} disabled={busy} onPress={() => void pick()}>
+            {t(picture ? 'feedback.otherPicture' : 'feedback.addPicture')}
+          </GhostButton>
+          {picture && (
+            <GhostButton disabled={busy} onPress={() => setPicture(null)}>
+              {t('feedback.removePicture')}
+            </GhostButton>
+          )}
+        </View>
         {error && <Note tone="danger">{error}</Note>}
       </View>
       <ToggleRow label={t('feedback.blocking')} value={isBlocking} onChange={setBlocking} last />
@@ -90,5 +120,7 @@ export function FeedbackCard() {
 
 const styles = StyleSheet.create({
   form: { gap: 12, paddingTop: 16 },
+  picture: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
+  thumb: { width: 44, height: 44, borderRadius: 10 },
   send: { marginBottom: 16 },
 });

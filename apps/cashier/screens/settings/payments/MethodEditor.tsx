@@ -2,14 +2,13 @@ import type { PaymentMethodConfig } from '@meradin/wire/payment/paymentMethods';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { type AppLang, LANG_ORDER, langToLocale } from '../../../i18n/lang';
+import { type AppLang, LANG_NAMES, LANG_ORDER, langToLocale } from '../../../i18n/lang';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { TextField } from '../../../kit/form/TextField';
 import { I } from '../../../kit/icons/I';
 import { Field, FieldGrid } from '../../../kit/settings/Field';
 
 const LABEL_MAX = 30;
-const LANG_NAMES: Record<AppLang, string> = { ID: 'lang.id', EN: 'lang.en', 中: 'lang.zh' };
 
 /** What the payment sheet calls a method, and its place there. */
 export function MethodEditor(props: {
