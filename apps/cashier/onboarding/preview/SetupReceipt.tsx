@@ -1,3 +1,4 @@
+import { formatNPWP } from '@meradin/domain/money/taxNumbers';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -17,6 +18,8 @@ import { SAMPLE_COLUMNS, sampleReceipt } from './sampleOrder';
 export function SetupReceipt(props: {
   outlet: Outlet;
   business: string;
+  /** As it is being typed. */
+  npwp?: string;
   cashier: string;
   isInclusive?: boolean;
   brand?: ReceiptConfig;
@@ -27,11 +30,12 @@ export function SetupReceipt(props: {
   const lang = useCurrentLang();
   const [now] = useState(() => new Date());
   const { outlet, business, cashier, isInclusive = true, brand = getCachedReceiptConfig() } = props;
+  const npwp = formatNPWP(props.npwp ?? '');
   const pack = ownPack(usePacks(), outlet.business_type);
   const bytes = useMemo(() => {
     const receipt = sampleReceipt(outlet, { business, cashier, isInclusive, pack });
-    return renderReceipt({ ...receipt, closedAt: now }, { lang, brand });
-  }, [outlet, business, cashier, isInclusive, brand, lang, now, pack]);
+    return renderReceipt({ ...receipt, closedAt: now }, { lang, brand: { ...brand, npwp } });
+  }, [outlet, business, npwp, cashier, isInclusive, brand, lang, now, pack]);
   const count = firstPick(pack, outlet).size;
   const facts =
     props.facts ?? (count > 0 ? [t(shopKey(outlet.vertical, 'setupReceipt.itemsTpl'), { count })] : []);

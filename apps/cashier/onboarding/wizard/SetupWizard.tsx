@@ -206,6 +206,7 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
           <SetupReceipt
             outlet={now.asAnswered}
             business={now.profile.business}
+            npwp={now.profile.npwp}
             cashier={staffName}
             isInclusive={now.isInclusive}
             brand={brand}
