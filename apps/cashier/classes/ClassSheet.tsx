@@ -9,6 +9,7 @@ import { CountStepper } from '../kit/controls/CountStepper';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { SelectChip } from '../kit/controls/SelectChip';
+import { useOneWrite } from '../kit/load/useOneWrite';
 import { useWork } from '../kit/load/useWork';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Note } from '../kit/settings/Note';
@@ -27,20 +28,23 @@ export function ClassSheet(props: { session: KelasSession; onChanged: () => void
   const [isSure, setSure] = useState(false);
   /** How many more have booked than there would be places for. */
   const [over, setOver] = useState<{ booked: number; over: number } | null>(null);
-  const { isBusy, error, run } = useWork();
-  const send = (work: () => Promise<unknown>) =>
-    run(work, () => {
-      props.onChanged();
-      onClose();
-    });
-  const save = async () => {
+  const saving = useOneWrite(null);
+  const callingOff = useWork();
+  const { isFixed } = saving;
+  const isBusy = saving.isBusy || callingOff.isBusy;
+  const error = saving.error ?? callingOff.error;
+  const done = () => {
+    props.onChanged();
+    onClose();
+  };
+  const save = async (client_event_id: string) => {
     const change = {
       ...(teacher !== session.instructor_staff_id && { instructor_staff_id: teacher }),
       ...(capacity !== session.capacity && { capacity }),
       ...(over && { confirm_over: true }),
     };
     try {
-      await changeClass(session.id, { ...change, expected_version: session.version });
+      await changeClass(session.id, { ...change, expected_version: session.version, client_event_id });
     } catch (failure) {
       if (apiErrorCode(failure) === 'class_capacity_confirm' && failure instanceof ApiError) {
         setOver(failure.body as { booked: number; over: number });
@@ -59,45 +63,49 @@ export function ClassSheet(props: { session: KelasSession; onChanged: () => void
         <>
           <GhostButton
             tone="danger"
-            disabled={isBusy}
-            onPress={() => (isSure ? void send(() => callOffClass(session.id)) : setSure(true))}
+            disabled={isBusy || isFixed}
+            onPress={() =>
+              isSure ? void callingOff.run(() => callOffClass(session.id), done) : setSure(true)
+            }
           >
             {t(isSure ? 'kelas.callOffSure' : 'kelas.callOff')}
           </GhostButton>
           <PrimaryCta
             label={t(over ? 'kelas.saveOver' : 'kelas.save')}
             busy={isBusy}
-            onPress={() => void send(save)}
+            onPress={() => void saving.send(save, null, done)}
             style={styles.main}
           />
         </>
       }
     >
-      <View style={styles.part}>
-        <Text style={styles.label}>{t('kelas.teacher')}</Text>
-        <View style={styles.chips}>
-          {staff
-            .filter(({ archived_at, serves }) => !archived_at && serves)
-            .map(({ id, shortName }) => (
-              <SelectChip
-                key={id}
-                label={shortName}
-                selected={id === teacher}
-                onPress={() => setTeacher(id === teacher ? null : id)}
-              />
-            ))}
+      <View style={isFixed && styles.fixed}>
+        <View style={styles.part}>
+          <Text style={styles.label}>{t('kelas.teacher')}</Text>
+          <View style={styles.chips}>
+            {staff
+              .filter(({ archived_at, serves }) => !archived_at && serves)
+              .map(({ id, shortName }) => (
+                <SelectChip
+                  key={id}
+                  label={shortName}
+                  selected={id === teacher}
+                  onPress={() => setTeacher(id === teacher ? null : id)}
+                />
+              ))}
+          </View>
         </View>
-      </View>
-      <View style={[styles.part, styles.line]}>
-        <Text style={styles.label}>{t('kelas.capacity')}</Text>
-        <CountStepper
-          count={capacity}
-          onChange={(count) => {
-            setCapacity(count);
-            setOver(null);
-          }}
-          max={500}
-        />
+        <View style={[styles.part, styles.line]}>
+          <Text style={styles.label}>{t('kelas.capacity')}</Text>
+          <CountStepper
+            count={capacity}
+            onChange={(count) => {
+              setCapacity(count);
+              setOver(null);
+            }}
+            max={500}
+          />
+        </View>
       </View>
       {capacity === 0 && <Note>{t('kelas.unlimited')}</Note>}
       {isSure && <Note tone="gold">{t('kelas.callOffHint')}</Note>}
@@ -116,4 +124,5 @@ const styles = StyleSheet.create({
   label: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   main: { flex: 1 },
+  fixed: { pointerEvents: 'none', opacity: 0.6 },
 });

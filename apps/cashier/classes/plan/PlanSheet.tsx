@@ -80,7 +80,7 @@ export function PlanSheet(props: {
     const body = { ...draft, name: draft.name.trim(), start_min: starts.h * 60 + starts.m };
     const write = (client_event_id: string) =>
       plan
-        ? changeClassPlan(plan.id, { ...body, expected_version: plan.version })
+        ? changeClassPlan(plan.id, { ...body, expected_version: plan.version, client_event_id })
         : addClassPlan({ ...body, outlet_id: outletId, client_event_id });
     void send(write, null, props.onSaved);
   };

@@ -38,7 +38,7 @@ export const classSessionRoutes = resource('class_sessions', (route) => {
   const who = { can: 'kelas.session.manage' } as const;
   route.patch(one, { who, body: KelasSessionChange, answer, tells }, (call) => {
     const { db, params, body, now } = call;
-    const { expected_version, confirm_over, ...change } = body;
+    const { expected_version, confirm_over, client_event_id: _, ...change } = body;
     const session = db.get(classSessions, params.class_session_id);
     const { instructor_staff_id, capacity } = change;
     const isDone =

@@ -37,7 +37,7 @@ export const classTemplateRoutes = resource('class_templates', (route) => {
   });
 
   route.patch(one, { who, body: KelasTemplateChange, answer, tells }, ({ db, params, body, now }) => {
-    const { expected_version, ...change } = body;
+    const { expected_version, client_event_id: _, ...change } = body;
     const before = db.get(classTemplates, params.class_template_id);
     if (before.archived_at || before.version !== expected_version) refuse(409, 'class_template_changed');
     checkPlan(db, { ...change, outlet_id: before.outlet_id });

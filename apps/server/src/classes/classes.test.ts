@@ -333,6 +333,20 @@ test('whoever stands in for one day still does when the plan changes', async () 
   ]);
 });
 
+test('a class and its plan take the same change again after a lost answer', async () => {
+  const { id, template_id, version } = await planned();
+  const { outlet_id: _outlet, ...plan } = aClass({ capacity: 9 });
+  const changes = [
+    [`/v1/class-sessions/${id}`, { capacity: 7, expected_version: version, client_event_id: randomUUID() }],
+    [`/v1/class-templates/${template_id}`, { ...plan, expected_version: 1, client_event_id: randomUUID() }],
+  ] as const;
+  for (const [path, change] of changes) {
+    const first = await gym.owner.patch(path, change);
+    expect(first.status).toBe(200);
+    expect(await gym.owner.patch(path, change)).toMatchObject({ status: 200, body: first.body });
+  }
+});
+
 test('a bill pays for a place once, also when it arrives before the place does', async () => {
   const session = await planned();
   const till = await openTill(gym);

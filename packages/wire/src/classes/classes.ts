@@ -44,7 +44,12 @@ export const NewKelasTemplate = Type.Object({
   client_event_id: Type.Optional(EventId),
 });
 export type NewKelasTemplate = Static<typeof NewKelasTemplate>;
-export const KelasTemplateChange = Type.Object({ ...plan, expected_version: Type.Integer() });
+export const KelasTemplateChange = Type.Object({
+  ...plan,
+  expected_version: Type.Integer(),
+  /** Earlier tills send none. */
+  client_event_id: Type.Optional(EventId),
+});
 export type KelasTemplateChange = Static<typeof KelasTemplateChange>;
 
 export const CLASS_ACCESS = ['member', 'paket', 'trial', 'drop_in'] as const;
@@ -148,6 +153,8 @@ export const KelasSessionChange = Type.Object({
   /** Somebody knows that more have booked than there will be places for. */
   confirm_over: Type.Optional(Type.Boolean()),
   expected_version: Type.Integer(),
+  /** Earlier tills send none. */
+  client_event_id: Type.Optional(EventId),
 });
 export type KelasSessionChange = Static<typeof KelasSessionChange>;
 export const KelasSessionAnswer = Type.Object({ session: KelasSession });
