@@ -7,7 +7,7 @@ import { useThemeOnly } from '../kit/theme/useTheme';
 import type { PaidSale } from './paidSale';
 import { changeOf, isOwed } from './tenders';
 import type { PaymentMethods } from './usePaymentMethods';
-import { useWaitsForShift } from './useWaitsForShift';
+import { useQueuedPayment } from './useQueuedPayment';
 
 export interface OutcomeProps {
   due: number;
@@ -21,7 +21,8 @@ export interface OutcomeProps {
 export function Outcome({ due, sale, labelOf, isShort }: OutcomeProps) {
   const t = useT();
   const theme = useThemeOnly();
-  const waitsForShift = useWaitsForShift(sale.sentAs);
+  const queued = useQueuedPayment(sale.sentAs);
+  const isRefused = queued === 'paidTwice' || queued === 'refused';
   const order = !sale.isNoSale && t('paysheet.success.orderTpl', { number: sale.orderNumber });
   const given = sale.tenders
     .filter((tender) => (tender.tendered_amount ?? tender.amount) > 0)
@@ -36,28 +37,39 @@ export function Outcome({ due, sale, labelOf, isShort }: OutcomeProps) {
       : given;
   return (
     <View style={styles.outcome}>
-      <View style={[styles.tick, { backgroundColor: theme.tonesGreen.border }]}>
-        <I.Check size={26} strokeWidth={2.6} color="#FFFFFF" />
+      <View
+        style={[styles.tick, { backgroundColor: isRefused ? theme.tonesRose.fg : theme.tonesGreen.border }]}
+      >
+        {isRefused ? (
+          <I.AlertTri size={24} color={theme.onTone} />
+        ) : (
+          <I.Check size={26} strokeWidth={2.6} color="#FFFFFF" />
+        )}
       </View>
       <View style={styles.words}>
         <Text role="heading" style={styles.title}>
           {t(
-            isOwed(sale.tenders)
-              ? 'paysheet.bonDone'
-              : sale.isPart
-                ? 'paysheet.success.part'
-                : 'paysheet.success.title',
+            isRefused
+              ? 'paysheet.success.notTaken'
+              : isOwed(sale.tenders)
+                ? 'paysheet.bonDone'
+                : sale.isPart
+                  ? 'paysheet.success.part'
+                  : 'paysheet.success.title',
           )}
         </Text>
         <Text style={[styles.about, { color: theme.textMuted }]}>
           {[order, how].filter(Boolean).join(' · ')}
         </Text>
         {sale.note && <Text style={styles.about}>{sale.note}</Text>}
-        {(sale.slipNumber || sale.isWaiting) && (
+        {isRefused && (
+          <Text style={[styles.about, { color: theme.tonesRose.fg }]}>{t(`paysheet.success.${queued}`)}</Text>
+        )}
+        {!isRefused && (sale.slipNumber || sale.isWaiting) && (
           <Text style={[styles.about, { color: theme.textMuted }]}>
             {sale.slipNumber
               ? t('paysheet.success.slipTpl', { number: sale.slipNumber })
-              : t(waitsForShift ? 'paysheet.success.waitingShift' : 'paysheet.success.waiting')}
+              : t(`paysheet.success.${queued}`)}
           </Text>
         )}
       </View>

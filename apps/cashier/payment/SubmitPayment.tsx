@@ -4,12 +4,16 @@ import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { fmtIDR } from '../kit/format/money';
 import { I } from '../kit/icons/I';
+import { useSlow } from '../kit/load/SlowLine';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import type { Payment } from './usePayment';
 
 /** A line above the button, with its gap; the pad makes room for it. */
 export const NOTICE_HEIGHT = 26;
+
+/** By then most answers are here. */
+const CHECKING_AFTER_MS = 6_000;
 
 /** The button that takes the payment, and above it what speaks against that. */
 export function SubmitPayment(props: {
@@ -34,12 +38,15 @@ export function SubmitPayment(props: {
         ? 'paysheet.split.add'
         : 'paysheet.submit';
   const doubt = doubtfulChange ? t('paysheet.bigChangeTpl', { amount: fmtIDR(doubtfulChange) }) : undefined;
+  // A balance is only taken by the server itself: a connection that hangs is asked once more.
+  const isChecking = useSlow(payment.isBusy, CHECKING_AFTER_MS);
+  const told = error ?? doubt ?? (isChecking ? t('paysheet.checking') : news);
   const tone = error ? theme.tonesRose : doubt ? theme.tonesGold : theme.tonesGreen;
   return (
     <View style={styles.foot}>
-      {(error ?? doubt ?? news) && (
+      {told && (
         <Text role="alert" style={[styles.notice, { color: tone.fg }]}>
-          {error ?? doubt ?? news}
+          {told}
         </Text>
       )}
       <View style={styles.buttons}>

@@ -55,6 +55,11 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.success.orderTpl': 'Order {number}',
   'paysheet.success.handedOverTpl': '{given} for a bill of {due}',
   'paysheet.success.slipTpl': 'The receipt says {number}',
+  'paysheet.checking': 'No answer yet. Checking whether the money was booked, one moment.',
+  'paysheet.success.notTaken': 'Payment not taken',
+  'paysheet.success.paidTwice':
+    'This bill was paid at another till already. Give the customer their money back.',
+  'paysheet.success.refused': 'The server has refused it. Open the unsent data to see why.',
   'paysheet.success.waiting': 'Kept on this till, sent by itself once connected',
   'paysheet.success.giveBack': 'Give back',
   'paysheet.success.noChange': 'No change',
