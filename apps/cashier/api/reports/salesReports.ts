@@ -3,6 +3,9 @@ import { apiFetch, apiFetchRaw } from '../http/client';
 
 export type SalesTable = NonNullable<SalesReportQuery['projection']>;
 
+/** The words in a file. Without it they are Indonesian. */
+export type FileLocale = NonNullable<SalesReportQuery['locale']>;
+
 export interface SalesReportParams {
   /** Business days, both included. */
   from: string;
@@ -13,7 +16,10 @@ export interface SalesReportParams {
 
 function buildSalesReportPath(
   { from, to, outletId }: SalesReportParams,
-  more: { format: 'json'; compare: 'prev' } | { format: 'csv'; projection: SalesTable } | { format: 'xlsx' },
+  more:
+    | { format: 'json'; compare: 'prev' }
+    | { format: 'csv'; projection: SalesTable; locale: FileLocale }
+    | { format: 'xlsx'; locale: FileLocale },
 ): string {
   const query = new URLSearchParams({
     from,
@@ -29,12 +35,18 @@ function buildSalesReportPath(
 export const fetchSalesReport = (params: SalesReportParams) =>
   apiFetch<SalesReport>(buildSalesReportPath(params, { format: 'json', compare: 'prev' }));
 
-export async function fetchSalesReportCsv(params: SalesReportParams, table: SalesTable): Promise<string> {
-  const answer = await apiFetchRaw(buildSalesReportPath(params, { format: 'csv', projection: table }));
+export async function fetchSalesReportCsv(
+  params: SalesReportParams,
+  table: SalesTable,
+  locale: FileLocale,
+): Promise<string> {
+  const answer = await apiFetchRaw(
+    buildSalesReportPath(params, { format: 'csv', projection: table, locale }),
+  );
   return (await answer.text()).replace(/^\uFEFF/, '');
 }
 
 /** All tables, a sheet each. */
-export async function fetchSalesReportXlsx(params: SalesReportParams): Promise<Blob> {
-  return (await apiFetchRaw(buildSalesReportPath(params, { format: 'xlsx' }))).blob();
+export async function fetchSalesReportXlsx(params: SalesReportParams, locale: FileLocale): Promise<Blob> {
+  return (await apiFetchRaw(buildSalesReportPath(params, { format: 'xlsx', locale }))).blob();
 }

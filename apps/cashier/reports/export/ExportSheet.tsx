@@ -10,7 +10,8 @@ import {
   type SalesReportParams,
   type SalesTable,
 } from '../../api/reports/salesReports';
-import { useT } from '../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import type { Translate } from '../../i18n/translate';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
@@ -26,7 +27,7 @@ const GROUPS: [titleKey: string, tables: SalesTable[]][] = [
     'reports.export.groupSalesCsv',
     ['summary', 'transactions', 'transaction_lines', 'by_day', 'top_items', 'by_category', 'by_cashier'],
   ],
-  ['reports.export.groupPaymentsCsv', ['by_payment_method', 'by_method_name']],
+  ['reports.export.groupPaymentsCsv', ['by_payment_method', 'by_method_name', 'mdr']],
   ['reports.export.groupOtherCsv', ['by_hour', 'by_waitress', 'by_outlet']],
 ];
 
@@ -43,6 +44,7 @@ export function ExportSheet(props: {
   const t = useT();
   const theme = useThemeOnly();
   const toast = useToast();
+  const locale = langToLocale(useCurrentLang());
   const isOffline = useOnlineStatus() !== 'online';
   const { params, report } = props;
   const print = usePrintSales(params);
@@ -60,10 +62,10 @@ export function ExportSheet(props: {
   };
   const days = `${params.from}-${params.to}`;
   const takeTable = async (table: SalesTable) => {
-    const csv = await fetchSalesReportCsv(params, table);
+    const csv = await fetchSalesReportCsv(params, table, locale);
     await shareCsv(`${table.replaceAll('_', '-')}-${days}.csv`, csv, t('reports.item.salesReport'));
   };
-  const takeAll = async () => saveBlob(`penjualan-${days}.xlsx`, await fetchSalesReportXlsx(params));
+  const takeAll = async () => saveBlob(`penjualan-${days}.xlsx`, await fetchSalesReportXlsx(params, locale));
 
   return (
     <ModalSheet open={props.open} onClose={props.onClose} title={t('reports.export.title')} width={460}>

@@ -2,7 +2,7 @@ import type { RentalBookingReport, RentalBookingRow } from '@meradin/wire/report
 import type { ReactNode } from 'react';
 import { fetchRentalBookings } from '../../api/reports/rentalReports';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { fmtNum } from '../../kit/format/money';
+import { fmtCount } from '../../kit/format/count';
 import { formatPercent1 } from '../../kit/format/percent';
 import type { Column } from '../frame/columns';
 import { ReportSum } from '../frame/ReportSum';
@@ -48,15 +48,15 @@ export function RentalBookings({ views }: { views: ReactNode }) {
       sum={
         <ReportSum
           label={t('reports.booking.came')}
-          value={fmtNum(came)}
+          value={fmtCount(came)}
           lines={[
-            { label: t('reports.booking.missed'), value: fmtNum(missed) },
+            { label: t('reports.booking.missed'), value: fmtCount(missed) },
             {
               label: t('reports.booking.missedShare'),
               value: formatPercent1((100 * missed) / Math.max(1, came + missed), lang),
             },
-            { label: t('reports.booking.cancelled'), value: fmtNum(count('cancelled')) },
-            { label: t('reports.booking.expected'), value: fmtNum(count('booked')) },
+            { label: t('reports.booking.cancelled'), value: fmtCount(count('cancelled')) },
+            { label: t('reports.booking.expected'), value: fmtCount(count('booked')) },
             { label: t('reports.rental.booking.kept'), value: kept_minor },
           ]}
         />

@@ -2,7 +2,7 @@ import type { RentalChangeReport, RentalChangeRow } from '@meradin/wire/reports/
 import type { ReactNode } from 'react';
 import { fetchRentalChanges } from '../../api/reports/rentalReports';
 import { useT } from '../../i18n/I18nProvider';
-import { fmtNum } from '../../kit/format/money';
+import { fmtCount } from '../../kit/format/count';
 import type { Column } from '../frame/columns';
 import { ReportSum } from '../frame/ReportSum';
 import { TablePane } from '../frame/TablePane';
@@ -45,10 +45,10 @@ export function RentalChanges({ views }: { views: ReactNode }) {
       sum={
         <ReportSum
           label={t('reports.rental.view.review')}
-          value={fmtNum(rows.length)}
+          value={fmtCount(rows.length)}
           lines={[
-            { label: t('reports.rental.corrections'), value: fmtNum(rows.length - voids) },
-            { label: t('reports.rental.voids'), value: fmtNum(voids) },
+            { label: t('reports.rental.corrections'), value: fmtCount(rows.length - voids) },
+            { label: t('reports.rental.voids'), value: fmtCount(voids) },
           ]}
         />
       }

@@ -2,7 +2,7 @@ import type { RentalStaffReport, RentalStaffRow } from '@meradin/wire/reports/re
 import type { ReactNode } from 'react';
 import { fetchRentalStaff } from '../../api/reports/rentalReports';
 import { useT } from '../../i18n/I18nProvider';
-import { fmtNum } from '../../kit/format/money';
+import { fmtCount } from '../../kit/format/count';
 import type { Column } from '../frame/columns';
 import { ReportSum } from '../frame/ReportSum';
 import { TablePane } from '../frame/TablePane';
@@ -53,11 +53,11 @@ export function RentalStaff({ views }: { views: ReactNode }) {
       sum={
         <ReportSum
           label={t('reports.rental.sessions')}
-          value={fmtNum(sum((row) => row.sessions_started))}
+          value={fmtCount(sum((row) => row.sessions_started))}
           lines={[
-            { label: t('reports.rental.overtime'), value: fmtNum(sum((row) => row.overtime_sessions)) },
-            { label: t('reports.rental.corrections'), value: fmtNum(sum((row) => row.corrections)) },
-            { label: t('reports.rental.voids'), value: fmtNum(sum((row) => row.voids)) },
+            { label: t('reports.rental.overtime'), value: fmtCount(sum((row) => row.overtime_sessions)) },
+            { label: t('reports.rental.corrections'), value: fmtCount(sum((row) => row.corrections)) },
+            { label: t('reports.rental.voids'), value: fmtCount(sum((row) => row.voids)) },
           ]}
         />
       }

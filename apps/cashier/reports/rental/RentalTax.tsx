@@ -2,6 +2,7 @@ import type { RentalTaxReport, RentalTaxRow } from '@meradin/wire/reports/rental
 import type { ReactNode } from 'react';
 import { fetchRentalTax } from '../../api/reports/rentalReports';
 import { useT } from '../../i18n/I18nProvider';
+import { percentOfBp } from '../../kit/format/percent';
 import type { Column } from '../frame/columns';
 import { ReportSum } from '../frame/ReportSum';
 import { TablePane } from '../frame/TablePane';
@@ -21,7 +22,8 @@ export function RentalTax({ views }: { views: ReactNode }) {
     {
       label: 'reports.rental.category',
       kind: 'text',
-      of: ({ category }) => category || t('reports.rental.category.prepaid'),
+      of: ({ category, source }) =>
+        category || t(source === 'kept' ? 'reports.rental.booking.kept' : 'reports.rental.category.prepaid'),
     },
     { label: 'reports.rental.play', kind: 'money', of: (row) => row.play_minor, yields: 1, hasTotal: true },
     {
@@ -32,6 +34,12 @@ export function RentalTax({ views }: { views: ReactNode }) {
       hasTotal: true,
     },
     { label: 'reports.rental.time', kind: 'money', of: baseOf, hasTotal: true },
+    {
+      label: 'reports.rental.taxRate',
+      kind: 'text',
+      of: ({ rate_bp }) => (rate_bp ? percentOfBp(rate_bp) : null),
+    },
+    { label: 'reports.rental.tax', kind: 'money', of: (row) => row.tax_minor, hasTotal: true },
   ];
   return (
     <TablePane
@@ -43,7 +51,7 @@ export function RentalTax({ views }: { views: ReactNode }) {
       empty={t('reports.rental.none')}
       rows={rows}
       columns={columns}
-      keyOf={({ category_id }) => category_id}
+      keyOf={({ source, category_id }) => source + category_id}
       sum={
         <ReportSum
           label={t('reports.rental.tax')}

@@ -2,7 +2,7 @@ import type { RentalUnitReport, RentalUnitRow } from '@meradin/wire/reports/rent
 import type { ReactNode } from 'react';
 import { fetchRentalUnits } from '../../api/reports/rentalReports';
 import { useT } from '../../i18n/I18nProvider';
-import { fmtNum } from '../../kit/format/money';
+import { fmtCount } from '../../kit/format/count';
 import type { Column } from '../frame/columns';
 import { ReportSum } from '../frame/ReportSum';
 import { TablePane } from '../frame/TablePane';
@@ -94,8 +94,11 @@ export function RentalUnits({ views, isByHour = false }: { views: ReactNode; isB
             value={sum((row) => row.time_net_minor)}
             lines={[
               { label: t('reports.rental.other'), value: sum((row) => row.other_net_minor) },
-              { label: t('reports.rental.sessions'), value: fmtNum(sum((row) => row.sessions)) },
-              { label: t('reports.rental.played'), value: fmtNum(hoursOf(sum((row) => row.minutes_played))) },
+              { label: t('reports.rental.sessions'), value: fmtCount(sum((row) => row.sessions)) },
+              {
+                label: t('reports.rental.played'),
+                value: fmtCount(hoursOf(sum((row) => row.minutes_played))),
+              },
               {
                 label: t('reports.rental.inUse'),
                 value: wholePercent(sum((row) => row.utilization_bp) / Math.max(1, rows.length)),

@@ -1,5 +1,6 @@
 import { fetchRentalXlsx } from '../../api/reports/rentalReports';
-import { useT } from '../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { useToast } from '../../kit/toast/useToast';
@@ -10,12 +11,13 @@ import type { DaysReport } from '../frame/useDaysReport';
 export function RentalWorkbook({ report }: { report: DaysReport<unknown> }) {
   const t = useT();
   const toast = useToast();
+  const locale = langToLocale(useCurrentLang());
   if (!canSaveBlob()) return null;
   const { period, outletId, file } = report;
   const take = async () => {
     try {
       const days = { from: period.from, to: period.to, outletId };
-      await saveBlob(`sewa-${file.days}.xlsx`, await fetchRentalXlsx(days));
+      await saveBlob(`sewa-${file.days}.xlsx`, await fetchRentalXlsx(days, locale));
     } catch {
       toast.show(t('reports.export.failed'), { tone: 'danger' });
     }

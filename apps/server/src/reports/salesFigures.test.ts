@@ -86,6 +86,22 @@ test('a day agrees with the report of its shift', async () => {
   expect(categories).toMatchObject([{ net_minor: z.net_sales_pretax }]);
 });
 
+test('half an hour that goes back is no thirty pieces, and time past a package no second one', async () => {
+  const shop = await aShop();
+  const time = (unit_price_minor: number) => aLine({ open_name: 'Paket 2 jam', unit_price_minor });
+  const order_id = await shop.sell({ lines: [time(100_000), time(20_000)] });
+  const [two, more] = shop.db.list(orderItems, { order_id }, { order: '-line_subtotal' });
+  await shop.reverse(order_id, 'refund', { lines: [{ order_item_id: two!.id, quantity: '1' }] });
+  shop.db.update(orderItems, two!.id, { line_kind: 'time' });
+  shop.db.update(orderItems, more!.id, { line_kind: 'time', rental_detail: { afterPackage: true } });
+  const [{ id, lines } = {} as never] = shop.db.list(refunds, { order_id });
+  shop.db.update(refunds, id, { lines: [{ ...lines[0]!, quantity: '30', amount_minor: 25_000 }] });
+  expect(goodsSold(shop.db, shop.span()).items).toMatchObject([
+    { name_id: 'Paket 2 jam', qty_sold: 1, refunded_qty: 0, net_minor: 95_000 },
+  ]);
+  expect(salesSummary(shop.db, shop.span()).items_sold).toBe(1);
+});
+
 test('a sale that is taken back later stays on its day and goes off the later one', async () => {
   const shop = await aShop();
   const yesterday = addDays(shop.today, -1);

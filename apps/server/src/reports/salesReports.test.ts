@@ -28,10 +28,13 @@ test('owners see all outlets or one, and take each table along', async () => {
   );
   const workbook = await shop.owner.get(`/v1/reports/sales?from=${today}&to=${today}&format=xlsx`);
   expect(workbook.status).toBe(200);
-  const csv = (table: string) =>
-    shop.owner.get(`/v1/reports/sales?from=${today}&to=${today}&format=csv&projection=${table}`);
-  expect((await csv('transaction_lines')).body).toMatch(
-    /\r\n[-\d]{10} [\d:]{5},\d+,,"'=1\+1, manis",1,28000,28000$/,
+  const csv = async (table: string) =>
+    (await shop.owner.get(`/v1/reports/sales?from=${today}&to=${today}&format=csv&projection=${table}`)).body;
+  expect(await csv('transaction_lines')).toMatch(
+    /\r\n[-\d]{10},[-\d]{10} [\d:]{5},Tebet,\d+,,"'=1\+1, manis",1,28000,28000$/,
+  );
+  expect(await csv('by_outlet&locale=en-US')).toBe(
+    'Outlet,Sales,Turnover,Refunds,After refunds\r\nTebet,1,28000,0,28000',
   );
 });
 
@@ -59,18 +62,23 @@ test('waiters are told apart by their accounts, or by the codes they carry', asy
 test('profit is what is left after costs by receipts and by the menu, of what has a cost', async () => {
   const shop = await server.business();
   const till = await openTill(shop);
-  const anItem = (name: string, unit_cost_minor?: number) =>
-    addItem(shop.db, { name_localized: { 'id-ID': name }, unit_price_minor: 0, unit_cost_minor } as never).id;
-  const lines = [aLine({ item_id: anItem('Kopi', 9_000), quantity: 2 }), aLine({ item_id: anItem('Teh') })];
+  const anItem = (name: string, more: object = {}) =>
+    addItem(shop.db, { name_localized: { 'id-ID': name }, unit_price_minor: 0, ...more } as never).id;
+  const lines = [
+    aLine({ item_id: anItem('Kopi', { unit_cost_minor: 9_000 }), quantity: 2 }),
+    aLine({ item_id: anItem('Teh') }),
+    aLine({ item_id: anItem('10x Kopi', { kind: 'paket' }), unit_price_minor: 10_000 }),
+  ];
   await till.outbox.post('/v1/sales', aSale(shop.outlet.id, { lines, queued: true }));
   const today = businessToday(Date.now(), outletClock({}));
   const { body } = await shop.owner.get(`/v1/reports/item-margin?from=${today}&to=${today}`);
   expect(body.rows).toMatchObject([
     { name: 'Kopi', revenue_minor: 56_000, estimated_cogs_minor: 18_000, gross_profit_minor: 38_000 },
     { name: 'Teh', revenue_minor: 28_000, cogs_status: 'uncosted' },
+    { name: '10x Kopi', revenue_minor: 10_000, cogs_status: 'none' },
   ]);
   expect(body).toMatchObject({
-    total_revenue_minor: 84_000,
+    total_revenue_minor: 94_000,
     costed_net_sales_minor: 56_000,
     costed_gross_profit_minor: 38_000,
   });

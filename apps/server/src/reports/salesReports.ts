@@ -30,6 +30,7 @@ import {
 import { csvOf, salesTables, TABLE_NAMES } from './salesTables.ts';
 import { bestSellers, goodsSold, itemMargins } from './soldGoods.ts';
 import type { SalesSpan } from './soldWithin.ts';
+import { tableWord } from './tableWords.ts';
 import { workbook, XLSX_TYPE } from './workbook.ts';
 
 /** The whole list is a table of its own. */
@@ -44,13 +45,13 @@ export const salesReportRoutes = resource('sales_reports', (route) => {
       const span = spanOf(call, query);
       if (query.format === 'csv') {
         // Without the mark, spreadsheets take the text for an older code page.
-        const text = `\uFEFF${csvOf(salesTables[query.projection ?? 'summary'](db, span))}`;
+        const text = `\uFEFF${csvOf(salesTables[query.projection ?? 'summary'](db, span, query.locale))}`;
         return new FileAnswer('text/csv; charset=utf-8', text, { 'Cache-Control': 'no-store' });
       }
       if (query.format === 'xlsx') {
         const sheets = SALES_TABLES.map((table) => ({
-          name: TABLE_NAMES[table],
-          table: salesTables[table](db, span),
+          name: tableWord(TABLE_NAMES[table], query.locale),
+          table: salesTables[table](db, span, query.locale),
         }));
         return new FileAnswer(XLSX_TYPE, workbook(sheets), { 'Cache-Control': 'no-store' });
       }

@@ -1,4 +1,7 @@
+import { pickLocalized } from '@meradin/domain/catalog/localizedName';
+import { addDays, daysBetween } from '@meradin/domain/schedule/businessDay';
 import { type CsvCell, toCsv } from '@meradin/domain/text/csv';
+import type { Names } from '@meradin/wire/catalog/items';
 import type { SalesReportQuery } from '@meradin/wire/reports/salesReports';
 import type { Db } from '../core/store/store.ts';
 import { paymentCatalog } from '../payment/paymentCatalog.ts';
@@ -13,15 +16,17 @@ import {
 } from './salesFigures.ts';
 import { goodsSold, RENTED_TIME } from './soldGoods.ts';
 import { type SalesSpan, selectSold } from './soldWithin.ts';
+import { type TableLocale, type TableWord, tableWord } from './tableWords.ts';
 import type { Table } from './workbook.ts';
 
 export type SalesTable = NonNullable<SalesReportQuery['projection']>;
 
 export const tableOf = <Row>(
   rows: readonly Row[],
-  columns: Record<string, (row: Row) => CsvCell>,
+  columns: Partial<Record<TableWord, (row: Row) => CsvCell>>,
+  locale?: TableLocale,
 ): Table => ({
-  header: Object.keys(columns),
+  header: Object.keys(columns).map((word) => tableWord(word as TableWord, locale)),
   rows: rows.map((row) => Object.values(columns).map((cell) => cell(row))),
 });
 
@@ -39,7 +44,7 @@ export const csvOf = ({ header, rows }: Table): string =>
   );
 
 /** What the sheets of a workbook are called. */
-export const TABLE_NAMES: Record<SalesTable, string> = {
+export const TABLE_NAMES: Record<SalesTable, TableWord> = {
   summary: 'Ringkasan',
   transactions: 'Transaksi',
   transaction_lines: 'Item per transaksi',
@@ -49,18 +54,32 @@ export const TABLE_NAMES: Record<SalesTable, string> = {
   by_cashier: 'Per kasir',
   by_payment_method: 'Cara bayar',
   by_method_name: 'Cara bayar sendiri',
+  mdr: 'Dasar biaya pembayaran',
   by_hour: 'Per jam',
   by_waitress: 'Per pelayan',
   by_outlet: 'Per outlet',
 };
 
-const nameOfMethod = (method: string) =>
-  paymentCatalog.find((entry) => entry.method === method)?.name_localized['id-ID'] ?? method;
+const nameOfMethod = (method: string, locale: TableLocale = 'id-ID') =>
+  paymentCatalog.find((entry) => entry.method === method)?.name_localized[locale] ?? method;
+
+/** Those whose provider keeps a part of each payment. */
+const WITH_FEES = ['qris', 'edc_card', 'ewallet', 'transfer'];
+const hasFee = ({ method }: { method: string }) =>
+  paymentCatalog.some((entry) => entry.method === method && WITH_FEES.includes(entry.group_key));
+
+const daysOf = ({ from, to }: SalesSpan): string[] =>
+  Array.from({ length: daysBetween(from, to) }, (_, at) => addDays(from, at));
 
 const WALL_TIME = `STRFTIME('%Y-%m-%d %H:%M', closed_at,
   (SELECT wall FROM places WHERE places.id = sold.outlet_id))`;
 
+const PLACE = '(SELECT name FROM outlets WHERE outlets.id = sold.outlet_id)';
+
 interface SoldBill {
+  outlet: string;
+  /** Its business day, by which it counts in all sums. */
+  day: string;
   time: string;
   number: string;
   /** What the till printed before the server had given it a number. */
@@ -77,6 +96,8 @@ interface SoldBill {
 }
 
 interface SoldLine {
+  outlet: string;
+  day: string;
   time: string;
   number: string;
   slip: string | null;
@@ -93,17 +114,20 @@ const takings = {
   'Setelah refund': (row: { net_minor: number }) => row.net_minor,
 };
 
+const nameIn = (row: { name_id: string; name_localized?: Names }, locale: TableLocale = 'id-ID') =>
+  pickLocalized(row.name_localized ?? {}, locale, row.name_id);
+
 const goods = {
   Terjual: (row: { qty_sold: number }) => decimal(row.qty_sold),
   'Sebelum diskon': (row: { gross_minor: number }) => row.gross_minor,
   'Setelah diskon dan refund': (row: { net_minor: number }) => row.net_minor,
 };
 
-/** What owners take along into a spreadsheet, in the language of their books. */
-export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan) => Table> = {
-  summary: (db, span) => {
+/** What owners take along into a spreadsheet. */
+export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan, locale?: TableLocale) => Table> = {
+  summary: (db, span, locale) => {
     const sums = salesSummary(db, span);
-    const rows: [string, number][] = [
+    const rows: [TableWord, number][] = [
       ['Uang diterima', sums.received_minor],
       ['Dibayar di muka', sums.paid_ahead_minor],
       ['Bayar utang', sums.debts_paid_minor],
@@ -119,14 +143,14 @@ export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan) => Table>
       ['Jumlah refund', sums.refund_count],
       ['Jumlah dibatalkan', sums.void_count],
     ];
-    return tableOf(rows, { Angka: ([name]) => name, Nilai: ([, value]) => value });
+    return tableOf(rows, { Angka: ([name]) => tableWord(name, locale), Nilai: ([, value]) => value }, locale);
   },
-  transactions: (db, span) =>
+  transactions: (db, span, locale) =>
     tableOf(
       selectSold<SoldBill>(
         db,
         span,
-        `SELECT ${WALL_TIME} AS time, order_number AS number,
+        `SELECT ${PLACE} AS outlet, day, ${WALL_TIME} AS time, order_number AS number,
           local_receipt_number AS slip,
           users.display_name AS cashier, subtotal, discount_total AS discount, tax_total AS tax,
           service_charge_total AS service, COALESCE(delivery_fee_minor, 0) AS delivery, tip_amount AS tip,
@@ -134,7 +158,9 @@ export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan) => Table>
         FROM sold LEFT JOIN users ON users.id = cashier_user_id ORDER BY closed_at, sequence`,
       ),
       {
+        Tanggal: (row) => row.day,
         Waktu: (row) => row.time,
+        Outlet: (row) => row.outlet,
         Nomor: (row) => row.number,
         'Nomor di struk': (row) => row.slip,
         Kasir: (row) => row.cashier,
@@ -147,20 +173,23 @@ export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan) => Table>
         Pembulatan: (row) => row.rounding,
         Total: (row) => row.total,
       },
+      locale,
     ),
-  transaction_lines: (db, span) =>
+  transaction_lines: (db, span, locale) =>
     tableOf(
       selectSold<SoldLine>(
         db,
         span,
-        `SELECT ${WALL_TIME} AS time, order_number AS number,
+        `SELECT ${PLACE} AS outlet, day, ${WALL_TIME} AS time, order_number AS number,
           local_receipt_number AS slip,
           l.name, l.quantity, l.unit_price_minor AS price, l.line_subtotal AS subtotal
         FROM sold JOIN order_items l ON l.order_id = sold.id AND l.kitchen_state <> 'cancelled'
         ORDER BY closed_at, sequence`,
       ),
       {
+        Tanggal: (row) => row.day,
         Waktu: (row) => row.time,
+        Outlet: (row) => row.outlet,
         Nomor: (row) => row.number,
         'Nomor di struk': (row) => row.slip,
         Item: (row) => row.name,
@@ -168,54 +197,99 @@ export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan) => Table>
         Harga: (row) => row.price,
         Subtotal: (row) => row.subtotal,
       },
+      locale,
     ),
-  by_day: (db, span) =>
-    tableOf(salesByDay(db, span), {
-      Tanggal: (row) => row.date,
-      Transaksi: (row) => row.tx_count,
-      Penjualan: (row) => row.gross,
-      'Setelah refund': (row) => row.net,
-    }),
-  top_items: (db, span) => tableOf(goodsSold(db, span).items, { Item: (row) => row.name_id, ...goods }),
-  by_category: (db, span) =>
-    tableOf(goodsSold(db, span).categories, {
-      Kategori: (row) => (row.category_id === RENTED_TIME ? 'Waktu sewa' : row.name_id || 'Tanpa kategori'),
-      ...goods,
-    }),
-  by_cashier: (db, span) =>
-    tableOf(salesByCashier(db, span), { Kasir: (row) => row.display_name, ...takings }),
-  by_payment_method: (db, span) => {
+  by_day: (db, span, locale) =>
+    tableOf(
+      salesByDay(db, span),
+      {
+        Tanggal: (row) => row.date,
+        Transaksi: (row) => row.tx_count,
+        Penjualan: (row) => row.gross,
+        'Setelah refund': (row) => row.net,
+      },
+      locale,
+    ),
+  top_items: (db, span, locale) =>
+    tableOf(goodsSold(db, span).items, { Item: (row) => nameIn(row, locale), ...goods }, locale),
+  by_category: (db, span, locale) =>
+    tableOf(
+      goodsSold(db, span).categories,
+      {
+        Kategori: (row) =>
+          row.category_id === RENTED_TIME
+            ? tableWord('Waktu sewa', locale)
+            : nameIn(row, locale) || tableWord('Tanpa kategori', locale),
+        ...goods,
+      },
+      locale,
+    ),
+  by_cashier: (db, span, locale) =>
+    tableOf(salesByCashier(db, span), { Kasir: (row) => row.display_name, ...takings }, locale),
+  by_payment_method: (db, span, locale) => {
     const rows = salesByMethod(db, span);
     const methods = [...new Set(rows.map(({ method }) => method))].map((method) => {
       const own = rows.filter((row) => row.method === method);
       const sum = (field: 'count' | 'gross_minor' | 'refunded_minor') =>
         own.reduce((total, row) => total + row[field], 0);
       return { method, count: sum('count'), gross: sum('gross_minor'), refunded: sum('refunded_minor') };
-    });
-    return tableOf(methods, {
-      Metode: (row) => nameOfMethod(row.method),
-      Pembayaran: (row) => row.count,
-      Diterima: (row) => row.gross,
-      Refund: (row) => row.refunded,
-      Bersih: (row) => row.gross - row.refunded,
-    });
+    }, locale);
+    return tableOf(
+      methods,
+      {
+        'Cara bayar': (row) => nameOfMethod(row.method, locale),
+        Pembayaran: (row) => row.count,
+        Diterima: (row) => row.gross,
+        Refund: (row) => row.refunded,
+        Bersih: (row) => row.gross - row.refunded,
+      },
+      locale,
+    );
   },
-  by_method_name: (db, span) =>
-    tableOf(salesByMethod(db, span), {
-      Metode: (row) => nameOfMethod(row.method),
-      Nama: (row) => row.name,
-      Pembayaran: (row) => row.count,
-      Diterima: (row) => row.gross_minor,
-      Refund: (row) => row.refunded_minor,
-      Bersih: (row) => row.gross_minor - row.refunded_minor,
-    }),
-  by_hour: (db, span) =>
-    tableOf(salesByHour(db, span), {
-      Jam: (row) => row.hour,
-      Transaksi: (row) => row.tx_count,
-      Penjualan: (row) => row.gross,
-    }),
-  by_waitress: (db, span) =>
-    tableOf(salesByWaiter(db, span), { Pelayan: (row) => row.waiter_name, ...takings }),
-  by_outlet: (db, span) => tableOf(salesByOutlet(db, span), { Outlet: (row) => row.name, ...takings }),
+  by_method_name: (db, span, locale) =>
+    tableOf(
+      salesByMethod(db, span),
+      {
+        'Cara bayar': (row) => nameOfMethod(row.method, locale),
+        Nama: (row) => row.name,
+        Pembayaran: (row) => row.count,
+        Diterima: (row) => row.gross_minor,
+        Refund: (row) => row.refunded_minor,
+        Bersih: (row) => row.gross_minor - row.refunded_minor,
+      },
+      locale,
+    ),
+  // Nobody tells the server the rates: owners set these sums against what their provider has paid out.
+  mdr: (db, span, locale) =>
+    tableOf(
+      daysOf(span).flatMap((date) =>
+        salesByMethod(db, { ...span, from: date, to: date })
+          .filter(hasFee)
+          .map((row) => ({ ...row, date })),
+      ),
+      {
+        Tanggal: (row) => row.date,
+        'Cara bayar': (row) => nameOfMethod(row.method, locale),
+        Nama: (row) => row.name,
+        Pembayaran: (row) => row.count,
+        Diterima: (row) => row.gross_minor,
+        Refund: (row) => row.refunded_minor,
+        Bersih: (row) => row.gross_minor - row.refunded_minor,
+      },
+      locale,
+    ),
+  by_hour: (db, span, locale) =>
+    tableOf(
+      salesByHour(db, span),
+      {
+        Jam: (row) => row.hour,
+        Transaksi: (row) => row.tx_count,
+        Penjualan: (row) => row.gross,
+      },
+      locale,
+    ),
+  by_waitress: (db, span, locale) =>
+    tableOf(salesByWaiter(db, span), { Pelayan: (row) => row.waiter_name, ...takings }, locale),
+  by_outlet: (db, span, locale) =>
+    tableOf(salesByOutlet(db, span), { Outlet: (row) => row.name, ...takings }, locale),
 };

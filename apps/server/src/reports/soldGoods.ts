@@ -22,6 +22,17 @@ const RESTOCKING = REFUND_REASON_CODES.filter(({ restocks }) => restocks)
 /** The category of time that was played, which no menu has. */
 export const RENTED_TIME = 'rental_time';
 
+const IS_GOODS = `COALESCE(l.line_kind, 'item') = 'item'`;
+
+/**
+ * How many were sold on a line. Time past a package belongs to the package, a discount on time is no piece of anything,
+ * and of time that goes back, half an hour is thirty.
+ */
+export const PIECES = `CASE WHEN ${IS_GOODS} THEN l.quantity
+  ELSE l.line_kind = 'time' AND l.rental_detail ->> '$.afterPackage' IS NULL END`;
+const PIECES_BACK = `CASE WHEN ${IS_GOODS} THEN back.value ->> 'quantity'
+  WHEN back.value ->> 'amount_minor' >= l.line_subtotal THEN ${PIECES} ELSE 0 END`;
+
 /** What was paid for a line: a discount on the whole bill lies on all its lines by what they cost. */
 export const PAID_FOR_LINE = `CASE WHEN o.discount_total = 0 THEN l.line_subtotal ELSE
   1.0 * (l.line_subtotal - COALESCE(l.line_discount, 0)) * (o.subtotal - o.discount_total) / NULLIF((
@@ -42,16 +53,16 @@ const GOODS = `item_id, size_id, open_category_id, CASE WHEN item_id = '' THEN n
 
 /** What each line brought in, and what came back of it. Refunds of an amount lie on all lines of the bill. */
 export const MOVED = `, moved AS MATERIALIZED (
-  SELECT ${LINE}, l.quantity AS qty, 0 AS back_qty, 0 AS restocked, l.line_subtotal AS gross, ${PAID_FOR_LINE} AS net
+  SELECT ${LINE}, ${PIECES} AS qty, 0 AS back_qty, 0 AS restocked, l.line_subtotal AS gross, ${PAID_FOR_LINE} AS net
   FROM sold o CROSS JOIN order_items l ON l.order_id = o.id AND l.kitchen_state <> 'cancelled' ${BUNDLE}
   UNION ALL
-  SELECT ${LINE}, 0, CAST(back.value ->> 'quantity' AS REAL),
-    (back.value ->> 'quantity') * (COALESCE(returned.reason_code, '') IN (${RESTOCKING})), 0,
+  SELECT ${LINE}, 0, CAST(${PIECES_BACK} AS REAL),
+    (${PIECES_BACK}) * (COALESCE(returned.reason_code, '') IN (${RESTOCKING})), 0,
     -(back.value ->> 'amount_minor')
   FROM returned CROSS JOIN json_each(returned.lines) back
     CROSS JOIN order_items l ON l.id = back.value ->> 'order_item_id' ${BUNDLE}
   UNION ALL
-  SELECT ${LINE}, 0, 0, l.quantity * returned.is_void, 0,
+  SELECT ${LINE}, 0, 0, (${PIECES}) * returned.is_void, 0,
     -returned.pretax * (${PAID_FOR_LINE}) / NULLIF(o.subtotal - o.discount_total, 0)
   FROM returned CROSS JOIN orders o ON o.id = returned.order_id
     CROSS JOIN order_items l ON l.order_id = o.id AND l.kitchen_state <> 'cancelled' ${BUNDLE}
@@ -210,6 +221,9 @@ export function itemMargins(db: Db, span: SalesSpan): ItemMarginReport {
 const inAllLanguages = (names: string | null) =>
   names ? { name_localized: JSON.parse(names) as Names } : {};
 
+/** Sold ahead: what it takes is used later, if it costs anything at all. */
+const PROMISED = ['paket', 'member'];
+
 /** What was sold before there was a ledger costs what it costs today, which is an estimate. */
 function costOf(db: Db) {
   const made = new Set(
@@ -222,7 +236,12 @@ function costOf(db: Db) {
     const parts = row.parts + Number(unrecorded !== 0);
     const known = row.known + Number(unrecorded !== 0 && today !== undefined);
     const entered = row.entered + unrecorded * (today ?? 0);
-    const isCosted = item_id !== '' && (known > 0 || kind !== 'service');
+    const isPromise = kind !== null && PROMISED.includes(kind);
+    const isCosted =
+      item_id !== '' &&
+      row.open_category_id !== RENTED_TIME &&
+      !isPromise &&
+      (known > 0 || kind !== 'service');
     return {
       menu: String(index),
       status: isCosted ? statusOf(parts, known, entered > 0) : 'none',

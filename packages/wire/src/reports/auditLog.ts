@@ -36,6 +36,8 @@ export const AuditEvent = Type.Object({
   received_on: Day,
   actor_name: Nullable(Type.String()),
   outlet_name: Nullable(Type.String()),
+  /** The clock by which its day goes. */
+  utc_offset_min: Type.Integer(),
   manager_override_name: Nullable(Type.String()),
   /** Who brought it out of a queue without having the right. */
   sender_name: Type.Optional(Type.String()),

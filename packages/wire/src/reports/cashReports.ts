@@ -17,6 +17,8 @@ export const CashStatementRow = Type.Object({
   shift_id: Id,
   business_date: Day,
   opened_at: Time,
+  /** The outlet's clock. */
+  utc_offset_min: Type.Integer(),
   outlet_name: Type.String(),
   cashier_name: Type.String(),
   is_open: Type.Boolean(),
@@ -52,9 +54,9 @@ export const CashStatement = Type.Object({
   total_cash_expenses_minor: Money,
   total_dp_returned_cash_minor: Money,
   total_expected_minor: Type.Optional(Money),
-  /** Of the shifts that were counted. */
-  total_counted_minor: Money,
-  total_variance_minor: Money,
+  /** Of the shifts that were counted; missing while none was. */
+  total_counted_minor: Type.Optional(Money),
+  total_variance_minor: Type.Optional(Money),
 });
 export type CashStatement = Static<typeof CashStatement>;
 

@@ -1,6 +1,13 @@
 import Type, { type Static } from 'typebox';
 import { ReservationStatus } from '../booking/reservations.ts';
 import { Id, Money, Nullable, OneOf, Time } from '../fields.ts';
+import { LossQuery } from './lossReports.ts';
+import { SalesReportQuery } from './salesReports.ts';
+
+export const RentalFileQuery = Type.Object({
+  ...LossQuery.properties,
+  locale: SalesReportQuery.properties.locale,
+});
 
 const Count = Type.Integer({ minimum: 0 });
 const Minutes = Type.Integer({ minimum: 0 });
@@ -45,11 +52,17 @@ export const RentalStaffReport = Type.Object({ rows: Type.Array(RentalStaffRow) 
 export type RentalStaffReport = Static<typeof RentalStaffReport>;
 
 export const RentalTaxRow = Type.Object({
+  /** Hours that were sold ahead and the money of guests who didn't come belong to no category. */
+  source: OneOf(['played', 'prepaid', 'kept']),
   category_id: Type.String(),
   category: Type.String(),
   play_minor: Money,
   /** What guests paid to reach the minimum of their unit. */
   min_spend_minor: Money,
+  /** Less what went back. */
+  tax_minor: Money,
+  /** Null where there were several. */
+  rate_bp: Nullable(Type.Integer()),
 });
 export type RentalTaxRow = Static<typeof RentalTaxRow>;
 

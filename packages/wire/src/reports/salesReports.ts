@@ -17,6 +17,7 @@ export const SALES_TABLES = [
   'by_cashier',
   'by_payment_method',
   'by_method_name',
+  'mdr',
   'by_hour',
   'by_waitress',
   'by_outlet',
@@ -32,6 +33,8 @@ export const SalesReportQuery = Type.Object({
   format: Type.Optional(OneOf(['json', 'csv', 'xlsx'])),
   compare: Type.Optional(OneOf(['prev'])),
   projection: Type.Optional(OneOf(SALES_TABLES)),
+  /** Of the words in a file. */
+  locale: Type.Optional(OneOf(['id-ID', 'en-US', 'zh-CN'])),
 });
 export type SalesReportQuery = Static<typeof SalesReportQuery>;
 

@@ -1,5 +1,7 @@
 export const texts = {
   'reports.audit.none': 'Nothing was noted on these days.',
+  'reports.audit.noneImportant': 'Nothing important on these days.',
+  'reports.audit.seeAllTpl': 'See all ({n})',
   'reports.audit.sensitive': 'Important',
   'reports.audit.allTypes': 'All',
   'reports.audit.eventType': 'Kind of event',

@@ -11,6 +11,8 @@ export const texts = {
   'reports.books.pl.expenses': 'Expenses',
   'reports.books.pl.netIncome': 'Net profit',
   'reports.books.pl.netOfTpl': 'Net profit of {month}',
+  'reports.books.pl.costBought':
+    'They sold for {amount}. If they are made from the ingredients you buy, leave their cost empty: the shopping counts as an expense already, and would count twice.',
   'reports.books.pl.costIncomplete': 'They sold for {amount}, so the real profit is smaller.',
   'reports.books.bs.assets': 'What the business owns',
   'reports.books.bs.liabilities': 'What it owes',
@@ -41,6 +43,7 @@ export const texts = {
   'reports.books.ledger.col.date': 'Date',
   'reports.books.ledger.col.description': 'Description',
   'reports.books.ledger.col.source': 'Source',
+  'reports.books.ledger.col.change': 'Change',
   'reports.books.ledger.col.balance': 'Balance',
   'reports.books.ledger.openingBalance': 'Opening balance',
   'reports.books.ledger.closingBalance': 'Closing balance',

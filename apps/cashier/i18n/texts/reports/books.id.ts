@@ -11,6 +11,8 @@ export const texts = {
   'reports.books.pl.expenses': 'Biaya',
   'reports.books.pl.netIncome': 'Laba bersih',
   'reports.books.pl.netOfTpl': 'Laba bersih {month}',
+  'reports.books.pl.costBought':
+    'Terjual {amount}. Kalau dimasak dari belanja bahan, jangan isi modalnya: belanjanya sudah tercatat sebagai biaya dan akan terhitung dua kali.',
   'reports.books.pl.costIncomplete': 'Terjual {amount}, jadi laba sebenarnya lebih kecil.',
   'reports.books.bs.assets': 'Yang dimiliki',
   'reports.books.bs.liabilities': 'Yang diutang',
@@ -41,6 +43,7 @@ export const texts = {
   'reports.books.ledger.col.date': 'Tanggal',
   'reports.books.ledger.col.description': 'Keterangan',
   'reports.books.ledger.col.source': 'Sumber',
+  'reports.books.ledger.col.change': 'Perubahan',
   'reports.books.ledger.col.balance': 'Saldo',
   'reports.books.ledger.openingBalance': 'Saldo awal',
   'reports.books.ledger.closingBalance': 'Saldo akhir',

@@ -11,6 +11,8 @@ export const texts = {
   'reports.books.pl.expenses': '费用',
   'reports.books.pl.netIncome': '净利润',
   'reports.books.pl.netOfTpl': '{month}净利润',
+  'reports.books.pl.costBought':
+    '已售 {amount}。如果是用采购的原料制作，请不要填写成本：采购已计入费用，否则会重复计算。',
   'reports.books.pl.costIncomplete': '已售 {amount}，实际利润更少。',
   'reports.books.bs.assets': '资产',
   'reports.books.bs.liabilities': '负债',
@@ -41,6 +43,7 @@ export const texts = {
   'reports.books.ledger.col.date': '日期',
   'reports.books.ledger.col.description': '说明',
   'reports.books.ledger.col.source': '来源',
+  'reports.books.ledger.col.change': '变动',
   'reports.books.ledger.col.balance': '余额',
   'reports.books.ledger.openingBalance': '期初余额',
   'reports.books.ledger.closingBalance': '期末余额',

@@ -13,6 +13,7 @@ export const texts: SameKeys<typeof id> = {
   'dasbor.average': 'Average',
   'dasbor.averageTpl': '{amount} on average',
   'dasbor.timesTpl': 'Times: {n}',
+  'dasbor.noGoods': 'Only services and rented time',
   'dasbor.noCosts': 'No costs entered yet',
   'dasbor.profitGuessTpl': 'about {amount}',
   'dasbor.profitPartTpl': '{amount}, of items with a cost',

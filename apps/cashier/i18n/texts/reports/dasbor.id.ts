@@ -10,6 +10,7 @@ export const texts = {
   'dasbor.average': 'Rata-rata',
   'dasbor.averageTpl': 'rata-rata {amount}',
   'dasbor.timesTpl': '{n} kali',
+  'dasbor.noGoods': 'Hanya jasa dan sewa',
   'dasbor.noCosts': 'Modal belum diisi',
   'dasbor.profitGuessTpl': 'sekitar {amount}',
   'dasbor.profitPartTpl': '{amount}, dari item bermodal',

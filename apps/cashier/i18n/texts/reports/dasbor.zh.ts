@@ -13,6 +13,7 @@ export const texts: SameKeys<typeof id> = {
   'dasbor.average': '平均',
   'dasbor.averageTpl': '平均 {amount}',
   'dasbor.timesTpl': '{n} 次',
+  'dasbor.noGoods': '仅有服务和租用时间',
   'dasbor.noCosts': '尚未填写成本',
   'dasbor.profitGuessTpl': '约 {amount}',
   'dasbor.profitPartTpl': '{amount}，仅含有成本的商品',

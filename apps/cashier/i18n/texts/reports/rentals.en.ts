@@ -31,6 +31,7 @@ export const texts = {
   'reports.rental.category.prepaid': 'Prepaid hours',
   'reports.rental.play': 'Time played',
   'reports.rental.minimum': 'Minimum spend',
+  'reports.rental.taxRate': 'Rate',
   'reports.rental.tax': 'Entertainment tax',
   'reports.rental.kuota.customer': 'Customer',
   'reports.rental.kuota.product': 'Package',

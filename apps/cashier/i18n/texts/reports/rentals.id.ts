@@ -31,6 +31,7 @@ export const texts = {
   'reports.rental.category.prepaid': 'Jam prabayar',
   'reports.rental.play': 'Waktu main',
   'reports.rental.minimum': 'Minimum belanja',
+  'reports.rental.taxRate': 'Tarif',
   'reports.rental.tax': 'Pajak hiburan',
   'reports.rental.kuota.customer': 'Pelanggan',
   'reports.rental.kuota.product': 'Paket',

@@ -31,6 +31,7 @@ export const texts = {
   'reports.rental.category.prepaid': '预付时长',
   'reports.rental.play': '游玩时间',
   'reports.rental.minimum': '最低消费',
+  'reports.rental.taxRate': '税率',
   'reports.rental.tax': '娱乐税',
   'reports.rental.kuota.customer': '顾客',
   'reports.rental.kuota.product': '套餐',

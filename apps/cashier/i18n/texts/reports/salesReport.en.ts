@@ -17,6 +17,7 @@ export const texts: SameKeys<typeof id> = {
   'reports.period.lastMonth': 'Last month',
   'reports.period.more': 'Other dates',
   'reports.period.show': 'Show',
+  'reports.seeDaysTpl': 'See the last {n} days',
   'reports.seeYesterday': 'See yesterday',
   'reports.refresh': 'Update',
   'reports.unsentTpl':
@@ -49,6 +50,7 @@ export const texts: SameKeys<typeof id> = {
   'reports.export.table.by_cashier': 'By cashier',
   'reports.export.table.by_payment_method': 'By method',
   'reports.export.table.by_method_name': 'By your own method names',
+  'reports.export.table.mdr': 'What payment fees are charged on',
   'reports.export.table.by_hour': 'By hour',
   'reports.export.table.by_waitress': 'By waiter',
   'reports.export.table.by_outlet': 'By outlet',

@@ -38,7 +38,10 @@ test('a drawer comes to what it should hold, and a count says what is missing', 
     drops_minor: 50_000,
     expected_close_minor: 220_000,
   };
-  expect((await shop.owner.get(path)).body).toMatchObject({ rows: [running], total_expected_minor: 220_000 });
+  const { body } = await shop.owner.get(path);
+  expect(body).toMatchObject({ rows: [running], total_expected_minor: 220_000 });
+  // Nobody has counted: that is no drawer that agrees.
+  expect(body).not.toHaveProperty('total_variance_minor');
 
   const close = { ...event(), counted_cash: 215_000, closed_by_user_id: till.user.id };
   await till.post(`/v1/shifts/${till.shiftId}/close`, close);

@@ -1,4 +1,5 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
+import { outletClock } from '@meradin/domain/schedule/businessDay';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { CashStatement, CashStatementRow } from '@meradin/wire/reports/cashReports';
 import type { PaymentRow } from '../../bills/rows.ts';
@@ -44,8 +45,10 @@ export function cashStatement(
     total_cash_refunds_minor: total('cash_refunds_minor'),
     total_cash_expenses_minor: total('cash_expenses_minor'),
     total_dp_returned_cash_minor: total('dp_returned_cash_minor'),
-    total_counted_minor: total('counted_close_minor'),
-    total_variance_minor: total('variance_minor'),
+    ...(rows.some((row) => row.counted_close_minor !== undefined) && {
+      total_counted_minor: total('counted_close_minor'),
+      total_variance_minor: total('variance_minor'),
+    }),
     // A total less all closed shifts would tell what was hidden.
     ...(!isHidden && {
       total_cash_sales_minor: total('cash_sales_minor'),
@@ -71,6 +74,7 @@ function rowOf(db: Db, outlet: Outlet, shift: ShiftRow, isBlind: boolean): Row {
     shift_id: shift.id,
     business_date: businessDate(outlet, shift.opened_at),
     opened_at: shift.opened_at,
+    utc_offset_min: outletClock(outlet).utcOffsetMin,
     outlet_name: outlet.name,
     cashier_name: db.find(users, shift.cashier_user_id)?.display_name ?? '',
     is_open: shift.closed_at === null,

@@ -87,6 +87,7 @@ function viewOf(db: Db, event: Recorded): AuditEvent {
     received_on: businessToday(Date.parse(received_at), outletClock(outlet)),
     actor_name: nameOf(event.actor_user_id),
     outlet_name: outlet?.name ?? null,
+    utc_offset_min: outletClock(outlet).utcOffsetMin,
     manager_override_name: nameOf(event.approver_user_id),
     ...(sender_name && { sender_name }),
     is_unproven: event.is_unproven,

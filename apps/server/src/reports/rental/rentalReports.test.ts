@@ -69,7 +69,10 @@ test('a game counts once its bill is paid: for its unit, for who started it, and
     { user_id: cashier.user.id, sessions_started: 1, minutes: 130, overtime_sessions: 1 },
   ]);
   expect(await read('tax')).toMatchObject({
-    ...{ rows: [{ category: hall.category.name, play_minor: net, min_spend_minor: 0 }], tax_minor: tax },
+    rows: [
+      { source: 'played', category: hall.category.name, play_minor: net, min_spend_minor: 0, tax_minor: tax },
+    ],
+    tax_minor: tax,
   });
   expect((await read('units', '2026-07-14')).rows).toMatchObject([{ sessions: 0 }, { sessions: 0 }]);
 });
@@ -118,6 +121,7 @@ test('an owner sees who booked a unit and stayed away, and whose games nobody pa
     kept_minor: 50_000,
   });
   expect((await read('booking', '2026-07-14')).rows).toEqual([]);
+  expect((await read('tax')).rows).toMatchObject([{ source: 'kept' }]);
 
   expect((await read('review')).rows).toEqual([]);
   const voided = await owner.post(`/v1/rental/sessions/${id}/void`, {

@@ -2,6 +2,7 @@ import { LossQuery } from '@meradin/wire/reports/lossReports';
 import {
   RentalBookingReport,
   RentalChangeReport,
+  RentalFileQuery,
   RentalPrepaidReport,
   RentalStaffReport,
   RentalTaxReport,
@@ -31,8 +32,8 @@ export const rentalReportRoutes = resource('rental_reports', (route) => {
   route.get('/v1/rental/reports/tax', { ...days, answer: RentalTaxReport }, (call) =>
     rentalTaxReport(call.db, spanOf(call, call.query)),
   );
-  route.get('/v1/rental/reports/all', days, (call) => {
-    const book = rentalWorkbook(call.db, spanOf(call, call.query), secondOf(call.now));
+  route.get('/v1/rental/reports/all', { ...days, query: RentalFileQuery }, (call) => {
+    const book = rentalWorkbook(call.db, spanOf(call, call.query), secondOf(call.now), call.query.locale);
     return new FileAnswer(XLSX_TYPE, book, { 'Cache-Control': 'no-store' });
   });
   route.get('/v1/rental/reports/booking', { ...days, answer: RentalBookingReport }, (call) =>

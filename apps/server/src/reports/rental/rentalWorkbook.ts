@@ -2,6 +2,7 @@ import { outletClock } from '@meradin/domain/schedule/businessDay';
 import type { Db } from '../../core/store/store.ts';
 import { tableOf } from '../salesTables.ts';
 import type { SalesSpan } from '../soldWithin.ts';
+import { type TableLocale, type TableWord, tableWord } from '../tableWords.ts';
 import { workbook } from '../workbook.ts';
 import { rentalBookingReport, rentalChangeReport } from './bookings.ts';
 import { rentalPrepaidReport } from './prepaid.ts';
@@ -22,73 +23,100 @@ const CHANGE = {
 } as const;
 
 /** All parts of the report on rented hours, a sheet each. */
-export function rentalWorkbook(db: Db, span: SalesSpan, now: number) {
+export function rentalWorkbook(db: Db, span: SalesSpan, now: number, locale?: TableLocale) {
   const offsetMs = outletClock(span.outlets[0]).utcOffsetMin * 60_000;
   const wall = (at: string) =>
     new Date(Date.parse(at) + offsetMs).toISOString().slice(0, 16).replace('T', ' ');
+  const say = (word: TableWord) => tableWord(word, locale);
   return workbook([
     {
-      name: 'Unit',
-      table: tableOf(rentalUnitReport(db, span, now).rows, {
-        Unit: (row) => row.label,
-        Jenis: (row) => row.category ?? '',
-        Kelas: (row) => row.kelas ?? '',
-        Sewa: (row) => row.sessions,
-        Menit: (row) => row.minutes_played,
-        'Waktu sewa': (row) => row.time_net_minor,
-        Diskon: (row) => row.rental_discount_minor,
-        Lainnya: (row) => row.other_net_minor,
-      }),
+      name: say('Unit'),
+      table: tableOf(
+        rentalUnitReport(db, span, now).rows,
+        {
+          Unit: (row) => row.label,
+          Jenis: (row) => row.category ?? '',
+          Kelas: (row) => row.kelas ?? '',
+          Sewa: (row) => row.sessions,
+          Menit: (row) => row.minutes_played,
+          'Waktu sewa': (row) => row.time_net_minor,
+          Diskon: (row) => row.rental_discount_minor,
+          Lainnya: (row) => row.other_net_minor,
+        },
+        locale,
+      ),
     },
     {
-      name: 'Kasir',
-      table: tableOf(rentalStaffReport(db, span).rows, {
-        Kasir: (row) => row.name,
-        Sewa: (row) => row.sessions_started,
-        Menit: (row) => row.minutes,
-        'Menit lewat paket': (row) => row.overtime_minutes,
-        'Koreksi waktu': (row) => row.corrections,
-        Dibatalkan: (row) => row.voids,
-      }),
+      name: say('Kasir'),
+      table: tableOf(
+        rentalStaffReport(db, span).rows,
+        {
+          Kasir: (row) => row.name,
+          Sewa: (row) => row.sessions_started,
+          Menit: (row) => row.minutes,
+          'Menit lewat paket': (row) => row.overtime_minutes,
+          'Koreksi waktu': (row) => row.corrections,
+          Dibatalkan: (row) => row.voids,
+        },
+        locale,
+      ),
     },
     {
-      name: 'Pajak',
-      table: tableOf(rentalTaxReport(db, span).rows, {
-        Jenis: (row) => row.category,
-        'Waktu main': (row) => row.play_minor,
-        'Minimum belanja': (row) => row.min_spend_minor,
-      }),
+      name: say('Pajak'),
+      table: tableOf(
+        rentalTaxReport(db, span).rows,
+        {
+          Jenis: (row) => row.category || say(row.source === 'kept' ? 'DP hangus' : 'Prabayar'),
+          'Waktu main': (row) => row.play_minor,
+          'Minimum belanja': (row) => row.min_spend_minor,
+          'Tarif pajak': (row) => (row.rate_bp === null ? '' : `${row.rate_bp / 100}%`),
+          Pajak: (row) => row.tax_minor,
+        },
+        locale,
+      ),
     },
     {
-      name: 'Prabayar',
-      table: tableOf(rentalPrepaidReport(db, span, now).lots, {
-        Pelanggan: (row) => row.customer_name,
-        Paket: (row) => row.product,
-        'Berlaku sampai': (row) => row.last_day ?? '',
-        'Sisa menit': (row) => row.minutes_left,
-        Nilai: (row) => row.value_left_minor,
-      }),
+      name: say('Prabayar'),
+      table: tableOf(
+        rentalPrepaidReport(db, span, now).lots,
+        {
+          Pelanggan: (row) => row.customer_name,
+          Paket: (row) => row.product,
+          'Berlaku sampai': (row) => row.last_day ?? '',
+          'Sisa menit': (row) => row.minutes_left,
+          Nilai: (row) => row.value_left_minor,
+        },
+        locale,
+      ),
     },
     {
-      name: 'Booking',
-      table: tableOf(rentalBookingReport(db, span).rows, {
-        Waktu: (row) => wall(row.reserved_for),
-        Unit: (row) => row.unit,
-        Pelanggan: (row) => row.contact_name,
-        Status: (row) => STATUS[row.status],
-        DP: (row) => row.paid_minor,
-      }),
+      name: say('Booking'),
+      table: tableOf(
+        rentalBookingReport(db, span).rows,
+        {
+          Waktu: (row) => wall(row.reserved_for),
+          Unit: (row) => row.unit,
+          Pelanggan: (row) => row.contact_name,
+          Status: (row) => say(STATUS[row.status]),
+          DP: (row) => row.paid_minor,
+        },
+        locale,
+      ),
     },
     {
-      name: 'Perlu dicek',
-      table: tableOf(rentalChangeReport(db, span).rows, {
-        Diubah: (row) => wall(row.changed_at),
-        Unit: (row) => row.unit,
-        Mulai: (row) => wall(row.started_at),
-        Kejadian: (row) => CHANGE[row.change],
-        Oleh: (row) => row.name,
-        Alasan: (row) => row.reason,
-      }),
+      name: say('Perlu dicek'),
+      table: tableOf(
+        rentalChangeReport(db, span).rows,
+        {
+          Diubah: (row) => wall(row.changed_at),
+          Unit: (row) => row.unit,
+          Mulai: (row) => wall(row.started_at),
+          Kejadian: (row) => say(CHANGE[row.change]),
+          Oleh: (row) => row.name,
+          Alasan: (row) => row.reason,
+        },
+        locale,
+      ),
     },
   ]);
 }

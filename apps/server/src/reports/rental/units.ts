@@ -1,9 +1,10 @@
 import { outletClock } from '@meradin/domain/schedule/businessDay';
 import type { RentalTaxReport, RentalUnitReport, RentalUnitRow } from '@meradin/wire/reports/rentalReports';
+import { KEPT_FOR } from '../../bills/keptMoney.ts';
 import type { Db } from '../../core/store/store.ts';
 import { rentalCategories, rentalKelas, rentalOutlets, rentalUnits } from '../../rental/configRows.ts';
 import { floorTables } from '../../tables/tables.ts';
-import { MOVED, RENTED_TIME } from '../soldGoods.ts';
+import { MOVED, PAID_FOR_LINE, RENTED_TIME } from '../soldGoods.ts';
 import { type SalesSpan, selectSold } from '../soldWithin.ts';
 import { taxesPayable } from '../taxes/taxPayable.ts';
 import { addHours, openByHour, secondsByHour } from './hoursOfDay.ts';
@@ -63,19 +64,31 @@ export function rentalUnitReport(db: Db, span: SalesSpan, now: number): RentalUn
   return { rows: rows.sort((a, b) => b.time_net_minor - a.time_net_minor) };
 }
 
+const KEPT = KEPT_FOR.map((reason) => `'${reason}'`).join(', ');
+
 export function rentalTaxReport(db: Db, span: SalesSpan): RentalTaxReport {
   const rows = selectSold<RentalTaxReport['rows'][number]>(
     db,
     span,
-    `${MOVED}
-    SELECT COALESCE(c.id, '') AS category_id, COALESCE(c.name, '') AS category,
+    `${MOVED}, taxed AS (
+      SELECT moved.net, l.*, ${PAID_FOR_LINE} AS paid,
+        COALESCE(l.line_taxes_by_code ->> '$.PAJAK_HIBURAN', l.tax_amount_fixed, 0) AS tax,
+        ROUND(l.tax_rate_fixed * 10000) AS rate_bp
+      FROM moved JOIN order_items l ON l.id = moved.line_id JOIN orders o ON o.id = l.order_id
+      WHERE moved.open_category_id = '${RENTED_TIME}'
+    )
+    SELECT CASE WHEN c.id IS NOT NULL THEN 'played' WHEN l.name IN (${KEPT}) THEN 'kept' ELSE 'prepaid' END AS source,
+      COALESCE(c.id, '') AS category_id,
+      COALESCE(c.name, '') AS category,
+      CAST(ROUND(TOTAL(net * tax / NULLIF(paid, 0))) AS INTEGER) AS tax_minor,
+      CASE WHEN MIN(rate_bp) = MAX(rate_bp) THEN CAST(MIN(rate_bp) AS INTEGER) END AS rate_bp,
       CAST(ROUND(SUM(net * (l.rental_detail ->> '$.minimum' IS NULL))) AS INTEGER) AS play_minor,
       CAST(ROUND(SUM(net * (l.rental_detail ->> '$.minimum' IS NOT NULL))) AS INTEGER) AS min_spend_minor
-    FROM moved JOIN order_items l ON l.id = moved.line_id
+    FROM taxed l
       LEFT JOIN rental_sessions s ON s.id = l.rental_session_id
       LEFT JOIN rental_kelas k ON k.id = s.snapshot ->> '$.kelasId'
       LEFT JOIN rental_categories c ON c.id = k.category_id
-    WHERE moved.open_category_id = '${RENTED_TIME}' GROUP BY 1, 2 ORDER BY 3 DESC`,
+    GROUP BY 1, 2, 3 ORDER BY play_minor DESC`,
   );
   const tax = taxesPayable(db, span).find(({ code }) => code === 'PAJAK_HIBURAN');
   return { rows, tax_minor: tax?.payable_minor ?? 0 };
