@@ -72,7 +72,7 @@ function marginFigure(
   const amount = fmtIDR(costed_revenue_minor - costed_cogs_minor - costed_cogs_estimated_minor);
   const notes = {
     noSales: () => '',
-    noCosts: () => t('dasbor.noCosts'),
+    noCosts: () => t('dasbor.noGoods'),
     missing: () => t('reports.margin.uncostedTpl', { n: missingCostCount(coverage) }),
     part: () => t('dasbor.profitPartTpl', { amount }),
     all: () => (isEstimated ? t('dasbor.profitGuessTpl', { amount }) : amount),

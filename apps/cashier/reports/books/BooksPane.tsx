@@ -20,14 +20,14 @@ import { Statement, type StatementRow } from './Statement';
 /** A statement, and beside it the ledger of the account that somebody asks about. */
 export function BooksPane(props: {
   id: ReportId;
-  load: Pick<ReportLoad<unknown>, 'savedAt' | 'state' | 'refresh'>;
+  load: Pick<ReportLoad<unknown>, 'savedAt' | 'state' | 'refresh' | 'emptyLead'>;
   tools: ReactNode;
   /** Of the ledgers. */
   days: DaysParams;
   rows: readonly StatementRow[];
   sum: ReactNode;
   empty: string;
-  file: { period: string; name: string };
+  file: { period: string; name: string; outlet?: string | undefined };
   columns: readonly Column<StatementRow>[];
 }) {
   const t = useT();
@@ -41,6 +41,7 @@ export function BooksPane(props: {
       title={t(`reports.item.${props.id}`)}
       rows={props.rows}
       columns={props.columns}
+      outlet={file.outlet}
     />
   );
   const isBeside = hasPane && chosen !== null;

@@ -5,6 +5,7 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
+import type { Column } from '../frame/columns';
 import { ReportSum } from '../frame/ReportSum';
 import { TablePane } from '../frame/TablePane';
 import { useDaysReport } from '../frame/useDaysReport';
@@ -15,6 +16,14 @@ import { ledgerColumns, ledgerSourceLabel } from './LedgerDetail';
 /** The drawer, which everybody knows. */
 const FIRST = '11001';
 const isEmpty = ({ lines, opening_balance }: Ledger) => lines.length === 0 && opening_balance === 0;
+
+type Line = LedgerLine & { at: number; change: number };
+
+const changeColumn: Column<Line> = {
+  label: 'reports.books.ledger.col.change',
+  kind: 'money',
+  of: ({ change }) => change,
+};
 
 /** Every change of one account. */
 export function LedgerPane() {
@@ -31,10 +40,14 @@ export function LedgerPane() {
   const account = useLedgerAccounts().data?.find(({ id }) => id === accountId);
   const name = account ? accountName(account, locale) : accountId;
   const { data } = load;
-  const lines = (data?.lines ?? []).map((line, at) => ({ ...line, at }));
+  const lines = (data?.lines ?? []).map((line, at, all) => ({
+    ...line,
+    at,
+    change: line.running_balance - (all[at - 1]?.running_balance ?? data?.opening_balance ?? 0),
+  }));
   return (
     <>
-      <TablePane<LedgerLine & { at: number }>
+      <TablePane<Line>
         id="ledger"
         load={load}
         tools={
@@ -49,6 +62,7 @@ export function LedgerPane() {
         empty={t('reports.books.ledger.none', { account: name })}
         rows={lines}
         columns={ledgerColumns(t)}
+        phoneFigure={changeColumn}
         keyOf={({ at }) => String(at)}
         noteOf={({ description, source_type }) => description || ledgerSourceLabel(source_type, t)}
         sum={

@@ -12,11 +12,13 @@ import { head, statementColumns, total } from './statementFile';
 
 const columns = statementColumns('reports.books.col.amount');
 
+const INGREDIENTS = '64001';
+
 /** What a month has earned, and what it has cost. */
 export function PlPane() {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
-  const { load, tools, name, period, outletId } = useMonthReport({
+  const { load, tools, name, period, outletId, outletName } = useMonthReport({
     id: 'pl',
     fetch: ({ outletId: outlet }, { from, to }) => fetchPl({ from, to, outletId: outlet }),
     isEmpty: (pl: ProfitAndLoss) => pl.revenue.length + pl.cogs.length + pl.expenses.length === 0,
@@ -24,6 +26,8 @@ export function PlPane() {
   const { from, to } = period;
   const leadTo = useReportLead(from, to);
   const { data } = load;
+  // Cooked from the day's shopping, which stands among the expenses: a cost of its own would count it twice.
+  const buysAsItGoes = data?.expenses.some(({ code, amount }) => code === INGREDIENTS && amount > 0);
   const rows = data
     ? [
         head('revenue', t('reports.books.pl.revenue'), data.revenue_total),
@@ -45,7 +49,7 @@ export function PlPane() {
       rows={rows}
       columns={columns}
       empty={t('reports.books.none', { month: name })}
-      file={{ period: name, name: `laba-rugi-${from}_${to}` }}
+      file={{ period: name, name: `laba-rugi-${from}_${to}`, outlet: outletName }}
       sum={
         data && (
           <ReportSum
@@ -61,7 +65,11 @@ export function PlPane() {
             {data.uncosted.count > 0 && (
               <SumNote
                 title={t('reports.margin.uncostedTpl', { n: data.uncosted.count })}
-                text={t('reports.books.pl.costIncomplete', { amount: fmtIDR(data.uncosted.revenue_minor) })}
+                text={
+                  buysAsItGoes
+                    ? t('reports.books.pl.costBought', { amount: fmtIDR(data.uncosted.revenue_minor) })
+                    : t('reports.books.pl.costIncomplete', { amount: fmtIDR(data.uncosted.revenue_minor) })
+                }
                 onPress={leadTo('itemMargin')}
               />
             )}

@@ -16,7 +16,12 @@ type Row = CashStatementRow;
 const orMask = (amount: number | undefined) => amount ?? BLIND_MASK_PRINT;
 
 const columns: readonly Column<Row>[] = [
-  { label: 'reports.cs.col.opened', kind: 'time', of: ({ opened_at }) => opened_at },
+  {
+    label: 'reports.cs.col.opened',
+    kind: 'time',
+    of: ({ opened_at }) => opened_at,
+    offsetOf: (row) => row.utc_offset_min,
+  },
   { label: 'reports.cs.col.outlet', kind: 'text', of: (row) => row.outlet_name, onlyInFile: true },
   { label: 'reports.cs.col.cashier', kind: 'text', of: (row) => row.cashier_name, onlyInFile: true },
   {
@@ -25,8 +30,15 @@ const columns: readonly Column<Row>[] = [
     of: (row) => row.opening_float_minor,
     yields: 5,
     hasTotal: true,
+    tellsZero: true,
   },
-  { label: 'reports.cs.col.cashSales', kind: 'money', of: (row) => orMask(row.cash_sales_minor), yields: 3 },
+  {
+    label: 'reports.cs.col.cashSales',
+    kind: 'money',
+    of: (row) => orMask(row.cash_sales_minor),
+    yields: 3,
+    hasTotal: true,
+  },
   {
     label: 'reports.cs.col.payIn',
     kind: 'money',
@@ -68,9 +80,25 @@ const columns: readonly Column<Row>[] = [
     kind: 'money',
     of: (row) => orMask(row.expected_close_minor),
     yields: 2,
+    hasTotal: true,
+    tellsZero: true,
   },
-  { label: 'reports.cs.col.counted', kind: 'money', of: (row) => row.counted_close_minor, yields: 4 },
-  { label: 'reports.cs.col.variance', kind: 'money', of: (row) => row.variance_minor, hasTotal: true },
+  {
+    label: 'reports.cs.col.counted',
+    kind: 'money',
+    of: (row) => row.counted_close_minor,
+    yields: 4,
+    hasTotal: true,
+    tellsZero: true,
+  },
+  {
+    label: 'reports.cs.col.variance',
+    kind: 'money',
+    of: (row) => row.variance_minor,
+    hasTotal: true,
+    tellsZero: true,
+    isAmiss: (row) => (row.variance_minor ?? 0) !== 0,
+  },
 ];
 
 const isEmpty = ({ rows }: CashStatement) => rows.length === 0;
@@ -167,8 +195,7 @@ function linesOf(data: CashStatement, t: ReturnType<typeof useT>): SumLine[] {
     ...moves
       .filter(([, amount]) => amount !== 0)
       .map(([key, amount]) => ({ label: t(`reports.cs.col.${key}`), value: amount ?? maskCash(true, '') })),
-    // While the first drawer is still open, nobody has counted anything.
-    ...(data.rows.some(({ is_open }) => !is_open)
+    ...(data.total_counted_minor !== undefined && data.total_variance_minor !== undefined
       ? [
           { label: t('reports.cs.col.counted'), value: data.total_counted_minor, isTotal: true },
           {

@@ -3,7 +3,7 @@ import { clockNow } from '../../api/http/serverClock';
 import { fetchOperasional } from '../../api/reports/cashReports';
 import { useT } from '../../i18n/I18nProvider';
 import type { Translate } from '../../i18n/translate';
-import { fmtNum } from '../../kit/format/money';
+import { fmtCount } from '../../kit/format/count';
 import type { Column } from '../frame/columns';
 import { ReportSum } from '../frame/ReportSum';
 import { TablePane } from '../frame/TablePane';
@@ -57,10 +57,10 @@ export function OperasionalPane() {
         stats && (
           <ReportSum
             label={t('reports.ops.shifts.title')}
-            value={shifts.length === 0 ? t('reports.ops.shifts.empty') : fmtNum(shifts.length)}
+            value={shifts.length === 0 ? t('reports.ops.shifts.empty') : fmtCount(shifts.length)}
             lines={[
-              { label: t('reports.ops.itemsSellable'), value: fmtNum(stats.items_sellable) },
-              { label: t('reports.ops.customers'), value: fmtNum(stats.customers_total) },
+              { label: t('reports.ops.itemsSellable'), value: fmtCount(stats.items_sellable) },
+              { label: t('reports.ops.customers'), value: fmtCount(stats.customers_total) },
             ]}
           />
         )

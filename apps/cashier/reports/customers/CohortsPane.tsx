@@ -4,7 +4,7 @@ import { fetchCustomerCohorts } from '../../api/reports/customerReports';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
-import { fmtNum } from '../../kit/format/money';
+import { fmtCount } from '../../kit/format/count';
 import { formatPercent1 } from '../../kit/format/percent';
 import type { Column } from '../frame/columns';
 import { ReportSum, SumNote } from '../frame/ReportSum';
@@ -91,15 +91,15 @@ export function CohortsPane() {
             term="cohort"
             value={finished > 0 ? formatPercent1((100 * again) / finished, lang) : '—'}
             lines={[
-              { label: t('reports.cohorts.new'), value: fmtNum(came) },
+              { label: t('reports.cohorts.new'), value: fmtCount(came) },
               { label: t('reports.cohorts.named'), value: formatPercent1(pct, lang) },
             ]}
           >
             {pct < THIN && (
               <SumNote
                 title={t('reports.cohorts.coverageTpl', {
-                  identified: fmtNum(data.identified_orders),
-                  total: fmtNum(data.total_orders),
+                  identified: fmtCount(data.identified_orders),
+                  total: fmtCount(data.total_orders),
                 })}
                 text={t('reports.cohorts.coverageThin')}
               />

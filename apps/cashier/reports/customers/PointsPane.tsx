@@ -1,7 +1,7 @@
 import type { PointsMonth } from '@meradin/wire/reports/customerReports';
 import { fetchPointsMonth } from '../../api/reports/customerReports';
 import { useT } from '../../i18n/I18nProvider';
-import { fmtNum } from '../../kit/format/money';
+import { fmtCount } from '../../kit/format/count';
 import type { Column } from '../frame/columns';
 import { ReportSum } from '../frame/ReportSum';
 import { TablePane } from '../frame/TablePane';
@@ -56,7 +56,7 @@ export function PointsPane() {
       rows={rows}
       columns={columns}
       keyOf={({ line }) => line}
-      sum={data && <ReportSum label={t('reports.points.left')} value={fmtNum(data.closing)} />}
+      sum={data && <ReportSum label={t('reports.points.left')} value={fmtCount(data.closing)} />}
     />
   );
 }

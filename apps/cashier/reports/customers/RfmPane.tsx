@@ -4,7 +4,7 @@ import { fetchRfm } from '../../api/reports/customerReports';
 import { useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
 import { FilterChip } from '../../kit/controls/FilterChip';
-import { fmtNum } from '../../kit/format/money';
+import { fmtCount } from '../../kit/format/count';
 import { MemberSheet } from '../frame/BehindRow';
 import type { Column } from '../frame/columns';
 import { ReportSum, SumNote } from '../frame/ReportSum';
@@ -86,10 +86,10 @@ export function RfmPane() {
           <ReportSum
             label={t('reports.rfm.total')}
             term="rfm"
-            value={fmtNum(all.length)}
+            value={fmtCount(all.length)}
             lines={[
               { label: t('reports.rfm.spent'), value: spent },
-              { label: t('reports.rfm.best'), value: fmtNum(countOf('champions') + countOf('loyal')) },
+              { label: t('reports.rfm.best'), value: fmtCount(countOf('champions') + countOf('loyal')) },
             ]}
           >
             {leaving > 0 && (

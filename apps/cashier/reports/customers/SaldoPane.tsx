@@ -4,7 +4,8 @@ import { fetchSaldo, fetchSaldoBalances, type Saldo } from '../../api/reports/cu
 import { useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
 import { FilterChip } from '../../kit/controls/FilterChip';
-import { fmtIDR, fmtNum } from '../../kit/format/money';
+import { fmtCount } from '../../kit/format/count';
+import { fmtIDR } from '../../kit/format/money';
 import { usePaymentMethods } from '../../payment/usePaymentMethods';
 import { MemberSheet } from '../frame/BehindRow';
 import type { Column } from '../frame/columns';
@@ -139,7 +140,7 @@ export function SaldoPane() {
             ? [
                 {
                   label: t('reports.saldo.summary.members'),
-                  value: fmtNum(data.summary.members_with_saldo),
+                  value: fmtCount(data.summary.members_with_saldo),
                 },
               ]
             : []),

@@ -38,7 +38,7 @@ export interface ListSpace {
  */
 export function ReportFrame(props: {
   id: ReportId;
-  load: Pick<ReportLoad<unknown>, 'savedAt' | 'state' | 'refresh'>;
+  load: Pick<ReportLoad<unknown>, 'savedAt' | 'state' | 'refresh' | 'emptyLead'>;
   /** Which days and which outlet. */
   tools?: ReactNode;
   /** Leads to the other parts of the report, also from one that has nothing to tell. */
@@ -92,7 +92,7 @@ export function ReportFrame(props: {
         empty={
           <View style={styles.none}>
             <Text style={[styles.empty, { color: theme.textSub }]}>{props.empty}</Text>
-            {props.emptyLead}
+            {props.emptyLead ?? load.emptyLead}
           </View>
         }
       >

@@ -79,6 +79,12 @@ function Line({ label, value, term, isTotal, onPress }: SumLine) {
   );
 }
 
+/** Right below the loud figure: what it lacks. */
+export function SumHint({ text }: { text: string }) {
+  const theme = useThemeOnly();
+  return <Text style={[styles.label, { color: theme.textMuted }]}>{text}</Text>;
+}
+
 /** Something that changes how the figures read. */
 export function SumNote(props: { title: string; text?: string; onPress?: (() => void) | undefined }) {
   const { tonesGold: tone } = useThemeOnly();

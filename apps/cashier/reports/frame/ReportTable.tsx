@@ -29,6 +29,8 @@ export interface ReportTableProps<Row> {
   lead?: RowLead<Row> | undefined;
   /** More may follow the last row. */
   onEnd?: (() => void) | undefined;
+  /** What phones show beside the name; the last column without it. */
+  phoneFigure?: Column<Row> | undefined;
   /** A heading above the first of each group. */
   groupOf?: ((row: Row) => string) | undefined;
 }
@@ -62,10 +64,11 @@ export function ReportTable<Row>({
   const { rows, columns, keyOf, lead } = props;
   const context = useCellContext();
   const [open, setOpen] = useState<string | null>(null);
-  const shown = useMemo(
-    () => fitColumns(columns, rows, isPhone ? 0 : room - MARGINS, context),
-    [columns, rows, isPhone, room, context],
-  );
+  const phoneFigure = isPhone ? props.phoneFigure : undefined;
+  const shown = useMemo(() => {
+    const kept = phoneFigure ? [...columns.slice(0, 1), phoneFigure] : columns;
+    return fitColumns(kept, rows, isPhone ? 0 : room - MARGINS, context);
+  }, [columns, phoneFigure, rows, isPhone, room, context]);
   const hidden = useMemo(
     () =>
       columns.filter(({ label, onlyInFile }) => !onlyInFile && !shown.some((each) => each.label === label)),
@@ -188,7 +191,13 @@ function TableRow<Row>({
                 styles.cell,
                 at > 0 && styles.right,
                 (at === 0 || at === columns.length - 1) && styles.strong,
-                { color: idle || (at > 0 && at < columns.length - 1) ? theme.textSub : theme.text },
+                {
+                  color: column.isAmiss?.(row)
+                    ? theme.tonesRose.fg
+                    : idle || (at > 0 && at < columns.length - 1)
+                      ? theme.textSub
+                      : theme.text,
+                },
               ]}
             >
               {idle && at > 0 ? (at === columns.length - 1 ? idle : '') : cellText(column, row, context)}

@@ -20,7 +20,7 @@ export function TablePane<Row>({
   ...table
 }: ReportTableProps<Row> & {
   id: ReportId;
-  load: Pick<ReportLoad<unknown>, 'savedAt' | 'state' | 'refresh'>;
+  load: Pick<ReportLoad<unknown>, 'savedAt' | 'state' | 'refresh' | 'emptyLead'>;
   tools?: ReactNode;
   views?: ReactNode;
   filters?: ReactNode;
@@ -30,6 +30,7 @@ export function TablePane<Row>({
   file?: {
     period: string;
     days: string;
+    outlet?: string | undefined;
     rows?: readonly Row[] | (() => Promise<readonly Row[]>);
   };
   /** Beside the export of what is shown. */
@@ -55,6 +56,7 @@ export function TablePane<Row>({
               title={t(`reports.item.${id}`)}
               rows={file.rows ?? table.rows}
               columns={table.columns}
+              outlet={file.outlet}
             />
           </>
         )

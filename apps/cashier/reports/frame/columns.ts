@@ -1,9 +1,9 @@
-import { formatNumber } from '@meradin/domain/money/formatIDR';
 import { formatQtyID } from '@meradin/domain/money/formatQtyID';
 import { type CsvCell, toCsv } from '@meradin/domain/text/csv';
 import { type AppLang, langToLocale } from '../../i18n/lang';
 import type { Translate } from '../../i18n/translate';
 import { dayLabel } from '../../kit/dates/dayLabel';
+import { fmtCount } from '../../kit/format/count';
 import { outletDayTime } from '../../kit/format/days';
 import { fmtColumn } from '../../kit/format/money';
 import { formatPercent1 } from '../../kit/format/percent';
@@ -25,6 +25,12 @@ export interface Column<Row> {
   heat?: (row: Row) => number;
   /** Its sum says something, and stands at the end of the file. */
   hasTotal?: true;
+  /** Nothing was counted, or counted as nothing: those are two things here. */
+  tellsZero?: true;
+  /** Somebody has to look into it. */
+  isAmiss?: (row: Row) => boolean;
+  /** Of a time: where rows come from several outlets, each has its own clock. */
+  offsetOf?: (row: Row) => number | undefined;
 }
 
 export interface CellContext {
@@ -37,30 +43,50 @@ export interface CellContext {
 export const NOTHING = '–';
 
 /** As people read it; what is nothing is a dash, so that the rest stands out. */
-export function cellText<Row>({ kind, of }: Column<Row>, row: Row, { lang, offsetMin }: CellContext): string {
+export function cellText<Row>(column: Column<Row>, row: Row, context: CellContext): string {
+  const { kind, of, tellsZero } = column;
+  const { lang } = context;
   const value = of(row);
-  if (value === null || value === undefined || value === '' || value === 0) return NOTHING;
+  if (value === null || value === undefined || value === '') return NOTHING;
+  if (value === 0 && !tellsZero) return NOTHING;
   const locale = langToLocale(lang);
   if (kind === 'day') return dayLabel(String(value), locale);
-  if (kind === 'time') return outletDayTime(value, offsetMin, locale);
+  if (kind === 'time') return outletDayTime(value, clockOf(column, row, context), locale);
   if (typeof value === 'string') return value;
   if (kind === 'money') return fmtColumn(value);
   if (kind === 'percent') return formatPercent1(value, lang);
-  return kind === 'quantity' ? formatQtyID(value) : formatNumber(value);
+  return kind === 'quantity' ? formatQtyID(value) : fmtCount(value);
 }
+
+const clockOf = <Row>({ offsetOf }: Column<Row>, row: Row, { offsetMin }: CellContext): number =>
+  offsetOf?.(row) ?? offsetMin;
 
 /** With a comma: an Indonesian spreadsheet takes the point of 1.125 kg for thousands. */
 const decimal = (value: number) => String(Math.round(value * 1_000) / 1_000).replace('.', ',');
 
 /** As spreadsheets read it. */
-function fileCell<Row>({ kind, of }: Column<Row>, row: Row, { offsetMin }: CellContext): CsvCell {
+function fileCell<Row>(column: Column<Row>, row: Row, context: CellContext): CsvCell {
+  const { kind, of } = column;
   const value = of(row);
   if (kind === 'time' && value) {
-    const wall = new Date(new Date(value).getTime() + offsetMin * 60_000).toISOString();
+    const wall = new Date(new Date(value).getTime() + clockOf(column, row, context) * 60_000).toISOString();
     return `${wall.slice(0, 10)} ${wall.slice(11, 16)}`;
   }
-  return typeof value === 'number' && (kind === 'quantity' || kind === 'percent') ? decimal(value) : value;
+  return typeof value === 'number' ? figure(kind, value) : value;
 }
+
+const figure = (kind: Column<never>['kind'], value: number): CsvCell =>
+  kind === 'quantity' || kind === 'percent' ? decimal(value) : value;
+
+/** What is kept from somebody in one row can't be read off the sum either; where nobody knows anything there is none. */
+function totalOf<Row>({ kind, of }: Column<Row>, rows: readonly Row[]): CsvCell {
+  const values = rows.map(of).filter((value) => value !== null && value !== undefined && value !== '');
+  const masked = values.find((value) => typeof value === 'string');
+  if (masked !== undefined) return masked;
+  return values.length === 0 ? '' : figure(kind, sumOf(values as number[]));
+}
+
+const sumOf = (values: readonly number[]) => values.reduce((sum, value) => sum + value, 0);
 
 /** The table as a file, with all that a narrow screen leaves out. */
 export function tableFile<Row>(
@@ -72,12 +98,8 @@ export function tableFile<Row>(
   const lines = rows.map((row) => columns.map((column) => fileCell(column, row, context)));
   if (rows.length > 1 && columns.some(({ hasTotal }) => hasTotal)) {
     lines.push(
-      columns.map(({ hasTotal, of }, at) =>
-        hasTotal
-          ? rows.reduce((sum, row) => sum + Number(of(row) ?? 0), 0)
-          : at === 0
-            ? t('reports.total')
-            : '',
+      columns.map((column, at) =>
+        column.hasTotal ? totalOf(column, rows) : at === 0 ? t('reports.total') : '',
       ),
     );
   }

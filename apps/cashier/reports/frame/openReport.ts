@@ -21,7 +21,12 @@ export type MonthOf = keyof typeof months;
 
 export const useReportMonth = (of: MonthOf, today: string): ReportPeriod => months[of].useChosen(today);
 
+let isMonthChosen = false;
+/** Whether somebody wants to see that very month, or it is only where reports begin. */
+export const hasChosenMonth = (): boolean => isMonthChosen;
+
 export function chooseReportMonth(period: ChosenPeriod): void {
+  isMonthChosen = true;
   for (const { choose } of Object.values(months)) choose(period);
 }
 

@@ -1,16 +1,18 @@
-import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { businessToday, daysBetween, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
 import type { ReactNode } from 'react';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import type { DaysParams } from '../../api/reports/daysQuery';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { I } from '../../kit/icons/I';
 import { useMinuteNow } from '../../sync/useMinuteNow';
 import type { ReportId } from '../load/reportIds';
 import { type ReportLoad, useReport } from '../load/useReport';
 import { formatReportWindow } from '../period/formatReportWindow';
 import { PeriodBar } from '../period/PeriodBar';
-import { OutletChoice, useReportOutlet } from '../sales/OutletChoice';
+import { OutletChoice, useReportOutlet, useReportOutletName } from '../sales/OutletChoice';
 import { useShownOutlet } from '../sales/shownOutlet';
 import { chooseReportDays, useReportDays } from './openReport';
 
@@ -19,8 +21,11 @@ export interface DaysReport<T> {
   period: ReportPeriod;
   outletId: string | undefined;
   tools: ReactNode;
-  file: { period: string; days: string };
+  file: { period: string; days: string; outlet: string | undefined };
 }
+
+/** Where some days have nothing to tell, more of them may. */
+const MORE_DAYS = [7, 30, 90] as const;
 
 const PRESETS = ['today', 'yesterday', '7', '30', '90', 'month', 'lastMonth'] as const;
 
@@ -50,9 +55,18 @@ export function useDaysReport<T>(source: {
     fetch: () => source.fetch(params),
     isEmpty: source.isEmpty,
   });
+  const outletName = useReportOutletName();
+  const more = MORE_DAYS.find((days) => days > daysBetween(from, to));
   const preset = PRESETS.find((each) => each === period.preset);
   return {
-    load,
+    load: {
+      ...load,
+      emptyLead: more && (
+        <GhostButton icon={I.Calendar} onPress={() => chooseReportDays(`${more}`)}>
+          {t('reports.seeDaysTpl', { n: more })}
+        </GhostButton>
+      ),
+    },
     period,
     outletId,
     tools: (
@@ -66,6 +80,7 @@ export function useDaysReport<T>(source: {
         ? t(`reports.period.${preset}`).toLocaleLowerCase(locale)
         : formatReportWindow(from, to, locale),
       days: `${from}_${to}`,
+      outlet: source.isOfTill ? till?.name : outletName,
     },
   };
 }

@@ -9,7 +9,7 @@ import { FilterChip } from '../../kit/controls/FilterChip';
 import { fmtIDR } from '../../kit/format/money';
 import { formatPercent1 } from '../../kit/format/percent';
 import type { Column } from '../frame/columns';
-import { ReportSum, SumNote } from '../frame/ReportSum';
+import { ReportSum, SumHint, SumNote } from '../frame/ReportSum';
 import { TablePane } from '../frame/TablePane';
 import { useDaysReport } from '../frame/useDaysReport';
 import { missingCostCount } from '../margin/marginTile';
@@ -30,6 +30,13 @@ const SORTS = {
   revenue: (row: Row) => row.revenue_minor,
 };
 type Sort = keyof typeof SORTS;
+
+const SORTED_BY: Record<Sort, string> = {
+  profit: 'reports.margin.profit',
+  margin: 'reports.margin.margin',
+  qty: 'reports.margin.sold',
+  revenue: 'reports.margin.revenue',
+};
 
 /** What each item leaves when its cost is paid. */
 export function ItemMarginPane() {
@@ -70,6 +77,7 @@ export function ItemMarginPane() {
   ];
   const coverage = data?.cost_coverage;
   const uncosted = coverage ? missingCostCount(coverage) : 0;
+  const hasCosts = data !== null && data.costed_net_sales_minor > 0;
   const share =
     data && data.costed_net_sales_minor > 0
       ? formatPercent1((100 * data.costed_gross_profit_minor) / data.costed_net_sales_minor, lang)
@@ -95,6 +103,7 @@ export function ItemMarginPane() {
       }
       rows={rows}
       columns={columns}
+      phoneFigure={columns.find(({ label }) => label === SORTED_BY[sort])}
       keyOf={(row) => `${row.item_variant_id} ${row.name}`}
       noteOf={(row) => (isMissingCost(row) ? t(`reports.margin.status.${row.cogs_status}`) : undefined)}
       sum={
@@ -102,16 +111,21 @@ export function ItemMarginPane() {
           <ReportSum
             label={t('reports.term.grossProfit.name')}
             term="grossProfit"
-            value={data.costed_gross_profit_minor}
-            lines={[
-              { label: t('reports.margin.costedSales'), value: data.costed_net_sales_minor },
-              {
-                label: t('reports.term.hpp.name'),
-                term: 'hpp',
-                value: data.costed_gross_profit_minor - data.costed_net_sales_minor,
-              },
-              { label: t('reports.term.margin.name'), term: 'margin', value: share, isTotal: true },
-            ]}
+            value={hasCosts ? data.costed_gross_profit_minor : '—'}
+            note={!hasCosts && uncosted > 0 && <SumHint text={t('ops.reports.margin.notYet')} />}
+            lines={
+              !hasCosts
+                ? []
+                : [
+                    { label: t('reports.margin.costedSales'), value: data.costed_net_sales_minor },
+                    {
+                      label: t('reports.term.hpp.name'),
+                      term: 'hpp',
+                      value: data.costed_gross_profit_minor - data.costed_net_sales_minor,
+                    },
+                    { label: t('reports.term.margin.name'), term: 'margin', value: share, isTotal: true },
+                  ]
+            }
           >
             {uncosted > 0 && (
               <SumNote

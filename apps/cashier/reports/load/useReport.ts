@@ -1,4 +1,4 @@
-import { useEffect, useReducer, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useReducer, useRef, useState } from 'react';
 import { cacheEpoch } from '../../api/cache/cacheEpoch';
 import type { KeyedEntry } from '../../api/cache/keyedCache';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
@@ -32,6 +32,8 @@ export interface ReportLoad<T> {
   savedAt: number | null;
   state: LoadState;
   refresh: () => void;
+  /** Leads to what has something to tell. */
+  emptyLead?: ReactNode;
 }
 
 interface Held<T> {

@@ -15,7 +15,8 @@ export function AuditEventDetail({ event }: { event: AuditEvent }) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const { labelOf } = usePaymentMethods();
-  const offset = useShownClock().utcOffsetMin;
+  const { utcOffsetMin } = useShownClock();
+  const offset = event.utc_offset_min ?? utcOffsetMin;
   const when = (at: string) => outletDayTime(at, offset, locale);
   const lines: [label: string, value: string | null | undefined][] = [
     [t('reports.audit.when'), when(event.client_created_at)],

@@ -32,7 +32,9 @@ export const AuditEventRow = memo(
     const { utcOffsetMin } = useShownClock();
     const { labelOf } = usePaymentMethods();
     const about = [reasonOf(event, t), ...changeTexts(event.changes, t, labelOf)].filter(Boolean).join(', ');
-    const timeOf = (at: string) => fmtWall(Date.parse(at), utcOffsetMin, locale);
+    // An answer that was kept earlier doesn't say it.
+    const offset = event.utc_offset_min ?? utcOffsetMin;
+    const timeOf = (at: string) => fmtWall(Date.parse(at), offset, locale);
     const who = [event.actor_name ?? t('reports.audit.actorSystem'), props.showsOutlet && event.outlet_name];
     const notes = [
       syncGapMinutes(event) > 0 && t('reports.audit.happenedTpl', { time: timeOf(event.client_created_at) }),

@@ -1,6 +1,6 @@
 import type { AuditEvent, AuditPage } from '@meradin/wire/reports/auditLog';
 import { useMemo, useState } from 'react';
-import { FlatList, StyleSheet } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 import { type AuditFilter, fetchAuditPage } from '../../api/reports/lossReports';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -53,6 +53,8 @@ export function AuditLogPane() {
   const open = events.find(({ id }) => id === chosen?.id) ?? (hasPane ? events[0] : undefined);
   const counts = data?.counts ?? [];
   const all = counts.reduce((sum, { count }) => sum + count, 0);
+  /** Something was noted, only nothing that has to be looked into. */
+  const isNarrow = narrowed.sensitiveOnly && data !== null && all > 0 && data.sensitive_count === 0;
   const dayName = new Intl.DateTimeFormat(locale, {
     weekday: 'long',
     day: 'numeric',
@@ -108,7 +110,16 @@ export function AuditLogPane() {
             keyExtractor={({ id }) => id}
             ListHeaderComponent={head}
             ListFooterComponent={
-              pages.next ? (
+              isNarrow ? (
+                <View style={styles.none}>
+                  <Text style={[styles.nothing, { color: theme.textSub }]}>
+                    {t('reports.audit.noneImportant')}
+                  </Text>
+                  <GhostButton onPress={() => narrow({ eventType: '', sensitiveOnly: false })}>
+                    {t('reports.audit.seeAllTpl', { n: all })}
+                  </GhostButton>
+                </View>
+              ) : pages.next ? (
                 <GhostButton onPress={pages.more} disabled={pages.isLoading} style={styles.more}>
                   {t('reports.audit.more')}
                 </GhostButton>
@@ -183,6 +194,8 @@ const styles = StyleSheet.create({
     lineHeight: 20,
     fontWeight: '700',
   },
+  none: { alignItems: 'center', gap: 12, paddingVertical: 40 },
+  nothing: { fontSize: 15, lineHeight: 21, textAlign: 'center' },
   more: { marginTop: 12 },
   action: { flex: 1 },
   type: { marginBottom: 8 },

@@ -4,7 +4,7 @@ import { fetchCancelledLines } from '../../api/reports/lossReports';
 import { useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
 import { FilterChip } from '../../kit/controls/FilterChip';
-import { fmtNum } from '../../kit/format/money';
+import { fmtCount } from '../../kit/format/count';
 import { type SaleRef, SaleSheet } from '../frame/BehindRow';
 import type { Column } from '../frame/columns';
 import { ReportSum } from '../frame/ReportSum';
@@ -107,7 +107,7 @@ export function CancelledLinesPane() {
               value={wasteIsKnown(data) ? data.wasted_minor : t('cancelledLines.stage.unknown')}
               lines={[
                 {
-                  label: t('cancelledLines.countTpl', { n: fmtNum(data.total_count) }),
+                  label: t('cancelledLines.countTpl', { n: fmtCount(data.total_count) }),
                   value: data.total_minor,
                 },
               ]}

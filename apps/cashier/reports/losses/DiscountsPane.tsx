@@ -3,7 +3,7 @@ import type { DiscountReport, DiscountRow } from '@meradin/wire/reports/lossRepo
 import { fetchDiscounts } from '../../api/reports/lossReports';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
-import { fmtNum } from '../../kit/format/money';
+import { fmtCount } from '../../kit/format/count';
 import { formatPercent1 } from '../../kit/format/percent';
 import type { Column } from '../frame/columns';
 import { ReportSum } from '../frame/ReportSum';
@@ -50,7 +50,7 @@ export function DiscountsPane() {
             term="discount"
             value={totals.given_minor}
             lines={[
-              { label: t('reports.discounts.bills'), value: fmtNum(totals.count) },
+              { label: t('reports.discounts.bills'), value: fmtCount(totals.count) },
               { label: t('reports.discounts.goods'), value: totals.goods_minor },
               {
                 label: t('reports.discounts.share'),

@@ -29,6 +29,15 @@ export function useReportOutlet(): string | undefined {
   return outlets.some((outlet) => outlet.id === id) ? id : own;
 }
 
+/** For files, which lie beside those of other outlets later; undefined for a business with a single one. */
+export function useReportOutletName(): string | undefined {
+  const t = useT();
+  const outlets = useOutlets();
+  const shown = useReportOutlet();
+  if (outlets.length < 2) return undefined;
+  return outlets.find(({ id }) => id === shown)?.name ?? t('reports.outlet.all');
+}
+
 export const useHasOutletChoice = (): boolean => useOutlets().length > 1;
 
 /** Nothing for a business with a single outlet. `isOfOne` for what is told of one outlet, never of all together. */

@@ -1,5 +1,4 @@
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
-import { formatNumber } from '@meradin/domain/money/formatIDR';
 import { formatQtyID } from '@meradin/domain/money/formatQtyID';
 import type { SalesReport } from '@meradin/wire/reports/salesReports';
 import { useState } from 'react';
@@ -7,6 +6,7 @@ import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
+import { fmtCount } from '../../kit/format/count';
 import { fmtIDR } from '../../kit/format/money';
 import { formatPercent1 } from '../../kit/format/percent';
 import { Text } from '../../kit/text/Text';
@@ -42,7 +42,7 @@ export function MoneySection({ report }: Part) {
           key: `${method}:${name ?? ''}`,
           name: labelOf(method, name),
           more: t('ops.reports.payments.countTpl', {
-            n: formatNumber(count),
+            n: fmtCount(count),
             share: formatPercent1((amount / total) * 100, lang),
           }),
           value: amount,
@@ -116,7 +116,7 @@ function Weekdays({ report, from, to }: Part & { from: string; to: string }) {
           key: String(dow),
           // 4 January 1970 was a Sunday.
           name: name.format(new Date(Date.UTC(1970, 0, 4 + dow))),
-          more: t('ops.reports.trxTpl', { n: formatNumber(tx) }),
+          more: t('ops.reports.trxTpl', { n: fmtCount(tx) }),
           value: avg,
         }))}
       />
@@ -156,10 +156,10 @@ function Takings<Row extends Taking>(props: {
           name: props.nameOf(row) || t('ops.reports.cashier.unnamed'),
           more: row.refund_minor
             ? t('ops.reports.trxRefundTpl', {
-                n: formatNumber(row.tx_count),
+                n: fmtCount(row.tx_count),
                 refund: fmtIDR(row.refund_minor),
               })
-            : t('ops.reports.trxTpl', { n: formatNumber(row.tx_count) }),
+            : t('ops.reports.trxTpl', { n: fmtCount(row.tx_count) }),
           value: row.net_minor,
         }))}
       />

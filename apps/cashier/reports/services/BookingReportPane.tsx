@@ -2,7 +2,7 @@ import type { BookingStatus } from '@meradin/wire/booking/bookings';
 import type { BookingReport, BookingReportRow } from '@meradin/wire/reports/bookingReport';
 import { fetchBookingReport } from '../../api/reports/bookingReport';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { fmtNum } from '../../kit/format/money';
+import { fmtCount } from '../../kit/format/count';
 import { formatPercent1 } from '../../kit/format/percent';
 import type { Column } from '../frame/columns';
 import { ReportSum } from '../frame/ReportSum';
@@ -65,15 +65,15 @@ export function BookingReportPane() {
         load.data && (
           <ReportSum
             label={t('reports.booking.came')}
-            value={fmtNum(came)}
+            value={fmtCount(came)}
             lines={[
-              { label: t('reports.booking.missed'), value: fmtNum(missed) },
+              { label: t('reports.booking.missed'), value: fmtCount(missed) },
               {
                 label: t('reports.booking.missedShare'),
                 value: formatPercent1((100 * missed) / Math.max(1, came + missed), lang),
               },
-              { label: t('reports.booking.cancelled'), value: fmtNum(count('cancelled')) },
-              { label: t('reports.booking.expected'), value: fmtNum(count('booked', 'pending_dp')) },
+              { label: t('reports.booking.cancelled'), value: fmtCount(count('cancelled')) },
+              { label: t('reports.booking.expected'), value: fmtCount(count('booked', 'pending_dp')) },
             ]}
           />
         )

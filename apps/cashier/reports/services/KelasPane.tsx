@@ -4,7 +4,7 @@ import { fetchKelasReport } from '../../api/reports/sessionReports';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
 import { FilterChip } from '../../kit/controls/FilterChip';
-import { fmtNum } from '../../kit/format/money';
+import { fmtCount } from '../../kit/format/count';
 import { formatPercent1 } from '../../kit/format/percent';
 import type { Column } from '../frame/columns';
 import { ReportSum } from '../frame/ReportSum';
@@ -83,11 +83,11 @@ export function KelasPane() {
         totals && (
           <ReportSum
             label={t('reports.kelas.attended')}
-            value={fmtNum(totals.attended)}
+            value={fmtCount(totals.attended)}
             lines={[
-              { label: t('reports.kelas.sessions'), value: fmtNum(totals.sessions) },
+              { label: t('reports.kelas.sessions'), value: fmtCount(totals.sessions) },
               { label: t('reports.kelas.csv.fill'), value: formatPercent1(totals.fill_rate_bp / 100, lang) },
-              { label: t('reports.kelas.noShow'), value: fmtNum(totals.no_show) },
+              { label: t('reports.kelas.noShow'), value: fmtCount(totals.no_show) },
               { label: t('reports.kelas.csv.dropIn'), value: totals.drop_in_minor },
               { label: t('reports.kelas.csv.paket'), value: totals.paket_value_minor },
             ]}

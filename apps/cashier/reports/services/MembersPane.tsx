@@ -1,7 +1,7 @@
 import type { MemberFigures, MemberSales } from '@meradin/wire/reports/sessionReports';
 import { fetchMemberReport } from '../../api/reports/sessionReports';
 import { useT } from '../../i18n/I18nProvider';
-import { fmtNum } from '../../kit/format/money';
+import { fmtCount } from '../../kit/format/count';
 import type { Column } from '../frame/columns';
 import { ReportSum } from '../frame/ReportSum';
 import { TablePane } from '../frame/TablePane';
@@ -45,8 +45,8 @@ export function MembersPane() {
               ...(spp.late_fee_minor > 0
                 ? [{ label: t('reports.members.lateFee'), value: spp.late_fee_minor }]
                 : []),
-              { label: t('reports.members.checkins'), value: fmtNum(checkins) },
-              { label: t('reports.members.visitors'), value: fmtNum(visitors) },
+              { label: t('reports.members.checkins'), value: fmtCount(checkins) },
+              { label: t('reports.members.visitors'), value: fmtCount(visitors) },
             ]}
           />
         )

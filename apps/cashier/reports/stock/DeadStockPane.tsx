@@ -6,7 +6,7 @@ import { fetchDeadStock } from '../../api/reports/stockMoney';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
-import { fmtNum } from '../../kit/format/money';
+import { fmtCount } from '../../kit/format/count';
 import type { Column } from '../frame/columns';
 import { ReportSum } from '../frame/ReportSum';
 import { TablePane } from '../frame/TablePane';
@@ -72,9 +72,9 @@ export function DeadStockPane() {
             value={data.tied_up_value_minor}
             lines={[
               { label: t('reports.dead.outlet'), value: outlet?.name ?? '' },
-              { label: t('reports.dead.items'), value: fmtNum(data.count) },
+              { label: t('reports.dead.items'), value: fmtCount(data.count) },
               ...(data.uncosted_count > 0
-                ? [{ label: t('reports.dead.uncosted'), value: fmtNum(data.uncosted_count) }]
+                ? [{ label: t('reports.dead.uncosted'), value: fmtCount(data.uncosted_count) }]
                 : []),
             ]}
           />

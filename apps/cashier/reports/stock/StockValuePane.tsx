@@ -4,7 +4,7 @@ import { useOutlets } from '../../api/outlet/useTillOutlet';
 import { fetchInventoryValuation } from '../../api/reports/stockMoney';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
-import { fmtNum } from '../../kit/format/money';
+import { fmtCount } from '../../kit/format/count';
 import { formatPercent1 } from '../../kit/format/percent';
 import type { Column } from '../frame/columns';
 import { ReportSum } from '../frame/ReportSum';
@@ -59,9 +59,9 @@ export function StockValuePane() {
             value={total}
             lines={[
               { label: t('reports.dead.outlet'), value: outlet?.name ?? t('reports.outlet.all') },
-              { label: t('reports.dead.items'), value: fmtNum(data.costed_sku_count) },
+              { label: t('reports.dead.items'), value: fmtCount(data.costed_sku_count) },
               ...(data.uncosted_sku_count > 0
-                ? [{ label: t('reports.dead.uncosted'), value: fmtNum(data.uncosted_sku_count) }]
+                ? [{ label: t('reports.dead.uncosted'), value: fmtCount(data.uncosted_sku_count) }]
                 : []),
             ]}
           />

@@ -20,7 +20,7 @@ export function MonthReconciliationPane() {
   const t = useT();
   const maySeeSales = useCan('report.sales.view');
   const maySeeShifts = useCan('report.zreport.view');
-  const { load, tools, name, fileMonth, period } = useMonthReport({
+  const { load, tools, name, fileMonth, period, outletName } = useMonthReport({
     id: 'reconciliation',
     fetch: fetchMonthReconciliation,
     isEmpty: ({ steps }: MonthReconciliation) => steps.every(({ amount_minor = 0 }) => amount_minor === 0),
@@ -54,7 +54,7 @@ export function MonthReconciliationPane() {
         has: ({ step }) => leads[step] !== undefined,
         open: ({ step }) => leads[step]?.(),
       }}
-      file={{ period: name, days: fileMonth }}
+      file={{ period: name, days: fileMonth, outlet: outletName }}
       sum={
         <ReportSum
           label={t('reports.recon.result')}

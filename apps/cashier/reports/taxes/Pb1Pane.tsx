@@ -3,7 +3,7 @@ import type { Pb1Day, Pb1Report } from '@meradin/wire/reports/taxReports';
 import { useMemo } from 'react';
 import { fetchPb1Report } from '../../api/reports/taxReports';
 import { useT } from '../../i18n/I18nProvider';
-import { fmtNum } from '../../kit/format/money';
+import { fmtCount } from '../../kit/format/count';
 import { percentOfBp } from '../../kit/format/percent';
 import { useCan } from '../../session/permissions/useCan';
 import type { Column } from '../frame/columns';
@@ -100,7 +100,12 @@ export function Pb1Pane() {
             }
           : undefined
       }
-      file={{ period: report.name, days: report.fileMonth, rows: data?.days ?? [] }}
+      file={{
+        period: report.name,
+        days: report.fileMonth,
+        outlet: report.outletName,
+        rows: data?.days ?? [],
+      }}
       sum={
         totals && (
           <ReportSum
@@ -109,7 +114,7 @@ export function Pb1Pane() {
             value={totals.pb1}
             lines={[
               {
-                label: t('reports.pb1.turnoverTpl', { n: fmtNum(totals.transaction_count) }),
+                label: t('reports.pb1.turnoverTpl', { n: fmtCount(totals.transaction_count) }),
                 value: totals.omzet,
               },
               ...linesOf([
