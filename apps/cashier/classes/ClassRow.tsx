@@ -58,7 +58,7 @@ export function ClassRow(props: {
           {session.name}
         </Text>
         <Text
-          numberOfLines={1}
+          numberOfLines={2}
           style={[styles.small, { color: lacksTeacher ? theme.tonesRose.fg : theme.textSub }]}
         >
           {phase === 'called_off'

@@ -3,7 +3,7 @@ export const BOARD_PX_PER_MIN = 2.2;
 export const GUTTER = 56;
 export const COLUMN_GAP = 8;
 /** Narrower columns scroll sideways instead. */
-export const MIN_COLUMN = 148;
+export const MIN_COLUMN = 136;
 const MIN_BLOCK = 30;
 const [TITLE_LINE, SUB_LINE, CHROME] = [16, 15, 10];
 

@@ -41,7 +41,7 @@ const styles = StyleSheet.create({
   start: { alignSelf: 'flex-start' },
   lines: { flexWrap: 'wrap', gap: 2 },
   disabled: { opacity: 0.55 },
-  narrow: { flexShrink: 1, paddingHorizontal: 8 },
+  narrow: { flexShrink: 1, minWidth: 44, paddingHorizontal: 8 },
   share: { flex: 1 },
   third: { flexGrow: 1, flexBasis: '30%' },
 });

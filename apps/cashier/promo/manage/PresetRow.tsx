@@ -46,9 +46,10 @@ export function PresetRow() {
                 label={t('presetEditor.earlierTpl', { name: preset.name })}
                 disabled={busy}
                 onPress={() => void attempt(() => swapDiscountPresets(presets[at - 1]!, preset))}
-                style={styles.earlier}
+                // A button of its own: beside the name, an arrow alone reads like a part of it.
+                style={[styles.earlier, { borderColor: theme.rowRule }]}
               >
-                <I.ArrowL size={18} color={theme.textMuted} />
+                <I.ChevronL size={18} color={theme.textMuted} />
               </Press>
             )}
             <Press onPress={() => setOpen(preset)} style={styles.open}>
@@ -69,6 +70,13 @@ export function PresetRow() {
 const styles = StyleSheet.create({
   failure: { paddingHorizontal: 16, fontSize: 14, lineHeight: 18, fontWeight: '600' },
   movable: { gap: 0, paddingLeft: 0 },
-  earlier: { width: 40, height: 42, alignItems: 'center', justifyContent: 'center' },
+  earlier: {
+    width: 40,
+    height: 42,
+    alignItems: 'center',
+    justifyContent: 'center',
+    marginRight: 10,
+    borderRightWidth: 1,
+  },
   open: { flexShrink: 1, minHeight: 42, flexDirection: 'row', alignItems: 'center', gap: 10 },
 });

@@ -15,7 +15,7 @@ export const texts = {
   'booking.board.moveOffline': 'Pindah booking perlu koneksi',
   'booking.board.state.lateMin': 'Terlambat {n} menit',
   'booking.board.state.late': 'Terlambat',
-  'booking.board.state.arrived': 'Di kursi',
+  'booking.board.state.arrived': 'Sedang dilayani',
   'booking.board.state.done': 'Selesai',
   'booking.board.state.no_show': 'Tidak datang',
   'booking.board.state.cancelled': 'Dibatalkan',

@@ -59,6 +59,6 @@ export const texts: SameKeys<typeof id> = {
   'chairs.paidTpl': 'Paid, {time} left',
   'chairs.busyTpl': 'Busy, {time} left',
   'chairs.moreTpl': '{n} more',
-  'chairs.openTpl': '{name}’s chair',
+  'chairs.openTpl': '{name}’s place',
   'queue.whoever': 'Anybody',
 };

@@ -56,6 +56,6 @@ export const texts = {
   'chairs.paidTpl': 'Lunas, {time} lagi',
   'chairs.busyTpl': 'Sibuk, {time} lagi',
   'chairs.moreTpl': '{n} lagi',
-  'chairs.openTpl': 'Kursi {name}',
+  'chairs.openTpl': 'Tempat {name}',
   'queue.whoever': 'Siapa saja',
 };

@@ -59,6 +59,6 @@ export const texts: SameKeys<typeof id> = {
   'chairs.paidTpl': '已付款，还需 {time}',
   'chairs.busyTpl': '忙碌中，还剩 {time}',
   'chairs.moreTpl': '还有 {n} 位',
-  'chairs.openTpl': '{name}的座位',
+  'chairs.openTpl': '{name}的工位',
   'queue.whoever': '任何人',
 };
