@@ -132,8 +132,8 @@ const unlinkedDebts = (db: Db, outlets: readonly Outlet[]): UnlinkedDebt[] =>
 function payables(db: Db, [main]: readonly Outlet[], as_of: string): ApAgingReport {
   const owed = db.select<Owed & { due: string }>(
     `SELECT supplier_id AS id, COALESCE(DATE(created_at, :day), due_date) AS day, due_date AS due,
-      total_minor - paid_minor AS amount
-    FROM supplier_invoices WHERE status <> 'paid' AND total_minor > paid_minor
+      total_minor - COALESCE(cancelled_minor, 0) - paid_minor AS amount
+    FROM supplier_invoices WHERE status IN ('open', 'partial_paid')
       AND (created_at IS NULL OR DATE(created_at, :day) <= :as_of)`,
     { as_of, day: `${businessDayShiftMs(outletClock(main)) / 1000} seconds` },
   );

@@ -8,6 +8,7 @@ import { customers } from '../customers/rows.ts';
 import { staffPayouts } from '../service/commissionRows.ts';
 import { serviceStaff } from '../service/serviceStaff.ts';
 import { bookCount, bookMove, type NewMove } from '../stock/ledger.ts';
+import { supplierInvoices } from '../stock/supplierInvoices.ts';
 import { suppliers } from '../stock/suppliers.ts';
 import { aClose, aLine, anOrder, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
@@ -438,6 +439,30 @@ test('suppliers are owed what their unpaid bills say', async () => {
     purpose: { kind: 'supplier_payment', supplier_invoice_id: invoice.id },
   };
   expect((await shop.owner.post(`/v1/shifts/${till.shiftId}/till-movements`, payment)).status).toBe(200);
-  const { liabilities } = await read(`balance-sheet?as_of=${today}`);
-  expect(byCode(liabilities)).toEqual({ 21001: 50_000 });
+  const owed = async () => byCode((await read(`balance-sheet?as_of=${today}`)).liabilities);
+  expect(await owed()).toEqual({ 21001: 50_000 });
+
+  // By transfer. The goods are a cost when they are sold, not once more here.
+  const spent = { outlet_id: shop.outlet.id, category: 'lainnya', note: '', actor_user_id: '' };
+  const transfer = {
+    ...spent,
+    amount_minor: 20_000,
+    payment_source: 'bank',
+    supplier_invoice_id: invoice.id,
+  };
+  const { body: paid } = await shop.owner.post('/v1/expenses', { ...event(), ...transfer });
+  expect(await owed()).toEqual({ 21001: 30_000 });
+  expect((await read(`pl?from=${today}&to=${today}`)).expenses_total).toBe(0);
+  await shop.owner.post(`/v1/expenses/${paid.id}/void`, { ...event(), reason: 'Salah tagihan' });
+  expect(await owed()).toEqual({ 21001: 50_000 });
+
+  // What is left was mistyped. Cancelled on a later day, it is taken back on that day.
+  await shop.owner.post(`/v1/purchasing/invoices/${invoice.id}/cancel`, event());
+  expect(await owed()).toEqual({});
+  const { created_at } = shop.db.get(supplierInvoices, invoice.id);
+  const lastWeek = new Date(Date.parse(created_at!) - 7 * 86_400_000).toISOString();
+  shop.db.update(supplierInvoices, invoice.id, { created_at: lastWeek });
+  expect(await owed()).toEqual({});
+  const { liabilities } = await read(`balance-sheet?as_of=${addDays(today, -2)}`);
+  expect(byCode(liabilities)).toEqual({ 21001: 90_000 });
 });

@@ -172,17 +172,26 @@ const spending = (spent: string): string => `
   FROM places CROSS JOIN (${spent}) ON outlet_id = places.id AND voided_at >= places.from_at AND voided_at < places.to_at
   WHERE DATE(voided_at, places.day) > DATE(written_at, places.day)`;
 
-const expenses: Source = {
-  type: 'expense_recorded',
-  read: rows(
+const expensesFor = (paidFor: string, which: string) =>
+  rows(
     spending(
       `SELECT e.outlet_id, e.paid_at AS at, e.created_at AS written_at, e.voided_at, e.amount_minor AS amount,
-        COALESCE(NULLIF(e.note, ''), e.category) AS description, ${CATEGORY} AS paid_for,
+        COALESCE(NULLIF(e.note, ''), e.category) AS description, ${paidFor} AS paid_for,
         CASE e.payment_source WHEN 'drawer' THEN 'drawer' WHEN 'owner' THEN 'capital' ELSE 'bank' END AS paid_from,
         s.opened_at AS begun_at, s.closed_at AS counted_at
-      FROM expenses e LEFT JOIN shifts s ON s.id = e.shift_id`,
+      FROM expenses e LEFT JOIN shifts s ON s.id = e.shift_id WHERE ${which}`,
     ),
-  ),
+  );
+
+const expenses: Source = {
+  type: 'expense_recorded',
+  read: expensesFor(CATEGORY, 'e.supplier_invoice_id IS NULL'),
+};
+
+/** From elsewhere than the drawer. The goods are a cost when they are sold. */
+const supplierPayments: Source = {
+  type: 'supplier_payment.made',
+  read: expensesFor("'suppliers'", 'e.supplier_invoice_id IS NOT NULL'),
 };
 
 /** What staff earned is spent when they get it; their tips were never the shop's. */
@@ -318,18 +327,33 @@ const stock: Source = {
   ]),
 };
 
-/** Owed since it was written down. They are the whole business's, which one of its outlets stands for. */
+/** They are the whole business's, which one of its outlets stands for. */
+const ofBills = (query: string) => (db: Db, span: SalesSpan) => {
+  const [main] = db.select<{ id: string }>('SELECT id FROM outlets ORDER BY id LIMIT 1');
+  return rows(query)(db, { ...span, outlets: span.outlets.filter(({ id }) => id === main?.id) });
+};
+const IS_UNDONE_LATER = 'DATE(cancelled_at, places.day) > DATE(at, places.day)';
+
+/** Owed since it was written down. What was cancelled on that day never was. */
 const supplierBills: Source = {
   type: 'supplier_invoice.created',
-  read: (db, span) => {
-    const [main] = db.select<{ id: string }>('SELECT id FROM outlets ORDER BY id LIMIT 1');
-    const outlets = span.outlets.filter(({ id }) => id === main?.id);
-    return rows(`
-      SELECT DATE(at, places.day) AS day, places.id AS outlet_id, invoice_number AS description, total_minor AS owed
-      FROM places CROSS JOIN (SELECT COALESCE(created_at, due_date) AS at, * FROM supplier_invoices)
-        ON at >= places.from_at AND at < places.to_at`)(db, { ...span, outlets });
-  },
+  read: ofBills(`
+    SELECT DATE(at, places.day) AS day, places.id AS outlet_id, invoice_number AS description,
+      total_minor - IIF(${IS_UNDONE_LATER}, 0, COALESCE(cancelled_minor, 0)) AS owed
+    FROM places CROSS JOIN (SELECT COALESCE(created_at, due_date) AS at, * FROM supplier_invoices)
+      ON at >= places.from_at AND at < places.to_at`),
   rules: [['owed', 'bank', 'suppliers']],
+};
+
+const cancelledBills: Source = {
+  type: 'supplier_invoice.cancelled',
+  read: ofBills(`
+    SELECT DATE(cancelled_at, places.day) AS day, places.id AS outlet_id, invoice_number AS description,
+      cancelled_minor AS owed
+    FROM places CROSS JOIN (SELECT COALESCE(created_at, due_date) AS at, * FROM supplier_invoices)
+      ON cancelled_at >= places.from_at AND cancelled_at < places.to_at
+    WHERE ${IS_UNDONE_LATER}`),
+  rules: [['owed', 'suppliers', 'bank']],
 };
 
 /** Whoever makes a new kind of money or goods adds it here; nothing else has to know the books. */
@@ -339,6 +363,7 @@ export const sources: readonly Source[] = [
   refunds,
   balances,
   expenses,
+  supplierPayments,
   staffPaid,
   payOuts,
   payIns,
@@ -347,4 +372,5 @@ export const sources: readonly Source[] = [
   variances,
   stock,
   supplierBills,
+  cancelledBills,
 ];

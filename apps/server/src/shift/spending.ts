@@ -63,10 +63,9 @@ function explain(
   if (movement.voided_at) return answer('movement_not_happened');
 
   const seq = known + 1;
-  if (movement.purpose?.kind === 'supplier_payment')
-    takeBackPayment(db, { ...movement, purpose: movement.purpose });
+  takeBackPayment(db, { amount, supplier_invoice_id: movement.purpose?.supplier_invoice_id });
   if (purpose) {
-    if (purpose.kind === 'supplier_payment') payInvoice(call, shift, { amount, purpose });
+    payInvoice(call, { amount, supplier_invoice_id: purpose.supplier_invoice_id, shift_id: shift.id });
     db.update(tillMovements, movement.id, { purpose, seq });
   } else {
     const undone = { voided_at: now, voided_by_user_id: user.id, void_reason: reason };

@@ -151,8 +151,10 @@ function paidOut(movement: RowOf<typeof tillMovements>) {
 }
 
 function spentElsewhere(expense: RowOf<typeof expenses>) {
-  const { payment_source: money_source, amount_minor: amount, category_id } = expense;
-  const purpose = { kind: 'expense' as const, ...(category_id && { category_id }) };
-  const bucket: PengeluaranEntry['bucket'] = 'expense';
+  const { payment_source: money_source, amount_minor: amount, category_id, supplier_invoice_id } = expense;
+  const purpose = supplier_invoice_id
+    ? { kind: 'supplier_payment' as const, supplier_invoice_id }
+    : { kind: 'expense' as const, ...(category_id && { category_id }) };
+  const bucket: PengeluaranEntry['bucket'] = supplier_invoice_id ? 'not_expense' : 'expense';
   return { ...expense, amount, money_source, purpose, bucket, seq: 0, is_unproven: false };
 }

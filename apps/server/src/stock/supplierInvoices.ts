@@ -1,19 +1,31 @@
-import { Time } from '@meradin/wire/fields';
-import type { MovementPurpose, NewTillMovement } from '@meradin/wire/shift/tillMovements';
-import { NewSupplierInvoice, SupplierInvoice, SupplierInvoiceList } from '@meradin/wire/stock/purchasing';
+import { Amount, Time } from '@meradin/wire/fields';
+import {
+  CancelSupplierInvoice,
+  NewSupplierInvoice,
+  SupplierInvoice,
+  SupplierInvoiceList,
+} from '@meradin/wire/stock/purchasing';
 import Type from 'typebox';
 import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
-import { table } from '../core/store/table.ts';
+import { type RowOf, table } from '../core/store/table.ts';
+import { permit } from '../session/approvals.ts';
+import { nextNumber } from './nextNumber.ts';
 import { suppliers } from './suppliers.ts';
 
 export const supplierInvoices = table(
   'supplier_invoices',
-  // Earlier bills don't know when they were written down.
-  Type.Object({ ...SupplierInvoice.properties, created_at: Type.Optional(Time) }),
+  Type.Object({
+    ...SupplierInvoice.properties,
+    // Earlier bills don't know when they were written down.
+    created_at: Type.Optional(Time),
+    /** How much of it isn't owed after all, since when. */
+    cancelled_minor: Type.Optional(Amount),
+    cancelled_at: Type.Optional(Time),
+  }),
   { indexes: [['status']] },
 );
 
@@ -29,40 +41,75 @@ export const supplierInvoiceRoutes = resource('supplier_invoices', (route) => {
     { who, body: NewSupplierInvoice, answer: SupplierInvoice },
     ({ db, body: { client_event_id: _, ...invoice } }) => {
       db.get(suppliers, invoice.supplier_id);
-      return db.insert(supplierInvoices, { ...invoice, status: 'open', paid_minor: 0 });
+      const invoice_number =
+        invoice.invoice_number?.trim() || nextNumber(db, 'TB', 'supplier_invoices', 'invoice_number');
+      return db.insert(supplierInvoices, { ...invoice, invoice_number, status: 'open', paid_minor: 0 });
+    },
+  );
+
+  route.post(
+    '/v1/purchasing/invoices/:supplier_invoice_id/cancel',
+    { who: { asks: 'cash.pay_out' }, body: CancelSupplierInvoice, answer: SupplierInvoice },
+    (call) => {
+      const { db, params, user, now } = call;
+      const bill = db.get(supplierInvoices, params.supplier_invoice_id);
+      const approval = permit(call, user, { capability: 'cash.pay_out', subject: bill.id });
+      const left = leftOf(bill);
+      if (left <= 0) refuse(409, 'supplier_bill_settled');
+      recordAudit(db, {
+        event_type: 'supplier_bill_cancelled',
+        actor_user_id: user.id,
+        approver_user_id: approval?.approver.id ?? null,
+        payload_summary: bill.invoice_number,
+        details: { supplier_invoice_id: bill.id, amount: left },
+      });
+      return change(db, bill, { cancelled_minor: left, cancelled_at: now });
     },
   );
 });
 
+type Bill = RowOf<typeof supplierInvoices>;
+
+const leftOf = ({ total_minor, paid_minor, cancelled_minor = 0 }: Bill) =>
+  total_minor - cancelled_minor - paid_minor;
+
+function change(db: Db, bill: Bill, by: Partial<Bill>): Bill {
+  const next = { ...bill, ...by };
+  const isPaid = next.paid_minor > 0;
+  const isSettled = leftOf(next) <= 0;
+  const settled = isPaid ? 'paid' : 'cancelled';
+  return db.update(supplierInvoices, bill.id, {
+    ...by,
+    status: isSettled ? settled : isPaid ? 'partial_paid' : 'open',
+  });
+}
+
+interface Payment {
+  amount: number;
+  supplier_invoice_id?: string | undefined;
+  /** Whose drawer it came out of. */
+  shift_id?: string;
+}
+
 /**
- * What was paid out of the drawer for a bill. Nobody pays more than is owed, but what was paid without a connection is
- * gone: the owner sees by how much it was too much.
+ * What was paid for a bill. Nobody pays more than is owed, but what was paid without a connection is gone: the owner
+ * sees by how much it was too much.
  */
-export function payInvoice(
-  { db, isFromQueue }: BusinessCall,
-  { id: shift_id }: { id: string },
-  { amount, purpose }: Pick<NewTillMovement, 'amount' | 'purpose'>,
-): void {
-  if (!purpose?.supplier_invoice_id) return;
-  const { id, total_minor, paid_minor } = db.get(supplierInvoices, purpose.supplier_invoice_id);
-  const paid = paid_minor + amount;
-  if (paid > total_minor) {
-    const details = { supplier_invoice_id: id, left: total_minor - paid_minor, amount };
+export function payInvoice({ db, isFromQueue }: BusinessCall, payment: Payment): void {
+  const { amount, supplier_invoice_id, shift_id } = payment;
+  if (!supplier_invoice_id) return;
+  const bill = db.get(supplierInvoices, supplier_invoice_id);
+  const left = leftOf(bill);
+  if (amount > left) {
+    const details = { supplier_invoice_id, left, amount };
     if (!isFromQueue) refuse(422, 'supplier_bill_overpaid', { details });
     recordAudit(db, { event_type: 'supplier_bill_overpaid', shift_id, details });
   }
-  const status = paid >= total_minor ? 'paid' : 'partial_paid';
-  db.update(supplierInvoices, id, { paid_minor: paid, status });
+  change(db, bill, { paid_minor: bill.paid_minor + amount });
 }
 
-/** The cash was for something else after all, or never left. */
-export function takeBackPayment(
-  db: Db,
-  { amount, purpose }: { amount: number; purpose: MovementPurpose },
-): void {
-  const bill = purpose.supplier_invoice_id && db.find(supplierInvoices, purpose.supplier_invoice_id);
-  if (!bill) return;
-  const paid_minor = Math.max(0, bill.paid_minor - amount);
-  const status = paid_minor === 0 ? 'open' : paid_minor < bill.total_minor ? 'partial_paid' : 'paid';
-  db.update(supplierInvoices, bill.id, { paid_minor, status });
+/** The money was for something else after all, or never left. */
+export function takeBackPayment(db: Db, { amount, supplier_invoice_id }: Payment): void {
+  const bill = supplier_invoice_id && db.find(supplierInvoices, supplier_invoice_id);
+  if (bill) change(db, bill, { paid_minor: Math.max(0, bill.paid_minor - amount) });
 }

@@ -8,6 +8,8 @@ export const Expense = Type.Object({
   outlet_id: Id,
   category: Type.String(),
   category_id: Type.Optional(Id),
+  /** The supplier's bill that it paid: then it is no cost, since the goods are one when they are sold. */
+  supplier_invoice_id: Type.Optional(Id),
   amount_minor: Amount,
   note: Type.String(),
   payment_source: OneOf(['drawer', 'cash_outside', 'bank', 'owner']),
@@ -25,6 +27,7 @@ export const NewExpense = Type.Object({
   outlet_id: Id,
   category: Type.String({ minLength: 1, maxLength: 60 }),
   category_id: Type.Optional(Id),
+  supplier_invoice_id: Type.Optional(Id),
   amount_minor: Type.Integer({ minimum: 1, maximum: 1e12 }),
   note: Type.String({ maxLength: 2000 }),
   payment_source: Expense.properties.payment_source,

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Amount, EventId, Id, OneOf, Time } from '../fields.ts';
+import { Amount, EventId, Id, LARGEST_AMOUNT, OneOf, Time } from '../fields.ts';
 import { Day, GoodsGiven, GoodsPayment, QuantityMoved } from './inventory.ts';
 
 export const Supplier = Type.Object({
@@ -106,7 +106,8 @@ export const SupplierInvoice = Type.Object({
   id: Id,
   supplier_id: Id,
   invoice_number: Type.String({ minLength: 1, maxLength: 60 }),
-  status: OneOf(['open', 'partial_paid', 'paid']),
+  /** "cancelled" where nothing was paid and nothing is owed any more. */
+  status: OneOf(['open', 'partial_paid', 'paid', 'cancelled']),
   total_minor: Amount,
   paid_minor: Amount,
   due_date: Day,
@@ -115,5 +116,22 @@ export type SupplierInvoice = Static<typeof SupplierInvoice>;
 export const SupplierInvoiceList = Type.Object({ supplier_invoices: Type.Array(SupplierInvoice) });
 export type SupplierInvoiceList = Static<typeof SupplierInvoiceList>;
 
-const { id: _id, status: _status, paid_minor: _paid, ...newInvoice } = SupplierInvoice.properties;
-export const NewSupplierInvoice = Type.Object({ client_event_id: EventId, ...newInvoice });
+const {
+  id: _id,
+  status: _status,
+  paid_minor: _paid,
+  invoice_number,
+  total_minor: _total,
+  ...newInvoice
+} = SupplierInvoice.properties;
+export const NewSupplierInvoice = Type.Object({
+  client_event_id: EventId,
+  ...newInvoice,
+  /** Counted by the server where nobody gives one. */
+  invoice_number: Type.Optional(invoice_number),
+  total_minor: Type.Integer({ minimum: 1, maximum: LARGEST_AMOUNT }),
+});
+export type NewSupplierInvoice = Static<typeof NewSupplierInvoice>;
+
+/** What is left of it isn't owed. */
+export const CancelSupplierInvoice = Type.Object({ client_event_id: EventId });

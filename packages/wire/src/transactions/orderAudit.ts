@@ -44,6 +44,7 @@ export const AUDIT_KINDS = [
   'supplier_bill_overpaid',
   'pay_out_not_happened',
   'expense_voided',
+  'supplier_bill_cancelled',
   'cart_cleared',
   // Of either, out of a queue
   'sent_unproven',

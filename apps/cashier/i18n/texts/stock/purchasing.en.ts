@@ -8,4 +8,5 @@ export const texts: SameKeys<typeof id> = {
   'error.code.transferAboveStock': 'There isn’t that much stock here to send.',
   'error.code.transferDestinationInvalid': 'Choose another outlet to send to.',
   'error.code.supplierBillOverpaid': 'That is more than this bill still owes.',
+  'error.code.supplierBillSettled': 'This bill is already paid or cancelled.',
 };

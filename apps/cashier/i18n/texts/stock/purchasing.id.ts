@@ -5,4 +5,5 @@ export const texts = {
   'error.code.transferAboveStock': 'Stok di sini tidak cukup untuk dikirim sebanyak itu.',
   'error.code.transferDestinationInvalid': 'Pilih outlet tujuan yang lain.',
   'error.code.supplierBillOverpaid': 'Jumlahnya lebih dari sisa tagihan ini.',
+  'error.code.supplierBillSettled': 'Tagihan ini sudah lunas atau sudah dibatalkan.',
 };

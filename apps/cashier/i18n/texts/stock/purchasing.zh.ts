@@ -8,4 +8,5 @@ export const texts: SameKeys<typeof id> = {
   'error.code.transferAboveStock': '这里的库存不够调出这么多。',
   'error.code.transferDestinationInvalid': '请选择其他目标门店。',
   'error.code.supplierBillOverpaid': '金额超过了这张账单的未付部分。',
+  'error.code.supplierBillSettled': '这张账单已付清或已取消。',
 };
