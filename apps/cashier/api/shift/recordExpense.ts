@@ -14,6 +14,7 @@ export type PaidExpense = Pick<
   | 'actorUserId'
   | 'category'
   | 'categoryId'
+  | 'supplierInvoiceId'
   | 'amountMinor'
   | 'note'
   | 'paymentSource'

@@ -1,6 +1,6 @@
-import type { SupplierInvoiceList, SupplierList } from '@meradin/wire/stock/purchasing';
+import type { NewSupplierInvoice, SupplierInvoiceList, SupplierList } from '@meradin/wire/stock/purchasing';
 import { onCacheWipe } from '../cache/cacheWipe';
-import { apiFetch } from '../http/client';
+import { apiFetch, apiSend } from '../http/client';
 import { errorStatus } from '../http/errors';
 import { deleteSync, getStringSync, setStringSync } from '../storage/fastStorage';
 import { PAYABLE_BILLS_KEY } from '../storage/keys';
@@ -40,6 +40,18 @@ export async function fetchPayableBills(): Promise<PayableBill[]> {
     return peekPayableBills() ?? [];
   }
 }
+
+export const addSupplierBill = (bill: NewSupplierInvoice) =>
+  apiSend<void>('POST', '/v1/purchasing/invoices', bill);
+
+/** What is left of it isn't owed. */
+export const cancelSupplierBill = (id: string, client_event_id: string, approval?: string) =>
+  apiSend<void>(
+    'POST',
+    `/v1/purchasing/invoices/${encodeURIComponent(id)}/cancel`,
+    { client_event_id },
+    { approval },
+  );
 
 const keyOf = ({ dueDate, number }: PayableBill) => `${dueDate} ${number}`;
 

@@ -1,14 +1,20 @@
 import { randomUUID } from 'node:crypto';
 import { aSale, openTill } from '@meradin/server/testing/bills';
-import { fireEvent, screen, within } from '@testing-library/react';
+import { fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
+import { expenses } from '../../../server/src/shift/expenses';
+import { supplierInvoices } from '../../../server/src/stock/supplierInvoices';
+import { suppliers } from '../../../server/src/stock/suppliers';
 import { listStaff } from '../../api/team/staff';
 import { SessionContext } from '../../session/SessionContext';
 import { anAccount, cutConnection, openShop } from '../../session/shop.fixture';
 import { currentSignOutEpoch, enterAsOwner, keepStaffSession } from '../../session/staffSession';
+import { DrawerHost } from '../../shift/movements/DrawerHost';
+import { ShiftContext } from '../../shift/ShiftContext';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { chooseReportMonth } from '../frame/openReport';
+import { ApAgingPane } from './ApAgingPane';
 import { filterAccounts } from './accountNames';
 import { byCaption } from './CashFlowPane';
 import { PlPane } from './PlPane';
@@ -48,6 +54,47 @@ test('an account of the profit leads to what is behind it, and all of it stays w
   expect(await screen.findByText(/Data ini belum tersimpan/)).toBeTruthy();
   expect(screen.queryByTestId('report-sum')).toBeNull();
   mend();
+});
+
+test('a supplier’s bill is paid from the bank or cancelled where it is listed', async () => {
+  const { shop } = await openShop(server);
+  const { id: supplier_id } = shop.db.insert(suppliers, { name: 'Sumber Tepung' });
+  const bill = { supplier_id, due_date: '2026-03-05', total_minor: 150_000 };
+  const add = (invoice_number: string) =>
+    shop.owner.post('/v1/purchasing/invoices', {
+      ...{ client_event_id: randomUUID(), invoice_number },
+      ...bill,
+    });
+  await add('ST-1');
+  await add('ST-2');
+  const session = enterAsOwner(anAccount(shop));
+  renderInTill(
+    <SessionContext value={{ session, signOutForKitchen: vi.fn() }}>
+      <ApAgingPane />
+      <ShiftContext value={{ shift: null, shiftPendingSync: false, closeAndExit: () => {} }}>
+        <DrawerHost />
+      </ShiftContext>
+    </SessionContext>,
+  );
+  const press = async (name: string) =>
+    fireEvent.click((await screen.findAllByRole('button', { name })).at(-1)!);
+  const look = async () => {
+    fireEvent.click(await screen.findByText('Sumber Tepung'));
+    await press('Lihat tagihannya');
+  };
+  await look();
+  await press('Bayar');
+  fireEvent.click(await screen.findByTestId('save-expense'));
+  await waitFor(() => expect(shop.db.list(supplierInvoices, { status: 'paid' })).toHaveLength(1));
+  expect(shop.db.list(expenses)).toMatchObject([{ payment_source: 'bank', note: 'Sumber Tepung ST-2' }]);
+  await waitFor(() => expect(screen.getByTestId('report-sum').textContent).not.toContain('300.000'));
+
+  await press('Lihat tagihannya');
+  await waitFor(() => expect(screen.getAllByText(/^ST-/)).toHaveLength(1));
+  await press('Batalkan tagihan');
+  await screen.findByText(/tidak lagi tercatat sebagai utang/);
+  await press('Batalkan tagihan');
+  await screen.findByText('Tidak ada tagihan pemasok yang belum dibayar.');
 });
 
 test('accounts are found by any part of code or name', () => {

@@ -12,6 +12,7 @@ import { useCloseSize } from '../close/closeSize';
 import { NoteRow } from '../NoteRow';
 import { AmountEntry } from './AmountEntry';
 import { Choices } from './Choices';
+import { billName, SupplierBills } from './due/SupplierBills';
 import { CATAT_BIAYA_SOURCES } from './expenseRules';
 import type { DrawerForm } from './openDrawerSheet';
 import { NoteWithPhoto } from './photos/NoteWithPhoto';
@@ -27,22 +28,34 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
   const form = useExpense(opened, outletId, onClose);
   const { fields, change, categories, isBusy, save } = form;
   const leave = isBusy ? undefined : onClose;
+  const { bill } = opened;
+  const title = t(bill ? 'supplierBill.payTitle' : 'phone.shift.row.expense');
   return (
-    <LargeSheet label={t('phone.shift.row.expense')} onClose={leave}>
+    <LargeSheet label={title} onClose={leave}>
       <CloseColumns
         size={size}
-        title={t('phone.shift.row.expense')}
-        subtitle={t('expense.about')}
+        title={title}
+        subtitle={bill ? billName(bill) : t('expense.about')}
         onClose={leave}
         tray={
           <View style={styles.parts}>
-            {categories.length > 0 && (
+            {!bill && categories.length > 0 && (
               <FormPart label={t('pg.category')}>
                 <Choices
                   of={categories.map((category) => ({ id: category.id, label: categoryLabel(category, t) }))}
                   chosen={fields.categoryId}
                   disabled={isBusy}
-                  onPick={(categoryId) => change({ categoryId })}
+                  onPick={(categoryId) => change({ categoryId, billId: undefined })}
+                />
+              </FormPart>
+            )}
+            {!bill && form.bills.length > 0 && (
+              <FormPart label={t('supplierBill.orBill')}>
+                <SupplierBills
+                  bills={form.bills}
+                  chosen={fields.billId}
+                  onChoose={form.payBill}
+                  disabled={isBusy}
                 />
               </FormPart>
             )}
@@ -91,7 +104,7 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
         foot={
           <PrimaryCta
             testID="save-expense"
-            label={t('expense.save')}
+            label={t(fields.billId ? 'supplierBill.pay' : 'expense.save')}
             amount={Number(fields.typed) || undefined}
             inactive={!form.isReady}
             busy={isBusy}

@@ -46,8 +46,10 @@ export const legacyCategoryKey = (category: ExpenseCategory | undefined): string
 export function catatBiayaBlockedBy(expense: {
   amount: number;
   categoryId: string | undefined;
+  /** A supplier's bill is no cost, and so of no kind. */
+  billId?: string | undefined;
   categoriesAvailable: boolean;
 }): 'amount' | 'category' | null {
   if (!(expense.amount > 0)) return 'amount';
-  return expense.categoryId || !expense.categoriesAvailable ? null : 'category';
+  return expense.categoryId || expense.billId || !expense.categoriesAvailable ? null : 'category';
 }

@@ -1,4 +1,5 @@
 import type { TillMovementType } from '@meradin/wire/shift/tillMovements';
+import type { PayableBill } from '../../api/stock/payableBills';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { createStore, useStore } from '../../platform/createStore';
 import { getStaffSession } from '../../session/staffSession';
@@ -12,6 +13,8 @@ export interface DrawerForm {
   openedAt: number;
   /** The same for every try, so that the server takes it once. */
   clientEventId: string;
+  /** The supplier's bill that it is opened for. */
+  bill?: PayableBill | undefined;
 }
 
 /** So long after it was opened, nobody remembers a form. A till locks well before that. */
@@ -21,8 +24,8 @@ const FORGOTTEN_MS = 4 * 60 * 60_000;
 const forms = createStore<Readonly<Record<string, DrawerForm>>>({});
 
 /** From anywhere: `DrawerHost` shows the sheet. */
-export function openDrawerSheet(sheet: DrawerSheet): void {
-  const form = { sheet, openedAt: Date.now(), clientEventId: newClientEventId() };
+export function openDrawerSheet(sheet: DrawerSheet, bill?: PayableBill): void {
+  const form = { sheet, bill, openedAt: Date.now(), clientEventId: newClientEventId() };
   forms.set((others) => ({ ...others, [getStaffSession()?.staffId ?? '']: form }));
 }
 

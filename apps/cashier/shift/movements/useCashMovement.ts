@@ -1,7 +1,7 @@
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import { dropNeedsManager, droppedAlone } from '@meradin/domain/shift/cashOut';
 import type { MovementPurpose, TillMovementType } from '@meradin/wire/shift/tillMovements';
-import { useCallback, useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { apiErrorCode } from '../../api/http/errors';
 import { translateApiError } from '../../api/http/translateApiError';
 import { isOfflineConfirmed } from '../../api/online/onlineStatus';
@@ -13,8 +13,7 @@ import { recordTillMovementOrQueue } from '../../api/shift/recordTillMovement';
 import { dropRecurringDue } from '../../api/shift/recurringDue';
 import type { Shift } from '../../api/shift/shifts';
 import { getCachedTillMovements, refreshTillMovements } from '../../api/shift/tillMovements';
-import { fetchPayableBills, type PayableBill, peekPayableBills } from '../../api/stock/payableBills';
-import { onCatalogStreamSignal } from '../../api/stream/streamSignals';
+import type { PayableBill } from '../../api/stock/payableBills';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
@@ -28,6 +27,7 @@ import { useCapMode, useRights } from '../../session/permissions/useCan';
 import { useSession } from '../../session/SessionContext';
 import { notifyShiftCashChanged } from '../shiftCashSignal';
 import { billName } from './due/SupplierBills';
+import { usePayableBills } from './due/usePayableBills';
 import { type DueExpense, linkOf, useRecurringDues } from './due/useRecurringDues';
 import { MOVEMENT_KINDS } from './movementKinds';
 import type { DrawerForm } from './openDrawerSheet';
@@ -176,6 +176,7 @@ export function useCashMovement(
       }
       if (photo) void commitReceiptPhoto({ kind: 'till_movement', clientEventId }, photo);
       notifyShiftCashChanged();
+      if (bill) void readBills();
       if (due) void dropRecurringDue(shift.outlet_id, due);
       if (due && wasPaidBefore) {
         const text = t('pg.due.paidElsewhere', { amount: fmtIDR(amount), name: due.name });
@@ -184,7 +185,7 @@ export function useCashMovement(
       onDone();
     } catch (failure) {
       // Another outlet may have paid of the same bill.
-      if (bill) readBills();
+      if (bill) void readBills();
       setError(translateApiError(failure, t, 'till.saveFailed'));
     } finally {
       setBusy(false);
@@ -260,19 +261,6 @@ export function useCashMovement(
     isBusy,
     save,
   };
-}
-
-/** The bills of suppliers that can be paid, as they were known and then as they are, and how to ask for them again. */
-function usePayableBills(isWanted: boolean) {
-  const [bills, setBills] = useState<readonly PayableBill[]>(() => (isWanted && peekPayableBills()) || []);
-  const read = useCallback(() => void fetchPayableBills().then(setBills), []);
-  useEffect(() => {
-    if (!isWanted) return;
-    read();
-    // Another till may have paid one.
-    return onCatalogStreamSignal('drawer_changed', read);
-  }, [isWanted, read]);
-  return [bills, read] as const;
 }
 
 export type CashMovementForm = ReturnType<typeof useCashMovement>;

@@ -4,6 +4,7 @@ import { translateApiError } from '../../api/http/translateApiError';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { commitReceiptPhoto } from '../../api/payment/commitReceiptPhoto';
 import { recordExpense } from '../../api/shift/recordExpense';
+import type { PayableBill } from '../../api/stock/payableBills';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
@@ -11,6 +12,8 @@ import type { PickedImage } from '../../kit/media/pickedImage';
 import { useToast } from '../../kit/toast/useToast';
 import { useKept } from '../../payment/useKept';
 import { useSession } from '../../session/SessionContext';
+import { billName } from './due/SupplierBills';
+import { usePayableBills } from './due/usePayableBills';
 import {
   catatBiayaBlockedBy,
   type ExpenseSource,
@@ -24,11 +27,19 @@ import { useExpenseCategories } from './useExpenseCategories';
 const EMPTY = {
   typed: '',
   categoryId: undefined as string | undefined,
+  /** The supplier's bill that it pays. */
+  billId: undefined as string | undefined,
   note: '',
   daysBack: 0,
   source: 'cash_outside' as ExpenseSource,
 };
 const BLOCKED_KEYS = { amount: 'expense.amountRequired', category: 'pg.block.category' };
+
+const payingOf = ({ id, leftMinor }: PayableBill) => ({
+  billId: id,
+  categoryId: undefined,
+  typed: String(leftMinor),
+});
 
 /** Money that the business spent elsewhere than from the drawer. */
 export function useExpense(opened: DrawerForm, outletId: string, onDone: () => void) {
@@ -38,13 +49,23 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
   const categories = useExpenseCategories();
   const clock = outletClock(useTillOutlet());
   const { clientEventId } = opened;
-  const [fields, setFields] = useKept(opened, 'fields', EMPTY);
+  const [bills, readBills] = usePayableBills(true);
+  const [fields, setFields] = useKept(
+    opened,
+    'fields',
+    opened.bill ? { ...EMPTY, ...payingOf(opened.bill), source: 'bank' as ExpenseSource } : EMPTY,
+  );
   const [photo, setPhoto] = useKept<PickedImage | null>(opened, 'photo', null);
   const [error, setError] = useState<string | null>(null);
   const [isBusy, setBusy] = useState(false);
-  const { categoryId, source, daysBack, note } = fields;
+  const { categoryId, billId, source, daysBack, note } = fields;
+  const bill =
+    bills.find(({ id }) => id === billId) ?? (billId === opened.bill?.id ? opened.bill : undefined);
   const amount = Number(fields.typed);
-  const blocked = catatBiayaBlockedBy({ amount, categoryId, categoriesAvailable: categories.length > 0 });
+  const blocked = catatBiayaBlockedBy({
+    ...{ amount, categoryId, billId },
+    categoriesAvailable: categories.length > 0,
+  });
 
   const save = useOneAtATime(async () => {
     setError(blocked && t(BLOCKED_KEYS[blocked]));
@@ -57,15 +78,20 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
         actorUserId: staffId,
         category: legacyCategoryKey(categories.find(({ id }) => id === categoryId)),
         categoryId,
+        supplierInvoiceId: billId,
         amountMinor: amount,
-        note,
+        note: note.trim() || (bill ? billName(bill) : ''),
         paymentSource: source,
         paidAt: paidAtFor(daysBack, clock),
       });
+      // For whoever looks at them next.
+      if (billId) void readBills();
       if (photo) void commitReceiptPhoto({ kind: 'expense', clientEventId }, photo);
-      toast.show(t('expense.savedTpl', { amount: fmtIDR(amount) }), { tone: 'success' });
+      const saved = billId ? 'supplierBill.paidTpl' : 'expense.savedTpl';
+      toast.show(t(saved, { amount: fmtIDR(amount) }), { tone: 'success' });
       onDone();
     } catch (failure) {
+      if (billId) void readBills();
       setError(translateApiError(failure, t, 'expense.saveFailed'));
     } finally {
       setBusy(false);
@@ -81,6 +107,11 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
     photo,
     setPhoto,
     categories,
+    bills,
+    payBill: (chosen: PayableBill) => {
+      setError(null);
+      setFields({ ...fields, ...payingOf(chosen) });
+    },
     days: expenseDayChoices(clock),
     isReady: blocked === null,
     error,

@@ -234,6 +234,7 @@ export interface EntryFields {
     outletId: string;
     category: string;
     categoryId?: string;
+    supplierInvoiceId?: string;
     amountMinor: number;
     note: string;
     paymentSource: NewExpense['payment_source'];

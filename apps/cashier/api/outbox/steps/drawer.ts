@@ -35,6 +35,7 @@ export const expenseBody = (entry: EntryOf<'expense'>): NewExpense => ({
   outlet_id: entry.outletId,
   category: entry.category,
   category_id: entry.categoryId,
+  supplier_invoice_id: entry.supplierInvoiceId,
   amount_minor: entry.amountMinor,
   note: entry.note,
   payment_source: entry.paymentSource,

@@ -1,0 +1,21 @@
+export const texts = {
+  'supplierBill.look': 'Lihat tagihannya',
+  'supplierBill.add': 'Catat tagihan',
+  'supplierBill.addHint': 'Untuk barang yang sudah datang dan belum dibayar.',
+  'supplierBill.name': 'Nama pemasok',
+  'supplierBill.total': 'Jumlah tagihan',
+  'supplierBill.daysTpl': '{n} hari lagi',
+  'supplierBill.number': 'Nomor nota',
+  'supplierBill.numberHint': 'Boleh dikosongkan',
+  'supplierBill.addedTpl': 'Tagihan {name} dicatat',
+  'supplierBill.dueTpl': 'Jatuh tempo {day}',
+  'supplierBill.pay': 'Bayar',
+  'supplierBill.cancel': 'Batalkan tagihan',
+  'supplierBill.cancelTpl': 'Batalkan {number}?',
+  'supplierBill.cancelHint':
+    '{amount} tidak lagi tercatat sebagai utang. Stok dan yang sudah dibayar tetap seperti sekarang.',
+  'supplierBill.cancelledTpl': 'Tagihan {number} dibatalkan',
+  'supplierBill.orBill': 'Atau bayar tagihan pemasok',
+  'supplierBill.payTitle': 'Bayar tagihan pemasok',
+  'supplierBill.paidTpl': '{amount} untuk pemasok dicatat',
+};
