@@ -117,7 +117,7 @@ function enrol(call: BusinessCall, session: SessionRow, body: NewKelasEnrolment)
   const isIn = own?.status === 'waitlist' ? body.waitlist : own?.status !== 'excused';
   if (own && isIn) return own;
   const moved = own ? undefined : db.find(classEnrolments, id);
-  if (moved) return isFromQueue ? moved : refuse(409, 'class_changed');
+  if (moved) return isFromQueue ? moved : refuse(422, 'class_changed');
   if (customer_id) db.get(customers, customer_id);
   const isFull = session.capacity > 0 && takenOf(places) >= session.capacity;
   const access = accessOf(call, session, body);

@@ -15,7 +15,7 @@ export function payPlaces(
     const sessionId = db.find(classEnrolments, enrolment_id)?.class_session_id ?? class_session_id;
     const session = sessionId ? db.find(classSessions, sessionId) : undefined;
     const isFor = session !== undefined && session.class_item_id === item_id;
-    if (!isFor && !isFromQueue) refuse(409, 'class_changed');
+    if (!isFor && !isFromQueue) refuse(422, 'class_changed');
     if (!isFromQueue && db.first(classPayments, { enrolment_id })) refuse(422, 'class_place_paid');
     if (isFor) db.insert(classPayments, { enrolment_id, order_id: order.id });
     return isFor;
