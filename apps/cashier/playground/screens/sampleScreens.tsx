@@ -22,6 +22,7 @@ import { ForceUpdateScreen } from '../../shell/update/ForceUpdateScreen';
 import { AutoClosedShiftPanel } from '../../shift/AutoClosedShiftPanel';
 import { CancelOutSheet } from '../../shift/close/noncash/CancelOutSheet';
 import { LatestSale, OldestBill } from './liveSamples';
+import { subjectSamples } from './subjectSamples';
 import { unsentSamples } from './unsentSamples';
 
 export interface SampleScreen {
@@ -182,6 +183,7 @@ export const sampleScreens: readonly SampleScreen[] = [
     ),
   },
   ...unsentSamples,
+  ...subjectSamples,
   {
     title: 'Perangkat belum terhubung ke outlet',
     render: (close) => (
