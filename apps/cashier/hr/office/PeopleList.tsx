@@ -1,9 +1,9 @@
 import type { Candidate, Employee, EmployeeList, NewEmployee } from '@meradin/wire/hr/employees';
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { createEmployee } from '../../api/hr/office';
 import { translateApiError } from '../../api/http/translateApiError';
-import { newClientEventId } from '../../api/write/clientEventId';
+import { createOnce } from '../../api/write/once';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { TextField } from '../../kit/form/TextField';
@@ -32,15 +32,11 @@ export function PeopleList(props: {
   const mayManage = useCan('hr.employee.manage');
   const [name, setName] = useState('');
   const [failure, setFailure] = useState<string | null>(null);
-  /** One for each person for as long as the list is open: pressed twice, they are added once. */
-  const eventIds = useRef(new Map<string, string>());
+  const [once] = useState(createOnce);
   const add = useOneAtATime(async (key: string, person: Omit<NewEmployee, 'client_event_id'>) => {
-    const client_event_id = eventIds.current.get(key) ?? newClientEventId();
-    eventIds.current.set(key, client_event_id);
     setFailure(null);
     try {
-      const added = await createEmployee({ client_event_id, ...person });
-      eventIds.current.delete(key);
+      const added = await once(key, (client_event_id) => createEmployee({ client_event_id, ...person }));
       setName('');
       props.onAdded();
       props.onOpen(added.id);

@@ -2,6 +2,8 @@ import type { PunchRecord } from '@meradin/wire/hr/hours';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { postCorrection } from '../../api/hr/office';
+import { ApiError } from '../../api/http/apiError';
+import { markNotSent } from '../../api/http/errors';
 import { renderInTill } from '../../testing/renderInTill';
 import { PunchForm } from './PunchForm';
 
@@ -19,8 +21,10 @@ const punch: PunchRecord = {
   ...{ queued: false, photo_url: null, corrected_by: null, reason: null, is_void: false },
 };
 
-test('after a lost answer the same goes out again, and anything else as something of its own', async () => {
-  vi.mocked(postCorrection).mockRejectedValue(new TypeError('Failed to fetch'));
+test('after a lost answer only the very same can go out again, also once the connection is gone', async () => {
+  vi.mocked(postCorrection)
+    .mockRejectedValueOnce(new TypeError('Failed to fetch'))
+    .mockRejectedValue(markNotSent(new ApiError('offline')));
   renderInTill(
     <PunchForm
       {...{ punch, isVoid: true, outletId: 'tebet', offsetMin: 420, date: '2026-12-24' }}
@@ -40,6 +44,6 @@ test('after a lost answer the same goes out again, and anything else as somethin
   await press(2);
   fireEvent.click(screen.getByText('Salah tekan'));
   await press(3);
-  const [first, again, other] = vi.mocked(postCorrection).mock.calls.map(([sent]) => sent.client_event_id);
-  expect([first === again, first === other]).toEqual([true, false]);
+  const [first, ...others] = vi.mocked(postCorrection).mock.calls;
+  expect(others).toEqual([first, first]);
 });

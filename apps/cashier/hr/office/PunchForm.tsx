@@ -2,12 +2,10 @@ import type { NewCorrection, PunchRecord } from '@meradin/wire/hr/hours';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { postCorrection } from '../../api/hr/office';
-import { translateApiError } from '../../api/http/translateApiError';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { useOneAtATime } from '../../kit/load/oneAtATime';
-import { useIdOf } from '../../kit/load/useIdOf';
+import { useOneWrite } from '../../kit/load/useOneWrite';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { KindChoice } from '../clock/KindChoice';
@@ -38,19 +36,18 @@ export function PunchForm(props: PunchFormProps) {
   const t = useT();
   const theme = useThemeOnly();
   const hours = useHours();
-  const idOf = useIdOf();
+  const { isFixed, isBusy, error, send } = useOneWrite(null);
   const [kind, setKind] = useState(ends[0].kind);
   const [typed, setTyped] = useState<TypedTime>(() =>
     punch ? { digits: digitsAt(punch.at, offsetMin), date: null } : NO_TIME,
   );
   const [reason, setReason] = useState<Reason>({ id: isVoid ? 'double' : 'forgot', text: '' });
-  const [failure, setFailure] = useState<string | null>(null);
   const end = ends.find((one) => one.kind === kind) ?? ends[0];
   const set = { kind, other: end.other, work: end.work, ownDate: date, offsetMin };
   const time = checkTyped(set, typed);
   const minutes = !isVoid && time.at !== null ? time.minutes : null;
 
-  const save = useOneAtATime(async () => {
+  const save = () => {
     const said = reason.id === 'other' ? reason.text.trim() : t(`hr.reason.${reason.id}`);
     const about: Omit<NewCorrection, 'client_event_id' | 'reason'> = isVoid
       ? { kind: 'void', punch_id: punch!.id }
@@ -61,31 +58,30 @@ export function PunchForm(props: PunchFormProps) {
             ...(end.otherId && { punch_id: end.otherId }),
             at: time.at!,
           };
-    setFailure(null);
-    try {
-      const correction = { reason: said, ...about };
-      await postCorrection({ client_event_id: idOf(correction), ...correction });
-      props.onDone();
-    } catch (error) {
-      setFailure(translateApiError(error, t));
-    }
-  });
+    void send(
+      (client_event_id) => postCorrection({ client_event_id, reason: said, ...about }),
+      null,
+      props.onDone,
+    );
+  };
   return (
     <View style={styles.fill}>
       <ScrollView contentContainerStyle={styles.pane}>
         <Text role="heading" style={styles.title}>
           {t(isVoid ? 'hr.ask.void' : punch ? 'hr.ask.retime' : 'hr.ask.add')}
         </Text>
-        {!punch && ends.length > 1 && (
-          <KindChoice kinds={ends.map((one) => one.kind)} value={kind} onChange={setKind} />
-        )}
-        {!isVoid && (
-          <TimeForm label={t(`hr.kind.${punch?.kind ?? kind}`)} set={set} typed={typed} onType={setTyped} />
-        )}
-        <ReasonChips offered={REASONS} reason={reason} onChange={setReason} />
-        {failure && (
+        <View style={[styles.form, isFixed && styles.fixed]}>
+          {!punch && ends.length > 1 && (
+            <KindChoice kinds={ends.map((one) => one.kind)} value={kind} onChange={setKind} />
+          )}
+          {!isVoid && (
+            <TimeForm label={t(`hr.kind.${punch?.kind ?? kind}`)} set={set} typed={typed} onType={setTyped} />
+          )}
+          <ReasonChips offered={REASONS} reason={reason} onChange={setReason} />
+        </View>
+        {error && (
           <Text role="alert" style={{ color: theme.tonesRose.fg }}>
-            {failure}
+            {error}
           </Text>
         )}
       </ScrollView>
@@ -100,8 +96,9 @@ export function PunchForm(props: PunchFormProps) {
                 : t('common.save')
           }
           tone={isVoid ? 'danger' : 'brand'}
+          busy={isBusy}
           disabled={!isReason(reason) || (!isVoid && time.at === null)}
-          onPress={() => void save()}
+          onPress={save}
           style={styles.fill}
         />
       </View>
@@ -112,6 +109,8 @@ export function PunchForm(props: PunchFormProps) {
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   pane: { gap: 10, padding: 16, paddingBottom: 4 },
+  form: { gap: 10 },
+  fixed: { pointerEvents: 'none', opacity: 0.6 },
   title: { fontSize: 18, lineHeight: 24, fontWeight: '700' },
   buttons: { flexDirection: 'row', gap: 8, padding: 16, paddingTop: 8 },
 });

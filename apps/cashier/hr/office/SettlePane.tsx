@@ -5,13 +5,12 @@ import type { ReviewItem } from '@meradin/wire/hr/hours';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { postCorrection, resolveReport } from '../../api/hr/office';
-import { translateApiError } from '../../api/http/translateApiError';
+import { errorStatus } from '../../api/http/errors';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { useOneAtATime } from '../../kit/load/oneAtATime';
-import { useIdOf } from '../../kit/load/useIdOf';
+import { useOneWrite } from '../../kit/load/useOneWrite';
 import { Photo } from '../../kit/Photo';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -50,7 +49,7 @@ export function SettlePane(props: {
   const toast = useToast();
   const hours = useHours();
   const locale = langToLocale(useCurrentLang());
-  const idOf = useIdOf();
+  const { isFixed, isBusy, error, send } = useOneWrite(null);
   const [step, setStep] = useState<Step>('first');
   // What somebody reports is mostly right.
   const [typed, setTyped] = useState<TypedTime>(() =>
@@ -60,7 +59,6 @@ export function SettlePane(props: {
   const [kind, setKind] = useState(item.punch_kind);
   const isSeen = item.kind === 'time_gap_review' && step === 'first';
   const [reason, setReason] = useState<Reason>({ id: isSeen ? 'checked' : 'forgot', text: '' });
-  const [failure, setFailure] = useState<string | null>(null);
 
   const name = item.name ? shortName(item.name) : '';
   const isReport = item.kind === 'report';
@@ -82,29 +80,29 @@ export function SettlePane(props: {
       ? reason.text.trim()
       : t(`hr.reason.${reason.id}`);
 
-  const run = useOneAtATime(async (work: () => Promise<void>) => {
-    setFailure(null);
-    props.onSend(item);
-    try {
-      await work();
+  const run = (write: (client_event_id: string) => Promise<void>) => {
+    const settle = async (client_event_id: string) => {
+      props.onSend(item);
+      try {
+        await write(client_event_id);
+      } catch (failure) {
+        // Somebody else was first, and the next question takes this one's place.
+        if (errorStatus(failure) === 409) {
+          props.onSettledElsewhere(item);
+          props.onDone();
+        }
+        throw failure;
+      }
+    };
+    return send(settle, null, () => {
       toast.show(t('hr.settled'), { tone: 'success' });
       props.onDone();
-    } catch (error) {
-      setFailure(translateApiError(error, t));
-      // Somebody else was first, and the next question takes this one's place.
-      if ((error as { status?: number }).status !== 409) return;
-      props.onSettledElsewhere(item);
-      props.onDone();
-    }
-  });
-  const correct = (body: Partial<Parameters<typeof postCorrection>[0]>) => {
-    const correction = { kind: 'void' as const, reason: said, ...body };
-    return run(() => postCorrection({ client_event_id: idOf(correction), ...correction }));
+    });
   };
-  const resolve = (decision: 'accept' | 'reject', more = {}) => {
-    const answer = { decision, reason: said, ...more };
-    return run(() => resolveReport(item.id, { client_event_id: idOf(answer), ...answer }));
-  };
+  const correct = (body: Partial<Parameters<typeof postCorrection>[0]>) =>
+    run((client_event_id) => postCorrection({ client_event_id, kind: 'void', reason: said, ...body }));
+  const resolve = (decision: 'accept' | 'reject', more = {}) =>
+    run((client_event_id) => resolveReport(item.id, { client_event_id, decision, reason: said, ...more }));
 
   const save = () => {
     if (isFace) return resolve('accept');
@@ -175,29 +173,43 @@ export function SettlePane(props: {
             {item.note && <Text style={{ color: theme.textSub }}>“{item.note}”</Text>}
           </View>
         </View>
-        {item.kind === 'unmatched' && (
-          <People
-            people={props.people.map((one) => ({ id: one.id, name: one.name, nickname: '', has_face: true }))}
-            chosenId={personId}
-            onPick={setPersonId}
-          />
-        )}
-        {isReport && <KindChoice kinds={kindsBeside(item.punch_kind)} value={kind} onChange={setKind} />}
-        {setsTime && <TimeForm label={t(`hr.kind.${setKindOf}`)} set={set} typed={typed} onType={setTyped} />}
-        {!isFace && (
-          <ReasonChips offered={isSeen ? SEEN_REASONS : REASONS} reason={reason} onChange={setReason} />
-        )}
-        {failure && (
+        <View style={[styles.form, isFixed && styles.fixed]}>
+          {item.kind === 'unmatched' && (
+            <People
+              people={props.people.map((one) => ({
+                id: one.id,
+                name: one.name,
+                nickname: '',
+                has_face: true,
+              }))}
+              chosenId={personId}
+              onPick={setPersonId}
+            />
+          )}
+          {isReport && <KindChoice kinds={kindsBeside(item.punch_kind)} value={kind} onChange={setKind} />}
+          {setsTime && (
+            <TimeForm label={t(`hr.kind.${setKindOf}`)} set={set} typed={typed} onType={setTyped} />
+          )}
+          {!isFace && (
+            <ReasonChips offered={isSeen ? SEEN_REASONS : REASONS} reason={reason} onChange={setReason} />
+          )}
+        </View>
+        {error && (
           <Text role="alert" style={{ color: theme.tonesRose.fg }}>
-            {failure}
+            {error}
           </Text>
         )}
       </ScrollView>
       <View style={styles.buttons}>
-        {other && <GhostButton onPress={() => void other.go()}>{other.label}</GhostButton>}
+        {other && (
+          <GhostButton disabled={isBusy || isFixed} onPress={() => void other.go()}>
+            {other.label}
+          </GhostButton>
+        )}
         <PrimaryCta
           label={label}
           onPress={() => void save()}
+          busy={isBusy}
           disabled={!isReady}
           tone={isFace ? 'danger' : 'brand'}
           style={styles.save}
@@ -210,6 +222,8 @@ export function SettlePane(props: {
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   pane: { gap: 10, padding: 16, paddingBottom: 4 },
+  form: { gap: 10 },
+  fixed: { pointerEvents: 'none', opacity: 0.6 },
   title: { fontSize: 18, lineHeight: 24, fontWeight: '700' },
   about: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 14 },
   photo: { width: 64, height: 64, borderRadius: 16 },

@@ -1,6 +1,8 @@
 import { useState } from 'react';
+import { wasNotSent } from '../../api/http/errors';
 import { newClientEventId } from '../../api/write/clientEventId';
-import { mayBeDone } from '../../api/write/refusal';
+import { isRefusal } from '../../api/write/refusal';
+import { useOneAtATime } from './oneAtATime';
 import { useWork } from './useWork';
 
 /** `approval` is the token of a manager who agreed, to this try alone. */
@@ -13,17 +15,19 @@ type Write = (client_event_id: string, approval: string | undefined) => Promise<
 export function useOneWrite<About>(about: About) {
   const { isBusy, error, run } = useWork();
   const [sent, setSent] = useState<{ id: string; about: About; write: Write } | null>(null);
-  const send = (write: Write, approval: { token?: string } | null, onDone: () => void): Promise<void> => {
+  // Two taps may come before the button is drawn as busy.
+  const send = useOneAtATime((write: Write, approval: { token?: string } | null, onDone: () => void) => {
     const now = sent ?? { id: newClientEventId(), about, write };
     setSent(now);
     return run(async () => {
       try {
         await now.write(now.id, approval?.token || undefined);
       } catch (failure) {
-        if (!mayBeDone(failure)) setSent(null);
+        // What didn't go out this time may have gone out before.
+        if (isRefusal(failure) || (!sent && wasNotSent(failure))) setSent(null);
         throw failure;
       }
     }, onDone);
-  };
+  });
   return { about: sent ? sent.about : about, isFixed: sent !== null, isBusy, error, send };
 }

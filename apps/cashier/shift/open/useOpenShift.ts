@@ -13,9 +13,9 @@ import {
   type Shift,
   takeoverShift,
 } from '../../api/shift/shifts';
+import { createOnce } from '../../api/write/once';
 import { holdPaymentWhile } from '../../api/write/paymentInProgress';
 import { useT } from '../../i18n/I18nProvider';
-import { secureUuidV4 } from '../../platform/random';
 import type { StaffPinSession } from '../../session/types';
 import { getView, openView } from '../../shell/currentView';
 import { clearCloseShiftNotice } from '../closeShiftNotice';
@@ -57,7 +57,7 @@ export function useOpenShift(place: OpenShiftPlace) {
   const [running, setRunning] = useState<RunningShift | null | undefined>(place.running ?? undefined);
   // Two taps may come before React has drawn the first.
   const isBusy = useRef(false);
-  const eventIds = useRef(new Map<string, string>());
+  const [once] = useState(createOnce);
 
   /** One action at a time. Its result is the text of what went wrong. */
   async function act(name: Action, action: () => Promise<string | null>): Promise<void> {
@@ -116,24 +116,12 @@ export function useOpenShift(place: OpenShiftPlace) {
       }
     });
 
-  /** Repeated with the same id for as long as nobody has answered. */
-  async function withEventId(write: string, send: (eventId: string) => Promise<Shift>): Promise<Shift> {
-    const eventId = eventIds.current.get(write) ?? secureUuidV4();
-    eventIds.current.set(write, eventId);
-    try {
-      return await send(eventId);
-    } catch (failure) {
-      if (!gotNoAnswer(failure)) eventIds.current.delete(write);
-      throw failure;
-    }
-  }
-
   const join = () =>
     act('join', async () => {
       if (!running) return null;
       const { shiftId } = running;
       try {
-        return begin(await withEventId(`join ${shiftId}`, (id) => joinShift(shiftId, deviceId, id)));
+        return begin(await once(`join ${shiftId}`, (id) => joinShift(shiftId, deviceId, id)));
       } catch (failure) {
         return explain(failure, 'shiftJoin.failed');
       }
@@ -152,9 +140,7 @@ export function useOpenShift(place: OpenShiftPlace) {
       };
       const send = (approval: object = {}) =>
         holdPaymentWhile(() =>
-          withEventId(`takeover ${shiftId} ${countedCash}`, (id) =>
-            takeoverShift({ ...takeover, ...approval }, id),
-          ),
+          once(`takeover ${shiftId} ${countedCash}`, (id) => takeoverShift({ ...takeover, ...approval }, id)),
         );
       const taken = (shift: Shift) => {
         showHandover({ shiftId });

@@ -1,11 +1,12 @@
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import type { CancelOutPair } from '@meradin/domain/shift/noncashReconciliation';
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../../api/http/translateApiError';
 import type { Shift } from '../../../api/shift/shifts';
 import { correctPaymentMethod } from '../../../api/transactions/paymentCorrection';
 import { listRecentOrders } from '../../../api/transactions/recentOrders';
+import { createOnce } from '../../../api/write/once';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
 import { GhostButton } from '../../../kit/controls/GhostButton';
@@ -16,7 +17,6 @@ import { ModalSheet } from '../../../kit/modal/ModalSheet';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useToast } from '../../../kit/toast/useToast';
-import { secureUuidV4 } from '../../../platform/random';
 import { ManagerPinSheet } from '../../../session/approval/ManagerPinSheet';
 import { useManagers } from '../../../session/approval/useManagers';
 import { useCan } from '../../../session/permissions/useCan';
@@ -43,8 +43,7 @@ export function CancelOutSheet(props: {
   const [hits, setHits] = useState<readonly CancelOutHit[] | null>(null);
   const [error, setError] = useState<string | null>(null);
   const [chosen, choose] = useState<CancelOutHit | null>(null);
-  // One correction, however often it is tapped.
-  const eventIds = useRef(new Map<string, string>());
+  const [once] = useState(createOnce);
 
   // The pair is made anew with each drawing above.
   // biome-ignore lint/correctness/useExhaustiveDependencies: asked once for each opening
@@ -55,12 +54,12 @@ export function CancelOutSheet(props: {
   }, []);
 
   async function correct({ order, payment }: CancelOutHit, token?: string): Promise<void> {
-    const client_event_id = eventIds.current.get(payment.id) ?? secureUuidV4();
-    eventIds.current.set(payment.id, client_event_id);
-    await correctPaymentMethod(
-      { orderId: order.id, paymentId: payment.id },
-      { client_event_id, to_method: pair.under.method, reason: t('payCorrection.reasonAtClose') },
-      token,
+    await once(payment.id, (client_event_id) =>
+      correctPaymentMethod(
+        { orderId: order.id, paymentId: payment.id },
+        { client_event_id, to_method: pair.under.method, reason: t('payCorrection.reasonAtClose') },
+        token,
+      ),
     );
     const done = { order: order.order_number, to: labelOf(pair.under.method) };
     toast.show(t('payCorrection.doneTpl', done), { tone: 'success' });

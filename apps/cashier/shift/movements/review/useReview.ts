@@ -3,7 +3,7 @@ import { useEffect, useMemo, useRef, useState } from 'react';
 import { translateApiError } from '../../../api/http/translateApiError';
 import { useReasonPresets } from '../../../api/outlet/reasonPresets';
 import { classifyPayOuts } from '../../../api/shift/classifyPayOuts';
-import { newClientEventId } from '../../../api/write/clientEventId';
+import { createOnce } from '../../../api/write/once';
 import { useT } from '../../../i18n/I18nProvider';
 import { useOneAtATime } from '../../../kit/load/oneAtATime';
 import { reasonChoices } from '../reasons';
@@ -47,7 +47,7 @@ export function useReview(
   );
   const [session, setSession] = useState<ReadonlyMap<string, MovementPurpose>>(new Map());
   const [error, setError] = useState<string | null>(null);
-  const eventIds = useRef(new Map<string, string>());
+  const [once] = useState(createOnce);
   const next = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(next.current), []);
 
@@ -62,13 +62,12 @@ export function useReview(
     const ids = new Set(sent.map(({ id }) => id));
     const saving = rows.map((row) => (ids.has(row.id) ? { ...row, status: 'saving' as const } : row));
     setRows(saving);
-    // The same answer sent again after a lost one is the same answer.
-    const about = [...ids].sort().join() + said;
-    const client_event_id = eventIds.current.get(about) ?? newClientEventId();
-    eventIds.current.set(about, client_event_id);
     try {
-      const results = await classifyPayOuts(sent, { purpose, client_event_id });
-      eventIds.current.delete(about);
+      const results = await once(
+        [...ids].sort().join(),
+        (client_event_id) => classifyPayOuts(sent, { purpose, client_event_id }),
+        said,
+      );
       const answered = applyResults(saving, results, purpose);
       const mine = answered.filter(({ id }) => ids.has(id));
       // Those of a group that fared differently each show how.
