@@ -20,14 +20,13 @@ export function attentionRows({ db, now }: { db: Db; now: string }, outlet: Outl
   const staff = new Map(people.map((each) => [each.id, each]));
   const names = shortNamesOf(people);
   const since = new Date(Date.parse(now) - PAST_DAYS * DAY_MS).toISOString();
-  const rows = db
-    .select<{ id: string }>(
-      `SELECT id FROM service_bookings WHERE outlet_id = :outlet AND starts_at > :since AND (
+  const rows = db.where(
+    serviceBookings,
+    `outlet_id = :outlet AND starts_at > :since AND (
         (ends_at > :now AND status IN ('pending_dp', 'booked')) OR dp_order_id IS NOT NULL
         OR link_action_undo_until > :now OR paid_twice = 1) ORDER BY starts_at, id`,
-      { outlet: outlet.id, now, since },
-    )
-    .map(({ id }) => db.get(serviceBookings, id));
+    { outlet: outlet.id, now, since },
+  );
   const found = rows.flatMap((row) => matters({ db, now, outlet, staff, names, rows }, row));
   const rank = ({ kind }: BookingAttentionRow) => ORDER.indexOf(kind);
   return found.sort((a, b) => rank(a) - rank(b));
@@ -36,12 +35,12 @@ export function attentionRows({ db, now }: { db: Db; now: string }, outlet: Outl
 /** What customers may still use for another visit, the first to run out before the others. */
 export const openCredits = ({ db, now }: { db: Db; now: string }, outletId: string): BookingCredit[] =>
   db
-    .select<{ id: string }>(
-      `SELECT id FROM service_bookings WHERE outlet_id = :outlet AND dp_order_id IS NOT NULL
+    .where(
+      serviceBookings,
+      `outlet_id = :outlet AND dp_order_id IS NOT NULL
         AND dp_outcome = 'credit' AND credit_expires_at > :now ORDER BY credit_expires_at, id`,
       { outlet: outletId, now },
     )
-    .map(({ id }) => db.get(serviceBookings, id))
     .filter((row) => waitingDeposit({ db }, row))
     .map(({ id: booking_id, customer_id, contact_name, contact_phone_e164, dp_paid: amount }) => ({
       ...{ booking_id, customer_id, contact_name, contact_phone_e164, amount },

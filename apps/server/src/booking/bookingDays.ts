@@ -134,12 +134,11 @@ const classHolds = (db: Db, outlet: Outlet, from: string, to: string) =>
 /** Bookings that touch the outlet's days, the last one not counted. */
 export function bookingsBetween(db: Db, outlet: Outlet, from: string, until: string): BookingRow[] {
   const midnight = (date: string) => new Date(Date.parse(date) - offsetOf(outlet) * 60_000).toISOString();
-  const ids = db.select<{ id: string }>(
-    `SELECT id FROM service_bookings WHERE outlet_id = :outlet AND starts_at < :until AND ends_at > :from
-      ORDER BY starts_at, id`,
+  return db.where(
+    serviceBookings,
+    'outlet_id = :outlet AND starts_at < :until AND ends_at > :from ORDER BY starts_at, id',
     { outlet: outlet.id, from: midnight(from), until: midnight(until) },
   );
-  return ids.map(({ id }) => db.get(serviceBookings, id));
 }
 
 function rostered(person: ServiceStaffRow, shortName: string, dates: readonly string[]): BookingStaff {

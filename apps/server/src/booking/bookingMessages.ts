@@ -31,13 +31,13 @@ export const sendBookingMessages: TimedJob = {
       const rules = settingsOf(db, outlet.id);
       if (isQuietHour(Date.parse(now), rules.quiet_from, rules.quiet_until, offsetOf(outlet))) continue;
       const since = new Date(Date.parse(now) - DAY_MS).toISOString();
-      const ids = db.select<{ id: string }>(
-        `SELECT id FROM service_bookings WHERE outlet_id = :outlet AND starts_at > :since
+      const coming = db.where(
+        serviceBookings,
+        `outlet_id = :outlet AND starts_at > :since
           AND contact_phone_e164 <> '' AND status IN ('booked', 'no_show')`,
         { outlet: outlet.id, since },
       );
-      for (const { id } of ids) {
-        const booking = db.get(serviceBookings, id);
+      for (const booking of coming) {
         const due = dueMessages(booking, outlet, rules, now);
         if (due.length > 0 && !isJustMissed(db, booking, now)) send(call, booking, outlet, due);
       }

@@ -60,16 +60,13 @@ export const reservationRoutes = resource('reservations', (route) => {
     ({ db, query: { outlet_id, from, to, status } }) => {
       const { id } = db.get(outlets, outlet_id);
       // Tills ask all day long, and what was over last year needn't be looked at one by one.
-      const found = db.select<{ id: string }>(
-        `SELECT id FROM reservations WHERE outlet_id = :outlet
-           AND (status = 'seated' OR COALESCE(block_until, ends_at, reserved_for) >= :since)`,
+      const found = db.where(
+        reservations,
+        `outlet_id = :outlet AND (status = 'seated' OR COALESCE(block_until, ends_at, reserved_for) >= :since)
+         ORDER BY reserved_for`,
         { outlet: id, since: from ? new Date(Date.parse(from) - HOLD_LATE_MS).toISOString() : '' },
       );
-      const rows = db.list(
-        reservations,
-        { id: found.map((row) => row.id), ...(status && { status }) },
-        { order: 'reserved_for' },
-      );
+      const rows = found.filter((row) => !status || [status].flat().includes(row.status));
       return {
         reservations: rows.filter(
           (row) =>

@@ -35,12 +35,12 @@ export const waitlistRoutes = resource('waitlist_entries', (route) => {
         .filter(({ created_at }) => created_at >= today);
       if (!with_seated) return { waitlist: asked };
       const since = new Date(Date.parse(now) - HOLD_LATE_MS).toISOString();
-      const seated = db.select<{ id: string }>(
-        `SELECT id FROM waitlist_entries WHERE outlet_id = :outlet AND status = 'seated' AND seated_at > :since
-         ORDER BY created_at`,
+      const seated = db.where(
+        waitlistEntries,
+        `outlet_id = :outlet AND status = 'seated' AND seated_at > :since ORDER BY created_at`,
         { outlet: id, since },
       );
-      return { waitlist: [...asked, ...seated.map((row) => db.get(waitlistEntries, row.id))] };
+      return { waitlist: [...asked, ...seated] };
     },
   );
 

@@ -25,13 +25,13 @@ export const classSessionRoutes = resource('class_sessions', (route) => {
     ({ db, query }) => {
       const outlet = db.get(outlets, query.outlet_id).id;
       const { from, to } = query;
-      const found = db.select<{ id: string }>(
-        `SELECT id FROM class_sessions WHERE outlet_id = :outlet AND date >= :from AND date <= :to
-         AND status != 'removed'
+      const found = db.where(
+        classSessions,
+        `outlet_id = :outlet AND date >= :from AND date <= :to AND status != 'removed'
          ORDER BY starts_at, name`,
         { outlet, from, to },
       );
-      return { sessions: found.map(({ id }) => sessionOf(db, db.get(classSessions, id))) };
+      return { sessions: found.map((session) => sessionOf(db, session)) };
     },
   );
 

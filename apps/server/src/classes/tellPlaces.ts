@@ -92,12 +92,12 @@ export const remindOfClasses: TimedJob = {
       if (isQuietHour(Date.parse(now), QUIET.from, QUIET.until, outlet.utc_offset_min ?? 420)) continue;
       // One that would be due at night is sent the evening before.
       const until = new Date(Date.parse(now) + hours * HOUR_MS + DAY_MS).toISOString();
-      const coming = db.select<{ id: string }>(
-        `SELECT id FROM class_sessions WHERE outlet_id = :outlet AND status = 'scheduled'
-          AND starts_at > :now AND starts_at < :until`,
+      const coming = db.where(
+        classSessions,
+        `outlet_id = :outlet AND status = 'scheduled' AND starts_at > :now AND starts_at < :until`,
         { outlet: outlet.id, now, until },
       );
-      for (const { id } of coming) remindOf(call, db.get(classSessions, id), hours, outlet);
+      for (const session of coming) remindOf(call, session, hours, outlet);
     }
   },
 };

@@ -49,12 +49,8 @@ export const guestRoundRoutes = resource('guest_rounds', (route) => {
 function latest(db: Db, outletId: string, now: string): GuestRoundRow[] {
   const { id: outlet } = db.get(outlets, outletId);
   const since = new Date(Date.parse(now) - NEWS_MS).toISOString();
-  const found = db.select<{ id: string }>(
-    `SELECT id FROM guest_rounds WHERE outlet_id = :outlet AND (created_at >= :since OR due_at >= :since)
-     ORDER BY created_at`,
-    { outlet, since },
-  );
-  return found.map(({ id }) => db.get(guestRounds, id));
+  const condition = 'outlet_id = :outlet AND (created_at >= :since OR due_at >= :since) ORDER BY created_at';
+  return db.where(guestRounds, condition, { outlet, since });
 }
 
 const needsTicket = ({ due_at, taken_at }: GuestRoundRow) => due_at !== null && taken_at === null;

@@ -80,13 +80,9 @@ export function readPunchLog(db: Db, from: string | number, to: string | number)
   const punchCorrections = new Map<string, AttendanceReview>();
   const correctionOf = new Map<string, CorrectionRow>();
   const voided: LoggedPunch[] = [];
-  const decided = db.select<{ id: string }>(
-    'SELECT id FROM attendance_corrections WHERE created_at >= :begin ORDER BY turn',
-    { begin },
-  );
-  decided.forEach(({ id }, seq) => {
-    const correction = db.get(corrections, id);
-    const { kind, employee_id, outlet_id, at } = correction;
+  const decided = db.where(corrections, 'created_at >= :begin ORDER BY turn', { begin });
+  decided.forEach((correction, seq) => {
+    const { id, kind, employee_id, outlet_id, at } = correction;
     const review = { seq, by: correction.by_name };
     const punchId = kind === 'add' ? id : correction.punch_id!;
     if (kind === 'add') {

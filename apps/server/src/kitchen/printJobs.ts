@@ -49,12 +49,12 @@ export const isStale = ({ created_at }: KitchenPrintRow, now: string): boolean =
 
 /** Of what nobody has printed, the oldest first. */
 export function waitingJobs(db: Db, outlet_id: string, now: string): KitchenPrintRow[] {
-  const found = db.select<{ id: string }>(
-    `SELECT id FROM kitchen_prints WHERE outlet_id = :outlet_id AND created_at > :since AND ended_at IS NULL
-     ORDER BY created_at`,
+  const open = db.where(
+    kitchenPrints,
+    'outlet_id = :outlet_id AND created_at > :since AND ended_at IS NULL ORDER BY created_at',
     { outlet_id, since: ago(now, FORGOTTEN_MS) },
   );
-  return found.map(({ id }) => db.get(kitchenPrints, id)).filter((job) => !isHeld(job, now));
+  return open.filter((job) => !isHeld(job, now));
 }
 
 export const overdueJobs = (db: Db, outletId: string, now: string): KitchenPrintRow[] =>

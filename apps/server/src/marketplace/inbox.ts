@@ -17,12 +17,12 @@ export function inboxOf(db: Db, outlet_id: string, now: string): MarketplaceInbo
   const of = (status: MarketplaceOrderRow['status'][]) => db.list(marketplaceOrders, { outlet_id, status });
   const toPack = of(['to_pack']);
   const since = new Date(Date.parse(now) - DONE_SHOWN_MS).toISOString();
-  const ended = db.select<{ id: string }>(
-    `SELECT id FROM marketplace_orders
-     WHERE outlet_id = :outlet AND status IN ('completed', 'cancelled') AND ended_at >= :since`,
+  const ended = db.where(
+    marketplaceOrders,
+    `outlet_id = :outlet AND status IN ('completed', 'cancelled') AND ended_at >= :since ORDER BY ordered_at`,
     { outlet: outlet_id, since },
   );
-  const over = [...db.list(marketplaceOrders, { id: ended.map(({ id }) => id) }), ...of(['returned'])];
+  const over = [...ended, ...of(['returned'])];
   const shipped = of(['shipped']);
   const read = readOrders(db, [...toPack, ...shipped, ...over]);
   const view = (order: MarketplaceOrderRow): MarketplaceOrder => viewOf(order, read);

@@ -32,13 +32,13 @@ export function membershipRows(db: Db, rows: readonly MembershipRecord[]): Membe
 export function membersOfOutlet(db: Db, outletId: string, now: string, since = 0): MembershipRecord[] {
   const today = businessToday(Date.parse(now), outletClock(db.get(outlets, outletId)));
   const oldest = addDays(today, -KEPT_DAYS);
-  const found = db.select<{ id: string }>(
-    `SELECT id FROM memberships WHERE seq > :since AND ends_on >= :oldest
-       AND (outlet_id = :outlet OR customer_id IN
-         (SELECT customer_id FROM member_checkins WHERE outlet_id = :outlet AND at >= :oldest))`,
+  return db.where(
+    memberships,
+    `seq > :since AND ends_on >= :oldest AND (outlet_id = :outlet OR customer_id IN
+       (SELECT customer_id FROM member_checkins WHERE outlet_id = :outlet AND at >= :oldest))
+     ORDER BY seq`,
     { since, oldest, outlet: outletId },
   );
-  return db.list(memberships, { id: found.map(({ id }) => id) });
 }
 
 const MOST_FOUND = 50;
@@ -48,12 +48,12 @@ export function searchMemberships(db: Db, typed: string): MembershipRecord[] {
   const text = typed.trim().toLowerCase();
   if (!text) return [];
   const digits = text.replace(/\D/g, '').replace(/^(0|62)/, '');
-  const found = db.select<{ id: string }>(
-    `SELECT memberships.id FROM memberships JOIN customers ON customers.id = memberships.customer_id
-     WHERE instr(lower(customers.name), :text) > 0 OR instr(lower(member_no), :text) > 0
-       OR (length(:digits) >= 4 AND instr(COALESCE(customers.phone, ''), :digits) > 0)
+  return db.where(
+    memberships,
+    `instr(lower(member_no), :text) > 0 OR customer_id IN (
+       SELECT id FROM customers WHERE instr(lower(name), :text) > 0
+         OR (length(:digits) >= 4 AND instr(COALESCE(phone, ''), :digits) > 0))
      ORDER BY ends_on DESC LIMIT :limit`,
     { text, digits, limit: MOST_FOUND },
   );
-  return db.list(memberships, { id: found.map(({ id }) => id) });
 }

@@ -74,13 +74,12 @@ function tellOfPackages(call: TimedCall, outlet: Outlet): void {
   const before = paketSettingsOf(db, outlet.id).reminder_days_before;
   if (before <= 0) return;
   const until = new Date(Date.parse(now) + before * 24 * HOUR_MS).toISOString();
-  const found = db.select<{ id: string }>(
-    `SELECT id FROM paket_lots WHERE outlet_id = :outlet AND status = 'active'
-      AND expires_at >= :now AND expires_at <= :until`,
+  const found = db.where(
+    paketLots,
+    `outlet_id = :outlet AND status = 'active' AND expires_at >= :now AND expires_at <= :until`,
     { outlet: outlet.id, now, until },
   );
-  for (const { id } of found) {
-    const { customer_id, package_name: what, contents, expires_at } = db.get(paketLots, id);
+  for (const { id, customer_id, package_name: what, contents, expires_at } of found) {
     const sessions = contents.reduce((sum, { sessions_left }) => sum + Math.max(0, sessions_left), 0);
     if (sessions === 0) continue;
     tell(call, outlet, {

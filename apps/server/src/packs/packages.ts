@@ -72,13 +72,14 @@ export const packageRoutes = resource('packages', (route) => {
     ({ db, now, query: { outlet, since = 0 } }) => {
       const { id } = db.get(outlets, outlet);
       // What has ended matters to tills only as a change of what they know.
-      const found = db.select<{ id: string }>(
-        `SELECT id FROM paket_lots WHERE seq > :since AND (:since > 0 OR status = 'active')
-           AND (outlet_id = :outlet OR customer_id IN (SELECT customer_id FROM orders WHERE outlet_id = :outlet))`,
+      const rows = db.where(
+        paketLots,
+        `seq > :since AND (:since > 0 OR status = 'active')
+           AND (outlet_id = :outlet OR customer_id IN (SELECT customer_id FROM orders WHERE outlet_id = :outlet))
+         ORDER BY seq`,
         { since, outlet: id },
       );
       const [latest] = db.select<{ seq: number | null }>('SELECT MAX(seq) AS seq FROM paket_lots');
-      const rows = db.list(paketLots, { id: found.map((row) => row.id) });
       return { lots: lotsShown(db, rows, now), seq: latest?.seq ?? 0 };
     },
   );

@@ -53,14 +53,14 @@ function leftBills(db: Db, outlet_id: string): RentalBoard['left_bills'] {
 
 export function nextBookings(db: Db, outlet_id: string, now: number): RentalBoard['bookings'] {
   const next = new Map<string, RentalBoard['bookings'][number]>();
-  const expected = db.select<{ id: string }>(
+  const expected = db.where(
+    reservations,
     // Those who never came stay booked for ever.
-    `SELECT id FROM reservations WHERE outlet_id = :outlet_id AND reserved_for >= :since
-       AND status IN ('booked', 'seated') ORDER BY reserved_for`,
+    `outlet_id = :outlet_id AND reserved_for >= :since AND status IN ('booked', 'seated')
+     ORDER BY reserved_for`,
     { outlet_id, since: new Date((now - DAY) * 1000).toISOString() },
   );
-  for (const { id: known } of expected) {
-    const row = db.get(reservations, known);
+  for (const row of expected) {
     const { id, table_id, reserved_for, contact_name: name, arrived_session_id, dp_paid: dp = 0 } = row;
     const at = secondOf(reserved_for);
     if (!table_id || arrived_session_id || at < now - LATE_SECONDS || next.has(table_id)) continue;

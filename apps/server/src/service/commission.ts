@@ -146,11 +146,8 @@ function changed(
   if (from < today && !confirm_backdate) refuse(422, 'commission_backdate_unconfirmed');
   if (from <= today) {
     const since = businessDayStart(from, outletClock(outlet)).toISOString();
-    const ids = db.select<{ id: string }>(
-      `SELECT id FROM orders WHERE outlet_id = :outlet AND closed_at >= :since AND status = 'closed'`,
-      { outlet: outletId, since },
-    );
-    countEarnings(db, db.list(orders, { id: ids.map(({ id }) => id) }));
+    const sold = `outlet_id = :outlet AND closed_at >= :since AND status = 'closed' ORDER BY sequence`;
+    countEarnings(db, db.where(orders, sold, { outlet: outletId, since }));
   }
   publish(outletId, { kind: 'antrian_changed' });
   return commissionOf(db, outletId, today);

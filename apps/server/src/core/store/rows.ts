@@ -107,6 +107,24 @@ export class Rows<S extends Scope> {
     return this.store.query(query).all({ ...values, tenant: this.tenantId }) as Row[];
   }
 
+  /**
+   * Whole rows by a condition that `list` can't ask for, with `:name` for its values; it may end with ORDER BY and LIMIT.
+   */
+  where<Row>(
+    this: Rows<'business'>,
+    table: Table<Row, 'business'>,
+    condition: string,
+    values: Record<string, SqlValue> = {},
+  ): Row[] {
+    const query = `SELECT ${table.fields} FROM "${table.name}" WHERE ${condition}`;
+    return this.select<Record<string, SqlValue>>(query, values).map((stored) =>
+      toRow(
+        table,
+        table.columns.map(({ name }) => stored[name]!),
+      ),
+    );
+  }
+
   /** Whether another business has a row with these fields: for what is unique on the whole server. */
   isHeldElsewhere<Row>(this: Rows<'business'>, table: Table<Row, 'business'>, where: Where<Row>): boolean {
     const { text, values } = conditionOf(table, where);
