@@ -42,7 +42,7 @@ preload.sheets.push(tillCode.load);
 const kitchenCode = screenCode(async () => (await laterParts()).kitchenDisplay().KitchenDisplay);
 
 /** Draws nothing, and so may come with the till. */
-const unseen = (name: 'GuestOrders' | 'SiteRequestNews' | 'LatePrints') =>
+const unseen = (name: 'GuestOrders' | 'SiteRequestNews' | 'LatePrints' | 'MenuNews') =>
   withoutPlaceholder(async () => (await laterParts()).till()[name]);
 
 function withoutPlaceholder(read: () => Promise<ComponentType>) {
@@ -85,6 +85,7 @@ const parts: RootParts = {
     guestOrders: unseen('GuestOrders'),
     siteRequests: unseen('SiteRequestNews'),
     latePrints: unseen('LatePrints'),
+    menuNews: unseen('MenuNews'),
   },
   Till,
 };

@@ -1,4 +1,5 @@
 /** What a till with an account needs. */
+export { MenuNews } from '../catalog/MenuNews';
 export { GuestOrders } from '../guests/GuestOrders';
 export { LatePrints } from '../kitchen/jobs/LatePrints';
 export { SignupPreview } from '../onboarding/preview/SignupPreview';

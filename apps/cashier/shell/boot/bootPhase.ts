@@ -37,6 +37,7 @@ export interface BootActivities {
   guestOrders: boolean;
   siteRequests: boolean;
   latePrints: boolean;
+  menuNews: boolean;
 }
 
 export function bootActivities(phase: BootPhase): BootActivities {
@@ -51,5 +52,6 @@ export function bootActivities(phase: BootPhase): BootActivities {
     guestOrders: phase === 'in',
     siteRequests: phase === 'in',
     latePrints: phase === 'in',
+    menuNews: phase === 'in',
   };
 }
