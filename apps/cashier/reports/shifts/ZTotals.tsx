@@ -2,6 +2,7 @@ import type { ZHistoryRow } from '@meradin/wire/shift/shiftHistory';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
+import { taxCodeLabel } from '../../i18n/taxLabels';
 import { fmtIDR } from '../../kit/format/money';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
@@ -14,12 +15,15 @@ export function ZTotals({ rows, action }: { rows: readonly ZHistoryRow[]; action
   const t = useT();
   const theme = useThemeOnly();
   const { received, short, over, uncounted, ...sums } = totalsOf(rows);
-  const amounts: [labelKey: string, amount: number][] = [
-    ['closeShift.sales', sums.sales],
-    ['ops.reports.kpi.net', sums.net],
-    ['reports.z.taxes', sums.taxes],
-    ['phone.bisnis.zreport.month.tips', sums.tips],
-    ['phone.bisnis.zreport.month.delivery', sums.deliveryFees],
+  const amounts: [label: string, amount: number][] = [
+    [t('closeShift.sales'), sums.sales],
+    [t('ops.reports.kpi.net'), sums.net],
+    ...sums.taxes.map(({ code, amount }): [string, number] => [
+      code ? taxCodeLabel(code, t) : t('reports.z.taxes'),
+      amount,
+    ]),
+    [t('phone.bisnis.zreport.month.tips'), sums.tips],
+    [t('phone.bisnis.zreport.month.delivery'), sums.deliveryFees],
   ];
   return (
     <ReportCard testID="z-totals">
@@ -61,9 +65,9 @@ export function ZTotals({ rows, action }: { rows: readonly ZHistoryRow[]; action
           </Figure>
         )}
         {amounts.map(
-          ([labelKey, amount]) =>
+          ([label, amount]) =>
             amount !== 0 && (
-              <Figure key={labelKey} label={t(labelKey)}>
+              <Figure key={label} label={label}>
                 <Rupiah amount={amount} style={styles.value} />
               </Figure>
             ),

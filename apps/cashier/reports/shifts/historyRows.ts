@@ -2,6 +2,7 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import type { ZHistoryRow } from '@meradin/wire/shift/shiftHistory';
 import type { Translate } from '../../i18n/translate';
 import { fmtIDR } from '../../kit/format/money';
+import { taxCodeRows } from '../../shift/sections/taxCodeRows';
 
 export type HistoryEntry =
   | { kind: 'day'; key: string; day: string; count: number; received: number }
@@ -42,13 +43,25 @@ export function totalsOf(rows: readonly ZHistoryRow[]) {
     received: sum(({ received_minor }) => received_minor),
     sales: sum(({ total_sales_minor }) => total_sales_minor),
     net: sum(({ net_pretax_minor }) => net_pretax_minor),
-    taxes: sum(({ taxes_minor }) => taxes_minor),
+    taxes: taxCodeRows(
+      sum(({ taxes_minor }) => taxes_minor),
+      taxesOf(rows),
+    ),
     tips: sum(({ tips_minor }) => tips_minor),
     deliveryFees: sum(({ delivery_fees_minor }) => delivery_fees_minor),
     short: -addAmounts(counted.filter((variance) => variance < 0)),
     over: addAmounts(counted.filter((variance) => variance > 0)),
     uncounted: rows.length - counted.length,
   };
+}
+
+/** Rows that were kept by an earlier version only know the sum. */
+function taxesOf(rows: readonly ZHistoryRow[]): Record<string, number> {
+  const sums: Record<string, number> = {};
+  for (const [code, amount] of rows.flatMap((row) => Object.entries<number>(row.tax_by_code ?? {}))) {
+    sums[code] = (sums[code] ?? 0) + amount;
+  }
+  return sums;
 }
 
 /** Who has worked, by the name that they go by now. */

@@ -47,3 +47,22 @@ test('tells how each shift ended, on the day on which it began', async () => {
   ]);
   expect((await ask(yesterday, today, till)).status).toBe(403);
 });
+
+test('each tax of a shift stands under its name, less what went back of it', async () => {
+  const shop = await server.business();
+  const till = await openTill(shop);
+  const sell = async (taxes_by_code: Record<string, number>) => {
+    const tax_total = Object.values(taxes_by_code).reduce((sum, tax) => sum + tax, 0);
+    const sale = aSale(shop.outlet.id, { queued: true, tax_total, taxes_by_code });
+    return (await till.outbox.post('/v1/sales', sale)).body.order_id;
+  };
+  await sell({ PB1: 2_000, PPN: 1_000 });
+  const back = { client_event_id: randomUUID(), reason: 'Salah', amount: 29_100 };
+  await shop.owner.post(`/v1/orders/${await sell({ PPN: 1_100 })}/refund`, back);
+  await till.post(`/v1/shifts/${till.shiftId}/close`, {
+    ...{ client_event_id: randomUUID(), counted_cash: 31_000, closed_by_user_id: till.user.id },
+  });
+  const today = businessToday(Date.now(), outletClock(shop.outlet));
+  const { body } = await shop.owner.get(`/v1/reports/shifts?from=${today}&to=${today}`);
+  expect(body.rows).toMatchObject([{ taxes_minor: 3_000, tax_by_code: { PB1: 2_000, PPN: 1_000 } }]);
+});

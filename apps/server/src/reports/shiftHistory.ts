@@ -6,7 +6,7 @@ import type { ShiftFigures } from '@meradin/wire/shift/shiftReports';
 import { users } from '../core/identity.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
-import { shiftSums } from '../shift/shiftFigures.ts';
+import { lessTaxes, shiftSums } from '../shift/shiftFigures.ts';
 import { type ShiftRow, shifts } from '../shift/shiftRows.ts';
 import { isUncounted, reopenedWith } from '../shift/uncounted.ts';
 import { spanOf } from './salesReports.ts';
@@ -44,6 +44,7 @@ export function closedShifts(db: Db, outlet: Outlet, from: string, to: string): 
 function rowOf(db: Db, outlet: Outlet, shift: ShiftRow): ZHistoryRow {
   const nameOf = (id: string | null) => (id && db.find(users, id)?.display_name) || '';
   const figures = shift.figures ?? shiftSums(db, shift).figures;
+  const refunded = refundedTaxes(db, shift, figures);
   const expected = shift.expected_cash ?? 0;
   const counted = shift.counted_cash ?? 0;
   return {
@@ -59,7 +60,8 @@ function rowOf(db: Db, outlet: Outlet, shift: ShiftRow): ZHistoryRow {
     total_sales_minor: figures.net_sales,
     received_minor: moneyInShift(figures),
     net_pretax_minor: figures.net_sales_pretax,
-    taxes_minor: figures.taxes - refundedTaxes(db, shift, figures),
+    taxes_minor: figures.taxes - refunded.sum,
+    tax_by_code: lessTaxes(figures.tax_by_code ?? {}, refunded.byCode),
     tips_minor: figures.tips,
     delivery_fees_minor: figures.delivery_fees,
     expected_cash_minor: expected,
@@ -73,9 +75,11 @@ function rowOf(db: Db, outlet: Outlet, shift: ShiftRow): ZHistoryRow {
 }
 
 /** Reports of earlier versions don't know them. Most shifts have none, and adding up all of one takes long. */
-const refundedTaxes = (db: Db, shift: ShiftRow, figures: ShiftFigures): number =>
-  figures.refunded_taxes ??
-  (figures.refund_pretax === 0 ? 0 : (shiftSums(db, shift).figures.refunded_taxes ?? 0));
+function refundedTaxes(db: Db, shift: ShiftRow, figures: ShiftFigures) {
+  const isKnown = figures.refunded_tax_by_code !== undefined || figures.refund_pretax === 0;
+  const { refunded_taxes = 0, refunded_tax_by_code = {} } = isKnown ? figures : shiftSums(db, shift).figures;
+  return { sum: refunded_taxes, byCode: refunded_tax_by_code };
+}
 
 const latestFirst = (a: ZHistoryRow, b: ZHistoryRow) =>
   b.business_date.localeCompare(a.business_date) || b.closed_at.localeCompare(a.closed_at);

@@ -87,6 +87,13 @@ function soldIn(
     ...given.map(({ taxes }) => taxes),
     ...earlierVoids.map(({ order }) => taxesLeft(db, shift, order)),
   ]);
+  const refunded_tax_by_code = sumByCode([
+    ...given.map(({ tax_by_code }) => tax_by_code),
+    ...earlierVoids.flatMap(({ order }) => [
+      order.taxes_by_code ?? {},
+      ...refundedBefore(db, shift, order).map(({ tax_by_code }) => lessTaxes({}, tax_by_code)),
+    ]),
+  ]);
   const returnedOf = (parts: readonly { returned: number }[]) =>
     addAmounts(parts.map(({ returned }) => returned));
 
@@ -99,6 +106,7 @@ function soldIn(
     net_sales_pretax: sum(({ subtotal, discount_total }) => subtotal - discount_total) - refund_pretax,
     taxes: sum(({ tax_total }) => tax_total),
     refunded_taxes,
+    refunded_tax_by_code,
     tax_by_code: sumByCode(sold.map(({ taxes_by_code }) => taxes_by_code ?? {})),
     service_charges: sum(({ service_charge_total }) => service_charge_total),
     rounding: sum(
@@ -128,6 +136,13 @@ function sumByCode(all: readonly Record<string, number>[]): Record<string, numbe
   for (const [code, amount] of all.flatMap(Object.entries<number>)) sums[code] = (sums[code] ?? 0) + amount;
   return sums;
 }
+
+/** What is left of some taxes, each by itself. */
+export const lessTaxes = (
+  all: Record<string, number>,
+  gone: Record<string, number>,
+): Record<string, number> =>
+  sumByCode([all, Object.fromEntries(Object.entries(gone).map(([code, amount]) => [code, -amount]))]);
 
 /** What stood on bills that were taken back before anybody paid. */
 function voidedUnpaid(db: Db, { outlet_id, opened_at }: ShiftRow, until: string | null): number {
@@ -233,7 +248,7 @@ function refundedPart(order: OrderRow, refund: RefundRow) {
     ? addAmounts(lines.map(({ amount_minor }) => amount_minor))
     : Math.round((amount * (subtotal - discount_total)) / (grand_total || 1));
   const taxes = addAmounts(Object.values<number>(taxes_by_code));
-  return { order, returned: amount - cash_rounding_minor, pretax, taxes };
+  return { order, returned: amount - cash_rounding_minor, pretax, taxes, tax_by_code: taxes_by_code };
 }
 
 /** What earlier shifts had given back of a sale. */

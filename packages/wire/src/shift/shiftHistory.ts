@@ -1,4 +1,5 @@
 import Type, { type Static } from 'typebox';
+import { TaxesByCode } from '../bills/bills.ts';
 import { Amount, Id, Money, Nullable, Time } from '../fields.ts';
 import { SalesReportQuery } from '../reports/salesReports.ts';
 
@@ -25,6 +26,8 @@ export const ZHistoryRow = Type.Object({
   net_pretax_minor: Money,
   /** Less those that went back. */
   taxes_minor: Money,
+  /** Each under its name, as they are declared. */
+  tax_by_code: TaxesByCode,
   tips_minor: Money,
   delivery_fees_minor: Money,
   expected_cash_minor: Money,

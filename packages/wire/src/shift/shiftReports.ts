@@ -28,6 +28,7 @@ export const ShiftFigures = Type.Object({
   taxes: Money,
   /** Of those, and of earlier shifts', what went back. Reports that were closed before don't know it. */
   refunded_taxes: Type.Optional(Money),
+  refunded_tax_by_code: TaxesByCode,
   /** Without what sales of earlier tills only know the sum of. */
   tax_by_code: TaxesByCode,
   service_charges: Money,
