@@ -111,7 +111,11 @@ export function ItemMarginPane() {
           <ReportSum
             label={t('reports.term.grossProfit.name')}
             term="grossProfit"
-            value={hasCosts ? data.costed_gross_profit_minor : '—'}
+            value={
+              hasCosts
+                ? data.costed_gross_profit_minor
+                : t(uncosted > 0 ? 'dasbor.noCosts' : 'dasbor.noGoods')
+            }
             note={!hasCosts && uncosted > 0 && <SumHint text={t('ops.reports.margin.notYet')} />}
             lines={
               !hasCosts
