@@ -1,7 +1,9 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { apiFetch } from '../api/http/client';
-import { clockNow } from '../api/http/serverClock';
+import { clockNow, timeOfPunch } from '../api/http/serverClock';
+import { loadLists } from '../api/outbox/queue/lists';
 import { writtenAt } from '../api/write/newWrite';
+import { recordCheckin } from '../membership/door/recordCheckin';
 import { startTillServer } from '../testing/startTillServer';
 import { isManagerOverrideValid } from './approval/isManagerOverrideValid';
 import { readSession } from './merchantSession';
@@ -37,7 +39,12 @@ test.each([30, -2000])('a clock that is %i days off signs nobody out and refuses
   expect(await loadSession()).toMatchObject({ staffName: 'Sari' });
   expect(await verifyOfflinePin(person.id, '1234')).toBe(true);
   expect(isManagerOverrideValid({ expiresAt: new Date(now + 60_000).toISOString() })).toBe(true);
-  expect(Math.abs(Date.parse(writtenAt()) - now)).toBeLessThan(60_000);
+  const came = { outletId: 'depok', deviceId: 'till', customerId: 'rina', shownJudged: 'ok' };
+  const id = await recordCheckin({ ...came, decision: 'in' });
+  const checkin = loadLists().queue.find(({ clientEventId }) => clientEventId === id) as { at: string };
+  for (const at of [writtenAt(), timeOfPunch(), checkin.at]) {
+    expect(Math.abs(Date.parse(at) - now)).toBeLessThan(60_000);
+  }
 });
 
 test('a tablet that wakes up in 2020 without a connection goes on where it was', async () => {
@@ -46,4 +53,6 @@ test('a tablet that wakes up in 2020 without a connection goes on where it was',
   const before = Date.now();
   vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2020-01-01T00:00:00Z') });
   expect(before - clockNow()).toBeLessThan(60_000);
+  // Nobody knows when somebody came to work, and the server has to see that.
+  expect(timeOfPunch()).toMatch(/^20(19|20)-/);
 });
