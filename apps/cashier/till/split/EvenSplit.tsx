@@ -33,7 +33,7 @@ export function EvenSplit(props: {
   const people = usePeople(orderId, props.guests);
   const shares = evenShares(due, people, props.roundingStep);
   const [share = due] = shares;
-  const isLast = shares.length <= 1;
+  const isLast = due === 0 || shares.length <= 1;
   const next = isLast ? 'split.page.payRestClose' : 'split.page.pay';
   const settled = props.back > 0 ? 'paysheet.handBackCta' : 'paysheet.closePaid';
   return (

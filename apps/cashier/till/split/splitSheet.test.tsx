@@ -1,5 +1,5 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { orders, payments } from '../../../server/src/bills/rows';
@@ -184,4 +184,14 @@ test('each takes their share of the discount along, also when the connection fai
   await press('Bayar sisanya Rp 36.000');
   await payInCash('Pesanan baru');
   expect(shop.paid()).toEqual(['cash 27000', 'cash 27000', 'cash 36000']);
+});
+
+test('guests who have paid too much together get the rest back from where they split', async () => {
+  await openSplit([{ unit_price_minor: 100_000 }]);
+  await press('2 orang', 'radio');
+  await press('Bayar Rp 50.000');
+  await payInCash();
+  act(() => changeCart((cart) => ({ ...cart, discount: { amount: 60_000, reason: 'Terlalu lama' } })));
+  await press('Kembalikan uang Rp 10.000');
+  await waitFor(() => expect(screen.queryByTestId('split-sheet')).toBeNull());
 });
