@@ -2,6 +2,7 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { patchOutlet } from '../../api/outlet/outlets';
 import { patchTenant } from '../../api/payment/receiptConfig';
 import { reloadCatalog } from '../../catalog/catalogStore';
+import { itemWritten } from '../../catalog/visibilitySignal';
 import { type TaxAnswer, taxAnswerChange } from './taxAnswers';
 
 /**
@@ -14,5 +15,6 @@ export async function saveTaxAnswer(outlet: Outlet, answer: TaxAnswer, keepsItem
     await patchTenant({ ...change.tenant, keeps_items: keepsItems });
   }
   await patchOutlet(outlet.id, change.outlet);
+  itemWritten();
   void reloadCatalog();
 }

@@ -7,6 +7,7 @@ import { translateApiError } from '../../api/http/translateApiError';
 import { changeVertical, fetchVerticalChange } from '../../api/onboarding/verticalChange';
 import { reloadCatalog } from '../../catalog/catalogStore';
 import { seedTypePack } from '../../catalog/starterMenu/seedTypePack';
+import { itemWritten } from '../../catalog/visibilitySignal';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -70,6 +71,7 @@ export function TypeSwitchSheet(props: {
         const change = { vertical: target, business_type, expected_vertical };
         const changed = await changeVertical(outlet.id, change);
         noteVerticalSwitched(outlet.id, pick.group);
+        itemWritten();
         await reloadCatalog();
         // The change itself is done, whatever becomes of its list.
         if (target === 'service' && !props.inSetup) {

@@ -184,7 +184,7 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
   const isMenuAhead = place <= pageOf(pages, 'menu');
   const facts = setupFacts(now, { there: menu.itemCount, picked: isMenuAhead ? menu.addedCount : 0 }, t);
   const nextLabel = isLast ? t('setup.finish') : addsMenu ? menuCta : t('businessKind.next');
-  const maySkip = !isLast && (asks('tax') || asks('menu')) && !hasItems;
+  const maySkip = !isLast && ((asks('tax') && !now.tax) || (asks('menu') && !hasItems));
   return (
     <>
       <SetupFrame
@@ -227,7 +227,9 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
             {(error || menu.error) && <Note tone="danger">{error ?? menu.error ?? ''}</Note>}
             {waits && owed.length > 0 && !error && <Note tone="gold">{t('setup.unsent')}</Note>}
             {complains && lacksType && <Note tone="gold">{t('businessKind.pick')}</Note>}
-            {complains && asks('tax') && !isTaxAnswered && <Note tone="gold">{t('setup.taxFirst')}</Note>}
+            {complains && asks('tax') && !isTaxAnswered && (
+              <Note tone="gold">{t(now.tax ? 'setup.taxOfItemsFirst' : 'setup.taxFirst')}</Note>
+            )}
             <View style={styles.buttons}>
               {maySkip && <GhostButton onPress={leavePage}>{t('taxQuestion.later')}</GhostButton>}
               <PrimaryCta

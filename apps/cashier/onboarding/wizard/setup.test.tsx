@@ -177,7 +177,7 @@ test('another answer about taxes counts once it says what becomes of the menu', 
   const all = await screen.findByRole('radio', { name: /^Ya, semua item/ });
   expect(all.getAttribute('aria-checked')).toBe('false');
   await press('Lanjut');
-  await screen.findByText(/^Pilih jawaban pajaknya/);
+  await screen.findByText(/^Jawab dulu/);
   fireEvent.click(all);
   await press('Lanjut');
   const rule = async () => (await shop.owner.get('/v1/tenant')).body.item_tax_inclusive_default;

@@ -10,6 +10,7 @@ export const texts: SameKeys<typeof id> = {
     'Not everything is saved yet. Check the connection and press again, or start selling now.',
   'setup.unsent': 'Not saved yet. It is saved by itself once connected.',
   'setup.taxFirst': 'Choose a tax answer, or “Later”.',
+  'setup.taxOfItemsFirst': 'Answer first: does it also change for what you sell already?',
   'setup.withoutTax': 'no tax',
   'setup.profile.title': 'What do receipts say?',
   'setup.profile.lead': 'Customers read this on every receipt.',

@@ -6,6 +6,7 @@ export const texts = {
   'setup.notSaved': 'Belum semua tersimpan. Periksa internet, lalu tekan lagi. Atau mulai jualan dulu.',
   'setup.unsent': 'Belum tersimpan. Disimpan sendiri begitu tersambung.',
   'setup.taxFirst': 'Pilih jawaban pajaknya, atau “Nanti saja”.',
+  'setup.taxOfItemsFirst': 'Jawab dulu: yang sudah dijual ikut berubah juga?',
   'setup.withoutTax': 'tanpa pajak',
   'setup.profile.title': 'Di struk tertulis apa?',
   'setup.profile.lead': 'Pelanggan membaca ini di setiap struk.',

@@ -7,6 +7,7 @@ import { reloadCatalog } from '../../../catalog/catalogStore';
 import { ownPack, usePacks } from '../../../catalog/starterMenu/businessPacks';
 import { seedTypePack } from '../../../catalog/starterMenu/seedTypePack';
 import { firstPick } from '../../../catalog/starterMenu/starterPick';
+import { itemWritten } from '../../../catalog/visibilitySignal';
 import { useT } from '../../../i18n/I18nProvider';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { ModalSheet } from '../../../kit/modal/ModalSheet';
@@ -43,6 +44,7 @@ export function ServiceUpgradeSheet(props: { outlet: Outlet; type: string; onClo
       if (!result && !adds) return onClose();
       noteVerticalSwitched(outlet.id, 'service');
       toast.show(t('upg.done'), { tone: 'success' });
+      itemWritten();
       try {
         if (adds) await seedTypePack({ vertical: 'service', business_type: type });
         else await reloadCatalog();
