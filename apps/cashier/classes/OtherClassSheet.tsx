@@ -1,13 +1,14 @@
 import { makeupTargets } from '@meradin/domain/classes/classRules';
 import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { KelasEnrolment, KelasSession } from '@meradin/wire/classes/classes';
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { fetchClasses, makeUpFor, movePlace } from '../api/classes/classes';
 import { clockNow } from '../api/http/serverClock';
 import { translateApiError } from '../api/http/translateApiError';
 import { drain } from '../api/outbox/drain';
 import { getTillOutlet } from '../api/outlet/useTillOutlet';
+import { createOnce } from '../api/write/once';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { dayLabel } from '../kit/dates/dayLabel';
@@ -42,8 +43,7 @@ export function OtherClassSheet(props: {
   const [classes, setClasses] = useState<readonly KelasSession[] | null>(null);
   const [error, setError] = useState<string | null>(null);
   const [busyId, setBusy] = useState<string | null>(null);
-  /** By the class that was chosen: pressed again after a lost answer, it is the same place. */
-  const ids = useRef(new Map<string, ReturnType<typeof newPlace>>());
+  const [once] = useState(createOnce);
   const { outlet_id, date } = session;
 
   useEffect(() => {
@@ -79,15 +79,19 @@ export function OtherClassSheet(props: {
 
   const choose = async (target: KelasSession) => {
     const { customer_id, id: makeup_of } = place;
-    const body = ids.current.get(target.id) ?? newPlace({ customer_id, access: 'kursus' });
-    ids.current.set(target.id, body);
     setBusy(target.id);
     setError(null);
     try {
       // What was said of this place has to be known before another one stands for it.
       await drain();
-      if (makeupDays === undefined) await movePlace(target.id, place.id, body.client_event_id);
-      else await makeUpFor(target.id, { ...body, makeup_of });
+      await once(target.id, (client_event_id) =>
+        makeupDays === undefined
+          ? movePlace(target.id, place.id, client_event_id)
+          : makeUpFor(target.id, {
+              ...newPlace({ customer_id, access: 'kursus' }),
+              ...{ client_event_id, makeup_of },
+            }),
+      );
       toast.show(t('kelas.other.doneTpl', { name: place.name, when: whenOf(target, locale) }), {
         tone: 'success',
       });

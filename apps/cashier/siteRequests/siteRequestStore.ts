@@ -4,9 +4,9 @@ import { createScopedFileCache } from '../api/cache/fileCache';
 import { acceptSiteOrder, declineSiteRequests, fetchSiteRequests } from '../api/guests/siteRequests';
 import { apiErrorCode, isNetworkFailure } from '../api/http/errors';
 import { clockNow } from '../api/http/serverClock';
+import { createOnce } from '../api/write/once';
 import { createChannel } from '../platform/createChannel';
 import { createStore, useStore } from '../platform/createStore';
-import { secureUuidV4 } from '../platform/random';
 import { hasLapsed } from './requestOrder';
 
 export interface SiteRequestAnswer {
@@ -49,8 +49,8 @@ const announced = createScopedFileCache<string[]>({
 const settled = new Set<string>();
 /** Nobody came for them. */
 const missed = new Set<string>();
-/** One press of a person, for all tries: only so the server knows a repeat from another till. */
-const taps = new Map<string, string>();
+/** Only by its id the server knows a repeat from another till. */
+const once = createOnce();
 /** Without an answer so far. */
 const unsure = new Set<string>();
 const underWay = new Set<string>();
@@ -62,7 +62,7 @@ let asked = 0;
 let shown = 0;
 
 function reset(): void {
-  for (const known of [settled, missed, taps, unsure, underWay, handedOver]) known.clear();
+  for (const known of [settled, missed, unsure, underWay, handedOver]) known.clear();
   // What is still on its way belongs to the former business.
   shown = asked;
   requests.set(NONE);
@@ -111,11 +111,9 @@ async function recoverLostFoodAccepts(waiting: readonly SiteRequest[]): Promise<
 
 export async function acceptFoodSiteRequest(request: SiteRequest): Promise<AcceptedSiteOrder> {
   const { id } = request;
-  const tap = taps.get(id) ?? secureUuidV4();
-  taps.set(id, tap);
   underWay.add(id);
   try {
-    const answer = await acceptSiteOrder(id, tap);
+    const answer = await once(id, (tap) => acceptSiteOrder(id, tap));
     unsure.delete(id);
     note({ request, outcome: 'accepted', orderNumber: answer.order_number });
     return answer;

@@ -21,6 +21,7 @@ import { ApiError } from '../http/apiError';
 import { apiFetch, apiSend } from '../http/client';
 import { apiErrorCode, isApiErrorLike } from '../http/errors';
 import type { WriteOptions } from '../http/request';
+import { newClientEventId } from '../write/clientEventId';
 
 /** The days that are asked for at once: a week, and the same weekday again. */
 export const BOOKING_DAY_RANGE = 8;
@@ -124,8 +125,9 @@ export async function createBookingOnline(body: NewBooking): Promise<ServiceBook
 export const arriveBookingOnline = (id: string, body: ArriveBooking) => act(id, '/arrive', body);
 export const editBookingOnline = (id: string, body: EditBooking) => act(id, '/edit', body);
 export const moveBookingOnline = (id: string, body: MoveBooking) => act(id, '/move', body);
-export const restoreBookingOnline = (id: string, body: { client_event_id: string }) =>
-  act(id, '/restore', body);
+/** Asked again, the server answers that they come: no press has to be remembered. */
+export const restoreBookingOnline = (id: string) =>
+  act(id, '/restore', { client_event_id: newClientEventId() });
 export const undoLinkActionOnline = (id: string) => act(id, '/undo-link-action', {});
 /** A code for exactly this amount. Once it is paid, the booking has it, whoever waits for it. */
 export const createBookingQris = (id: string, amount: number): Promise<QrisCharge> =>

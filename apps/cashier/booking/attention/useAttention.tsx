@@ -5,7 +5,7 @@ import { liveLinesOf, shownName } from '@meradin/domain/booking/day/types';
 import type { BookingAttentionRow } from '@meradin/wire/booking/bookings';
 import { type ReactNode, useMemo, useState } from 'react';
 import { pendingBookingWrites, type ShownDay } from '../../api/booking/bookingOverlay';
-import { moveBookingOnline, undoLinkActionOnline } from '../../api/booking/bookings';
+import { moveBookingOnline, restoreBookingOnline, undoLinkActionOnline } from '../../api/booking/bookings';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { isDeviceRevokedEntry } from '../../api/outbox/queue/kinds';
 import { requeueOwnQuarantine } from '../../api/outbox/refused/quarantine';
@@ -20,7 +20,6 @@ import { translateBookingError } from '../bookingError';
 import { startBooking } from '../newBooking/bookingDraft';
 import { longDay, shortDay } from '../schedule/outletDay';
 import { openPaper, showDate } from '../schedule/scheduleStore';
-import { restoreVisit } from '../visit/restoreVisit';
 import { AttentionRow } from './AttentionRow';
 import { type AttentionItem, attentionItems } from './attentionItems';
 
@@ -124,7 +123,8 @@ export function useAttention(
       return {
         label: t('booking.attention.a.restore'),
         disabled: !isOnline,
-        onPress: () => void run(item.key, () => restoreVisit(id), t('booking.attention.restored', { name })),
+        onPress: () =>
+          void run(item.key, () => restoreBookingOnline(id), t('booking.attention.restored', { name })),
       };
     }
     if (kind === 'credit_expiring') {

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { alreadyArrivedOf, arriveBookingOnline } from '../../api/booking/bookings';
 import { markServiceBooking } from '../../api/booking/bookingWrites';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
-import { newClientEventId } from '../../api/write/clientEventId';
+import { createOnce } from '../../api/write/once';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { clockAt } from '../../kit/format/clock';
@@ -13,8 +13,7 @@ import { leavePaper, schedule } from '../schedule/scheduleStore';
 
 type Mark = Pick<SetBookingStatus, 'to' | 'reassign' | 'guests'>;
 
-/** One id for one intention: pressed again, or sent from the queue, it is the same arrival. */
-const openMarks = new Map<string, string>();
+const once = createOnce();
 const running = new Set<string>();
 const UNDO_MS = 6_000;
 
@@ -32,21 +31,17 @@ export function useVisit() {
   ) {
     const { id, contact_name: name } = booking;
     if (running.has(id)) return;
-    const key = `${id} ${to}`;
-    const eventId = openMarks.get(key) ?? newClientEventId();
-    openMarks.set(key, eventId);
     running.add(id);
     setBusy(id);
     const { paper } = schedule.get();
     try {
-      if (force) {
+      const send = async (client_event_id: string) => {
+        if (!force) return (await markServiceBooking(id, client_event_id, { to, ...more })).kind;
         const device_id = getPairedDeviceId() ?? undefined;
-        await arriveBookingOnline(id, { client_event_id: eventId, device_id, force, ...more });
-      } else {
-        const { kind } = await markServiceBooking(id, eventId, { to, ...more });
-        if (kind === 'queued') toast.show(t('booking.datang.queued'), { wrap: true });
-      }
-      openMarks.delete(key);
+        await arriveBookingOnline(id, { client_event_id, device_id, force, ...more });
+        return 'answered';
+      };
+      if ((await once(id, send, to)) === 'queued') toast.show(t('booking.datang.queued'), { wrap: true });
       if (to === 'arrived') leavePaper(paper, { kind: 'booking', id });
       else if (to === 'no_show') {
         toast.show(t('booking.cancel.noShowDone', { name }), {
@@ -55,7 +50,6 @@ export function useVisit() {
         });
       }
     } catch (error) {
-      openMarks.delete(key);
       const first = alreadyArrivedOf(error);
       if (!first) {
         toast.show(translateBookingError(error, t), { tone: 'danger', wrap: true });

@@ -1,7 +1,8 @@
+import { useState } from 'react';
 import { createCategory } from '../../api/catalog/categories';
 import { translateApiError } from '../../api/http/translateApiError';
+import { createOnce } from '../../api/write/once';
 import { useT } from '../../i18n/I18nProvider';
-import { useIdOf } from '../../kit/load/useIdOf';
 import { useToast } from '../../kit/toast/useToast';
 import { useAttempt } from '../../session/signin/useAttempt';
 import { showCategory } from '../catalogStore';
@@ -13,13 +14,15 @@ export function useNewCategory(onMade: (id: string) => void) {
   const toast = useToast();
   const { busy, attempt } = useAttempt();
   // A name that is typed again after a lost answer is the same category.
-  const idOf = useIdOf();
+  const [once] = useState(createOnce);
   const add = async (names: Record<string, string> | undefined) => {
     if (!names) return false;
     let isAdded = false;
     await attempt(async () => {
       try {
-        const made = await createCategory({ name_localized: names, client_event_id: idOf(names) });
+        const made = await once(JSON.stringify(names), (client_event_id) =>
+          createCategory({ name_localized: names, client_event_id }),
+        );
         showCategory(made);
         onMade(made.id);
         notifyTillCatalogWritten();

@@ -17,7 +17,6 @@ import { dayLabel } from '../../kit/dates/dayLabel';
 import { MonthGrid } from '../../kit/dates/MonthGrid';
 import { FormPart } from '../../kit/form/FormPart';
 import { TextField } from '../../kit/form/TextField';
-import { useIdOf } from '../../kit/load/useIdOf';
 import { useNewRecord } from '../../kit/load/useNewRecord';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { PadField } from '../../kit/settings/PadField';
@@ -51,13 +50,12 @@ export function RecurringForm(props: {
   const categories = useExpenseCategories();
   const { expense } = props;
   const before = expense?.schedules.at(-1);
-  const idOf = useIdOf();
   const make = useNewRecord(
     addRecurringExpense,
     ({ id }, { outlet_id: _, schedule, ...about }: Omit<NewRecurringExpense, 'client_event_id'>) => {
       // From today, since nothing of the schedule that was typed before may fall due.
       const to = { ...about, schedule: { ...schedule, effective_from: today } };
-      return changeRecurringExpense(id, { client_event_id: idOf(to), ...to });
+      return changeRecurringExpense(id, to);
     },
   );
   const [name, setName] = useState(expense?.name ?? '');
@@ -98,8 +96,8 @@ export function RecurringForm(props: {
     ...{ category_id: category ?? '', amount_minor: Number(amount), amount_varies: varies },
     payment_source: source,
   };
-  const change = (to: Omit<Parameters<typeof changeRecurringExpense>[1], 'client_event_id'>) =>
-    run(() => changeRecurringExpense(expense!.id, { client_event_id: idOf(to), ...to }));
+  const change = (to: Parameters<typeof changeRecurringExpense>[1]) =>
+    run(() => changeRecurringExpense(expense!.id, to));
   const save = () =>
     expense
       ? change({ ...about, ...(!isSameRhythm && { schedule }) })

@@ -4,12 +4,12 @@ import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
 import { correctPaymentMethod } from '../../api/transactions/paymentCorrection';
 import type { RecentOrder, RecentOrderPayment } from '../../api/transactions/recentOrders';
+import { createOnce } from '../../api/write/once';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
-import { useIdOf } from '../../kit/load/useIdOf';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -45,7 +45,7 @@ export function PaymentCorrectionSheet(props: {
   });
   const mode = useCapMode('sales.payment.correct');
   // One correction, however often it is tapped. To another method it is another, since the first may have been booked.
-  const idOf = useIdOf();
+  const [once] = useState(createOnce);
   const [target, pick] = useState<CorrectionTarget | null>(null);
   const [reasonKey, giveReason] = useState(REASON_KEYS[0]!);
   const [busy, setBusy] = useState(false);
@@ -75,16 +75,14 @@ export function PaymentCorrectionSheet(props: {
     setBusy(true);
     setError(null);
     try {
-      await correctPaymentMethod(
-        { orderId: order.id, paymentId: payment.id },
-        {
-          client_event_id: idOf({ to: keyOf(to) }),
-          to_method: to.method,
-          to_custom_method_id: to.custom?.id,
-          reason: t(reasonKey),
-        },
-        approval.token,
-      );
+      const correction = { to_method: to.method, to_custom_method_id: to.custom?.id, reason: t(reasonKey) };
+      const send = (client_event_id: string) =>
+        correctPaymentMethod(
+          { orderId: order.id, paymentId: payment.id },
+          { client_event_id, ...correction },
+          approval.token,
+        );
+      await once(payment.id, send, keyOf(to));
       notifyShiftCashChanged();
       const done = { order: order.order_number, to: nameOf(to) };
       toast.show(t('payCorrection.doneTpl', done), { tone: 'success' });
