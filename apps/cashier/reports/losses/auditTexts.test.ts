@@ -33,11 +33,18 @@ test('tells from what to what a setting was changed', () => {
     { field: 'pb1_rate', from: '10.00', to: '0.00' },
     { field: 'method', name: 'gopay', from: true, to: false },
     { field: 'module', name: 'booking', from: false, to: true },
+    { field: 'module', name: 'absensi', from: true, to: false },
     { field: 'variance_threshold_minor', from: null, to: 50_000 },
     { field: 'hiburan_config', from: null, to: null },
   ];
   expect(changeTexts(changes, t, (method) => method.toUpperCase())).toEqual([
-    ...['PB1 10% → 0%', 'GOPAY mati', 'Booking menyala', 'Selisih besar perlu PIN manajer – → Rp 50.000'],
+    ...[
+      'PB1 10% → 0%',
+      'GOPAY mati',
+      'Booking menyala',
+      'Absensi mati',
+      'Selisih besar perlu PIN manajer – → Rp 50.000',
+    ],
   ]);
 });
 

@@ -24,6 +24,14 @@ const FIELDS: Record<string, [label: string, kind: Kind]> = {
   manual_discount_limit_pct: ['discountLimit.title', 'percent'],
 };
 
+/** Features that are switched elsewhere than in the list of them. */
+const MODULES: Record<string, string> = {
+  buku_menu: 'menuPop.book.title',
+  mode_meja: 'menuPop.meja.title',
+  absensi: 'hr.office.title',
+  poin_member: 'points.title',
+};
+
 /** What was set differently, such as "PB1 10% → 0%" or "GoPay menyala". */
 export const changeTexts = (
   changes: readonly SettingChange[] | undefined,
@@ -32,7 +40,7 @@ export const changeTexts = (
 ): string[] =>
   (changes ?? []).flatMap(({ field, name = '', from, to }) => {
     if (field === 'method' || field === 'module') {
-      const what = field === 'method' ? labelOf(name) : t(`fitur.mod.${name}.title`);
+      const what = field === 'method' ? labelOf(name) : t(MODULES[name] ?? `fitur.mod.${name}.title`);
       return t(to ? 'reports.audit.onTpl' : 'reports.audit.offTpl', { name: what });
     }
     const known = FIELDS[field];
