@@ -16,6 +16,8 @@ import { customPaymentMethods } from '../payment/paymentMethods.ts';
 import { rentalSessions } from '../rental/rows.ts';
 import { resources } from '../resources.ts';
 import { serviceStaff } from '../service/serviceStaff.ts';
+import { supplierInvoices } from '../stock/supplierInvoices.ts';
+import { suppliers } from '../stock/suppliers.ts';
 import { floorTables } from '../tables/tables.ts';
 import { aSale, openTill } from './bills.ts';
 import { exampleRequest, type FindId } from './requestsOf.ts';
@@ -87,6 +89,11 @@ export async function furnish(server: TestServer): Promise<TestBusiness> {
     ...{ outlet_id, client_event_id: randomUUID(), kind: 'food_order', status: 'open' },
     ...{ contact_name: 'Ani', contact_phone: '+6281200000000', wanted_at: booked.reserved_for },
     ...{ created_at: booked.reserved_for, lines: [], bill_lines: [] },
+  });
+  db.insert(supplierInvoices, {
+    supplier_id: db.insert(suppliers, { name: 'Sumber Segar' }).id,
+    ...{ invoice_number: 'A-1', due_date: '2027-03-01' },
+    ...{ total_minor: 1_000_000, paid_minor: 0, status: 'open' },
   });
   await till.post('/v1/sales', aSale(outlet_id));
 
