@@ -8,6 +8,7 @@ import type {
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { orderItems } from '../bills/rows.ts';
 import { addItem, itemVariants } from '../catalog/itemRows.ts';
+import { customers } from '../customers/rows.ts';
 import { aCustomer, aPlan } from '../membership/gym.fixture.ts';
 import { memberships } from '../membership/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -404,6 +405,18 @@ test('whoever has booked is reminded once, in the language of the outlet, and no
   expect(texts()).toEqual([
     expect.stringMatching(/^Hello Ani, see you soon: Yoga Pagi \(Thursday, January 7 at 07:00\) at /),
   ]);
+});
+
+test('whose reminder couldn’t go out yet still gets it', async () => {
+  gym.db.update(outlets, gym.outlet.id, { modules: ['jadwal_kelas'] });
+  const session = await planned({ start_min: 900 });
+  const ani = aCustomer(gym.db, 'Ani');
+  await enrol(session, place(ani));
+  vi.setSystemTime(new Date('2027-01-06T05:10:00Z'));
+  server.timer.run();
+  gym.db.update(customers, ani, { phone: '+6281200022' });
+  server.timer.run();
+  expect(server.inbox.list('+6281200022')).toHaveLength(1);
 });
 
 test('what is changed after its shift was counted stands in the next one', async () => {

@@ -1,6 +1,7 @@
 import { isQuietHour, serviceBookingReminderSendAt } from '@meradin/domain/booking/reminderTime';
 import { type ContactLocale, LOCALES } from '@meradin/domain/contact/contactLocale';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { groups } from '../core/groups.ts';
 import { lineWithoutLinks } from '../core/plainLine.ts';
 import type { Db } from '../core/store/store.ts';
 import type { TimedCall, TimedJob } from '../core/timer.ts';
@@ -43,15 +44,18 @@ const TEXTS: Record<ContactLocale, Record<Kind, [say: (about: string) => string,
   },
 };
 
-/** Whoever would come for nothing, stay away from a place that is theirs, or forget it, hears of it. */
+/**
+ * Whoever would come for nothing, stay away from a place that is theirs, or forget it, hears of it. Answers whose message
+ * goes out: some have no number, and there are only so many a day.
+ */
 export function tellPlaces(
   call: Pick<TimedCall, 'db' | 'writeToCustomer' | 'now'>,
   session: SessionRow,
   places: readonly EnrolmentRow[],
   kind: Kind,
-): void {
+): EnrolmentRow[] {
   const { db, now } = call;
-  if (session.starts_at <= now || places.length === 0) return;
+  if (session.starts_at <= now || places.length === 0) return [];
   const outlet = db.get(outlets, session.outlet_id);
   const own = lineWithoutLinks(classSettingsOf(db, outlet.id)[`msg_${kind}`], 300);
   const textIn = (locale: ContactLocale) => {
@@ -63,10 +67,10 @@ export function tellPlaces(
     return `${say(ABOUT[locale](name, whenIn(locale, session, outlet), shop))} ${own || end}`;
   };
   // Two children of one mother are told of at once.
-  const readers = new Set(
-    places.flatMap(({ customer_id }) => (customer_id && readerFor(db, customer_id)) || []),
+  const readerOf = ({ customer_id }: EnrolmentRow) => (customer_id && readerFor(db, customer_id)) || '';
+  return groups(places, readerOf).flatMap(([id, own]) =>
+    id && tellCustomer(call, outlet, db.get(customers, id), textIn) ? own : [],
   );
-  for (const id of readers) tellCustomer(call, outlet, db.get(customers, id), textIn);
 }
 
 /** A child has no phone: whoever pays for their course reads it. */
@@ -115,6 +119,6 @@ function remindOf(
   const places = db
     .list(classEnrolments, { class_session_id: session.id, status: 'booked', reminded_at: null })
     .filter(({ access, status_at }) => access !== 'kursus' && Date.parse(status_at) < due);
-  for (const { id } of places) db.update(classEnrolments, id, { reminded_at: now });
-  tellPlaces(call, session, places, 'reminder');
+  for (const { id } of tellPlaces(call, session, places, 'reminder'))
+    db.update(classEnrolments, id, { reminded_at: now });
 }
