@@ -118,8 +118,7 @@ function Row({
     ...{ now: nowSec, offsetMin: props.utcOffsetMin },
     ...{ locale, t },
   });
-  const { missedSince } = row;
-  const { back } = row;
+  const { missedSince, back } = row;
   const detail = row.approval
     ? questionText(row.approval, t, locale)
     : back

@@ -141,32 +141,3 @@ export function bebasBerikutnya(
   );
   return ends.sort((a, b) => a.at - b.at)[0] ?? null;
 }
-
-const PLAYED_ON: ReadonlySet<RentalUnitStatus> = new Set([
-  'main',
-  'hampir_habis',
-  'waktu_habis',
-  'ditanyakan',
-  'dijeda',
-  'dobel_mulai',
-  'kuota_habis',
-  'perlu_dicek',
-  'menunggu',
-]);
-
-export interface SewaKpis {
-  tersedia: number;
-  terisi: number;
-  belumBayar: number;
-  rusak: number;
-}
-
-export function sewaKpis(tiles: readonly RentalTileModel[]): SewaKpis {
-  const count = (...states: RentalUnitStatus[]) => tiles.filter(({ state }) => states.includes(state)).length;
-  return {
-    tersedia: count('tersedia', 'booking', 'terlambat'),
-    terisi: tiles.filter(({ state }) => PLAYED_ON.has(state)).length,
-    belumBayar: count('belum_bayar'),
-    rusak: count('rusak'),
-  };
-}

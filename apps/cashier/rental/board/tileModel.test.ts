@@ -4,7 +4,8 @@ import { expect, test, vi } from 'vitest';
 import { anEvent, aRecord, clock } from '../../../../packages/domain/src/rental/session/record.fixture';
 import type { RentalSession } from '../../api/rental/rentalBoard';
 import type { BillDue } from './billDue';
-import { bebasBerikutnya, perluTindakan, sewaKpis } from './perluTindakan';
+import { countKpis, kpiOfUnit } from './boardKpi';
+import { bebasBerikutnya, perluTindakan } from './perluTindakan';
 import { type RentalTileInput, rentalTileModel } from './tileModel';
 import { agreedRate } from './useRentalTiles';
 
@@ -292,7 +293,7 @@ test('lists first whose time is up, then who hasn’t paid, then whose time ends
   const { rows, count } = perluTindakan(tiles, { approvals: asked as RentalApproval[] });
   const order = ['over', 'unpaid', 'unpaid', 'five', 'two', 'five'];
   expect([rows.map(({ tableId }) => tableId), count]).toEqual([order, 4]);
-  expect(sewaKpis(tiles)).toMatchObject({ terisi: 3, belumBayar: 1, tersedia: 0 });
+  expect(countKpis(tiles.map(kpiOfUnit))).toMatchObject({ terisi: 3, belumBayar: 1, tersedia: 0 });
   expect(bebasBerikutnya(tiles, clock('19:50'))).toMatchObject({ at: clock('20:00') });
   expect(bebasBerikutnya(tiles, clock('20:30'))).toBeNull();
 });
