@@ -1,5 +1,4 @@
 import type { FloorTable } from '@meradin/wire/tables/tables';
-
 import { ApiError } from '../api/http/apiError';
 import { outletUtcOffsetMin } from '../api/outlet/outlets';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';

@@ -1,7 +1,6 @@
 import type { FloorTable } from '@meradin/wire/tables/tables';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-
 import { clockNow } from '../api/http/serverClock';
 import { outletUtcOffsetMin } from '../api/outlet/outlets';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';

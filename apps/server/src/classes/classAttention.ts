@@ -46,10 +46,11 @@ function attentionOf(db: Db, outletId: string, now: string): KelasAttentionRow[]
   const outlet = db.get(outlets, outletId);
   const today = businessToday(Date.parse(now), outletClock(outlet));
   // Most classes that are over went as they should.
-  const near = db.select<{ id: string }>(
-    `SELECT id FROM class_sessions AS held WHERE outlet_id = :outlet AND date >= :from AND date <= :to
+  const near = db.where(
+    classSessions,
+    `outlet_id = :outlet AND date >= :from AND date <= :to
       AND (starts_at > :now OR EXISTS (SELECT 1 FROM class_enrolments AS place
-        WHERE place.class_session_id = held.id AND (place.status = 'booked' OR place.missed IS NOT NULL
+        WHERE place.class_session_id = class_sessions.id AND (place.status = 'booked' OR place.missed IS NOT NULL
           OR (SELECT COUNT(*) FROM class_payments WHERE enrolment_id = place.id)
             != (place.access = 'drop_in' AND place.status = 'attended'))))
      ORDER BY starts_at, name`,
@@ -58,7 +59,7 @@ function attentionOf(db: Db, outletId: string, now: string): KelasAttentionRow[]
   const keyOf = ({ kind, ref_id }: { kind: string; ref_id: string }) => `${kind} ${ref_id}`;
   const known = new Map(db.list(classReviews, { outlet_id: outletId }).map((row) => [keyOf(row), row.count]));
   return near
-    .flatMap(({ id }) => classMatters(db, db.get(classSessions, id), now))
+    .flatMap((session) => classMatters(db, session, now))
     .filter((row) => {
       const isNews = row.count > (known.get(keyOf(row)) ?? 0);
       // Of a plan that lacks something, its next class speaks for all.

@@ -2,7 +2,7 @@ import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import { addDays, daysBetween } from '@meradin/domain/schedule/businessDay';
 import { type CsvCell, toCsv } from '@meradin/domain/text/csv';
 import type { Names } from '@meradin/wire/catalog/items';
-import type { SalesReportQuery } from '@meradin/wire/reports/salesReports';
+import type { MethodSales, SalesReportQuery } from '@meradin/wire/reports/salesReports';
 import type { Db } from '../core/store/store.ts';
 import { paymentCatalog } from '../payment/paymentCatalog.ts';
 import {
@@ -62,6 +62,15 @@ export const TABLE_NAMES: Record<SalesTable, TableWord> = {
 
 const nameOfMethod = (method: string, locale: TableLocale = 'id-ID') =>
   paymentCatalog.find((entry) => entry.method === method)?.name_localized[locale] ?? method;
+
+const paidBy = (locale?: TableLocale) => ({
+  'Cara bayar': (row: MethodSales) => nameOfMethod(row.method, locale),
+  Nama: (row: MethodSales) => row.name,
+  Pembayaran: (row: MethodSales) => row.count,
+  Diterima: (row: MethodSales) => row.gross_minor,
+  Refund: (row: MethodSales) => row.refunded_minor,
+  Bersih: (row: MethodSales) => row.gross_minor - row.refunded_minor,
+});
 
 /** Those whose provider keeps a part of each payment. */
 const WITH_FEES = ['qris', 'edc_card', 'ewallet', 'transfer'];
@@ -233,7 +242,7 @@ export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan, locale?: 
       const sum = (field: 'count' | 'gross_minor' | 'refunded_minor') =>
         own.reduce((total, row) => total + row[field], 0);
       return { method, count: sum('count'), gross: sum('gross_minor'), refunded: sum('refunded_minor') };
-    }, locale);
+    });
     return tableOf(
       methods,
       {
@@ -246,19 +255,7 @@ export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan, locale?: 
       locale,
     );
   },
-  by_method_name: (db, span, locale) =>
-    tableOf(
-      salesByMethod(db, span),
-      {
-        'Cara bayar': (row) => nameOfMethod(row.method, locale),
-        Nama: (row) => row.name,
-        Pembayaran: (row) => row.count,
-        Diterima: (row) => row.gross_minor,
-        Refund: (row) => row.refunded_minor,
-        Bersih: (row) => row.gross_minor - row.refunded_minor,
-      },
-      locale,
-    ),
+  by_method_name: (db, span, locale) => tableOf(salesByMethod(db, span), paidBy(locale), locale),
   // Nobody tells the server the rates: owners set these sums against what their provider has paid out.
   mdr: (db, span, locale) =>
     tableOf(
@@ -269,12 +266,7 @@ export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan, locale?: 
       ),
       {
         Tanggal: (row) => row.date,
-        'Cara bayar': (row) => nameOfMethod(row.method, locale),
-        Nama: (row) => row.name,
-        Pembayaran: (row) => row.count,
-        Diterima: (row) => row.gross_minor,
-        Refund: (row) => row.refunded_minor,
-        Bersih: (row) => row.gross_minor - row.refunded_minor,
+        ...paidBy(locale),
       },
       locale,
     ),

@@ -17,8 +17,9 @@ export function queueTimes(db: Db, { outletId, from, until }: BusySpan): BusyTim
   const timing = asServicePayTiming(db.get(outlets, outletId).service_pay_timing);
   const since = new Date(Date.parse(from) - LONGEST_MS).toISOString();
   const called = db
-    .select<{ id: string }>(
-      `SELECT id FROM service_queue WHERE outlet_id = :outlet AND called_at <= :until
+    .where(
+      queueEntries,
+      `outlet_id = :outlet AND called_at <= :until
         AND (status = 'called' OR (status = 'served' AND business_date >= :day AND called_at > :since))`,
       {
         outlet: outletId,
@@ -27,7 +28,6 @@ export function queueTimes(db: Db, { outletId, from, until }: BusySpan): BusyTim
         day: new Date(Date.parse(since) - DAY_MS).toISOString().slice(0, 10),
       },
     )
-    .map(({ id }) => db.get(queueEntries, id))
     .filter(
       ({ status, called_at, ended_at }) =>
         status === 'called' ||
