@@ -30,7 +30,7 @@ export const EXAMPLE_DAY = '2026-03-20';
 
 /** Where a field means something else than it does elsewhere. */
 const FIXED_AT: Record<string, object> = {
-  '/v1/expenses': { category_id: expenseCategories[0]!.id },
+  '/v1/expenses': { category_id: expenseCategories[0]!.id, supplier_invoice_id: undefined },
   '/v1/bookings': { site_request_id: undefined, credit_from_booking_id: undefined },
 };
 
