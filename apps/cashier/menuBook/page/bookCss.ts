@@ -71,7 +71,7 @@ b[lang=zh]{font-family:var(--chinese)}
 .gone .ph{opacity:.5}.gone b{color:var(--soft)}.gone .plus{display:none}
 .texts{display:grid;grid-template-columns:1fr 1fr;column-gap:40px}
 .text{min-height:48px;display:flex;align-items:center;flex-wrap:wrap;width:100%}
-.lead{flex:1 1 1px;min-width:0;display:flex;align-items:baseline}
+.lead{flex:1 1 1px;min-width:0;padding:10px 0;display:flex;align-items:baseline}
 .lead .price{font-size:${f(16)};color:var(--ink);margin:0;white-space:nowrap}
 .gone .lead .price{color:var(--soft)}
 .dots{flex:1;border-bottom:1.5px dotted var(--dots);margin:0 10px;min-width:16px}
