@@ -27,8 +27,8 @@ test.each<[string, Partial<PadAmountTileProps>, string[], string]>([
   ['Rp 12.500', { value: '12500' }, ['5'], '5'],
   ['Rp 12.500', { value: '12500' }, ['Backspace'], '1250'],
   ['Rp 0', { value: '0' }, ['7', '5'], '75'],
-  ['-Rp 2.500', { value: '-2500', signed: true }, ['7'], '-7'],
-  ['-Rp 2.500', { value: '-2500', signed: true }, ['-', '7'], '7'],
+  ['−Rp 2.500', { value: '-2500', signed: true }, ['7'], '-7'],
+  ['−Rp 2.500', { value: '-2500', signed: true }, ['-', '7'], '7'],
   ['2,5 kg', { value: '2,5', mode: 'decimal', unit: 'kg' }, ['0', '.', '5'], '0,5'],
   ['Belum diisi', { placeholder: 'Belum diisi', placeholderPlain: true }, ['9'], '9'],
 ])('a tile that shows %s, with %o, then %j, gives "%s"', (shown, tile, keys, expected) => {

@@ -37,3 +37,8 @@ test('a run inside a text changes only what it sets itself', () => {
   expect(drawn('185.000')).toMatchObject({ fontSize: '17.6px', face: 'Inter_700Bold' });
   expect(drawn('Rp')).toMatchObject({ fontSize: '8.8px', face: 'Inter_600SemiBold' });
 });
+
+test('an amount below zero has a true minus, and a word keeps its hyphen', () => {
+  render(<Text>{'Pre-order -Rp 2.500 (-3)'}</Text>);
+  expect(screen.getByText('Pre-order −Rp 2.500 (−3)')).toBeTruthy();
+});

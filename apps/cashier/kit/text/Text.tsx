@@ -3,6 +3,7 @@ import { type TextProps, Text as ToolkitText } from 'react-native';
 import { useThemeOnly } from '../theme/useTheme';
 import { drawnTextStyle } from './face';
 import { useTextScaleFactor } from './textScale';
+import { trueMinus } from './trueMinus';
 
 /** Of the system's text size: rows and buttons hold it up to here, beyond it they would cut off words and amounts. */
 const LARGEST = 1.3;
@@ -11,14 +12,11 @@ const InsideText = createContext(false);
 
 export type { TextProps };
 
-/**
- * No line ends between "Rp" and its figures, and a true minus sign is as wide as they are. Paper and files keep what
- * every printer and spreadsheet knows.
- */
-const forScreen = (children: ReactNode) =>
-  typeof children === 'string'
-    ? children.replace(/(^|[\s(])-(?=Rp |\d)/g, '$1−').replace(/Rp (?=\d|$)/g, 'Rp\u00A0')
-    : children;
+/** No line ends between "Rp" and its figures. */
+const forScreen = (children: ReactNode) => {
+  const text = trueMinus(children);
+  return typeof text === 'string' ? text.replace(/Rp (?=\d|$)/g, 'Rp\u00A0') : text;
+};
 
 /** Every text of the application: Inter by weight, the theme's ink, the device's text size. */
 export function Text({ style, children, ...props }: TextProps) {

@@ -7,6 +7,7 @@ import { useThemeOnly } from '../theme/useTheme';
 import { drawnTextStyle } from './face';
 import { fitToRoom } from './fitToRoom';
 import { useTextScaleFactor } from './textScale';
+import { trueMinus } from './trueMinus';
 
 export type { TextProps };
 
@@ -15,12 +16,17 @@ export function Text(props: TextProps) {
   const nested = useContext(TextAncestorContext);
   const factor = useTextScaleFactor();
   const { text } = useThemeOnly();
-  const { style, numberOfLines = 0, children } = props;
+  const { style, numberOfLines = 0 } = props;
+  const children = trueMinus(props.children);
   const fit = props.adjustsFontSizeToFit && { ref: fitToRoom(props.minimumFontScale) };
   if (!isPlain(props)) {
     const drawn = drawnTextStyle(style, factor, nested);
     if (!nested && drawn.color === undefined) drawn.color = text;
-    return <ToolkitText {...props} {...(fit as object)} style={fixedStyle(drawn)} />;
+    return (
+      <ToolkitText {...props} {...(fit as object)} style={fixedStyle(drawn)}>
+        {children}
+      </ToolkitText>
+    );
   }
   if (nested) return <span {...looksFor(numberOfLines, factor)(style)}>{children}</span>;
   const element = (

@@ -52,7 +52,7 @@ test('an owner finds the shift whose drawer was short, and prints its report aga
   fireEvent.click(await row(short));
   const again = await (await detail()).findByRole('button', { name: 'Cetak ulang' });
   expect((await detail()).getByRole('group', { name: 'Perlu dilihat' }).textContent).toMatch(
-    /Shift ditutup dengan selisih.*-Rp\s2\.000/,
+    /Shift ditutup dengan selisih.*−Rp\s2\.000/,
   );
   // Looking at a report prints nothing.
   expect(getPrintJobs()).toEqual([]);
