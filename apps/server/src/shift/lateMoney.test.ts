@@ -51,6 +51,13 @@ const sellOffline = (sold: number, more: object = {}) =>
   till.outbox.post('/v1/sales', aSale(shop.outlet.id, { ...event(sold), queued: true, ...more }));
 const xReport = async (shift: string) => (await till.get(`/v1/shifts/${shift}/x-report`)).body;
 
+test('a till whose clock fell back to 2020 ends its shift with all that was sold in it', async () => {
+  at(10);
+  await sellOffline(5);
+  const ended = await close(till.shiftId, 128_000, till.outbox, (Date.parse('2020-01-01') - start) / 60_000);
+  expect(ended).toMatchObject({ closed_at: minute(10), variance: 0 });
+});
+
 test('cash of a sale that arrives after the count is sold in the next shift, and expected in neither again', async () => {
   at(10);
   expect(await close(till.shiftId, 128_000)).toMatchObject({ variance: 28_000 });
