@@ -187,7 +187,8 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
         onStation={stationPref.set}
         onPill={(pill) => {
           const key = pillScrollTarget([...cards, ...waiting], now.server, pill);
-          if (key) bringUp(key);
+          // Those that are late the longest had to give up their cards, and the list names them.
+          if (key && (pill === 'allergy' || old.length === 0)) bringUp(key);
           else setSheet('cleanup');
         }}
         onAllDay={toggleAllDay}
