@@ -42,6 +42,12 @@ test.each<[string, Partial<KelasEnrolment>[], ClassWrite[], [string, string, num
       ['b', 'booked', null],
     ],
   ],
+  [
+    'who had called off their lesson comes after all, once',
+    [{ ...ani, status: 'excused' }],
+    [enrol(guest('x', 'ani'))],
+    [['a', 'booked', 4]],
+  ],
   ['who waits is let in', [{ ...ani, status: 'waitlist' }], [enrol(guest('x', 'ani'))], [['a', 'booked', 4]]],
 ])('%s', (_, places, writes, expected) => {
   const names = () => ({ name: '', paid_with: '', sessions_left: null });

@@ -1,3 +1,4 @@
+import { ownPlace } from '@meradin/domain/classes/classRules';
 import type { KelasEnrolment, KelasSession, NewKelasEnrolment } from '@meradin/wire/classes/classes';
 import type { EntryOf, OutboxEntry } from '../api/outbox/queue/entry';
 
@@ -26,8 +27,6 @@ export function withWrites(
     : { ...session, enrolments: own.reduce(apply(namesOf), session.enrolments) };
 }
 
-const HOLDS: readonly string[] = ['booked', 'waitlist', 'attended'];
-
 const apply =
   (namesOf: PlaceNames) =>
   (places: KelasEnrolment[], write: ClassWrite): KelasEnrolment[] => {
@@ -46,16 +45,11 @@ const apply =
 function withPlace(places: KelasEnrolment[], body: NewKelasEnrolment, namesOf: PlaceNames) {
   const { id, customer_id = null, access, membership_id = null, lot_id = null } = body;
   const status = body.waitlist ? 'waitlist' : 'booked';
-  const known = places.find(
-    (place) =>
-      place.id === id ||
-      (customer_id !== null && place.customer_id === customer_id && HOLDS.includes(place.status)),
-  );
-  if (known) {
-    const isIn = known.status !== 'waitlist' || status === 'waitlist';
+  const { own, isIn } = ownPlace(places, body);
+  if (own) {
     return {
-      id: known.id,
-      places: isIn ? places : places.map((place) => (place === known ? mark(place, status, body.at) : place)),
+      id: own.id,
+      places: isIn ? places : places.map((place) => (place === own ? mark(place, status, body.at) : place)),
     };
   }
   const about = { until: null, order_id: null, makeup_of: null, ...namesOf(body) };

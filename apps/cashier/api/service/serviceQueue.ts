@@ -7,6 +7,7 @@ import type {
   TellBusy,
 } from '@meradin/wire/service/serviceQueue';
 import { createCoalescer } from '../async';
+import { allOf, createFollower } from '../cache/createFollower';
 import { createScopedFileCache } from '../cache/fileCache';
 import { isCustomerMissing } from '../customers/customerSync';
 import { apiFetch, apiSend } from '../http/client';
@@ -46,27 +47,14 @@ export const refreshServiceQueueCache = (outletId: string) =>
 /** Several changes within this time are read at once. */
 const NEWS_MS = 400;
 const POLL_MS = 30_000;
-const followed = new Map<string, { count: number; end: () => void }>();
 
 /** Keeps the queue as it is on the server for as long as somebody looks at it. */
-export function followServiceQueue(outletId: string): () => void {
-  const follow = followed.get(outletId) ?? { count: 0, end: startFollowing(outletId) };
-  follow.count += 1;
-  followed.set(outletId, follow);
-  return () => {
-    follow.count -= 1;
-    if (follow.count > 0) return;
-    followed.delete(outletId);
-    follow.end();
-  };
-}
-
-function startFollowing(outletId: string): () => void {
+export const followServiceQueue = createFollower((outletId) => {
   const read = () => void refreshServiceQueueCache(outletId);
   const news = createCoalescer(read, NEWS_MS);
   void cache.load(outletId).then(read);
   const poll = setInterval(read, POLL_MS);
-  const ends = [
+  return allOf([
     onOrderStreamSignal(
       (of, signal) =>
         of === outletId && (signal.kind === 'antrian_changed' || signal.isBack) && news.trigger(),
@@ -74,11 +62,8 @@ function startFollowing(outletId: string): () => void {
     subscribeOnlineStatus((status) => status === 'online' && news.trigger()),
     news.cancel,
     () => clearInterval(poll),
-  ];
-  return () => {
-    for (const end of ends) end();
-  };
-}
+  ]);
+});
 
 /** What this device has done and the server doesn't know yet; refused writes stay until somebody deletes them. */
 export function queueWritesOf(outletId: string): { writes: QueueWrite[]; servedBySale: Set<string> } {

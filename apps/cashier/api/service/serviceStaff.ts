@@ -1,4 +1,5 @@
 import type { ServiceStaff, ServiceStaffList } from '@meradin/wire/service/serviceStaff';
+import { allOf, createFollower } from '../cache/createFollower';
 import { createScopedFileCache } from '../cache/fileCache';
 import { apiFetch } from '../http/client';
 import { subscribeOnlineStatus } from '../online/onlineStatus';
@@ -35,31 +36,14 @@ export async function cacheServiceStaff(person: ServiceStaff): Promise<void> {
   );
 }
 
-const followed = new Map<string, { count: number; end: () => void }>();
-
 /** Keeps the list as it is on the server for as long as somebody looks at it. */
-export function followServiceStaff(outletId: string): () => void {
-  const follow = followed.get(outletId) ?? { count: 0, end: startFollowing(outletId) };
-  follow.count += 1;
-  followed.set(outletId, follow);
-  return () => {
-    follow.count -= 1;
-    if (follow.count > 0) return;
-    followed.delete(outletId);
-    follow.end();
-  };
-}
-
-function startFollowing(outletId: string): () => void {
+export const followServiceStaff = createFollower((outletId) => {
   const read = () => void refreshServiceStaffCache(outletId);
   void cache.load(outletId).then(read);
-  const ends = [
+  return allOf([
     onOrderStreamSignal(
       (of, signal) => of === outletId && (signal.kind === 'antrian_changed' || signal.isBack) && read(),
     ),
     subscribeOnlineStatus((status) => status === 'online' && read()),
-  ];
-  return () => {
-    for (const end of ends) end();
-  };
-}
+  ]);
+});

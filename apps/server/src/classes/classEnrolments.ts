@@ -4,6 +4,7 @@ import {
   kelasCancelOutcome,
   makeupFault,
   opensClass,
+  ownPlace,
 } from '@meradin/domain/classes/classRules';
 import {
   CancelKelasEnrolment,
@@ -107,14 +108,7 @@ function enrol(call: BusinessCall, session: SessionRow, body: NewKelasEnrolment)
   const { db, isFromQueue, user } = call;
   const { id, customer_id = null, guest_name = '' } = body;
   const places = db.list(classEnrolments, { class_session_id: session.id });
-  const own = places.find(
-    (place) =>
-      place.id === id ||
-      (customer_id !== null &&
-        place.customer_id === customer_id &&
-        ['booked', 'waitlist', 'attended', 'excused'].includes(place.status)),
-  );
-  const isIn = own?.status === 'waitlist' ? body.waitlist : own?.status !== 'excused';
+  const { own, isIn } = ownPlace(places, body);
   if (own && isIn) return own;
   const moved = own ? undefined : db.find(classEnrolments, id);
   if (moved) return isFromQueue ? moved : refuse(422, 'class_changed');

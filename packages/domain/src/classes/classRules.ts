@@ -92,6 +92,24 @@ export const LIVE_PLACES: readonly string[] = ['booked', 'attended'];
 export const kelasLiveCount = ({ enrolments = [] }: { enrolments?: readonly { status: string }[] }): number =>
   enrolments.filter(({ status }) => LIVE_PLACES.includes(status)).length;
 
+const OWN_PLACES: readonly string[] = ['booked', 'waitlist', 'attended', 'excused'];
+
+/** The place that somebody has in a class already stays theirs; `isIn` tells whether it is as they want it now. */
+export function ownPlace<Place extends { id: string; customer_id: string | null; status: string }>(
+  places: readonly Place[],
+  wanted: { id: string; customer_id?: string | null | undefined; waitlist?: boolean | undefined },
+): { own: Place | undefined; isIn: boolean } {
+  const { id, customer_id = null, waitlist = false } = wanted;
+  const own = places.find(
+    (place) =>
+      place.id === id ||
+      (customer_id !== null && place.customer_id === customer_id && OWN_PLACES.includes(place.status)),
+  );
+  // Whoever had called off their lesson comes after all.
+  const isIn = own?.status === 'waitlist' ? waitlist : own !== undefined && own.status !== 'excused';
+  return { own, isIn };
+}
+
 export interface Lesson {
   id: string;
   class_item_id: string;
