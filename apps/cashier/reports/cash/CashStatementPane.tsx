@@ -202,6 +202,7 @@ function linesOf(data: CashStatement, t: ReturnType<typeof useT>): SumLine[] {
             label: t('reports.term.variance.name'),
             term: 'variance' as const,
             value: data.total_variance_minor,
+            isAmiss: data.total_variance_minor !== 0,
           },
         ]
       : []),

@@ -17,6 +17,8 @@ export type SumLine = {
   value: number | string;
   /** What those above come to. */
   isTotal?: boolean;
+  /** Somebody has to look into it. */
+  isAmiss?: boolean;
   /** A word is explained, or a line leads on: one button can't lie in another. */
 } & ({ term?: ReportTerm; onPress?: undefined } | { term?: undefined; onPress?: (() => void) | undefined });
 
@@ -59,7 +61,7 @@ export function ReportSum(props: {
   );
 }
 
-function Line({ label, value, term, isTotal, onPress }: SumLine) {
+function Line({ label, value, term, isTotal, isAmiss, onPress }: SumLine) {
   const theme = useThemeOnly();
   const ink = isTotal ? theme.text : theme.textSub;
   return (
@@ -70,7 +72,7 @@ function Line({ label, value, term, isTotal, onPress }: SumLine) {
       <Text style={[styles.lineLabel, isTotal && styles.strong, { color: ink }]}>{label}</Text>
       {term && <TermHint term={term} />}
       <View style={styles.end}>
-        <Text style={[styles.value, isTotal && styles.strong]}>
+        <Text style={[styles.value, isTotal && styles.strong, isAmiss && { color: theme.tonesRose.fg }]}>
           {typeof value === 'number' ? fmtColumn(value) : value}
         </Text>
         {onPress && <I.Chevron size={16} color={theme.textMuted} />}
