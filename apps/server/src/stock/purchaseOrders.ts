@@ -18,6 +18,7 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
+import { outlets } from '../outlet/outlets.ts';
 import { nameIn } from './nameIn.ts';
 import { nextNumber } from './nextNumber.ts';
 import { payGoods } from './payGoods.ts';
@@ -117,7 +118,8 @@ export function addOrder(
   db: Db,
   body: Omit<NewPurchaseOrder, 'client_event_id' | 'lines'> & { lines: NewLine[] },
 ): OrderRow {
-  const { outlet_id, expected_at } = body;
+  const { expected_at } = body;
+  const { id: outlet_id } = db.get(outlets, body.outlet_id);
   const po_number = body.po_number ?? nextNumber(db, 'PO', 'purchase_orders', 'po_number');
   const { id: supplier_id } = db.get(suppliers, body.supplier_id);
   const status = body.lines.some((line) => line.quantity_received) ? 'partially_received' : 'sent';
