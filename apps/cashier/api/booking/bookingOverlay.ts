@@ -1,5 +1,5 @@
-import { begunAt, canBeginNow, dpPaid, ON_TIME_MS, takesDeposit } from '@meradin/domain/booking/day/arrivals';
-import { liveLinesOf } from '@meradin/domain/booking/day/types';
+import { begunAt, canBeginNow, ON_TIME_MS, takesDeposit } from '@meradin/domain/booking/day/arrivals';
+import { dpPaid, liveLinesOf } from '@meradin/domain/booking/day/types';
 import { isPaidFirst } from '@meradin/domain/service/queueTimes';
 import type {
   BookingDay,

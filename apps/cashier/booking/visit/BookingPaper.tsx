@@ -1,6 +1,6 @@
-import { dpPaid, groupSplit, otherDayClash, ratesChanged } from '@meradin/domain/booking/day/arrivals';
+import { groupSplit, otherDayClash, ratesChanged } from '@meradin/domain/booking/day/arrivals';
 import { blockState, isLateBy, lateMinutes, localDate } from '@meradin/domain/booking/day/board';
-import { liveLinesOf, shownName, unpaidLinesOf } from '@meradin/domain/booking/day/types';
+import { dpPaid, liveLinesOf, shownName, unpaidLinesOf } from '@meradin/domain/booking/day/types';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { ShownBooking, ShownDay } from '../../api/booking/bookingOverlay';

@@ -1,5 +1,5 @@
-import { dpPaid, takesDeposit } from '@meradin/domain/booking/day/arrivals';
-import { unpaidLinesOf } from '@meradin/domain/booking/day/types';
+import { takesDeposit } from '@meradin/domain/booking/day/arrivals';
+import { dpPaid, unpaidLinesOf } from '@meradin/domain/booking/day/types';
 import { selectionFromIds } from '@meradin/domain/options/selection';
 import type { PaidAhead } from '@meradin/wire/bills/orders';
 import type { ShownBooking } from '../../api/booking/bookingOverlay';

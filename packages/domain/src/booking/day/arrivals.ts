@@ -4,6 +4,7 @@ import {
   type DayBooking,
   type DayLine,
   type DayRecord,
+  dpPaid,
   holdsTime,
   liveLinesOf,
   shownName,
@@ -264,15 +265,6 @@ function insteadOf(
     },
   ];
 }
-
-/** What was paid ahead and is on no bill yet. */
-export const dpPaid = ({
-  dp_paid = 0,
-  dp_waits = false,
-  order_id = null,
-  status,
-}: Pick<DayBooking, 'dp_paid' | 'dp_waits' | 'order_id' | 'status'>): number =>
-  status === 'done' || (order_id !== null && !dp_waits) ? 0 : dp_paid;
 
 /**
  * Whether what was paid ahead comes off a bill with these of the booked lines: of guests who pay apart, it belongs to

@@ -33,6 +33,15 @@ test.each([
   expect(blockState({ ...rina, ...more }, ms(clock), 10)).toBe(expected);
 });
 
+test.each([
+  [{ status: 'booked' }, 50_000],
+  [{ status: 'arrived', order_id: 'bill' }, 0],
+  [{ status: 'arrived', order_id: 'bill', dp_waits: true }, 50_000],
+] as const)('a visit that is %o says what was paid ahead and no bill has used: %i', (more, expected) => {
+  const [blocks] = blocksOf(aDay([{ ...rina, ...more, dp_paid: 50_000 }]));
+  expect(blocks![0]!.dpPaid).toBe(expected);
+});
+
 test('who helps is drawn there, but only whoever serves is busy', () => {
   const day = aDay([aBooking('rina', [{ from: '09:00', to: '12:00', assistant_staff_id: 'budi' }])]);
   const [andi, budi] = boardColumns(day, query('08:00'));

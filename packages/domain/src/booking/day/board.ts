@@ -4,6 +4,7 @@ import {
   type DayBooking,
   type DayRecord,
   type DayStaff,
+  dpPaid,
   isHoldOver,
   liveLinesOf,
   shownName,
@@ -200,10 +201,7 @@ function bookedBlocks(
         assistant: role === 'assistant',
         confirmed: booking.confirmed_at !== null,
         dpAmount: booking.dp_amount,
-        dpPaid:
-          booking.status === 'done' || ['pending_dp', 'failed'].includes(state)
-            ? 0
-            : Math.max(0, booking.dp_paid ?? 0),
+        dpPaid: state === 'pending_dp' || state === 'failed' ? 0 : dpPaid(booking),
         guests: new Set(booking.lines.map(({ guest_no }) => guest_no)).size,
         lateMin: state === 'late' ? lateMinutes(booking, nowMs) : 0,
       });

@@ -92,6 +92,15 @@ export const unpaidLinesOf = <Line extends Pick<DayLine, 'cancelled_at' | 'guest
   paid_guests?: readonly number[];
 }): Line[] => liveLinesOf({ lines }).filter(({ guest_no }) => !paid_guests.includes(guest_no));
 
+/** What was paid ahead and is on no bill yet. */
+export const dpPaid = ({
+  dp_paid = 0,
+  dp_waits = false,
+  order_id = null,
+  status,
+}: Pick<DayBooking, 'dp_paid' | 'dp_waits' | 'order_id' | 'status'>): number =>
+  status === 'done' || (order_id !== null && !dp_waits) ? 0 : dp_paid;
+
 /** Whether a booking keeps its people from others. */
 export const holdsTime = ({
   status,
