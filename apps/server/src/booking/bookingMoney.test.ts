@@ -80,25 +80,29 @@ test('what was paid ahead is no sale until the visit, and then only the rest is 
   expect(after.booking).toMatchObject({ status: 'done', order_id: expect.any(String) });
 });
 
-test('a visit that was paid at one till can’t be paid at another, but what a queue brings was paid', async () => {
-  const { book, act, drawer, shop, till } = salon;
-  const { body } = await book('2026-07-08 10:00');
-  await act(body.id, 'arrive');
-  expect((await pay(body, 65_000, 65_000)).status).toBe(200);
-  expect((await pay(body, 65_000, 65_000)).body.error).toBe('booking_already_paid');
-  expect(await drawer()).toBe(65_000);
+test.each([0, 13_000])(
+  'a visit with %d paid ahead is paid at one till only, but what a queue brings was paid',
+  async (ahead) => {
+    const { book, act, drawer, shop, till } = salon;
+    const { body } = await book('2026-07-08 10:00', ahead ? cash(ahead) : {});
+    const due = 65_000 - ahead;
+    await act(body.id, 'arrive');
+    expect((await pay(body, 65_000, due)).status).toBe(200);
+    expect((await pay(body, 65_000, due)).body.error).toBe('booking_already_paid');
+    expect(await drawer()).toBe(65_000);
 
-  expect((await pay(body, 65_000, 65_000, { queued: true }, till.outbox)).status).toBe(200);
-  const matters = async () => (await till.get(`/v1/bookings/attention?outlet=${shop.outlet.id}`)).body.rows;
-  const [twice] = await matters();
-  expect(twice).toMatchObject({ kind: 'paid_twice', booking_id: body.id });
+    expect((await pay(body, 65_000, due, { queued: true }, till.outbox)).status).toBe(200);
+    const matters = async () => (await till.get(`/v1/bookings/attention?outlet=${shop.outlet.id}`)).body.rows;
+    const [twice] = await matters();
+    expect(twice).toMatchObject({ kind: 'paid_twice', booking_id: body.id });
 
-  // Once the money of one of them is back with the customer, nobody is to give back the other's.
-  const refund = { client_event_id: randomUUID(), reason: 'Dobel', reason_code: 'other', amount: 65_000 };
-  const manager = await shop.staff('manager');
-  expect((await manager.post(`/v1/orders/${twice.order_id}/refund`, refund)).status).toBe(200);
-  expect(await matters()).toEqual([]);
-});
+    // Once the money of one of them is back with the customer, nobody is to give back the other's.
+    const refund = { client_event_id: randomUUID(), reason: 'Dobel', reason_code: 'other', amount: due };
+    const manager = await shop.staff('manager');
+    expect((await manager.post(`/v1/orders/${twice.order_id}/refund`, refund)).status).toBe(200);
+    expect(await matters()).toEqual([]);
+  },
+);
 
 test('of guests who pay apart the deposit is the first one’s, whoever pays first', async () => {
   const { book, act, cut, andi, budi, at, till } = salon;

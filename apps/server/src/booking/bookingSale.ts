@@ -2,6 +2,7 @@ import { takesDeposit } from '@meradin/domain/booking/day/arrivals';
 import { asServicePayTiming, isPaidFirst } from '@meradin/domain/service/queueTimes';
 import type { CloseOrder } from '@meradin/wire/bills/orderPayments';
 import type { NewSale } from '@meradin/wire/bills/sales';
+import { heldFor } from '../bills/money.ts';
 import { type OrderItemRow, type OrderRow, orders, refunds } from '../bills/rows.ts';
 import { items } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
@@ -111,9 +112,11 @@ export function recountVisit({ db, publish }: BusinessCall, order: OrderRow): vo
   const id = order.terms?.booking_id;
   const booking = id ? db.find(serviceBookings, id) : undefined;
   if (!booking?.paid_twice) return;
-  const standing = booking.bill_ids.filter(
-    (bill) => !isFullyRefunded(db.get(orders, bill), db.list(refunds, { order_id: bill })),
-  );
+  const standing = booking.bill_ids.filter((id) => {
+    const [bill, given] = [db.get(orders, id), db.list(refunds, { order_id: id })];
+    // A till without a connection took only the rest: the deposit was on the other bill.
+    return !isFullyRefunded(bill, given) && (given.length === 0 || heldFor(db, bill) > 0);
+  });
   const guests = new Set(liveLines(booking).map(({ guest_no }) => guest_no)).size;
   const isSettled = standing.length < booking.bill_ids.length && standing.length <= Math.max(1, guests);
   if (!isSettled) return;
