@@ -181,6 +181,7 @@ test('nobody gives a deposit back before it has come, and one that comes too lat
   openBoard();
   await press(/^Perlu tindakan/);
   await screen.findByText('A-0201 Tono');
+  screen.getByText(/Rp 10\.000 sudah diterima: kembalikan ke pelanggan\./);
   await screen.findByRole('button', { name: 'Catat pengembalian' });
 });
 

@@ -97,13 +97,13 @@ export function NeedsSheet(props: {
       return { title, body: `${why} ${t(rejectedHelpKey(entry))}`, acts: [seeQueue] };
     if (need.kind === 'other') return { title, body: t(rejectedHelpKey(entry)), acts: [seeQueue] };
     const { entries, taken: amount } = need;
+    const isLate = entries.some(isTooLate);
+    const what = t(isLate ? 'titipanNeeds.takenTooLate' : 'titipanNeeds.taken', { amount: fmtIDR(amount) });
     return {
       title,
-      body: amount > 0 ? `${why} ${t('titipanNeeds.taken', { amount: fmtIDR(amount) })}` : why,
+      body: amount > 0 ? `${why} ${what}` : why,
       acts: [
-        ...(entries.some(isTooLate)
-          ? []
-          : [{ label: t('titipanNeeds.resend'), run: () => void resend(...entries) }]),
+        ...(isLate ? [] : [{ label: t('titipanNeeds.resend'), run: () => void resend(...entries) }]),
         ...(amount > 0
           ? [{ label: t('titipanNeeds.handedBack'), run: () => handBack({ nota, entries, amount }) }]
           : []),

@@ -15,6 +15,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanNeeds.resend': 'Send again',
   'titipanNeeds.detail': 'See the queue',
   'titipanNeeds.taken': '{amount} was taken for it: send it again, or give it back to the customer.',
+  'titipanNeeds.takenTooLate': '{amount} has been taken: give it back to the customer.',
   'titipanNeeds.returnedTwice': '{amount} went back twice, {day}',
   'titipanNeeds.returnedTwiceBody':
     'The shop has handed it back, and then QRIS returned it once more. Ask the customer for one of the two.',

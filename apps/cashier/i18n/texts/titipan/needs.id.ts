@@ -12,6 +12,7 @@ export const texts = {
   'titipanNeeds.resend': 'Kirim lagi',
   'titipanNeeds.detail': 'Lihat antrean',
   'titipanNeeds.taken': '{amount} sudah diterima: kirim lagi, atau kembalikan ke pelanggan.',
+  'titipanNeeds.takenTooLate': '{amount} sudah diterima: kembalikan ke pelanggan.',
   'titipanNeeds.returnedTwice': '{amount} kembali dua kali, {day}',
   'titipanNeeds.returnedTwiceBody':
     'Toko sudah mengembalikannya, lalu QRIS mengembalikannya sekali lagi. Minta salah satunya dari pelanggan.',

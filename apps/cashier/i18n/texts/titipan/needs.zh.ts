@@ -15,6 +15,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanNeeds.resend': '再次发送',
   'titipanNeeds.detail': '查看队列',
   'titipanNeeds.taken': '已收 {amount}：请重新发送，或退还给顾客。',
+  'titipanNeeds.takenTooLate': '已收 {amount}，请退还给顾客。',
   'titipanNeeds.returnedTwice': '{amount} 退了两次，{day}',
   'titipanNeeds.returnedTwiceBody': '门店已退款，QRIS 又退了一次。请向顾客要回其中一笔。',
 };
