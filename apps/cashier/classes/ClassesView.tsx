@@ -73,6 +73,11 @@ export function ClassesView({ userId, feeOf }: { userId?: string; feeOf?: FeeOf 
   const coming = held.filter(({ starts_at }) => Date.parse(starts_at) > now);
   const opened = sessions?.find(({ id }) => id === openId);
   const shown = opened ?? (isBeside && sessions ? currentClass(sessions, now) : undefined);
+  // The class in which somebody ticks names stays, also when it ends or is called off meanwhile.
+  const hold = () => {
+    if (shown) open(shown.id);
+    return false;
+  };
   const people = (isPage: boolean) =>
     shown && (
       <Participants
@@ -126,7 +131,9 @@ export function ClassesView({ userId, feeOf }: { userId?: string; feeOf?: FeeOf 
         </ScrollView>
       </Tray>
       {isBeside ? (
-        people(false)
+        <View style={styles.people} onStartShouldSetResponderCapture={hold}>
+          {people(false)}
+        </View>
       ) : (
         <PhonePage open={shown !== undefined} title={shown?.name ?? ''} onClose={() => open(null)}>
           {people(true)}
@@ -149,6 +156,7 @@ export function ClassesView({ userId, feeOf }: { userId?: string; feeOf?: FeeOf 
 
 const styles = StyleSheet.create({
   view: { flex: 1, flexDirection: 'row', minHeight: 0 },
+  people: { flex: 1, minWidth: 0, minHeight: 0 },
   list: { gap: 8, paddingBottom: 24 },
   sum: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
   none: { paddingVertical: 24, fontSize: 15, lineHeight: 21, textAlign: 'center' },
