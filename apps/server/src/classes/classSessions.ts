@@ -67,7 +67,10 @@ export const classSessionRoutes = resource('class_sessions', (route) => {
 
   route.post(`${one}/call-off`, { who, answer, tells }, (call) => {
     const { db, params, now, user } = call;
-    const session = db.update(classSessions, params.class_session_id, { status: 'cancelled' });
+    const { id, status } = db.get(classSessions, params.class_session_id);
+    // An older list has it still. Called off, it would stand in the timetable again.
+    if (status === 'removed') refuse(409, 'class_changed');
+    const session = db.update(classSessions, id, { status: 'cancelled' });
     const places = db.list(classEnrolments, { class_session_id: session.id });
     const end = (ended: readonly string[], status: 'cancelled' | 'cancelled_by_shop') =>
       places

@@ -301,6 +301,8 @@ test('a class that ends for good goes from the days where nobody has a place', a
   await enrol(session, place(aCustomer(gym.db)));
   await gym.owner.post(`/v1/class-templates/${session.template_id}/archive`);
   server.timer.run();
+  // Somebody still sees one of them in an older list.
+  expect((await gym.owner.post(`/v1/class-sessions/${next!.id}/call-off`)).status).toBe(409);
   expect((await classes('2027-01-06', '2027-12-31')).map(({ date }) => date)).toEqual(['2027-01-06']);
   // A till that was away has promised somebody a place in one of the others.
   const late = place(aCustomer(gym.db, 'Ani'));
