@@ -1,9 +1,9 @@
 import { useT } from '../i18n/I18nProvider';
+import { timeSpan } from '../kit/format/timeSpan';
 import { I } from '../kit/icons/I';
 import { Pill } from '../kit/settings/Pill';
 import type { PlayingOnBill } from '../rental/bill/playing';
 import { sessionAlarm } from '../rental/board/sessionAlarm';
-import { fmtHourLabelT } from '../rental/fmtHourLabelT';
 import { rentalNow } from '../rental/session/rentalStore';
 
 /** How long the guests of a bill have played by now, or by how much their time is up. */
@@ -18,7 +18,7 @@ export function PlayingPills({ sessions, lines }: PlayingOnBill) {
       <Pill key={session.id} icon={I.Clock} tone={isOver ? 'danger' : 'gold'}>
         {isOver
           ? t('rental.alarm.overTpl', { n: Math.floor((now - dueAt) / 60) })
-          : fmtHourLabelT(Number(played?.['playedMinutes']) || 0, t)}
+          : timeSpan(Number(played?.['playedMinutes']) || 0, t)}
       </Pill>
     );
   });

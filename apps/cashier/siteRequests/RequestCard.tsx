@@ -8,12 +8,12 @@ import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { formatRelative } from '../kit/format/formatRelative';
 import { fmtIDR } from '../kit/format/money';
+import { timeSpan } from '../kit/format/timeSpan';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
-import { fmtHourLabelT } from '../rental/fmtHourLabelT';
 import { useCan } from '../session/permissions/useCan';
 import { DeclineForm } from './DeclineForm';
 import { ExpiryChip } from './ExpiryChip';
@@ -85,9 +85,7 @@ const isKept = ({ kind }: SiteRequest) => kind === 'rental_booking' || kind === 
 /** "Meja untuk 6 orang", or "Meja VIP · 2 jam · 4 orang" */
 function wishText({ kind, wish, duration_minutes: minutes, party_size: n = 1 }: SiteRequest, t: Translate) {
   if (kind !== 'rental_booking') return t('siteRequests.tableTpl', { n });
-  return [wish, minutes && fmtHourLabelT(minutes, t), t('siteRequests.people', { n })]
-    .filter(Boolean)
-    .join(' · ');
+  return [wish, minutes && timeSpan(minutes, t), t('siteRequests.people', { n })].filter(Boolean).join(' · ');
 }
 
 function Dish({ line }: { line: SiteLine }) {

@@ -10,6 +10,7 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtNum } from '../../kit/format/money';
+import { timeSpan } from '../../kit/format/timeSpan';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Press } from '../../kit/Press';
@@ -18,7 +19,6 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { sessionNow } from '../board/sessionAlarm';
 import { useBillDue } from '../board/useBillDue';
-import { fmtHourLabelT } from '../fmtHourLabelT';
 import { fmtWallDay } from '../fmtWallDay';
 import { priceNow } from '../session/reading';
 import { findRentalSession, refreshRentalBoard, rentalNow } from '../session/rentalStore';
@@ -111,7 +111,7 @@ function Ask({ session, goOn, onClose }: { session: RentalSession; goOn: () => v
       open
       icon={I.Clock}
       iconTone="rose"
-      title={t('rental.long.titleTpl', { time: fmtHourLabelT(Math.floor(played / 60), t) })}
+      title={t('rental.long.titleTpl', { time: timeSpan(Math.floor(played / 60), t) })}
       subtitle={t('rental.long.subTpl', { code, time: clock(record.startedAt) })}
       width={480}
       onClose={isBusy ? undefined : onClose}

@@ -4,12 +4,12 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { fmtWall } from '../../kit/format/clock';
 import { fmtNum } from '../../kit/format/money';
+import { timeSpan } from '../../kit/format/timeSpan';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { sessionAlarm, sessionNow } from '../board/sessionAlarm';
-import { fmtHourLabelT } from '../fmtHourLabelT';
 import { priceInPlay } from '../session/reading';
 import { unitCodeOf } from '../session/unitCode';
 import { useRentalClock } from '../session/useRentalBoard';
@@ -35,7 +35,7 @@ export function RentalClockHeader({ session, price, discount, compact, onOpen }:
   const [kind, minutes, played, risesAt] = useRentalClock(outlet_id, (now) => lineClock(session, now)).split(
     ' ',
   );
-  const duration = (of: string | undefined) => fmtHourLabelT(Number(of), t);
+  const duration = (of: string | undefined) => timeSpan(Number(of), t);
   const { bg, fg } = kind === 'over' ? theme.tonesRose : theme.tonesGold;
   const text =
     kind === 'paused'

@@ -13,8 +13,8 @@ import { langToLocale } from '../../i18n/lang';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
 import { fmtIDR } from '../../kit/format/money';
+import { timeSpan } from '../../kit/format/timeSpan';
 import { useCan } from '../../session/permissions/useCan';
-import { fmtHourLabelT } from '../fmtHourLabelT';
 import { menuChoices, variantPrices } from '../settings/packages/menuChoices';
 import { isOnSale } from '../unit/PackageRows';
 import { startEstimate } from '../unit/startEstimate';
@@ -79,7 +79,7 @@ export function UnitPart(props: {
           {(MINUTES.includes(minutes) || sold ? MINUTES : [...MINUTES, minutes]).map((each) => (
             <SelectChip
               key={each}
-              label={fmtHourLabelT(each, t)}
+              label={timeSpan(each, t)}
               selected={!sold && each === minutes}
               onPress={() => onChange({ minutes: each, packageId: null })}
             />

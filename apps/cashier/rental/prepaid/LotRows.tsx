@@ -5,9 +5,9 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { ShowMoreRow } from '../../kit/controls/ShowMoreRow';
+import { timeSpan } from '../../kit/format/timeSpan';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { fmtHourLabelT } from '../fmtHourLabelT';
 import { type LotStatus, lotStatus } from './kuotaOffers';
 import { lastDayText, prepaidHoursText } from './lotTexts';
 
@@ -77,7 +77,7 @@ export function LotRows({
               </GhostButton>
             )}
             <Text style={[styles.left, !isActive && { color: theme.textMuted }]}>
-              {fmtHourLabelT(lot.minutes_left, t)}
+              {timeSpan(lot.minutes_left, t)}
             </Text>
           </View>
         );

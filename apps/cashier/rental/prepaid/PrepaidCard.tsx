@@ -5,12 +5,12 @@ import { openPrepaidSaleOf } from '../../api/rental/prepaidTime';
 import type { MemberCardProps } from '../../customers/book/memberCards';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
+import { timeSpan } from '../../kit/format/timeSpan';
 import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { useCan } from '../../session/permissions/useCan';
-import { fmtHourLabelT } from '../fmtHourLabelT';
 import { rentalNow } from '../session/rentalStore';
 import { useRentalConfig } from '../useRentalConfig';
 import { ExtendSheet } from './ExtendSheet';
@@ -50,7 +50,7 @@ export function PrepaidCard({ member, outletId, onChanged }: MemberCardProps) {
       <View style={styles.head}>
         <View style={styles.grow}>
           <Text style={[styles.label, { color: theme.textSub }]}>{t('rental.prepaid.title')}</Text>
-          <Text style={styles.left}>{fmtHourLabelT(minutesLeft(lots, nowSec), t)}</Text>
+          <Text style={styles.left}>{timeSpan(minutesLeft(lots, nowSec), t)}</Text>
         </View>
         {canSell && (
           <GhostButton testID="prepaid-buy" icon={I.Plus} onPress={() => setOpen(true)}>

@@ -4,9 +4,9 @@ import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
+import { timeSpan } from '../../kit/format/timeSpan';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { useCan } from '../../session/permissions/useCan';
-import { fmtHourLabelT } from '../fmtHourLabelT';
 import { changeStart, type StartDraft } from '../unit/startDraft';
 import { kuotaOffers } from './kuotaOffers';
 import { PrepaidSheet } from './PrepaidSheet';
@@ -35,7 +35,7 @@ export function PrepaidChoice({ draft, config, outletId, kuota }: ChoiceProps) {
         <ToggleRow
           testID="use-prepaid"
           label={t('rental.prepaid.use')}
-          desc={t('rental.prepaid.leftTpl', { time: fmtHourLabelT(left, t) })}
+          desc={t('rental.prepaid.leftTpl', { time: timeSpan(left, t) })}
           value={!draft.paysMoney}
           onChange={(uses) => changeStart({ paysMoney: !uses })}
           last

@@ -13,6 +13,7 @@ import { raceWithTimeout } from '../../api/write/acknowledgement';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { fmtIDR } from '../../kit/format/money';
+import { timeSpan } from '../../kit/format/timeSpan';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Note } from '../../kit/settings/Note';
 import { SectionLabel } from '../../kit/settings/SectionLabel';
@@ -23,7 +24,6 @@ import type { PaidResult } from '../../payment/paidSale';
 import { printFirstReceipt, snapshotOf } from '../../printer/slips/printReceiptForOrder';
 import { useCan } from '../../session/permissions/useCan';
 import { requireShift } from '../../shift/needShift';
-import { fmtHourLabelT } from '../fmtHourLabelT';
 import { rentalNow } from '../session/rentalStore';
 import { ChoiceRow } from '../unit/ChoiceRow';
 import { kuotaOffers } from './kuotaOffers';
@@ -113,7 +113,7 @@ export function PrepaidSheet({ member, config, outletId, lots, onChanged, onClos
                 testID={`prepaid-${offer.name}`}
                 title={offer.name}
                 sub={[
-                  fmtHourLabelT(offer.minutes, t),
+                  timeSpan(offer.minutes, t),
                   offer.expiryDays === null
                     ? t('rental.kuota.forever')
                     : t('rental.kuota.days', { n: offer.expiryDays }),

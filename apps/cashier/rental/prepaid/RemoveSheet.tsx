@@ -3,9 +3,9 @@ import { StyleSheet } from 'react-native';
 import { removePrepaidTime } from '../../api/rental/prepaidTime';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { timeSpan } from '../../kit/format/timeSpan';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Note } from '../../kit/settings/Note';
-import { fmtHourLabelT } from '../fmtHourLabelT';
 import { useManagerChange } from './useManagerChange';
 
 /** Hours that were written down for the wrong person, or wrongly. */
@@ -19,7 +19,7 @@ export function RemoveSheet(props: { lot: PrepaidLot; onDone: () => void; onClos
       open
       width={480}
       title={title}
-      subtitle={`${lot.product_name} · ${fmtHourLabelT(lot.minutes_left, t)}`}
+      subtitle={`${lot.product_name} · ${timeSpan(lot.minutes_left, t)}`}
       onClose={isBusy ? undefined : onClose}
       footer={
         <PrimaryCta

@@ -6,6 +6,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtWall } from '../../kit/format/clock';
 import { fmtNum } from '../../kit/format/money';
+import { timeSpan } from '../../kit/format/timeSpan';
 import { I } from '../../kit/icons/I';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
@@ -14,7 +15,6 @@ import type { CartLine } from '../../order/cartLine';
 import { sessionsOnBill } from '../bill/playing';
 import { RunningClock } from '../board/RentalCard';
 import { agreedRate, type BoardTile } from '../board/useRentalTiles';
-import { fmtHourLabelT } from '../fmtHourLabelT';
 import { fmtWallDay } from '../fmtWallDay';
 import { prepaidLeft } from '../prepaid/prepaidLeft';
 import { bookingAhead } from '../session/bookingAhead';
@@ -59,7 +59,7 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
     if (line.rentalDetail?.['afterPackage']) return t('rental.unit.afterPackage');
     const ofPackage = line === time?.[0] ? (record.terms.package?.durationMin ?? 0) * copies : 0;
     const minutes = ofPackage || Number(line.rentalDetail?.['billedMinutes']) || 0;
-    return minutes > 0 ? fmtHourLabelT(minutes, t) : '';
+    return minutes > 0 ? timeSpan(minutes, t) : '';
   };
   const { reason } = record.events.findLast(({ type }) => type === 'paused')?.payload ?? {};
 
@@ -84,7 +84,7 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
           {tile.ringAt !== null && !isPaused
             ? t('rental.do.untilTpl', { time: clock(tile.ringAt) })
             : prepaid !== null
-              ? t('rental.prepaid.leftTpl', { time: fmtHourLabelT(prepaid, t) })
+              ? t('rental.prepaid.leftTpl', { time: timeSpan(prepaid, t) })
               : live && perHour !== null && t('rental.card.perHourTpl', { price: fmtNum(perHour) })}
         </Text>
       </View>

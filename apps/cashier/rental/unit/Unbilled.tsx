@@ -5,10 +5,10 @@ import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtWall } from '../../kit/format/clock';
+import { timeSpan } from '../../kit/format/timeSpan';
 import { Note } from '../../kit/settings/Note';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { fmtHourLabelT } from '../fmtHourLabelT';
 import { sessionGuest } from '../session/guest';
 import { AskOwner } from './AskOwner';
 import type { UnitPageProps } from './pages/unitContext';
@@ -27,7 +27,7 @@ export function Unbilled(props: UnitPageProps & { amount?: number | undefined })
   const { record, stopped_at } = session;
   const clock = (at: number) => fmtWall(at * 1000, record.snapshot.utcOffsetMin, locale);
   const info = unbilledInfo(session);
-  const played = info && fmtHourLabelT(info.playedMin, t);
+  const played = info && timeSpan(info.playedMin, t);
   const guest = sessionGuest(session)?.name;
   return (
     <>
@@ -39,7 +39,7 @@ export function Unbilled(props: UnitPageProps & { amount?: number | undefined })
           {[
             guest,
             played && info.minimumMin > 0
-              ? t('rental.line.minimumTpl', { time: played, minimum: fmtHourLabelT(info.minimumMin, t) })
+              ? t('rental.line.minimumTpl', { time: played, minimum: timeSpan(info.minimumMin, t) })
               : played,
           ]
             .filter(Boolean)

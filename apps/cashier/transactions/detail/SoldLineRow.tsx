@@ -4,11 +4,11 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import type { Translate } from '../../i18n/translate';
 import { clockAt } from '../../kit/format/clock';
+import { timeSpan } from '../../kit/format/timeSpan';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { fmtHourLabelT } from '../../rental/fmtHourLabelT';
 import type { SoldLine } from '../states/groupOrderLines';
 import { displayLineName, lineQtyLabel, lineSerialsText, txLineAmount } from '../states/txLine';
 import { isUnassigned } from '../states/txPeople';
@@ -95,7 +95,7 @@ function LineStaff({ line, onPress }: { line: SoldLine; onPress?: (() => void) |
 /** From when to when somebody played, and how much of it they pay for. */
 function playedText(line: SoldLine, locale: string, t: Translate): string | null {
   const { played_from, played_to, rental_minutes, billed_minutes: minutes = rental_minutes } = line;
-  const billed = minutes && fmtHourLabelT(minutes, t);
+  const billed = minutes && timeSpan(minutes, t);
   const times = played_from && played_to && `${clockAt(played_from, locale)}–${clockAt(played_to, locale)}`;
   return [times, billed].filter(Boolean).join(' · ') || null;
 }

@@ -6,10 +6,10 @@ import type { RecentOrder, RecentOrderLine } from '../../api/transactions/recent
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { CountStepper } from '../../kit/controls/CountStepper';
 import { SelectChip } from '../../kit/controls/SelectChip';
+import { timeSpan } from '../../kit/format/timeSpan';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { fmtHourLabelT } from '../../rental/fmtHourLabelT';
 import { displayLineName, lineQtyTimesUnit, lineSerialsText } from '../states/txLine';
 import type { Refund } from './useRefund';
 
@@ -58,7 +58,7 @@ function LineRow({ line, sold, back, quantity, onChange }: LineRowProps) {
   const name = displayLineName(sold, useCurrentLang());
   const { maxQty, soldQty } = line;
   const details = [
-    sold.rental_minutes ? fmtHourLabelT(sold.rental_minutes, t) : lineQtyTimesUnit(sold),
+    sold.rental_minutes ? timeSpan(sold.rental_minutes, t) : lineQtyTimesUnit(sold),
     maxQty < soldQty && maxQty > 0 && t('refundLineSheet.leftTpl', { n: String(maxQty).replace('.', ',') }),
     lineSerialsText(sold.serials, t),
     line.usesSession && t('refundLineSheet.session'),

@@ -3,7 +3,7 @@ import type { RentalCategory, RentalConfig } from '@meradin/domain/rental/config
 import { type RentalPajakStatus, rentalPajakStatus } from '@meradin/domain/rental/setup/pajakStatus';
 import type { Translate } from '../../../i18n/translate';
 import { fmtIDR, fmtNum } from '../../../kit/format/money';
-import { fmtHourLabelT } from '../../fmtHourLabelT';
+import { timeSpan } from '../../../kit/format/timeSpan';
 
 const range = (least: string, most: string) => (least === most ? least : `${least}–${most}`);
 
@@ -36,11 +36,11 @@ export function rulesText(
   const rounding =
     rounding_minutes <= 1
       ? t('rental.home.aturan.perMinute')
-      : t('rental.home.aturan.rounding', { v: fmtHourLabelT(rounding_minutes, t) });
+      : t('rental.home.aturan.rounding', { v: timeSpan(rounding_minutes, t) });
   const minimum =
     minimum_minutes === 0
       ? t('rental.home.aturan.noMinimum')
-      : t('rental.home.aturan.minimum', { v: fmtHourLabelT(minimum_minutes, t) });
+      : t('rental.home.aturan.minimum', { v: timeSpan(minimum_minutes, t) });
   return `${rounding}, ${minimum}`;
 }
 

@@ -10,6 +10,7 @@ import { SelectChip } from '../../../kit/controls/SelectChip';
 import { amountDigits } from '../../../kit/form/digitsAfter';
 import { TextField } from '../../../kit/form/TextField';
 import { fmtIDR, fmtNum } from '../../../kit/format/money';
+import { timeSpan } from '../../../kit/format/timeSpan';
 import { I } from '../../../kit/icons/I';
 import { ModalSheet } from '../../../kit/modal/ModalSheet';
 import { padMoney } from '../../../kit/pad/padValue';
@@ -19,7 +20,6 @@ import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { Text } from '../../../kit/text/Text';
 import { ApplyButton } from '../../ApplyButton';
-import { fmtHourLabelT } from '../../fmtHourLabelT';
 import { prepaidHoursText } from '../../prepaid/lotTexts';
 import { StepRow } from '../../StepRow';
 import { putOps } from '../draftStore';
@@ -64,7 +64,7 @@ export function KuotaCard({ config }: { config: RentalConfig }) {
           key={product.id}
           label={product.name}
           desc={[
-            fmtHourLabelT(product.minutes, t),
+            timeSpan(product.minutes, t),
             expiryText(product.expiry_days ?? null, t),
             prepaidHoursText(product, t, locale),
           ]
@@ -160,7 +160,7 @@ function KuotaSheet(props: { config: RentalConfig; product: RentalKuotaProduct; 
       </View>
       <StepRow
         label={t('rental.kuota.minutes')}
-        text={fmtHourLabelT(minutes, t)}
+        text={timeSpan(minutes, t)}
         onLess={minutes > HOUR ? () => change({ minutes: Math.max(HOUR, minutes - HOUR) }) : undefined}
         onMore={() => change({ minutes: minutes + HOUR })}
         last

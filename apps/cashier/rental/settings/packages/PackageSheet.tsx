@@ -20,6 +20,7 @@ import { SelectChip } from '../../../kit/controls/SelectChip';
 import { amountDigits } from '../../../kit/form/digitsAfter';
 import { TextField } from '../../../kit/form/TextField';
 import { fmtIDR, fmtNum } from '../../../kit/format/money';
+import { timeSpan } from '../../../kit/format/timeSpan';
 import { I } from '../../../kit/icons/I';
 import { ModalSheet } from '../../../kit/modal/ModalSheet';
 import { padMoney } from '../../../kit/pad/padValue';
@@ -27,7 +28,6 @@ import { Note } from '../../../kit/settings/Note';
 import { Segmented } from '../../../kit/settings/Segmented';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { ApplyButton } from '../../ApplyButton';
-import { fmtHourLabelT } from '../../fmtHourLabelT';
 import { StepRow } from '../../StepRow';
 import { kelasOf } from '../configPrices';
 import { putOps } from '../draftStore';
@@ -71,7 +71,7 @@ export function PackageSheet({ config, outlet, menu, isNew, onClose, ...props }:
   const preview = rentalPackagePreview(config, outlet.id, sold, now, variantPrices(menu, place));
   const normal = rentalPackageNormal(config, sold) ?? 0;
   const duration = (minutes: number, set: (minutes: number) => void, most: number) => ({
-    text: fmtHourLabelT(minutes, t),
+    text: timeSpan(minutes, t),
     onLess: minutes > STEP_MIN ? () => set(minutes - STEP_MIN) : undefined,
     onMore: minutes < most ? () => set(Math.min(most, minutes + STEP_MIN)) : undefined,
   });

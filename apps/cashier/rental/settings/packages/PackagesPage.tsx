@@ -13,12 +13,12 @@ import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { fmtIDR } from '../../../kit/format/money';
+import { timeSpan } from '../../../kit/format/timeSpan';
 import { I } from '../../../kit/icons/I';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
-import { fmtHourLabelT } from '../../fmtHourLabelT';
 import { kelasOf } from '../configPrices';
 import { priceRange } from '../home/homeTexts';
 import { KuotaCard } from './KuotaCard';
@@ -67,7 +67,7 @@ export function PackagesPage(props: { config: RentalConfig; outlet: RentalOutlet
                   key={each.id}
                   label={each.name}
                   desc={[
-                    fmtHourLabelT(each.duration_min, t),
+                    timeSpan(each.duration_min, t),
                     classes.length > 1 && nameOf(each.kelas_id),
                     ...contentsOf(each, menu),
                   ]

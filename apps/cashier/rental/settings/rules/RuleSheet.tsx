@@ -9,13 +9,13 @@ import { langToLocale } from '../../../i18n/lang';
 import { amountDigits } from '../../../kit/form/digitsAfter';
 import { TextField } from '../../../kit/form/TextField';
 import { fmtIDR, fmtNum } from '../../../kit/format/money';
+import { timeSpan } from '../../../kit/format/timeSpan';
 import { ModalSheet } from '../../../kit/modal/ModalSheet';
 import { Press } from '../../../kit/Press';
 import { padMoney } from '../../../kit/pad/padValue';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { ApplyButton } from '../../ApplyButton';
-import { fmtHourLabelT } from '../../fmtHourLabelT';
 import { hm } from '../../tariff/tariffText';
 import { choicesOf, type RuleRow, type RuleValue, ruleValue, valueText } from './ruleRows';
 
@@ -51,7 +51,7 @@ export function RuleSheet(props: {
           ? t('rental.aturan.example', {
               day: t(`rental.cfg.day.${example.weekday + 1}`),
               time: hm(example.startMin, locale),
-              dur: fmtHourLabelT(example.minutes, t),
+              dur: timeSpan(example.minutes, t),
             })
           : category.name
       }

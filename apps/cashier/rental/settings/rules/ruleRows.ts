@@ -2,7 +2,7 @@ import { USUAL_CLEANING_MIN } from '@meradin/domain/rental/clock/choices';
 import type { RentalCategory, RentalConfig, RentalOutlet } from '@meradin/domain/rental/config';
 import type { Translate } from '../../../i18n/translate';
 import { fmtIDR } from '../../../kit/format/money';
-import { fmtHourLabelT } from '../../fmtHourLabelT';
+import { timeSpan } from '../../../kit/format/timeSpan';
 
 export type RuleKey = Exclude<keyof RentalCategory, 'id' | 'kind' | 'name' | 'image_key'>;
 export type RuleValue = string | number | boolean | null;
@@ -118,9 +118,9 @@ export function valueText(
   if (key === 'rounding_minutes' && Number(value) <= 1) return t('rental.cfg.option.rounding_minutes.1');
   if (key === 'dirty_after_stop' && value === 'minutes') {
     const minutes = category.dirty_after_stop_minutes ?? USUAL_CLEANING_MIN;
-    return t('rental.cfg.option.dirty_after_stop.minutes', { time: fmtHourLabelT(minutes, t) });
+    return t('rental.cfg.option.dirty_after_stop.minutes', { time: timeSpan(minutes, t) });
   }
-  if (typeof value === 'number') return value === 0 ? t('rental.cfg.option.none') : fmtHourLabelT(value, t);
+  if (typeof value === 'number') return value === 0 ? t('rental.cfg.option.none') : timeSpan(value, t);
   if (value === null) return t(`rental.cfg.option.${key}.none`);
   return t(`rental.cfg.option.${key}.${value}`);
 }

@@ -20,12 +20,12 @@ import { SelectChip } from '../../../kit/controls/SelectChip';
 import { fmtWall } from '../../../kit/format/clock';
 import { fmtIDR, fmtNum } from '../../../kit/format/money';
 import { percentOfBp } from '../../../kit/format/percent';
+import { timeSpan } from '../../../kit/format/timeSpan';
 import { I } from '../../../kit/icons/I';
 import { Note } from '../../../kit/settings/Note';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { sessionNow } from '../../board/sessionAlarm';
-import { fmtHourLabelT } from '../../fmtHourLabelT';
 import { isLive } from '../../session/reading';
 import { rentalNow } from '../../session/rentalStore';
 import { priceAtStop, timeTotal, timeTotalWith } from '../../session/timeLines';
@@ -126,7 +126,7 @@ export function DiscountPage({ outletId, tableId, code, session, actions }: Unit
   /** Why it takes nothing off yet: guests who have left play no more, for the others it says from when it counts. */
   const wait = (missing: number) => {
     if (missing === 0) return undefined;
-    if (!live) return t('rental.do.discount.missingTpl', { time: fmtHourLabelT(missing, t) });
+    if (!live) return t('rental.do.discount.missingTpl', { time: timeSpan(missing, t) });
     return t('rental.do.discount.fromTpl', { time: clock(at + missing * 60) });
   };
   const offRow = (discount: Discount) => {

@@ -8,9 +8,9 @@ import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { TextField } from '../../../kit/form/TextField';
 import { fmtWall } from '../../../kit/format/clock';
 import { fmtIDR } from '../../../kit/format/money';
+import { timeSpan } from '../../../kit/format/timeSpan';
 import { Note } from '../../../kit/settings/Note';
 import { useToast } from '../../../kit/toast/useToast';
-import { fmtHourLabelT } from '../../fmtHourLabelT';
 import { useRefusedStart } from '../../session/refusedStart';
 import { rentalNow } from '../../session/rentalStore';
 import { queuedStopAt } from '../../session/rentalWrites';
@@ -128,7 +128,7 @@ export function MissedPage(props: { outletId: string; tableId: string; code: str
         maxLength={80}
         returnKeyType="done"
       />
-      <Note>{fmtHourLabelT(minutes, t)}</Note>
+      <Note>{timeSpan(minutes, t)}</Note>
     </PageFrame>
   );
 }

@@ -7,6 +7,7 @@ import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { SegmentedTabs } from '../../../kit/controls/SegmentedTabs';
 import { fmtWall } from '../../../kit/format/clock';
 import { fmtNum } from '../../../kit/format/money';
+import { timeSpan } from '../../../kit/format/timeSpan';
 import { I } from '../../../kit/icons/I';
 import { Press } from '../../../kit/Press';
 import { AmountPad } from '../../../kit/pad/AmountPad';
@@ -16,7 +17,6 @@ import { parseDigitsToInt } from '../../../kit/pad/moneyDigits';
 import { Note } from '../../../kit/settings/Note';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
-import { fmtHourLabelT } from '../../fmtHourLabelT';
 import { bookingAhead } from '../../session/bookingAhead';
 import { rentalNow } from '../../session/rentalStore';
 import { ChoiceRow } from '../ChoiceRow';
@@ -88,7 +88,7 @@ export function TimePage(props: UnitPageProps) {
   const wrong = mode === 'cut' ? lastAdded(session, now) : null;
   const takeBack = ({ eventId: undo_of, end, minutes }: LastAdded) => {
     const at = rentalNow(outletId);
-    const what = t('rental.more.takeBackTpl', { time: fmtHourLabelT(minutes, t) });
+    const what = t('rental.more.takeBackTpl', { time: timeSpan(minutes, t) });
     const event = { type: 'extend_undo' as const, undo_of, device_time: at, device_sent_at: at };
     void run(
       'rental.session.correct',
@@ -201,7 +201,7 @@ export function TimePage(props: UnitPageProps) {
             <ChoiceRow
               testID="time-take-back"
               icon={I.RotateCcw}
-              title={t('rental.more.takeBackTpl', { time: fmtHourLabelT(wrong.minutes, t) })}
+              title={t('rental.more.takeBackTpl', { time: timeSpan(wrong.minutes, t) })}
               sub={wrong.end === null ? undefined : t('rental.do.untilTpl', { time: clock(wrong.end) })}
               value={wrong.price ? `−${fmtNum(wrong.price)}` : undefined}
               disabled={isBusy}

@@ -1,2 +1,0 @@
-/** How long somebody plays. */
-export { timeSpan as fmtHourLabelT } from '../kit/format/timeSpan';
