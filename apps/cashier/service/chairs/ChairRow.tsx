@@ -161,7 +161,7 @@ function ChairTile(props: { chair: Chair; isLow?: boolean; isNarrow?: boolean; o
           )}
         </View>
         <Text
-          numberOfLines={isNarrow ? 2 : 1}
+          numberOfLines={isLow ? 1 : 2}
           style={[styles.says, { color: isFree ? theme.tonesGreen.fg : theme.textMuted }]}
         >
           {says}

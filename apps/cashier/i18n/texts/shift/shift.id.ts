@@ -26,7 +26,7 @@ export const texts = {
   'shift.priorClosed.queuedCloseNeedsPin':
     'Selisih kasnya perlu disetujui manajer sebelum shift ini bisa ditutup.',
   'shift.takeover.unknownCashier': 'Kasir lain',
-  'shiftJoin.chipTpl': 'Shift {name} · {n} perangkat',
+  'shiftJoin.chipTpl': '{name} · {n} perangkat',
   'phone.auth.shift.lastCountTpl': 'Hitungan terakhir {amount}',
   'phone.auth.shift.lastFloatTpl': 'Modal terakhir {amount}',
   'shiftJoin.title': 'Shift sudah dibuka',
