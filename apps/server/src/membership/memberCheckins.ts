@@ -32,9 +32,9 @@ export const memberCheckinRoutes = resource('member_checkins', (route) => {
     { who: { can: 'member.checkin.record' }, query: MemberCheckinQuery, answer: MemberCheckinDay },
     ({ db, query: { outlet_id, date } }) => {
       const from = businessDayStart(date, outletClock(db.get(outlets, outlet_id)));
-      const found = db.select<{ id: string }>(
-        `SELECT id FROM member_checkins WHERE outlet_id = :outlet AND at >= :from AND at < :until
-         ORDER BY at DESC`,
+      const found = db.where(
+        memberCheckins,
+        'outlet_id = :outlet AND at >= :from AND at < :until ORDER BY at DESC',
         {
           outlet: outlet_id,
           from: from.toISOString(),
@@ -43,21 +43,11 @@ export const memberCheckinRoutes = resource('member_checkins', (route) => {
       );
       return {
         date,
-        checkins: found.map(({ id }) => {
-          const {
-            shown_judged: _,
-            outlet_id: _outlet,
-            device_id: _device,
-            ...row
-          } = db.get(memberCheckins, id);
-          return {
-            ...row,
-            customer_name: db.get(customers, row.customer_id).name,
-            approver_name: row.approved_by_user_id
-              ? db.get(users, row.approved_by_user_id).display_name
-              : null,
-          };
-        }),
+        checkins: found.map(({ shown_judged: _, outlet_id: _outlet, device_id: _device, ...row }) => ({
+          ...row,
+          customer_name: db.get(customers, row.customer_id).name,
+          approver_name: row.approved_by_user_id ? db.get(users, row.approved_by_user_id).display_name : null,
+        })),
       };
     },
   );

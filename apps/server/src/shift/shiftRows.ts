@@ -53,13 +53,10 @@ export const tillMovements = table('till_movements', TillMovement, { indexes: [[
 export const openShiftAt = (db: Db, outletId: string): ShiftRow | undefined =>
   db.first(shifts, { outlet_id: outletId, closed_at: null });
 
-export function lastClosedShiftAt(db: Db, outletId: string): ShiftRow | undefined {
-  const [last] = db.select<{ id: string }>(
-    `SELECT id FROM shifts WHERE outlet_id = :outlet AND closed_at IS NOT NULL ORDER BY closed_at DESC LIMIT 1`,
-    { outlet: outletId },
-  );
-  return last && db.get(shifts, last.id);
-}
+export const lastClosedShiftAt = (db: Db, outlet: string): ShiftRow | undefined =>
+  db.where(shifts, 'outlet_id = :outlet AND closed_at IS NOT NULL ORDER BY closed_at DESC LIMIT 1', {
+    outlet,
+  })[0];
 
 /** The shift as long as money can still be booked into it. */
 export function openShift(db: Db, id: string): ShiftRow {

@@ -7,9 +7,6 @@ export const isUncounted = ({ counted_cash, cash_count_skipped, expected_cash }:
 
 /** What the next shift began with: the only hint at where uncounted cash went. */
 export function reopenedWith(db: Db, { outlet_id, closed_at }: ShiftRow): number | null {
-  const [next] = db.select<{ id: string }>(
-    `SELECT id FROM shifts WHERE outlet_id = :outlet_id AND opened_at >= :closed_at ORDER BY opened_at LIMIT 1`,
-    { outlet_id, closed_at },
-  );
-  return next ? db.get(shifts, next.id).opening_float : null;
+  const condition = 'outlet_id = :outlet_id AND opened_at >= :closed_at ORDER BY opened_at LIMIT 1';
+  return db.where(shifts, condition, { outlet_id, closed_at })[0]?.opening_float ?? null;
 }

@@ -73,13 +73,12 @@ export function addToBatch(
 }
 
 const leftOf = (db: Db, { outlet_id, item_variant_id }: Shelf): BatchRow[] =>
-  db
-    .select<{ id: string }>(
-      `SELECT id FROM stock_batches WHERE outlet_id = :outlet AND item_variant_id = :size
-         AND CAST(quantity_remaining AS REAL) > 0 ORDER BY expiry_date IS NULL, expiry_date, received_at`,
-      { outlet: outlet_id, size: item_variant_id },
-    )
-    .map(({ id }) => db.get(stockBatches, id));
+  db.where(
+    stockBatches,
+    `outlet_id = :outlet AND item_variant_id = :size AND CAST(quantity_remaining AS REAL) > 0
+     ORDER BY expiry_date IS NULL, expiry_date, received_at`,
+    { outlet: outlet_id, size: item_variant_id },
+  );
 
 /** What expires first goes first. Only waste is taken from what has expired: nobody sells that. */
 export function takeFromBatches(

@@ -113,12 +113,9 @@ export function serialBy(db: Db, serial_no: string, item_variant_id?: string): S
   const ofSize: Record<string, string> = item_variant_id ? { item_variant_id } : {};
   const exact = db.first(serials, { ...ofSize, serial_no });
   if (exact) return exact;
-  const [other] = db.select<{ id: string }>(
-    `SELECT id FROM serials WHERE serial_no = :serial_no COLLATE NOCASE
-    ${item_variant_id ? 'AND item_variant_id = :item_variant_id' : ''} LIMIT 1`,
-    { serial_no, ...ofSize },
-  );
-  return other && db.find(serials, other.id);
+  const condition = `serial_no = :serial_no COLLATE NOCASE
+    ${item_variant_id ? 'AND item_variant_id = :item_variant_id' : ''} LIMIT 1`;
+  return db.where(serials, condition, { serial_no, ...ofSize })[0];
 }
 
 function found(db: Db, serial: SerialRow): FoundSerial {
