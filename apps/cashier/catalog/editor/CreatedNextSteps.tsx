@@ -15,7 +15,7 @@ export function CreatedNextSteps(props: { editing: ItemEditing; tabs: readonly E
   const t = useEditorText();
   const theme = useThemeOnly();
   const { draft, base } = props.editing;
-  const steps = props.tabs.filter(({ nextKey }) => nextKey);
+  const steps = props.tabs.filter(({ nextKey, isDone }) => nextKey && !isDone?.(props.editing));
   return (
     <View style={styles.page}>
       <View style={styles.news}>

@@ -28,6 +28,8 @@ export interface EditorTab {
   needsLook?: (editing: ItemEditing) => boolean;
   /** Leads on to it from an item that was just made. */
   nextKey?: string;
+  /** What `nextKey` asks for was filled in with the item. */
+  isDone?: (editing: ItemEditing) => boolean;
 }
 
 /** In this order, one line for each. */
@@ -38,6 +40,7 @@ export const editorTabs: readonly EditorTab[] = [
     labelKey: 'catalogItemEditor.tab.price',
     component: PriceTab,
     nextKey: 'catalogItemEditor.created.price',
+    isDone: ({ draft }) => draft.costMinor > 0,
   },
   {
     id: 'variants',

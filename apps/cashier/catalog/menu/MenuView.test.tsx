@@ -44,8 +44,17 @@ test('a new item stands in the grid of the till at once, and the next one begins
   await waitFor(() => expect(onTheGrid('Es Jeruk')).toMatchObject({ price: 15_000 }));
   expect(await stored(shop, 'Es Jeruk')).toMatchObject([{ kind: 'menu_item', kitchen_station: 'Bar' }]);
 
+  screen.getByText('Isi modalnya, lihat untungnya');
   press('Tambah item lagi');
   screen.getByRole('button', { name: 'Bar', pressed: true });
+
+  type('Nama', 'Es Cincau');
+  enter('Harga jual', '9', '000');
+  press('Harga');
+  enter('Modal per porsi', '4', '000');
+  save();
+  await screen.findByText('Es Cincau sudah ada di kasir');
+  expect(screen.queryByText('Isi modalnya, lihat untungnya')).toBeNull();
 });
 
 test('a new category has its names in all languages, and its chip at the till', async () => {
