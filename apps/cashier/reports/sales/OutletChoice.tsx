@@ -7,6 +7,8 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
 import { createStore, useStore } from '../../platform/createStore';
 import { useHasLongBar } from '../../shell/tablet/InTopBar';
 import { useOwnOutlets } from '../load/reportReader';
@@ -14,8 +16,11 @@ import { useOwnOutlets } from '../load/reportReader';
 /** undefined is the till's own outlet, null all of them. */
 const chosen = createStore<string | null | undefined>(undefined);
 
+const useAllOutlets = () =>
+  useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets, peekCachedOutlets) ?? [];
+
 function useOutlets() {
-  const outlets = useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets, peekCachedOutlets) ?? [];
+  const outlets = useAllOutlets();
   const own = useOwnOutlets();
   return own.length === 0 ? outlets : outlets.filter(({ id }) => own.includes(id));
 }
@@ -32,7 +37,7 @@ export function useReportOutlet(): string | undefined {
 /** For files, which lie beside those of other outlets later; undefined for a business with a single one. */
 export function useReportOutletName(): string | undefined {
   const t = useT();
-  const outlets = useOutlets();
+  const outlets = useAllOutlets();
   const shown = useReportOutlet();
   if (outlets.length < 2) return undefined;
   return outlets.find(({ id }) => id === shown)?.name ?? t('reports.outlet.all');
@@ -48,7 +53,13 @@ export function OutletChoice({ isOfOne = false }: { isOfOne?: boolean }) {
   const shown = useReportOutlet() ?? (isOfOne ? own : undefined);
   const [isOpen, setOpen] = useState(false);
   const isInBar = useHasLongBar();
-  if (outlets.length < 2) return null;
+  const theme = useThemeOnly();
+  const all = useAllOutlets();
+  if (outlets.length < 2) {
+    // Whoever works at one of several must not take its figures for those of the business.
+    const name = all.length > 1 && all.find(({ id }) => id === shown)?.name;
+    return name ? <Text style={[styles.only, { color: theme.textSub }]}>{name}</Text> : null;
+  }
   const choose = (id: string | null) => {
     chosen.set(id);
     setOpen(false);
@@ -72,4 +83,7 @@ export function OutletChoice({ isOfOne = false }: { isOfOne?: boolean }) {
   );
 }
 
-const styles = StyleSheet.create({ list: { gap: 8 } });
+const styles = StyleSheet.create({
+  list: { gap: 8 },
+  only: { paddingHorizontal: 8, fontSize: 14, lineHeight: 20, fontWeight: '600' },
+});
