@@ -111,17 +111,20 @@ test('guests who came keep their place until they have paid, also when others sa
   expect(row().status).toBe('completed');
 });
 
-test('lists whoever is still expected or sits, and nobody who has long gone', async () => {
-  const past = (minutes: number, status: 'booked' | 'seated') =>
+test('lists whoever is still expected, sits, or never came and has paid ahead, and nobody who has long gone', async () => {
+  const past = (minutes: number, status: 'booked' | 'seated', dp_paid = 0) =>
     shop.db.insert(reservations, {
+      dp_paid,
       ...{ outlet_id: shop.outlet.id, party_size: 2, contact_name: `${status} ${minutes}`, status },
       reserved_for: inMinutes(-minutes),
     });
+  past(1200, 'booked', 50_000);
   past(600, 'seated');
   past(600, 'booked');
   past(90, 'booked');
   const { body } = await till.get(`/v1/reservations?outlet_id=${shop.outlet.id}&from=${inMinutes(0)}`);
   expect(body.reservations.map((row: { contact_name: string }) => row.contact_name)).toEqual([
+    'booked 1200',
     'seated 600',
     'booked 90',
   ]);

@@ -53,6 +53,10 @@ const NEXT: Record<ReservationStatus, readonly ReservationStatus[]> = {
   completed: ['seated'],
 };
 
+/** They sit there, or never came, and nobody has said yet what becomes of their deposit. */
+const isUnsettled = ({ status, dp_paid }: ReservationRow) =>
+  status === 'seated' || (status === 'booked' && (dp_paid ?? 0) > 0);
+
 export const reservationRoutes = resource('reservations', (route) => {
   route.get(
     '/v1/reservations',
@@ -62,7 +66,8 @@ export const reservationRoutes = resource('reservations', (route) => {
       // Tills ask all day long, and what was over last year needn't be looked at one by one.
       const found = db.where(
         reservations,
-        `outlet_id = :outlet AND (status = 'seated' OR COALESCE(block_until, ends_at, reserved_for) >= :since)
+        `outlet_id = :outlet AND (status = 'seated' OR (status = 'booked' AND dp_paid > 0)
+          OR COALESCE(block_until, ends_at, reserved_for) >= :since)
          ORDER BY reserved_for`,
         { outlet: id, since: from ? new Date(Date.parse(from) - HOLD_LATE_MS).toISOString() : '' },
       );
@@ -70,8 +75,7 @@ export const reservationRoutes = resource('reservations', (route) => {
       return {
         reservations: rows.filter(
           (row) =>
-            (!from || row.status === 'seated' || promisedUntil(row) >= from) &&
-            (!to || row.reserved_for < to),
+            (!from || isUnsettled(row) || promisedUntil(row) >= from) && (!to || row.reserved_for < to),
         ),
       };
     },
