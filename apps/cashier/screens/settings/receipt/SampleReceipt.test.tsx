@@ -13,7 +13,7 @@ import { SampleReceipt } from './SampleReceipt';
 const server = await startTillServer();
 
 test.each([
-  { inPrice: false, rows: [/^PB1.*7\.600$/, /^Pembulatan.*-100$/, /^TOTAL.*83\.500$/i] },
+  { inPrice: false, rows: [/^PB1.*7\.600$/, /^Pembulatan.*−100$/, /^TOTAL.*83\.500$/i] },
   { inPrice: true, rows: [/PB1.*6\.909/, /^TOTAL.*76\.000$/i] },
 ])('the sample comes to what guests pay, with the tax in the price: $inPrice', async ({ inPrice, rows }) => {
   const { shop } = await openShop(server);
