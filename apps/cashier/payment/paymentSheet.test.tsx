@@ -7,6 +7,7 @@ import { noteAcked } from '../api/outbox/ids/memos';
 import { editLists } from '../api/outbox/queue/lists';
 import { setBoolPref } from '../api/outlet/settingsPrefs';
 import { aCoffeeSale } from '../sync/entries.fixture';
+import { readText } from '../testing/readText';
 import { renderInTill } from '../testing/renderInTill';
 import { PaymentSheet } from './PaymentSheet';
 import type { PaidResult } from './paidSale';
@@ -52,7 +53,7 @@ test('cash: the change in notes, one drawer pulse, one receipt, and on to the ne
     '1 × 1.000',
     '1 × 500',
   ]);
-  expect(screen.getByRole('dialog').textContent).toContain('Rp 43.500');
+  expect(readText(screen.getByRole('dialog'))).toContain('Rp 43.500');
   expect(pay).toHaveBeenCalledExactlyOnceWith(
     [{ method: 'cash', amount: 106_500, tendered_amount: 150_000, change_amount: 43_500 }],
     {},
@@ -107,7 +108,7 @@ test('money that goes back is named, and stays until whoever has to agree has ag
       onDone={() => {}}
     />,
   );
-  expect(screen.getByRole('dialog').textContent).toContain('Rp 27.000');
+  expect(readText(screen.getByRole('dialog'))).toContain('Rp 27.000');
   tap('Kembalikan uang');
   await waitFor(() => expect(onAgree).toHaveBeenCalledOnce());
   expect(pay).not.toHaveBeenCalled();
@@ -120,7 +121,7 @@ test('money that goes back is named, and stays until whoever has to agree has ag
 test('too little cash takes nothing, and a digit after a ready-made amount begins anew', () => {
   const { pay } = open(106_500);
   tap('110.000', '9', '0', '000');
-  expect(screen.getByRole('dialog').textContent).toContain('KurangRp 16.500');
+  expect(readText(screen.getByRole('dialog'))).toContain('KurangRp 16.500');
   expect(isOff('Terima pembayaran')).toBe(true);
   fireEvent.keyDown(document, { key: 'Enter' });
   expect(pay).not.toHaveBeenCalled();
@@ -154,10 +155,7 @@ test('a refusal says why, and another way of paying is free', async () => {
 test('a change that looks like a slip of the finger needs a press of whoever has read it', async () => {
   const { pay } = open(50_000);
   tap('2', '000', '000', 'Terima pembayaran');
-  expect(await screen.findByRole('alert')).toHaveProperty(
-    'textContent',
-    'Kembaliannya Rp 1.950.000. Sudah benar?',
-  );
+  expect(readText(await screen.findByRole('alert'))).toBe('Kembaliannya Rp 1.950.000. Sudah benar?');
   tap('Ya, terima pembayaran');
   await act(async () => {});
   expect(pay).not.toHaveBeenCalled();

@@ -4,6 +4,7 @@ import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { FoundVoucher } from '../api/customers/vouchers';
 import { ApiError } from '../api/http/apiError';
+import { readText } from '../testing/readText';
 import { renderInTill } from '../testing/renderInTill';
 import { PaymentSheet } from './PaymentSheet';
 import type { PaidResult } from './paidSale';
@@ -67,7 +68,7 @@ const hand = (code: string) => {
 test('a voucher pays first, and cash the rest with its change', async () => {
   hand('KOPI30');
   expect(await screen.findByText('KOPI30')).toBeTruthy();
-  expect(screen.getByRole('dialog').textContent).toContain('Rp 27.000');
+  expect(readText(screen.getByRole('dialog'))).toContain('Rp 27.000');
   tap('50.000', 'Terima pembayaran');
   await screen.findByText('Lunas');
   expect(pay).toHaveBeenCalledExactlyOnceWith(
@@ -100,12 +101,12 @@ test.each([
   hand(code);
   expect(await screen.findByText(why)).toBeTruthy();
   choose('Tunai');
-  expect(screen.getByRole('dialog').textContent).toContain('Rp 57.000');
+  expect(readText(screen.getByRole('dialog'))).toContain('Rp 57.000');
 });
 
 test('a tip in whole thousands comes on top, and says what isn’t taxed', async () => {
   choose('10%');
-  await waitFor(() => expect(screen.getByRole('dialog').textContent).toContain('Rp 62.000'));
+  await waitFor(() => expect(readText(screen.getByRole('dialog'))).toContain('Rp 62.000'));
   expect(screen.getByText('Tip tidak kena PB1.')).toBeTruthy();
   tap('Uang pas', 'Terima pembayaran');
   await screen.findByText('Lunas');

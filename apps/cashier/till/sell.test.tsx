@@ -9,6 +9,7 @@ import { catalogLoad } from '../catalog/catalogStore';
 import { ALL_CATEGORY_LABEL, projectCatalog } from '../catalog/projectCatalog';
 import { SessionContext } from '../session/SessionContext';
 import type { StaffPinSession } from '../session/types';
+import { readText } from '../testing/readText';
 import { renderInTill } from '../testing/renderInTill';
 import { searchMenu, showCategory } from './menu/sellFilter';
 import { aMenuItem } from './menuItem.fixture';
@@ -66,7 +67,7 @@ beforeEach(() => {
 });
 
 const tap = (name: RegExp) => fireEvent.click(screen.getByRole('button', { name }));
-const order = () => screen.getByTestId('order-pane').textContent;
+const order = () => readText(screen.getByTestId('order-pane'));
 
 test('taps add up on one line, steps change it, and the total follows', () => {
   for (const name of [/^Kafe Latte, /, /^Kafe Latte, /, /^Donat Gula, /, /^Kafe Latte, /]) tap(name);

@@ -8,6 +8,7 @@ import { fetchDebts } from '../../api/customers/debts';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
+import { readText } from '../../testing/readText';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { PayDebts } from './PayDebts';
@@ -42,7 +43,7 @@ test('what is left of the money pays what is left of the debts, after only some 
   await press('Terima pembayaran');
   await screen.findByText(/Rp 28\.000 sudah lunas, Rp 28\.000 belum/);
   // 72.000 are still in the cashier's hand.
-  expect(screen.getByRole('dialog').textContent).toContain('Rp 44.000');
+  expect(readText(screen.getByRole('dialog'))).toContain('Rp 44.000');
   await press('Terima pembayaran');
   await screen.findByText('Lunas');
   const taken = shop.db.list(payments, { method: 'cash' });

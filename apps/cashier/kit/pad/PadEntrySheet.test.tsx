@@ -1,6 +1,7 @@
 import { fireEvent, screen } from '@testing-library/react';
 import { useState } from 'react';
 import { expect, test, vi } from 'vitest';
+import { readText } from '../../testing/readText';
 import { renderInTill } from '../../testing/renderInTill';
 import { PadAmountTile, type PadAmountTileProps } from './PadAmountTile';
 import { PadEntrySheet } from './PadEntrySheet';
@@ -33,7 +34,7 @@ test.each<[string, Partial<PadAmountTileProps>, string[], string]>([
   ['Belum diisi', { placeholder: 'Belum diisi', placeholderPlain: true }, ['9'], '9'],
 ])('a tile that shows %s, with %o, then %j, gives "%s"', (shown, tile, keys, expected) => {
   renderInTill(<Tile {...tile} />);
-  expect(screen.getByRole('button', { name: 'Harga' }).textContent).toBe(shown);
+  expect(readText(screen.getByRole('button', { name: 'Harga' }))).toBe(shown);
   tap('Harga');
   type([...keys, 'Enter']);
   expect(onChange).toHaveBeenLastCalledWith(expected);

@@ -1,9 +1,9 @@
-import { createContext, type ReactNode, useContext } from 'react';
+import { createContext, useContext } from 'react';
 import { type TextProps, Text as ToolkitText } from 'react-native';
 import { useThemeOnly } from '../theme/useTheme';
 import { drawnTextStyle } from './face';
+import { forScreen } from './forScreen';
 import { useTextScaleFactor } from './textScale';
-import { trueMinus } from './trueMinus';
 
 /** Of the system's text size: rows and buttons hold it up to here, beyond it they would cut off words and amounts. */
 const LARGEST = 1.3;
@@ -11,12 +11,6 @@ const LARGEST = 1.3;
 const InsideText = createContext(false);
 
 export type { TextProps };
-
-/** No line ends between "Rp" and its figures. */
-const forScreen = (children: ReactNode) => {
-  const text = trueMinus(children);
-  return typeof text === 'string' ? text.replace(/Rp (?=\d|$)/g, 'Rp\u00A0') : text;
-};
 
 /** Every text of the application: Inter by weight, the theme's ink, the device's text size. */
 export function Text({ style, children, ...props }: TextProps) {

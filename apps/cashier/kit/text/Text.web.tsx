@@ -6,8 +6,8 @@ import { createLooks } from '../looks';
 import { useThemeOnly } from '../theme/useTheme';
 import { drawnTextStyle } from './face';
 import { fitToRoom } from './fitToRoom';
+import { forScreen } from './forScreen';
 import { useTextScaleFactor } from './textScale';
-import { trueMinus } from './trueMinus';
 
 export type { TextProps };
 
@@ -17,7 +17,7 @@ export function Text(props: TextProps) {
   const factor = useTextScaleFactor();
   const { text } = useThemeOnly();
   const { style, numberOfLines = 0 } = props;
-  const children = trueMinus(props.children);
+  const children = forScreen(props.children);
   const fit = props.adjustsFontSizeToFit && { ref: fitToRoom(props.minimumFontScale) };
   if (!isPlain(props)) {
     const drawn = drawnTextStyle(style, factor, nested);

@@ -10,6 +10,7 @@ import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { getStaffSession, lockStaff } from '../../session/staffSession';
+import { readText } from '../../testing/readText';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { SellView } from '../SellView';
@@ -21,7 +22,7 @@ beforeAll(() => {
 afterEach(lockStaff);
 
 const press = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
-const pane = () => screen.getByTestId('order-pane').textContent;
+const pane = () => readText(screen.getByTestId('order-pane'));
 
 /** Three lattes at the kitchen, and their bill before a cashier. */
 async function openBill(role: 'cashier' | 'manager' = 'cashier') {

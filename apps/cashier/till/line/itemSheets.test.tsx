@@ -6,6 +6,7 @@ import { getCart, swapCart } from '../../cart/cartStore';
 import { buildCatalogMaps } from '../../catalog/catalogMaps';
 import { catalogLoad } from '../../catalog/catalogStore';
 import { projectCatalog } from '../../catalog/projectCatalog';
+import { readText } from '../../testing/readText';
 import { renderInTill } from '../../testing/renderInTill';
 import { aMenuItem } from '../menuItem.fixture';
 import { SellView } from '../SellView';
@@ -72,7 +73,7 @@ const tap = (name: RegExp) => fireEvent.click(screen.getByRole('button', { name 
 const type = (...keys: string[]) => {
   for (const key of keys) tap(new RegExp(`^${key}$`));
 };
-const order = () => screen.getByTestId('order-pane').textContent;
+const order = () => readText(screen.getByTestId('order-pane'));
 
 test('a fish is weighed, grilled once, and weighed again', () => {
   tap(/^Gurame, Rp 12.000\/ons/);

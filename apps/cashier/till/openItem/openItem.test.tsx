@@ -2,6 +2,7 @@ import { fireEvent, screen } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { getCart, swapCart } from '../../cart/cartStore';
+import { readText } from '../../testing/readText';
 import { renderInTill } from '../../testing/renderInTill';
 import { SellView } from '../SellView';
 import { sellOpenItem } from './manualItem';
@@ -16,7 +17,7 @@ const tap = (name: RegExp) => fireEvent.click(screen.getByRole('button', { name 
 const type = (...keys: string[]) => {
   for (const key of keys) tap(new RegExp(`^${key}$`));
 };
-const order = () => screen.getByTestId('order-pane').textContent;
+const order = () => readText(screen.getByTestId('order-pane'));
 
 test('what no menu has is sold by name and price, and typed again', async () => {
   sellOpenItem({ note: '8991234567890' });

@@ -21,6 +21,7 @@ import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { getStaffSession } from '../../session/staffSession';
 import { CloseSummaryHoldContext } from '../../shift/ShiftContext';
+import { readText } from '../../testing/readText';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { ServingGuest } from '../ServingGuest';
@@ -324,7 +325,7 @@ test('what a balance paid ahead and the bill no longer needs goes back there, wi
   await screen.findByText('Tidak ada uang tunai yang keluar');
   await press('Selesaikan');
   await screen.findByText('Lunas');
-  expect(screen.getByTestId('paid-sale').textContent).toContain('Rp 12.000 kembali ke saldo member');
+  expect(readText(screen.getByTestId('paid-sale'))).toContain('Rp 12.000 kembali ke saldo member');
   expect(paid()).toEqual(['cash 50000', 'stored_value 40000', 'stored_value -12000']);
   expect((await getSaldo(id)).balance_minor).toBe(22_000);
 });
@@ -422,7 +423,7 @@ test('guests who have played read when, past what, and the tax on it before they
   await askForMoney();
   draw();
   await screen.findByText(/lewat paket/);
-  expect(screen.getByRole('dialog').textContent).toMatch(
+  expect(readText(screen.getByRole('dialog'))).toMatch(
     /57.250.*lewat paket 15 menit7.500Diskon sewa−10.000Pajak hiburan4.750Pesanan5.000/,
   );
 });

@@ -12,6 +12,7 @@ import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import type { StaffPinSession } from '../../session/types';
+import { readText } from '../../testing/readText';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { RefundLineSheet } from './RefundLineSheet';
@@ -134,7 +135,7 @@ test('money that went several ways stays on the screen until the cashier has dea
   await screen.findByText('Sudah tercatat');
   const sheet = screen.getByRole('dialog');
   expect(sheet.textContent).toContain('Serahkan tunai');
-  expect(sheet.textContent).toContain('Lewat KartuRp 48.000');
+  expect(readText(sheet)).toContain('Lewat KartuRp 48.000');
   expect(sheet.textContent).toContain('kembalikan sendiri');
   await press('Selesai');
   await screen.findByRole('button', { name: 'Buka' });

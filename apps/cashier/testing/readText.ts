@@ -1,0 +1,3 @@
+/** What stands on an element, as somebody types it: whether a line may end at a space can't be read. */
+export const readText = ({ textContent }: Pick<Element, 'textContent'>): string =>
+  (textContent ?? '').replaceAll('\u00A0', ' ');
