@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { RecentOrderPage } from '@meradin/wire/transactions/recentOrders';
 import type { Page } from 'playwright-core';
 import { expect } from 'vitest';
+import { readText } from '../testing/readText';
 import { button } from './startWork';
 
 export async function order(page: Page, ...items: string[]): Promise<void> {
@@ -18,7 +19,7 @@ export async function pay(page: Page): Promise<string> {
   await page.getByText('200.000', { exact: true }).click();
   await button(page, 'Terima pembayaran').click();
   await page.getByRole('heading', { name: 'Lunas' }).waitFor();
-  return (await page.getByTestId('paid-sale').textContent()) ?? '';
+  return readText({ textContent: await page.getByTestId('paid-sale').textContent() });
 }
 
 /** Asks the server as this till does. */

@@ -1,4 +1,5 @@
 import { expect } from 'vitest';
+import { readText } from '../testing/readText';
 import { asTill, order, pay } from './counter';
 import { journey } from './harness';
 import { button, startWork } from './startWork';
@@ -15,7 +16,8 @@ journey('three iced coffees and a croissant: online, offline and over restarts',
   // The till dies while the guest still gets the change.
   await page.reload();
   await button(page, /^Croissant Mentega, /).waitFor();
-  expect(await page.getByTestId('order-pane').textContent()).toContain('TotalRp 0');
+  const pane = { textContent: await page.getByTestId('order-pane').textContent() };
+  expect(readText(pane)).toContain('TotalRp 0');
 
   await page.context().setOffline(true);
   await order(page, ...coffees, 'Croissant Mentega');

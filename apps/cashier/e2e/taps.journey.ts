@@ -1,5 +1,6 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect } from 'vitest';
+import { readText } from '../testing/readText';
 import { journey } from './harness';
 import { button, comeIn, startWork } from './startWork';
 
@@ -19,7 +20,8 @@ function handOn(page: Page) {
   return { tap, amount, counted };
 }
 
-const orderOf = async (page: Page) => (await page.getByTestId('order-pane').textContent()) ?? '';
+const orderOf = async (page: Page) =>
+  readText({ textContent: await page.getByTestId('order-pane').textContent() });
 
 journey('no guest costs the cashier a tap more than they have to', async ({ page, server }) => {
   await startWork(page, server, 'Rani Puspita');
