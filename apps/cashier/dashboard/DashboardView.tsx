@@ -43,14 +43,15 @@ import { StaffCard } from './cards/StaffCard';
 import { StockValueCard } from './cards/StockValueCard';
 import { TodaysBookings } from './cards/TodaysBookings';
 import { useCardEdge } from './cards/useCardEdge';
+import { lastDayOf } from './expectedIn';
 import { FigureStrip } from './FigureStrip';
+import { ForecastLine } from './ForecastLine';
 import { FreshAt } from './FreshAt';
 import { RangeBar } from './RangeBar';
 import { dashboardPeriod, useRange } from './range';
 import { Situation } from './Situation';
 import { stripFigures } from './stripFigures';
 import { Takings } from './Takings';
-import { TodaysForecast } from './TodaysForecast';
 import { useLeads } from './useLeads';
 
 const ASKS_EVERY_MS = 3 * 60_000;
@@ -81,6 +82,7 @@ export function DashboardView() {
   const today = businessToday(now, clock);
   const range = useRange();
   const period = dashboardPeriod(range, today);
+  const forecastUntil = lastDayOf(range, today);
   const outletId = useReportOutlet();
   const leadTo = useLeads();
   const leadToReport = useReportLead(period.from, period.to);
@@ -162,10 +164,11 @@ export function DashboardView() {
                     )
                   }
                   forecast={
-                    range === 'today' && (
-                      <TodaysForecast
-                        {...{ today, outletId }}
+                    forecastUntil && (
+                      <ForecastLine
+                        {...{ range, today, until: forecastUntil, outletId }}
                         received={totalReceived(data.summary)}
+                        receivedToday={data.by_day.find(({ date }) => date === today)?.received ?? 0}
                         follows={source.follows}
                       />
                     )
@@ -179,7 +182,6 @@ export function DashboardView() {
                   figures={stripFigures(data, {
                     ...{ seesCosts, lang, t },
                     vertical: outlet?.vertical ?? 'fnb',
-                    before: atStart(before),
                   })}
                   isNarrow={width < STRIP_FROM}
                   leadTo={leadToReport}

@@ -4,6 +4,7 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useRoom } from '../kit/useRoom';
 import { FittedAmount } from '../payment/FittedAmount';
+import { Comparison } from '../reports/cards/Comparison';
 import { ReportCard } from '../reports/cards/ReportCard';
 import { useCardEdge } from './cards/useCardEdge';
 import type { StripFigure } from './stripFigures';
@@ -28,7 +29,7 @@ export function FigureStrip({ figures, isNarrow, leadTo }: FigureStripProps) {
 function Figure(props: { figure: StripFigure; isNarrow: boolean; onOpen: (() => void) | undefined }) {
   const theme = useThemeOnly();
   const { room, place } = useRoom(120);
-  const { id, label, value, note } = props.figure;
+  const { id, label, value, note, change } = props.figure;
   return (
     <Press
       testID={`dasbor-${id}`}
@@ -48,6 +49,7 @@ function Figure(props: { figure: StripFigure; isNarrow: boolean; onOpen: (() => 
           </Text>
         )}
       </View>
+      <Comparison line={change} />
       <Text numberOfLines={2} style={[styles.note, { color: theme.textMuted }]}>
         {note}
       </Text>

@@ -39,23 +39,20 @@ export function RangeBar({ range, period, today, isPhone }: RangeBarProps) {
         value={isPreset ? range : null}
         onChange={chooseRange}
       />
-      {/* A phone has no room for it, unless it says which days are shown. */}
       <View style={styles.choices}>
-        {(!isPhone || dates) && (
-          <Press
-            testID="dasbor-range-custom"
-            label={dates ? `${t('reports.period.more')}, ${dates}` : t('reports.period.more')}
-            onPress={() => setChoosing(true)}
-            style={[styles.dates, { backgroundColor: isPreset ? theme.chip : theme.surface }]}
-          >
-            <I.Calendar size={18} color={theme.textSub} />
-            {dates && (
-              <Text numberOfLines={1} style={styles.text}>
-                {dates}
-              </Text>
-            )}
-          </Press>
-        )}
+        <Press
+          testID="dasbor-range-custom"
+          label={dates ? `${t('reports.period.more')}, ${dates}` : t('reports.period.more')}
+          onPress={() => setChoosing(true)}
+          style={[styles.dates, { backgroundColor: isPreset ? theme.chip : theme.surface }]}
+        >
+          <I.Calendar size={18} color={theme.textSub} />
+          {(dates || isPhone) && (
+            <Text numberOfLines={1} style={styles.text}>
+              {dates || t('reports.period.more')}
+            </Text>
+          )}
+        </Press>
         <OutletChoice />
       </View>
       <DatesSheet

@@ -79,7 +79,6 @@ export function Takings({ figures, period, before, isNarrow, asOf, forecast, onO
 /** Below it, nothing has changed. */
 const SAME_PERCENT = 0.05;
 
-/** Less than before is no alarm: it has the colour of all other texts. */
 function Change({ figures, before }: { figures: DashboardFigures; before: string }) {
   const t = useT();
   const lang = useCurrentLang();
@@ -93,7 +92,7 @@ function Change({ figures, before }: { figures: DashboardFigures; before: string
   return (
     <Text style={[styles.change, { color: theme.textSub }]}>
       {!isSame && (
-        <Text style={[styles.percent, { color: percent > 0 ? theme.tonesGreen.fg : theme.text }]}>
+        <Text style={[styles.percent, { color: percent > 0 ? theme.tonesGreen.fg : theme.tonesRose.fg }]}>
           {`${percent > 0 ? '↑' : '↓'} ${formatPercent1(Math.abs(percent), lang)} `}
         </Text>
       )}

@@ -2,7 +2,8 @@ import type { DashboardAttention } from '@meradin/wire/reports/dashboard';
 import { beforeAll, expect, test } from 'vitest';
 import { ensureLangLoaded, type Translate, translate } from '../i18n/translate';
 import { attentionItems } from './attentionItems';
-import { staffFacts } from './cards/staffFacts';
+import { isWorthALook, staffFacts } from './cards/staffFacts';
+import { expectedIn, lastDayOf } from './expectedIn';
 import { dashboardPeriod } from './range';
 
 beforeAll(() => ensureLangLoaded('ID'));
@@ -14,6 +15,34 @@ test.each([
 ])('the week of %s began on %s', (today, from) => {
   expect(dashboardPeriod('week', today)).toMatchObject({ from, to: today });
 });
+
+test.each([
+  ['today', '2026-12-23', 170],
+  // What is known of the days until Sunday, and of those until the last of the month.
+  ['week', '2026-12-27', 190],
+  ['month', '2026-12-31', 190],
+  ['lastMonth', null, 0],
+] as const)('the forecast of %s goes to %s', (range, until, expected) => {
+  expect(lastDayOf(range, '2026-12-23')).toBe(until);
+  if (!until) return;
+  const days = [
+    { date: '2026-12-23', expected_minor: 100 },
+    { date: '2026-12-26', expected_minor: 20 },
+  ].filter(({ date }) => date <= until);
+  expect(expectedIn(days, { today: '2026-12-23', received: 100, receivedToday: 30 })).toBe(expected);
+});
+
+test.each([
+  [90_000, 100_000, 0, true],
+  [91_000, 100_000, 0, false],
+  [50_000, 0, 0, false],
+  [200_000, 100_000, 1, true],
+])(
+  '%i after %i with %i refunds is worth a look: %s',
+  (paid_minor, previous_paid_minor, refund_count, isOne) => {
+    expect(isWorthALook({ paid_minor, previous_paid_minor, refund_count })).toBe(isOne);
+  },
+);
 
 const NOW = Date.parse('2026-12-23T12:00:00Z');
 const CALM: DashboardAttention = {

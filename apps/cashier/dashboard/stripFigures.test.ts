@@ -26,32 +26,43 @@ const cost_coverage = {
   hpp_bps: 4_000,
 };
 const earlier = {
-  summary: { ...summary, guest_count: 5, transactions_count: 3, average_ticket_minor: 40_000 },
+  summary: {
+    ...summary,
+    ...{ guest_count: 5, transactions_count: 3, average_ticket_minor: 40_000, refund_amount_minor: 0 },
+  },
 };
+
+const previous_coverage = { ...cost_coverage, hpp_bps: 3_500 };
 
 const read = (vertical: 'fnb' | 'retail', seesCosts: boolean, figures: object = {}) =>
   stripFigures(
-    { summary, cost_coverage, previous_period: earlier, ...figures } as unknown as DashboardFigures,
     {
-      ...{ vertical, seesCosts, before: 'Rabu lalu', lang: 'ID' },
+      summary,
+      cost_coverage,
+      previous_period: earlier,
+      previous_coverage,
+      ...figures,
+    } as unknown as DashboardFigures,
+    {
+      ...{ vertical, seesCosts, lang: 'ID' },
       t: (key, values) => translate(key, 'ID', values),
     },
-  ).map(({ id, value, note }) => [id, value, note]);
+  ).map(({ id, value, note, change }) => [id, value, note, change?.text, change?.tone]);
 
 test('a café counts its guests, a shop what each of them leaves', () => {
   expect(read('fnb', true)).toEqual([
-    ['transactions', 4, 'rata-rata 39.000'],
-    ['guests', 6, 'Rabu lalu 5'],
-    ['margin', '60,0%', '1 item tanpa modal'],
-    ['refund', 31_000, '1 kali'],
+    ['transactions', 4, 'rata-rata 39.000', '↑ 33,3% dari 3', 'up'],
+    ['guests', 6, '', '↑ 20,0% dari 5', 'up'],
+    ['margin', '60,0%', '1 item tanpa modal', '↓ dari 65,0%', 'down'],
+    ['refund', 31_000, '1 kali', 'sebelumnya Rp 0', 'down'],
   ]);
   expect(read('retail', true).slice(0, 3)).toEqual([
-    ['transactions', 4, 'Rabu lalu 3'],
-    ['average', 39_000, 'Rabu lalu 40.000'],
-    ['margin', '—', '1 item tanpa modal'],
+    ['transactions', 4, '', '↑ 33,3% dari 3', 'up'],
+    ['average', 39_000, '', '↓ 2,5% dari Rp 40.000', 'down'],
+    ['margin', '—', '1 item tanpa modal', undefined, undefined],
   ]);
 });
 
 test('without the right there is no profit, not even in a copy that somebody else has left on the device', () => {
-  expect(read('fnb', false)[2]).toEqual(['items', 9, 'Rabu lalu 9']);
+  expect(read('fnb', false)[2]).toEqual(['items', 9, '', 'sama seperti 9', 'flat']);
 });

@@ -4,15 +4,18 @@ import type { AppLang } from '../i18n/lang';
 import type { Translate } from '../i18n/translate';
 import { fmtIDR, fmtNum } from '../kit/format/money';
 import { formatPercent1 } from '../kit/format/percent';
+import type { ComparisonLine } from '../reports/cards/Comparison';
 import type { ReportId } from '../reports/load/reportIds';
 import { marginTile, missingCostCount } from '../reports/margin/marginTile';
-import { figureOf, type SalesFigure } from '../reports/sales/comparison';
+import { compareFigure, figureOf, type SalesFigure } from '../reports/sales/comparison';
 
 export interface StripFigure {
   id: SalesFigure | 'margin';
   label: string;
   value: number | string;
   note: string;
+  /** How it stands beside the same days before. */
+  change: ComparisonLine | null;
   /** Where it comes from. */
   report: ReportId;
 }
@@ -21,23 +24,17 @@ interface Reader {
   vertical: Vertical;
   /** Whether this person may know what things cost. */
   seesCosts: boolean;
-  /** What the days before are called. */
-  before: string;
   lang: AppLang;
   t: Translate;
 }
 
 /** How many came, what each of them left, what remains of it, and what went back. */
 export function stripFigures(figures: DashboardFigures, reader: Reader): StripFigure[] {
-  const { summary, previous_period: earlier, cost_coverage: coverage } = figures;
-  const { vertical, before, lang, t } = reader;
-  const beside = (figure: SalesFigure) =>
-    earlier && earlier.summary.transactions_count > 0
-      ? `${before} ${fmtNum(figureOf(earlier.summary, figure))}`
-      : '';
-  const counted = (id: SalesFigure, label: string, note = beside(id)): StripFigure => ({
+  const { summary, cost_coverage: coverage } = figures;
+  const { vertical, lang, t } = reader;
+  const counted = (id: SalesFigure, label: string, note = ''): StripFigure => ({
     ...{ id, label: t(label), value: figureOf(summary, id), note },
-    report: 'salesReport',
+    ...{ change: compareFigure(figures, id, lang, t), report: 'salesReport' },
   });
   const isCafe = vertical === 'fnb';
   const average = summary.transactions_count > 0 && fmtNum(summary.average_ticket_minor);
@@ -45,12 +42,12 @@ export function stripFigures(figures: DashboardFigures, reader: Reader): StripFi
     counted(
       'transactions',
       'ops.reports.kpi.transactions',
-      isCafe ? (average ? t('dasbor.averageTpl', { amount: average }) : '') : undefined,
+      isCafe && average ? t('dasbor.averageTpl', { amount: average }) : '',
     ),
     // Who buys for three isn't counted in a shop.
     isCafe ? counted('guests', 'dasbor.guests') : counted('average', 'dasbor.average'),
     reader.seesCosts && coverage
-      ? marginFigure(coverage, summary.net_sales_minor, vertical, lang, t)
+      ? marginFigure(figures, coverage, reader)
       : counted('items', 'ops.reports.kpi.itemsSold'),
     counted(
       'refund',
@@ -61,13 +58,15 @@ export function stripFigures(figures: DashboardFigures, reader: Reader): StripFi
 }
 
 function marginFigure(
+  { summary, previous_period: earlier, previous_coverage }: DashboardFigures,
   coverage: NonNullable<DashboardFigures['cost_coverage']>,
-  revenue: number,
-  vertical: Vertical,
-  lang: AppLang,
-  t: Translate,
+  { vertical, lang, t }: Reader,
 ): StripFigure {
-  const { pct, note, isEstimated } = marginTile(coverage, revenue, vertical);
+  const { pct, note, isEstimated } = marginTile(coverage, summary.net_sales_minor, vertical);
+  const before =
+    earlier && previous_coverage
+      ? marginTile(previous_coverage, earlier.summary.net_sales_minor, vertical).pct
+      : null;
   const { costed_revenue_minor, costed_cogs_minor, costed_cogs_estimated_minor } = coverage;
   const amount = fmtIDR(costed_revenue_minor - costed_cogs_minor - costed_cogs_estimated_minor);
   const notes = {
@@ -82,6 +81,21 @@ function marginFigure(
     label: t('ops.reports.margin.grossProfit'),
     value: formatPercent1(pct, lang),
     note: notes[note](),
+    change: pct === null || before === null ? null : changeOfShare(pct, before, lang, t),
     report: 'itemMargin',
   };
+}
+
+/** Below it, nothing has changed. */
+const SAME_POINTS = 0.05;
+
+/** Of a share, which is no more when it doubles, but better. */
+function changeOfShare(now: number, before: number, lang: AppLang, t: Translate): ComparisonLine {
+  const value = formatPercent1(before, lang);
+  if (Math.abs(now - before) < SAME_POINTS) {
+    return { text: t('ops.reports.delta.sameFrom', { value }), tone: 'flat' };
+  }
+  const rose = now > before;
+  const from = t('ops.reports.delta.from', { value });
+  return { text: `${rose ? '↑' : '↓'} ${from}`, tone: rose ? 'up' : 'down' };
 }

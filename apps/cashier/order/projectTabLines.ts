@@ -94,7 +94,7 @@ function serviceLineFromServer(line: OrderLine, item: KnownItem | undefined): Pa
   const { staff, measured_grams: measuredGrams, bag_grams: bags } = line;
   const { hasPeople } = getTillKind();
   const minChargeGrams = item?.min_charge_grams ?? 0;
-  const chargedGrams = Math.max(measuredGrams ?? 0, minChargeGrams);
+  const chargedGrams = line.charged_grams ?? Math.max(measuredGrams ?? 0, minChargeGrams);
   return {
     ...(staff && { people: staff.map(({ staff_id, name, kind }) => ({ staffId: staff_id, name, kind })) }),
     ...(hasPeople && { cls: item ? lineClassOf(item) : (line.open_revenue_class ?? 'service') }),

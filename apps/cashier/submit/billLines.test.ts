@@ -32,10 +32,10 @@ const item = {
 
 const wash = {
   name: 'Cuci Setrika',
-  price: 32_400,
+  price: 36_000,
   people: [{ staffId: '0d6c3c1e-7a5f-4b1e-9f7e-3c1f6b2a4d5e', name: 'Sri', kind: 'utama' }],
   weighed: {
-    ...{ measuredGrams: 3_600, chargedGrams: 3_600, minChargeGrams: 0, minScope: 'nota' },
+    ...{ measuredGrams: 3_600, chargedGrams: 4_000, minChargeGrams: 0, minScope: 'nota' },
     ...{ pricePerKg: 9_000, bags: [2_400, 1_200] },
   },
   bookingLineId: '1d6c3c1e-7a5f-4b1e-9f7e-3c1f6b2a4d5e',
@@ -44,6 +44,7 @@ const wash = {
 const weighed = {
   name: 'Gurame',
   qty: 1.25,
+  qtyUnitLabel: 'ons',
   price: 60_000,
   lineAddOn: 5_000,
   pieces: 2,
@@ -91,7 +92,6 @@ const staysBecause = {
   nameLocalized: 'the menu has it',
   variantLabel: 'the menu has it',
   imageThumbUrl: 'the menu has it',
-  qtyUnitLabel: 'the menu has it',
   qtyStep: 'the menu has it',
   pieceLabel: 'the menu has it',
   basePrice: 'what was ordered keeps its price',

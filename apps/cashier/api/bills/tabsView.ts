@@ -1,6 +1,7 @@
 import { kitchenRank } from '@meradin/domain/bill/kitchenRank';
 import { lineGrossMinor } from '@meradin/domain/money/lineTotals';
 import type { BillLine, Delivery, KitchenState } from '@meradin/wire/bills/bills';
+import { orderedLine } from '@meradin/wire/bills/orderedLine';
 import type { ActiveOrder, OrderLine } from '@meradin/wire/bills/orders';
 import type { Reductions } from '@meradin/wire/bills/reductions';
 import { resolveOrderId } from '../outbox/ids/serverIds';
@@ -417,45 +418,17 @@ function linesOf(lines: readonly BillLine[], entry: OutboxEntry, { lineIds }: Bi
   const sentAt = entry.clientCreatedAt ?? entry.enqueuedAt;
   const orderedAt = (ago: number) => new Date(Date.parse(sentAt) - ago * 1000).toISOString();
   return lines.map((line, at) => ({
+    ...orderedLine(line),
     // Empty until the server has named it; `local_id` tells the lines apart.
     id: lineIds?.[at] ?? '',
-    item_id: line.item_id,
-    item_variant_id: line.item_variant_id ?? null,
     name: line.open_name || line.kitchen_name || '',
     quantity: String(line.quantity),
-    unit_price: line.unit_price_minor,
-    line_subtotal: line.line_subtotal,
     line_total: lineGrossMinor(line.unit_price_minor, line.quantity) + (line.line_add_on_minor ?? 0),
-    line_add_on_minor: line.line_add_on_minor,
-    modifiers: line.modifiers ?? [],
-    modifier_ids: line.modifier_ids,
-    modifier_quantities: line.modifier_quantities,
-    note: line.note,
-    allergy: line.allergy,
     kitchen_state: line.hold_for_later ? 'held' : 'pending',
-    kitchen_station: line.kitchen_station,
-    course_no: line.course_no,
-    local_id: line.local_id,
     batch_id: entry.clientEventId,
     batch_sent_at: sentAt,
     ordered_at: line.ordered_ago_s ? orderedAt(line.ordered_ago_s) : undefined,
-    line_discount_gross_minor: line.engine_line_discount_gross,
-    line_discount_preset_id: line.line_discount_preset_id,
-    line_discount_reason: line.line_discount_reason,
-    pieces: line.pieces,
-    serial_nos: line.serial_nos,
-    staff: line.staff,
-    open_revenue_class: line.open_revenue_class,
-    measured_grams: line.measured_grams,
-    bag_grams: line.bag_grams,
-    booking_line_id: line.booking_line_id,
-    is_open_item: line.is_open_item,
-    open_apply_ppn: line.open_apply_ppn,
-    open_apply_pb1: line.open_apply_pb1,
-    open_tax_inclusive: line.open_tax_inclusive,
-    open_category_id: line.open_category_id,
     line_kind: 'item',
     parent_order_item_id: (line.parent_local_id && nameOf.get(line.parent_local_id)) || null,
-    bundle_slot_id: line.bundle_slot_id,
   }));
 }

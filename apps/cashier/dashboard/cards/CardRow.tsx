@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { Comparison, type ComparisonLine } from '../../reports/cards/Comparison';
 
 interface CardRowProps {
   name: string;
@@ -11,6 +12,10 @@ interface CardRowProps {
   ink?: string;
   /** Below the name, in small. */
   more?: string;
+  /** Below the figure: how it stands beside the days before. */
+  change?: ComparisonLine | null;
+  /** Worth a second look. */
+  isMarked?: boolean;
   /** The first one has no line above it. */
   isFirst: boolean;
   testID?: string;
@@ -22,7 +27,8 @@ interface CardRowProps {
 }
 
 /** A name and its figure; a tap may unfold more. */
-export function CardRow({ name, value, ink, more, isFirst, isOpen, children, ...press }: CardRowProps) {
+export function CardRow(props: CardRowProps) {
+  const { name, value, ink, more, change, isMarked, isFirst, isOpen, children, ...press } = props;
   const theme = useThemeOnly();
   return (
     <View style={!isFirst && [styles.next, { borderTopColor: theme.rowRule }]}>
@@ -34,16 +40,22 @@ export function CardRow({ name, value, ink, more, isFirst, isOpen, children, ...
         style={styles.row}
       >
         <View style={styles.about}>
-          <Text numberOfLines={1} style={[styles.text, styles.name]}>
-            {name}
-          </Text>
+          <View style={styles.named}>
+            <Text numberOfLines={1} style={[styles.text, styles.name]}>
+              {name}
+            </Text>
+            {isMarked && <View style={[styles.mark, { backgroundColor: theme.tonesGold.fg }]} />}
+          </View>
           {more && (
             <Text numberOfLines={1} style={[styles.more, { color: theme.textMuted }]}>
               {more}
             </Text>
           )}
         </View>
-        <Text style={[styles.text, ink ? { color: ink } : null]}>{value}</Text>
+        <View style={styles.figure}>
+          <Text style={[styles.text, ink ? { color: ink } : null]}>{value}</Text>
+          {change && <Comparison line={change} />}
+        </View>
       </Press>
       {isOpen && children}
     </View>
@@ -61,6 +73,9 @@ const styles = StyleSheet.create({
   },
   text: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
   about: { flexShrink: 1, paddingVertical: 6 },
-  name: { fontWeight: '600' },
+  named: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  name: { flexShrink: 1, fontWeight: '600' },
+  mark: { width: 8, height: 8, borderRadius: 4 },
+  figure: { alignItems: 'flex-end' },
   more: { fontSize: 12.5, lineHeight: 17 },
 });

@@ -2,6 +2,7 @@ import type { DashboardPromotions } from '@meradin/wire/reports/dashboard';
 import { fetchDashboardPromotions } from '../../api/reports/dashboard';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtNum } from '../../kit/format/money';
+import { useThemeOnly } from '../../kit/theme/useTheme';
 import { CardRow } from './CardRow';
 import { RowsCard } from './RowsCard';
 import { type CardSource, useCard } from './useCard';
@@ -11,9 +12,12 @@ interface PromotionsCardProps {
   onOpen: (() => void) | undefined;
 }
 
-/** Which offers were given, and what they took off. */
+const SHOWN = 6;
+
+/** Which offers were given, what they took off, and which nobody wanted. */
 export function PromotionsCard({ source, onOpen }: PromotionsCardProps) {
   const t = useT();
+  const theme = useThemeOnly();
   const { data } = useCard<DashboardPromotions>('dashboardPromotions', source, fetchDashboardPromotions);
   if (!data || data.rows.length === 0) return null;
   return (
@@ -23,16 +27,20 @@ export function PromotionsCard({ source, onOpen }: PromotionsCardProps) {
       unit={t('dasbor.promo.given')}
       onOpen={onOpen}
     >
-      {data.rows.map(({ promotion_id, name, bills_count, discount_minor, limit }, index) => (
+      {data.rows.slice(0, SHOWN).map(({ promotion_id, name, bills_count, discount_minor, limit }, index) => (
         <CardRow
           key={promotion_id}
           name={[
             name,
             limit
               ? t('dasbor.promo.limitTpl', { n: bills_count, used: limit.used, of: limit.of })
-              : t('dasbor.timesTpl', { n: bills_count }),
-          ].join(' · ')}
-          value={fmtNum(discount_minor)}
+              : bills_count > 0 && t('dasbor.timesTpl', { n: bills_count }),
+          ]
+            .filter(Boolean)
+            .join(' · ')}
+          {...(bills_count > 0
+            ? { value: fmtNum(discount_minor) }
+            : { value: t('dasbor.promo.unused'), ink: theme.textMuted })}
           isFirst={index === 0}
         />
       ))}

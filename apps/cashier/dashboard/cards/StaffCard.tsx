@@ -6,15 +6,23 @@ import { useT } from '../../i18n/I18nProvider';
 import { fmtNum } from '../../kit/format/money';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import type { ComparisonLine } from '../../reports/cards/Comparison';
 import { money } from '../../reports/sales/bestSellers';
 import { CardRow } from './CardRow';
 import { RowsCard } from './RowsCard';
-import { staffFacts } from './staffFacts';
+import { changeInPercent, isWorthALook, percentOf, staffFacts } from './staffFacts';
 import { type CardSource, useCard } from './useCard';
 
 const amountOf = (amount: number) => (amount < 0 ? `−${fmtNum(-amount)}` : fmtNum(amount));
 
-/** Who sold how much; a tap tells how it came to that. */
+function changeOf({ paid_minor, previous_paid_minor }: StaffSales): ComparisonLine | null {
+  const percent = changeInPercent(paid_minor, previous_paid_minor);
+  if (!percent) return null;
+  const isMore = percent > 0;
+  return { text: `${isMore ? '↑' : '↓'} ${Math.abs(percent)}%`, tone: isMore ? 'up' : 'down' };
+}
+
+/** Who sold how much, and whether that is more than before; a tap tells how it came to that. */
 export function StaffCard({ source, before }: { source: CardSource; before: string }) {
   const t = useT();
   const { data } = useCard<DashboardStaff>('dashboardStaff', source, fetchDashboardStaff);
@@ -30,7 +38,13 @@ export function StaffCard({ source, before }: { source: CardSource; before: stri
             key={row.user_id}
             testID={`dasbor-staff-row-${row.user_id}`}
             name={row.name}
+            {...(total > 0 &&
+              data.rows.length > 1 && {
+                more: t('dasbor.staff.shareTpl', { share: percentOf(row.paid_minor, total) }),
+              })}
             value={amountOf(row.paid_minor)}
+            change={changeOf(row)}
+            isMarked={isWorthALook(row)}
             isFirst={index === 0}
             isOpen={isOpen}
             onPress={() => setOpen(isOpen ? null : row.user_id)}

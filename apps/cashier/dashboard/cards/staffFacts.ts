@@ -11,7 +11,22 @@ interface Reader {
   t: Translate;
 }
 
-const percentOf = (part: number, whole: number) =>
+/** Whole percent more or less than before; null where there is nothing to compare. */
+export const changeInPercent = (now: number, before: number): number | null =>
+  before > 0 ? Math.max(-100, Math.round((100 * (now - before)) / before)) : null;
+
+/** By so many percent somebody sells less before an owner should ask. */
+const FALL_WORTH_A_LOOK = 10;
+
+/** Somebody who sells clearly less than before, or gave money back. */
+export const isWorthALook = ({
+  paid_minor,
+  previous_paid_minor,
+  refund_count,
+}: Pick<StaffSales, 'paid_minor' | 'previous_paid_minor' | 'refund_count'>): boolean =>
+  refund_count > 0 || (changeInPercent(paid_minor, previous_paid_minor) ?? 0) <= -FALL_WORTH_A_LOOK;
+
+export const percentOf = (part: number, whole: number) =>
   Math.min(100, Math.max(0, Math.round((100 * part) / whole)));
 
 /** How somebody's sum came about. What says nothing is left out. */

@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useReducer, useRef, useState } from 'react';
 import { cacheEpoch } from '../../api/cache/cacheEpoch';
 import type { KeyedEntry } from '../../api/cache/keyedCache';
+import { clockNow } from '../../api/http/serverClock';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { cacheReport, evictReport, readCachedReport, reportKey } from '../../api/reports/reportCache';
 import {
@@ -101,7 +102,8 @@ export function useReport<T>({ id, params, fetch, isEmpty, follows }: ReportSour
   const { entry, fetched } = held;
   return {
     data: entry?.data ?? null,
-    savedAt: entry?.savedAt ?? null,
+    // The device keeps its copies by its own clock, and people read that of the outlet.
+    savedAt: entry ? entry.savedAt + clockNow() - Date.now() : null,
     state: useLoadView(fetched, entry !== undefined, entry !== undefined && isEmpty(entry.data)),
     refresh,
   };

@@ -67,7 +67,11 @@ function deltaLine(
   if (now === 0 && before === 0) return { text: t('ops.reports.delta.same'), tone: 'flat' };
   if (before === 0 && role === 'new') return { text: t('ops.reports.delta.new'), tone: 'flat' };
   const value = money ? moneyText(before) : formatQtyID(before);
-  if (before <= 0) return { text: t('ops.reports.delta.previous', { value }), tone: 'flat' };
+  const toneOf = (rose: boolean) => (rose === upGood ? 'up' : 'down');
+  if (before <= 0) {
+    const tone = now === before ? 'flat' : toneOf(now > before);
+    return { text: t('ops.reports.delta.previous', { value }), tone };
+  }
   const percent = ((now - before) / before) * 100;
   if (Math.abs(percent) <= SAME_PERCENT) {
     return { text: t('ops.reports.delta.sameFrom', { value }), tone: 'flat' };
@@ -76,7 +80,7 @@ function deltaLine(
   const from = t('ops.reports.delta.from', { value });
   return {
     text: `${rose ? '↑' : '↓'} ${formatPercent1(Math.abs(percent), lang)} ${from}`,
-    tone: rose === upGood ? 'up' : 'down',
+    tone: toneOf(rose),
   };
 }
 

@@ -112,13 +112,15 @@ test.each([
   [50, 100, 'received', '↓ 50,0% dari Rp 100', 'down'],
   [1_005, 1_000, 'received', 'sama seperti Rp 1.000', 'flat'],
   [1_006, 1_000, 'received', '↑ 0,6% dari Rp 1.000', 'up'],
-  [100, -20_000, 'received', 'sebelumnya −Rp 20.000', 'flat'],
+  [100, -20_000, 'received', 'sebelumnya −Rp 20.000', 'up'],
 ] as const)('%i after %i reads %s', (now, before, figure, text, tone) => {
   expect(beside({ received_minor: now }, { received_minor: before }, figure)).toEqual({ text, tone });
 });
 
 test('more refunds are bad news, and only the money says that it is new', () => {
   expect(beside({ refund_amount_minor: 2 }, { refund_amount_minor: 1 }, 'refund')?.tone).toBe('down');
+  const afterNone = beside({ refund_amount_minor: 2 }, { transactions_count: 9 }, 'refund');
+  expect(afterNone).toEqual({ text: 'sebelumnya Rp 0', tone: 'down' });
   const nothing = { transactions_count: 0 };
   expect(beside({ received_minor: 9 }, nothing, 'received')?.text).toBe('Belum ada pembanding');
   expect(beside({ transactions_count: 9 }, nothing, 'transactions')).toBeNull();

@@ -1,4 +1,5 @@
 import { receiptRowText } from '@meradin/domain/bill/receiptRows';
+import type { ApiReceiptLine } from '@meradin/wire/payment/receipts';
 import { afterEach, expect, test, vi } from 'vitest';
 import { addItem, itemVariants } from '../../../server/src/catalog/itemRows';
 import { classSessions } from '../../../server/src/classes/rows';
@@ -11,6 +12,8 @@ import { startTillServer } from '../../testing/startTillServer';
 
 const server = await startTillServer();
 afterEach(() => vi.useRealTimers());
+
+const anew = (line: CartLine): CartLine => ({ ...line, id: `${line.id} again` });
 
 test('every copy of a receipt says of each kind of line what the first one did', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-26T03:00:00Z') });
@@ -36,6 +39,9 @@ test('every copy of a receipt says of each kind of line what the first one did',
   const { withReceiptRows } = await import('./receiptRows');
   const { receiptOf } = await import('./receiptOf');
   const { fetchReceipt } = await import('../../api/payment/receipts');
+  const { receiptOfOrder } = await import('../../transactions/detail/receiptOfOrder');
+  const { readUnsentSales, unsentSale } = await import('../../transactions/list/unsentSales');
+  const { listRecentOrders } = await import('../../api/transactions/recentOrders');
   await refreshCatalog();
 
   const sold = (itemId: string, price: number, { name = '', ...more }: Partial<CartLine>) =>
@@ -85,6 +91,17 @@ test('every copy of a receipt says of each kind of line what the first one did',
   const first = receiptOf(told, { tenantName: '', cashierName: '', receiptNumber: '' }).lines;
   const stored = await fetchReceipt(orderId);
   expect(stored.lines).toEqual(JSON.parse(JSON.stringify(first)));
+  const rowsOf = (lines: readonly ApiReceiptLine[]) => lines.map(({ rows }) => rows);
+  const [listed] = await listRecentOrders({ outletId: shop.outletId, limit: 1 });
+  expect(rowsOf(receiptOfOrder(listed!).lines)).toEqual(rowsOf(first));
+  // The same without a connection, of what the server has never seen.
+  till.setForcedOffline(true);
+  const again = { ...told, cart: { ...told.cart, epoch: 2, order: told.cart.order.map(anew) } };
+  await till.submitSale(again);
+  const [waiting] = await readUnsentSales();
+  const known = unsentSale(waiting!, { tableCode: () => null, staffName: () => null });
+  expect(rowsOf(receiptOfOrder(known).lines)).toEqual(rowsOf(first));
+
   expect(first.map(({ rows = [] }) => rows.map(receiptRowText))).toEqual([
     ['1,4 + 1 kg', 'min. 3 kg'],
     ['Yoga Pagi, Sabtu 07.00'],

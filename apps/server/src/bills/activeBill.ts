@@ -1,4 +1,5 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
+import { orderedLine } from '@meradin/wire/bills/orderedLine';
 import type { ActiveOrder, OrderLine } from '@meradin/wire/bills/orders';
 import { users } from '../core/identity.ts';
 import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
@@ -109,38 +110,15 @@ export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {
 }
 
 const lineView = (line: OrderItemRow): OrderLine => ({
+  ...orderedLine(line),
   id: line.id,
-  item_id: line.item_id,
-  item_variant_id: line.item_variant_id,
   name: line.name,
   quantity: quantityText(line.quantity),
-  unit_price: line.unit_price_minor,
-  line_subtotal: line.line_subtotal,
   line_total: grossOf(line),
-  line_add_on_minor: line.line_add_on_minor,
-  modifiers: line.modifiers ?? [],
-  modifier_ids: line.modifier_ids,
-  modifier_quantities: line.modifier_quantities,
-  note: line.note,
-  allergy: line.allergy,
-  weight_unit_label: line.weight_unit_label,
   kitchen_state: line.kitchen_state,
-  kitchen_station: line.kitchen_station,
-  course_no: line.course_no,
-  local_id: line.local_id,
   batch_id: line.batch_id,
   batch_sent_at: line.batch_sent_at,
   ordered_at: line.ordered_ago_s ? orderedAt(line) : undefined,
-  line_discount_gross_minor: line.engine_line_discount_gross,
-  line_discount_preset_id: line.line_discount_preset_id,
-  line_discount_reason: line.line_discount_reason,
-  pieces: line.pieces,
-  serial_nos: line.serial_nos,
-  is_open_item: line.is_open_item,
-  open_apply_ppn: line.open_apply_ppn,
-  open_apply_pb1: line.open_apply_pb1,
-  open_tax_inclusive: line.open_tax_inclusive,
-  open_category_id: line.open_category_id,
   // Of played time; what is no time is an "item".
   line_kind: line.line_kind ?? 'item',
   rental_session_id: line.rental_session_id,
@@ -155,12 +133,6 @@ const lineView = (line: OrderItemRow): OrderLine => ({
   rental_discount_promo_id: line.rental_discount_promo_id,
   rental_fine: line.rental_fine,
   parent_order_item_id: line.parent_order_item_id,
-  bundle_slot_id: line.bundle_slot_id,
-  staff: line.staff,
-  open_revenue_class: line.open_revenue_class,
-  measured_grams: line.measured_grams,
-  bag_grams: line.bag_grams,
-  booking_line_id: line.booking_line_id,
   cut_parts: line.cut_parts,
   split_discount_share: line.split_discount_share,
 });

@@ -24,6 +24,7 @@ import { walkinTimes } from '../service/busy.ts';
 import { busyAtTills } from '../service/busyTills.ts';
 import { nameOfTill } from '../service/serviceQueue.ts';
 import { type ServiceStaffRow, serviceStaff } from '../service/serviceStaff.ts';
+import { walkinsServed } from '../service/walkinsServed.ts';
 import { attentionRows, openCredits } from './attention.ts';
 import { bookingOf, bookingReader, offsetOf } from './bookingOf.ts';
 import { hoursOf, settingsOf } from './bookingSettings.ts';
@@ -35,11 +36,12 @@ const MOST_DAYS = 31;
 const who = { can: 'booking.view' } as const;
 
 export const bookingDayRoutes = resource('booking_days', (route) => {
-  route.get('/v1/bookings', { who, query: BookingDayQuery, answer: BookingDay }, ({ db, query }) => {
+  route.get('/v1/bookings', { who, query: BookingDayQuery, answer: BookingDay }, ({ db, query, now }) => {
     const { from, to } = query;
     const days = daysBetween(from, to);
     if (days < 1 || days > MOST_DAYS) refuse(400, 'invalid_request', { fields: ['to'] });
-    return dayOf(db, db.get(outlets, query.outlet), from, to);
+    const outlet = db.get(outlets, query.outlet);
+    return { ...dayOf(db, outlet, from, to), served: walkinsServed(db, outlet, { from, to, now }) };
   });
 
   route.get(

@@ -48,13 +48,14 @@ export const dashboardRoutes = resource('dashboard', (route) => {
       const seesCosts = can('report.sales.view');
       const goods = goodsSold(db, span);
       const { costs } = goods;
+      const before = previousSpan(span, new Date(now));
       return {
         summary: salesSummary(db, span),
-        previous_period: earlier(db, previousSpan(span, new Date(now))),
+        previous_period: earlier(db, before),
         by_day: salesByDay(db, span),
         by_hour: salesByHour(db, span),
         top_items: bestSellers({ items: goods.items.filter(isGoods) }, TOP_ITEMS),
-        ...(seesCosts && { cost_coverage: costs }),
+        ...(seesCosts && { cost_coverage: costs, previous_coverage: goodsSold(db, before).costs }),
         costs: costsOf(seesCosts ? costs : computeCostCoverage([])),
       };
     },

@@ -41,7 +41,7 @@ test('a refund counts with whoever made the sale, and a bill that was paid at on
   ]);
 });
 
-test('offers count the bills that have them, and none that was taken back', async () => {
+test('offers count the bills that have them, none that was taken back or refunded whole, and stand there also unused', async () => {
   const { shop, sell, today, read } = await aDay();
   const offer = { internal_name: 'Hemat', name_localized: { 'id-ID': 'Hemat' }, usage_limit_total: 20 };
   const kind = { kind: 'percent_off', value: { percent: 10 } };
@@ -54,8 +54,17 @@ test('offers count the bills that have them, and none that was taken back', asyn
   };
   giveTo(await sell());
   await shop.owner.post(`/v1/orders/${giveTo(await sell())}/void`, event());
+  await shop.owner.post(`/v1/orders/${giveTo(await sell())}/refund`, { ...event(), amount: 28_000 });
+  const forgotten = { ...offer, internal_name: 'Pagi', usage_limit_total: null };
+  const { id: unused } = (await shop.owner.post('/v1/promotions', { ...forgotten, ...kind })).body;
+  await shop.owner.post('/v1/promotions', {
+    ...forgotten,
+    ...kind,
+    valid_to: `${addDays(today, -1)}T00:00:00Z`,
+  });
   shop.db.update(orders, giveTo(await sell()), { closed_at: `${addDays(today, -3)}T05:00:00.000Z` });
   expect(await read('promotions')).toEqual([
     { promotion_id, name: 'Hemat', bills_count: 1, discount_minor: 2_800, limit: { used: 2, of: 20 } },
+    { promotion_id: unused, name: 'Pagi', bills_count: 0, discount_minor: 0 },
   ]);
 });

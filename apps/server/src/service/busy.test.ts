@@ -53,14 +53,16 @@ test('who pays on arrival has their hour all the same, who pays afterwards frees
 });
 
 test.each([
-  ['a masseur whose customer paid first', 'spa_pijat', false],
-  ['a barber who was paid after the cut', 'barbershop', true],
-])('of %s', async (_, business_type, isFree) => {
+  ['a masseur whose customer paid first', 'spa_pijat', false, []],
+  ['a barber who was paid after the cut', 'barbershop', true, [45]],
+])('of %s', async (_, business_type, isFree, served) => {
   const { till, shop } = salon;
   shop.db.update(outlets, shop.outlet.id, { business_type });
   const sale = aSale(shop.outlet.id, { vertical: 'service', lines: [workOf()], ...cash(65_000) });
   expect((await till.post('/v1/sales', sale)).status).toBe(200);
   expect(await canBook('2026-07-08 09:30')).toBe(isFree);
+  const day = await till.get(`/v1/bookings?outlet=${shop.outlet.id}&from=2026-07-08&to=2026-07-08`);
+  expect(day.body.served.map(({ minutes }: { minutes: number }) => minutes)).toEqual(served);
 });
 
 test('a mechanic who works on a car that was left isn’t free, until it is ready', async () => {

@@ -1,12 +1,9 @@
 import type { BusinessTypeSlug } from '@meradin/domain/outlet/businessType';
 import { asServicePayTiming, DEFAULT_SERVICE_MIN, isPaidFirst } from '@meradin/domain/service/queueTimes';
-import { isStanding, orderedAt } from '../bills/lines.ts';
-import { orderItems } from '../bills/rows.ts';
-import { items, itemVariants } from '../catalog/itemRows.ts';
-import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 import type { BusySpan, BusyTime } from './busy.ts';
+import { minutesServed } from './minutesServed.ts';
 
 const MINUTE_MS = 60_000;
 /** Nobody works on one thing for longer without a break. */
@@ -38,35 +35,14 @@ export function workInHand(db: Db, { outletId, from, until }: BusySpan): BusyTim
         AND id NOT IN (SELECT order_id FROM service_queue WHERE outlet_id = :outlet AND order_id IS NOT NULL)`,
     { outlet: outletId, since, until, paysFirst: paysFirst ? 1 : 0 },
   );
-  const linesOf = lookUpBy(
+  const served = minutesServed(
     db,
-    orderItems,
-    'order_id',
     work.map(({ id }) => id),
   );
-  const served = (id: string) =>
-    linesOf(id).filter((line) => isStanding(line) && !line.booking_line_id && line.staff?.length);
-  const lines = work.flatMap(({ id }) => served(id));
-  const itemOf = lookUp(
-    db,
-    items,
-    lines.map(({ item_id }) => item_id),
-  );
-  const sizeOf = lookUp(
-    db,
-    itemVariants,
-    lines.map(({ item_variant_id }) => item_variant_id),
-  );
   return work.flatMap(({ id, begun, paid }) => {
-    const own = served(id);
-    const start = begun ?? own.map(orderedAt).sort()[0];
+    const { orderedAt, minutes } = served(id);
+    const start = orderedAt && (begun ?? orderedAt);
     if (!start || (paid && !isPaidFirst(timing, Date.parse(start), Date.parse(paid)))) return [];
-    const minutes = new Map<string, number>();
-    for (const { staff, item_id, item_variant_id, quantity } of own) {
-      const each = sizeOf(item_variant_id)?.duration_minutes ?? itemOf(item_id)?.duration_minutes ?? 0;
-      for (const { staff_id } of staff ?? [])
-        minutes.set(staff_id, (minutes.get(staff_id) ?? 0) + each * quantity);
-    }
     return [...minutes].flatMap(([staff_id, known]) => {
       // Somebody has begun with what was left here, however long it takes.
       const taken = known || (begun ? DEFAULT_SERVICE_MIN : 0);

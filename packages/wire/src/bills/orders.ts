@@ -162,8 +162,8 @@ export const OrderLine = Type.Object({
   line_kind: LineKind,
   parent_order_item_id: Nullable(Id),
   bundle_slot_id: Type.Optional(Type.String()),
-  ...Type.Pick(BillLine, ['staff', 'open_revenue_class', 'measured_grams', 'bag_grams', 'booking_line_id'])
-    .properties,
+  ...Type.Pick(BillLine, ['staff', 'open_revenue_class', 'booking_line_id']).properties,
+  ...Type.Pick(BillLine, ['measured_grams', 'charged_grams', 'bag_grams']).properties,
   /** Guests have cut one unit between them, and this is one of so many parts. */
   cut_parts: Type.Optional(Type.Integer()),
   /** What it bears of the bill's discount while guests pay separately; missing when it came later. */

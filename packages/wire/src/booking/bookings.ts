@@ -153,6 +153,10 @@ export const WalkinBusy = Type.Object({
 });
 export type WalkinBusy = Static<typeof WalkinBusy>;
 
+/** For how long somebody has served customers without an appointment on a day. */
+export const WalkinServed = Type.Object({ date: LocalDate, staff_id: Id, minutes: Type.Number() });
+export type WalkinServed = Static<typeof WalkinServed>;
+
 export const ClassHold = Type.Object({
   staff_id: Id,
   session_id: Id,
@@ -174,6 +178,8 @@ export const BookingDay = Type.Object({
   staff: Type.Array(BookingStaff),
   bookings: Type.Array(ServiceBooking),
   busy: Type.Array(WalkinBusy),
+  /** Of those who have paid and gone; whoever is still being served is in `busy`. */
+  served: Type.Optional(Type.Array(WalkinServed)),
   class_holds: Type.Optional(Type.Array(ClassHold)),
   /** The outlet's rules for bookings. */
   settings: Type.Optional(BookingSettings),

@@ -21,7 +21,9 @@ export const DashboardFigures = Type.Object({
   top_items,
   /** Only for those who may see what things cost. */
   cost_coverage: Type.Optional(ItemMarginReport.properties.cost_coverage),
-  /** The same for tills of before 2026-12-25, which can't do without; all 0 where `cost_coverage` is missing. */
+  /** Of the days of `previous_period`. */
+  previous_coverage: Type.Optional(ItemMarginReport.properties.cost_coverage),
+  /** `cost_coverage` for tills of before 2026-12-25, which can't do without; all 0 where `cost_coverage` is missing. */
   costs,
 });
 export type DashboardFigures = Static<typeof DashboardFigures>;

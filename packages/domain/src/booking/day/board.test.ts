@@ -52,6 +52,17 @@ test('who helps is drawn there, but only whoever serves is busy', () => {
   expect(budi!.blocks).toMatchObject([{ assistant: true, name: 'rina' }]);
 });
 
+test('who has served customers without an appointment was busy, also after they have gone', () => {
+  const day = aDay([aBooking('rina', [{ from: '09:00', to: '10:00' }])]);
+  const { date } = query('15:00');
+  const served = [
+    { date, staff_id: 'andi', minutes: 45 },
+    { date: '2020-01-01', staff_id: 'andi', minutes: 300 },
+  ];
+  const [andi] = boardColumns({ ...day, served }, query('15:00'));
+  expect(andi!.utilisation).toEqual({ available_min: 720, filled_min: 105 });
+});
+
 test('overlapping blocks lie side by side, and the next one takes the free place', () => {
   const block = (from: string, to: string) => ({ fromMs: ms(from), untilMs: ms(to) });
   const placed = inLanes([block('10:00', '11:00'), block('10:30', '11:30'), block('11:00', '12:00')]);

@@ -141,6 +141,16 @@ export function boardColumns(day: DayRecord, query: BoardQuery): BoardColumn[] {
     ].filter(isToday);
     const working = person.working[query.date] === true;
     const name = shownName(person);
+    const scheduled = serviceBookingUtilisation({
+      ...{ date: query.date, utc_offset_min: day.utc_offset_min, working },
+      ...{ hours: day.hours.days, fallback: day.hours.fallback },
+      busy: blocks
+        .filter(({ state, assistant }) => FILLS.includes(state) && !assistant)
+        .map(({ fromMs, untilMs }) => ({ from_ms: fromMs, until_ms: untilMs })),
+    });
+    const servedMin = (day.served ?? [])
+      .filter(({ date, staff_id }) => date === query.date && staff_id === person.id)
+      .reduce((sum, { minutes }) => sum + minutes, 0);
     return {
       staffId: person.id,
       name,
@@ -148,13 +158,7 @@ export function boardColumns(day: DayRecord, query: BoardQuery): BoardColumn[] {
       color: person.color,
       working,
       serves: person.serves !== false,
-      utilisation: serviceBookingUtilisation({
-        ...{ date: query.date, utc_offset_min: day.utc_offset_min, working },
-        ...{ hours: day.hours.days, fallback: day.hours.fallback },
-        busy: blocks
-          .filter(({ state, assistant }) => FILLS.includes(state) && !assistant)
-          .map(({ fromMs, untilMs }) => ({ from_ms: fromMs, until_ms: untilMs })),
-      }),
+      utilisation: { ...scheduled, filled_min: scheduled.filled_min + servedMin },
       blocks: inLanes(blocks),
     };
   });

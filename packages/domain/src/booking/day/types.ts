@@ -69,6 +69,8 @@ export interface DayRecord<Booking extends DayBooking = DayBooking> {
     device_id: string | null;
     device_name: string;
   }[];
+  /** How long customers without an appointment were served, who have gone by now. */
+  served?: readonly { date: string; staff_id: string; minutes: number }[];
   class_holds?: readonly {
     staff_id: string;
     session_id: string;

@@ -1,3 +1,4 @@
+import { daysBetween } from '@meradin/domain/schedule/businessDay';
 import type { SalesForecast } from '@meradin/wire/reports/salesForecast';
 import { StyleSheet, View } from 'react-native';
 import { fetchSalesForecast } from '../api/reports/salesForecast';
@@ -6,32 +7,40 @@ import { fmtIDR } from '../kit/format/money';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useReport } from '../reports/load/useReport';
+import { expectedIn } from './expectedIn';
+import type { DashboardRange } from './range';
 
-interface TodaysForecastProps {
+interface ForecastLineProps {
+  range: DashboardRange;
   today: string;
+  /** The last day that counts. */
+  until: string;
   /** Every outlet when missing. */
   outletId: string | undefined;
-  /** What has come in by now. */
+  /** What has come in by now, and how much of it today. */
   received: number;
+  receivedToday: number;
   follows: unknown;
 }
 
 const isEmpty = () => false;
 
-/** What the day is likely to come to; nothing once it has got there. */
-export function TodaysForecast({ today, outletId, received, follows }: TodaysForecastProps) {
+/** What the day, week or month is likely to come to; nothing once it has got there. */
+export function ForecastLine(props: ForecastLineProps) {
+  const { range, today, until, outletId, received, follows } = props;
   const t = useT();
   const theme = useThemeOnly();
   const { data } = useReport<SalesForecast>({
-    ...{ id: 'forecast', params: { outletId, today }, isEmpty, follows },
-    fetch: () => fetchSalesForecast(outletId),
+    ...{ id: 'forecast', params: { outletId, today, until }, isEmpty, follows },
+    fetch: () => fetchSalesForecast(outletId, daysBetween(today, until)),
   });
-  const expected = data?.days.find(({ date }) => date === today)?.expected_minor ?? 0;
+  const expected = data ? expectedIn(data.days, props) : 0;
   // Its line is free from the start: what stands below must not move when it comes.
-  if (expected <= received) return <View style={styles.line} />;
+  if (expected <= Math.max(0, received)) return <View style={styles.line} />;
+  const key = typeof range === 'string' ? range : 'custom';
   return (
     <Text testID="dasbor-forecast" style={[styles.text, { color: theme.textSub }]}>
-      {t('dasbor.forecastTpl', { amount: fmtIDR(expected) })}
+      {t(`dasbor.forecast.${key}`, { amount: fmtIDR(expected) })}
     </Text>
   );
 }
