@@ -1,7 +1,7 @@
 import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { ReviewItem } from '@meradin/wire/hr/hours';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { useEffect, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { fetchEmployees, fetchHours, fetchReview } from '../../api/hr/office';
 import { clockNow } from '../../api/http/serverClock';
@@ -43,6 +43,8 @@ const leave = () => chooseSettingsPanel('');
 const WEEK = 7;
 const PANE_FROM = 1000;
 const NO_ITEMS: readonly ReviewItem[] = [];
+/** Nothing is open until somebody chooses it, unlike `null`, which opens the first question. */
+const NOTHING = '';
 const NONE_WAIT = { pending: 0, refused: 0 };
 type Tab = 'today' | 'review' | 'people' | 'rules';
 
@@ -100,9 +102,14 @@ function Office(props: { outlet: Outlet; outlets: readonly Outlet[]; onOutlet: (
   const hasPane = width >= PANE_FROM && !isPhone;
   const employee = staff.data?.employees.find(({ id }) => id === openId);
   const item =
-    items.find((one) => reviewKey(one) === openId) ?? (hasPane && tab === 'review' ? items[0] : undefined);
+    items.find((one) => reviewKey(one) === openId) ??
+    (hasPane && tab === 'review' && openId !== NOTHING ? items[0] : undefined);
   const asksAbout = mayCorrect && !employee ? item : undefined;
-  const elsewhere = useSettledElsewhere(asksAbout, items);
+  const elsewhere = useSettledElsewhere(
+    asksAbout,
+    items,
+    useCallback(() => setOpenId(NOTHING), []),
+  );
   const about = { outletId: outlet.id, offsetMin: clock.utcOffsetMin };
   const pane = employee ? (
     <PersonPane
