@@ -1,3 +1,4 @@
+import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { expect, test, vi } from 'vitest';
@@ -14,20 +15,21 @@ import { MembershipCard } from './MembershipCard';
 
 const server = await startTillServer();
 
-test('a week more is given once, also when its answer is lost and the new end shows already', async () => {
+const day = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10);
+
+async function openMembership(ends_on: string) {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
   const { shop } = await openShop(server, { vertical: 'service', modules: ['member_bulanan'] });
   await saveCachedOutlets([shop.outlet]);
   const { id: plan_item_id } = aPlan(shop.db);
   const customer_id = aCustomer(shop.db);
-  const day = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10);
   const now = new Date().toISOString();
   const { id } = addMembership(
     shop.db,
     {
       ...{ customer_id, plan_item_id, plan_name: 'Bulanan', member_no: 'M-1', kind: 'opening', periods: 1 },
       plan: { duration_unit: 'months', duration_value: 1 },
-      ...{ outlet_id: shop.outlet.id, starts_on: day(-10), ends_on: day(20), sold_at: now },
+      ...{ outlet_id: shop.outlet.id, starts_on: day(-10), ends_on, sold_at: now },
     },
     now,
   );
@@ -38,6 +40,11 @@ test('a week more is given once, also when its answer is lost and the new end sh
     </SessionContext>,
   );
   fireEvent.click(await screen.findByRole('button', { name: /Bulanan,/ }));
+  return { shop, id };
+}
+
+test('a week more is given once, also when its answer is lost and the new end shows already', async () => {
+  const { shop, id } = await openMembership(day(20));
   fireEvent.change(await screen.findByLabelText('Alasannya'), { target: { value: 'Sakit' } });
   const press = () => fireEvent.click(screen.getByRole('button', { name: /^Berlaku sampai/ }));
   server.fail(`/v1/memberships/${id}/change`, { dropAnswer: true }, { times: 1 });
@@ -49,4 +56,14 @@ test('a week more is given once, also when its answer is lost and the new end sh
   press();
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   expect(shop.db.get(memberships, id).ends_on).toBe(day(27));
+});
+
+test('a membership can be ended today, and no earlier', async () => {
+  const { shop, id } = await openMembership(day(3));
+  fireEvent.change(await screen.findByLabelText('Alasannya'), { target: { value: 'Pindah' } });
+  for (let days = 0; days < 14; days += 1)
+    fireEvent.click(screen.getByRole('button', { name: 'Kurangi satu' }));
+  fireEvent.click(screen.getByRole('button', { name: /^Berlaku sampai/ }));
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  expect(shop.db.get(memberships, id).ends_on).toBe(businessToday(Date.now(), outletClock(shop.outlet)));
 });

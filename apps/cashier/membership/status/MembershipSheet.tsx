@@ -63,7 +63,7 @@ export function MembershipSheet(props: {
   const day = (date: string) => dayLabel(date, locale);
   const newEnd = addDays(ends_on, shift);
   // At most it ends today. What has ended already can only be given more time.
-  const least = Math.min(0, Math.max(daysBetween(ends_on, starts_on), daysBetween(ends_on, today)));
+  const least = Math.min(0, Math.max(daysBetween(ends_on, starts_on), daysBetween(ends_on, today)) - 1);
   const action = frozenUntil
     ? {
         label: t('mbr.endCuti.title'),
