@@ -18,7 +18,7 @@ import { fmtWall } from '../../kit/format/clock';
 import { fmtIDR } from '../../kit/format/money';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { useToast } from '../../kit/toast/useToast';
-import { lotsLeft, paketOffers } from '../../packs/offers';
+import { paketOffers } from '../../packs/offers';
 import { useOutletPackages } from '../../packs/useOutletPackages';
 import { openDrawerFor } from '../../payment/afterPayment';
 import { needShift } from '../../shift/needShift';
@@ -41,30 +41,22 @@ import {
 const DP_MODES = ['none', 'fixed', 'percent'] as const;
 
 /** The least that the outlet asks for ahead. What a package of the customer's pays for was paid ahead already. */
-function askedAhead(
-  draft: Pick<BookingDraft, 'guests' | 'customerId'>,
+export function askedAhead(
+  draft: Pick<BookingDraft, 'guests'>,
   day: ShownDay | undefined,
   lots: readonly PaketLot[],
   outletId: string,
 ): number {
   const { dp_mode = 'none', dp_value = 0 } = day?.settings ?? {};
   const items = getCatalog().knownItemsById;
-  const sessions = new Map<string, number>();
+  const about = { lines: [], lots, items, outletId, now: clockNow() };
+  const used = new Map<string, number>();
   const isPaid = ({ itemId, variantId }: DraftLine) => {
-    const sizeId = variantId ?? undefined;
-    const about = {
-      sizeId,
-      lines: [],
-      lots: lotsLeft(lots, draft.customerId),
-      items,
-      outletId,
-      now: clockNow(),
-    };
-    const left =
-      sessions.get(itemId) ??
-      addAmounts(paketOffers(itemId, about).map((offer) => (offer.isExpired ? 0 : offer.left)));
-    sessions.set(itemId, left - 1);
-    return left > 0;
+    const offers = paketOffers(itemId, { ...about, sizeId: variantId ?? undefined });
+    const before = used.get(itemId) ?? 0;
+    const isLeft = addAmounts(offers.map((offer) => (offer.isExpired ? 0 : offer.left))) > before;
+    if (isLeft) used.set(itemId, before + 1);
+    return isLeft;
   };
   const unpaid = linesOf(draft).filter((line) => !isPaid(line));
   if (unpaid.length === 0) return 0;
