@@ -34,7 +34,8 @@ export function sessionPrices(db: Db, uses: readonly Use[]): (use: Use) => numbe
   return ({ lot_id, content_item_id, value_minor }) => {
     const lot = lotOf(lot_id);
     const line = lot && soldAs(lot.order_item_id);
-    if (line) return mulDivHalfUp(-value_minor, grossOf(line), line.line_subtotal);
+    // Of a package that was a present, all of this is 0.
+    if (line) return mulDivHalfUp(-value_minor, grossOf(line), line.line_subtotal || 1);
     const { paket, unit_price_minor = 0 } = (lot && itemOf(lot.package_item_id)) ?? {};
     if (value_minor !== 0 || !paket) return -value_minor;
     return (

@@ -80,7 +80,7 @@ export function rentalTaxReport(db: Db, span: SalesSpan): RentalTaxReport {
     SELECT CASE WHEN c.id IS NOT NULL THEN 'played' WHEN l.name IN (${KEPT}) THEN 'kept' ELSE 'prepaid' END AS source,
       COALESCE(c.id, '') AS category_id,
       COALESCE(c.name, '') AS category,
-      CAST(ROUND(TOTAL(net * tax / NULLIF(paid, 0))) AS INTEGER) AS tax_minor,
+      CAST(ROUND(TOTAL(1.0 * net * tax / NULLIF(paid, 0))) AS INTEGER) AS tax_minor,
       CASE WHEN MIN(rate_bp) = MAX(rate_bp) THEN CAST(MIN(rate_bp) AS INTEGER) END AS rate_bp,
       CAST(ROUND(SUM(net * (l.rental_detail ->> '$.minimum' IS NULL))) AS INTEGER) AS play_minor,
       CAST(ROUND(SUM(net * (l.rental_detail ->> '$.minimum' IS NOT NULL))) AS INTEGER) AS min_spend_minor
