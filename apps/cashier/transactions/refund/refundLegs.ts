@@ -7,6 +7,7 @@ import {
   type RefundTenderPlan,
   refundCashHandOver,
 } from '@meradin/domain/refund/planRefundTenders';
+import { clockNow } from '../../api/http/serverClock';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 import type { Translate } from '../../i18n/translate';
 import { isSalesPlatform } from '../../order/orderType';
@@ -32,7 +33,7 @@ export function voucherBack({ voucher }: Pick<RecentOrder, 'voucher'>, isWhole: 
   if (!voucher) return { state: 'worthless' };
   const { code, valid_to } = voucher;
   if (!isWhole) return { state: 'used', code };
-  return { state: valid_to && Date.parse(valid_to) < Date.now() ? 'expired' : 'valid', code };
+  return { state: valid_to && Date.parse(valid_to) < clockNow() ? 'expired' : 'valid', code };
 }
 
 export interface RefundLegLine {
