@@ -12,8 +12,8 @@ import { itemWritten } from './visibilitySignal';
 const PATIENCE_MS = 600;
 
 /**
- * Sold out in this outlet until tomorrow, or back on sale. This till shows it at once; without a connection the others follow as soon
- * as there is one. Answers whether it still waits to be sent.
+ * Sold out in this outlet until tomorrow, or back on sale. This till shows it at once; without a connection the others
+ * follow as soon as there is one. Answers whether it still waits to be sent.
  */
 export async function submitTempOut(
   mode: 'mark' | 'restore',

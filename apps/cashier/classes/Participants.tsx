@@ -239,11 +239,9 @@ export function Participants(props: {
       </ScrollView>
       {(mayEnrol || mayTakeIn) && (
         <View style={[styles.foot, { borderColor: theme.rowRule }]}>
-          {(mayEnrol || mayTakeIn) && (
-            <GhostButton icon={I.UserPlus} onPress={() => setSheet('person')}>
-              {t('kelas.add')}
-            </GhostButton>
-          )}
+          <GhostButton icon={I.UserPlus} onPress={() => setSheet('person')}>
+            {t('kelas.add')}
+          </GhostButton>
           {isOpen && left.length > 0 && (
             <PrimaryCta
               label={t('kelas.markTpl', { n: left.length })}

@@ -48,12 +48,9 @@ export function nextFeeRow(
   const enrolment = enrolments.find(({ id }) => id === line.kursus?.enrolmentId);
   if (!enrolment || order.findLast(isTheirs) !== line) return;
   const now = order.filter(isTheirs).flatMap((each) => paidBy(each, items));
-  const paid = new Set([...now, ...enrolment.payments.map(({ month }) => month)]);
+  const paid = [...now, ...enrolment.payments.map(({ month }) => month)];
   const { first_month: firstMonth, stop_month: stopMonth, skipped_months: skipped } = enrolment;
-  const next = nextUnpaidMonth(
-    { firstMonth, stopMonth, skipped, paid: [...paid] },
-    monthsAfter(now.sort().at(-1)!, 1),
-  );
+  const next = nextUnpaidMonth({ firstMonth, stopMonth, skipped, paid }, monthsAfter(now.sort().at(-1)!, 1));
   const { dueDay } = courseTermsOf(items.get(enrolment.course_item_id), 0);
   return next === null ? undefined : `SPP berikutnya: ${receiptDay(dueDateOf(next, dueDay))}`;
 }

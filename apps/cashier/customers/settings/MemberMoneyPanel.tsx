@@ -52,8 +52,7 @@ export function MemberMoneyPanel() {
     () => getCachedPaymentMethodsSync(outletId),
     () => getCachedPaymentMethodsSync(outletId),
   );
-  const isDebtOff =
-    methods !== null && methods?.some(({ method, enabled }) => method === 'tab' && enabled) === false;
+  const isDebtOff = methods?.some(({ method, enabled }) => method === 'tab' && enabled) === false;
   const [limits, setLimits] = useState<MemberLimits | 'failed' | null>(null);
   const [typing, setTyping] = useState<Typing | null>(null);
   const load = () => {

@@ -9,16 +9,15 @@ const applied = createStore<SchemeId>(readTheme().scheme);
 /** The phone's tokens as they are now: read them while rendering, never keep them. */
 export const PT: PhoneTheme = { ...phonePalette(applied.get()) };
 
-export const phoneScheme = applied.get;
+const phoneScheme = applied.get;
 
-export function applyPhoneScheme(scheme: SchemeId): void {
+// Upright tablets show parts of the phone, too, without its frame around them.
+subscribeTheme(() => {
+  const { scheme } = readTheme();
   if (scheme === phoneScheme()) return;
   Object.assign(PT, phonePalette(scheme));
   applied.set(scheme);
-}
-
-// Upright tablets show parts of the phone, too, without its frame around them.
-subscribeTheme(() => applyPhoneScheme(readTheme().scheme));
+});
 
 export const phoneDark = () => themeFor(phoneScheme()).dark;
 

@@ -1,7 +1,6 @@
-import { useState, useSyncExternalStore } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { peekCachedOutlets, subscribeOutletsCache } from '../../api/outlet/outlets';
-import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import { useOutlets, useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { SelectChip } from '../../kit/controls/SelectChip';
@@ -16,11 +15,8 @@ import { useOwnOutlets } from '../load/reportReader';
 /** undefined is the till's own outlet, null all of them. */
 const chosen = createStore<string | null | undefined>(undefined);
 
-const useAllOutlets = () =>
-  useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets, peekCachedOutlets) ?? [];
-
-function useOutlets() {
-  const outlets = useAllOutlets();
+function useChoices() {
+  const outlets = useOutlets();
   const own = useOwnOutlets();
   return own.length === 0 ? outlets : outlets.filter(({ id }) => own.includes(id));
 }
@@ -28,7 +24,7 @@ function useOutlets() {
 /** Whose figures are shown; undefined for all outlets together. */
 export function useReportOutlet(): string | undefined {
   const own = useTillPairing()?.outletId;
-  const outlets = useOutlets();
+  const outlets = useChoices();
   const id = useStore(chosen);
   if (id === null) return undefined;
   return outlets.some((outlet) => outlet.id === id) ? id : own;
@@ -37,24 +33,24 @@ export function useReportOutlet(): string | undefined {
 /** For files, which lie beside those of other outlets later; undefined for a business with a single one. */
 export function useReportOutletName(): string | undefined {
   const t = useT();
-  const outlets = useAllOutlets();
+  const outlets = useOutlets();
   const shown = useReportOutlet();
   if (outlets.length < 2) return undefined;
   return outlets.find(({ id }) => id === shown)?.name ?? t('reports.outlet.all');
 }
 
-export const useHasOutletChoice = (): boolean => useOutlets().length > 1;
+export const useHasOutletChoice = (): boolean => useChoices().length > 1;
 
 /** Nothing for a business with a single outlet. `isOfOne` for what is told of one outlet, never of all together. */
 export function OutletChoice({ isOfOne = false }: { isOfOne?: boolean }) {
   const t = useT();
-  const outlets = useOutlets();
+  const outlets = useChoices();
   const own = useTillPairing()?.outletId;
   const shown = useReportOutlet() ?? (isOfOne ? own : undefined);
   const [isOpen, setOpen] = useState(false);
   const isInBar = useHasLongBar();
   const theme = useThemeOnly();
-  const all = useAllOutlets();
+  const all = useOutlets();
   if (outlets.length < 2) {
     // Whoever works at one of several must not take its figures for those of the business.
     const name = all.length > 1 && all.find(({ id }) => id === shown)?.name;

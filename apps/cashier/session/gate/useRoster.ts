@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useState, useSyncExternalStore } from 'react';
+import { allOf } from '../../api/cache/createFollower';
 import { getPairing } from '../../api/device/pairing';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import {
@@ -73,12 +74,10 @@ export function useRoster(): Roster {
     };
   }, [offline, round]);
 
-  useEffect(() => {
-    const ends = [tickSetInterval(reload, ASK_AGAIN_MS).end, lifecycle.onForeground(reload)];
-    return () => {
-      for (const end of ends) end();
-    };
-  }, [reload]);
+  useEffect(
+    () => allOf([tickSetInterval(reload, ASK_AGAIN_MS).end, lifecycle.onForeground(reload)]),
+    [reload],
+  );
 
   const here = getPairing()?.outletId ?? '';
   const worksHere = ({ archivedAt, outletIds = [] }: StaffMember) =>

@@ -84,16 +84,15 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
         paymentSource: source,
         paidAt: paidAtFor(daysBack, clock),
       });
-      // For whoever looks at them next.
-      if (billId) void readBills();
       if (photo) void commitReceiptPhoto({ kind: 'expense', clientEventId }, photo);
       const saved = billId ? 'supplierBill.paidTpl' : 'expense.savedTpl';
       toast.show(t(saved, { amount: fmtIDR(amount) }), { tone: 'success' });
       onDone();
     } catch (failure) {
-      if (billId) void readBills();
       setError(translateApiError(failure, t, 'expense.saveFailed'));
     } finally {
+      // For whoever looks at them next.
+      if (billId) void readBills();
       setBusy(false);
     }
   });

@@ -7,9 +7,8 @@ type Priced = Pick<TitipanRow, 'lines' | 'bill' | 'grand_total_minor'>;
  * What was taken off an order, as its customer reads it: with the taxes that its prices hold. The bill says it without
  * them, so that a rupiah could be missing; where nothing is added to the prices, what is left of them tells it exactly.
  */
-function offPrices({ lines, bill, grand_total_minor: total }: Priced): number {
+function offPrices({ lines, bill, grand_total_minor: total }: Priced, listed: number): number {
   const { discount_total, service_charge_total, rounding_adjustment } = bill;
-  const listed = addAmounts(lines.map((line) => line.price_minor ?? line.line_subtotal));
   const net = addAmounts(lines.map(({ line_subtotal }) => line_subtotal));
   if (discount_total === 0 || net <= 0) return discount_total;
   const off = Math.round((discount_total * listed) / net);
@@ -19,9 +18,9 @@ function offPrices({ lines, bill, grand_total_minor: total }: Priced): number {
 
 /** What lies between the prices of an order and its total, so that whoever reads it can add it up. */
 export function sumsBetween(order: Priced): { off: number; service: number; tax: number; rounding: number } {
-  const off = offPrices(order);
-  const { service_charge_total: service, rounding_adjustment: rounding } = order.bill;
   const listed = addAmounts(order.lines.map((line) => line.price_minor ?? line.line_subtotal));
+  const off = offPrices(order, listed);
+  const { service_charge_total: service, rounding_adjustment: rounding } = order.bill;
   // Whatever the others don't explain: a till that has no answer yet knows the total, and not its parts.
   const tax = order.grand_total_minor - (listed - off + service + rounding);
   return { off, service, tax, rounding };

@@ -10,11 +10,10 @@ test('runs for each business, and what fails in one leaves nothing behind there 
   const silent = vi.spyOn(console, 'error').mockReturnValue();
   const rename = {
     name: 'rename',
-    run: ({ db, now, sender, afterCommit }: TimedCall) => {
+    run: ({ db, now, writeToCustomer }: TimedCall) => {
       const [outlet] = db.list(outlets);
       db.update(outlets, outlet!.id, { name: now });
-      const to = `${outlet!.id}@kedai.test`;
-      afterCommit(() => void sender.send({ channel: 'email', to, text: now }));
+      writeToCustomer(`${outlet!.id}@kedai.test`, now);
       if (outlet!.id === broken.outlet.id) throw new Error('cannot');
     },
   };

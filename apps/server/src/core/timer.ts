@@ -1,7 +1,6 @@
 import { customerWriter, type WriteToCustomer } from './customerWriter.ts';
 import type { StreamEvent } from './events.ts';
 import { tenants } from './identity.ts';
-import type { Sender } from './sender.ts';
 import type { Services } from './services.ts';
 import type { Settings } from './settings.ts';
 import type { Db } from './store/store.ts';
@@ -12,12 +11,8 @@ export interface TimedCall {
   /** Of one business: a job runs for each. */
   db: Db;
   now: string;
-  /** Brings messages to people. Start it with `afterCommit`: a job that fails is run again. */
-  sender: Sender;
   settings: Settings;
   writeToCustomer: WriteToCustomer;
-  /** Runs once the writes are safe, and not at all when the job fails. */
-  afterCommit(work: () => void): void;
   /** Tells one outlet, or with null all of the business, once the writes are safe. */
   publish(outletId: string | null, event: StreamEvent): void;
 }
@@ -57,7 +52,7 @@ export class Timer {
 
   /** A fault in one business must not hold up the others. */
   private runFor(tenantId: string, job: TimedJob, now: string): void {
-    const { store, events, sender, settings, reportFault } = this.services;
+    const { store, events, settings, reportFault } = this.services;
     const later: (() => void)[] = [];
     const afterCommit = (work: () => void) => void later.push(work);
     const publish: TimedCall['publish'] = (outletId, event) =>
@@ -65,7 +60,7 @@ export class Timer {
     try {
       store.transaction(() =>
         job.run({
-          ...{ db: store.business(tenantId), now, sender, settings, afterCommit, publish },
+          ...{ db: store.business(tenantId), now, settings, publish },
           writeToCustomer: customerWriter(this.services, tenantId, afterCommit),
         }),
       );

@@ -2,6 +2,7 @@ import type { VerticalChangeBlocker } from '@meradin/wire/onboarding/verticalCha
 import type { Outlet, Vertical } from '@meradin/wire/outlet/outlets';
 import { orders, refunds } from '../bills/rows.ts';
 import { devices, users } from '../core/identity.ts';
+import { lookUpBy } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
 import { lastHeard } from '../core/tillsHeard.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -41,10 +42,15 @@ const promisesOf = (db: Db, outlet: string): number =>
   )[0]!.n - givenBack(db, outlet);
 
 function givenBack(db: Db, outlet_id: string): number {
-  const refunded = new Set(db.list(refunds).map(({ order_id }) => order_id));
-  return db
-    .list(orders, { id: [...refunded], outlet_id, status: 'closed' })
-    .filter((sale) => isFullyRefunded(sale, db.list(refunds, { order_id: sale.id }))).length;
+  const refunded = `outlet_id = :outlet_id AND status = 'closed' AND id IN (SELECT order_id FROM refunds)`;
+  const sales = db.where(orders, refunded, { outlet_id });
+  const refundsOf = lookUpBy(
+    db,
+    refunds,
+    'order_id',
+    sales.map(({ id }) => id),
+  );
+  return sales.filter((sale) => isFullyRefunded(sale, refundsOf(sale.id))).length;
 }
 
 /** Those that have said nothing since the server's start, or said that sales wait in their queue. */

@@ -192,7 +192,8 @@ export const packageRoutes = resource('packages', (route) => {
       const lineId = lot.order_item_id!;
       const { fee, ...back } = moneyLeft(db, lot, db.get(orderItems, lineId));
       const given = refundSale(call, db.get(orders, lot.order_id), {
-        ...{ ...back, lineId, reason: body.reason, approval },
+        ...back,
+        ...{ lineId, reason: body.reason, approval },
       });
       const value = -valueLeft(lot);
       note(call, lot, 'refund', { sessions: -sessionsLeft(lot), value, reason: body.reason });

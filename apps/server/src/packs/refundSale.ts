@@ -38,7 +38,7 @@ export function moneyLeft(
   db: Db,
   lot: LotRow,
   { line_subtotal, line_discount = 0, line_tax_total = 0 }: OrderItemRow,
-): Omit<Back, 'lineId' | 'reason' | 'approval'> & { fee: number } {
+): Pick<Back, 'net' | 'tax'> & { fee: number } {
   const value = valueLeft(lot);
   const fee = refundFee(lot.rules, value);
   const net = value - fee;

@@ -21,7 +21,7 @@ import { promosOfLines } from '../promo/promoOnReceipt.ts';
 import { rentalOutlets } from '../rental/configRows.ts';
 import { lotsOfMember } from '../rental/prepaid/lots.ts';
 import { prepaidLots } from '../rental/prepaid/rows.ts';
-import { serviceStaff } from '../service/serviceStaff.ts';
+import { hasTeam } from '../service/serviceStaff.ts';
 import { floorTables } from '../tables/tables.ts';
 import { receiptGoods } from '../titipan/receiptGoods.ts';
 import { stateOf } from '../titipan/rows.ts';
@@ -37,13 +37,10 @@ export function receiptOf(
   const cashier = db.find(users, order.cashier_user_id ?? order.opened_by_user_id);
   const { delivery } = order;
   const prepaid = prepaidOf(db, order);
-  const serving = db
-    .list(serviceStaff, { outlet_id: outlet.id, archived_at: null })
-    .filter(({ serves }) => serves);
   const namesStaff = receiptNamesStaff({
     isWanted: tenant.receipt_config?.['show_staff'] !== false,
     hasRole: typeSetupOf(outlet.business_type)?.receipt_role ?? true,
-    isTeam: serving.length > 1,
+    isTeam: hasTeam(db, outlet.id),
   });
   return {
     order_id: order.id,

@@ -241,19 +241,13 @@ export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan, locale?: 
       const own = rows.filter((row) => row.method === method);
       const sum = (field: 'count' | 'gross_minor' | 'refunded_minor') =>
         own.reduce((total, row) => total + row[field], 0);
-      return { method, count: sum('count'), gross: sum('gross_minor'), refunded: sum('refunded_minor') };
+      return {
+        ...{ method, count: sum('count') },
+        ...{ gross_minor: sum('gross_minor'), refunded_minor: sum('refunded_minor') },
+      };
     });
-    return tableOf(
-      methods,
-      {
-        'Cara bayar': (row) => nameOfMethod(row.method, locale),
-        Pembayaran: (row) => row.count,
-        Diterima: (row) => row.gross,
-        Refund: (row) => row.refunded,
-        Bersih: (row) => row.gross - row.refunded,
-      },
-      locale,
-    );
+    const { Nama: _, ...columns } = paidBy(locale);
+    return tableOf(methods, columns, locale);
   },
   by_method_name: (db, span, locale) => tableOf(salesByMethod(db, span), paidBy(locale), locale),
   // Nobody tells the server the rates: owners set these sums against what their provider has paid out.

@@ -36,6 +36,10 @@ export const serviceStaff = table(
 );
 export type ServiceStaffRow = RowOf<typeof serviceStaff>;
 
+/** Whether several people serve at an outlet. */
+export const hasTeam = (db: Db, outlet_id: string): boolean =>
+  db.list(serviceStaff, { outlet_id, serves: true, archived_at: null }).length > 1;
+
 function staffOf(
   db: Db,
   { client_updated_at: _changed, field_times: _times, ...staff }: ServiceStaffRow,

@@ -1,7 +1,7 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { OrderRow } from '../bills/rows.ts';
 import { staffPayouts } from '../service/commissionRows.ts';
-import { serviceStaff } from '../service/serviceStaff.ts';
+import { hasTeam } from '../service/serviceStaff.ts';
 import { staffSumsOfShift } from '../service/staffSums.ts';
 import type { ShiftMoney } from './shiftMoney.ts';
 import type { ShiftSection } from './shiftSections.ts';
@@ -21,9 +21,7 @@ export function staffSection(
   // What went before the drawer was counted for the opening was missing in that count already.
   const fromDrawer = sum(payouts.filter(({ paid_at }) => paid_at >= shift.opened_at));
   // Where one person serves, all of it is theirs.
-  const isTeam =
-    db.list(serviceStaff, { outlet_id: shift.outlet_id, serves: true, archived_at: null }).length > 1;
-  const isService = isTeam && sold.some(({ vertical }) => vertical === 'service');
+  const isService = hasTeam(db, shift.outlet_id) && sold.some(({ vertical }) => vertical === 'service');
   return {
     fields: {
       ...(isService && { staff_summary: staffSumsOfShift(db, shift, until) }),

@@ -1,3 +1,5 @@
+import { formatQtyID } from '../money/formatQtyID.ts';
+
 const FIELDS = { PPN: 'ppn_bp', PB1: 'pb1_bp', PPN_BM: 'ppn_bm_bp' } as const;
 type TaxCode = keyof typeof FIELDS;
 
@@ -7,5 +9,5 @@ export function ratedTax(
   rates: Partial<Record<(typeof FIELDS)[TaxCode], number>> | undefined,
 ): string {
   const points = rates?.[FIELDS[code as TaxCode]];
-  return points ? `${code} ${String(points / 100).replace('.', ',')}%` : code;
+  return points ? `${code} ${formatQtyID(points / 100)}%` : code;
 }

@@ -1,8 +1,9 @@
-import { percentOf } from '@meradin/domain/bill/outletCharges';
+import { percentBp, percentOf } from '@meradin/domain/bill/outletCharges';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../../i18n/I18nProvider';
 import { SelectChip } from '../../../kit/controls/SelectChip';
+import { percentOfBp } from '../../../kit/format/percent';
 import { I } from '../../../kit/icons/I';
 import { Press } from '../../../kit/Press';
 import { Text } from '../../../kit/text/Text';
@@ -66,7 +67,7 @@ export function PayPart(props: {
         {rates.map((rate) => (
           <SelectChip
             key={rate}
-            label={percentOf(rate) ? `${String(percentOf(rate)).replace('.', ',')}%` : t('setup.serviceNone')}
+            label={percentOf(rate) ? percentOfBp(percentBp(rate)) : t('setup.serviceNone')}
             selected={percentOf(rate) === percentOf(service)}
             onPress={() => props.onService(rate)}
           />

@@ -28,95 +28,61 @@ export function rentalWorkbook(db: Db, span: SalesSpan, now: number, locale?: Ta
   const wall = (at: string) =>
     new Date(Date.parse(at) + offsetMs).toISOString().slice(0, 16).replace('T', ' ');
   const say = (word: TableWord) => tableWord(word, locale);
+  const sheet = <Row>(
+    name: TableWord,
+    rows: readonly Row[],
+    columns: Parameters<typeof tableOf<Row>>[1],
+  ) => ({
+    name: say(name),
+    table: tableOf(rows, columns, locale),
+  });
   return workbook([
-    {
-      name: say('Unit'),
-      table: tableOf(
-        rentalUnitReport(db, span, now).rows,
-        {
-          Unit: (row) => row.label,
-          Jenis: (row) => row.category ?? '',
-          Kelas: (row) => row.kelas ?? '',
-          Sewa: (row) => row.sessions,
-          Menit: (row) => row.minutes_played,
-          'Waktu sewa': (row) => row.time_net_minor,
-          Diskon: (row) => row.rental_discount_minor,
-          Lainnya: (row) => row.other_net_minor,
-        },
-        locale,
-      ),
-    },
-    {
-      name: say('Kasir'),
-      table: tableOf(
-        rentalStaffReport(db, span).rows,
-        {
-          Kasir: (row) => row.name,
-          Sewa: (row) => row.sessions_started,
-          Menit: (row) => row.minutes,
-          'Menit lewat paket': (row) => row.overtime_minutes,
-          'Koreksi waktu': (row) => row.corrections,
-          Dibatalkan: (row) => row.voids,
-        },
-        locale,
-      ),
-    },
-    {
-      name: say('Pajak'),
-      table: tableOf(
-        rentalTaxReport(db, span).rows,
-        {
-          Jenis: (row) => row.category || say(row.source === 'kept' ? 'DP hangus' : 'Prabayar'),
-          'Waktu main': (row) => row.play_minor,
-          'Minimum belanja': (row) => row.min_spend_minor,
-          'Tarif pajak': (row) => (row.rate_bp === null ? '' : `${row.rate_bp / 100}%`),
-          Pajak: (row) => row.tax_minor,
-        },
-        locale,
-      ),
-    },
-    {
-      name: say('Prabayar'),
-      table: tableOf(
-        rentalPrepaidReport(db, span, now).lots,
-        {
-          Pelanggan: (row) => row.customer_name,
-          Paket: (row) => row.product,
-          'Berlaku sampai': (row) => row.last_day ?? '',
-          'Sisa menit': (row) => row.minutes_left,
-          Nilai: (row) => row.value_left_minor,
-        },
-        locale,
-      ),
-    },
-    {
-      name: say('Booking'),
-      table: tableOf(
-        rentalBookingReport(db, span).rows,
-        {
-          Waktu: (row) => wall(row.reserved_for),
-          Unit: (row) => row.unit,
-          Pelanggan: (row) => row.contact_name,
-          Status: (row) => say(STATUS[row.status]),
-          DP: (row) => row.paid_minor,
-        },
-        locale,
-      ),
-    },
-    {
-      name: say('Perlu dicek'),
-      table: tableOf(
-        rentalChangeReport(db, span).rows,
-        {
-          Diubah: (row) => wall(row.changed_at),
-          Unit: (row) => row.unit,
-          Mulai: (row) => wall(row.started_at),
-          Kejadian: (row) => say(CHANGE[row.change]),
-          Oleh: (row) => row.name,
-          Alasan: (row) => row.reason,
-        },
-        locale,
-      ),
-    },
+    sheet('Unit', rentalUnitReport(db, span, now).rows, {
+      Unit: (row) => row.label,
+      Jenis: (row) => row.category ?? '',
+      Kelas: (row) => row.kelas ?? '',
+      Sewa: (row) => row.sessions,
+      Menit: (row) => row.minutes_played,
+      'Waktu sewa': (row) => row.time_net_minor,
+      Diskon: (row) => row.rental_discount_minor,
+      Lainnya: (row) => row.other_net_minor,
+    }),
+    sheet('Kasir', rentalStaffReport(db, span).rows, {
+      Kasir: (row) => row.name,
+      Sewa: (row) => row.sessions_started,
+      Menit: (row) => row.minutes,
+      'Menit lewat paket': (row) => row.overtime_minutes,
+      'Koreksi waktu': (row) => row.corrections,
+      Dibatalkan: (row) => row.voids,
+    }),
+    sheet('Pajak', rentalTaxReport(db, span).rows, {
+      Jenis: (row) => row.category || say(row.source === 'kept' ? 'DP hangus' : 'Prabayar'),
+      'Waktu main': (row) => row.play_minor,
+      'Minimum belanja': (row) => row.min_spend_minor,
+      'Tarif pajak': (row) => (row.rate_bp === null ? '' : `${row.rate_bp / 100}%`),
+      Pajak: (row) => row.tax_minor,
+    }),
+    sheet('Prabayar', rentalPrepaidReport(db, span, now).lots, {
+      Pelanggan: (row) => row.customer_name,
+      Paket: (row) => row.product,
+      'Berlaku sampai': (row) => row.last_day ?? '',
+      'Sisa menit': (row) => row.minutes_left,
+      Nilai: (row) => row.value_left_minor,
+    }),
+    sheet('Booking', rentalBookingReport(db, span).rows, {
+      Waktu: (row) => wall(row.reserved_for),
+      Unit: (row) => row.unit,
+      Pelanggan: (row) => row.contact_name,
+      Status: (row) => say(STATUS[row.status]),
+      DP: (row) => row.paid_minor,
+    }),
+    sheet('Perlu dicek', rentalChangeReport(db, span).rows, {
+      Diubah: (row) => wall(row.changed_at),
+      Unit: (row) => row.unit,
+      Mulai: (row) => wall(row.started_at),
+      Kejadian: (row) => say(CHANGE[row.change]),
+      Oleh: (row) => row.name,
+      Alasan: (row) => row.reason,
+    }),
   ]);
 }

@@ -7,7 +7,7 @@ import {
 } from '../../../../order/itemPrice';
 import type { PriceChannel } from './priceChannels';
 
-export interface DearerTier {
+interface DearerTier {
   min_qty: number;
   unit_price_minor: number;
   /** What one costs there. */
