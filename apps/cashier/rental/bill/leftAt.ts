@@ -21,7 +21,8 @@ export function leftAtGuesses(session: RentalSession, nowSec: number): LeftAt[] 
   const sent = rounds
     .filter(({ line_kind, kitchen_state }) => line_kind === 'item' && kitchen_state !== 'cancelled')
     .flatMap(({ batch_sent_at }) => (batch_sent_at ? Math.floor(Date.parse(batch_sent_at) / 1000) : []));
-  const others = getRentalView(session.outlet_id).sessions.filter(({ id }) => id !== session.id);
+  const { sessions, closedAt } = getRentalView(session.outlet_id);
+  const others = sessions.filter(({ id }) => id !== session.id);
   /** In a power cut all clocks are stopped at once: that says nothing about these guests. */
   const isForAll = ({ type, at }: RentalSession['record']['events'][number]) =>
     (type === 'paused' || type === 'resumed') &&
@@ -36,8 +37,10 @@ export function leftAtGuesses(session: RentalSession, nowSec: number): LeftAt[] 
   ];
   const latest = signs.reduce((last, sign) => (sign.at >= last.at ? sign : last));
   const hours = peekCachedRentalConfig()?.outlets.find(({ id }) => id === session.outlet_id)?.hours ?? [];
-  const closing = autoStopAt(hours, startedAt, snapshot.utcOffsetMin) ?? nowSec;
-  const sign = { ...latest, at: Math.max(startedAt, Math.min(latest.at, closing)) };
+  const closesAt = autoStopAt(hours, startedAt, snapshot.utcOffsetMin) ?? nowSec;
+  const sign = { ...latest, at: Math.max(startedAt, Math.min(latest.at, closesAt)) };
+  // Whoever closed the shift left their bill open, since they still played.
+  const closing = closedAt && closedAt > sign.at ? closedAt : closesAt;
   const guesses: LeftAt[] = closing > sign.at ? [{ at: closing, by: 'closing' }, sign] : [sign];
   return guesses.filter(({ at }) => at < nowSec);
 }

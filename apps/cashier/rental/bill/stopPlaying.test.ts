@@ -3,6 +3,7 @@ import { orderItems, orders } from '../../../server/src/bills/rows';
 import { rentalCategories, rentalOutlets } from '../../../server/src/rental/configRows';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { rentalSessions } from '../../../server/src/rental/rows';
+import { shifts } from '../../../server/src/shift/shiftRows';
 import { floorTables } from '../../../server/src/tables/tables';
 import { aLine } from '../../../server/src/testing/bills';
 import { fetchActiveTabs, findActiveTab, refreshActiveTabs } from '../../api/bills/tabsCache';
@@ -216,24 +217,46 @@ test('of a unit that two tills have started only the start that the cashier chos
   expect([sessionId, other].map((id) => db.get(rentalSessions, id).status)).toEqual(['stopped', 'voided']);
 });
 
-test('guests whom nobody stopped most likely played until closing; a power cut says nothing about them', async () => {
-  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-07-15T14:00:00+07:00') });
-  const { db } = opened.shop;
-  const hours = [1, 2, 3, 4, 5, 6, 7].map((weekday) => {
-    return { weekday, open_min: 600, close_min: 0, closed: false };
-  });
-  db.update(rentalOutlets, outletId, { hours, hours_set_at: new Date().toISOString() });
-  await reloadRentalConfig();
-  const { one, other } = await two();
-  pass(30);
-  const device_time = rentalNow(outletId);
-  for (const id of [one, other]) await sendRentalEvent(id, { type: 'pause', device_time });
-  await arrived();
-  pass(18 * 60);
-  const { session } = findRentalSession(one)!;
-  const guesses = leftAtGuesses(session, rentalNow(outletId));
-  expect(guesses.map(({ by, at }) => [by, (at - session.record.startedAt) / 3_600])).toEqual([
-    ['closing', 10],
-    ['start', 0],
-  ]);
-});
+test.each([
+  ['the outlet closes at midnight', 0, null, 10],
+  ['somebody closed the shift at half past midnight', null, 10.5, 10.5],
+  ['the shift was closed after hours', 0, 10.5, 10.5],
+])(
+  'guests whom nobody stopped most likely played until closing, power cut or not: %s',
+  async (_, close_min, closed, expected) => {
+    const startedAt = Date.parse('2026-07-15T14:00:00+07:00');
+    vi.useFakeTimers({ toFake: ['Date'], now: startedAt });
+    const { db } = opened.shop;
+    const hours = [1, 2, 3, 4, 5, 6, 7].flatMap((weekday) =>
+      close_min === null ? [] : { weekday, open_min: 600, close_min, closed: false },
+    );
+    db.update(rentalOutlets, outletId, { hours, hours_set_at: new Date().toISOString() });
+    await reloadRentalConfig();
+    const { one, other } = await two();
+    pass(30);
+    const device_time = rentalNow(outletId);
+    for (const id of [one, other]) await sendRentalEvent(id, { type: 'pause', device_time });
+    await arrived();
+    if (closed !== null) {
+      db.insert(shifts, {
+        ...{
+          outlet_id: outletId,
+          device_id: outletId,
+          cashier_user_id: outletId,
+          closed_by_user_id: outletId,
+        },
+        ...{ opening_float: 0, cash_count_skipped: false, is_end_of_day: true },
+        opened_at: new Date(startedAt).toISOString(),
+        closed_at: new Date(startedAt + closed * 3_600_000).toISOString(),
+      });
+    }
+    pass(18 * 60);
+    await refreshRentalBoard(outletId);
+    const { session } = findRentalSession(one)!;
+    const guesses = leftAtGuesses(session, rentalNow(outletId));
+    expect(guesses.map(({ by, at }) => [by, (at - session.record.startedAt) / 3_600])).toEqual([
+      ['closing', expected],
+      ['start', 0],
+    ]);
+  },
+);

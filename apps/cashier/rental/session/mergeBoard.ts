@@ -36,6 +36,8 @@ export interface RentalBoardView {
   lastPlayed: ReadonlyMap<string, string>;
   /** By unit: what guests still owe whose time was voided. */
   leftBills: ReadonlyMap<string, LeftBill>;
+  /** When the outlet was closed for the last night. */
+  closedAt: number | null;
 }
 
 export interface LeftBill {
@@ -96,6 +98,7 @@ export function mergeRentalBoard(
         ?.filter(({ order_id }) => !paid.has(order_id))
         .map(({ table_id, order_id: orderId, since }) => [table_id, { orderId, since }]),
     ),
+    closedAt: board.closed_at ?? null,
   };
 }
 

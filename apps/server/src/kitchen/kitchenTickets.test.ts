@@ -172,6 +172,12 @@ test('what was paid back before it was made is cancelled, and what was ready wai
   const seen = (await shop.device('kds').get(path)).body;
   const said = (rows: Record<string, string>[]) => rows.map(({ name, quantity }) => `${quantity} ${name}`);
   expect([said(seen.tickets), said(seen.voided)]).toEqual([['1 Es Jeruk'], ['1 Soto']]);
+
+  // The other one is refunded once it is ready.
+  await shop.device('kds').patch(`/v1/order-items/${jeruk!.id}/kitchen-state`, { state: 'ready' });
+  const rest = { ...refund, client_event_id: randomUUID(), lines: back.slice(0, 1) };
+  expect((await shop.owner.post(`/v1/orders/${body.order_id}/refund`, rest)).status).toBe(200);
+  expect((await shop.device('kds').get(path)).body.tickets).toEqual([]);
 });
 
 test('what a guest has paid apart follows the others to their table, also when their bill joins another', async () => {

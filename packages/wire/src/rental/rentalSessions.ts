@@ -156,6 +156,8 @@ export const RentalBoard = Type.Object({
   last_stops: Type.Array(Type.Object({ table_id: Id, at: Second, session_id: Type.Optional(Id) })),
   /** What guests had ordered whose time was voided: they still owe it, and the next ones don't. */
   left_bills: Type.Optional(Type.Array(Type.Object({ table_id: Id, order_id: Id, since: Second }))),
+  /** When somebody closed the drawer for the night, on the last day before this one. */
+  closed_at: Type.Optional(Second),
 });
 export type RentalBoard = Static<typeof RentalBoard>;
 
