@@ -1,3 +1,4 @@
+import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import type { OutletModuleKey } from '@meradin/wire/outlet/outletModules';
 import type { Outlet, OutletChange, OutletList } from '@meradin/wire/outlet/outlets';
 import { createFileCache } from '../cache/fileCache';
@@ -44,8 +45,6 @@ async function keepAnswer(saved: Outlet): Promise<void> {
   if (known) await cache.save(known.map((outlet) => (outlet.id === saved.id ? saved : outlet)));
 }
 
-const WESTERN_INDONESIA_MIN = 420;
-
 /** How far the outlet's clocks are ahead of UTC. */
 export const outletUtcOffsetMin = (outletId: string): number =>
-  peekCachedOutlets()?.find(({ id }) => id === outletId)?.utc_offset_min ?? WESTERN_INDONESIA_MIN;
+  utcOffsetOf(peekCachedOutlets()?.find(({ id }) => id === outletId));

@@ -174,3 +174,15 @@ test('a sale waits behind the close of the shift before it, whose drawer has bee
   const [counted, running] = shiftRows().map(({ id }) => opened.shop.db.list(payments, { shift_id: id }));
   expect([counted, running?.map(({ amount }) => amount)]).toEqual([[], [28_000]]);
 });
+
+test('asks once for the report of a shift that another till has closed', async () => {
+  const { id } = await open();
+  await opened.shop.owner.post(`/v1/shifts/${id}/close`, {
+    ...{ client_event_id: crypto.randomUUID(), counted_cash: 100_000, closed_by_user_id: opened.person.id },
+  });
+  const isClosed = { body: { error: 'shift_already_closed' } };
+  await expect(fetchXReport(id)).rejects.toMatchObject(isClosed);
+  const mend = server.fail(/x-report/, { status: 503 });
+  await expect(fetchXReport(id)).rejects.toMatchObject(isClosed);
+  mend();
+});

@@ -3,7 +3,7 @@ import type { HandoverReport, XReport, ZReport } from '@meradin/wire/shift/shift
 import type { Shift } from '@meradin/wire/shift/shifts';
 import { createFileCache } from '../cache/fileCache';
 import { apiFetch } from '../http/client';
-import { errorStatus } from '../http/errors';
+import { apiErrorCode, errorStatus } from '../http/errors';
 import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { NewOutboxEntry, OutboxEntry } from '../outbox/queue/entry';
 import { isEntryHeld } from '../outbox/queue/guard';
@@ -42,7 +42,11 @@ export interface DatedXReport {
   isCopy: boolean;
 }
 
+/** What the server has answered about shifts that are closed. They stay so: nobody has to ask for them again. */
+const refusals = new Map<string, unknown>();
+
 export async function fetchXReport(shiftId: string): Promise<DatedXReport> {
+  if (refusals.has(shiftId)) throw refusals.get(shiftId);
   let failure: unknown;
   let fresh: DatedXReport | undefined;
   // What the server takes meanwhile may be missing from its answer, which is not kept then.
@@ -58,6 +62,7 @@ export async function fetchXReport(shiftId: string): Promise<DatedXReport> {
     }
   });
   if (fresh) return fresh;
+  if (apiErrorCode(failure) === 'shift_already_closed') refusals.set(shiftId, failure);
   const status = errorStatus(failure) ?? 0;
   const isRefused = status >= 400 && status < 500 && status !== 429;
   const copy = isRefused ? undefined : await getCachedXReport(shiftId);

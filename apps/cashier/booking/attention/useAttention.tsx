@@ -2,6 +2,7 @@ import { clashOf } from '@meradin/domain/booking/day/arrivals';
 import { localDate } from '@meradin/domain/booking/day/board';
 import { freeFor, handedOver } from '@meradin/domain/booking/day/moves';
 import { liveLinesOf, shownName } from '@meradin/domain/booking/day/types';
+import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import type { BookingAttentionRow } from '@meradin/wire/booking/bookings';
 import { type ReactNode, useMemo, useState } from 'react';
 import { pendingBookingWrites, type ShownDay } from '../../api/booking/bookingOverlay';
@@ -37,7 +38,7 @@ export function useAttention(
   const locale = langToLocale(useCurrentLang());
   const isOnline = useOnlineStatus() === 'online';
   const [busy, setBusy] = useState<string | null>(null);
-  const offset = day?.utc_offset_min ?? 420;
+  const offset = utcOffsetOf(day);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the day changes with the queue.
   const items = useMemo(() => attentionItems(rows, pendingBookingWrites(), offset), [rows, offset, day]);
 

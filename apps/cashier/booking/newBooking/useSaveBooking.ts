@@ -2,6 +2,7 @@ import type { BookingPlan } from '@meradin/domain/booking/day/plan';
 import { serviceBookingDPMinimum } from '@meradin/domain/booking/downPayment';
 import { normalizeIDPhone } from '@meradin/domain/contact/normalizeIDPhone';
 import { addAmounts } from '@meradin/domain/money/amounts';
+import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import type { PaketLot } from '@meradin/wire/packs/packages';
 import { useState } from 'react';
 import type { ShownDay } from '../../api/booking/bookingOverlay';
@@ -80,7 +81,7 @@ export function useSaveBooking(
   const [problem, setProblem] = useProblem();
   const { lotsFor } = useOutletPackages(useTillOutlet());
   const asked = askedAhead(draft, day, lotsFor(draft.customerId), outletId);
-  const offset = day?.utc_offset_min ?? 420;
+  const offset = utcOffsetOf(day);
   const wall = (ms: number) => fmtWall(ms, offset, locale);
 
   const save = useOneAtATime(async (plan: BookingPlan) => {

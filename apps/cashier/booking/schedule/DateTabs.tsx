@@ -1,6 +1,7 @@
 import { localDate } from '@meradin/domain/booking/day/board';
 import { serviceBookingDayWindow } from '@meradin/domain/booking/dayWindow';
 import { addDays } from '@meradin/domain/schedule/businessDay';
+import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { memo, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ShownDay } from '../../api/booking/bookingOverlay';
@@ -32,7 +33,7 @@ function useDateTabs(
   const expected = useMemo(() => {
     const counts = new Map<string, number>();
     for (const { starts_at, status } of day?.bookings ?? []) {
-      const each = localDate(Date.parse(starts_at), day?.utc_offset_min ?? 0);
+      const each = localDate(Date.parse(starts_at), utcOffsetOf(day));
       if (status !== 'cancelled') counts.set(each, (counts.get(each) ?? 0) + 1);
     }
     return counts;

@@ -1,4 +1,4 @@
-import { DEFAULT_OUTLET_OFFSET_MIN } from '@meradin/domain/schedule/outletOffset';
+import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { clockNow } from '../../api/http/serverClock';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import type { Translate } from '../../i18n/translate';
@@ -9,7 +9,7 @@ const DAY_MS = 86_400_000;
 
 /** "besok jam 04.00", by the clock on the outlet's wall. */
 export function backOnSale(t: Translate, until: string, locale: string, now = clockNow()): string {
-  const offset = getTillOutlet()?.utc_offset_min ?? DEFAULT_OUTLET_OFFSET_MIN;
+  const offset = utcOffsetOf(getTillOutlet());
   const at = Date.parse(until);
   const dayOf = (ms: number) => Math.floor((ms + offset * 60_000) / DAY_MS);
   const time = fmtWall(at, offset, locale);

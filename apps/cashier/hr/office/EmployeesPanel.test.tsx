@@ -3,6 +3,7 @@ import { Dimensions } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { punches } from '../../../server/src/hr/rows';
 import { refreshOutletsCache } from '../../api/outlet/outlets';
+import { emitStreamSignal } from '../../api/stream/streamSignals';
 import { ToastHost } from '../../kit/toast/ToastHost';
 import { SessionContext } from '../../session/SessionContext';
 import { anAccount, openShop } from '../../session/shop.fixture';
@@ -23,16 +24,14 @@ async function openUnknown(pictures: number) {
     return (await shop.owner.post('/v1/employees', employee)).body.id;
   };
   const [, eko] = [await hire('Rani'), await hire('Eko')];
-  const ids = Array.from(
-    { length: pictures },
-    (_, at) =>
-      shop.db.insert(punches, {
-        ...{ client_event_id: crypto.randomUUID(), outlet_id, device_id: shop.device().deviceId, kind: 'in' },
-        happened_at: new Date(Date.now() - at * 60_000).toISOString(),
-        ...{ employee_id: null, type: 'image/jpeg', picture: null, has_photo: false },
-        ...{ queued: true, known_by: 'face', flags: [] },
-      }).id,
-  );
+  const comeUnknown = (minutesAgo: number) =>
+    shop.db.insert(punches, {
+      ...{ client_event_id: crypto.randomUUID(), outlet_id, device_id: shop.device().deviceId, kind: 'in' },
+      happened_at: new Date(Date.now() - minutesAgo * 60_000).toISOString(),
+      ...{ employee_id: null, type: 'image/jpeg', picture: null, has_photo: false },
+      ...{ queued: true, known_by: 'face', flags: [] },
+    }).id;
+  const ids = Array.from({ length: pictures }, (_, at) => comeUnknown(at + 1));
   renderInTill(
     <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
       <EmployeesPanel />
@@ -43,7 +42,7 @@ async function openUnknown(pictures: number) {
     shop.owner.post('/v1/attendance/corrections', {
       ...{ client_event_id: crypto.randomUUID(), kind: 'assign', punch_id, employee_id: eko, reason: 'Lupa' },
     });
-  return { ids, settleElsewhere };
+  return { ids, settleElsewhere, comeUnknown };
 }
 
 test('whoever answers a question that somebody else has just answered hears of it, on the same page', async () => {
@@ -68,4 +67,19 @@ test('a question that somebody else has answered makes no room for the next, whi
   await screen.findByText(/sudah dibereskan di perangkat lain/);
   await waitFor(() => expect(screen.getAllByTestId('review-unmatched')).toHaveLength(1));
   expect(screen.queryByText('Simpan')).toBeNull();
+});
+
+test('the question that opened by itself stays when a newer one comes before it', async () => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  const { comeUnknown } = await openUnknown(1);
+  fireEvent.click(await screen.findByText('Rani', { selector: '[aria-pressed] *' }));
+  comeUnknown(0);
+  emitStreamSignal('', { kind: 'attendance_changed' });
+  const cards = await waitFor(() => {
+    const all = screen.getAllByTestId('review-unmatched');
+    expect(all).toHaveLength(2);
+    return all;
+  });
+  expect(cards.map((card) => card.getAttribute('aria-pressed'))).toEqual(['false', 'true']);
+  expect(screen.getByText('Rani', { selector: '[aria-pressed=true] *' })).toBeTruthy();
 });

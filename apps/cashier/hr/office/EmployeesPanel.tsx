@@ -72,6 +72,8 @@ function Office(props: { outlet: Outlet; outlets: readonly Outlet[]; onOutlet: (
   const isOn = outlet.modules?.includes('absensi') === true;
   const [asked, setTab] = useState<Tab | null>(null);
   const [openId, setOpenId] = useState<string | null>(null);
+  /** The question that opened by itself. */
+  const [firstKey, setFirstKey] = useState<string | null>(null);
 
   const clock = outletClock(outlet);
   const today = businessToday(clockNow(), clock);
@@ -101,9 +103,12 @@ function Office(props: { outlet: Outlet; outlets: readonly Outlet[]; onOutlet: (
   const isInBar = useHasLongBar() && !isPhone;
   const hasPane = width >= PANE_FROM && !isPhone;
   const employee = staff.data?.employees.find(({ id }) => id === openId);
-  const item =
-    items.find((one) => reviewKey(one) === openId) ??
-    (hasPane && tab === 'review' && openId !== NOTHING ? items[0] : undefined);
+  const withKey = (key: string | null) => items.find((one) => reviewKey(one) === key);
+  const unasked =
+    hasPane && tab === 'review' && openId !== NOTHING ? (withKey(firstKey) ?? items[0]) : undefined;
+  // It stays open when another one comes before it.
+  if (unasked && reviewKey(unasked) !== firstKey) setFirstKey(reviewKey(unasked));
+  const item = withKey(openId) ?? unasked;
   const asksAbout = mayCorrect && !employee ? item : undefined;
   const elsewhere = useSettledElsewhere(
     asksAbout,

@@ -1,3 +1,4 @@
+import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import type { KelasSession } from '@meradin/wire/classes/classes';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -52,7 +53,7 @@ function RentalCards({ onClose }: { onClose: () => void }) {
               }}
               code={`Meja ${at + 1}`}
               outletId={outletId}
-              utcOffsetMin={getTillOutlet()?.utc_offset_min ?? 420}
+              utcOffsetMin={utcOffsetOf(getTillOutlet())}
               isChosen={false}
               art="billiard"
               onPick={nothing}

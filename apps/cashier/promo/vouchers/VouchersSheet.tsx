@@ -1,3 +1,4 @@
+import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import type { VoucherBatch } from '@meradin/wire/customers/voucherBatches';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -39,7 +40,7 @@ export function VouchersSheet(props: { batch: VoucherBatch; onChange: () => void
     ...{ business: printedBusinessName(outlet?.name ?? ''), batch, t: words.t },
     until: valid_to
       ? words.t('vouchers.untilTpl', {
-          day: outletDayTime(valid_to, outlet?.utc_offset_min ?? 420, words.locale),
+          day: outletDayTime(valid_to, utcOffsetOf(outlet), words.locale),
         })
       : '',
   });

@@ -1,6 +1,7 @@
 import type { RentalConfig } from '@meradin/domain/rental/config';
 import { type ReactNode, useCallback, useMemo, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { changeDesk } from '../../booking/desk';
 import { useGuestChange } from '../../booking/useGuestChange';
 import { useGuestDesk } from '../../booking/useGuestDesk';
@@ -147,7 +148,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
     },
   );
   const tile = tiles.find(({ tableId }) => tableId === chosen);
-  const offset = config.outlets.find(({ id }) => id === outletId)?.utc_offset_min ?? 420;
+  const offset = outletUtcOffsetMin(outletId);
   const isPlacing = guests.onPick !== undefined;
   const pickUnit = useCallback(
     (tableId: string) => {

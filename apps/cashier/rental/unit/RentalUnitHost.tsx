@@ -1,6 +1,7 @@
 import type { RentalConfig } from '@meradin/domain/rental/config';
 import { type ComponentType, useCallback, useEffect, useEffectEvent, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { changeDesk } from '../../booking/desk';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -93,7 +94,7 @@ export function RentalUnitHost(props: RentalUnitHostProps) {
     (id: string) => config.units.find(({ table_id }) => table_id === id)?.code ?? '',
     [config],
   );
-  const offset = config.outlets.find(({ id }) => id === outletId)?.utc_offset_min ?? 420;
+  const offset = outletUtcOffsetMin(outletId);
   const clock = (second: number) => fmtWall(second * 1000, offset, locale);
   const hasLeft = session !== null && !isLive(session);
   // Others may play while the last guests are still on their way to pay.

@@ -4,6 +4,7 @@ import type { RentalKuotaLot, RentalMode } from '@meradin/domain/rental/types';
 import { useEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useActiveTabs } from '../../api/bills/tabs';
+import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { BillRow } from '../../bills/BillRow';
 import { getCatalog } from '../../catalog/useCatalog';
@@ -94,8 +95,7 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
   const { start, isBusy, error } = useStart();
 
   const nowSec = rentalNow(outletId);
-  const outlet = config.outlets.find(({ id }) => id === outletId);
-  const clock = (at: number) => fmtWall(at * 1000, outlet?.utc_offset_min ?? 420, locale);
+  const clock = (at: number) => fmtWall(at * 1000, outletUtcOffsetMin(outletId), locale);
   const booking = view.bookingByTable.get(tableId);
   const isHere = booking && (isDue(booking, nowSec) || booking.id === draft.arrivedId);
   const expected = isHere && !draft.isOtherGuest ? booking : null;

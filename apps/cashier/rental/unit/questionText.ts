@@ -1,12 +1,11 @@
 import type { RentalApproval } from '@meradin/wire/rental/rentalCorrections';
-import { peekCachedRentalConfig } from '../../api/rental/rentalConfig';
+import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import type { useT } from '../../i18n/I18nProvider';
 import { fmtWall } from '../../kit/format/clock';
 
 /** Who waits for the owner's word, about what, and until when. */
 export function questionText(question: RentalApproval, t: ReturnType<typeof useT>, locale: string): string {
   const { kind, outlet_id, requested_by_name: name, expires_at } = question;
-  const outlet = peekCachedRentalConfig()?.outlets.find(({ id }) => id === outlet_id);
-  const time = fmtWall(expires_at * 1000, outlet?.utc_offset_min ?? 420, locale);
+  const time = fmtWall(expires_at * 1000, outletUtcOffsetMin(outlet_id), locale);
   return t('rental.owner.waitingTpl', { name, time, what: t(`rental.owner.${kind}`) });
 }

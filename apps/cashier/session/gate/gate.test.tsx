@@ -109,6 +109,11 @@ test('a till that stood at the gate over a closed day lists everybody', async ()
   document.dispatchEvent(new Event('visibilitychange'));
   await screen.findByRole('radio', { name: 'Budi' });
   expect(screen.getByRole('radio', { name: 'Sari' })).toBeTruthy();
+
+  // A computer that slept stays in the foreground, and its timers have yet to run.
+  vi.setSystemTime(Date.now() + 26 * 3_600_000);
+  await choose('Sari');
+  await screen.findByRole('radio', { name: 'Budi' });
 });
 
 test('an owner without a PIN makes one though colleagues have theirs', async () => {

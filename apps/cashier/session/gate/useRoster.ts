@@ -79,13 +79,19 @@ export function useRoster(): Roster {
     [reload],
   );
 
+  /** Neither timers nor the way to the foreground tell that a computer has slept over a closed day. */
+  const isOld = !offline && !members && outcome === 'loaded';
+  useEffect(() => {
+    if (isOld) reload();
+  }, [isOld, reload]);
+
   const here = getPairing()?.outletId ?? '';
   const worksHere = ({ archivedAt, outletIds = [] }: StaffMember) =>
     !archivedAt && (outletIds.length === 0 || outletIds.includes(here));
   const listed = members?.filter(worksHere).map(projectServerStaff);
   // Without the server, only a PIN that this device knows opens anything.
   const staff = offline ? (known ?? []) : (listed ?? known ?? []);
-  const loading = known === null || (!offline && !listed && outcome === 'none');
+  const loading = known === null || (!offline && !listed && (outcome === 'none' || isOld));
   const isShortened = offline && staff.length < (listed?.length ?? 0);
   const failed = outcome === 'transient' || outcome === 'refused' ? outcome : null;
   return { staff, isShortened, loading, failed, reload };

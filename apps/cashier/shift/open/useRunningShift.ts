@@ -1,5 +1,7 @@
 import { useEffect, useState } from 'react';
+import { subscribeOnlineStatus } from '../../api/online/onlineStatus';
 import { findRunningShift, type RunningShift } from '../../api/shift/shifts';
+import { acquireSharedOrderConnection } from '../../api/stream/stream';
 import { onOrderStreamSignal } from '../../api/stream/streamSignals';
 
 /**
@@ -12,14 +14,19 @@ export function useRunningShift(outletId: string, follows = false): RunningShift
     let isShown = true;
     const ask = () => void findRunningShift(outletId).then((found) => isShown && setRunning(found));
     ask();
-    const stop = follows
-      ? onOrderStreamSignal((where, { kind }) => {
-          if (where === outletId && (kind === 'drawer_changed' || kind === 'connected')) ask();
-        })
-      : undefined;
+    const ends = follows
+      ? [
+          onOrderStreamSignal((where, { kind }) => {
+            if (where === outletId && (kind === 'drawer_changed' || kind === 'connected')) ask();
+          }),
+          // Without the server nobody knows of any.
+          subscribeOnlineStatus((status) => status === 'online' && ask()),
+          acquireSharedOrderConnection(outletId, () => {}),
+        ]
+      : [];
     return () => {
       isShown = false;
-      stop?.();
+      for (const end of ends) end();
     };
   }, [outletId, follows]);
   return running;

@@ -1,5 +1,6 @@
 import { pickLocalized, pickName } from '@meradin/domain/catalog/localizedName';
 import type { TurnaroundOption } from '@meradin/domain/money/lineTurnaround';
+import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import type { ShopTimes, Work } from '@meradin/domain/titipan/readyTime';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
@@ -59,10 +60,10 @@ export const workOf = (
     return [{ name: pickName(item, locale) || line.name, minutes: item.turnaround_minutes ?? null, options }];
   });
 
-export const shopTimes = ({ opens_at, closes_at, utc_offset_min }: Outlet): ShopTimes => ({
-  opensAt: opens_at ?? null,
-  closesAt: closes_at ?? null,
-  utcOffsetMin: utc_offset_min ?? 420,
+export const shopTimes = (outlet: Outlet): ShopTimes => ({
+  opensAt: outlet.opens_at ?? null,
+  closesAt: outlet.closes_at ?? null,
+  utcOffsetMin: utcOffsetOf(outlet),
 });
 
 /** Of the first line on which somebody is named. */

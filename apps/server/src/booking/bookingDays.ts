@@ -1,4 +1,5 @@
 import { addDays, daysBetween } from '@meradin/domain/schedule/businessDay';
+import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { shortNamesOf } from '@meradin/domain/service/staffNames';
 import { workingOn } from '@meradin/domain/service/workingOn';
 import {
@@ -26,7 +27,7 @@ import { nameOfTill } from '../service/serviceQueue.ts';
 import { type ServiceStaffRow, serviceStaff } from '../service/serviceStaff.ts';
 import { walkinsServed } from '../service/walkinsServed.ts';
 import { attentionRows, openCredits } from './attention.ts';
-import { bookingOf, bookingReader, offsetOf } from './bookingOf.ts';
+import { bookingOf, bookingReader } from './bookingOf.ts';
 import { hoursOf, settingsOf } from './bookingSettings.ts';
 import { waitingDeposit } from './deposit.ts';
 import { bookHeardCodes, hearOfCodes } from './payAhead.ts';
@@ -98,7 +99,7 @@ export function dayOf(db: Db, outlet: Outlet, from: string, to: string): Booking
   // Who has left stays on the schedule for as long as somebody is booked with them.
   const booked = new Set(rows.flatMap(({ lines }) => lines.map(({ staff_id }) => staff_id)));
   return {
-    ...{ from, to, utc_offset_min: offsetOf(outlet), hours: hoursOf(db, outlet) },
+    ...{ from, to, utc_offset_min: utcOffsetOf(outlet), hours: hoursOf(db, outlet) },
     staff: staff
       .filter(({ id, archived_at }) => !archived_at || booked.has(id))
       .map((person) => rostered(person, names.get(person.id) ?? person.name, dates)),
@@ -135,7 +136,7 @@ const classHolds = (db: Db, outlet: Outlet, from: string, to: string) =>
 
 /** Bookings that touch the outlet's days, the last one not counted. */
 export function bookingsBetween(db: Db, outlet: Outlet, from: string, until: string): BookingRow[] {
-  const midnight = (date: string) => new Date(Date.parse(date) - offsetOf(outlet) * 60_000).toISOString();
+  const midnight = (date: string) => new Date(Date.parse(date) - utcOffsetOf(outlet) * 60_000).toISOString();
   return db.where(
     serviceBookings,
     'outlet_id = :outlet AND starts_at < :until AND ends_at > :from ORDER BY starts_at, id',

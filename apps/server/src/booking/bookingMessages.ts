@@ -1,4 +1,5 @@
 import { isQuietHour, serviceBookingReminderSendAt } from '@meradin/domain/booking/reminderTime';
+import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import type { BookingSettings } from '@meradin/wire/booking/bookingSettings';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { tenants } from '../core/identity.ts';
@@ -7,7 +8,6 @@ import type { Db } from '../core/store/store.ts';
 import type { TimedCall, TimedJob } from '../core/timer.ts';
 import { messageLocale } from '../customers/tellCustomer.ts';
 import { outlets } from '../outlet/outlets.ts';
-import { offsetOf } from './bookingOf.ts';
 import { settingsOf } from './bookingSettings.ts';
 import { linkOf, whenAt } from './customerPage.ts';
 import { CUSTOMER_TEXTS } from './customerTexts.ts';
@@ -29,7 +29,7 @@ export const sendBookingMessages: TimedJob = {
     for (const outlet of db.list(outlets, { archived_at: null })) {
       if (!outlet.modules?.includes('booking')) continue;
       const rules = settingsOf(db, outlet.id);
-      if (isQuietHour(Date.parse(now), rules.quiet_from, rules.quiet_until, offsetOf(outlet))) continue;
+      if (isQuietHour(Date.parse(now), rules.quiet_from, rules.quiet_until, utcOffsetOf(outlet))) continue;
       const since = new Date(Date.parse(now) - DAY_MS).toISOString();
       const coming = db.where(
         serviceBookings,
@@ -66,7 +66,7 @@ function dueMessages(booking: BookingRow, outlet: Outlet, rules: BookingSettings
       hours,
       quiet_from,
       quiet_until,
-      offsetOf(outlet),
+      utcOffsetOf(outlet),
     );
     // Whoever has agreed on the hour after that needs no reminder of it.
     return at !== null && at <= Date.parse(now) && at > Date.parse(moved_at ?? created_at);

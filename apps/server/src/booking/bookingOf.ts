@@ -1,3 +1,4 @@
+import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { shortNamesOf } from '@meradin/domain/service/staffNames';
 import { workingOn } from '@meradin/domain/service/workingOn';
 import { ServiceBooking } from '@meradin/wire/booking/bookings';
@@ -10,11 +11,9 @@ import { serviceStaff } from '../service/serviceStaff.ts';
 import { waitingDeposit } from './deposit.ts';
 import { type BookingRow, bookingEvents, type KeptLine } from './rows.ts';
 
-export const offsetOf = ({ utc_offset_min = 420 }: Outlet): number => utc_offset_min;
-
 /** The date of a moment where the outlet is. */
 export const dateAt = (outlet: Outlet, time: string | number): string =>
-  new Date(new Date(time).getTime() + offsetOf(outlet) * 60_000).toISOString().slice(0, 10);
+  new Date(new Date(time).getTime() + utcOffsetOf(outlet) * 60_000).toISOString().slice(0, 10);
 
 export const liveLines = <Line extends Pick<KeptLine, 'cancelled_at'>>({
   lines,

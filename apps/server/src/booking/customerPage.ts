@@ -3,6 +3,7 @@ import { freeSlots, movedTo } from '@meradin/domain/booking/day/moves';
 import { type ContactLocale, LOCALES } from '@meradin/domain/contact/contactLocale';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { addDays } from '@meradin/domain/schedule/businessDay';
+import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { shortName } from '@meradin/domain/text/shortName';
 import { AskBookingLink, BookingAnswer, BookingLink } from '@meradin/wire/booking/bookings';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
@@ -18,7 +19,7 @@ import type { Db, Store } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { newReceiptToken } from '../payment/receiptLinks.ts';
 import { dayOf } from './bookingDays.ts';
-import { bookingOf, dateAt, isUndoable, liveLines, noteEvent, offsetOf, tellSchedules } from './bookingOf.ts';
+import { bookingOf, dateAt, isUndoable, liveLines, noteEvent, tellSchedules } from './bookingOf.ts';
 import { settingsOf } from './bookingSettings.ts';
 import { moveTo, who } from './bookings.ts';
 import { endClashes, isTaken } from './clashes.ts';
@@ -220,7 +221,7 @@ export const whenAt = (outlet: Outlet, time: string, lang: ContactLocale): strin
   new Intl.DateTimeFormat(LOCALES[lang], {
     ...{ weekday: 'long', day: 'numeric', month: 'long', hour: '2-digit', minute: '2-digit' },
     ...{ hourCycle: 'h23', timeZone: 'UTC' },
-  }).format(new Date(Date.parse(time) + offsetOf(outlet) * 60_000));
+  }).format(new Date(Date.parse(time) + utcOffsetOf(outlet) * 60_000));
 
 function pageOf(
   call: Pick<OpenCall, 'header' | 'now'>,

@@ -1,4 +1,5 @@
 import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { Db } from '../core/store/store.ts';
 import type { TimedJob } from '../core/timer.ts';
@@ -67,8 +68,8 @@ const isPlanned = (known: SessionRow | undefined): boolean =>
   known !== undefined && known.status !== 'removed';
 
 /** By the clock on the wall of that day: a business that closes after midnight has classes then, too. */
-const startOf = ({ utc_offset_min }: Outlet, day: string, startMin: number): number =>
-  Date.parse(`${day}T00:00:00Z`) + (startMin - (utc_offset_min ?? 0)) * MINUTE_MS;
+const startOf = (outlet: Outlet, day: string, startMin: number): number =>
+  Date.parse(`${day}T00:00:00Z`) + (startMin - utcOffsetOf(outlet)) * MINUTE_MS;
 
 export function isTaken(
   db: Db,

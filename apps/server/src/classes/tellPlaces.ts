@@ -1,5 +1,6 @@
 import { isQuietHour, serviceBookingReminderSendAt } from '@meradin/domain/booking/reminderTime';
 import { type ContactLocale, LOCALES } from '@meradin/domain/contact/contactLocale';
+import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { groups } from '../core/groups.ts';
 import { lineWithoutLinks } from '../core/plainLine.ts';
@@ -79,11 +80,11 @@ function readerFor(db: Db, id: string): string | undefined {
   return db.first(courseEnrolments, { participant_customer_id: id })?.payer_customer_id;
 }
 
-const whenIn = (locale: ContactLocale, { starts_at }: SessionRow, { utc_offset_min = 420 }: Outlet): string =>
+const whenIn = (locale: ContactLocale, { starts_at }: SessionRow, outlet: Outlet): string =>
   new Intl.DateTimeFormat(LOCALES[locale], {
     ...{ weekday: 'long', day: 'numeric', month: 'long', hour: '2-digit', minute: '2-digit' },
     ...{ hourCycle: 'h23', timeZone: 'UTC' },
-  }).format(new Date(Date.parse(starts_at) + utc_offset_min * MINUTE_MS));
+  }).format(new Date(Date.parse(starts_at) + utcOffsetOf(outlet) * MINUTE_MS));
 
 /** Reminds everybody who had a place by then, once. Whoever takes a course comes each week, and needs no word of it. */
 export const remindOfClasses: TimedJob = {
@@ -93,7 +94,7 @@ export const remindOfClasses: TimedJob = {
     for (const outlet of db.list(outlets, { archived_at: null })) {
       const hours = classSettingsOf(db, outlet.id).reminder_hours_before;
       if (hours === 0 || !outlet.modules?.includes('jadwal_kelas')) continue;
-      if (isQuietHour(Date.parse(now), QUIET.from, QUIET.until, outlet.utc_offset_min ?? 420)) continue;
+      if (isQuietHour(Date.parse(now), QUIET.from, QUIET.until, utcOffsetOf(outlet))) continue;
       // One that would be due at night is sent the evening before.
       const until = new Date(Date.parse(now) + hours * HOUR_MS + DAY_MS).toISOString();
       const coming = db.where(
@@ -106,15 +107,10 @@ export const remindOfClasses: TimedJob = {
   },
 };
 
-function remindOf(
-  call: TimedCall,
-  session: SessionRow,
-  hours: number,
-  { utc_offset_min = 420 }: Outlet,
-): void {
+function remindOf(call: TimedCall, session: SessionRow, hours: number, outlet: Outlet): void {
   const { db, now } = call;
   const start = Date.parse(session.starts_at);
-  const due = serviceBookingReminderSendAt(start, hours, QUIET.from, QUIET.until, utc_offset_min);
+  const due = serviceBookingReminderSendAt(start, hours, QUIET.from, QUIET.until, utcOffsetOf(outlet));
   if (due === null || due > Date.parse(now)) return;
   const places = db
     .list(classEnrolments, { class_session_id: session.id, status: 'booked', reminded_at: null })

@@ -3,6 +3,7 @@ import { type CourseBill, courseBills } from '@meradin/domain/courses/courseBill
 import { courseTermsOf } from '@meradin/domain/courses/courseTermsOf';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { RemindAnswer, RemindPayers } from '@meradin/wire/courses/courses';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { items } from '../catalog/itemRows.ts';
@@ -63,7 +64,7 @@ export const remindLatePayers: TimedJob = {
     if (new Date(now).getUTCMinutes() > 0) return;
     for (const outlet of db.list(outlets, { archived_at: null })) {
       const days = memberSettingsOf(db, outlet.id).spp_overdue_days_after;
-      const hour = new Date(Date.parse(now) + (outlet.utc_offset_min ?? 420) * 60_000).getUTCHours();
+      const hour = new Date(Date.parse(now) + utcOffsetOf(outlet) * 60_000).getUTCHours();
       if (days === 0 || hour < 9 || hour >= 19) continue;
       for (const [id, bills] of owedBills(call, outlet)) {
         const told = db.find(courseReminders, id)?.at ?? '';

@@ -1,4 +1,5 @@
 import { randomInt } from 'node:crypto';
+import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import {
   DeviceKind,
   DeviceList,
@@ -70,7 +71,7 @@ export const deviceRoutes = resource('devices', (route) => {
         kitchen_print_mode: outlet.kitchen_print_mode ?? 'cashier',
         kitchen_ticket_order: outlet.kitchen_ticket_order ?? 'category',
         kitchen_stations: stationNames(db),
-        utc_offset_min: outlet.utc_offset_min ?? 420,
+        utc_offset_min: utcOffsetOf(outlet),
         last_processed_seq: device.last_processed_seq,
       };
     },

@@ -3,6 +3,7 @@ import { sizePriceFor } from '@meradin/domain/catalog/channelPrice';
 import { lineMinOrder } from '@meradin/domain/catalog/minOrder';
 import { tempOutAt } from '@meradin/domain/catalog/tempOut';
 import { pickQtyTier } from '@meradin/domain/money/qtyTiers';
+import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { businessDefaults, catalogItems } from '../catalog/catalogItems.ts';
@@ -69,11 +70,12 @@ function isOffered(item: CatalogItem, outlet: Outlet, channel: GuestChannel): bo
   );
 }
 
-function isSoldAt(item: SellingTimes, { utc_offset_min = 420 }: Outlet, now: Date): boolean {
-  const times = { ignoreTempOut: true, utcOffsetMin: utc_offset_min };
+function isSoldAt(item: SellingTimes, outlet: Outlet, now: Date): boolean {
+  const utcOffsetMin = utcOffsetOf(outlet);
+  const times = { ignoreTempOut: true, utcOffsetMin };
   const { availability_windows, ...others } = item;
   // Windows go by the clock of the device, and this one may stand anywhere.
-  const there = new Date(now.getTime() + (utc_offset_min + now.getTimezoneOffset()) * 60_000);
+  const there = new Date(now.getTime() + (utcOffsetMin + now.getTimezoneOffset()) * 60_000);
   return isAvailableNow(others, now, times) && isAvailableNow({ availability_windows }, there, times);
 }
 

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { clockMinutes } from '@meradin/domain/text/clockMinutes';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { FloorTable } from '@meradin/wire/tables/tables';
@@ -45,8 +46,8 @@ export function servingShift(db: Db, outlet: Outlet, now: Date): ShiftRow | unde
   return isServing ? shift : undefined;
 }
 
-const minuteAt = ({ utc_offset_min = 420 }: Outlet, time: Date): number =>
-  Math.floor(time.getTime() / MINUTE_MS + utc_offset_min) % DAY_MINUTES;
+const minuteAt = (outlet: Outlet, time: Date): number =>
+  Math.floor(time.getTime() / MINUTE_MS + utcOffsetOf(outlet)) % DAY_MINUTES;
 
 /** Of an outlet that has hours. Whoever came in before it opened may have left with everybody else. */
 function lastClosing(outlet: Outlet, now: Date): number {

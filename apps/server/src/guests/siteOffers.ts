@@ -2,6 +2,7 @@ import { pickName } from '@meradin/domain/catalog/localizedName';
 import { type ContactLocale, LOCALES } from '@meradin/domain/contact/contactLocale';
 import { formatNumber } from '@meradin/domain/money/formatIDR';
 import { bookingOn } from '@meradin/domain/outlet/serviceFeatures';
+import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { clockMinutes } from '@meradin/domain/text/clockMinutes';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { RentalConfig } from '@meradin/wire/rental/rentalConfig';
@@ -149,7 +150,7 @@ function offerOf(
   }: { lang: ContactLocale; now: string; leadMin?: number; horizon?: number },
   spanOn: (weekday: number) => Span | undefined,
 ): Offer {
-  const wall = Date.parse(now) + (outlet.utc_offset_min ?? 420) * MINUTE_MS;
+  const wall = Date.parse(now) + utcOffsetOf(outlet) * MINUTE_MS;
   const soonest = (Math.floor(wall / MINUTE_MS) % DAY) + leadMin;
   const days = Array.from({ length: Math.min(DAYS, horizon + 1) }, (_, ahead) => {
     const day = new Date(wall + ahead * DAY * MINUTE_MS);

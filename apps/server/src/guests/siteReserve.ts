@@ -1,5 +1,6 @@
 import { holderOf } from '@meradin/domain/booking/promised';
 import { pickName } from '@meradin/domain/catalog/localizedName';
+import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { GuestLanguage } from '@meradin/wire/guests/guestOrders';
 import { SiteOrderAnswer, SiteReservation } from '@meradin/wire/guests/siteOrders';
 import type { SiteLine } from '@meradin/wire/guests/siteRequests';
@@ -49,8 +50,7 @@ export const siteReserveRoutes = resource('site_reservations', (route) => {
       if (kind === 'service_booking' && takesNoVisits(shop)) return { trouble: text.visitClosed };
       const contact = contactOf(shop, body, { kind, ...reader, address_hash: addressHash(call) });
       if ('trouble' in contact) return contact;
-      const { utc_offset_min = 420 } = outlet;
-      const time = Date.parse(`${body.day}T${body.clock}:00.000Z`) - utc_offset_min * MINUTE_MS;
+      const time = Date.parse(`${body.day}T${body.clock}:00.000Z`) - utcOffsetOf(outlet) * MINUTE_MS;
       const offer = OFFERS[kind](shop, reader.lang, now) ?? refuse(404, 'not_found');
       if (!isOffered(offer, body) || time <= Date.parse(now)) return { trouble: text.timePassed };
       const wanted_at = new Date(time).toISOString();

@@ -1,4 +1,5 @@
 import { type ContactLocale, LOCALES } from '@meradin/domain/contact/contactLocale';
+import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { isOpenAt } from './guestOrder.ts';
 
@@ -22,22 +23,21 @@ export function pickupTimes(outlet: Outlet, leadMinutes: number, now: Date): Dat
 const roundUp = (time: number, step: number): number => Math.ceil(time / step) * step;
 
 /** What the clock on the outlet's wall shows. */
-export const wallClock = (
-  { utc_offset_min = 420 }: Outlet,
-  time: string | Date,
-  lang: ContactLocale,
-): string =>
-  clockText(new Date(new Date(time).getTime() + utc_offset_min * MINUTE_MS).toISOString().slice(11), lang);
+export const wallClock = (outlet: Outlet, time: string | Date, lang: ContactLocale): string =>
+  clockText(
+    new Date(new Date(time).getTime() + utcOffsetOf(outlet) * MINUTE_MS).toISOString().slice(11),
+    lang,
+  );
 
 /** Of a text that begins with hours and minutes. */
 export const clockText = (time: string, lang: ContactLocale): string =>
   time.slice(0, 5).replace(':', lang === 'id' ? '.' : ':');
 
 /** "Jumat, 25 Desember", by the outlet's calendar. */
-export const dayOn = ({ utc_offset_min = 420 }: Outlet, time: string | Date, lang: ContactLocale): string =>
+export const dayOn = (outlet: Outlet, time: string | Date, lang: ContactLocale): string =>
   new Intl.DateTimeFormat(LOCALES[lang], {
     ...{ weekday: 'long', day: 'numeric', month: 'long', timeZone: 'UTC' },
-  }).format(new Date(time).getTime() + utc_offset_min * MINUTE_MS);
+  }).format(new Date(time).getTime() + utcOffsetOf(outlet) * MINUTE_MS);
 
 /** "2 jam" */
 export const hoursText = (minutes: number, lang: ContactLocale): string =>

@@ -5,6 +5,7 @@ import { formatNumber } from '@meradin/domain/money/formatIDR';
 import { formatQtyID } from '@meradin/domain/money/formatQtyID';
 import { formatNPWP } from '@meradin/domain/money/taxNumbers';
 import type { PlayedTime } from '@meradin/domain/rental/bill/timeDetail';
+import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { RECEIPT_TOKEN_RE } from '@meradin/wire/payment/receiptLinks';
 import type { ApiReceipt, ApiReceiptLine } from '@meradin/wire/payment/receipts';
 import { isOpen } from '../bills/openOrder.ts';
@@ -147,11 +148,10 @@ export const receiptPageRoutes = resource('receipt_page', (route) => {
       const tenant = db.get(tenants, db.tenantId!);
       const receipt = receiptOf(db, order, tenant);
       if (tenant.receipt_config?.['show_cashier_name'] === false) receipt.cashier_name = undefined;
-      const { utc_offset_min = 420 } = db.get(outlets, order.outlet_id);
       return hidden({
         lang,
         title: receipt.tenant_name,
-        body: bodyOf(receipt, lang, utc_offset_min),
+        body: bodyOf(receipt, lang, utcOffsetOf(db.get(outlets, order.outlet_id))),
         // The payment may still wait in the till.
         ...(isOpen(order) && { refresh: 10 }),
       });

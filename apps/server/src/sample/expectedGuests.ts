@@ -1,3 +1,4 @@
+import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { reservations, waitlistEntries } from '../booking/rows.ts';
 import { floorTables } from '../tables/tables.ts';
 import type { SampleShop } from './samples.ts';
@@ -8,7 +9,7 @@ const DAY_MS = 86_400_000;
 
 /** Who comes tonight, one party without a table yet, and two who wait at the door. */
 export function addExpectedGuests({ db, outlet, now }: SampleShop): void {
-  const offset = (outlet.utc_offset_min ?? 0) * MINUTE_MS;
+  const offset = utcOffsetOf(outlet) * MINUTE_MS;
   const evening = Math.floor((now.getTime() + offset) / DAY_MS) * DAY_MS - offset + 18.5 * 60 * MINUTE_MS;
   const soon = Math.ceil(now.getTime() / HALF_HOUR_MS) * HALF_HOUR_MS;
   const first = Math.max(evening, soon);

@@ -1,6 +1,6 @@
+import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import type { WalkinServed } from '@meradin/wire/booking/bookings';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { offsetOf } from '../booking/bookingOf.ts';
 import type { Db } from '../core/store/store.ts';
 import { walkinTimes } from './busy.ts';
 import { minutesServed } from './minutesServed.ts';
@@ -11,7 +11,7 @@ export function walkinsServed(
   outlet: Outlet,
   { from, to, now }: { from: string; to: string; now: string },
 ): WalkinServed[] {
-  const offset = `${offsetOf(outlet) * 60} seconds`;
+  const offset = `${utcOffsetOf(outlet) * 60} seconds`;
   // Who has paid first may still sit there, and stands in the schedule as being served.
   const still = walkinTimes(db, { outletId: outlet.id, from: now, until: now, now }).map((work) => work.of);
   const paid = db.select<{ id: string; date: string }>(

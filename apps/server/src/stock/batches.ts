@@ -1,3 +1,4 @@
+import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { Id, Nullable, Time } from '@meradin/wire/fields';
 import { Day, ExpiryRow } from '@meradin/wire/stock/inventory';
 import Type from 'typebox';
@@ -43,8 +44,9 @@ export interface BatchPart {
 
 /** The outlet's own day: it may be tomorrow there already. */
 export function dayAt(db: Db, outletId: string, at: string): string {
-  const { utc_offset_min = 420 } = db.get(outlets, outletId);
-  return new Date(Date.parse(at) + utc_offset_min * 60_000).toISOString().slice(0, 10);
+  return new Date(Date.parse(at) + utcOffsetOf(db.get(outlets, outletId)) * 60_000)
+    .toISOString()
+    .slice(0, 10);
 }
 
 /** More of the same batch joins what is left of it. */

@@ -2,6 +2,7 @@ import { isQuietHour } from '@meradin/domain/booking/reminderTime';
 import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
 import { titipanContactTexts } from '@meradin/domain/contact/titipanContactTexts';
 import { waPhone } from '@meradin/domain/contact/waMeLink';
+import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { shortNota } from '@meradin/domain/titipan/notaNumber';
 import { DEFAULT_REMINDER_DAYS, daysReady } from '@meradin/domain/titipan/waiting';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
@@ -35,7 +36,7 @@ export const remindOfGoods: TimedJob = {
     const { db, now } = call;
     for (const outlet of db.list(outlets, { archived_at: null })) {
       const { quiet_from, quiet_until } = settingsOf(db, outlet.id);
-      const offsetMin = outlet.utc_offset_min ?? 420;
+      const offsetMin = utcOffsetOf(outlet);
       if (isQuietHour(Date.parse(now), quiet_from, quiet_until, offsetMin)) continue;
       const rules: TitipanSettings = db.find(titipanSettings, outlet.id)?.settings ?? {};
       for (const state of db.list(titipanStates, {

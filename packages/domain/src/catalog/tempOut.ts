@@ -1,4 +1,4 @@
-import { DEFAULT_OUTLET_OFFSET_MIN } from '../schedule/outletOffset.ts';
+import { utcOffsetOf } from '../schedule/outletOffset.ts';
 
 const MINUTE_MS = 60_000;
 const DAY_MS = 1440 * MINUTE_MS;
@@ -29,9 +29,9 @@ export function tempOutAt(
 
 /** When the outlet's next business day begins: until then, what is sold out stays so. */
 export function tempOutDefaultUntil(now: Date, outlet: OutletDay = {}): string {
-  const { utc_offset_min: offset = DEFAULT_OUTLET_OFFSET_MIN, day_end_cutoff_time = '' } = outlet;
+  const { day_end_cutoff_time = '' } = outlet;
   const [hours = 0, minutes = 0] = day_end_cutoff_time.split(':').map((part) => Number(part) || 0);
-  const shift = (offset - hours * 60 - minutes) * MINUTE_MS;
+  const shift = (utcOffsetOf(outlet) - hours * 60 - minutes) * MINUTE_MS;
   const days = Math.floor((now.getTime() + shift) / DAY_MS) + 1;
   return new Date(days * DAY_MS - shift).toISOString();
 }

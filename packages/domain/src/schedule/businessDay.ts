@@ -1,5 +1,5 @@
 import { dayOfISO, isoOfDay } from './calendarDay.ts';
-import { outletOffsetMin } from './outletOffset.ts';
+import { utcOffsetOf } from './outletOffset.ts';
 
 const DAY_MS = 86_400_000;
 
@@ -26,10 +26,9 @@ export interface ClockedOutlet {
 export function outletClock(outlet?: ClockedOutlet | null): OutletClock {
   const [, hours = 0, minutes = 0, seconds = 0] =
     /^(\d\d?):(\d\d)(?::(\d\d))?/.exec(outlet?.day_end_cutoff_time ?? '') ?? [];
-  const offset = outlet?.utc_offset_min;
   return {
     cutoffSeconds: Number(hours) * 3600 + Number(minutes) * 60 + Number(seconds),
-    utcOffsetMin: Number.isFinite(offset) ? Number(offset) : outletOffsetMin(outlet?.timezone),
+    utcOffsetMin: utcOffsetOf(outlet),
   };
 }
 

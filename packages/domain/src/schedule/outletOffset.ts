@@ -13,3 +13,11 @@ const ZONE_OFFSETS = new Map([
 export function outletOffsetMin(zone?: string | null): number {
   return ZONE_OFFSETS.get(zone?.trim() ?? '') ?? DEFAULT_OUTLET_OFFSET_MIN;
 }
+
+/** How far the clocks on an outlet's walls are ahead of UTC, in minutes. */
+export function utcOffsetOf(
+  outlet?: { utc_offset_min?: number | null | undefined; timezone?: string | null | undefined } | null,
+): number {
+  const offset = outlet?.utc_offset_min;
+  return Number.isFinite(offset) ? Number(offset) : outletOffsetMin(outlet?.timezone);
+}

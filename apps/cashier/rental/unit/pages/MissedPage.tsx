@@ -1,5 +1,6 @@
 import type { RentalConfig } from '@meradin/domain/rental/config';
 import { settleRecordedMissed } from '../../../api/outbox/refused/missedRental';
+import { outletUtcOffsetMin } from '../../../api/outlet/outlets';
 import { postRentalMissed } from '../../../api/rental/rentalCorrections';
 import { isLocalOrderId } from '../../../api/write/clientEventId';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
@@ -41,7 +42,7 @@ export function MissedPage(props: { outletId: string; tableId: string; code: str
     name: refused?.body.guest_name ?? '',
   });
   const { error, isBusy, run } = useCorrection(outletId);
-  const offset = config.outlets.find(({ id }) => id === outletId)?.utc_offset_min ?? 420;
+  const offset = outletUtcOffsetMin(outletId);
   const clock = (at: number) => fmtWall(at * 1000, offset, locale);
   const minutes = Math.round((to - from) / 60);
   const body = refused?.body;

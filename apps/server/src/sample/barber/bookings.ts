@@ -1,8 +1,9 @@
 import { randomUUID } from 'node:crypto';
+import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { NO_FIGURES, nextNumber } from '../../bills/newOrder.ts';
 import { orders, payments } from '../../bills/rows.ts';
 import { spanOf } from '../../booking/bookedLines.ts';
-import { dateAt, offsetOf } from '../../booking/bookingOf.ts';
+import { dateAt } from '../../booking/bookingOf.ts';
 import { settingsOf } from '../../booking/bookingSettings.ts';
 import { bookingSettings, serviceBookings } from '../../booking/rows.ts';
 import { type ItemRow, items, itemVariants } from '../../catalog/itemRows.ts';
@@ -55,7 +56,7 @@ export function addBookings(shop: SampleShop): void {
     ...{ ...settingsOf(db, outlet.id), dp_mode: 'percent', dp_value: 2_000, version: 1 },
     ...{ late_cancel_action: 'forfeit_percent', id: outlet.id, days: [] },
   });
-  const midnight = Date.parse(dateAt(outlet, now.getTime())) - offsetOf(outlet) * MINUTE_MS;
+  const midnight = Date.parse(dateAt(outlet, now.getTime())) - utcOffsetOf(outlet) * MINUTE_MS;
   addPastBookings(shop, midnight);
   const since = now.getTime() - midnight;
   const isOpen = since > 10 * HOUR_MS && since < 18 * HOUR_MS;

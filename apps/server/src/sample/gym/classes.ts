@@ -1,4 +1,5 @@
 import { addDays, businessDayStart, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { items } from '../../catalog/itemRows.ts';
 import { setPlace } from '../../classes/places.ts';
 import { planClass } from '../../classes/planClasses.ts';
@@ -66,7 +67,7 @@ export function addGymClasses(shop: SampleShop): void {
   // As if they had been planned before this day began.
   const dawn = new Date(businessDayStart(today, outletClock(outlet)).getTime() - 1).toISOString();
   const minute =
-    Math.floor((now.getTime() - Date.parse(`${today}T00:00:00Z`)) / 60_000) + (outlet.utc_offset_min ?? 0);
+    Math.floor((now.getTime() - Date.parse(`${today}T00:00:00Z`)) / 60_000) + utcOffsetOf(outlet);
   // One that began with the day itself would count as over before it was planned.
   const running = Math.min(Math.max(Math.floor(minute / 30) * 30, 30), 1410);
   const weekday = new Date(`${today}T00:00:00Z`).getUTCDay() || 7;

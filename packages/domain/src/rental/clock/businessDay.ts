@@ -1,4 +1,4 @@
-import { DEFAULT_OUTLET_OFFSET_MIN } from '../../schedule/outletOffset.ts';
+import { utcOffsetOf } from '../../schedule/outletOffset.ts';
 import type { RentalOutlet, RentalOutletHours } from '../config.ts';
 import { rentalDayNumber, rentalWeekday } from './rentalClock.ts';
 
@@ -15,7 +15,7 @@ export function rentalDayClockOf(
   return {
     hours: outlet?.hours ?? [],
     dayCutoffMin: outlet?.day_cutoff_min ?? 0,
-    utcOffsetMin: outlet?.utc_offset_min ?? DEFAULT_OUTLET_OFFSET_MIN,
+    utcOffsetMin: utcOffsetOf(outlet),
   };
 }
 
