@@ -18,10 +18,10 @@ import { asManager } from './asManager';
 import { missedFrom } from './cancelTerms';
 import { changeDesk, editReservation } from './desk';
 import { GuestRow, type GuestRowAction } from './GuestRow';
-import { reservationPhase, sortReservations, tablesFor } from './guestLists';
+import { reservationPhase, sortReservations } from './guestLists';
 import { dayOffsetMin } from './openingHours';
 import { dayOfOutlet, daysAhead } from './outletDays';
-import { mayBeTheirs, type SeatCandidate } from './seatPlan';
+import { nextStep, type SeatCandidate } from './seatPlan';
 import { useEndReservation } from './useEndReservation';
 import { useGuestChange } from './useGuestChange';
 
@@ -101,53 +101,29 @@ export function ReservationList(props: {
       });
     });
 
-  /** The order at their table was begun about when they were expected: it may be theirs. */
-  const mayHaveOrdered = (row: Reservation, place: BoardTable) =>
-    mayBeTheirs({ kind: 'reservation', reservation: row }, place) &&
-    place.bills.some(
-      ({ opened_at }) => reservationPhase(row.reserved_for, Date.parse(opened_at)) !== 'future',
-    );
-
   /** What is pressed next for whoever is expected. */
   function nextFor(row: Reservation): GuestRowAction & { isBlocked?: boolean } {
     const place = placeOf(row);
     const guest = { kind: 'reservation', reservation: row } as const;
-    const isSoon = reservationPhase(row.reserved_for, now) !== 'future';
-    if (!place) {
-      const how = isSoon ? 'seat' : 'keep';
+    const step = nextStep(row, { places, kindOf, reservations: rows, now });
+    if (step.kind === 'seat')
       return {
-        label: t(isSoon ? 'reservasi.sit' : 'reservasi.pickTable'),
-        onPress: () => changeDesk({ placing: { guest, how } }),
+        label: t('reservasi.sit'),
+        onPress: () => (place ? onSeat(guest, place) : changeDesk({ placing: { guest, how: 'seat' } })),
       };
-    }
-    const isBroken = place.status === 'rusak';
-    if ((place.bills.length === 0 && !isBroken) || !isSoon || mayHaveOrdered(row, place)) {
-      return { label: t('reservasi.sit'), onPress: () => onSeat(guest, place) };
-    }
-    const kind = kindOf(place.table.id);
-    const free = places.filter(
-      ({ table, status, bills }) => status === 'kosong' && bills.length === 0 && kindOf(table.id) === kind,
-    );
-    const party = { at: now, size: row.party_size, reservationId: row.id };
-    const [other] = tablesFor(
-      free.map(({ table }) => table),
-      party,
-      rows,
-    );
-    if (!other) {
+    if (step.kind === 'pick')
       return {
         label: t('reservasi.pickTable'),
-        isBlocked: true,
+        isBlocked: Boolean(place),
         onPress: () => changeDesk({ placing: { guest, how: 'keep' } }),
       };
-    }
     return {
-      label: t('reservasi.moveToTpl', { code: other.code }),
+      label: t('reservasi.moveToTpl', { code: step.to.code }),
       isBlocked: true,
       onPress: () =>
         void change(() =>
           asManager(row.contact_name, (request) =>
-            changeReservation(row.id, { table_id: other.id }, request),
+            changeReservation(row.id, { table_id: step.to.id }, request),
           ),
         ),
     };
@@ -171,7 +147,7 @@ export function ReservationList(props: {
         name={row.contact_name}
         about={about(row)}
         alert={
-          next.isBlocked
+          next.isBlocked && isToday
             ? {
                 text: t(place?.status === 'rusak' ? 'tables.outOfOrderTpl' : 'reservasi.stillUsedTpl', {
                   code: place?.table.code ?? '',

@@ -2,7 +2,7 @@ import type { Reservation } from '@meradin/wire/booking/reservations';
 import type { WaitlistEntry } from '@meradin/wire/booking/waitlist';
 import { expect, test } from 'vitest';
 import type { BoardTable } from '../tables/board/useTablesBoard';
-import { type SeatCandidate, seatPickPlan } from './seatPlan';
+import { nextStep, type SeatCandidate, seatPickPlan } from './seatPlan';
 
 const now = Date.parse('2026-07-15T12:00:00Z');
 const zaki = {
@@ -38,4 +38,29 @@ test.each([
   const about = { reservations: [zaki], now };
   expect(seatPickPlan(guest, place, about)).toEqual(plan);
   expect(seatPickPlan(guest, place, { ...about, confirmed: true })).toEqual({ kind: 'go' });
+});
+
+test.each([
+  ['their table is free', '12:10', 'kosong', { kind: 'seat' }],
+  ['others still sit there', '12:10', 'terisi', 'L2'],
+  ['others sit there hours before', '18:00', 'terisi', { kind: 'seat' }],
+  ['it is out of order', '12:10', 'rusak', 'L2'],
+  ['it has been out of order for an hour before', '12:55', 'rusak', 'L2'],
+  ['it is out of order, and others have the only free one', '13:55', 'rusak', { kind: 'pick' }],
+] as const)('the next step of who is expected, when %s', (_, hour, status, step) => {
+  const placeAt = (id: string, more: object) => ({ table: { id, code: id }, bills: [], ...more });
+  const row = { ...zaki, status: 'booked', table_id: 'L1', seated_table_id: null } as Reservation;
+  const at = { ...row, reserved_for: `2026-07-15T${hour}:00.000Z` };
+  const others = { ...row, id: 'yoga', table_id: 'L2', reserved_for: '2026-07-15T15:30:00.000Z' };
+  const places = [
+    placeAt('L1', {
+      status,
+      bills: status === 'terisi' ? [{ customer_name: 'Sari', opened_at: '2026-07-15T11:00Z' }] : [],
+    }),
+    placeAt('L2', { status: 'kosong' }),
+    placeAt('T1', { status: 'kosong' }),
+  ] as unknown as BoardTable[];
+  const kindOf = (id: string) => (id.startsWith('L') ? 'futsal' : '');
+  const next = nextStep(at, { places, kindOf, reservations: [at, others], now });
+  expect(next).toMatchObject(typeof step === 'string' ? { kind: 'move', to: { id: step } } : step);
 });

@@ -3,7 +3,7 @@ import { orderIsGuests } from '@meradin/domain/booking/seats';
 import type { Reservation } from '@meradin/wire/booking/reservations';
 import type { WaitlistEntry } from '@meradin/wire/booking/waitlist';
 import type { BoardTable } from '../tables/board/useTablesBoard';
-import { seatReservedBy } from './guestLists';
+import { reservationPhase, seatReservedBy, tablesFor } from './guestLists';
 
 /** Whose a table is. */
 export type Holder = Pick<Reservation, 'contact_name' | 'reserved_for' | 'party_size'>;
@@ -55,4 +55,48 @@ export function seatPickPlan(
   const holder = seatReservedBy(tableId, own, reservations, now);
   if (holder) return { kind: 'ask', why: 'reserved', holder };
   return place.status === 'dirty' ? { kind: 'ask', why: 'dirty', holder: null } : { kind: 'go' };
+}
+
+/** What comes next for a party that is expected: they sit down, move to a table that is free, or have to be given one. */
+export type NextStep = { kind: 'seat' } | { kind: 'move'; to: BoardTable['table'] } | { kind: 'pick' };
+
+export function nextStep(
+  row: Reservation,
+  board: {
+    places: readonly BoardTable[];
+    kindOf: (tableId: string) => string;
+    reservations: readonly Reservation[];
+    now: number;
+  },
+): NextStep {
+  const { places, kindOf, reservations, now } = board;
+  const place = places.find(({ table }) => table.id === seatOf(row));
+  const isSoon = reservationPhase(row.reserved_for, now) !== 'future';
+  if (!place) return { kind: isSoon ? 'seat' : 'pick' };
+  // Begun about when they were expected, the order at their table may be theirs.
+  const mayHaveOrdered =
+    mayBeTheirs({ kind: 'reservation', reservation: row }, place) &&
+    place.bills.some(
+      ({ opened_at }) => reservationPhase(row.reserved_for, Date.parse(opened_at)) !== 'future',
+    );
+  // Who sits there now has left by a later hour, but nobody can count on a repair.
+  const isFree = place.status !== 'rusak' && (place.bills.length === 0 || !isSoon);
+  if (isFree || mayHaveOrdered) return { kind: 'seat' };
+  const kind = kindOf(place.table.id);
+  const free = places.filter(
+    ({ table, status, bills }) => status === 'kosong' && bills.length === 0 && kindOf(table.id) === kind,
+  );
+  const at = isSoon ? now : Date.parse(row.reserved_for);
+  const party = {
+    at,
+    size: row.party_size,
+    reservationId: row.id,
+    ...(row.ends_at && { minutes: (Date.parse(row.ends_at) - at) / 60_000 }),
+  };
+  const [to] = tablesFor(
+    free.map(({ table }) => table),
+    party,
+    reservations,
+  );
+  return to ? { kind: 'move', to } : { kind: 'pick' };
 }
