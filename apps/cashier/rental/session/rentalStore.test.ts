@@ -134,6 +134,23 @@ test('guests who have paid owe nothing, and others play on, before the server an
   expect(seen()).toMatchObject([[], [{ id: other.sessionId }]]);
 });
 
+test('a unit that was paid with a connection is free at once, not when the next board comes', async () => {
+  openShift();
+  const { sessionId, localOrderId } = await start();
+  await stopRental(sessionId, rentalNow(outletId));
+  await arrived();
+  mend = server.fail('/v1/rental/board', { status: 503 });
+  await closeAndPayTab(localOrderId, {
+    client_event_id: newClientEventId(),
+    ...figuresOf([aLine({ unit_price_minor: 30_000 })], { tax_total: 3_000 }),
+    payment: { method: 'cash', amount: 33_000 },
+  });
+  expect(onUnit()).toMatchObject([{ status: 'stopped', order_status: 'closed' }]);
+  mend();
+  await refreshRentalBoard(outletId);
+  expect(onUnit()).toEqual([]);
+});
+
 test('a start that is taken back leaves nothing, before and after it was sent', async () => {
   mend = cutConnection(server);
   const early = await start({ dp: { amount: 50_000, method: 'cash' } });

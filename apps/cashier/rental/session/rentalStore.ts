@@ -2,8 +2,7 @@ import { nextAutoChange } from '@meradin/domain/rental/session/autoChanges';
 import { onCacheWipe } from '../../api/cache/cacheWipe';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { currentStatus, subscribeOnlineStatus } from '../../api/online/onlineStatus';
-import { wasAcked } from '../../api/outbox/ids/memos';
-import type { EntryOf, OutboxEntry } from '../../api/outbox/queue/entry';
+import type { NewOutboxEntry, OutboxEntry } from '../../api/outbox/queue/entry';
 import { getLists, subscribe as subscribeOutbox } from '../../api/outbox/queue/lists';
 import {
   fetchRentalBoard,
@@ -13,6 +12,7 @@ import {
   saveCachedRentalBoard,
 } from '../../api/rental/rentalBoard';
 import { loadCachedRentalConfig, peekCachedRentalConfig } from '../../api/rental/rentalConfig';
+import { subscribeTakenWrites } from '../../api/write/takenWrites';
 import { createStore } from '../../platform/createStore';
 import { mergeRentalBoard, RENTAL_STALE_AFTER_SEC, type RentalBoardView } from './mergeBoard';
 
@@ -98,13 +98,12 @@ const RENTAL_KINDS: ReadonlySet<OutboxEntry['kind']> = new Set([
   'bookingUnseat',
 ]);
 
-export const queuedRentalEntries = (): OutboxEntry[] =>
-  getLists().queue.filter(
-    (entry) => RENTAL_KINDS.has(entry.kind) || (entry.kind === 'closeAndPay' && isOfRental(entry)),
-  );
+export const queuedRentalEntries = (): OutboxEntry[] => getLists().queue.filter(changesBoard);
 
 /** A guest's own part leaves the bill of all open. */
-const isOfRental = ({ body }: EntryOf<'closeAndPay'>) => body.rental_stops !== undefined || !body.split;
+const changesBoard = (entry: NewOutboxEntry): entry is OutboxEntry =>
+  RENTAL_KINDS.has(entry.kind) ||
+  (entry.kind === 'closeAndPay' && (entry.body.rental_stops !== undefined || !entry.body.split));
 
 /** What screens read. The same object until something has changed. */
 export function getRentalView(outletId: string): LoadedBoardView {
@@ -117,8 +116,11 @@ export function getRentalView(outletId: string): LoadedBoardView {
   const primary = settings?.['offline_primary_device_id'];
   const marked = (seated: boolean) =>
     new Set([...arrivals].filter(([, mark]) => mark.seated === seated).map(([id]) => id));
-  const own = [...arrivedUnseen.map(({ entry }) => entry), ...queuedRentalEntries()];
-  const merged = mergeRentalBoard(board ?? emptyBoard(outletId), own, {
+  const taken = arrivedUnseen.map(({ entry }) => entry);
+  const takenIds = new Set(taken.map(({ clientEventId }) => clientEventId));
+  // It leaves the queue a little after the server has it.
+  const waiting = queuedRentalEntries().filter(({ clientEventId }) => !takenIds.has(clientEventId));
+  const merged = mergeRentalBoard(board ?? emptyBoard(outletId), [...taken, ...waiting], {
     nowSec,
     hours,
     lastSyncedAt,
@@ -238,22 +240,24 @@ export function markArrival(outletId: string, reservationId: string, seated: boo
   notifyRental();
 }
 
-/** What waits in the queue is part of each view. What has left it stands on the server: a new board shows it. */
+/** What waits in the queue is part of each view. What the server has taken stays in it until a new board shows it. */
 function followOutbox(): void {
   if (isFollowing) return;
   isFollowing = true;
-  let waiting: OutboxEntry[] = [];
+  subscribeTakenWrites((entry) => {
+    if (!changesBoard(entry)) return;
+    arrivedUnseen.push({ entry, sentBefore: asked + 1 });
+    notifyRental();
+    for (const outletId of outlets.keys()) void refreshRentalBoard(outletId);
+  });
+  let waiting: ReadonlySet<string> = new Set();
   subscribeOutbox(() => {
     const entries = queuedRentalEntries();
     const ids = new Set(entries.map(({ clientEventId }) => clientEventId));
-    const left = waiting.filter(({ clientEventId }) => !ids.has(clientEventId));
-    const hasLeft = left.length > 0;
-    const isSame = !hasLeft && ids.size === waiting.length;
-    waiting = entries;
+    const hasLeft = [...waiting].some((id) => !ids.has(id));
+    const isSame = !hasLeft && ids.size === waiting.size;
+    waiting = ids;
     if (isSame) return;
-    for (const entry of left) {
-      if (wasAcked(entry.clientEventId)) arrivedUnseen.push({ entry, sentBefore: asked + 1 });
-    }
     if (hasLeft) noteArrivalsSent(entries);
     notifyRental();
     if (hasLeft) for (const outletId of outlets.keys()) void refreshRentalBoard(outletId);
