@@ -30,14 +30,10 @@ export function PromotionsCard({ source, onOpen }: PromotionsCardProps) {
       {data.rows.slice(0, SHOWN).map(({ promotion_id, name, bills_count, discount_minor, limit }, index) => (
         <CardRow
           key={promotion_id}
-          name={[
-            name,
-            limit
-              ? t('dasbor.promo.limitTpl', { n: bills_count, used: limit.used, of: limit.of })
-              : bills_count > 0 && t('dasbor.timesTpl', { n: bills_count }),
-          ]
-            .filter(Boolean)
-            .join(' · ')}
+          name={name}
+          {...(limit
+            ? { more: t('dasbor.promo.limitTpl', { n: bills_count, used: limit.used, of: limit.of }) }
+            : bills_count > 0 && { more: t('dasbor.timesTpl', { n: bills_count }) })}
           {...(bills_count > 0
             ? { value: fmtNum(discount_minor) }
             : { value: t('dasbor.promo.unused'), ink: theme.textMuted })}

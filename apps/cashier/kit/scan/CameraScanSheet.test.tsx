@@ -74,3 +74,11 @@ test('a camera that did not start can be tried again', async () => {
   fireEvent.click(screen.getByRole('button', { name: 'Coba lagi' }));
   await screen.findByText('Arahkan kamera ke barcode');
 });
+
+test('a camera that was allowed stays on when somebody comes back to a browser that can only ask', async () => {
+  device.permission = { granted: false, canAskAgain: true };
+  renderInTill(<Count />);
+  await screen.findByTestId('camera');
+  await act(async () => void document.dispatchEvent(new Event('visibilitychange')));
+  screen.getByTestId('camera');
+});

@@ -19,7 +19,8 @@ export function useCameraPermission(askSignal: number) {
   useEffect(() => {
     const look = async () => {
       const now = await cameraPermission.get();
-      setPermission(now);
+      // A browser that can only ask, not tell, hasn't taken back what was allowed.
+      setPermission((last) => (last?.granted && now.canAskAgain ? last : now));
       return now;
     };
     void look().then((now) => (now.granted || !now.canAskAgain ? undefined : ask()));

@@ -8,7 +8,7 @@ export const texts: SameKeys<typeof id> = {
   'scan.torchOff': 'Turn the light off',
   'scan.minusOne': 'Take one off',
   'scan.asking': 'Allow the camera to scan',
-  'scan.denied': 'Scanning barcodes needs the camera.',
+  'scan.denied': 'The camera isn’t allowed yet.',
   'scan.allow': 'Allow the camera',
   'scan.blocked': 'The camera is blocked. Allow it in the device’s settings.',
   'scan.failed': 'The camera didn’t start. Close other apps that use it, then try again.',

@@ -5,7 +5,7 @@ export const texts = {
   'scan.torchOff': 'Matikan senter',
   'scan.minusOne': 'Kurangi satu',
   'scan.asking': 'Izinkan kamera untuk scan',
-  'scan.denied': 'Kamera dibutuhkan untuk scan barcode.',
+  'scan.denied': 'Kamera belum diizinkan.',
   'scan.allow': 'Izinkan kamera',
   'scan.blocked': 'Kamera diblokir. Izinkan di pengaturan perangkat.',
   'scan.failed': 'Kamera tidak mau menyala. Tutup aplikasi lain yang memakainya, lalu coba lagi.',

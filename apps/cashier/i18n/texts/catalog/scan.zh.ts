@@ -8,7 +8,7 @@ export const texts: SameKeys<typeof id> = {
   'scan.torchOff': '关闭手电筒',
   'scan.minusOne': '减一',
   'scan.asking': '请允许使用相机来扫描',
-  'scan.denied': '扫描条码需要使用相机。',
+  'scan.denied': '尚未允许使用相机。',
   'scan.allow': '允许使用相机',
   'scan.blocked': '相机已被禁用，请在设备设置中允许。',
   'scan.failed': '相机无法启动。请关闭其他正在使用相机的应用，然后重试。',
