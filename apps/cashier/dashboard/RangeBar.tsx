@@ -75,7 +75,7 @@ export function RangeBar({ range, period, today, isPhone }: RangeBarProps) {
 const styles = StyleSheet.create({
   bar: { gap: 8 },
   inRow: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
-  choices: { flexDirection: 'row', gap: 8, flexShrink: 1 },
+  choices: { flexDirection: 'row', alignItems: 'center', gap: 8, flexShrink: 1 },
   dates: {
     flexDirection: 'row',
     alignItems: 'center',

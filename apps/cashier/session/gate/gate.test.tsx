@@ -112,8 +112,10 @@ test('a till that stood at the gate over a closed day lists everybody', async ()
 
   // A computer that slept stays in the foreground, and its timers have yet to run.
   vi.setSystemTime(Date.now() + 26 * 3_600_000);
+  await shop.staff('cashier', { display_name: 'Wati' });
   await choose('Sari');
-  await screen.findByRole('radio', { name: 'Budi' });
+  expect(screen.getByRole('radio', { name: 'Sari', checked: true })).toBeTruthy();
+  await screen.findByRole('radio', { name: 'Wati' });
 });
 
 test('an owner without a PIN makes one though colleagues have theirs', async () => {

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useState, useSyncExternalStore } from 'react';
+import { useCallback, useEffect, useRef, useState, useSyncExternalStore } from 'react';
 import { allOf } from '../../api/cache/createFollower';
 import { getPairing } from '../../api/device/pairing';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
@@ -8,6 +8,7 @@ import {
   isTransientStaffError,
   listStaff,
   type StaffMember,
+  staffCachedAt,
   subscribeStaffCache,
 } from '../../api/team/staff';
 import { lifecycle } from '../../platform/lifecycle';
@@ -80,18 +81,22 @@ export function useRoster(): Roster {
   );
 
   /** Neither timers nor the way to the foreground tell that a computer has slept over a closed day. */
-  const isOld = !offline && !members && outcome === 'loaded';
+  const isOld = !members && staffCachedAt() !== undefined;
+  const isAsked = !offline && (outcome === 'none' || outcome === 'loaded');
   useEffect(() => {
-    if (isOld) reload();
-  }, [isOld, reload]);
+    if (isOld && outcome === 'loaded') reload();
+  }, [isOld, outcome, reload]);
+  // Until the answer comes, nobody's name goes from under their finger.
+  const latest = useRef(members);
+  latest.current = members ?? (isOld && isAsked ? latest.current : undefined);
 
   const here = getPairing()?.outletId ?? '';
   const worksHere = ({ archivedAt, outletIds = [] }: StaffMember) =>
     !archivedAt && (outletIds.length === 0 || outletIds.includes(here));
-  const listed = members?.filter(worksHere).map(projectServerStaff);
+  const listed = latest.current?.filter(worksHere).map(projectServerStaff);
   // Without the server, only a PIN that this device knows opens anything.
   const staff = offline ? (known ?? []) : (listed ?? known ?? []);
-  const loading = known === null || (!offline && !listed && (outcome === 'none' || isOld));
+  const loading = known === null || (!offline && !listed && outcome === 'none');
   const isShortened = offline && staff.length < (listed?.length ?? 0);
   const failed = outcome === 'transient' || outcome === 'refused' ? outcome : null;
   return { staff, isShortened, loading, failed, reload };
