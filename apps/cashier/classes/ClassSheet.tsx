@@ -9,8 +9,8 @@ import { CountStepper } from '../kit/controls/CountStepper';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { SelectChip } from '../kit/controls/SelectChip';
+import { useAttempt } from '../kit/load/useAttempt';
 import { useOneWrite } from '../kit/load/useOneWrite';
-import { useWork } from '../kit/load/useWork';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Note } from '../kit/settings/Note';
 import { Text } from '../kit/text/Text';
@@ -29,10 +29,10 @@ export function ClassSheet(props: { session: KelasSession; onChanged: () => void
   /** How many more have booked than there would be places for. */
   const [over, setOver] = useState<{ booked: number; over: number } | null>(null);
   const saving = useOneWrite(null);
-  const callingOff = useWork();
+  const callingOff = useAttempt();
   const { isFixed } = saving;
-  const isBusy = saving.isBusy || callingOff.isBusy;
-  const error = saving.error ?? callingOff.error;
+  const isBusy = saving.isBusy || callingOff.busy;
+  const error = saving.error ?? callingOff.problem;
   const done = () => {
     props.onChanged();
     onClose();
@@ -65,7 +65,7 @@ export function ClassSheet(props: { session: KelasSession; onChanged: () => void
             tone="danger"
             disabled={isBusy || isFixed}
             onPress={() =>
-              isSure ? void callingOff.run(() => callOffClass(session.id), done) : setSure(true)
+              isSure ? void callingOff.attempt(() => callOffClass(session.id).then(done)) : setSure(true)
             }
           >
             {t(isSure ? 'kelas.callOffSure' : 'kelas.callOff')}

@@ -3,7 +3,7 @@ import type { KelasSession } from '@meradin/wire/classes/classes';
 import { callOffClass } from '../api/classes/classes';
 import { useT } from '../i18n/I18nProvider';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
-import { useWork } from '../kit/load/useWork';
+import { useAttempt } from '../kit/load/useAttempt';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Note } from '../kit/settings/Note';
 import { Text } from '../kit/text/Text';
@@ -17,7 +17,7 @@ export function DayOffSheet(props: {
 }) {
   const { sessions, onClose } = props;
   const t = useT();
-  const { isBusy, error, run } = useWork();
+  const { busy, problem, attempt } = useAttempt();
   const people = sessions.reduce((sum, one) => sum + kelasLiveCount(one), 0);
   const callOff = async () => {
     try {
@@ -33,19 +33,19 @@ export function DayOffSheet(props: {
       title={t('kelas.dayOff')}
       subtitle={props.day}
       width={440}
-      onClose={isBusy ? undefined : onClose}
+      onClose={busy ? undefined : onClose}
       footer={
         <PrimaryCta
           tone="danger"
           label={t('kelas.dayOffTpl', { n: sessions.length })}
-          busy={isBusy}
-          onPress={() => void run(callOff, onClose)}
+          busy={busy}
+          onPress={() => void attempt(() => callOff().then(onClose))}
           style={{ flex: 1 }}
         />
       }
     >
       <Text>{t('kelas.dayOffPeopleTpl', { n: people })}</Text>
-      {error && <Note tone="danger">{error}</Note>}
+      {problem && <Note tone="danger">{problem}</Note>}
     </ModalSheet>
   );
 }

@@ -10,7 +10,7 @@ import { GhostButton } from '../kit/controls/GhostButton';
 import { SelectChip } from '../kit/controls/SelectChip';
 import { FormPart } from '../kit/form/FormPart';
 import { monthName } from '../kit/format/monthName';
-import { useWork } from '../kit/load/useWork';
+import { useAttempt } from '../kit/load/useAttempt';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Note } from '../kit/settings/Note';
 import { useMemberSettings } from '../membership/members/useMemberSettings';
@@ -30,7 +30,7 @@ export function CourseSheet(props: {
   const { enrolment, today } = props;
   const t = useT();
   const locale = langToLocale(useCurrentLang());
-  const { isBusy, error, run } = useWork();
+  const { busy, problem, attempt } = useAttempt();
   const { skipped_months: skipped, stop_month, first_month: firstMonth } = enrolment;
   const months = Array.from({ length: AHEAD }, (_, at) => monthsAfter(monthOf(today), at)).filter((month) =>
     isBilled(month, { firstMonth, stopMonth: stop_month, skipped: [] }),
@@ -39,17 +39,18 @@ export function CourseSheet(props: {
   const lastDay = useMemberSettings(enrolment.outlet_id)?.spp_stop_notice_day ?? 0;
   const isLate = lastDay > 0 && Number(today.slice(8)) > lastDay;
   const next = monthsAfter(monthOf(today), isLate ? 2 : 1);
-  const send = (change: CourseChange) => run(() => changeCourse(enrolment.id, change), props.onChanged);
+  const send = (change: CourseChange) =>
+    attempt(() => changeCourse(enrolment.id, change).then(props.onChanged));
   return (
     <ModalSheet
       open
       title={enrolment.participant_name}
       width={480}
-      onClose={isBusy ? undefined : props.onClose}
+      onClose={busy ? undefined : props.onClose}
       footer={
         <GhostButton
           tone={stop_month ? undefined : 'danger'}
-          disabled={isBusy}
+          disabled={busy}
           onPress={() => void send({ stop_month: stop_month ? null : next })}
         >
           {stop_month ? t('tagihan.goOn') : t('tagihan.stopTpl', { month: monthName(next, locale) })}
@@ -64,7 +65,7 @@ export function CourseSheet(props: {
                 key={course.id}
                 label={pickName(course, locale)}
                 selected={course.id === enrolment.course_item_id}
-                disabled={isBusy}
+                disabled={busy}
                 onPress={() => void send({ course_item_id: course.id })}
               />
             ))}
@@ -76,7 +77,7 @@ export function CourseSheet(props: {
           <GroupChips
             groups={props.groups}
             value={enrolment.template_id}
-            disabled={isBusy}
+            disabled={busy}
             onChange={(template_id) => void send({ template_id })}
           />
         </FormPart>
@@ -88,13 +89,13 @@ export function CourseSheet(props: {
               key={month}
               label={monthName(month, locale)}
               selected={skipped.includes(month)}
-              disabled={isBusy}
+              disabled={busy}
               onPress={() => void send({ month_off: { month, is_off: !skipped.includes(month) } })}
             />
           ))}
         </View>
       </FormPart>
-      {error && <Note tone="danger">{error}</Note>}
+      {problem && <Note tone="danger">{problem}</Note>}
     </ModalSheet>
   );
 }

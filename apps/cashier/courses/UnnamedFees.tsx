@@ -8,7 +8,7 @@ import { langToLocale } from '../i18n/lang';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { dayLabel } from '../kit/dates/dayLabel';
 import { fmtIDR } from '../kit/format/money';
-import { useWork } from '../kit/load/useWork';
+import { useAttempt } from '../kit/load/useAttempt';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { FeeForSheet } from './FeeForSheet';
@@ -40,25 +40,24 @@ export function UnnamedFees({ courses }: { courses: Courses }) {
 }
 
 function NameSheet({ fee, courses, onClose }: { fee: UnnamedFee; courses: Courses; onClose: () => void }) {
-  const { isBusy, error, run } = useWork();
+  const { busy, problem, attempt } = useAttempt();
   const eventId = useRef(newClientEventId());
   return (
     <FeeForSheet
-      {...{ courses, isBusy, error, onClose }}
+      {...{ courses, onClose }}
+      isBusy={busy}
+      error={problem}
       courseId={fee.course_item_id}
       subtitle={fee.customer_name || fee.order_number}
       onPick={(enrolment, month) =>
-        void run(
-          () =>
-            nameFee({
-              ...{ order_item_id: fee.order_item_id, course_enrolment_id: enrolment.id, month },
-              client_event_id: eventId.current,
-            }),
-          () => {
-            courses.reload();
-            onClose();
-          },
-        )
+        void attempt(async () => {
+          await nameFee({
+            ...{ order_item_id: fee.order_item_id, course_enrolment_id: enrolment.id, month },
+            client_event_id: eventId.current,
+          });
+          courses.reload();
+          onClose();
+        })
       }
     />
   );

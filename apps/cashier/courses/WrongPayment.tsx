@@ -7,7 +7,7 @@ import { langToLocale } from '../i18n/lang';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { monthName } from '../kit/format/monthName';
 import { I } from '../kit/icons/I';
-import { useWork } from '../kit/load/useWork';
+import { useAttempt } from '../kit/load/useAttempt';
 import { Note } from '../kit/settings/Note';
 import type { SaleRef } from '../reports/frame/BehindRow';
 import { monthToPay, type PaidMonth } from './payerBills';
@@ -25,21 +25,18 @@ export function WrongPayment(props: {
   const { enrolment, month, order_id, order_opened_at } = payment;
   const t = useT();
   const locale = langToLocale(useCurrentLang());
-  const { isBusy, error, run } = useWork();
+  const { busy, problem, attempt } = useAttempt();
   const eventId = useRef(newClientEventId());
   const next = monthToPay(enrolment, courses.facts);
   const settle = (to_month?: string) =>
-    void run(
-      () =>
-        settleCoursePayment({
-          ...{ enrolment_id: enrolment.id, order_id, month, ...(to_month && { to_month }) },
-          client_event_id: eventId.current,
-        }),
-      () => {
-        eventId.current = newClientEventId();
-        courses.reload();
-      },
-    );
+    void attempt(async () => {
+      await settleCoursePayment({
+        ...{ enrolment_id: enrolment.id, order_id, month, ...(to_month && { to_month }) },
+        client_event_id: eventId.current,
+      });
+      eventId.current = newClientEventId();
+      courses.reload();
+    });
   return (
     <View style={styles.part}>
       <Note tone="gold">
@@ -50,7 +47,7 @@ export function WrongPayment(props: {
       </Note>
       <View style={styles.buttons}>
         {props.mayAdjust && (
-          <GhostButton disabled={isBusy} onPress={() => settle()}>
+          <GhostButton disabled={busy} onPress={() => settle()}>
             {t('tagihan.isSettled')}
           </GhostButton>
         )}
@@ -65,12 +62,12 @@ export function WrongPayment(props: {
           </GhostButton>
         )}
         {props.mayAdjust && next && (
-          <GhostButton disabled={isBusy} onPress={() => settle(next)}>
+          <GhostButton disabled={busy} onPress={() => settle(next)}>
             {t('tagihan.countForTpl', { month: monthName(next, locale) })}
           </GhostButton>
         )}
       </View>
-      {error && <Note tone="danger">{error}</Note>}
+      {problem && <Note tone="danger">{problem}</Note>}
     </View>
   );
 }

@@ -5,9 +5,9 @@ import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { dataTime } from '../kit/format/days';
 import { I } from '../kit/icons/I';
+import { useAttempt } from '../kit/load/useAttempt';
 import { Spinner } from '../kit/motion/Spinner';
 import { SettingsRow } from '../kit/settings/SettingsRow';
-import { useAttempt } from '../session/signin/useAttempt';
 import { ChatLink } from './ChatLink';
 import { PersonErrorText } from './PersonErrorText';
 

@@ -3,7 +3,7 @@ import { inviteMember } from '../api/team/teamMembers';
 import { newClientEventId } from '../api/write/clientEventId';
 import { useCurrentLang } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
-import { useAttempt } from '../session/signin/useAttempt';
+import { useAttempt } from '../kit/load/useAttempt';
 import { type AddedStaff, addStaff } from './addStaff';
 import { blankPerson, contactOf, type NewPerson } from './newPerson';
 import { isBusinessRole } from './teamRoles';

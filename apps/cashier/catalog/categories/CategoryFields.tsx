@@ -13,11 +13,11 @@ import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
 import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
-import { useAttempt } from '../../session/signin/useAttempt';
 import { filledTexts } from '../editor/itemBodies';
 import { itemWritten } from '../visibilitySignal';
 import {

@@ -3,8 +3,8 @@ import { createCategory } from '../../api/catalog/categories';
 import { translateApiError } from '../../api/http/translateApiError';
 import { createOnce } from '../../api/write/once';
 import { useT } from '../../i18n/I18nProvider';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { useToast } from '../../kit/toast/useToast';
-import { useAttempt } from '../../session/signin/useAttempt';
 import { showCategory } from '../catalogStore';
 import { notifyTillCatalogWritten } from '../visibilitySignal';
 

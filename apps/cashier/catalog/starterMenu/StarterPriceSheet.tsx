@@ -1,6 +1,6 @@
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
-import { useWork } from '../../kit/load/useWork';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
 import { padMoney } from '../../kit/pad/padValue';
 import { Note } from '../../kit/settings/Note';
@@ -21,15 +21,15 @@ export function StarterPriceSheet({ item, ...props }: Asked) {
 
 function OpenSheet({ menu, item, onClose }: Asked & { item: PackItem }) {
   const t = useT();
-  const { isBusy, error, run } = useWork();
+  const { busy, problem, attempt } = useAttempt();
   return (
     <PadEntrySheet
       open
-      busy={isBusy}
+      busy={busy}
       title={item.name[0]}
       initial={String(menu.priceOf(item) ?? item.price)}
       replaceOnType
-      aboveKeys={error && <Note tone="danger">{error}</Note>}
+      aboveKeys={problem && <Note tone="danger">{problem}</Note>}
       primaryLabel={t('common.save')}
       onClose={onClose}
       liveLine={(text) => {
@@ -39,7 +39,7 @@ function OpenSheet({ menu, item, onClose }: Asked & { item: PackItem }) {
       }}
       onSubmit={(text) => {
         const price = wholePrice(item, padMoney(text));
-        if (price > 0) void run(() => menu.changePrice(item, price), onClose);
+        if (price > 0) void attempt(() => menu.changePrice(item, price).then(onClose));
       }}
     />
   );

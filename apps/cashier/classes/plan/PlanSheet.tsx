@@ -14,8 +14,8 @@ import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
 import { TextField } from '../../kit/form/TextField';
 import { clockOfMinute, parseClock } from '../../kit/format/clock';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { useOneWrite } from '../../kit/load/useOneWrite';
-import { useWork } from '../../kit/load/useWork';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Note } from '../../kit/settings/Note';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
@@ -57,8 +57,8 @@ export function PlanSheet(props: {
   const [draft, setDraft] = useState(() => (plan ? planOf(plan) : newPlan(outletId)));
   const [time, setTime] = useState(() => clockOfMinute(draft.start_min, locale));
   const { isFixed, isBusy: isSaving, error, send } = useOneWrite(null);
-  const ending = useWork();
-  const isBusy = isSaving || ending.isBusy;
+  const ending = useAttempt();
+  const isBusy = isSaving || ending.busy;
   const [isTried, setTried] = useState(false);
   const [isSure, setSure] = useState(false);
   const change = (part: Partial<Draft>) => setDraft((now) => ({ ...now, ...part }));
@@ -85,7 +85,7 @@ export function PlanSheet(props: {
     void send(write, null, props.onSaved);
   };
 
-  const said = (isTried && missing) || error || ending.error;
+  const said = (isTried && missing) || error || ending.problem;
   return (
     <ModalSheet
       open
@@ -102,7 +102,7 @@ export function PlanSheet(props: {
               tone="danger"
               disabled={isBusy || isFixed}
               onPress={() =>
-                isSure ? void ending.run(() => endClassPlan(plan.id), props.onSaved) : setSure(true)
+                isSure ? void ending.attempt(() => endClassPlan(plan.id).then(props.onSaved)) : setSure(true)
               }
             >
               {t(isSure ? 'kelas.plan.endSure' : 'kelas.plan.end')}

@@ -1,7 +1,8 @@
 import { act, fireEvent, renderHook, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { setForcedOffline } from '../../api/online/onlineStatus';
-import { renderInTill } from '../../testing/renderInTill';
+import { translate } from '../../i18n/translate';
+import { renderInTill, TillRoot } from '../../testing/renderInTill';
 import { Text } from '../text/Text';
 import { createLatestWinsQueue } from './createLatestWinsQueue';
 import { type DiscardAction, type DiscardState, discardReducer } from './discardReducer';
@@ -9,6 +10,7 @@ import { LoadFrame } from './LoadFrame';
 import { failedFetch, type LoadFacts, type LoadState, loadState, okFetch, startFetch } from './loadState';
 import { useOneAtATime } from './oneAtATime';
 import { SLOW_MS } from './SlowLine';
+import { useAttempt } from './useAttempt';
 import { useListWindow } from './useListWindow';
 import { useOnAppResume } from './useOnAppResume';
 import { useRetryWhenBack } from './useRetryWhenBack';
@@ -131,6 +133,27 @@ test('taps during a run are dropped; the next one runs what the screen shows by 
   rerender({ name: 'second' });
   void save().catch(() => {});
   expect(calls).toEqual(['first', 'second']);
+});
+
+test('a button that sends does one thing at a time, and says what went wrong beside it or in a notice', async () => {
+  let fail = (_failure: Error) => {};
+  const send = vi.fn(() => new Promise((_resolve, reject) => (fail = reject)));
+  const about: Parameters<typeof useAttempt>[0] = { failedKey: 'tables.saveError' };
+  const { result, rerender } = renderHook(useAttempt, { wrapper: TillRoot, initialProps: about });
+  const press = async () => {
+    const both = [result.current.attempt(send), result.current.attempt(send)];
+    await act(async () => fail(new Error('refused')));
+    expect(await Promise.all(both)).toEqual([false, false]);
+  };
+  await press();
+  expect(send).toHaveBeenCalledOnce();
+  const text = translate('tables.saveError', 'ID');
+  expect(result.current).toMatchObject({ busy: false, problem: text });
+
+  rerender({ ...about, inToast: true });
+  await press();
+  expect(result.current.problem).toBeNull();
+  screen.getByText(text);
 });
 
 function aQueue(merge?: (waiting: string, newer: string) => string) {

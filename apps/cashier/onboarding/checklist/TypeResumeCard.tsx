@@ -6,9 +6,9 @@ import { seedTypePack } from '../../catalog/starterMenu/seedTypePack';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { Note } from '../../kit/settings/Note';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
-import { useAttempt } from '../../session/signin/useAttempt';
 
 /** Gives a service what belongs to its type, its usual list too. What its owner has switched off meanwhile stays off. */
 export function TypeResumeCard({ outlet, name }: { outlet: Outlet; name: string }) {

@@ -4,10 +4,10 @@ import { deleteTenantLogo, uploadTenantLogo } from '../../api/outlet/tenantLogo'
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { pickFromGallery } from '../../kit/media/pickImage';
 import { toPng } from '../../kit/media/toPng';
 import { useToast } from '../../kit/toast/useToast';
-import { useAttempt } from '../../session/signin/useAttempt';
 
 /** The picture at the top of receipts: chosen, exchanged or taken off. */
 export function LogoPick({ hasLogo }: { hasLogo: boolean }) {

@@ -11,11 +11,11 @@ import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { FormPart } from '../../kit/form/FormPart';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { PadField } from '../../kit/settings/PadField';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { useAttempt } from '../../session/signin/useAttempt';
 
 /** As the server has it. */
 const MOST_VOUCHERS = 200;

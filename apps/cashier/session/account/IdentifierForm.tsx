@@ -6,10 +6,10 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
+import { useAttempt } from '../../kit/load/useAttempt';
 import type { TextInputHandle } from '../../kit/text/TextInput';
 import { AuthField } from '../signin/AuthField';
 import { AuthMessage } from '../signin/AuthMessage';
-import { useAttempt } from '../signin/useAttempt';
 import { identifierErrorCopy } from './identifierErrorCopy';
 
 export interface NewIdentifier {

@@ -3,9 +3,9 @@ import { translateApiError } from '../../api/http/translateApiError';
 import { isOfflineConfirmed } from '../../api/online/onlineStatus';
 import { resetOwnCashierPinWithPassword } from '../../api/session/ownPin';
 import { useT } from '../../i18n/I18nProvider';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { replaceCachedPin } from '../pinCache';
 import { useSession } from '../SessionContext';
-import { useAttempt } from '../signin/useAttempt';
 import { changeOwnPin, type PinChange, wasRefused } from './changeOwnPin';
 import {
   type PinEntryMode,

@@ -5,8 +5,8 @@ import { syncNow } from '../../api/outbox/drain';
 import { ownUnsentCount } from '../../api/outbox/queue/counts';
 import { type DeletionFailure, deleteOwnAccount } from '../../api/session/accountDeletion';
 import { useT } from '../../i18n/I18nProvider';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { useToast } from '../../kit/toast/useToast';
-import { useAttempt } from '../signin/useAttempt';
 
 const FAILURE_KEYS: Record<DeletionFailure, string> = {
   wrong_password: 'account.delete.wrongPassword',

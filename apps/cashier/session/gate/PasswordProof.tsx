@@ -5,9 +5,9 @@ import { resetOwnCashierPinWithPassword } from '../../api/session/ownPin';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { PinStepHeading } from '../account/PinSteps';
 import { AuthField } from '../signin/AuthField';
-import { useAttempt } from '../signin/useAttempt';
 
 /** For accounts whose phone can't answer, or that have none. */
 export function PasswordProof(props: { newPin: string; onDone: () => Promise<void>; hint?: string }) {

@@ -13,7 +13,7 @@ import { SignInScreen } from './SignInScreen';
 import { SignUp } from './SignUp';
 import { restoreSignupDraft } from './signupDraft';
 import { peekSignupPrefill } from './signupLink';
-import { useAttempt } from './useAttempt';
+import { useSignInAttempt } from './useSignInAttempt';
 
 type Step =
   | { at: 'form'; passwordChanged?: boolean }
@@ -28,7 +28,7 @@ export function LoginScreen({ opensSignup }: { opensSignup: boolean }) {
     opensSignup ? { at: 'signup', contact: peekSignupPrefill() } : { at: 'form' },
   );
   const [form, setForm] = useState({ identifier: '', password: '' });
-  const { busy, error, setError, attempt } = useAttempt();
+  const { busy, error, setError, attempt } = useSignInAttempt();
   const toForm = (next: { passwordChanged?: boolean; error?: unknown } = {}) => {
     setError(next.error);
     setStep({ at: 'form', passwordChanged: next.passwordChanged });

@@ -4,6 +4,7 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { AuthField } from './AuthField';
 import { AuthFrame } from './AuthFrame';
 import { AuthMessage } from './AuthMessage';
@@ -14,7 +15,6 @@ import { OtpVerifyScreen } from './OtpVerifyScreen';
 import { requestPasswordResetOTP } from './otpRequest';
 import { PASSWORD_MIN_LENGTH } from './passwordLength';
 import { requestPasswordResetEmail, resetPasswordByPhone } from './passwordReset';
-import { useAttempt } from './useAttempt';
 
 /** A new password: by a link for an address, by a code for a number. */
 export function ResetPasswordScreen(props: {

@@ -10,8 +10,8 @@ import { codeFailureKind } from './codeFailure';
 import { isRefusedCode } from './loginErrorCopy';
 import { OTP_LENGTH } from './OtpInput';
 import { holderOtpToken, type MessageStatus, pollOTPStatus } from './otpRequest';
-import { useAttempt } from './useAttempt';
 import { useResendCountdown } from './useResendCountdown';
+import { useSignInAttempt } from './useSignInAttempt';
 
 export interface CodeStepOptions<Order> {
   /** Its code is asked for as the step opens, unless that has been done. */
@@ -33,8 +33,8 @@ export function useCodeStep<Order>(options: CodeStepOptions<Order>) {
   const [challenge, setChallenge] = useState<OtpChallenge | null>(null);
   const [digits, setDigits] = useState('');
   const [messageSeen, setMessageSeen] = useState(false);
-  const asking = useAttempt();
-  const proving = useAttempt();
+  const asking = useSignInAttempt();
+  const proving = useSignInAttempt();
   const countdown = useResendCountdown();
   const wrongTries = useRef(0);
   const input = useRef<TextInputHandle>(null);

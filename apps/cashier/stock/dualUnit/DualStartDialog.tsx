@@ -10,13 +10,13 @@ import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { FormPart } from '../../kit/form/FormPart';
 import { fmtStock } from '../../kit/format/quantity';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { PadAmountTile } from '../../kit/pad/PadAmountTile';
 import { padQuantity } from '../../kit/pad/padValue';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useGuarded } from '../../session/approval/useGuarded';
-import { useAttempt } from '../../session/signin/useAttempt';
 
 /** Something that is weighed, and how much of it is there by the books. */
 export interface DualStartTarget {

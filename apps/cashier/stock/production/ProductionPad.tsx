@@ -19,6 +19,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { TextField } from '../../kit/form/TextField';
 import { groupThousands } from '../../kit/format/quantity';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { SheetHeader } from '../../kit/modal/SheetHeader';
 import { applyFieldKey } from '../../kit/pad/applyFieldKey';
 import { PadFigure } from '../../kit/pad/PadFigure';
@@ -30,7 +31,6 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { useGuarded } from '../../session/approval/useGuarded';
-import { useAttempt } from '../../session/signin/useAttempt';
 import { changeProduction, type ProductionDraft, productionDraft } from './productionDraft';
 
 const GAP = 8;

@@ -8,9 +8,9 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Note } from '../../kit/settings/Note';
-import { useAttempt } from '../../session/signin/useAttempt';
 import { chooseSupplier } from './receiveSupplier';
 
 const LONGEST = 200;

@@ -8,6 +8,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { Press } from '../../kit/Press';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { ScanCatcher } from '../../kit/scan/ScanCatcher';
@@ -17,7 +18,6 @@ import { Tray } from '../../kit/Tray';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useGuarded } from '../../session/approval/useGuarded';
-import { useAttempt } from '../../session/signin/useAttempt';
 import { openStockPlace } from '../stockPlace';
 
 const TONES = { in_stock: 'success', sold: 'brand', returned: 'gold', written_off: 'ink' } as const;

@@ -5,6 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { useT } from '../../i18n/I18nProvider';
 import { FilterChip } from '../../kit/controls/FilterChip';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { SectionLabel } from '../../kit/settings/SectionLabel';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
 import { trackSave } from '../../kit/settings/saveStatus';
@@ -17,7 +18,6 @@ import {
   useModalSettings,
 } from '../../session/permissions/rolePermissions';
 import { useCan } from '../../session/permissions/useCan';
-import { useAttempt } from '../../session/signin/useAttempt';
 import { roleName } from '../teamRoles';
 import { useOutlets } from '../useTeamScreen';
 import { ModePicker } from './ModePicker';

@@ -1,8 +1,8 @@
 import { isTempOutActive } from '@meradin/domain/catalog/availability';
 import { translateApiError } from '../../../api/http/translateApiError';
+import { useAttempt } from '../../../kit/load/useAttempt';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { useToast } from '../../../kit/toast/useToast';
-import { useAttempt } from '../../../session/signin/useAttempt';
 import { submitTempOut } from '../../submitTempOut';
 import { useOpenItem } from '../useDraft';
 import { useEditorText } from '../useEditorText';

@@ -1,8 +1,8 @@
 import { translateApiError } from '../../../api/http/translateApiError';
 import { useT } from '../../../i18n/I18nProvider';
+import { useAttempt } from '../../../kit/load/useAttempt';
 import { pickFromGallery } from '../../../kit/media/pickImage';
 import { useToast } from '../../../kit/toast/useToast';
-import { useAttempt } from '../../../session/signin/useAttempt';
 import { setPhoto } from '../editorStore';
 
 /** Lets the person choose the photo of the open item, and says what is wrong with it. */

@@ -5,10 +5,10 @@ import { setItemOutletChannel } from '../../../api/catalog/itemWrites';
 import { translateApiError } from '../../../api/http/translateApiError';
 import { useOutlets } from '../../../api/outlet/useTillOutlet';
 import { FormPart } from '../../../kit/form/FormPart';
+import { useAttempt } from '../../../kit/load/useAttempt';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
-import { useAttempt } from '../../../session/signin/useAttempt';
 import {
   catalogChannelForVertical,
   isVisibleOnOutletChannel,

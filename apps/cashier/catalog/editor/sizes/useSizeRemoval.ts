@@ -1,7 +1,7 @@
 import { archiveVariant, unarchiveVariant } from '../../../api/catalog/itemWrites';
 import { translateApiError } from '../../../api/http/translateApiError';
+import { useAttempt } from '../../../kit/load/useAttempt';
 import { useToast } from '../../../kit/toast/useToast';
-import { useAttempt } from '../../../session/signin/useAttempt';
 import { itemWritten } from '../../visibilitySignal';
 import { useEditorText } from '../useEditorText';
 

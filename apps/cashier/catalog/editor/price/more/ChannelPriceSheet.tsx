@@ -4,9 +4,9 @@ import { archiveChannelPrice, createItemChannelPrice } from '../../../../api/cat
 import { GhostButton } from '../../../../kit/controls/GhostButton';
 import { FormPart } from '../../../../kit/form/FormPart';
 import { fmtIDR, fmtNum } from '../../../../kit/format/money';
+import { useAttempt } from '../../../../kit/load/useAttempt';
 import { PadAmountTile } from '../../../../kit/pad/PadAmountTile';
 import { Segmented } from '../../../../kit/settings/Segmented';
-import { useAttempt } from '../../../../session/signin/useAttempt';
 import { useSizeLabel } from '../../../useSizeLabel';
 import { itemWritten } from '../../../visibilitySignal';
 import { EditorQuestion } from '../../EditorQuestion';

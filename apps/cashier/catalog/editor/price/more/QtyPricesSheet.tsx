@@ -4,8 +4,8 @@ import { archiveQtyPriceTier, createQtyPriceTier } from '../../../../api/catalog
 import { useOutlets } from '../../../../api/outlet/useTillOutlet';
 import { FormPart } from '../../../../kit/form/FormPart';
 import { fmtIDR } from '../../../../kit/format/money';
+import { useAttempt } from '../../../../kit/load/useAttempt';
 import { PadAmountTile } from '../../../../kit/pad/PadAmountTile';
-import { useAttempt } from '../../../../session/signin/useAttempt';
 import { useSizeLabel } from '../../../useSizeLabel';
 import { itemWritten } from '../../../visibilitySignal';
 import { EditorQuestion } from '../../EditorQuestion';
