@@ -147,12 +147,16 @@ export function PayerPane(props: {
             <Text style={[styles.label, { color: theme.textSub }]}>{t('tagihan.paid')}</Text>
             {together(payments)
               .slice(0, SHOWN_PAYMENTS)
-              .map(({ month, order_id, names, paid_on, amount }) => (
-                <View key={`${month} ${order_id}`} style={[styles.row, { borderColor: theme.rowRule }]}>
+              .map(({ month, order_id, names, paid_on, is_settled, amount }) => (
+                <View
+                  key={`${month} ${order_id} ${is_settled}`}
+                  style={[styles.row, { borderColor: theme.rowRule }]}
+                >
                   <View style={styles.what}>
                     <Text style={styles.month}>{monthName(month, locale)}</Text>
                     <Text style={[styles.small, { color: theme.textSub }]}>
                       {`${new Intl.ListFormat(locale).format(names)}, ${dayLabel(paid_on, locale)}`}
+                      {is_settled && ` · ${t('tagihan.isSettled')}`}
                     </Text>
                   </View>
                   <Text style={[styles.amount, { color: theme.textSub }]}>{fmtNum(amount)}</Text>
@@ -203,12 +207,12 @@ export function PayerPane(props: {
 function together(payments: readonly PaidMonth[]) {
   const rows = new Map<
     string,
-    Pick<PaidMonth, 'month' | 'order_id' | 'paid_on'> & { names: string[]; amount: number }
+    Pick<PaidMonth, 'month' | 'order_id' | 'paid_on' | 'is_settled'> & { names: string[]; amount: number }
   >();
-  for (const { month, order_id, paid_on, amount_minor, enrolment } of payments) {
+  for (const { month, order_id, paid_on, is_settled, amount_minor, enrolment } of payments) {
     // Those from before this till have no bill in common.
-    const key = `${month} ${paid_on} ${order_id === enrolment.id ? '' : order_id}`;
-    const row = rows.get(key) ?? { month, order_id, paid_on, names: [], amount: 0 };
+    const key = `${month} ${paid_on} ${order_id === enrolment.id ? '' : order_id} ${is_settled ?? false}`;
+    const row = rows.get(key) ?? { month, order_id, paid_on, is_settled, names: [], amount: 0 };
     rows.set(key, {
       ...row,
       names: [...row.names, enrolment.participant_name],

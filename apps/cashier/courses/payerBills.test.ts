@@ -58,3 +58,13 @@ test.each<[string, string[], Partial<CourseEnrolment>, string | null, string | u
   expect(monthToPay(alya, { ...facts, pending: new Map() })).toBe(next);
   expect(wrongPayment([alya])?.kind).toBe(wrong);
 });
+
+test('a month whose payment was settled in a pause is asked for again, and paid once', () => {
+  const paid = (order_id: string) => ({
+    ...{ month: '2027-01', order_id, amount_minor: 1, paid_on: '2027-01-03' },
+    ...{ is_settled: order_id === 'settled' },
+  });
+  const alya = { ...child('Alya', 'Ibu Rina'), payments: [paid('settled')] };
+  expect(monthToPay(alya, { ...facts, pending: new Map() })).toBe('2027-01');
+  expect(wrongPayment([{ ...alya, payments: [paid('settled'), paid('new')] }])).toBeNull();
+});

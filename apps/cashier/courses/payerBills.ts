@@ -7,6 +7,7 @@ import {
   monthOf,
   monthsAfter,
   nextUnpaidMonth,
+  paidMonths,
 } from '@meradin/domain/courses/courseBills';
 import { courseTermsOf } from '@meradin/domain/courses/courseTermsOf';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
@@ -75,7 +76,7 @@ export const billTotal = ({ price, lateFee }: Pick<CourseBill, 'price' | 'lateFe
 function placeOf(enrolment: CourseEnrolment, { pending }: Pick<CourseFacts, 'pending'>): CoursePlace {
   const { first_month: firstMonth, joined_on: joinedOn, payments } = enrolment;
   const { stop_month: stopMonth, skipped_months: skipped } = enrolment;
-  const paid = [...payments.map(({ month }) => month), ...(pending.get(enrolment.id) ?? [])];
+  const paid = [...paidMonths(payments), ...(pending.get(enrolment.id) ?? [])];
   return { firstMonth, joinedOn, stopMonth, skipped, paid };
 }
 
@@ -104,9 +105,7 @@ export function wrongPayment(
   for (const enrolment of enrolments) {
     const { payments, skipped_months: skipped, stop_month: stop } = enrolment;
     const open = payments.filter(({ is_settled }) => !is_settled);
-    const twice = open.findLast(
-      (payment) => payments.find(({ month }) => month === payment.month) !== payment,
-    );
+    const twice = open.findLast((payment) => open.find(({ month }) => month === payment.month) !== payment);
     // Two tills may know of a pause or an end at different times.
     const off = open.find(({ month }) => skipped.includes(month) || (stop !== null && month >= stop));
     const payment = twice ?? off;

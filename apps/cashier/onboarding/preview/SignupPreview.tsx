@@ -1,7 +1,7 @@
 import { businessGroupVertical } from '@meradin/domain/outlet/businessType';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { useMemo } from 'react';
-import { useTypeSetups } from '../../api/outlet/typeSetups';
+import { useEffect, useMemo } from 'react';
+import { refreshTypeSetups, useTypeSetups } from '../../api/outlet/typeSetups';
 import { useT } from '../../i18n/I18nProvider';
 import { useStore } from '../../platform/createStore';
 import { newBusiness } from '../../session/signin/setup/setupSlots';
@@ -14,6 +14,8 @@ export function SignupPreview() {
     pick: { group, type },
     name,
   } = useStore(newBusiness);
+  // Nothing else reads them before there is an account.
+  useEffect(() => void refreshTypeSetups(), []);
   const modules = useTypeSetups()?.types.find(({ slug }) => slug === type)?.recommended;
   const outlet = useMemo<Outlet>(
     () => ({

@@ -44,7 +44,7 @@ import { pageOf, STAMPS, setupPages } from './questions';
 import { SetupQuestions } from './SetupQuestions';
 import { saveAnswer } from './saveAnswer';
 import { setupFacts } from './setupFacts';
-import { addTypedPerson, forgetTeam, saveTeam } from './team';
+import { addTypedPerson, forgetTeam, saveTeam, useTeamRows } from './team';
 import { useSetupAnswers } from './useSetupAnswers';
 
 const QUESTION_OF: Record<AnswerName, Question> = {
@@ -74,6 +74,7 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
   const { config } = useRentalConfig();
   const menu = useStarterMenu(now.asAnswered);
   const menuCta = useStarterCta(menu);
+  const hasNewPin = useTeamRows().some(({ pin }) => pin !== '');
   const [priced, setPriced] = useState<PackItem | null>(null);
   const [complains, setComplains] = useState(false);
   const [busy, setBusy] = useState(false);
@@ -198,7 +199,9 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
             ? t(shopKey(outlet.vertical, `setup.${page.step}`))
             : t(shopKey(outlet.vertical, `setup.${about}.title`))
         }
-        lead={t(`setup.${titled ? page.step : about}.lead`)}
+        lead={t(
+          asks('team') && hasNewPin ? 'setup.team.leadPin' : `setup.${titled ? page.step : about}.lead`,
+        )}
         onBack={back}
         corner={<TextLink label={t('setup.sellNow')} onPress={sellNow} />}
         summary={facts.join(', ')}

@@ -5,7 +5,14 @@ import { orderItems, orders } from '../bills/rows.ts';
 import { items } from '../catalog/itemRows.ts';
 import type { Db } from '../core/store/store.ts';
 import { serviceStaff } from '../service/serviceStaff.ts';
-import { classEnrolments, classPayments, classTemplates, type SessionRow, sessionOf } from './rows.ts';
+import {
+  classEnrolments,
+  classPayments,
+  classTemplates,
+  type EnrolmentRow,
+  type SessionRow,
+  sessionOf,
+} from './rows.ts';
 
 type Kind = KelasAttentionRow['kind'];
 type Matter = { kind: Kind; people?: readonly KelasEnrolment[] } & Partial<
@@ -28,10 +35,19 @@ function peopleMatters(db: Db, row: SessionRow, session: KelasSession, now: stri
   const { enrolments: places, capacity, status } = session;
   const of = (kind: Kind, people: readonly KelasEnrolment[]) => (people.length > 0 ? [{ kind, people }] : []);
   const having = (state: KelasEnrolment['status']) => places.filter((place) => place.status === state);
-  const promised = db
-    .list(classEnrolments, { class_session_id: row.id })
-    .flatMap(({ id, missed }) => (missed ? places.filter((place) => place.id === id) : []));
-  if (status === 'cancelled') return of('class_signup_cancelled_session', promised);
+  const rows = db.list(classEnrolments, { class_session_id: row.id });
+  const missing = (what: EnrolmentRow['missed']) =>
+    places.filter(({ id }) => rows.some((place) => place.id === id && place.missed === what));
+  const untold = row.starts_at > now ? missing('untold') : [];
+  if (status === 'cancelled') {
+    return [
+      ...of(
+        'class_cancelled_untold',
+        untold.filter((place) => place.status === 'cancelled_by_shop'),
+      ),
+      ...of('class_signup_cancelled_session', missing('called_off')),
+    ];
+  }
   if (row.ends_at < now) {
     return having('attended').length > 0 ? [] : of('class_attendance_missing', having('booked'));
   }
@@ -40,7 +56,11 @@ function peopleMatters(db: Db, row: SessionRow, session: KelasSession, now: stri
   const isOver = capacity > 0 && taken > capacity;
   const hasRoom = capacity === 0 || taken < capacity;
   return [
-    ...of('class_over_capacity', isOver ? promised.filter((place) => place.status === 'booked') : []),
+    ...of('class_over_capacity', isOver ? missing('full').filter((place) => place.status === 'booked') : []),
+    ...of(
+      'class_promoted_untold',
+      untold.filter((place) => place.status === 'booked'),
+    ),
     ...of('class_place_free', hasRoom ? having('waitlist') : []),
     ...(row.conflicted ? [{ kind: 'class_conflicted' } as const] : []),
     ...withoutTeacher(db, row),

@@ -389,6 +389,24 @@ test('who has a place hears that the class is called off, and who waits that one
   expect([told('+6281200011'), told('+6281200012').sort()]).toEqual([[], ['ada tempat', 'batal']]);
 });
 
+test('who couldn’t be told that the class is called off, or that a place is theirs, is named to the shop', async () => {
+  const session = await planned({ capacity: 1, late_cancel_min: 0 });
+  const [ani, budi] = [aCustomer(gym.db, 'Ani', '+6281200013'), aCustomer(gym.db, 'Budi')];
+  const first = place(ani);
+  await enrol(session, first);
+  await enrol(session, place(budi));
+  await gym.owner.post(`/v1/class-sessions/${session.id}/enrolments/${first.id}/cancel`, {
+    ...{ client_event_id: randomUUID(), at: new Date().toISOString() },
+  });
+  const untold = async () => (await attention()).filter(([kind]) => String(kind).endsWith('_untold'));
+  expect(await untold()).toEqual([['class_promoted_untold', ['Budi']]]);
+  await enrol(session, place(ani, { over_capacity: true }));
+  await gym.owner.post(`/v1/class-sessions/${session.id}/call-off`);
+  expect(await untold()).toEqual([['class_cancelled_untold', ['Budi']]]);
+  vi.setSystemTime(new Date(session.starts_at));
+  expect(await untold()).toEqual([]);
+});
+
 test('whoever has booked is reminded once, in the language of the outlet, and nobody at night', async () => {
   gym.db.update(outlets, gym.outlet.id, { message_locale: 'en', modules: ['jadwal_kelas'] });
   await gym.owner.post('/v1/class-templates', aClass({ weekdays: [4] }));

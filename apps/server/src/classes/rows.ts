@@ -47,8 +47,11 @@ export const classEnrolments = table(
   Type.Object({
     ...place,
     ...{ outlet_id: Id, class_session_id: Id, guest_name: Type.String(), reminded_at: Nullable(Time) },
-    /** What the till that gave or marked the place couldn't know yet. Somebody has to tell whoever counts on it. */
-    missed: Nullable(OneOf(['full', 'called_off'])),
+    /**
+     * What the till that gave or marked the place couldn't know yet, or that no message could say what has become of it.
+     * Somebody has to tell whoever counts on it.
+     */
+    missed: Nullable(OneOf(['full', 'called_off', 'untold'])),
   }),
   { indexes: [['class_session_id'], ['customer_id'], ['makeup_of']] },
 );

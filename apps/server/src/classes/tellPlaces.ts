@@ -69,9 +69,15 @@ export function tellPlaces(
   };
   // Two children of one mother are told of at once.
   const readerOf = ({ customer_id }: EnrolmentRow) => (customer_id && readerFor(db, customer_id)) || '';
-  return groups(places, readerOf).flatMap(([id, own]) =>
+  const told = groups(places, readerOf).flatMap(([id, own]) =>
     id && tellCustomer(call, outlet, db.get(customers, id), textIn) ? own : [],
   );
+  // A reminder that doesn't go out harms nobody. The rest the shop has to say itself.
+  if (kind === 'reminder') return told;
+  for (const place of places) {
+    db.update(classEnrolments, place.id, { missed: told.includes(place) ? null : 'untold' });
+  }
+  return told;
 }
 
 /** A child has no phone: whoever pays for their course reads it. */

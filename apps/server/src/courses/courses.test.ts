@@ -253,6 +253,39 @@ test('a child who takes another course owes the months before for the first, and
   expect(new Set(await names())).toEqual(new Set([1]));
 });
 
+test('a child who takes the other course already, or ended this one, is moved into no second place', async () => {
+  const alya = await enrol('Alya');
+  const child = studio.db.get(courseEnrolments, alya).participant_customer_id;
+  const piano = aPlan(studio.db, { billing: 'monthly_due', due_day: 10 }, 500_000);
+  const known = randomUUID();
+  await till.post('/v1/kursus/enrolments', {
+    ...{ id: known, outlet_id: studio.outlet.id, course_item_id: piano.id, customer_id: child },
+    start_month: '2027-01',
+  });
+  const change = (id: string, more: object) => studio.owner.patch(`/v1/kursus/enrolments/${id}`, more);
+  expect((await change(alya, { course_item_id: piano.id })).body.error).toBe('course_taken_already');
+  await change(known, { stop_month: '2026-11' });
+  const { body: again } = await change(known, {
+    course_item_id: aPlan(studio.db, { billing: 'monthly_due' }, 1).id,
+  });
+  expect(again).toMatchObject({ first_month: '2027-01', stop_month: null });
+  expect(studio.db.get(courseEnrolments, known).stop_month).toBe('2026-11');
+});
+
+test('a month that was settled during a pause is asked for again once the pause is lifted', async () => {
+  const alya = await enrol('Alya');
+  await sell([fee(alya)]);
+  const pause = (is_off: boolean) =>
+    studio.owner.patch(`/v1/kursus/enrolments/${alya}`, { month_off: { month: '2027-01', is_off } });
+  await pause(true);
+  const { order_id } = (await listed()).enrolments[0]!.payments[0]!;
+  const settled = { enrolment_id: alya, order_id, month: '2027-01', client_event_id: randomUUID() };
+  await studio.owner.post('/v1/kursus/billing/move', settled);
+  await pause(false);
+  expect((await sell([fee(alya)])).status).toBe(200);
+  expect((await sell([fee(alya)])).body.error).toBe('spp_month_paid');
+});
+
 test('two tills give a child different months off', async () => {
   const id = await enrol('Dinda');
   const owner = studio.owner;

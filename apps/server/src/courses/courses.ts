@@ -69,10 +69,8 @@ export const courseRoutes = resource('course_enrolments', (route) => {
     ({ db, params, body, now }) => {
       const { month_off: off, course_item_id, ...change } = body;
       const before = db.get(courseEnrolments, params.course_enrolment_id);
-      if (course_item_id && course_item_id !== before.course_item_id) {
-        return courseOf(db, takeOther(db, before, course_item_id, now));
-      }
-      const { id, skipped_months } = before;
+      const isOther = course_item_id && course_item_id !== before.course_item_id;
+      const { id, skipped_months } = isOther ? takeOther(db, before, course_item_id, now) : before;
       const others = skipped_months.filter((month) => month !== off?.month);
       const row = db.update(courseEnrolments, id, {
         ...change,
@@ -89,16 +87,20 @@ function takeOther(db: Db, before: CourseRow, course_item_id: string, now: strin
   const { id: enrolment_id, outlet_id, participant_customer_id } = before;
   const plan = db.find(items, course_item_id)?.member;
   if (plan?.billing !== 'monthly_due') refuse(422, 'not_a_course');
-  // An answer may get lost, and the sheet be sent again.
   const whose = { outlet_id, participant_customer_id, course_item_id, stop_month: null };
   const known = db.first(courseEnrolments, whose);
-  if (known) return known;
+  // An answer may get lost, and the sheet be sent again: the first press has ended the other course.
+  if (known) return before.stop_month ? known : refuse(409, 'course_taken_already');
   const today = businessToday(Date.parse(now), outletClock(db.get(outlets, outlet_id)));
   const from = firstMonthOf(monthOf(today), today, plan?.first_month_cutoff_day);
   const first_month = [from, before.first_month].sort().at(-1)!;
   const { id: _id, ...same } = before;
-  const row = db.insert(courseEnrolments, { ...same, course_item_id, template_id: null, first_month });
-  db.update(courseEnrolments, enrolment_id, { stop_month: first_month });
+  // Another till may have ended the course by now: nothing is owed for it since, and the new one goes on.
+  const hasEnded = before.stop_month !== null && before.stop_month <= first_month;
+  const stop_month = hasEnded ? null : before.stop_month;
+  const place = { ...same, course_item_id, template_id: null, first_month, stop_month };
+  const row = db.insert(courseEnrolments, place);
+  if (!hasEnded) db.update(courseEnrolments, enrolment_id, { stop_month: first_month });
   for (const { id, month } of db.list(coursePayments, { enrolment_id })) {
     if (month >= first_month) db.update(coursePayments, id, { enrolment_id: row.id });
   }

@@ -1,4 +1,4 @@
-import { coveredMonths } from '@meradin/domain/courses/courseBills';
+import { coveredMonths, paidMonths } from '@meradin/domain/courses/courseBills';
 import { splitEvenly } from '@meradin/domain/money/splitEvenly';
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { type OrderItemRow, type OrderRow, orderItems, refunds } from '../bills/rows.ts';
@@ -37,7 +37,8 @@ export function payMonths(
   const shares = splitEvenly(line.line_subtotal - (line.line_discount ?? 0), months.length);
   for (const [at, month] of months.entries()) {
     const paid = { enrolment_id: placeIn(db, enrolment.id, month), month };
-    if (isOnce && db.first(coursePayments, paid)) refuse(422, 'spp_month_paid', { month });
+    if (isOnce && paidMonths(db.list(coursePayments, paid)).length > 0)
+      refuse(422, 'spp_month_paid', { month });
     const about = { ...paid, order_id: order.id, order_item_id: line.id, paid_on };
     db.insert(coursePayments, { ...about, amount_minor: shares[at]! });
   }

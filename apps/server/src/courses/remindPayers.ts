@@ -1,5 +1,5 @@
 import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
-import { type CourseBill, courseBills } from '@meradin/domain/courses/courseBills';
+import { type CourseBill, courseBills, paidMonths } from '@meradin/domain/courses/courseBills';
 import { courseTermsOf } from '@meradin/domain/courses/courseTermsOf';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
@@ -89,7 +89,7 @@ function owedBills({ db, now }: Pick<TimedCall, 'db' | 'now'>, outlet: Outlet): 
     const terms = courseTermsOf(db.find(items, course.course_item_id), spp_reminder_days_before);
     const place = {
       ...{ firstMonth: course.first_month, joinedOn: course.joined_on, stopMonth: course.stop_month },
-      ...{ skipped: course.skipped_months, paid: course.payments.map(({ month }) => month) },
+      ...{ skipped: course.skipped_months, paid: paidMonths(course.payments) },
     };
     const bills = courseBills(place, terms, today).filter(
       ({ state }) => state === 'due' || state === 'overdue',

@@ -1,3 +1,4 @@
+import { paidMonths } from '@meradin/domain/courses/courseBills';
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { NameFee, SettleCoursePayment, type UnnamedFee } from '@meradin/wire/courses/courses';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
@@ -39,7 +40,7 @@ export const unnamedFeeRoutes = resource('unnamed_fees', (route) => {
       // It was moved by the first press.
       if (!paid && to_month && db.first(coursePayments, { enrolment_id, order_id, month: to_month })) return;
       if (!paid) return refuse(404, 'not_found');
-      if (to_month && db.first(coursePayments, { enrolment_id, month: to_month })) {
+      if (to_month && paidMonths(db.list(coursePayments, { enrolment_id, month: to_month })).length > 0) {
         refuse(422, 'spp_month_paid', { month: to_month });
       }
       db.update(coursePayments, paid.id, to_month ? { month: to_month } : { is_settled: true });

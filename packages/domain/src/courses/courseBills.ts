@@ -47,6 +47,11 @@ export const monthsAfter = (month: string, by: number): string => addMonths(`${m
 export const coveredMonths = (month: string, count: number): string[] =>
   Array.from({ length: Math.max(1, Math.floor(count)) }, (_, at) => monthsAfter(month, at));
 
+/** What somebody has settled with the family pays for no month: it may be asked for after all. */
+export const paidMonths = (
+  payments: readonly { month: string; is_settled?: boolean | null | undefined }[],
+): string[] => payments.flatMap(({ month, is_settled }) => (is_settled ? [] : month));
+
 export const isBilled = (
   month: string,
   { firstMonth, stopMonth, skipped }: Pick<CoursePlace, 'firstMonth' | 'stopMonth' | 'skipped'>,

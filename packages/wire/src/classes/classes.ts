@@ -167,6 +167,8 @@ export const CLASS_MATTERS = [
   'class_no_instructor',
   'class_attendance_missing',
   'class_signup_cancelled_session',
+  'class_cancelled_untold',
+  'class_promoted_untold',
   'class_dropin_unpaid',
   'class_dropin_refund',
   'class_dropin_paid_twice',

@@ -37,6 +37,8 @@ export const texts: SameKeys<typeof id> = {
   'matters.kind.class_no_instructor': 'A class has no teacher yet',
   'matters.kind.class_attendance_missing': 'Nobody noted who came',
   'matters.kind.class_signup_cancelled_session': 'The class is cancelled, but they are noted as coming',
+  'matters.kind.class_cancelled_untold': 'The class is cancelled, and they don’t know yet',
+  'matters.kind.class_promoted_untold': 'They have a place in the class, and don’t know yet',
   'matters.kind.class_dropin_unpaid': 'Came to a class and hasn’t paid',
   'matters.kind.class_dropin_refund': 'Paid for a class that they didn’t get',
   'matters.kind.class_dropin_paid_twice': 'A class was paid for twice',

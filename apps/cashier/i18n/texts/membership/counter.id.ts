@@ -34,6 +34,8 @@ export const texts = {
   'matters.kind.class_no_instructor': 'Kelas belum ada pengajarnya',
   'matters.kind.class_attendance_missing': 'Kehadiran belum dicatat',
   'matters.kind.class_signup_cancelled_session': 'Kelasnya batal, tetapi dicatat ikut',
+  'matters.kind.class_cancelled_untold': 'Kelasnya batal, belum dikabari',
+  'matters.kind.class_promoted_untold': 'Dapat tempat di kelas, belum dikabari',
   'matters.kind.class_dropin_unpaid': 'Sudah ikut kelas, belum bayar',
   'matters.kind.class_dropin_refund': 'Sudah bayar, tetapi tidak jadi ikut kelas',
   'matters.kind.class_dropin_paid_twice': 'Kelas dibayar dua kali',

@@ -37,6 +37,8 @@ export const texts: SameKeys<typeof id> = {
   'matters.kind.class_no_instructor': '课程还没有老师',
   'matters.kind.class_attendance_missing': '还没记录谁到了',
   'matters.kind.class_signup_cancelled_session': '课程已取消，但仍记为参加',
+  'matters.kind.class_cancelled_untold': '课程已取消，还没通知到',
+  'matters.kind.class_promoted_untold': '课程有名额了，还没通知到',
   'matters.kind.class_dropin_unpaid': '上了课还没付款',
   'matters.kind.class_dropin_refund': '已付款但没上成课',
   'matters.kind.class_dropin_paid_twice': '课程付了两次款',
