@@ -398,7 +398,8 @@ test('who couldn’t be told that the class is called off, or that a place is th
   await gym.owner.post(`/v1/class-sessions/${session.id}/enrolments/${first.id}/cancel`, {
     ...{ client_event_id: randomUUID(), at: new Date().toISOString() },
   });
-  const untold = async () => (await attention()).filter(([kind]: unknown[]) => String(kind).endsWith('_untold'));
+  const untold = async () =>
+    (await attention()).filter(([kind]: unknown[]) => String(kind).endsWith('_untold'));
   expect(await untold()).toEqual([['class_promoted_untold', ['Budi']]]);
   await enrol(session, place(ani, { over_capacity: true }));
   await gym.owner.post(`/v1/class-sessions/${session.id}/call-off`);
