@@ -2,9 +2,11 @@ import {
   absentToday,
   canBeginNow,
   earlyHint,
+  insteadOfLate,
   lateClash,
   ON_TIME_MS,
   otherDayClash,
+  worthShortening,
 } from '@meradin/domain/booking/day/arrivals';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -22,8 +24,21 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { translateBookingError } from '../bookingError';
 
-/** Who came late would make the next customer wait: a shorter service helps both. */
-export function LateHint({ booking, day, now }: { booking: ShownBooking; day: ShownDay; now: number }) {
+export type Reassigned = readonly { line_id: string; staff_id: string }[];
+
+interface HintProps {
+  booking: ShownBooking;
+  day: ShownDay;
+  now: number;
+}
+
+interface ChoiceProps extends HintProps {
+  chosen: Reassigned;
+  onChoose: (next: Reassigned) => void;
+}
+
+/** Who came late would make the next customer wait: a colleague who is free helps both, or a little less time. */
+export function LateHint({ booking, day, now, chosen, onChoose }: ChoiceProps) {
   const t = useT();
   const toast = useToast();
   const theme = useThemeOnly();
@@ -32,9 +47,11 @@ export function LateHint({ booking, day, now }: { booking: ShownBooking; day: Sh
   // Once somebody sits there, it counts when they came.
   const cameAt = booking.arrived_at ? Date.parse(booking.arrived_at) : now;
   const clash = isDone ? null : lateClash(booking, day, cameAt, day.settings?.no_show_grace_min ?? 10);
+  const line = clash && booking.lines.find(({ id }) => id === clash.lineId);
+  const shorter = clash && line ? worthShortening(line, clash) : null;
   const shorten = useOneAtATime(async () => {
-    if (!clash) return;
-    const lines = [{ id: clash.lineId, duration_min: clash.shortenToMin }];
+    if (!clash || shorter === null) return;
+    const lines = [{ id: clash.lineId, duration_min: shorter }];
     try {
       await editBookingOnline(booking.id, { client_event_id: newClientEventId(), lines });
       setDone(true);
@@ -45,7 +62,6 @@ export function LateHint({ booking, day, now }: { booking: ShownBooking; day: Sh
     }
   });
   const wall = (ms: number) => fmtWall(ms, day.utc_offset_min, locale);
-  const line = clash && booking.lines.find(({ id }) => id === clash.lineId);
   const minutes = line ? (Date.parse(line.ends_at) - Date.parse(line.starts_at)) / 60_000 : 0;
   if (!clash || clash.shortenToMin >= minutes) return null;
   return (
@@ -56,9 +72,19 @@ export function LateHint({ booking, day, now }: { booking: ShownBooking; day: Sh
           ...{ time: wall(clash.nextStartMs), end: wall(clash.projectedEndMs) },
         })}
       </Text>
-      <GhostButton testID="bk-shorten" onPress={() => void shorten()}>
-        {t('booking.datang.shorten', { n: clash.shortenToMin })}
-      </GhostButton>
+      {!booking.arrived_at && (
+        <Colleagues
+          lineId={clash.lineId}
+          free={insteadOfLate(booking, day, now, clash)}
+          chosen={chosen}
+          onChoose={onChoose}
+        />
+      )}
+      {shorter !== null && (
+        <GhostButton testID="bk-shorten" onPress={() => void shorten()}>
+          {t('booking.datang.shorten', { n: shorter })}
+        </GhostButton>
+      )}
     </View>
   );
 }
@@ -67,7 +93,7 @@ export function LateHint({ booking, day, now }: { booking: ShownBooking; day: Sh
 export const waitOf = (booking: ShownBooking, day: ShownDay, now: number) =>
   canBeginNow(booking, day, now) ? null : earlyHint(booking, day, now, ON_TIME_MS / 60_000);
 
-export function EarlyHint({ booking, day, now }: { booking: ShownBooking; day: ShownDay; now: number }) {
+export function EarlyHint({ booking, day, now }: HintProps) {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
@@ -85,20 +111,11 @@ export function EarlyHint({ booking, day, now }: { booking: ShownBooking; day: S
   );
 }
 
-export type Reassigned = readonly { line_id: string; staff_id: string }[];
-
 /** Who can't serve a customer who is here now, and who could do it instead. */
-export function InsteadHint(props: {
-  booking: ShownBooking;
-  day: ShownDay;
-  now: number;
-  chosen: Reassigned;
-  onChoose: (next: Reassigned) => void;
-}) {
+export function InsteadHint({ booking, day, now, chosen, onChoose }: ChoiceProps) {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
-  const { booking, day, now, chosen, onChoose } = props;
   const absent = absentToday(booking, day, now);
   const taken = otherDayClash(booking, day, now).filter(
     ({ lineId }) => !absent.some((each) => each.lineId === lineId),
@@ -113,22 +130,38 @@ export function InsteadHint(props: {
               time: fmtWall(untilMs, day.utc_offset_min, locale),
             })}
       </Text>
-      <View style={styles.chips}>
-        {free.map(({ id, name }) => {
-          const isChosen = chosen.some((each) => each.line_id === lineId && each.staff_id === id);
-          const others = chosen.filter((each) => each.line_id !== lineId);
-          return (
-            <SelectChip
-              key={id}
-              label={name}
-              selected={isChosen}
-              onPress={() => onChoose(isChosen ? others : [...others, { line_id: lineId, staff_id: id }])}
-            />
-          );
-        })}
-      </View>
+      <Colleagues lineId={lineId} free={free} chosen={chosen} onChoose={onChoose} />
     </View>
   ));
+}
+
+/** Who could serve them instead, from the moment they are marked as here. */
+function Colleagues({
+  lineId,
+  free,
+  chosen,
+  onChoose,
+}: {
+  lineId: string;
+  free: readonly { id: string; name: string }[];
+} & Pick<ChoiceProps, 'chosen' | 'onChoose'>) {
+  if (free.length === 0) return null;
+  const others = chosen.filter((each) => each.line_id !== lineId);
+  return (
+    <View style={styles.chips}>
+      {free.map(({ id, name }) => {
+        const isChosen = chosen.some((each) => each.line_id === lineId && each.staff_id === id);
+        return (
+          <SelectChip
+            key={id}
+            label={name}
+            selected={isChosen}
+            onPress={() => onChoose(isChosen ? others : [...others, { line_id: lineId, staff_id: id }])}
+          />
+        );
+      })}
+    </View>
+  );
 }
 
 const styles = StyleSheet.create({

@@ -182,7 +182,7 @@ export function BookingPaper(props: {
         )}
         {isExpected && date === today && isEarly && <EarlyHint booking={booking} day={day} now={now} />}
         {(status === 'arrived' || isExpected) && date === today && (
-          <LateHint booking={booking} day={day} now={now} />
+          <LateHint booking={booking} day={day} now={now} chosen={reassign} onChoose={setReassign} />
         )}
         {liveLinesOf(booking).map((line) => {
           const person = day.staff.find((each) => each.id === line.staff_id);

@@ -64,11 +64,20 @@ export function endVisit(
     ...{ bill_ids, order_id: booking.order_id ?? order.id, ...(wasOver && { paid_twice: true }) },
     ...(isOver && { status: 'done', arrived_at, conflicted: false }),
     ...(isOver && !wasOver && { paid_first }),
+    ...(isOver && !wasOver && paid_first && { lines: booking.lines.map(servedAsBilled(lines)) }),
   });
   if (isOver && !wasOver) noteEvent(call, booking, 'booking.done');
   if (isOver) endBookingCodes(call, booking);
   tellSchedules(call, booking);
 }
+
+/** Whoever is on the bill has their time taken, also where somebody else was booked or nobody was to help. */
+const servedAsBilled =
+  (billed: readonly OrderItemRow[]) =>
+  (line: KeptLine): KeptLine => {
+    const [first, second] = billed.find(({ booking_line_id }) => booking_line_id === line.id)?.staff ?? [];
+    return first ? { ...line, staff_id: first.staff_id, assistant_staff_id: second?.staff_id ?? null } : line;
+  };
 
 function middleOf(lines: readonly Pick<KeptLine, 'starts_at' | 'ends_at'>[]): number {
   const times = lines.flatMap(({ starts_at, ends_at }) => [Date.parse(starts_at), Date.parse(ends_at)]);

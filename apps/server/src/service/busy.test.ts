@@ -65,6 +65,43 @@ test.each([
   expect(day.body.served.map(({ minutes }: { minutes: number }) => minutes)).toEqual(served);
 });
 
+test('who helps with a treatment that was paid first is taken as long as whoever was called', async () => {
+  const { till, shop, cut, smoothing, andi, budi, act, book } = salon;
+  const people = [
+    { staff_id: andi, name: 'Andi', kind: 'utama' },
+    { staff_id: budi, name: 'Budi', kind: 'asisten' },
+  ];
+  const event = () => ({ client_event_id: crypto.randomUUID() });
+  const id = crypto.randomUUID();
+  const joining = { id, ...event(), outlet_id: shop.outlet.id, wanted_item_ids: [cut] };
+  expect((await till.post('/v1/service-queue', joining)).status).toBe(200);
+  const called = await till.post(`/v1/service-queue/${id}/call`, { ...event(), staff_id: andi });
+  expect(called.status).toBe(200);
+  // They wanted a cut, and chose something longer in the chair.
+  const line = workOf({ item_id: smoothing, unit_price_minor: 350_000, staff: people });
+  const sale = aSale(shop.outlet.id, { vertical: 'service', lines: [line], queue_entry_id: id });
+  expect((await till.post('/v1/sales', { ...sale, ...cash(350_000) })).status).toBe(200);
+  const until = '2026-07-08T04:00:00.000Z';
+  const { entries } = (await till.get(`/v1/service-queue?outlet_id=${shop.outlet.id}`)).body;
+  expect(entries[0].served_by).toEqual([
+    { staff_id: andi, until },
+    { staff_id: budi, until },
+  ]);
+  const withBudi = (clock: string) => book(clock, {}, { staff_id: budi });
+  expect([(await withBudi('2026-07-08 10:45')).status, (await withBudi('2026-07-08 11:00')).status]).toEqual([
+    409, 200,
+  ]);
+
+  // The same by appointment: only the bill says who helps.
+  vi.setSystemTime(salon.at('2026-07-08 15:00'));
+  const { body } = await book('2026-07-08 15:00');
+  await act(body.id, 'arrive');
+  const booked = workOf({ booking_line_id: body.lines[0].id, staff: people });
+  const visit = aSale(shop.outlet.id, { vertical: 'service', lines: [booked], booking_id: body.id });
+  expect((await till.post('/v1/sales', { ...visit, ...cash(65_000) })).status).toBe(200);
+  expect((await withBudi('2026-07-08 15:15')).status).toBe(409);
+});
+
 test('a mechanic who works on a car that was left isn’t free, until it is ready', async () => {
   const { till, shop, andi } = salon;
   shop.db.update(outlets, shop.outlet.id, { modules: ['booking', 'titipan'] });

@@ -3,7 +3,7 @@ import { QueueEntry } from '@meradin/wire/service/serviceQueue';
 import Type from 'typebox';
 import { type RowOf, table } from '../core/store/table.ts';
 
-const { called_device_name: _name, ...stored } = QueueEntry.properties;
+const { called_device_name: _name, served_by: _people, ...stored } = QueueEntry.properties;
 
 export const queueEntries = table('service_queue', Type.Object(stored), {
   indexes: [

@@ -4,7 +4,8 @@ import { lookUp } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 import type { BusySpan, BusyTime } from './busy.ts';
-import { queueEntries } from './queueRows.ts';
+import { minutesServed } from './minutesServed.ts';
+import { type QueueRow, queueEntries } from './queueRows.ts';
 
 const MINUTE_MS = 60_000;
 const DAY_MS = 86_400_000;
@@ -12,7 +13,10 @@ const DAY_MS = 86_400_000;
 /** Nobody is served for longer. */
 const LONGEST_MS = 12 * 60 * MINUTE_MS;
 
-/** Of whoever serves somebody out of the queue, for as long as what they want takes, also when they have paid first. */
+/**
+ * Of whoever serves somebody out of the queue, for as long as what they want takes. Who has paid first is served by all
+ * on the bill, for as long as its services take.
+ */
 export function queueTimes(db: Db, { outletId, from, until }: BusySpan): BusyTime[] {
   const timing = asServicePayTiming(db.get(outlets, outletId).service_pay_timing);
   const since = new Date(Date.parse(from) - LONGEST_MS).toISOString();
@@ -33,18 +37,28 @@ export function queueTimes(db: Db, { outletId, from, until }: BusySpan): BusyTim
         status === 'called' ||
         isPaidFirst(timing, Date.parse(called_at!), Date.parse(ended_at ?? called_at!)),
     );
+  const served = minutesServed(
+    db,
+    called.flatMap(({ order_id }) => order_id ?? []),
+  );
   const itemOf = lookUp(
     db,
     items,
     called.flatMap(({ wanted_item_ids }) => wanted_item_ids),
   );
-  return called.flatMap(({ id, called_staff_id, called_at, wanted_item_ids }) => {
-    if (!called_staff_id) return [];
-    const minutes = wanted_item_ids.reduce(
+  const peopleOf = ({ order_id, called_staff_id, wanted_item_ids }: QueueRow): [string, number][] => {
+    const billed = order_id ? [...served(order_id).minutes].filter(([, minutes]) => minutes > 0) : [];
+    if (billed.length > 0 || !called_staff_id) return billed;
+    const wanted = wanted_item_ids.reduce(
       (sum, item) => sum + (itemOf(item)?.duration_minutes ?? DEFAULT_SERVICE_MIN),
       0,
     );
-    const end = new Date(Date.parse(called_at!) + (minutes || DEFAULT_SERVICE_MIN) * MINUTE_MS).toISOString();
-    return end > from ? [{ of: id, staff_id: called_staff_id, from: called_at!, until: end }] : [];
-  });
+    return [[called_staff_id, wanted || DEFAULT_SERVICE_MIN]];
+  };
+  return called.flatMap((entry) =>
+    peopleOf(entry).flatMap(([staff_id, minutes]) => {
+      const end = new Date(Date.parse(entry.called_at!) + minutes * MINUTE_MS).toISOString();
+      return end > from ? [{ of: entry.id, staff_id, from: entry.called_at!, until: end }] : [];
+    }),
+  );
 }

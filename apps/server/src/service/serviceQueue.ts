@@ -25,6 +25,7 @@ import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { busyAtTills, tellBusy } from './busyTills.ts';
 import { type QueueRow, queueEntries, queueSettings } from './queueRows.ts';
+import { queueTimes } from './queueTimes.ts';
 import { workInHand } from './workInHand.ts';
 
 const answer = QueueEntryAnswer;
@@ -45,10 +46,18 @@ export const serviceQueueRoutes = resource('service_queue', (route) => {
     const business_date = businessDate(outlet, now);
     const view = entryView(db);
     const called = db.list(queueEntries, { outlet_id: outlet.id, status: 'called' });
+    const dayAgo = new Date(Date.parse(now) - 86_400_000).toISOString();
+    const times = queueTimes(db, { outletId: outlet.id, from: dayAgo, until: now, now });
+    const servedBy = ({ id, status }: QueueRow) => {
+      const own = status === 'served' ? times.filter(({ of }) => of === id) : [];
+      return own.length > 0 && { served_by: own.map(({ staff_id, until }) => ({ staff_id, until })) };
+    };
     return {
       business_date,
       number_start: startOf(db, outlet.id),
-      entries: db.list(queueEntries, { outlet_id: outlet.id, business_date }).map(view),
+      entries: db
+        .list(queueEntries, { outlet_id: outlet.id, business_date })
+        .map((entry) => ({ ...view(entry), ...servedBy(entry) })),
       stale_open: called.filter((entry) => entry.business_date < business_date).map(view),
       busy: [
         ...busyAtTills(outlet.id).map((person) => ({

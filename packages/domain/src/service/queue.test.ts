@@ -102,6 +102,18 @@ test.each([
   expect(servingStates(timesAt('10:25', view, { payTiming })).get('andi')).toMatchObject(state);
 });
 
+test('who helps is taken like whoever was called, for as long as the bill says', () => {
+  const served_by = ['andi', 'budi'].map((staff_id) => ({ staff_id, until: at('11:30') }));
+  const view = viewOf([
+    entry(4, calledTo('andi', '10:00', { status: 'served', ended_at: at('10:03'), served_by })),
+  ]);
+  const [andi, budi] = [...servingStates(timesAt('10:40', view)).values()];
+  expect([andi, budi]).toMatchObject(Array(2).fill({ busy: true, withNo: 4, minutesLeft: 50 }));
+  expect(servingStates(timesAt('11:40', view)).get('budi')).toMatchObject({
+    ...{ busy: false, freeSinceMs: Date.parse(at('11:30')) },
+  });
+});
+
 test('each one who waits hears of whoever is free first, or of whom they want', () => {
   const view = viewOf([
     entry(1, calledTo('andi', '10:00')),

@@ -17,6 +17,8 @@ export interface QueueEntry {
   called_device_id: string | null;
   called_device_name?: string | null;
   order_id: string | null;
+  /** Of whoever has paid first: who works for them, and until when. */
+  served_by?: readonly { staff_id: string; until: string }[];
   ended_at: string | null;
   end_reason: string | null;
   flags: readonly string[];

@@ -97,30 +97,34 @@ export function serviceMinutes(
   };
 }
 
+/** When somebody is done with a customer out of the queue; null for whoever doesn't serve them. */
+function doneWith({ payTiming, ...times }: QueueTimes, entry: QueueEntry, staffId: string): number | null {
+  const { status, called_at, called_staff_id, ended_at, served_by } = entry;
+  if (!called_at || (status !== 'called' && status !== 'served')) return null;
+  const own = served_by?.find(({ staff_id }) => staff_id === staffId);
+  if (served_by) return own ? Date.parse(own.until) : null;
+  if (called_staff_id !== staffId) return null;
+  const called = Date.parse(called_at);
+  const planned = called + serviceMinutes(entry.wanted_item_ids, times).minutes * MINUTE_MS;
+  if (status === 'called') return Math.max(planned, times.nowMs);
+  const paid = Date.parse(ended_at ?? called_at);
+  return isPaidFirst(payTiming, called, paid) ? planned : paid;
+}
+
 const minutesFrom = (nowMs: number, untilMs: number) => Math.max(0, Math.ceil((untilMs - nowMs) / MINUTE_MS));
 
 export function servingStates(times: QueueTimes): Map<string, ServingState> {
-  const { working, view, nowMs, payTiming } = times;
+  const { working, view, nowMs } = times;
   return new Map(
     working.map(({ id }) => {
       let [until, withNo, freeSince] = [0, null as number | null, null as number | null];
       // The clock may be a little older than their work.
       let from = nowMs;
       for (const entry of view.entries) {
-        if (entry.called_staff_id !== id || !entry.called_at) continue;
-        const called = Date.parse(entry.called_at);
-        const planned = called + serviceMinutes(entry.wanted_item_ids, times).minutes * MINUTE_MS;
-        let end: number;
-        if (entry.status === 'called') end = Math.max(planned, nowMs);
-        else if (entry.status === 'served') {
-          const paid = Date.parse(entry.ended_at ?? entry.called_at);
-          end = isPaidFirst(payTiming, called, paid) ? planned : paid;
-          if (end <= nowMs) {
-            freeSince = Math.max(freeSince ?? 0, end);
-            continue;
-          }
-        } else continue;
-        if (end > until) [until, withNo] = [end, entry.queue_no];
+        const end = doneWith(times, entry, id);
+        if (end === null) continue;
+        if (entry.status === 'served' && end <= nowMs) freeSince = Math.max(freeSince ?? 0, end);
+        else if (end > until) [until, withNo] = [end, entry.queue_no];
       }
       const report = until ? undefined : view.busy.find(({ staff_id }) => staff_id === id);
       if (report) {

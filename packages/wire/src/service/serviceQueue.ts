@@ -27,6 +27,8 @@ export const QueueEntry = Type.Object({
   called_device_name: Type.Optional(Nullable(Type.String())),
   /** The sale that served them. */
   order_id: Nullable(Id),
+  /** Of whoever has paid first: who works for them, and until when. */
+  served_by: Type.Optional(Type.Array(Type.Object({ staff_id: Id, until: Time }))),
   ended_at: Nullable(Time),
   end_reason: Nullable(Text),
   /** "number_collided": somebody else was told the same number. */

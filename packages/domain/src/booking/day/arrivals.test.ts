@@ -1,5 +1,13 @@
 import { expect, test } from 'vitest';
-import { absentToday, arrivalBanner, groupSplit, lateClash, otherDayClash } from './arrivals.ts';
+import {
+  absentToday,
+  arrivalBanner,
+  groupSplit,
+  insteadOfLate,
+  lateClash,
+  otherDayClash,
+  worthShortening,
+} from './arrivals.ts';
 import { aBooking, aDay, at, DATE, ms } from './day.fixture.ts';
 import { fittingFor, freeFor } from './moves.ts';
 import { seatedVisits } from './seated.ts';
@@ -18,12 +26,16 @@ test('greets whoever is expected about now, the first one first', () => {
 });
 
 test.each([
-  ['11:10', 50],
-  ['10:22', 5],
-  ['11:20', undefined],
-])('who comes 20 minutes late has so long until %s: %s', (next, minutes) => {
+  ['11:12', 52, 50],
+  ['10:55', 35, null],
+  ['10:22', 5, null],
+  ['11:20', undefined, undefined],
+])('who comes 20 minutes late has so long until %s: %s, and is offered %s', (next, minutes, offered) => {
   const day = aDay([rina, aBooking('joko', [{ from: next, to: '12:00' }])]);
-  expect(lateClash(rina, day, ms('10:20'), 10)?.shortenToMin).toBe(minutes);
+  const clash = lateClash(rina, day, ms('10:20'), 10);
+  expect(clash?.shortenToMin).toBe(minutes);
+  expect(clash && worthShortening(rina.lines[0]!, clash)).toBe(clash ? offered : null);
+  if (clash) expect(insteadOfLate(rina, day, ms('10:20'), clash)).toEqual([{ id: 'budi', name: 'Budi' }]);
 });
 
 test('who comes a day early hears who could serve them now', () => {
@@ -95,6 +107,8 @@ test('whoever serves a customer by appointment is taken for as long as that last
       ({ staffId }) => staffId,
     );
   expect([busy('10:25'), busy('10:55')]).toEqual([['andi', 'budi'], ['budi']]);
+  const helped = group.lines.slice(0, 1).map((line) => ({ ...line, assistant_staff_id: 'candra' }));
+  expect(busy('10:25', { lines: helped })).toEqual(['andi', 'candra']);
   const done = { status: 'done', paid_first: true };
   expect([busy('10:25', done), busy('11:55', done)]).toEqual([['andi', 'budi'], []]);
 });

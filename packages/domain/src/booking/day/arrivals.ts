@@ -169,6 +169,32 @@ export function lateClash(
   };
 }
 
+/** People plan in such steps. */
+const STEP_MIN = 5;
+
+/**
+ * How short a late customer's last service would have to be, in whole steps; null where so little would be left of it
+ * that nobody could do it, or would pay for it.
+ */
+export function worthShortening(line: DayLine, { shortenToMin }: LateClash): number | null {
+  const planned = (Date.parse(line.ends_at) - startOf(line)) / MINUTE_MS;
+  const minutes = Math.floor(shortenToMin / STEP_MIN) * STEP_MIN;
+  return minutes < planned && minutes * 3 >= planned * 2 ? minutes : null;
+}
+
+/** Who could serve a late customer now, so that the next one of their own person needn't wait. */
+export function insteadOfLate(
+  booking: DayBooking,
+  day: DayRecord,
+  now: number,
+  { lineId }: LateClash,
+): OtherDayClash['free'] {
+  const spans = servedNow(booking, now);
+  const own = spans.find(({ line }) => line.id === lineId);
+  const [found] = own ? insteadOf(own.line, own.span, { booking, day, now, spans, untilMs: now }) : [];
+  return found?.free ?? [];
+}
+
 export interface OtherDayClash {
   lineId: string;
   serviceName: string;

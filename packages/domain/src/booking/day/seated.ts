@@ -30,8 +30,11 @@ export function seatedVisits<Booking extends DayBooking & { arrived_at: string |
     const unpaid = unpaidLinesOf(booking);
     const isServed = (line: DayLine) => unpaid.includes(line) || late + Date.parse(line.ends_at) > nowMs;
     const all = withPaid ? liveLinesOf(booking).filter(isServed) : unpaid;
-    return [...new Set(all.flatMap(({ staff_id }) => staff_id ?? []))].map((staffId) => {
-      const lines = all.filter(({ staff_id }) => staff_id === staffId);
+    // A ticket stands at the chair of whoever serves them; who helps has no time for others either.
+    const peopleOf = ({ staff_id, assistant_staff_id }: DayLine) =>
+      [staff_id, withPaid && assistant_staff_id].filter((id) => typeof id === 'string');
+    return [...new Set(all.flatMap(peopleOf))].map((staffId) => {
+      const lines = all.filter((line) => peopleOf(line).includes(staffId));
       return {
         ...{ booking, staffId, lines },
         sinceMs: late + Math.min(...lines.map(({ starts_at }) => Date.parse(starts_at))),
