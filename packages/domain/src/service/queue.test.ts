@@ -109,6 +109,8 @@ test('who helps is taken like whoever was called, for as long as the bill says',
   ]);
   const [andi, budi] = [...servingStates(timesAt('10:40', view)).values()];
   expect([andi, budi]).toMatchObject(Array(2).fill({ busy: true, withNo: 4, minutesLeft: 50 }));
+  // The minute that a screen shows may be a little older than the call.
+  expect(servingStates(timesAt('09:59', view)).get('budi')?.minutesLeft).toBe(90);
   expect(servingStates(timesAt('11:40', view)).get('budi')).toMatchObject({
     ...{ busy: false, freeSinceMs: Date.parse(at('11:30')) },
   });

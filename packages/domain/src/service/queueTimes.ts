@@ -124,7 +124,10 @@ export function servingStates(times: QueueTimes): Map<string, ServingState> {
         const end = doneWith(times, entry, id);
         if (end === null) continue;
         if (entry.status === 'served' && end <= nowMs) freeSince = Math.max(freeSince ?? 0, end);
-        else if (end > until) [until, withNo] = [end, entry.queue_no];
+        else if (end > until) {
+          [until, withNo] = [end, entry.queue_no];
+          from = Math.max(nowMs, Date.parse(entry.called_at!));
+        }
       }
       const report = until ? undefined : view.busy.find(({ staff_id }) => staff_id === id);
       if (report) {
