@@ -141,7 +141,11 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
           },
           {
             ...{ key: 'gone', title: t('titipanBoard.gone') },
-            rows: found.map(rowOf.shelf),
+            rows: found.filter(({ status }) => status === 'collected').map(rowOf.shelf),
+          },
+          {
+            ...{ key: 'cancelled', title: t('titipanBoard.cancelled') },
+            rows: found.filter(({ status }) => status === 'cancelled').map(rowOf.shelf),
           },
         ],
       },

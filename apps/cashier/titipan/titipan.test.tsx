@@ -1,6 +1,7 @@
 import { fireEvent, renderHook, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { payments } from '../../server/src/bills/rows';
 import { debts } from '../../server/src/customers/debts';
 import { customers } from '../../server/src/customers/rows';
 import { paymentMethods } from '../../server/src/payment/paymentMethods';
@@ -9,6 +10,7 @@ import { titipanStates } from '../../server/src/titipan/rows';
 import { pairSelfFromSession } from '../api/device/pairing';
 import { setForcedOffline } from '../api/online/onlineStatus';
 import { drain } from '../api/outbox/drain';
+import { getLists } from '../api/outbox/queue/lists';
 import { refreshOutletsCache } from '../api/outlet/outlets';
 import { preorderBoard } from '../api/preorder/board';
 import { fetchXReport, getCachedXReportSync } from '../api/shift/shiftReports';
@@ -156,7 +158,7 @@ test('a sheet stays open while its order gets its number, and never passes to an
   expect(screen.queryByRole('dialog')).toBeNull();
 });
 
-test('nobody gives a deposit back before it has come, and one that comes too late says whose it is', async () => {
+test('nobody gives a deposit back before it has come, and one that comes too late waits for whoever gives it back', async () => {
   setForcedOffline(true);
   const intake = laundry.anIntake({ customer_name: 'Tono', nota_seq: 201 });
   const { orderId } = await openDropOff(intake, { notaNumber: 'LDY-A-0201', lineIds: [] });
@@ -179,10 +181,16 @@ test('nobody gives a deposit back before it has come, and one that comes too lat
   mend();
   await drain({ sendWhileOffline: true });
   openBoard();
-  await press(/^Perlu tindakan/);
-  await screen.findByText('A-0201 Tono');
-  screen.getByText(/Rp 10\.000 sudah diterima: kembalikan ke pelanggan\./);
-  await screen.findByRole('button', { name: 'Catat pengembalian' });
+  expect(getLists().quarantine).toEqual([]);
+  await press(/^Lebih bayar/);
+  await press(/Tono/);
+  screen.getByText(/^Dibatalkan /);
+  await screen.findByRole('button', { name: 'Kembalikan Rp 10.000' });
+  const back = { client_event_id: crypto.randomUUID(), method: 'cash' };
+  await laundry.till.post(`/v1/titipan/${taken.order_id}/overpaid-return`, back, await laundry.agreed());
+  expect(laundry.db.list(payments, { order_id: taken.order_id }).map(({ amount }) => amount)).toEqual([
+    10_000, -10_000,
+  ]);
 });
 
 test('a price that a customer refuses is told at the till, once', async () => {

@@ -55,7 +55,8 @@ export function columnsOf(all: readonly Goods[]): Columns {
     received: at('received'),
     started: at('started'),
     ready: at('ready'),
-    collected: at('collected'),
+    // Also what was cancelled, while somebody still gets money back for it.
+    collected: all.filter((goods) => !isOpenGoods(goods)),
   };
 }
 
@@ -77,7 +78,8 @@ export function filterColumns(
 
 export const collectedToday = ({ collected }: Columns, { now, offsetMin }: BoardTime): readonly Goods[] =>
   collected.filter(
-    ({ status_changed_at }) => dayAt(Date.parse(status_changed_at), offsetMin) === dayAt(now, offsetMin),
+    ({ status, status_changed_at }) =>
+      status === 'collected' && dayAt(Date.parse(status_changed_at), offsetMin) === dayAt(now, offsetMin),
   );
 
 /** What went wrong last, while it still matters. */

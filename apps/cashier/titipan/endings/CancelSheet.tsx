@@ -40,7 +40,7 @@ export function CancelSheet(props: { goods: Goods; words: Words; onClose: () => 
   const most = netFee(goods, feeCap(goods));
   // Nobody pays for what the shop got wrong.
   const fee = Math.min(most, typed === null ? (reason === 'wish' ? most : 0) : Number(typed));
-  const { paid, feeGross, back, due } = cancelMoney(goods, fee);
+  const { paid, feeGross, feeTax, back, due } = cancelMoney(goods, fee);
   const [chosen, choose] = useState<ReturnType<typeof firstWay> | null>(null);
   const way = chosen ?? firstWay(handBackWay(goods, back) === 'cash' ? 'cash' : 'manual_transfer');
 
@@ -120,7 +120,8 @@ export function CancelSheet(props: { goods: Goods; words: Words; onClose: () => 
       ))}
       {back > 0 && <HandBackWay way={way} onChange={choose} />}
       {paid > 0 && <SumRow label={t('titipanHandover.paid')} amount={paid} />}
-      {feeGross > 0 && <SumRow label={t('titipanCancel.fee')} amount={feeGross} />}
+      {feeGross > 0 && <SumRow label={t('titipanCancel.fee')} amount={fee} />}
+      {feeTax !== 0 && <SumRow label={t('titipanEstimate.charges')} amount={feeTax} />}
       {back + due > 0 && (
         <SumRow isTotal label={t(back > 0 ? 'titipanBack.back' : 'titipanCancel.due')} amount={back || due} />
       )}

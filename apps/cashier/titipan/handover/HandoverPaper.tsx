@@ -278,6 +278,8 @@ function stateOf(goods: Goods, words: Words): GoodsPaperProps['state'] {
   if (goods.isQueued) return { text: t('titipanHandover.state.queued'), tone: 'gold' };
   if (goods.status === 'collected')
     return { text: t('titipanHandover.state.collected', { since }), tone: 'steel' };
+  if (goods.status === 'cancelled')
+    return { text: t('titipanHandover.state.cancelled', { since }), tone: 'rose' };
   if (isGoneUnpaid(goods)) return { text: t('titipanBoard.goneUnpaid'), tone: 'rose' };
   if (goods.status === 'ready') {
     const isLate = lateFor(goods, time) > 0;

@@ -71,6 +71,10 @@ export function titipanRows(
         updated_at: state.updated_at,
         final_notice_sent_at: state.final_notice_sent_at,
         ...ratesOf(order),
+        prices_hold_tax: linesOf(order.id).every(
+          ({ item_id, open_tax_inclusive: isOpenHeld }) =>
+            order.charges?.items?.[item_id]?.tax_inclusive ?? isOpenHeld ?? true,
+        ),
         cancel_fee_kind: state.cancel_fee_kind,
         cancel_fee_value: state.cancel_fee_value,
         grand_total_minor: figures.grand_total,

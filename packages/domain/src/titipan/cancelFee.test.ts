@@ -17,6 +17,10 @@ const issues = (compensation_minor: number) => ({ issues: [{ compensation_minor 
 test.each([
   [fixed, 20_000],
   [{ cancel_fee_kind: 'percent', cancel_fee_value: 2_500 } as const, 20_000],
+  [
+    { cancel_fee_kind: 'percent', cancel_fee_value: 2_500, ppn_bp: 1_100, prices_hold_tax: true } as const,
+    22_200,
+  ],
   [{ ...fixed, pindahan: true }, 0],
   [{ cancel_fee_value: 20_000 }, 0],
   [{ ...fixed, ...issues(5_000) }, 15_000],
@@ -32,6 +36,7 @@ test('the fee bears what a sale bears, and what was paid beyond it goes back', (
   expect(feeGrossOf(order({ ...taxed, ppn_on_service_charge: false, rounding_step: 0 }), 20_000)).toBe(
     23_200,
   );
+  expect(feeGrossOf(order({ ...fixed, ppn_bp: 1_100, prices_hold_tax: true }), 20_000)).toBe(20_000);
   expect(cancelMoney(order({ ...taxed, paid_minor: 50_000 }), 20_000)).toMatchObject({
     back: 26_700,
     due: 0,

@@ -1,5 +1,6 @@
 import { addAmounts, type MoneyMinor } from '../money/amounts.ts';
 import { type CashRounding, roundByPolicy } from '../money/cashRounding.ts';
+import { applyExclusiveTax, extractInclusiveTax } from '../money/percent.ts';
 
 /** An order with the rules of the day on which it was taken in. */
 export interface CancellableOrder {
@@ -11,6 +12,8 @@ export interface CancellableOrder {
   issues?: readonly { compensation_minor: MoneyMinor }[];
   service_charge_bp: number;
   ppn_bp: number;
+  /** Whoever reads a price there reads what is paid: so is the fee. */
+  prices_hold_tax?: boolean;
   stacked_pb1_bp: number;
   ppn_on_service_charge: boolean | null;
   rounding_step: number;
@@ -32,9 +35,10 @@ export const roundingOf = ({
 
 /** The most that a cancellation may cost. What was moved in from paper never agreed to any. */
 export function feeCap(order: CancellableOrder): MoneyMinor {
-  const { cancel_fee_kind: kind, cancel_fee_value: value = 0 } = order;
+  const { cancel_fee_kind: kind, cancel_fee_value: value = 0, bill } = order;
   if (order.pindahan || !kind) return 0;
-  return Math.max(0, kind === 'fixed' ? value : share(order.bill.subtotal, value));
+  const price = bill.subtotal + (order.prices_hold_tax ? share(bill.subtotal, order.ppn_bp) : 0);
+  return Math.max(0, kind === 'fixed' ? value : share(price, value));
 }
 
 /** What the shop has made good already counts against the fee. */
@@ -44,10 +48,11 @@ export const netFee = (order: CancellableOrder, wished: MoneyMinor): MoneyMinor 
 /** With service charge, taxes and the rounding of cash, like any sale. */
 export function feeGrossOf(order: CancellableOrder, fee: MoneyMinor): MoneyMinor {
   if (fee <= 0) return 0;
-  const service = share(fee, order.service_charge_bp);
+  const taxed = order.prices_hold_tax ? extractInclusiveTax : applyExclusiveTax;
+  const { base, total: withTax } = taxed(fee, order.ppn_bp, 'half_up');
+  const service = share(base, order.service_charge_bp);
   const total = addAmounts([
-    fee,
-    share(fee, order.ppn_bp),
+    withTax,
     service,
     share(service, order.stacked_pb1_bp),
     order.ppn_on_service_charge === false ? 0 : share(service, order.ppn_bp),

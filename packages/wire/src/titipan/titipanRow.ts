@@ -89,6 +89,7 @@ export const TitipanRow = Type.Object({
   final_notice_sent_at: Type.Optional(Time),
   // The rules of the day on which it was taken in.
   ppn_bp: Type.Integer(),
+  prices_hold_tax: Type.Optional(Type.Boolean()),
   pb1_bp: Type.Integer(),
   ppn_bm_bp: Type.Integer(),
   service_charge_bp: Type.Integer(),

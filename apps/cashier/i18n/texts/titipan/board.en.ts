@@ -42,6 +42,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanBoard.collectedToday': 'Picked up today',
   'titipanBoard.nobodyToday': 'Nobody has picked up anything today.',
   'titipanBoard.gone': 'Picked up',
+  'titipanBoard.cancelled': 'Cancelled',
   'titipanBoard.menu.pay': 'Take a payment',
   'titipanBoard.menu.payOwed': '{amount} left',
   'titipanWorker.title': 'Who works on it',

@@ -39,6 +39,7 @@ export const texts = {
   'titipanBoard.collectedToday': 'Diambil hari ini',
   'titipanBoard.nobodyToday': 'Belum ada yang mengambil hari ini.',
   'titipanBoard.gone': 'Sudah diambil',
+  'titipanBoard.cancelled': 'Dibatalkan',
   'titipanBoard.menu.pay': 'Terima pembayaran',
   'titipanBoard.menu.payOwed': 'Sisa {amount}',
   'titipanWorker.title': 'Petugas',

@@ -41,6 +41,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanBoard.collectedToday': '今天已取',
   'titipanBoard.nobodyToday': '今天还没有人取件。',
   'titipanBoard.gone': '已取',
+  'titipanBoard.cancelled': '已取消',
   'titipanBoard.menu.pay': '收款',
   'titipanBoard.menu.payOwed': '待付 {amount}',
   'titipanWorker.title': '负责人',

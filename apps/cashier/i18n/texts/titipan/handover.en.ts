@@ -39,6 +39,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanHandover.refusedMoney': 'Money taken earlier isn’t on the server yet. Open the unsent data.',
   'titipanHandover.state.queued': 'Not sent yet',
   'titipanHandover.state.collected': 'Picked up {since}',
+  'titipanHandover.state.cancelled': 'Cancelled {since}',
   'titipanHandover.state.ready': 'Ready since {since}',
   'titipanHandover.state.promised': 'Promised {when}',
   'titipanForm.payBlocked': 'The server doesn’t have this order yet, so its payment waits.',

@@ -37,6 +37,7 @@ export const texts = {
   'titipanHandover.refusedMoney': 'Uang yang diterima tadi belum tercatat di server. Buka antrean kirim.',
   'titipanHandover.state.queued': 'Belum terkirim',
   'titipanHandover.state.collected': 'Diambil {since}',
+  'titipanHandover.state.cancelled': 'Dibatalkan {since}',
   'titipanHandover.state.ready': 'Siap sejak {since}',
   'titipanHandover.state.promised': 'Janji {when}',
   'titipanForm.payBlocked': 'Pesanan ini belum tercatat di server, jadi pembayarannya ditahan.',

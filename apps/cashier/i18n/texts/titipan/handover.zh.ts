@@ -39,6 +39,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanHandover.refusedMoney': '之前收的钱还未记入服务器，请查看待发送数据。',
   'titipanHandover.state.queued': '尚未发送',
   'titipanHandover.state.collected': '{since} 已取',
+  'titipanHandover.state.cancelled': '{since} 已取消',
   'titipanHandover.state.ready': '{since} 起可取',
   'titipanHandover.state.promised': '约定 {when}',
   'titipanForm.payBlocked': '服务器还没有此订单，付款暂缓。',

@@ -1,0 +1,38 @@
+import { NO_MONEY } from '@meradin/domain/shift/moneyIn';
+import type { PartialPayment } from '@meradin/wire/bills/orderPayments';
+import { changeOrder } from '../bills/announce.ts';
+import { takeMoney } from '../bills/money.ts';
+import { isOpen } from '../bills/openOrder.ts';
+import type { OrderRow, PaymentRow } from '../bills/rows.ts';
+import type { BusinessCall } from '../core/call.ts';
+import { tillTime } from '../core/tillTime.ts';
+import { shiftToBook } from '../shift/shiftRows.ts';
+import { changeState, stateOf } from './rows.ts';
+
+/**
+ * A till took this money before it heard that the order was over. It lies in the drawer, and its customer gets it back:
+ * every till of the outlet sees that on its board.
+ */
+export function takeLateDeposit(
+  call: BusinessCall & { body: PartialPayment },
+  order: OrderRow,
+  userId: string,
+): PaymentRow | undefined {
+  const { db, body, now, isFromQueue } = call;
+  if (!isFromQueue || !order.titipan || isOpen(order)) return undefined;
+  // What isn't money is settled by a person, and what came by a code goes back by itself.
+  if (NO_MONEY.includes(body.method) || body.method === 'qris_dynamic') return undefined;
+  const state = stateOf(db, order);
+  // What went back before keeps its place in the reports.
+  if (state.overpaid_returned_at) return undefined;
+  const [payment] = takeMoney(db, [body], {
+    ...{ order, shift: shiftToBook(db, order.outlet_id, true), at: tillTime(body.client_created_at, now) },
+    ...{ userId, deposit: true, isPaid: true, notes: body.notes },
+  });
+  changeState(db, state, now, {
+    overpaid_kept_minor: state.overpaid_kept_minor + body.amount,
+    owes_back: true,
+  });
+  changeOrder(call, order);
+  return payment;
+}
