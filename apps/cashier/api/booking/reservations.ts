@@ -87,9 +87,7 @@ export const refreshReservationsCache = (outletId: string): Promise<void> =>
 async function taken<Row extends Reservation>(answer: Promise<Row>): Promise<Row> {
   const row = await answer;
   // Saved alone, it would push all others off the device.
-  const known = (await cache.load(row.outlet_id)) ?? [];
-  const others = known.filter(({ id }) => id !== row.id);
-  void cache.save(row.outlet_id, [...others, row]);
+  await cache.edit(row.outlet_id, (known = []) => [...known.filter(({ id }) => id !== row.id), row]);
   return row;
 }
 

@@ -54,6 +54,15 @@ test('a file never replaces what was learnt while it was read', async () => {
   expect(clearing.peek('A')).toBeUndefined();
 });
 
+test('two changes at once are both kept', async () => {
+  const before = aTableCache();
+  await before.save('A', ['T1']);
+  const cache = before.restarted();
+  const add = (table: string) => cache.edit('A', (known = []) => [...known, table]);
+  await Promise.all([add('T2'), add('T3')]);
+  expect(cache.peek('A')).toEqual(['T1', 'T2', 'T3']);
+});
+
 test('an answer of the server never replaces newer knowledge', async () => {
   const cache = aTableCache();
   const answers: ((tables: string[]) => void)[] = [];

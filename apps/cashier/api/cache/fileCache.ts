@@ -42,6 +42,8 @@ export interface ScopedFileCache<T> {
   load: (scope: string) => Promise<T | undefined>;
   /** In memory at once; resolves when the file is written too or could not be. */
   save: (scope: string, payload: T) => Promise<void>;
+  /** Changes what is known by then, as two answers may come at once; `undefined` leaves it. */
+  edit: (scope: string, change: (known: T | undefined) => T | undefined) => Promise<void>;
   /** Saves what `read` gives unless something newer was learnt or the caches were wiped meanwhile. */
   refresh: (scope: string, read: () => Promise<T>) => Promise<void>;
   clear: () => Promise<void>;
@@ -61,6 +63,7 @@ export function createFileCache<T>(options: FileCacheOptions<T>) {
     savedAt: () => cache.savedAt(''),
     load: () => cache.load(''),
     save: (payload: T) => cache.save('', payload),
+    edit: (change: (known: T | undefined) => T | undefined) => cache.edit('', change),
     refresh: (read: () => Promise<T>) => cache.refresh('', read),
     clear: cache.clear,
     subscribe: (listener: () => void) => cache.subscribe(listener),
@@ -143,6 +146,12 @@ function createCache<T>(
     },
 
     save: (scope, payload) => store(scope, payload, ++count),
+
+    async edit(scope, change) {
+      await cache.load(scope);
+      const payload = change(cache.peek(scope));
+      if (payload !== undefined) await cache.save(scope, payload);
+    },
 
     async refresh(scope, read) {
       const asked = ++count;

@@ -27,16 +27,17 @@ export async function lookUpVoucher(typed: string): Promise<FoundVoucher> {
     void keep({ ...voucher, cachedAt: Date.now() });
     return { ...voucher, isUnchecked: false };
   } catch (error) {
-    const copy = isRefusal(error) ? undefined : (await fresh()).find(isSame(code));
+    const copy = isRefusal(error) ? undefined : good(await cache.load()).find(isSame(code));
     if (!copy) throw error;
     return { ...copy, isUnchecked: true };
   }
 }
 
-const fresh = async () =>
-  ((await cache.load()) ?? []).filter(({ cachedAt }) => Date.now() - cachedAt <= GOOD_FOR_MS);
+const good = (copies: Copy[] = []) => copies.filter(({ cachedAt }) => Date.now() - cachedAt <= GOOD_FOR_MS);
 
 async function keep({ code, value_minor, status, valid_from, valid_to, cachedAt }: Copy): Promise<void> {
-  const others = (await fresh()).filter((copy) => !isSame(code)(copy));
-  await cache.save([...others, { code, value_minor, status, valid_from, valid_to, cachedAt }]);
+  await cache.edit((known) => [
+    ...good(known).filter((copy) => !isSame(code)(copy)),
+    { code, value_minor, status, valid_from, valid_to, cachedAt },
+  ]);
 }

@@ -50,8 +50,9 @@ export const refreshMemberships = (outletId: string): Promise<void> =>
 
 /** Whoever has just paid walks to the door: what was sold counts before the server's list says so. */
 export async function cacheSoldMemberships(outletId: string, sold: readonly MembershipRow[]): Promise<void> {
-  const known = (await cache.load(outletId)) ?? { rows: [], seq: 0, readOn: '' };
-  await cache.save(outletId, { ...known, rows: [...known.rows, ...sold] });
+  await cache.edit(outletId, (known = { rows: [], seq: 0, readOn: '' }) => {
+    return { ...known, rows: [...known.rows, ...sold] };
+  });
   await refreshMemberships(outletId);
 }
 

@@ -143,8 +143,8 @@ export async function cacheUsedSessions(
   outletId: string,
   used: readonly { lotId: string; itemId: string }[],
 ): Promise<void> {
-  const known = await cache.load(outletId);
-  if (known && used.length > 0) {
+  await cache.edit(outletId, (known) => {
+    if (!known || used.length === 0) return undefined;
     const countOf = (lotId: string, itemId: string) =>
       used.filter((each) => each.lotId === lotId && each.itemId === itemId).length;
     const lots = known.lots.map((lot) =>
@@ -161,7 +161,7 @@ export async function cacheUsedSessions(
     // The list may have known it already: these are read once more, whatever it says.
     const unsure = known.lots.filter(({ lot_id }) => used.some(({ lotId }) => lotId === lot_id));
     const seq = Math.min(known.seq, ...unsure.map((lot) => lot.seq - 1));
-    await cache.save(outletId, { ...known, lots, seq });
-  }
+    return { ...known, lots, seq };
+  });
   await refreshPackages(outletId);
 }

@@ -24,9 +24,9 @@ export const refreshRecurringDueCache = (outletId: string): Promise<void> =>
 
 /** It is paid, or will be once the queue is sent. */
 export async function dropRecurringDue(outletId: string, paid: RecurringLink): Promise<void> {
-  const known = await cache.load(outletId);
-  const left = known?.filter(
-    ({ template_id, due_date }) => template_id !== paid.template_id || due_date !== paid.due_date,
+  await cache.edit(outletId, (known) =>
+    known?.filter(
+      ({ template_id, due_date }) => template_id !== paid.template_id || due_date !== paid.due_date,
+    ),
   );
-  if (left && left.length !== known?.length) await cache.save(outletId, left);
 }

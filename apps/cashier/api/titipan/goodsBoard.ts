@@ -42,15 +42,18 @@ export function createGoodsBoard(board: BoardOptions['board'], name: string) {
 
   /** Shows what the server has just answered before its whole list is read anew. */
   async function note(row: TitipanRow): Promise<void> {
-    const known = await cache.load(row.outlet_id);
     // One row is no board: a start without a connection would take it for all that there is.
-    if (!known) return refresh(row.outlet_id);
-    const isKnown = known.some(({ order_id }) => order_id === row.order_id);
-    const rows = isKnown
-      ? known.map((each) => (each.order_id === row.order_id ? row : each))
-      : [row, ...known];
-    await cache.save(row.outlet_id, rows);
+    await cache.edit(row.outlet_id, (known) =>
+      known?.some(({ order_id }) => order_id === row.order_id)
+        ? known.map((each) => (each.order_id === row.order_id ? row : each))
+        : known && [row, ...known],
+    );
+    // A list that was on its way may be older than this row, and isn't taken.
+    if (!cache.peek(row.outlet_id)) return refresh(row.outlet_id);
+    clearTimeout(rereading);
+    rereading = setTimeout(() => void refresh(row.outlet_id), SOON_MS);
   }
+  let rereading: ReturnType<typeof setTimeout> | undefined;
 
   const within = (ms: number) =>
     createFollower((outletId) => {
