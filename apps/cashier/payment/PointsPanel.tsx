@@ -3,7 +3,8 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { SelectChip } from '../kit/controls/SelectChip';
-import { fmtIDR, fmtNum } from '../kit/format/money';
+import { fmtCount } from '../kit/format/count';
+import { fmtIDR } from '../kit/format/money';
 import { PadEntrySheet } from '../kit/pad/PadEntrySheet';
 import { padMoney } from '../kit/pad/padValue';
 import { Text } from '../kit/text/Text';
@@ -30,7 +31,7 @@ export function PointsPanel(props: {
   return (
     <DueCard ask={t('paysheet.points.fromTpl', { name })} due={value} panelWidth={props.width}>
       <Text style={[styles.about, { color: theme.textSub }]}>
-        {t('paysheet.points.usedTpl', { n: fmtNum(points), left: fmtNum(balance - points) })}
+        {t('paysheet.points.usedTpl', { n: fmtCount(points), left: fmtCount(balance - points) })}
       </Text>
       {value < due && (
         <Text style={[styles.about, { color: theme.textSub }]}>
@@ -49,7 +50,7 @@ export function PointsPanel(props: {
           />
         ))}
         <SelectChip
-          label={isPreset ? t('paysheet.points.other') : fmtNum(points)}
+          label={isPreset ? t('paysheet.points.other') : fmtCount(points)}
           accessibilityLabel={t('paysheet.points.other')}
           selected={!isPreset}
           disabled={disabled}
@@ -60,7 +61,7 @@ export function PointsPanel(props: {
       <PadEntrySheet
         open={isTyping}
         title={t('paysheet.points.other')}
-        subtitle={minimum > 1 ? t('paysheet.points.minimumTpl', { n: fmtNum(minimum) }) : undefined}
+        subtitle={minimum > 1 ? t('paysheet.points.minimumTpl', { n: fmtCount(minimum) }) : undefined}
         mode="count"
         max={most}
         initial={String(points)}

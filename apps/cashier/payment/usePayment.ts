@@ -9,7 +9,8 @@ import { useOnlineStatus } from '../api/online/onlineStatus';
 import { isRefusal } from '../api/write/refusal';
 import { useT } from '../i18n/I18nProvider';
 import type { Translate } from '../i18n/translate';
-import { fmtIDR, fmtNum } from '../kit/format/money';
+import { fmtCount } from '../kit/format/count';
+import { fmtIDR } from '../kit/format/money';
 import { useOneAtATime } from '../kit/load/oneAtATime';
 import { useIsSeen } from '../kit/modal/useIsSeen';
 import { useToast } from '../kit/toast/useToast';
@@ -318,7 +319,7 @@ export function usePayment(sum: Wanted) {
     loyalty:
       offer &&
       t('paysheet.points.heldTpl', {
-        n: fmtNum(offer.balance),
+        n: fmtCount(offer.balance),
         amount: fmtIDR(loyaltyValueFor(offer.balance, offer.rate)),
       }),
   };

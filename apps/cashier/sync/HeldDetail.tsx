@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
-import { fmtNum } from '../kit/format/money';
+import { fmtCount } from '../kit/format/count';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import type { HeldCard } from './syncBoard';
@@ -12,7 +12,7 @@ export function HeldDetail({ cards, why }: { cards: readonly HeldCard[]; why: re
   const n = cards.reduce((sum, { count }) => sum + count, 0);
   return (
     <View style={styles.detail}>
-      <Text style={styles.count}>{t('sync.card.countTpl', { n: fmtNum(n) })}</Text>
+      <Text style={styles.count}>{t('sync.card.countTpl', { n: fmtCount(n) })}</Text>
       {why.map((text) => (
         <Text key={text} style={[styles.text, { color: theme.textSub }]}>
           {text}

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
-import { fmtNum } from '../kit/format/money';
+import { fmtCount } from '../kit/format/count';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
@@ -33,7 +33,7 @@ export function LaneHead(props: {
         <View style={[styles.line, clears && { marginRight: clearWidth }]}>
           <Text style={[styles.title, { color: laneTone(lane.id, theme) }]}>{title}</Text>
           <View style={[styles.badge, { backgroundColor: theme.surface }]}>
-            <Text style={styles.count}>{fmtNum(lane.count)}</Text>
+            <Text style={styles.count}>{fmtCount(lane.count)}</Text>
           </View>
         </View>
         <Text style={[styles.hint, props.inRow && styles.twoLines, { color: theme.textSub }]}>

@@ -3,7 +3,7 @@ import { saveGuardCopy, splitAtCount } from '../api/storage/saveGuard';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
-import { fmtNum } from '../kit/format/money';
+import { fmtCount } from '../kit/format/count';
 import { I, type IconComponent } from '../kit/icons/I';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Text } from '../kit/text/Text';
@@ -48,7 +48,7 @@ export function SaveBlockedOverlay(view: SaveOverlayView) {
         {copy.countPlace === 'header' && (
           <Text style={styles.unsent}>
             {before}
-            <Text style={[styles.unsent, { color: theme.tonesRose.fg }]}>{fmtNum(pending)}</Text>
+            <Text style={[styles.unsent, { color: theme.tonesRose.fg }]}>{fmtCount(pending)}</Text>
             {after}
           </Text>
         )}

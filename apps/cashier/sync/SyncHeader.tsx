@@ -5,7 +5,8 @@ import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import type { Translate } from '../i18n/translate';
 import { clockAt } from '../kit/format/clock';
-import { fmtIDR, fmtNum } from '../kit/format/money';
+import { fmtCount } from '../kit/format/count';
+import { fmtIDR } from '../kit/format/money';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { SendNowButton } from './SendNowButton';
@@ -67,7 +68,7 @@ type Status = { tone: 'green' | 'gold' | 'rose'; text: string };
 function statusOf({ board, online, serverDown, uncertain }: SyncHeaderProps, t: Translate): Status {
   const count = (...ids: LaneId[]) =>
     board.lanes.reduce((sum, lane) => sum + (ids.includes(lane.id) ? lane.count : 0), 0);
-  const counted = (key: string, n: number) => t(key, { n: fmtNum(n) });
+  const counted = (key: string, n: number) => t(key, { n: fmtCount(n) });
   const rejected = count('rejected');
   if (rejected > 0) {
     const link = online ? '' : ` · ${t(serverDown ? 'sync.pill.serverDown' : 'sync.pill.offline')}`;

@@ -16,8 +16,8 @@ import { langToLocale } from '../../i18n/lang';
 import { pickModifierName } from '../../i18n/localizedNames';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { fmtCount } from '../../kit/format/count';
 import { outletDayTime } from '../../kit/format/days';
-import { fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Note } from '../../kit/settings/Note';
@@ -139,7 +139,7 @@ export function MemberDetail(props: { member: ListedCustomer; onChanged: () => v
           )}
           {(program || points !== 0) && (
             <Figure label={t('points.title')} onPress={() => setSheet('pointsLedger')}>
-              <Text style={figureText.side}>{fmtNum(points)}</Text>
+              <Text style={figureText.side}>{fmtCount(points)}</Text>
             </Figure>
           )}
           {!program && mayTurnOn && (

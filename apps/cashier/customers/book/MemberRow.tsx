@@ -4,6 +4,7 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
 import { useT } from '../../i18n/I18nProvider';
+import { fmtCount } from '../../kit/format/count';
 import { fmtNum } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
@@ -48,7 +49,7 @@ export const MemberRow = memo(function MemberRow(props: {
           <TierText tier={member.tier} />
           {props.showsPoints &&
             member.loyalty_points > 0 &&
-            ` · ${fmtNum(member.loyalty_points)} ${t('customerSearch.pointsSuffix')}`}
+            ` · ${fmtCount(member.loyalty_points)} ${t('customerSearch.pointsSuffix')}`}
         </Text>
       </View>
       {amount > 0 && (

@@ -9,6 +9,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { TextField } from '../../kit/form/TextField';
+import { fmtCount } from '../../kit/format/count';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
@@ -134,7 +135,7 @@ export function CorrectionSheet(props: CorrectionSheetProps) {
         )}
         <Text style={[styles.about, { color: isTooMuch ? theme.tonesRose.fg : theme.textSub }]}>
           {isTooMuch
-            ? t('correction.mostTpl', { amount: isMoney ? fmtIDR(balance) : fmtNum(balance) })
+            ? t('correction.mostTpl', { amount: isMoney ? fmtIDR(balance) : fmtCount(balance) })
             : props.about(change)}
         </Text>
         {props.reasons && (

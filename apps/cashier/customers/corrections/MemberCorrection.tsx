@@ -4,7 +4,8 @@ import type { StoredValue } from '@meradin/wire/customers/storedValue';
 import { grantPoints } from '../../api/customers/loyalty';
 import { adjustSaldo, cashOutSaldo, voidSaldoTopUp } from '../../api/customers/storedValue';
 import { useT } from '../../i18n/I18nProvider';
-import { fmtIDR, fmtNum } from '../../kit/format/money';
+import { fmtCount } from '../../kit/format/count';
+import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
 import { receiptActions } from '../../payment/receiptActions';
 import { requireShift } from '../../shift/needShift';
@@ -45,11 +46,11 @@ export function MemberCorrection({ kind, member, saldo, outletId, ...ends }: Mem
   const sheets: Record<CorrectionKind, Omit<CorrectionSheetProps, 'memberId' | 'onSaved' | 'onClose'>> = {
     points: {
       title: t('points.changeOfTpl', { name }),
-      subtitle: t('points.nowTpl', { n: fmtNum(points) }),
+      subtitle: t('points.nowTpl', { n: fmtCount(points) }),
       capability: 'loyalty.points.adjust',
       balance: Math.max(0, points),
       reasons: usual('gift', 'oldCard', 'mistake'),
-      about: (change) => t('points.afterTpl', { n: fmtNum(points + change) }),
+      about: (change) => t('points.afterTpl', { n: fmtCount(points + change) }),
       submitLabel: t('common.save'),
       save: (change, reason, approval) => grantPoints(customerId, { points: change, reason }, approval),
     },

@@ -9,7 +9,8 @@ import {
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { fmtIDR, fmtNum } from '../../kit/format/money';
+import { fmtCount } from '../../kit/format/count';
+import { fmtIDR } from '../../kit/format/money';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { Note } from '../../kit/settings/Note';
 import { useToast } from '../../kit/toast/useToast';
@@ -28,7 +29,8 @@ export function OpenWriteNote(props: { name: string; write: MemberWrite; onSettl
   const { write, onSettled } = props;
   const [isBusy, setBusy] = useState(false);
   const isOffline = useOnlineStatus() === 'offline';
-  const amount = write.action === 'points' ? fmtNum(Math.abs(write.amount)) : fmtIDR(Math.abs(write.amount));
+  const amount =
+    write.action === 'points' ? fmtCount(Math.abs(write.amount)) : fmtIDR(Math.abs(write.amount));
 
   const ask = useOneAtATime(async () => {
     setBusy(true);

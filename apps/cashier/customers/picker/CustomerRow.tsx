@@ -4,7 +4,7 @@ import type { ListedCustomer } from '@meradin/wire/customers/customers';
 import { memo, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
-import { fmtNum } from '../../kit/format/money';
+import { fmtCount } from '../../kit/format/count';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { initials } from '../../kit/text/initials';
@@ -53,7 +53,7 @@ export const CustomerRow = memo(function CustomerRow(props: CustomerRowProps) {
       </Text>
       <Text numberOfLines={1} style={[styles.sub, { color: theme.textMuted }]}>
         {customer.phone ? formatMemberPhone(customer.phone) : '—'}
-        {points > 0 && ` · ${fmtNum(points)} ${suffix}`}
+        {points > 0 && ` · ${fmtCount(points)} ${suffix}`}
       </Text>
     </PersonRow>
   );

@@ -3,7 +3,8 @@ import type { PointsHistory } from '@meradin/wire/customers/points';
 import { useEffect, useState } from 'react';
 import { fetchPointsHistory } from '../../api/customers/loyalty';
 import { useT } from '../../i18n/I18nProvider';
-import { fmtIDR, fmtNum } from '../../kit/format/money';
+import { fmtCount } from '../../kit/format/count';
+import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
 import { useGuarded } from '../../session/approval/useGuarded';
@@ -40,12 +41,12 @@ export function PointsLedger({ memberId, name, points, when, ...props }: PointsL
   return (
     <LedgerSheet
       title={t('points.ofTpl', { name })}
-      figure={<Text style={ledgerFigure}>{fmtNum(known?.balance ?? points)}</Text>}
+      figure={<Text style={ledgerFigure}>{fmtCount(known?.balance ?? points)}</Text>}
       notes={[
         value > 0 && t('points.worthTpl', { amount: fmtIDR(value) }),
         history === 'failed' && t('points.loadFailed'),
         ...(known?.pending ?? []).map(({ order_number: order, points: n, bon_outstanding_minor: owed }) =>
-          t('points.pendingTpl', { n: fmtNum(n), order, amount: fmtIDR(owed) }),
+          t('points.pendingTpl', { n: fmtCount(n), order, amount: fmtIDR(owed) }),
         ),
       ]}
       rows={(known?.entries ?? []).map((entry) => ({
@@ -58,7 +59,7 @@ export function PointsLedger({ memberId, name, points, when, ...props }: PointsL
           entry.approver_name && t('correction.approvedTpl', { name: entry.approver_name }),
           entry.reason,
         ],
-        amount: `${entry.points < 0 ? '−' : '+'}${fmtNum(Math.abs(entry.points))}`,
+        amount: `${entry.points < 0 ? '−' : '+'}${fmtCount(Math.abs(entry.points))}`,
       }))}
       actions={
         isOffered

@@ -2,7 +2,7 @@ import type { LoyaltyProgram, LoyaltyRates } from '@meradin/wire/customers/point
 import type { ReactNode } from 'react';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { fmtNum } from '../../kit/format/money';
+import { fmtCount } from '../../kit/format/count';
 import { SettingsRow } from '../../kit/settings/SettingsRow';
 
 /** What earns a point, what it pays, and how many can be taken at once. */
@@ -16,7 +16,7 @@ export function PointRates(props: {
   const { program, amount, onSave } = props;
   const { earn_rate, redeem_rate, min_redemption_points: minimum } = program;
   const least = t('memberMoney.pointsMinimum');
-  const shown = minimum > 0 ? t('points.countTpl', { n: fmtNum(minimum) }) : t('memberMoney.noLimit');
+  const shown = minimum > 0 ? t('points.countTpl', { n: fmtCount(minimum) }) : t('memberMoney.noLimit');
   return (
     <>
       <SettingsRow label={t('memberMoney.perPoint')} controlEnd>

@@ -1,8 +1,12 @@
+import { formatQtyID } from '@meradin/domain/money/formatQtyID';
+import type { AppLang } from '../../i18n/lang';
 import { currentLang } from '../../i18n/translate';
-import { fmtNum } from './money';
 
-/** How many there are of something, grouped as the language does it: "1.334", in English "1,334". Money keeps its points. */
-export function fmtCount(value: number): string {
-  const lang = currentLang() ?? 'ID';
-  return lang === 'ID' ? fmtNum(value) : fmtNum(value).replaceAll('.', ',');
+/**
+ * How many there are of something, written as the language does it: "1.334,5", in English "1,334.5". Money and measured
+ * goods keep their points, as on paper and pads.
+ */
+export function fmtCount(value: number, lang: AppLang = currentLang() ?? 'ID'): string {
+  const text = formatQtyID(value);
+  return lang === 'ID' ? text : text.replace(/[.,]/g, (mark) => (mark === '.' ? ',' : '.'));
 }

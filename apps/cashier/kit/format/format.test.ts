@@ -5,6 +5,7 @@ import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { DEVICE_PAIRING_KEY } from '../../api/storage/keys';
 import { secureStore } from '../../platform/storage/secureStore';
 import { clockAt, clockHm, clockOfMinute, fmtWall, formatClock, parseClock } from './clock';
+import { fmtCount } from './count';
 import {
   addDays,
   dataTime,
@@ -29,6 +30,14 @@ test.each([
   [-0.4, 'Rp 0'],
 ])('%d rupiah reads "%s"', (amount, text) => {
   expect(fmtIDR(amount)).toBe(text);
+});
+
+test('counts are written as the language does it', () => {
+  expect((['ID', 'EN', '中'] as const).map((lang) => fmtCount(-12345.5, lang))).toEqual([
+    '-12.345,5',
+    '-12,345.5',
+    '-12,345.5',
+  ]);
 });
 
 test.each([

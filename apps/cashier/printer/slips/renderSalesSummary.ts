@@ -1,4 +1,4 @@
-import { fmtNum } from '../../kit/format/money';
+import { fmtCount } from '../../kit/format/count';
 import {
   alignCenter,
   alignLeft,
@@ -107,7 +107,7 @@ export function renderSalesSummary(summary: SalesSummaryInput): Uint8Array {
   const words = LABELS[lang];
   const width = receiptWidth();
   const money = (label: string, amount: number) => rowLine(label, formatRp(amount));
-  const number = (label: string, count: number) => rowLine(label, fmtNum(count));
+  const number = (label: string, count: number) => rowLine(label, fmtCount(count, lang));
   const takings = payments.map(({ label, count, amount }) =>
     money(truncate(oneLine(`${label} (${count})`), width - 14), amount),
   );

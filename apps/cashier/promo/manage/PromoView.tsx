@@ -18,7 +18,8 @@ import { FilterChip } from '../../kit/controls/FilterChip';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { ListSearch } from '../../kit/form/ListSearch';
-import { fmtIDR, fmtNum } from '../../kit/format/money';
+import { fmtCount } from '../../kit/format/count';
+import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Placeholder, PlaceholderBar } from '../../kit/load/Skeleton';
 import { NothingYet } from '../../kit/notice/NothingYet';
@@ -141,7 +142,7 @@ function Figures({ offers }: { offers: readonly Promotion[] }) {
   if (uses === 0) return null;
   return (
     <Text style={[styles.figures, { color: theme.textSub }]}>
-      {t('promoManage.figuresTpl', { n: fmtNum(uses), amount: fmtIDR(given) })}
+      {t('promoManage.figuresTpl', { n: fmtCount(uses), amount: fmtIDR(given) })}
     </Text>
   );
 }

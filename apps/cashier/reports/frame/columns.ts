@@ -1,4 +1,3 @@
-import { formatQtyID } from '@meradin/domain/money/formatQtyID';
 import { type CsvCell, toCsv } from '@meradin/domain/text/csv';
 import { type AppLang, langToLocale } from '../../i18n/lang';
 import type { Translate } from '../../i18n/translate';
@@ -55,7 +54,7 @@ export function cellText<Row>(column: Column<Row>, row: Row, context: CellContex
   if (typeof value === 'string') return value;
   if (kind === 'money') return fmtColumn(value);
   if (kind === 'percent') return formatPercent1(value, lang);
-  return kind === 'quantity' ? formatQtyID(value) : fmtCount(value);
+  return fmtCount(value, lang);
 }
 
 const clockOf = <Row>({ offsetOf }: Column<Row>, row: Row, { offsetMin }: CellContext): number =>

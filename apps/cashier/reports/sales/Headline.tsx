@@ -1,8 +1,9 @@
-import { formatQtyID } from '@meradin/domain/money/formatQtyID';
 import type { SalesReport } from '@meradin/wire/reports/salesReports';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import type { Translate } from '../../i18n/translate';
+import { fmtCount } from '../../kit/format/count';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
@@ -49,11 +50,6 @@ export function Figures({ report, from, to }: { report: SalesReport; from: strin
   const { summary, costs } = report;
   const leadTo = useReportLead(from, to);
   const isUncosted = nothingCosted(costs);
-  const costNote = isUncosted
-    ? t('ops.reports.margin.notYet')
-    : partlyCosted(costs)
-      ? t('ops.reports.margin.partial', { costed: fmtIDR(costs.costed_revenue_minor) })
-      : t('ops.reports.margin.estimate');
   const figures: [figure: SalesFigure, label: string, count?: number][] = [
     ['transactions', t('ops.reports.kpi.transactions'), summary.transactions_count],
     ['average', t('ops.reports.kpi.averageTicket')],
@@ -79,14 +75,14 @@ export function Figures({ report, from, to }: { report: SalesReport; from: strin
           {count === undefined ? (
             <Rupiah amount={figureOf(summary, figure)} style={styles.value} />
           ) : (
-            <Text style={styles.value}>{formatQtyID(count)}</Text>
+            <Text style={styles.value}>{fmtCount(count)}</Text>
           )}
         </FigureRow>
       ))}
       <FigureRow testID="sales-profit" onPress={leadTo('itemMargin')}>
         <View style={styles.name}>
           <Text style={[styles.label, { color: theme.textSub }]}>{t('ops.reports.margin.grossProfit')}</Text>
-          <Text style={[styles.note, { color: theme.textMuted }]}>{costNote}</Text>
+          <Text style={[styles.note, { color: theme.textMuted }]}>{costNote(report, t)}</Text>
         </View>
         {isUncosted ? (
           <Text style={[styles.value, { color: theme.textMuted }]}>—</Text>
@@ -96,6 +92,16 @@ export function Figures({ report, from, to }: { report: SalesReport; from: strin
       </FigureRow>
     </ReportCard>
   );
+}
+
+function costNote({ summary, costs }: SalesReport, t: Translate): string {
+  if (partlyCosted(costs)) {
+    return t('ops.reports.margin.partial', { costed: fmtIDR(costs.costed_revenue_minor) });
+  }
+  if (!nothingCosted(costs)) return t('ops.reports.margin.estimate');
+  if (costs.uncosted_revenue_minor !== 0) return t('ops.reports.margin.notYet');
+  // Time and services have no cost that anybody could enter.
+  return summary.net_sales_minor > 0 ? t('dasbor.noGoods') : '';
 }
 
 /** What explains a figure. */

@@ -1,5 +1,4 @@
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
-import { formatQtyID } from '@meradin/domain/money/formatQtyID';
 import type { SalesReport } from '@meradin/wire/reports/salesReports';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -84,7 +83,7 @@ function Categories({ report }: Part) {
               ? t('ops.reports.category.rentalTime')
               : pickLocalized(category.name_localized, locale, category.name_id) ||
                 t('ops.reports.category.uncategorized'),
-          more: t('ops.reports.topItems.soldTpl', { n: formatQtyID(category.qty_sold) }),
+          more: t('ops.reports.topItems.soldTpl', { n: fmtCount(category.qty_sold) }),
           value: category.net_minor,
         }))}
       />

@@ -1,7 +1,7 @@
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
-import { formatQtyID } from '@meradin/domain/money/formatQtyID';
 import type { ItemSales } from '@meradin/wire/reports/salesReports';
 import type { Translate } from '../../i18n/translate';
+import { fmtCount } from '../../kit/format/count';
 import { fmtIDR } from '../../kit/format/money';
 import type { RankedRow } from '../cards/RankedRows';
 
@@ -16,9 +16,9 @@ export const bestSellers = (items: readonly ItemSales[], t: Translate, locale: s
       item.refunded_qty > 0
         ? t('ops.reports.topItems.refundedTpl', {
             amount: money(item.net_minor),
-            back: formatQtyID(item.refunded_qty),
+            back: fmtCount(item.refunded_qty),
           })
         : money(item.net_minor),
-    text: formatQtyID(item.qty_sold),
+    text: fmtCount(item.qty_sold),
     value: item.qty_sold,
   }));

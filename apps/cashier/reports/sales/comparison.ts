@@ -1,7 +1,7 @@
-import { formatQtyID } from '@meradin/domain/money/formatQtyID';
 import type { SalesReport, SalesSummary } from '@meradin/wire/reports/salesReports';
 import type { AppLang } from '../../i18n/lang';
 import type { Translate } from '../../i18n/translate';
+import { fmtCount } from '../../kit/format/count';
 import { fmtIDR } from '../../kit/format/money';
 import { formatPercent1 } from '../../kit/format/percent';
 import type { ComparisonLine } from '../cards/Comparison';
@@ -66,7 +66,7 @@ function deltaLine(
   if (now === 0 && before === 0 && role === 'new') return null;
   if (now === 0 && before === 0) return { text: t('ops.reports.delta.same'), tone: 'flat' };
   if (before === 0 && role === 'new') return { text: t('ops.reports.delta.new'), tone: 'flat' };
-  const value = money ? moneyText(before) : formatQtyID(before);
+  const value = money ? moneyText(before) : fmtCount(before);
   const toneOf = (rose: boolean) => (rose === upGood ? 'up' : 'down');
   if (before <= 0) {
     const tone = now === before ? 'flat' : toneOf(now > before);

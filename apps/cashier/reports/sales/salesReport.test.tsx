@@ -56,6 +56,18 @@ test('tells what came in today, and one tap away what yesterday brought', async 
   expect(await headline()).toContain('86.500');
 });
 
+test.each([
+  ['service', 'Hanya jasa dan sewa'],
+  ['goods', 'Isi modal tiap item untuk melihatnya'],
+])('asks for costs only of what can have one: %s', async (kind, note) => {
+  const about = { name_localized: { 'id-ID': 'Yoga' }, kind, unit_price_minor: 50_000 };
+  const { item } = (await shop.owner.post('/v1/items', about)).body;
+  const line = aLine({ item_id: item.id, item_variant_id: item.variants[0].id, unit_price_minor: 50_000 });
+  await sell('', 0, { lines: [{ ...line, is_open_item: false }] });
+  open();
+  expect((await screen.findByTestId('sales-profit')).textContent).toContain(note);
+});
+
 test('shows without a connection what it showed last', async () => {
   await sell('Kopi', 28_000);
   open();

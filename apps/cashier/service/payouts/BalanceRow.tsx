@@ -1,8 +1,8 @@
 import type { PayoutBalance } from '@meradin/wire/service/staffPayouts';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
+import { fmtCount } from '../../kit/format/count';
 import { fmtColumn } from '../../kit/format/money';
-import { fmtQty } from '../../kit/format/quantity';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -28,8 +28,8 @@ export function BalanceRow(props: {
   const { person, balance, isWide } = props;
   const work = balance
     ? [
-        balance.today_services > 0 && t('payouts.servicesTpl', { n: fmtQty(balance.today_services) }),
-        balance.today_goods > 0 && t('payouts.goodsTpl', { n: fmtQty(balance.today_goods) }),
+        balance.today_services > 0 && t('payouts.servicesTpl', { n: fmtCount(balance.today_services) }),
+        balance.today_goods > 0 && t('payouts.goodsTpl', { n: fmtCount(balance.today_goods) }),
       ].filter(Boolean)
     : [];
   const state = person.archived_at

@@ -9,9 +9,9 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { dayLabel } from '../../kit/dates/dayLabel';
+import { fmtCount } from '../../kit/format/count';
 import { dataTime } from '../../kit/format/days';
 import { fmtColumn, fmtIDR, fmtNum } from '../../kit/format/money';
-import { fmtQty } from '../../kit/format/quantity';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
@@ -164,7 +164,7 @@ function AccountLines(props: { person: ServicePerson; balance: PayoutBalance; pa
           note={
             kind === 'tip'
               ? ''
-              : t(kind === 'goods' ? 'payouts.piecesTpl' : 'payouts.timesTpl', { n: fmtQty(count) })
+              : t(kind === 'goods' ? 'payouts.piecesTpl' : 'payouts.timesTpl', { n: fmtCount(count) })
           }
           amount={amount}
         />

@@ -7,7 +7,7 @@ import { lastKnownTenantName } from '../../api/storage/tenantNames';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { fmtNum } from '../../kit/format/money';
+import { fmtCount } from '../../kit/format/count';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
@@ -82,7 +82,7 @@ function Panel({ tenantId }: { tenantId: string }) {
           <View style={[styles.unsent, { backgroundColor: theme.tonesGold.bg }]}>
             <I.Cloud size={22} color={theme.tonesGold.fg} />
             <View style={styles.fill}>
-              <Text style={styles.count}>{t('closedBusiness.unsentTpl', { n: fmtNum(unsent) })}</Text>
+              <Text style={styles.count}>{t('closedBusiness.unsentTpl', { n: fmtCount(unsent) })}</Text>
               <Text style={[styles.hint, { color: theme.textSub }]}>{t('closedBusiness.unsentHint')}</Text>
             </View>
           </View>

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
-import { fmtNum } from '../../kit/format/money';
+import { fmtCount } from '../../kit/format/count';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
@@ -38,7 +38,7 @@ export function SyncPill(props: { view: SyncPillView; compact: boolean; onPress:
               {label.before}
             </Text>
           )}
-          {label.hasCount && <Text style={text}>{label.count(fmtNum(n))}</Text>}
+          {label.hasCount && <Text style={text}>{label.count(fmtCount(n))}</Text>}
           {label.after !== '' && (
             <Text numberOfLines={1} style={[text, styles.words]}>
               {label.after}

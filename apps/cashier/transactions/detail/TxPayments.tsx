@@ -7,6 +7,7 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { clockAt } from '../../kit/format/clock';
+import { fmtCount } from '../../kit/format/count';
 import { dataTime } from '../../kit/format/days';
 import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
@@ -101,7 +102,7 @@ function PaymentRow(props: {
     // Paid ahead, it may be from another day.
     payment.deposit ? dataTime(at, locale) : clockAt(at, locale),
     payment.deposit && t('slip.paidAhead'),
-    payment.points !== undefined && t('txdetail.pointsTpl', { n: formatNumber(payment.points) }),
+    payment.points !== undefined && t('txdetail.pointsTpl', { n: fmtCount(payment.points) }),
   ];
   return (
     <View style={[styles.payment, !props.first && { borderTopWidth: 1, borderColor: theme.rowRule }]}>

@@ -1,7 +1,8 @@
-import { fmtIDRshort, formatNumber } from '@meradin/domain/money/formatIDR';
+import { fmtIDRshort } from '@meradin/domain/money/formatIDR';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
+import { fmtCount } from '../../kit/format/count';
 import { I, type IconComponent } from '../../kit/icons/I';
 import { Skeleton } from '../../kit/load/Skeleton';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
@@ -29,7 +30,7 @@ export function TxSummary(props: {
   const net = t('tx.kpi.net');
   const tiles: { icon: IconComponent; label: string; value: ReactNode }[] = [
     { icon: I.Cash, label: only ? `${net} · ${only}` : net, value: sum(figures?.net) },
-    { icon: I.Receipt, label: t('tx.kpi.count'), value: formatNumber(figures?.count ?? 0) },
+    { icon: I.Receipt, label: t('tx.kpi.count'), value: fmtCount(figures?.count ?? 0) },
   ];
   if (!only) tiles.push({ icon: I.RotateCcw, label: t('tx.kpi.refund'), value: sum(figures?.refundTotal) });
   return (

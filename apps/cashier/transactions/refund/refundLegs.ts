@@ -1,5 +1,5 @@
 import { addAmounts, type MoneyMinor } from '@meradin/domain/money/amounts';
-import { formatIDR, formatNumber } from '@meradin/domain/money/formatIDR';
+import { formatIDR } from '@meradin/domain/money/formatIDR';
 import type { RefundCash } from '@meradin/domain/money/roundRefundCash';
 import { isCash, isMoney } from '@meradin/domain/refund/planHandBack';
 import {
@@ -10,6 +10,7 @@ import {
 import { clockNow } from '../../api/http/serverClock';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 import type { Translate } from '../../i18n/translate';
+import { fmtCount } from '../../kit/format/count';
 import { isSalesPlatform } from '../../order/orderType';
 import { PLATFORM_NAME } from '../../order/salesPlatform';
 import type { RefundResult } from '../api/orderReversals';
@@ -67,7 +68,7 @@ export function refundLegLines(
         kind === 'rail' ? t('refundTenders.toMethodTpl', { method: labelOf(method) }) : t(LEG_KEYS[kind]!),
       value:
         kind === 'points' && points > 0
-          ? t('refundTenders.pointsValueTpl', { points: formatNumber(points), amount: formatIDR(amount) })
+          ? t('refundTenders.pointsValueTpl', { points: fmtCount(points), amount: formatIDR(amount) })
           : formatIDR(amount),
     };
   };
