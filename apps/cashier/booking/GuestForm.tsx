@@ -25,6 +25,7 @@ import { depositTaken } from './depositTaken';
 import { changeDesk, DEFAULT_HOLD_MIN, desk, type GuestDraft, siteRequestBooked } from './desk';
 import { isClosedAt } from './openingHours';
 import { type Taken, TakenTable, takenIn } from './TakenTable';
+import { useMayKeepUnits } from './useMayKeepUnits';
 import { WhenPart } from './WhenPart';
 import { WherePart } from './WherePart';
 import { writeDown, writeDownWaiting } from './writeDown';
@@ -63,6 +64,8 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
     changeDesk({ draft: { ...draft, ...next } });
   };
   const [outletId] = tables.map(({ outlet_id }) => outlet_id);
+  const mayKeepUnits = useMayKeepUnits();
+  const offered = tables.filter(({ id }) => mayKeepUnits || kindOf(id) === '' || id === draft.tableId);
   const isReservation = draft.kind === 'reservation';
   const isUnit = isReservation && UnitPart && draft.tableId !== null && kindOf(draft.tableId) !== '';
   const close = () => changeDesk({ draft: null });
@@ -237,7 +240,7 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
         <WherePart
           draft={draft}
           outletId={outletId}
-          tables={tables}
+          tables={offered}
           canShare={({ id }) => kindOf(id) === ''}
           onChange={change}
         />

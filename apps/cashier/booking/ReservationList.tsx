@@ -24,6 +24,7 @@ import { dayOfOutlet, daysAhead } from './outletDays';
 import { nextStep, type SeatCandidate } from './seatPlan';
 import { useEndReservation } from './useEndReservation';
 import { useGuestChange } from './useGuestChange';
+import { useMayKeepUnits } from './useMayKeepUnits';
 
 /** Who comes today and later, who sits already, and what became of the others. */
 export function ReservationList(props: {
@@ -63,6 +64,8 @@ export function ReservationList(props: {
       .filter(Boolean)
       .join(' · ');
   };
+  const mayKeepUnits = useMayKeepUnits();
+  const mayChange = ({ table_id: id }: Reservation) => mayKeepUnits || !id || kindOf(id) === '';
   const change = useGuestChange();
   const expectAgain = (row: Reservation) =>
     void change(async () => {
@@ -178,18 +181,22 @@ export function ReservationList(props: {
                 },
               ]
             : []),
-          {
-            label: t('reservasi.change'),
-            onPress: () => editReservation(row, daysAhead(row.reserved_for, now, days)),
-          },
-          {
-            label: t('reservasi.move'),
-            onPress: () => changeDesk({ placing: { guest, how: 'keep' } }),
-          },
-          // Until their time, guests can only cancel.
-          missedFrom(outletId, Date.parse(row.reserved_for)) <= now
-            ? { label: t('reservasi.noShow'), onPress: () => void end(row, 'no_show') }
-            : { label: t('reservasi.cancel'), onPress: () => void end(row, 'cancelled') },
+          ...(mayChange(row)
+            ? [
+                {
+                  label: t('reservasi.change'),
+                  onPress: () => editReservation(row, daysAhead(row.reserved_for, now, days)),
+                },
+                {
+                  label: t('reservasi.move'),
+                  onPress: () => changeDesk({ placing: { guest, how: 'keep' } }),
+                },
+                // Until their time, guests can only cancel.
+                missedFrom(outletId, Date.parse(row.reserved_for)) <= now
+                  ? { label: t('reservasi.noShow'), onPress: () => void end(row, 'no_show') }
+                  : { label: t('reservasi.cancel'), onPress: () => void end(row, 'cancelled') },
+              ]
+            : []),
         ]}
       />
     );
@@ -262,7 +269,7 @@ export function ReservationList(props: {
             about(row),
           ].join(' · ')}
           next={
-            row.status === 'completed'
+            row.status === 'completed' || !mayChange(row)
               ? undefined
               : {
                   label: t('reservasi.back'),

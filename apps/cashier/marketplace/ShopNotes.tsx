@@ -7,6 +7,7 @@ import { dataTime } from '../kit/format/days';
 import { I } from '../kit/icons/I';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { useCan } from '../session/permissions/useCan';
 import { openBackOffice } from '../shell/makerPages';
 import { usePlatformName } from './platforms';
 
@@ -75,6 +76,7 @@ function MassZero(props: {
 function Warning(props: { title: string; lines: readonly string[]; isBrief?: boolean }) {
   const t = useT();
   const { bg, fg } = useThemeOnly().tonesGold;
+  const isForThem = useCan('backoffice.access');
   const lines = props.isBrief ? [] : props.lines;
   return (
     <View role="status" style={[styles.note, { backgroundColor: bg }]}>
@@ -86,7 +88,7 @@ function Warning(props: { title: string; lines: readonly string[]; isBrief?: boo
             {line}
           </Text>
         ))}
-        {openBackOffice && !props.isBrief && (
+        {openBackOffice && isForThem && !props.isBrief && (
           <GhostButton icon={I.Globe} onPress={openBackOffice}>
             {t('mkord.till.openAdmin')}
           </GhostButton>

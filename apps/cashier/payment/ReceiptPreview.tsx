@@ -1,4 +1,5 @@
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
+import { addAmounts } from '@meradin/domain/money/amounts';
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
 import { getCachedReceiptConfig } from '../api/payment/receiptConfig';
@@ -19,7 +20,7 @@ import type { PaymentMethods } from './usePaymentMethods';
 /** Paper is white in the dark, too. */
 const PAPER = { ground: '#FFFFFF', ink: '#0F172A', second: '#5B6B82', rule: '#CBD5E1' };
 
-/** The receipt as the guest gets it. */
+/** The receipt as the guest gets it: what the business leaves out on paper is missing here, too. */
 export function ReceiptPreview(props: {
   receipt: ReceiptSnapshot;
   number: string;
@@ -28,13 +29,27 @@ export function ReceiptPreview(props: {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const { receipt, labelOf } = props;
-  const { npwp } = getCachedReceiptConfig();
-  const taxNumber = npwp ? `NPWP ${npwp}` : null;
+  const brand = getCachedReceiptConfig();
+  const heading = [
+    brand.titleLine,
+    ...(brand.showOutletAddress ? [receipt.outletAddress, receipt.outletPhone] : []),
+    brand.npwp && `NPWP ${brand.npwp}`,
+  ]
+    .filter(Boolean)
+    .join('\n');
+  const tableCode = brand.showTableNumber && receipt.tableCode;
+  const thanks = receipt.footerNote || brand.footerThankYou.trim() || t('slip.thanks');
   const day = onOutletWall(receipt.closedAt).toLocaleDateString(locale, {
     day: 'numeric',
     month: 'short',
     year: 'numeric',
   });
+  const taxes = receipt.taxLines.map((tax) => ({ ...tax, label: taxCodeLabel(tax.label, t) }));
+  const taxWithin = brand.showTaxBreakdown
+    ? taxes
+        .filter(({ isWithin }) => isWithin)
+        .map(({ label, amount }) => ({ label: t('promo.sums.taxWithinTpl', { tax: label }), amount }))
+    : [{ label: t('slip.taxWithin'), amount: addAmounts(taxes.map(({ amount }) => amount)) }];
   const sums = [
     { label: t('totals.subtotal'), amount: receipt.subtotal },
     ...(receipt.promotions ?? []).map(({ names, amount }) => ({
@@ -43,9 +58,7 @@ export function ReceiptPreview(props: {
     })),
     { label: receipt.discountName ?? t('totals.discount'), amount: -receipt.discount },
     { label: t('totals.service'), amount: receipt.serviceCharge ?? 0 },
-    ...receipt.taxLines
-      .filter(({ isWithin }) => !isWithin)
-      .map(({ label, amount }) => ({ label: taxCodeLabel(label, t), amount })),
+    ...(brand.showTaxBreakdown ? taxes.filter(({ isWithin }) => !isWithin) : []),
     { label: tipName(receipt, t), amount: receipt.tip ?? 0 },
     { label: t('totals.delivery'), amount: receipt.deliveryFee ?? 0 },
     { label: t('totals.rounding'), amount: receipt.roundingAdjustment ?? 0 },
@@ -57,21 +70,15 @@ export function ReceiptPreview(props: {
   return (
     <View style={styles.paper}>
       <Text style={styles.shop}>{receipt.tenantName}</Text>
-      {receipt.outletAddress && <Print centred>{receipt.outletAddress}</Print>}
-      {receipt.outletPhone && <Print centred>{receipt.outletPhone}</Print>}
-      {taxNumber && <Print centred>{taxNumber}</Print>}
+      {heading !== '' && <Print centred>{heading}</Print>}
       <Rule />
       <Row
         left={t('paysheet.paper.numberTpl', { number: props.number })}
         right={`${day} ${clockAt(receipt.closedAt, locale)}`}
       />
       <Row
-        left={
-          receipt.tableCode
-            ? t('sellCart.tableTpl', { code: receipt.tableCode })
-            : (receipt.orderCustomerName ?? '')
-        }
-        right={t('paysheet.paper.cashierTpl', { name: receipt.cashierName })}
+        left={tableCode ? t('sellCart.tableTpl', { code: tableCode }) : (receipt.orderCustomerName ?? '')}
+        right={brand.showCashierName ? t('paysheet.paper.cashierTpl', { name: receipt.cashierName }) : ''}
       />
       {goodsRows(receipt.goods, t).map((row) => (
         <Print key={row}>{row}</Print>
@@ -103,15 +110,9 @@ export function ReceiptPreview(props: {
         <Row key={at} left={label} right={fmtNum(amount)} />
       ))}
       <Row left={t('totals.total')} right={fmtNum(receipt.total)} style={styles.total} />
-      {receipt.taxLines
-        .filter(({ isWithin }) => isWithin)
-        .map(({ label, amount }) => (
-          <Row
-            key={label}
-            left={t('promo.sums.taxWithinTpl', { tax: taxCodeLabel(label, t) })}
-            right={fmtNum(amount)}
-          />
-        ))}
+      {taxWithin.map(
+        ({ label, amount }) => amount !== 0 && <Row key={label} left={label} right={fmtNum(amount)} />,
+      )}
       {npwpd && <Print>{npwpd}</Print>}
       <Rule />
       {paid.rows.map((tender, at) => (
@@ -131,12 +132,8 @@ export function ReceiptPreview(props: {
       {receipt.notes?.map((note) => (
         <Print key={note}>{note}</Print>
       ))}
-      {receipt.footerNote && (
-        <>
-          <Rule />
-          <Print centred>{receipt.footerNote}</Print>
-        </>
-      )}
+      <Rule />
+      <Print centred>{[thanks, ...brand.footerExtraLines].join('\n')}</Print>
     </View>
   );
 }

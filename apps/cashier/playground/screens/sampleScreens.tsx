@@ -23,6 +23,7 @@ import { AutoClosedShiftPanel } from '../../shift/AutoClosedShiftPanel';
 import { CancelOutSheet } from '../../shift/close/noncash/CancelOutSheet';
 import { LatestSale, OldestBill } from './liveSamples';
 import { subjectSamples } from './subjectSamples';
+import { tradeSamples } from './tradeSamples';
 import { unsentSamples } from './unsentSamples';
 
 export interface SampleScreen {
@@ -184,6 +185,7 @@ export const sampleScreens: readonly SampleScreen[] = [
   },
   ...unsentSamples,
   ...subjectSamples,
+  ...tradeSamples,
   {
     title: 'Perangkat belum terhubung ke outlet',
     render: (close) => (

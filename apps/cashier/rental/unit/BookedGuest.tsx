@@ -3,6 +3,7 @@ import { translateApiError } from '../../api/http/translateApiError';
 import { missedFrom } from '../../booking/cancelTerms';
 import { changeDesk, desk, newGuest } from '../../booking/desk';
 import { useEndReservation } from '../../booking/useEndReservation';
+import { useMayKeepUnits } from '../../booking/useMayKeepUnits';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtIDR } from '../../kit/format/money';
@@ -35,6 +36,7 @@ export function BookedGuest(props: {
   const { outletId, tableId, booking, time } = props;
   const { id, name, at, seated, dp } = booking;
   const { sheet, end } = useEndReservation();
+  const mayEnd = useMayKeepUnits();
   const set = useOneAtATime(async (status: 'seated' | 'no_show') => {
     try {
       if (status === 'seated') await waitForUnit(outletId, tableId, id);
@@ -70,7 +72,7 @@ export function BookedGuest(props: {
             {t('rental.booking.waitTpl', { time })}
           </GhostButton>
         )}
-        {isMissed && !seated && (
+        {isMissed && !seated && mayEnd && (
           <GhostButton style={styles.grow} onPress={() => void set('no_show')}>
             {t('rental.booking.noShow')}
           </GhostButton>

@@ -7,6 +7,7 @@ import { useActiveTabs } from '../../api/bills/tabs';
 import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { BillRow } from '../../bills/BillRow';
+import { useMayKeepUnits } from '../../booking/useMayKeepUnits';
 import { getCatalog } from '../../catalog/useCatalog';
 import { CustomerSearchSheet } from '../../customers/picker/CustomerSearchSheet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -93,6 +94,7 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
   const view = useRentalView(outletId);
   const { bills, bill, isOwn } = useBillOfStart(outletId, tableId, draft);
   const { start, isBusy, error } = useStart();
+  const mayBook = useMayKeepUnits();
 
   const nowSec = rentalNow(outletId);
   const clock = (at: number) => fmtWall(at * 1000, outletUtcOffsetMin(outletId), locale);
@@ -215,7 +217,7 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
             asked={isAsking ? { onChoose: go, onClose: () => setAsking(false) } : null}
           />
         )}
-        {!expected && (
+        {!expected && mayBook && (
           <Press
             testID="book-later"
             label={t('rental.booking.later')}

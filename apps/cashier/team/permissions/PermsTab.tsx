@@ -22,7 +22,7 @@ import { roleName } from '../teamRoles';
 import { useOutlets } from '../useTeamScreen';
 import { ModePicker } from './ModePicker';
 import { ModeRow } from './ModeRow';
-import { capLabelKey, DECIDED_ROLES, type DecidedRole, SURFACED, surfacedFor } from './surfaced';
+import { capLabelKey, DECIDED_ROLES, type DecidedRole, decidedKeys, SURFACED, surfacedFor } from './surfaced';
 
 /** What each role may do. */
 export function PermsTab({ initialRole }: { initialRole: DecidedRole }) {
@@ -69,13 +69,13 @@ export function PermsTab({ initialRole }: { initialRole: DecidedRole }) {
         <View key={group.area} role="group" aria-label={t(`perm.area.${group.area}`)}>
           <SectionLabel first>{t(`perm.area.${group.area}`)}</SectionLabel>
           <SettingsCard>
-            {group.keys.map((capability, index) => (
+            {decidedKeys(group).map((capability, index, { length }) => (
               <ModeRow
                 key={capability}
                 capability={capability}
                 label={t(capLabelKey(group, capability))}
                 mode={modeOf(capability)}
-                last={index === group.keys.length - 1}
+                last={index === length - 1}
                 onPress={mayDecide && online ? setTarget : undefined}
               />
             ))}

@@ -3,6 +3,7 @@ import type { CapMode } from '@meradin/domain/access/permissions';
 import { CAP_LINE_CANCEL, CAP_LINE_CANCEL_PREPARED, isModal } from '@meradin/domain/access/permissions';
 import type { Role } from '@meradin/domain/access/roles';
 import type { Vertical } from '@meradin/wire/outlet/outlets';
+import { openBackOffice } from '../../shell/makerPages';
 
 /** The roles whose rights a business decides, in the order of the tab. Owners and administrators hold all. */
 export const DECIDED_ROLES = [
@@ -120,6 +121,10 @@ export const SURFACED: readonly SurfacedGroup[] = [
 
 export const surfacedFor = ({ vertical, notWith }: SurfacedGroup, verticals: ReadonlySet<string>): boolean =>
   (vertical === undefined || verticals.has(vertical)) && (notWith === undefined || !verticals.has(notWith));
+
+/** Nobody is asked who may enter a back office that this program leads nowhere to. */
+export const decidedKeys = ({ keys }: SurfacedGroup): readonly CapabilityKey[] =>
+  keys.filter((key) => key !== 'backoffice.access' || openBackOffice);
 
 export const capLabelKey = ({ area, hasOwnWords }: SurfacedGroup, capability: CapabilityKey): string =>
   hasOwnWords ? `perm.capIn.${area}.${capability}` : `perm.cap.${capability}`;
