@@ -1,5 +1,7 @@
 import { StyleSheet, View } from 'react-native';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
+import { shopKey } from '../../i18n/shopKey';
 import { I, type IconComponent } from '../../kit/icons/I';
 import { LangSwitcher } from '../../kit/LanguageSwitcher';
 import { Press } from '../../kit/Press';
@@ -13,6 +15,7 @@ import { type MenuRowId, menuRow, type ProfileMenuActions, profileMenuGroups } f
 export function ProfileMenuList({ actions, onClose }: { actions: ProfileMenuActions; onClose: () => void }) {
   const t = useT();
   const theme = useThemeOnly();
+  const vertical = useTillOutlet()?.vertical;
   const rowOf = (id: MenuRowId) => {
     if (id === 'language') return <LanguageRow key={id} />;
     if (id === 'debugOffline') return <DebugOfflineRow key={id} />;
@@ -22,7 +25,7 @@ export function ProfileMenuList({ actions, onClose }: { actions: ProfileMenuActi
       onClose();
       actions[row.action]?.();
     };
-    return <Row key={id} icon={row.icon} label={t(row.labelKey)} onPress={act} />;
+    return <Row key={id} icon={row.icon} label={t(shopKey(vertical, row.labelKey))} onPress={act} />;
   };
   return profileMenuGroups(actions, isDebugBuild()).map(({ id, titleKey, rows }) => (
     <View key={id} style={[styles.group, { borderColor: theme.rowRule }]}>

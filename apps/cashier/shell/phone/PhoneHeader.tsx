@@ -1,6 +1,8 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
+import { shopKey } from '../../i18n/shopKey';
 import { Icon } from '../../kit/icons/Icon';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
@@ -58,6 +60,7 @@ function SubHeader({ title, onBack }: { title: string; onBack: () => void }) {
 
 function MainHeader(props: PhoneMainHeader) {
   const t = useT();
+  const vertical = useTillOutlet()?.vertical;
   const pt = usePhoneTheme();
   const { unread, queued = 0, refused = 0, memberName } = props;
   return (
@@ -89,7 +92,11 @@ function MainHeader(props: PhoneMainHeader) {
       )}
       {props.onShowGuests && (
         <Placed onPlace={props.onGuestsPlace}>
-          <HeaderButton icon="book" label={t('phone.menuBook.button')} onPress={props.onShowGuests} />
+          <HeaderButton
+            icon="book"
+            label={t(shopKey(vertical, 'phone.menuBook.button'))}
+            onPress={props.onShowGuests}
+          />
         </Placed>
       )}
       {props.onMember && (

@@ -1,8 +1,10 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { GUEST_TABLET_COACH_KEY } from '../../api/storage/keys';
 import { useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
+import { shopKey } from '../../i18n/shopKey';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -54,6 +56,7 @@ function Tip({ anchor }: { anchor: Anchor }) {
   const theme = useThemeOnly();
   const window = useWindowDimensions();
   const { onModeMeja } = useGuestMenu();
+  const vertical = useTillOutlet()?.vertical;
   if (!useIsResting()) return null;
   const { top, left, width, tip } = coachPlace(anchor, window);
   const ink = theme.dark ? theme.modalSurface : theme.text;
@@ -63,7 +66,7 @@ function Tip({ anchor }: { anchor: Anchor }) {
       <View role="alert" style={[styles.bubble, { top, left, width, backgroundColor: ink }]}>
         <View style={[styles.tip, { left: tip, backgroundColor: ink }]} />
         <Text style={[styles.text, { color: letters }]}>
-          {t(onModeMeja ? 'guest.coach.meja' : 'guest.coach.book')}
+          {t(shopKey(vertical, onModeMeja ? 'guest.coach.meja' : 'guest.coach.book'))}
         </Text>
         <Press label={t('guest.coach.ok')} onPress={dismissMenuCoach} style={styles.ok}>
           <Text style={[styles.strong, { color: letters }]}>{t('guest.coach.ok')}</Text>

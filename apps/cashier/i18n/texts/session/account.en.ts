@@ -86,4 +86,5 @@ export const texts: SameKeys<typeof id> = {
   'account.delete.unsent': 'Some work has not reached the server yet. Send it first, then try again.',
   'account.delete.failed': 'The account is still there. Try again in a moment.',
   'account.delete.done': 'Your account is deleted',
+  'userMenu.showMenuRetail': 'Show customers the catalogue',
 };

@@ -83,4 +83,5 @@ export const texts = {
   'account.delete.unsent': 'Masih ada data yang belum terkirim ke server. Kirim dulu, lalu coba lagi.',
   'account.delete.failed': 'Akun belum dihapus. Coba lagi sebentar.',
   'account.delete.done': 'Akun Anda sudah dihapus',
+  'userMenu.showMenuRetail': 'Tunjukkan katalog ke pelanggan',
 };

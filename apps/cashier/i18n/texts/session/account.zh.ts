@@ -85,4 +85,5 @@ export const texts: SameKeys<typeof id> = {
   'account.delete.unsent': '还有数据未发送到服务器，请先发送再重试。',
   'account.delete.failed': '账号未删除，请稍后重试。',
   'account.delete.done': '您的账号已删除',
+  'userMenu.showMenuRetail': '给顾客看目录',
 };

@@ -20,4 +20,7 @@ export const texts: SameKeys<typeof id> = {
   'phone.menuBook.button': 'Show guests the menu',
   'menuPop.book.titleRetail': 'Catalogue',
   'menuPop.book.subRetail': 'Customers look around on this screen',
+  'phone.menuBook.buttonRetail': 'Show customers the catalogue',
+  'guest.coach.bookRetail':
+    'Show customers the catalogue on this screen. They can look around without getting into the till.',
 };

@@ -16,4 +16,7 @@ export const texts = {
   'phone.menuBook.button': 'Tunjukkan menu ke tamu',
   'menuPop.book.titleRetail': 'Katalog',
   'menuPop.book.subRetail': 'Pelanggan melihat-lihat di layar ini',
+  'phone.menuBook.buttonRetail': 'Tunjukkan katalog ke pelanggan',
+  'guest.coach.bookRetail':
+    'Tunjukkan katalog ke pelanggan di layar ini. Mereka bisa melihat-lihat tanpa masuk ke kasir.',
 };

@@ -17,4 +17,6 @@ export const texts: SameKeys<typeof id> = {
   'phone.menuBook.button': '给客人看菜单',
   'menuPop.book.titleRetail': '目录',
   'menuPop.book.subRetail': '顾客在此屏幕上浏览',
+  'phone.menuBook.buttonRetail': '给顾客看目录',
+  'guest.coach.bookRetail': '可以在此屏幕上给顾客看目录，顾客不会进入收银系统。',
 };
