@@ -9,6 +9,7 @@ import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { SelectChip } from '../kit/controls/SelectChip';
 import { FormPart } from '../kit/form/FormPart';
+import { useAttempt } from '../kit/load/useAttempt';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Text } from '../kit/text/Text';
 import { bookingTimeLabel } from '../tables/states/bookingTimeLabel';
@@ -28,28 +29,23 @@ export function MoveHoldSheet(props: {
   const { reservation, code, onBack } = props;
   const { contact_name: name, reserved_for, outlet_id } = reservation;
   const [minutes, choose] = useState(DEFAULT_HOLD_MIN);
-  const [isBusy, setBusy] = useState(false);
+  const { busy, attempt } = useAttempt();
   const time = bookingTimeLabel(reserved_for, clockNow(), locale, outletUtcOffsetMin(outlet_id));
-  const confirm = async () => {
-    setBusy(true);
-    await props.onConfirm(minutes);
-    setBusy(false);
-  };
   return (
     <ModalSheet
       open
       title={t('reservasi.moveHoldTitle', { code })}
       width={440}
-      onClose={isBusy ? undefined : onBack}
+      onClose={busy ? undefined : onBack}
       footer={
         <>
-          <GhostButton disabled={isBusy} onPress={onBack}>
+          <GhostButton disabled={busy} onPress={onBack}>
             {t('common.back')}
           </GhostButton>
           <PrimaryCta
             label={t('reservasi.moveHoldConfirm', { code })}
-            busy={isBusy}
-            onPress={() => void confirm()}
+            busy={busy}
+            onPress={() => void attempt(() => props.onConfirm(minutes))}
             style={styles.share}
           />
         </>
@@ -63,7 +59,7 @@ export function MoveHoldSheet(props: {
               key={n}
               label={t('reservasi.holdHours', { n })}
               selected={minutes === n * 60}
-              disabled={isBusy}
+              disabled={busy}
               onPress={() => choose(n * 60)}
               style={styles.share}
             />

@@ -3,7 +3,6 @@ import { addDays } from '@meradin/domain/schedule/businessDay';
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { remindPayers } from '../api/courses/courses';
-import { translateApiError } from '../api/http/translateApiError';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
@@ -12,6 +11,7 @@ import { FilterChip } from '../kit/controls/FilterChip';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { monthName } from '../kit/format/monthName';
 import { I } from '../kit/icons/I';
+import { useAttempt } from '../kit/load/useAttempt';
 import { PhonePage } from '../kit/phone/PhonePage';
 import { SkeletonRows } from '../kit/settings/SkeletonRows';
 import { Tray } from '../kit/Tray';
@@ -57,7 +57,7 @@ export function CoursesView() {
     requestedPayer.set(null);
   }, [asked]);
   const [isEnrolling, setEnrolling] = useState(false);
-  const [isBusy, setBusy] = useState(false);
+  const { busy, attempt } = useAttempt({ inToast: true });
 
   const { payers, facts } = courses;
   const lastOfWeek = addDays(facts.today, WEEK_DAYS);
@@ -78,19 +78,14 @@ export function CoursesView() {
 
   const remind = async (ids: string[]) => {
     if (!outlet) return;
-    setBusy(true);
-    try {
+    await attempt(async () => {
       const { sent, without_phone } = await remindPayers(outlet.id, ids);
       // Another till may have taken their money a moment ago.
       const none = t(without_phone.length > 0 ? 'tagihan.noPhone' : 'tagihan.settled');
       const text = sent.length > 0 ? t('tagihan.remindedTpl', { n: sent.length }) : none;
       toast.show(text, { tone: sent.length > 0 && without_phone.length === 0 ? 'success' : 'warn' });
       courses.reload();
-    } catch (error) {
-      toast.show(translateApiError(error, t), { tone: 'danger', wrap: true });
-    } finally {
-      setBusy(false);
-    }
+    });
   };
 
   const pane = shown && (
@@ -100,7 +95,7 @@ export function CoursesView() {
       courses={courses}
       isPage={!isBeside}
       onRemind={mayRemind && shown.owed > 0 ? () => void remind([shown.id]) : undefined}
-      isBusy={isBusy}
+      isBusy={busy}
       onPay={() => open(null)}
     />
   );
@@ -115,7 +110,7 @@ export function CoursesView() {
           <View style={styles.top}>
             <Rupiah amount={unpaid} style={styles.unpaid} />
             {mayRemind && late.length > 0 && (
-              <GhostButton disabled={isBusy} onPress={() => void remind(late.map(({ id }) => id))}>
+              <GhostButton disabled={busy} onPress={() => void remind(late.map(({ id }) => id))}>
                 {t('tagihan.remindAllTpl', { n: late.length })}
               </GhostButton>
             )}

@@ -3,6 +3,7 @@ import { StyleSheet } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { I } from '../kit/icons/I';
+import { useAttempt } from '../kit/load/useAttempt';
 import { AuthField } from '../session/signin/AuthField';
 import { AuthFrame } from '../session/signin/AuthFrame';
 import { AuthMessage } from '../session/signin/AuthMessage';
@@ -19,19 +20,17 @@ import {
 export function KitchenPairScreen() {
   const t = useT();
   const [code, setCode] = useState('');
-  const [busy, setBusy] = useState(false);
+  const { busy, attempt } = useAttempt();
   const [refusal, setRefusal] = useState<KitchenRefusal | null>(null);
 
-  async function submit(typed: string) {
-    if (busy) return;
-    setBusy(true);
-    setRefusal(null);
-    const why = await redeemKitchenCode(typed);
-    if (why === null) return enterPhase('kitchen');
-    setRefusal(why);
-    if (!keepCodeAfterRefusal(why)) setCode('');
-    setBusy(false);
-  }
+  const submit = (typed: string) =>
+    attempt(async () => {
+      setRefusal(null);
+      const why = await redeemKitchenCode(typed);
+      if (why === null) return enterPhase('kitchen');
+      setRefusal(why);
+      if (!keepCodeAfterRefusal(why)) setCode('');
+    });
 
   const type = (text: string) => {
     const typed = sanitizeKitchenCode(text);

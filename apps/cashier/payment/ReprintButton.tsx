@@ -1,8 +1,8 @@
-import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { I } from '../kit/icons/I';
+import { useAttempt } from '../kit/load/useAttempt';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
 import { useStore } from '../platform/createStore';
@@ -15,28 +15,25 @@ export function ReprintButton({ sale, onTray }: { sale: PaidSale; onTray?: boole
   const { liftShadow } = useThemeOnly();
   const toast = useToast();
   const { printReceipt, hasPrinter } = useStore(receiptActions);
-  const [isBusy, setBusy] = useState(false);
+  const { busy, attempt } = useAttempt({
+    textOf: (_failure, t) => t('tx.toast.printFailed'),
+    inToast: { tone: 'danger' },
+  });
   if (!printReceipt || !hasPrinter || sale.isNoSale) return null;
 
-  const reprint = async () => {
-    setBusy(true);
-    try {
+  const reprint = () =>
+    attempt(async () => {
       const outcome = await printReceipt(sale, 'reprint');
       // Where nothing can print, the printer's own notice says so.
       if (outcome === 'unsupported') return;
       if (outcome === 'queued') await sale.printMore?.();
       toast.show(t(outcome === 'queued' ? 'paysheet.reprintToast' : 'print.receiptStillPrinting'));
-    } catch {
-      toast.show(t('tx.toast.printFailed'), { tone: 'danger' });
-    } finally {
-      setBusy(false);
-    }
-  };
+    });
   return (
     <GhostButton
       icon={I.Print}
       onPress={reprint}
-      disabled={isBusy}
+      disabled={busy}
       style={[styles.button, onTray && { borderWidth: 0, boxShadow: liftShadow }]}
     >
       {t('paysheet.success.reprint')}

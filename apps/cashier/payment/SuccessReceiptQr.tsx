@@ -25,7 +25,7 @@ export function SuccessReceiptQr({ variant, orderId }: { variant: 'tablet' | 'ph
   const isLarge = useWindowDimensions().height >= LARGE_FROM;
   // The server's answer may change the order's id, but not a code that the guest is just scanning.
   const [token] = useState(() => receiptTokenFor(orderId));
-  const [isSending, setSending] = useState(false);
+  const [asksWhere, askWhere] = useState(false);
   useEffect(() => {
     rememberReceiptToken(orderId, token);
     void queueReceiptLink(token, orderId);
@@ -33,7 +33,7 @@ export function SuccessReceiptQr({ variant, orderId }: { variant: 'tablet' | 'ph
 
   const send = (
     <Press
-      onPress={() => setSending(true)}
+      onPress={() => askWhere(true)}
       style={[styles.send, isPhone && styles.narrow, { backgroundColor: theme.brandTint }]}
     >
       <I.Chat size={18} color={theme.brandText} />
@@ -57,7 +57,7 @@ export function SuccessReceiptQr({ variant, orderId }: { variant: 'tablet' | 'ph
         {isLarge && <View style={styles.below}>{send}</View>}
       </View>
       {!isLarge && send}
-      {isSending && <ReceiptSendSheet orderId={orderId} token={token} onClose={() => setSending(false)} />}
+      {asksWhere && <ReceiptSendSheet orderId={orderId} token={token} onClose={() => askWhere(false)} />}
     </View>
   );
 }

@@ -5,7 +5,8 @@ import { isPlaceholderId } from '../api/outbox/ids/placeholders';
 import { emailOrderReceipt, whatsappOrderReceipt } from '../api/payment/receipts';
 import { useMeAccess } from '../api/session/me';
 import { useT } from '../i18n/I18nProvider';
-import { useOneAtATime } from '../kit/load/oneAtATime';
+import type { Translate } from '../i18n/translate';
+import { useAttempt } from '../kit/load/useAttempt';
 
 export type ReceiptChannel = 'wa' | 'email';
 
@@ -26,6 +27,9 @@ const ERROR_KEYS: Record<string, string> = {
 /** Some businesses send no receipts by WhatsApp. Until the server has said so, they do. */
 export const useWaReceiptsEnabled = (): boolean => useMeAccess()?.wa_receipts_enabled !== false;
 
+const whyNotSent = (failure: unknown, t: Translate) =>
+  t(ERROR_KEYS[apiErrorCode(failure) ?? ''] ?? 'receiptSend.err.generic');
+
 const DIGITS_AT_LEAST = 9;
 
 interface SentReceiptOf {
@@ -45,8 +49,8 @@ export function useSend({ orderId, token, hasCustomer }: SentReceiptOf) {
   const [picked, setChannel] = useState<ReceiptChannel>('wa');
   const [phone, setPhone] = useState('');
   const [email, setEmail] = useState('');
-  const [busy, setBusy] = useState(false);
-  const [note, setNote] = useState<{ ok: boolean; text: string } | null>(null);
+  const { busy, problem, attempt } = useAttempt({ textOf: whyNotSent });
+  const [sentTo, setSentTo] = useState<string | null>(null);
 
   const channel = waOn ? picked : 'email';
   const typed = (channel === 'wa' ? phone : email).trim();
@@ -54,23 +58,23 @@ export function useSend({ orderId, token, hasCustomer }: SentReceiptOf) {
     channel === 'wa' ? typed.replace(/\D/g, '').length >= DIGITS_AT_LEAST : /.+@.+\..+/.test(typed);
   const ready = (isWhole || (hasCustomer && !typed)) && !isOffline && !busy;
 
-  const send = useOneAtATime(async () => {
+  const send = async () => {
     if (!ready) return;
-    setBusy(true);
-    setNote(null);
-    try {
+    setSentTo(null);
+    await attempt(async () => {
       const { to } =
         channel === 'wa'
           ? await whatsappOrderReceipt(orderId, typed || undefined, token)
           : await emailOrderReceipt(orderId, typed || undefined, token);
-      setNote({ ok: true, text: t('receiptSend.sent', { to }) });
-    } catch (error) {
-      const key = ERROR_KEYS[apiErrorCode(error) ?? ''] ?? 'receiptSend.err.generic';
-      setNote({ ok: false, text: t(key) });
-    } finally {
-      setBusy(false);
-    }
-  });
+      setSentTo(to);
+    });
+  };
+  const note =
+    sentTo !== null
+      ? { ok: true, text: t('receiptSend.sent', { to: sentTo }) }
+      : problem !== null
+        ? { ok: false, text: problem }
+        : null;
 
   const label = isOffline
     ? 'receiptSend.sendOffline'

@@ -32,7 +32,7 @@ export function OutOfOrder(props: { outletId: string; tableId: string; isBroken:
           onBlur={() => text.trim() !== reason && void mark(text.trim())}
         />
       )}
-      {failure !== '' && <Note tone="danger">{failure}</Note>}
+      {failure && <Note tone="danger">{failure}</Note>}
     </View>
   );
 }

@@ -1,12 +1,11 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { translateApiError } from '../api/http/translateApiError';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { Tick } from '../kit/controls/Tick';
 import type { IconComponent } from '../kit/icons/I';
-import { useOneAtATime } from '../kit/load/oneAtATime';
+import { useAttempt } from '../kit/load/useAttempt';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Press } from '../kit/Press';
 import { Note } from '../kit/settings/Note';
@@ -32,20 +31,9 @@ export function AskSheet(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const [busy, setBusy] = useState(false);
-  const [error, setError] = useState<string | null>(null);
+  const { busy, problem, attempt } = useAttempt();
   const [isAgreed, setAgreed] = useState(false);
   const { tone = 'danger' } = props;
-  const confirm = useOneAtATime(async () => {
-    setBusy(true);
-    setError(null);
-    try {
-      await props.onConfirm();
-    } catch (failure) {
-      setError(translateApiError(failure, t));
-      setBusy(false);
-    }
-  });
   return (
     <ModalSheet
       open
@@ -65,7 +53,7 @@ export function AskSheet(props: {
             label={props.yes}
             busy={busy}
             disabled={props.agree !== undefined && !isAgreed}
-            onPress={() => void confirm()}
+            onPress={() => void attempt(props.onConfirm)}
             style={styles.half}
           />
         </>
@@ -91,7 +79,7 @@ export function AskSheet(props: {
             <Text style={styles.agreeText}>{props.agree}</Text>
           </Press>
         )}
-        {error && <Note tone="danger">{error}</Note>}
+        {problem && <Note tone="danger">{problem}</Note>}
       </View>
     </ModalSheet>
   );

@@ -1,13 +1,13 @@
 import type { SiteRequest } from '@meradin/wire/guests/siteRequests';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { translateApiError } from '../api/http/translateApiError';
 import { useT } from '../i18n/I18nProvider';
 import { TEXT_LIMITS } from '../i18n/textLimits';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { SelectChip } from '../kit/controls/SelectChip';
 import { TextField } from '../kit/form/TextField';
+import { useAttempt } from '../kit/load/useAttempt';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { isFood } from './replies';
@@ -27,20 +27,13 @@ export function DeclineForm({
   const theme = useThemeOnly();
   const { declineReasons } = useSiteRequests();
   const [reason, setReason] = useState('');
-  const [isBusy, setBusy] = useState(false);
-  const [failure, setFailure] = useState('');
+  const { busy, problem, attempt } = useAttempt();
 
-  const decline = async () => {
-    setBusy(true);
-    setFailure('');
-    try {
+  const decline = () =>
+    attempt(async () => {
       await declineManySiteRequests(requests, reason);
       onCancel();
-    } catch (error) {
-      setFailure(translateApiError(error, t));
-      setBusy(false);
-    }
-  };
+    });
   return (
     <View style={styles.form}>
       <Text style={[styles.label, { color: theme.textSub }]}>{t('siteRequests.reasonLabel')}</Text>
@@ -57,13 +50,13 @@ export function DeclineForm({
         placeholder={t('siteRequests.reasonPlaceholder')}
         accessibilityLabel={t('siteRequests.reasonLabel')}
       />
-      {failure !== '' && (
+      {problem && (
         <Text role="alert" style={[styles.label, { color: theme.tonesRose.fg }]}>
-          {failure}
+          {problem}
         </Text>
       )}
       <View style={styles.buttons}>
-        <GhostButton style={styles.button} disabled={isBusy} onPress={onCancel}>
+        <GhostButton style={styles.button} disabled={busy} onPress={onCancel}>
           {t('common.back')}
         </GhostButton>
         <PrimaryCta
@@ -76,7 +69,7 @@ export function DeclineForm({
                 : t('siteRequests.declineSelected', { count: requests.length })
           }
           disabled={requests.length === 0 || reason.trim().length < SHORTEST}
-          busy={isBusy}
+          busy={busy}
           onPress={() => void decline()}
           style={styles.main}
         />

@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { changeSiteSettings, fetchSiteSettings } from '../api/guests/siteRequests';
-import { translateApiError } from '../api/http/translateApiError';
 import { useTillPairing } from '../api/outlet/useTillOutlet';
 import { useT } from '../i18n/I18nProvider';
 import { SwitchControl } from '../kit/controls/SwitchControl';
+import { useAttempt } from '../kit/load/useAttempt';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
@@ -26,10 +26,10 @@ function Switch({ outletId }: { outletId: string }) {
   const toast = useToast();
   const isNarrow = useWindowDimensions().width < 600;
   const [isPaused, setPaused] = useState<boolean | null>(null);
-  const [isBusy, setBusy] = useState(false);
+  const { busy, attempt } = useAttempt({ inToast: { tone: 'warn', wrap: true } });
 
   useEffect(() => {
-    if (isBusy) return;
+    if (busy) return;
     let isHere = true;
     const look = () =>
       fetchSiteSettings(outletId)
@@ -41,20 +41,15 @@ function Switch({ outletId }: { outletId: string }) {
       isHere = false;
       clearInterval(timer);
     };
-  }, [outletId, isBusy]);
+  }, [outletId, busy]);
 
   if (isPaused === null) return null;
-  const change = async () => {
-    setBusy(true);
-    try {
+  const change = () =>
+    attempt(async () => {
       await changeSiteSettings(outletId, { paused: !isPaused });
       setPaused(!isPaused);
       toast.show(t(isPaused ? 'siteRequests.pausedOff' : 'siteRequests.pausedOn'), { tone: 'success' });
-    } catch (error) {
-      toast.show(translateApiError(error, t), { tone: 'warn', wrap: true });
-    }
-    setBusy(false);
-  };
+    });
   return (
     <View style={isNarrow ? styles.stacked : styles.row}>
       <Text
@@ -67,7 +62,7 @@ function Switch({ outletId }: { outletId: string }) {
         alarm
         on={isPaused}
         size={SIZE}
-        disabled={isBusy}
+        disabled={busy}
         onToggle={() => void change()}
         accessibilityLabel={t('siteRequests.paused')}
       />

@@ -10,6 +10,7 @@ import { formatRelative } from '../kit/format/formatRelative';
 import { fmtIDR } from '../kit/format/money';
 import { timeSpan } from '../kit/format/timeSpan';
 import { I } from '../kit/icons/I';
+import { useAttempt } from '../kit/load/useAttempt';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
@@ -121,7 +122,10 @@ function Answers(props: { request: SiteRequest; isLate: boolean; isSeen: () => b
   const t = useT();
   const toast = useToast();
   const mayAnswer = useCan(request.kind === 'service_booking' ? 'booking.manage' : 'sales.order.create');
-  const [isBusy, setBusy] = useState(false);
+  const { busy, attempt } = useAttempt({
+    textOf: siteRefusalText,
+    inToast: { tone: 'warn', wrap: true, ms: 7000 },
+  });
   const [isDeclining, setDeclining] = useState(false);
 
   if (isLate) {
@@ -143,16 +147,12 @@ function Answers(props: { request: SiteRequest; isLate: boolean; isSeen: () => b
   if (isDeclining) return <DeclineForm requests={[request]} onCancel={() => setDeclining(false)} />;
 
   const accept = async () => {
-    setBusy(true);
-    try {
+    const isAccepted = await attempt(async () => {
       const { order_number: no } = await acceptFoodSiteRequest(request);
       toast.show(t('siteRequests.acceptedTpl', { no }), { tone: 'success', ms: 4000 });
-    } catch (error) {
-      toast.show(siteRefusalText(error, t), { tone: 'warn', wrap: true, ms: 7000 });
-      // It may have arrived all the same.
-      void refreshSiteRequests(request.outlet_id);
-    }
-    setBusy(false);
+    });
+    // It may have arrived all the same.
+    if (!isAccepted) void refreshSiteRequests(request.outlet_id);
   };
   // Guests get their table in the form of reservations, and with it their answer.
   const main = t(isFood(request) ? 'siteRequests.accept' : 'siteRequests.look');
@@ -160,7 +160,7 @@ function Answers(props: { request: SiteRequest; isLate: boolean; isSeen: () => b
     <View style={styles.buttons}>
       <GhostButton
         style={styles.button}
-        disabled={!mayAnswer || isBusy}
+        disabled={!mayAnswer || busy}
         onPress={() => isSeen() && setDeclining(true)}
         accessibilityLabel={`${t('siteRequests.decline')}, ${request.contact_name}`}
       >
@@ -175,7 +175,7 @@ function Answers(props: { request: SiteRequest; isLate: boolean; isSeen: () => b
         label={main}
         accessibilityLabel={`${main}, ${request.contact_name}`}
         disabled={!mayAnswer}
-        busy={isBusy}
+        busy={busy}
         onPress={() => isSeen() && (isFood(request) ? void accept() : reserveFor(request))}
         style={styles.main}
       />

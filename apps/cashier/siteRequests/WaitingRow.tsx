@@ -3,13 +3,13 @@ import { useRef, useState } from 'react';
 import { Linking, StyleSheet, View } from 'react-native';
 import { fetchActiveTab } from '../api/bills/tabsCache';
 import { noteSiteNoShow } from '../api/guests/siteRequests';
-import { translateApiError } from '../api/http/translateApiError';
 import { resumeTab } from '../bills/resumeTab';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { fmtIDR } from '../kit/format/money';
 import { I } from '../kit/icons/I';
+import { useAttempt } from '../kit/load/useAttempt';
 import { Pill } from '../kit/settings/Pill';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
@@ -31,21 +31,14 @@ export function WaitingRow({ request, now }: { request: SiteRequest; now: number
   const { contact_name: name, order_number, order_id, lines = [], quote_total_minor: total } = request;
   const noShow = useGuarded('sales.void.open', { subtitle: name, requireOnline: true });
   const [isSure, setSure] = useState(false);
-  const [isBusy, setBusy] = useState(false);
+  const { busy, attempt } = useAttempt({ inToast: { tone: 'warn', wrap: true, ms: 7000 } });
   /** Stays until the server has answered. */
   const event = useRef(secureUuidV4());
   const link = siteRequestWhatsApp(request, { outcome: 'accepted', orderNumber: order_number });
   const isDue = siteFoodReadyMs(request) <= now;
 
-  const run = async (work: () => Promise<void>) => {
-    setBusy(true);
-    await work().catch((error) =>
-      toast.show(translateApiError(error, t), { tone: 'warn', wrap: true, ms: 7000 }),
-    );
-    setBusy(false);
-  };
   const pay = () =>
-    run(async () => {
+    attempt(async () => {
       const bill = order_id && (await fetchActiveTab(order_id));
       if (!bill) return dropWaiting(request.id);
       if (resumeTab(bill)) toast.show(t('till.putAside'));
@@ -53,7 +46,7 @@ export function WaitingRow({ request, now }: { request: SiteRequest; now: number
       closeSiteRequestsSheet();
     });
   const giveUp = () =>
-    run(() =>
+    attempt(() =>
       noShow.run(async (approval) => {
         await noteSiteNoShow(request.id, { eventId: event.current, approval: approval?.token });
         dropWaiting(request.id);
@@ -85,17 +78,17 @@ export function WaitingRow({ request, now }: { request: SiteRequest; now: number
         {isSure ? (
           <>
             {/* Where the first press was, so that a second one by mistake does no harm. */}
-            <GhostButton style={styles.button} disabled={isBusy} onPress={() => setSure(false)}>
+            <GhostButton style={styles.button} disabled={busy} onPress={() => setSure(false)}>
               {t('common.back')}
             </GhostButton>
-            <GhostButton tone="danger" style={styles.button} disabled={isBusy} onPress={() => void giveUp()}>
+            <GhostButton tone="danger" style={styles.button} disabled={busy} onPress={() => void giveUp()}>
               {t('siteRequests.noShowSure')}
             </GhostButton>
           </>
         ) : (
           <>
             {isDue && noShow.isOffered && (
-              <GhostButton style={styles.button} disabled={isBusy} onPress={() => setSure(true)}>
+              <GhostButton style={styles.button} disabled={busy} onPress={() => setSure(true)}>
                 {t('siteRequests.noShow')}
               </GhostButton>
             )}
@@ -108,7 +101,7 @@ export function WaitingRow({ request, now }: { request: SiteRequest; now: number
                 {t('siteRequests.reply')}
               </GhostButton>
             )}
-            <GhostButton style={styles.button} disabled={isBusy} onPress={() => void pay()}>
+            <GhostButton style={styles.button} disabled={busy} onPress={() => void pay()}>
               {t('siteRequests.pay')}
             </GhostButton>
           </>

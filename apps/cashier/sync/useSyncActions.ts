@@ -1,4 +1,3 @@
-import { useRef, useState } from 'react';
 import { getPairing } from '../api/device/pairing';
 import { type SendNowOutcome, type SyncToast, sendNow } from '../api/manualSync';
 import { currentStatus, probeNow, serverDown } from '../api/online/onlineStatus';
@@ -7,27 +6,23 @@ import type { EntryOf, OutboxEntry } from '../api/outbox/queue/entry';
 import { billLateRound } from '../api/outbox/refused/lateLines';
 import { requeueAllOwnQuarantine, requeueQuarantine } from '../api/outbox/refused/quarantine';
 import { useT } from '../i18n/I18nProvider';
+import { useAttempt } from '../kit/load/useAttempt';
 import { useToast } from '../kit/toast/useToast';
 
 /** What a person does about the queue. One thing at a time: a second press while one runs does nothing. */
 export function useSyncActions() {
   const t = useT();
   const toast = useToast();
-  const isRunning = useRef(false);
-  const [busy, setBusy] = useState(false);
+  const { busy, attempt } = useAttempt();
 
-  async function once(run: () => Promise<SyncToast>) {
-    if (isRunning.current) return;
-    isRunning.current = true;
-    setBusy(true);
-    const { key, vars, tone, ms } = await run().catch((error): SyncToast => {
-      console.warn('sync: nothing was sent', error);
-      return { key: 'sync.drainFailed', tone: 'warn' };
+  const once = (run: () => Promise<SyncToast>) =>
+    attempt(async () => {
+      const { key, vars, tone, ms } = await run().catch((error): SyncToast => {
+        console.warn('sync: nothing was sent', error);
+        return { key: 'sync.drainFailed', tone: 'warn' };
+      });
+      toast.show(t(key, vars), { tone, ms, wrap: true });
     });
-    isRunning.current = false;
-    setBusy(false);
-    toast.show(t(key, vars), { tone, ms, wrap: true });
-  }
   const toastOf = ({ toast: told }: SendNowOutcome) => told;
 
   return {

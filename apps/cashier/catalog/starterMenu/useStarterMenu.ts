@@ -1,10 +1,9 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useMemo, useState } from 'react';
 import { seedMenuPack } from '../../api/catalog/starterMenu';
-import { translateApiError } from '../../api/http/translateApiError';
 import { useT } from '../../i18n/I18nProvider';
 import { shopKey } from '../../i18n/shopKey';
-import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { useToast } from '../../kit/toast/useToast';
 import { useStore } from '../../platform/createStore';
 import { catalogLists, refreshCatalog, reloadCatalog } from '../catalogStore';
@@ -54,36 +53,29 @@ export function useStarterMenu(outlet: Outlet) {
   const names = new Set([...pick.keys()].map(keyOfItem));
 
   const [own, setOwn] = useState<OwnItem>({ name: '' });
-  const [busy, setBusy] = useState(false);
-  const [error, setError] = useState<string | null>(null);
+  const { busy, problem, attempt } = useAttempt();
 
   /** True once the server has them all. What it took before a failure isn't made twice by the next press. */
-  const add = useOneAtATime(async (): Promise<boolean> => {
-    setBusy(true);
-    setError(null);
-    // What is ticked by itself counts only while the menu is empty.
-    setPick((now) => now);
-    try {
-      const requests = seedRequests(packs, pick, outlet);
-      let skipped = 0;
-      for (const request of requests) skipped += (await seedMenuPack(request)).skipped_count;
-      if (skipped > 0) {
+  const add = () =>
+    attempt(async () => {
+      // What is ticked by itself counts only while the menu is empty.
+      setPick((now) => now);
+      try {
+        const requests = seedRequests(packs, pick, outlet);
+        let skipped = 0;
+        for (const request of requests) skipped += (await seedMenuPack(request)).skipped_count;
+        if (skipped > 0) {
+          itemWritten();
+          await refreshCatalog();
+          await followPrices(requests, names);
+        }
+        toast.show(t(shopKey(vertical, 'starterMenu.addedTpl'), { count: names.size }), { tone: 'success' });
+      } finally {
         itemWritten();
-        await refreshCatalog();
-        await followPrices(requests, names);
+        // Whoever reads that they were added sees them.
+        await reloadCatalog();
       }
-      toast.show(t(shopKey(vertical, 'starterMenu.addedTpl'), { count: names.size }), { tone: 'success' });
-      return true;
-    } catch (failure) {
-      setError(translateApiError(failure, t));
-      return false;
-    } finally {
-      itemWritten();
-      // Whoever reads that they were added sees them.
-      await reloadCatalog();
-      setBusy(false);
-    }
-  });
+    });
 
   return {
     outlet,
@@ -112,7 +104,7 @@ export function useStarterMenu(outlet: Outlet) {
     },
     add,
     busy,
-    error,
+    error: problem,
     own,
     setOwn,
     /** Before going on: what was typed isn't there without its price. True when that is asked now, once. */

@@ -4,18 +4,19 @@ import { builtInTier, TIER_ORDER } from '@meradin/domain/customers/tiers';
 import type { CustomerChange, ListedCustomer } from '@meradin/wire/customers/customers';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { fetchCustomerById, patchCustomer } from '../../api/customers/customers';
-import type { ApiErrorBody } from '../../api/http/apiError';
-import { translateApiError } from '../../api/http/translateApiError';
+import { patchCustomer } from '../../api/customers/customers';
+import { DisplayError } from '../../api/http/apiError';
 import { currentStatus } from '../../api/online/onlineStatus';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { TextField } from '../../kit/form/TextField';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { MoreAboutMember } from '../MoreAboutMember';
+import { ownerOfNumber } from '../ownerOfNumber';
 import { CustomerRow } from '../picker/CustomerRow';
 import { requestedMember } from './memberRequest';
 
@@ -29,10 +30,9 @@ export function EditMember(props: { member: ListedCustomer; onSaved: () => void;
   const [email, setEmail] = useState(member.email ?? '');
   const [notes, setNotes] = useState(member.notes);
   const [tier, setTier] = useState<string>(builtInTier(member.tier) ?? member.tier);
-  const [error, setError] = useState('');
   /** Who has the number already. */
   const [owner, setOwner] = useState<ListedCustomer | null>(null);
-  const [isBusy, setBusy] = useState(false);
+  const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'editmember.error' });
   const ownTier = builtInTier(member.tier) ? [] : [member.tier];
 
   const save = async () => {
@@ -50,27 +50,24 @@ export function EditMember(props: { member: ListedCustomer; onSaved: () => void;
     };
     if (Object.keys(change).length === 0) return onClose();
     if (currentStatus() === 'offline') return setError(t('editmember.offline'));
-    setBusy(true);
-    try {
-      await patchCustomer(member.id, change);
+    await attempt(async () => {
+      await patchCustomer(member.id, change).catch(async (failure) => {
+        const owner = await ownerOfNumber(failure);
+        setOwner(owner);
+        throw owner ? new DisplayError(t('quickmember.taken')) : failure;
+      });
       onSaved();
       onClose();
-    } catch (failure) {
-      const ownerId = (failure as { body?: ApiErrorBody }).body?.customer_id;
-      const owner = typeof ownerId === 'string' ? await fetchCustomerById(ownerId).catch(() => null) : null;
-      setOwner(owner);
-      setError(owner ? t('quickmember.taken') : translateApiError(failure, t, 'editmember.error'));
-      setBusy(false);
-    }
+    });
   };
 
   return (
     <ModalSheet
       open
       title={member.name || t('members.edit')}
-      onClose={isBusy ? undefined : onClose}
+      onClose={busy ? undefined : onClose}
       footer={
-        <PrimaryCta label={t('common.save')} busy={isBusy} onPress={() => void save()} style={styles.save} />
+        <PrimaryCta label={t('common.save')} busy={busy} onPress={() => void save()} style={styles.save} />
       }
     >
       <View style={styles.form}>
@@ -99,9 +96,9 @@ export function EditMember(props: { member: ListedCustomer; onSaved: () => void;
             />
           ))}
         </View>
-        {error !== '' && (
+        {problem && (
           <Text accessibilityRole="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
-            {error}
+            {problem}
           </Text>
         )}
         {owner && (

@@ -37,18 +37,18 @@ export function PayDebts({ member, debts, outletId, onChanged, onClose }: PayDeb
   const t = useT();
   const toast = useToast();
   const [attempt, setAttempt] = useState(() => attemptFor(debts));
-  const [isSending, setSending] = useState(false);
+  const [isSent, setSent] = useState(false);
   /** The part that is being chosen, with what was already typed. */
   const [part, setPart] = useState<number | null>(null);
   const owed = owedOf(attempt.debts);
   const title = t('members.payTitleTpl', { name: member.name });
 
   /** Another till has taken money for them, or the sale back. The sum stays under the hand, but somebody has to know. */
-  const isOther = !isSending && owedOf(debts) !== owed;
+  const isOther = !isSent && owedOf(debts) !== owed;
 
   const pay = async (tenders: readonly Tender[]): Promise<PaidResult> => {
     await requireShift();
-    setSending(true);
+    setSent(true);
     const [tender] = tenders;
     if (!tender) throw new Error('debts: a payment without money');
     const shares = sharesOf(attempt);

@@ -2,7 +2,6 @@ import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { openWriteOf } from '../../api/customers/memberWrites';
-import { translateApiError } from '../../api/http/translateApiError';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -12,6 +11,7 @@ import { TextField } from '../../kit/form/TextField';
 import { fmtCount } from '../../kit/format/count';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { PadAmountTile } from '../../kit/pad/PadAmountTile';
 import { padMoney } from '../../kit/pad/padValue';
@@ -54,8 +54,7 @@ export function CorrectionSheet(props: CorrectionSheetProps) {
   const [direction, setDirection] = useState<'add' | 'take'>(takesOnly ? 'take' : 'add');
   const [typed, setTyped] = useState('');
   const [reason, setReason] = useState('');
-  const [isBusy, setBusy] = useState(false);
-  const [error, setError] = useState('');
+  const { busy, problem, attempt } = useAttempt({ failedKey: 'correction.failed' });
   const isOffline = useOnlineStatus() === 'offline';
   const isTaking = direction === 'take';
   const amount = props.fixed ?? padMoney(typed);
@@ -67,20 +66,18 @@ export function CorrectionSheet(props: CorrectionSheetProps) {
   const isReady = amount > 0 && !isTooMuch && reason.trim().length >= SHORTEST_REASON;
 
   const save = useOneAtATime(() =>
-    guard.run(async (approval) => {
-      setBusy(true);
-      setError('');
-      try {
-        await props.save(change, reason.trim(), approval?.token);
-        onSaved();
+    guard.run((approval) =>
+      attempt(async () => {
+        try {
+          await props.save(change, reason.trim(), approval?.token);
+          onSaved();
+        } catch (failure) {
+          // The member's page says so, and offers to make sure.
+          if (!openWriteOf(props.memberId)) throw failure;
+        }
         onClose();
-      } catch (failure) {
-        // The member's page says so, and offers to make sure.
-        if (openWriteOf(props.memberId)) return onClose();
-        setError(translateApiError(failure, t, 'correction.failed'));
-        setBusy(false);
-      }
-    }),
+      }),
+    ),
   );
 
   return (
@@ -88,11 +85,11 @@ export function CorrectionSheet(props: CorrectionSheetProps) {
       open
       title={title}
       subtitle={props.subtitle}
-      onClose={isBusy ? undefined : onClose}
+      onClose={busy ? undefined : onClose}
       footer={
         <PrimaryCta
           label={isOffline ? t('paysheet.needsInternet') : props.submitLabel}
-          busy={isBusy}
+          busy={busy}
           disabled={!isReady || isOffline}
           onPress={() => void save()}
           style={styles.save}
@@ -118,7 +115,7 @@ export function CorrectionSheet(props: CorrectionSheetProps) {
             onChange={setTyped}
             mode={isMoney ? 'money' : 'count'}
             max={isTaking ? balance : MOST}
-            disabled={isBusy}
+            disabled={busy}
             primaryLabel={t('correction.next')}
             fontSize={28}
           />
@@ -128,7 +125,7 @@ export function CorrectionSheet(props: CorrectionSheetProps) {
             <SelectChip
               label={t('correction.all')}
               selected={amount === balance}
-              disabled={isBusy}
+              disabled={busy}
               onPress={() => setTyped(String(balance))}
             />
           </View>
@@ -145,7 +142,7 @@ export function CorrectionSheet(props: CorrectionSheetProps) {
                 key={each}
                 label={each}
                 selected={each === reason}
-                disabled={isBusy}
+                disabled={busy}
                 onPress={() => setReason(each)}
               />
             ))}
@@ -154,14 +151,14 @@ export function CorrectionSheet(props: CorrectionSheetProps) {
         <TextField
           value={reason}
           onChangeText={setReason}
-          editable={!isBusy}
+          editable={!busy}
           maxLength={200}
           placeholder={t('correction.reason')}
           accessibilityLabel={t('correction.reason')}
         />
-        {error !== '' && (
+        {problem && (
           <Text accessibilityRole="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
-            {error}
+            {problem}
           </Text>
         )}
       </View>

@@ -1,4 +1,4 @@
-import { useState, useSyncExternalStore } from 'react';
+import { useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   type MemberWrite,
@@ -11,7 +11,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtCount } from '../../kit/format/count';
 import { fmtIDR } from '../../kit/format/money';
-import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { Note } from '../../kit/settings/Note';
 import { useToast } from '../../kit/toast/useToast';
 import { receiptActions } from '../../payment/receiptActions';
@@ -27,14 +27,16 @@ export function OpenWriteNote(props: { name: string; write: MemberWrite; onSettl
   const t = useT();
   const toast = useToast();
   const { write, onSettled } = props;
-  const [isBusy, setBusy] = useState(false);
+  const { busy, attempt } = useAttempt({
+    textOf: (_failure, t) => t('correction.stillUnknown'),
+    inToast: { tone: 'warn' },
+  });
   const isOffline = useOnlineStatus() === 'offline';
   const amount =
     write.action === 'points' ? fmtCount(Math.abs(write.amount)) : fmtIDR(Math.abs(write.amount));
 
-  const ask = useOneAtATime(async () => {
-    setBusy(true);
-    try {
+  const ask = () =>
+    attempt(async () => {
       const isBooked = await settleMemberWrite(write.customerId);
       if (isBooked && ['stored-value/cash-out', 'stored-value/void'].includes(write.action)) {
         receiptActions.get().kickDrawer?.(write.clientEventId);
@@ -46,16 +48,11 @@ export function OpenWriteNote(props: { name: string; write: MemberWrite; onSettl
         });
       }
       onSettled();
-    } catch {
-      toast.show(t('correction.stillUnknown'), { tone: 'warn' });
-    } finally {
-      setBusy(false);
-    }
-  });
+    });
   return (
     <View style={styles.note}>
       <Note>{t('correction.uncertainTpl', { amount })}</Note>
-      <GhostButton disabled={isOffline || isBusy} onPress={() => void ask()}>
+      <GhostButton disabled={isOffline || busy} onPress={() => void ask()}>
         {t('saldo.makeSure')}
       </GhostButton>
     </View>

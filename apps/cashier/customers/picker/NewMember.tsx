@@ -3,25 +3,22 @@ import { normalizeIDPhone } from '@meradin/domain/contact/normalizeIDPhone';
 import type { ListedCustomer } from '@meradin/wire/customers/customers';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import {
-  createCustomer,
-  fetchCustomerById,
-  isLocalCustomerId,
-  patchCustomer,
-} from '../../api/customers/customers';
+import { createCustomer, isLocalCustomerId, patchCustomer } from '../../api/customers/customers';
 import { findCachedCustomers } from '../../api/customers/customersCache';
-import { type ApiErrorBody, DisplayError } from '../../api/http/apiError';
+import { DisplayError } from '../../api/http/apiError';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextField } from '../../kit/form/TextField';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { looksLikePhone } from '../../order/customerName';
 import { MoreAboutMember } from '../MoreAboutMember';
+import { ownerOfNumber } from '../ownerOfNumber';
 import { CustomerRow } from './CustomerRow';
 
 interface NewMemberProps {
@@ -44,9 +41,8 @@ export function NewMember({ typed, phone: told = '', onMade, hasTime = false }: 
   const [phone, setPhone] = useState(isNumber ? typed.trim() : told);
   const [email, setEmail] = useState('');
   const [notes, setNotes] = useState('');
-  const [error, setError] = useState('');
   const [known, setKnown] = useState<ListedCustomer | null>(null);
-  const [isBusy, setBusy] = useState(false);
+  const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'quickmember.errorGeneric' });
   const isOffline = useOnlineStatus() === 'offline';
   // One for the form: pressed again after a lost answer, it is still the same member.
   const eventId = useRef(newClientEventId());
@@ -63,19 +59,18 @@ export function NewMember({ typed, phone: told = '', onMade, hasTime = false }: 
       setKnown(owner);
       return setError(t('quickmember.taken'));
     }
-    setError('');
-    setBusy(true);
-    try {
-      onMade(await withMore(await createCustomer({ name: name.trim(), phone: number }, eventId.current)));
-    } catch (failure) {
-      const ownerId = (failure as { body?: ApiErrorBody }).body?.customer_id;
-      const owner = typeof ownerId === 'string' ? await fetchCustomerById(ownerId).catch(() => null) : null;
-      setKnown(owner);
-      setError(owner ? t('quickmember.taken') : translateApiError(failure, t, 'quickmember.errorGeneric'));
-      // The server has settled this one: what is corrected now is another request.
-      eventId.current = newClientEventId();
-      setBusy(false);
-    }
+    await attempt(async () => {
+      const made = await createCustomer({ name: name.trim(), phone: number }, eventId.current).catch(
+        async (failure) => {
+          const owner = await ownerOfNumber(failure);
+          setKnown(owner);
+          // The server has settled this one: what is corrected now is another request.
+          eventId.current = newClientEventId();
+          throw owner ? new DisplayError(t('quickmember.taken')) : failure;
+        },
+      );
+      onMade(await withMore(made));
+    });
   };
   /** The member stands, whatever becomes of the rest. */
   async function withMore(made: ListedCustomer): Promise<ListedCustomer> {
@@ -120,9 +115,9 @@ export function NewMember({ typed, phone: told = '', onMade, hasTime = false }: 
       {hasTime && !isOffline && (
         <MoreAboutMember email={email} onEmail={edit(setEmail)} notes={notes} onNotes={setNotes} />
       )}
-      {error !== '' && (
+      {problem && (
         <Text accessibilityRole="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
-          {error}
+          {problem}
         </Text>
       )}
       {known ? (
@@ -130,7 +125,7 @@ export function NewMember({ typed, phone: told = '', onMade, hasTime = false }: 
       ) : (
         <PrimaryCta
           label={t(hasTime ? 'common.save' : 'quickmember.save')}
-          busy={isBusy}
+          busy={busy}
           onPress={() => void save()}
         />
       )}

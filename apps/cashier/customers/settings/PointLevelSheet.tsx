@@ -1,14 +1,13 @@
 import type { NewPointLevel, PointLevel } from '@meradin/wire/customers/pointLevels';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { translateApiError } from '../../api/http/translateApiError';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { LANG_NAMES, LANG_ORDER, langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
-import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { PadAmountTile } from '../../kit/pad/PadAmountTile';
 import { padMoney, padNumber, padTextOf } from '../../kit/pad/padValue';
@@ -33,27 +32,21 @@ export function PointLevelSheet(props: {
   const [showsAll, setShowsAll] = useState(others.some((lang) => names[langToLocale(lang)]));
   const [threshold, setThreshold] = useState(String(level?.threshold_amount ?? 1_000_000));
   const [times, setTimes] = useState(padTextOf(Number(level?.earn_multiplier ?? 1.5)));
-  const [busy, setBusy] = useState(false);
-  const [error, setError] = useState<string | null>(null);
-  const save = useOneAtATime(async () => {
+  const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'memberMoney.failed' });
+  const save = async () => {
     const given = Object.entries(names).flatMap(([locale, name]) =>
       name.trim() ? [[locale, name.trim()]] : [],
     );
     if (given.length === 0) return setError(t('pointLevels.nameMissing'));
-    setBusy(true);
-    setError(null);
-    try {
+    await attempt(async () => {
       await props.onSave({
         // Whoever reads Indonesian finds the name there is.
         name_localized: { 'id-ID': given[0]![1]!, ...Object.fromEntries(given) },
         threshold_amount: padMoney(threshold),
         earn_multiplier: (padNumber(times) ?? 1).toFixed(2),
       });
-    } catch (failure) {
-      setError(translateApiError(failure, t, 'memberMoney.failed'));
-      setBusy(false);
-    }
-  });
+    });
+  };
   const nameIn = (locale: string, caption: string) => (
     <Field key={locale} label={caption} flex={locale === own}>
       <TextField
@@ -111,7 +104,7 @@ export function PointLevelSheet(props: {
             />
           </Field>
         </View>
-        {error && <Note tone="danger">{error}</Note>}
+        {problem && <Note tone="danger">{problem}</Note>}
       </View>
     </ModalSheet>
   );

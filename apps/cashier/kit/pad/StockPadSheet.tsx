@@ -1,6 +1,7 @@
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
+import { useAttempt } from '../load/useAttempt';
 import { SheetHeader } from '../modal/SheetHeader';
 import { Btn } from '../phone/Btn';
 import { Sheet } from '../sheet/Sheet';
@@ -42,21 +43,12 @@ export function StockPadSheet({ open, onClose, ...sheet }: StockPadSheetProps) {
 function Content(props: Omit<StockPadSheetProps, 'open'>) {
   const t = useT();
   const window = useWindowDimensions();
-  const [busy, setBusy] = useState(false);
+  const { busy, attempt } = useAttempt({ inToast: true });
   const { fields, primaryLabel } = props;
   const { texts, active, onKey, setText, activate } = useFieldTexts(fields, props.initial, props.resetKey);
   const ready = !busy && (props.canSubmit?.(texts) ?? true);
 
-  const submit = async () => {
-    const saving = props.onSubmit(texts);
-    if (!saving) return;
-    setBusy(true);
-    try {
-      await saving;
-    } finally {
-      setBusy(false);
-    }
-  };
+  const submit = () => attempt(async () => props.onSubmit(texts));
 
   return (
     <>

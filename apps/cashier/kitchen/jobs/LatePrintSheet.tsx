@@ -1,13 +1,13 @@
 import type { KitchenPrintJob } from '@meradin/wire/kitchen/kitchenPrints';
-import { useMemo, useState } from 'react';
+import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
-import { translateApiError } from '../../api/http/translateApiError';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { elapsedMins } from '../../kit/format/orderAge';
 import { I } from '../../kit/icons/I';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -28,21 +28,14 @@ export function LatePrintSheet(props: { job: KitchenPrintJob; count: number; onC
   const { job, count } = props;
   const bytes = useMemo(() => renderKitchenTicket(jobTicket(job, lang)), [job, lang]);
   const canPrint = canPrintKitchenTickets();
-  const [busy, setBusy] = useState(false);
+  const { busy, attempt } = useAttempt({ inToast: true });
 
-  async function act(work: () => Promise<string | undefined>) {
-    if (busy) return;
-    setBusy(true);
-    try {
-      const said = await work();
-      if (said) toast.show(t(said), { tone: said.endsWith('failed') ? 'danger' : 'success' });
-    } catch (error) {
-      toast.show(translateApiError(error, t), { tone: 'danger' });
-    }
-    setBusy(false);
-  }
-  const print = () => act(async () => `kitchenPrint.said.${await printOverdueHere(job)}`);
-  const drop = () => act(() => dropOverdue(job).then(() => undefined));
+  const print = () =>
+    attempt(async () => {
+      const said = await printOverdueHere(job);
+      toast.show(t(`kitchenPrint.said.${said}`), { tone: said === 'failed' ? 'danger' : 'success' });
+    });
+  const drop = () => attempt(() => dropOverdue(job));
 
   return (
     <ModalSheet

@@ -83,13 +83,13 @@ export function StationsPanel() {
     setOpen(next);
   };
   const close = () => show(null);
-  const saved = async (write: Promise<Parameters<typeof buildStationColumns>[0]>) => {
+  const saved = async (write: Parameters<typeof save>[0]) => {
     const next = await save(write);
     if (next) close();
     return next;
   };
   const rename = async (from: string, to: string) => {
-    const next = await saved(renameStation(from, to));
+    const next = await saved(() => renameStation(from, to));
     const name = next?.stations.find((each) => stationKey(each.name) === stationKey(to))?.name;
     if (name) applyStationChanges(renamedPrinter(pairings, from, name));
   };
@@ -142,7 +142,7 @@ export function StationsPanel() {
         </GhostButton>
       )}
       {open?.kind === 'new' && (
-        <StationNameSheet {...sheet} initial="" onSubmit={(name) => void saved(createStation(name))} />
+        <StationNameSheet {...sheet} initial="" onSubmit={(name) => void saved(() => createStation(name))} />
       )}
       {open?.kind === 'rename' && (
         <StationNameSheet
@@ -172,7 +172,7 @@ export function StationsPanel() {
           {...sheet}
           name={open.station}
           menuCount={column.menuCount}
-          onConfirm={() => void saved(deleteStation(open.station))}
+          onConfirm={() => void saved(() => deleteStation(open.station))}
         />
       )}
       {open?.kind === 'move' && (
@@ -184,7 +184,7 @@ export function StationsPanel() {
           onPick={(station) => {
             const ids = [open.entry.id];
             const what = open.entry.kind === 'category' ? { categoryIds: ids } : { itemIds: ids };
-            void saved(assignToStation(station, what));
+            void saved(() => assignToStation(station, what));
           }}
         />
       )}
@@ -217,7 +217,7 @@ export function StationsPanel() {
               .filter((item) => item.is_sellable && !item.archived_at)
               .map((item) => ({ id: item.id, name: pickName(item, locale), kind: 'item' as const })),
           ]}
-          onAdd={(chosen) => void saved(assignToStation(open.station, chosen))}
+          onAdd={(chosen) => void saved(() => assignToStation(open.station, chosen))}
         />
       )}
     </View>

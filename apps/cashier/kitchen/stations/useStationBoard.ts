@@ -1,17 +1,14 @@
 import type { StationBoard } from '@meradin/wire/kitchen/kitchenStations';
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { translateApiError } from '../../api/http/translateApiError';
 import { fetchStationBoard } from '../../api/kitchen/kitchenStations';
 import { refreshCatalogCache } from '../../catalog/catalogStore';
-import { useT } from '../../i18n/I18nProvider';
+import { useAttempt } from '../../kit/load/useAttempt';
 
 /** The board as the server has it. Every write brings a new one. */
 export function useStationBoard() {
-  const t = useT();
   const [board, setBoard] = useState<StationBoard | null>(null);
   const [loadFailed, setLoadFailed] = useState(false);
-  const [busy, setBusy] = useState(false);
-  const [error, setError] = useState<string | null>(null);
+  const { busy, problem, setError, attempt } = useAttempt();
   const isShown = useRef(true);
 
   const load = useCallback(() => {
@@ -30,21 +27,15 @@ export function useStationBoard() {
   }, [load]);
 
   /** Null when the server refused it, and `error` says why. */
-  async function save(write: Promise<StationBoard>): Promise<StationBoard | null> {
-    setBusy(true);
-    setError(null);
-    try {
-      const saved = await write;
+  async function save(write: () => Promise<StationBoard>): Promise<StationBoard | null> {
+    let saved: StationBoard | null = null;
+    await attempt(async () => {
+      saved = await write();
       // Tickets go by what the items say.
       void refreshCatalogCache();
       if (isShown.current) setBoard(saved);
-      return saved;
-    } catch (failure) {
-      if (isShown.current) setError(translateApiError(failure, t));
-      return null;
-    } finally {
-      if (isShown.current) setBusy(false);
-    }
+    });
+    return saved;
   }
-  return { board, loadFailed, load, busy, error, save, clearError: () => setError(null) };
+  return { board, loadFailed, load, busy, error: problem, save, clearError: () => setError(null) };
 }

@@ -5,6 +5,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Note } from '../../kit/settings/Note';
 import { useToast } from '../../kit/toast/useToast';
@@ -22,20 +23,18 @@ export function KitchenEntrySheet({ outlet, onClose }: { outlet: Outlet; onClose
   const { signOutForKitchen } = useSession();
   const { shift } = useShift();
   const isOwnShift = shift !== null && !shift.joined;
-  const [busy, setBusy] = useState(false);
+  const { busy, attempt } = useAttempt();
   const [refusal, setRefusal] = useState<EntryRefusal | null>(isOwnShift ? 'shift_open' : null);
 
-  async function enter() {
-    if (busy) return;
-    setBusy(true);
-    setRefusal(null);
-    const why = await enterKitchen(outlet, signOutForKitchen);
-    if (!why) return;
-    // The till stands at its gate again, without this sheet.
-    if (why === 'signout_failed') toast.show(t('kitchenEntry.refusal.signout_failed'), { tone: 'danger' });
-    setRefusal(why);
-    setBusy(false);
-  }
+  const enter = () =>
+    attempt(async () => {
+      setRefusal(null);
+      const why = await enterKitchen(outlet, signOutForKitchen);
+      if (!why) return;
+      // The till stands at its gate again, without this sheet.
+      if (why === 'signout_failed') toast.show(t('kitchenEntry.refusal.signout_failed'), { tone: 'danger' });
+      setRefusal(why);
+    });
 
   const closesShift = refusal === 'shift_open';
   return (

@@ -3,7 +3,6 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
-import { translateApiError } from '../../api/http/translateApiError';
 import { unfreezeMembership } from '../../api/membership/membershipWrites';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { newClientEventId } from '../../api/write/clientEventId';
@@ -13,6 +12,7 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { ScanCatcher } from '../../kit/scan/ScanCatcher';
 import { Tray } from '../../kit/Tray';
@@ -73,7 +73,7 @@ export function DoorView({
   const field = useRef<TextInputHandle>(null);
   const [query, setQuery] = useState('');
   const [isNew, setNew] = useState(false);
-  const [isBusy, setBusy] = useState(false);
+  const { busy, attempt } = useAttempt({ inToast: true });
   const results = useDoorResults(query, members);
   const override = useGuarded('member.checkin.override', { title: t('mbr.door.pinTitle') });
   const unfreeze = useGuarded('member.period.freeze', {
@@ -100,19 +100,14 @@ export function DoorView({
     const { row } = one;
     if (!row) return;
     if (isOffline) return void toast.show(t('mbr.door.endFreezeOnline'), { tone: 'warn' });
-    void unfreeze.run(async (approval) => {
-      setBusy(true);
-      try {
+    void unfreeze.run((approval) =>
+      attempt(async () => {
         const body = { client_event_id: newClientEventId(), from: today };
         await unfreezeMembership(row.id, body, approval?.token);
         members.refresh();
         door.letIn({ ...one, judged: 'ok' });
-      } catch (error) {
-        toast.show(translateApiError(error, t), { tone: 'danger', wrap: true });
-      } finally {
-        setBusy(false);
-      }
-    });
+      }),
+    );
   };
 
   const act = (one: JudgedCase, action: DoorAction) => {
@@ -147,7 +142,7 @@ export function DoorView({
       spoken={spoken}
       priceOf={({ row }) => (row ? knownItemsById.get(row.plan_item_id)?.unit_price_minor : undefined)}
       onAct={act}
-      isBusy={isBusy}
+      isBusy={busy}
     />
   );
   return (

@@ -2,7 +2,6 @@ import { expiryToIso } from '@meradin/domain/stock/expiryToIso';
 import type { TenantChange } from '@meradin/wire/outlet/tenant';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { translateApiError } from '../../api/http/translateApiError';
 import {
   getCachedReceiptConfig,
   HALAL_CERT_BODIES,
@@ -13,7 +12,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { TextField } from '../../kit/form/TextField';
-import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { maskExpiry } from '../../kit/pad/maskExpiry';
 import { Note } from '../../kit/settings/Note';
@@ -43,12 +42,9 @@ export function HalalSheet({ onClose }: { onClose: () => void }) {
       : expiresAt && expiresAt < today
         ? 'halalSheet.expired'
         : null;
-  const [busy, setBusy] = useState(false);
-  const [error, setError] = useState<string | null>(null);
-  const save = useOneAtATime(async () => {
-    setBusy(true);
-    setError(null);
-    try {
+  const { busy, problem, attempt } = useAttempt();
+  const save = () =>
+    attempt(async () => {
       await patchTenant({
         default_halal_status: status,
         ...(status === 'certified' && {
@@ -59,11 +55,7 @@ export function HalalSheet({ onClose }: { onClose: () => void }) {
         }),
       });
       onClose();
-    } catch (failure) {
-      setError(translateApiError(failure, t));
-      setBusy(false);
-    }
-  });
+    });
   return (
     <ModalSheet
       open
@@ -113,7 +105,7 @@ export function HalalSheet({ onClose }: { onClose: () => void }) {
             {expiryFault && expiry.length === 10 && <Note tone="gold">{t(expiryFault)}</Note>}
           </>
         )}
-        {error && <Note tone="danger">{error}</Note>}
+        {problem && <Note tone="danger">{problem}</Note>}
       </View>
     </ModalSheet>
   );

@@ -3,7 +3,6 @@ import type { VerticalChangeCheck } from '@meradin/wire/onboarding/verticalChang
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { translateApiError } from '../../api/http/translateApiError';
 import { changeVertical, fetchVerticalChange } from '../../api/onboarding/verticalChange';
 import { reloadCatalog } from '../../catalog/catalogStore';
 import { seedTypePack } from '../../catalog/starterMenu/seedTypePack';
@@ -12,7 +11,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
-import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { LargeSheet } from '../../kit/modal/LargeSheet';
 import { SheetHeader } from '../../kit/modal/SheetHeader';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
@@ -46,24 +45,21 @@ export function TypeSwitchSheet(props: {
   const current = outletGroup(outlet);
   const [pick, setPick] = useState<TypePick>({ group: current, type: outlet.business_type ?? '' });
   const [check, setCheck] = useState<VerticalChangeCheck | null>(null);
-  const [busy, setBusy] = useState(false);
-  const [error, setError] = useState<string | null>(null);
+  const { busy, problem, setError, attempt } = useAttempt();
   const [upgrades, setUpgrades] = useState(false);
   const [tries, setTries] = useState(0);
   // biome-ignore lint/correctness/useExhaustiveDependencies: a refusal may tell of something new
   useEffect(() => {
-    fetchVerticalChange(outlet.id).then(setCheck, (failure) => setError(translateApiError(failure, t)));
-  }, [outlet.id, tries, t]);
+    fetchVerticalChange(outlet.id).then(setCheck, setError);
+  }, [outlet.id, tries, setError]);
 
   const isNear = sameVertical(current, pick.group);
   const blockers = check ? blockersFor(check, current, pick.group) : [];
   const paths = switchPaths(current, pick.group, blockers);
   const target = businessGroupVertical(pick.group);
   const archived = check?.archive_item_count_by_target[target] ?? 0;
-  const change = useOneAtATime(async () => {
-    setBusy(true);
-    setError(null);
-    try {
+  const change = async () => {
+    const isDone = await attempt(async () => {
       const business_type = pick.type;
       if (isNear) await chooseType(outlet, business_type);
       else {
@@ -80,12 +76,9 @@ export function TypeSwitchSheet(props: {
       }
       toast.show(t('typeSwitch.done'), { tone: 'success' });
       onClose();
-    } catch (failure) {
-      setError(translateApiError(failure, t));
-      setTries((count) => count + 1);
-      setBusy(false);
-    }
-  });
+    });
+    if (!isDone) setTries((count) => count + 1);
+  };
   const go = (path: SwitchPath) => {
     if (path === 'upgrade') return setUpgrades(true);
     onClose();
@@ -131,7 +124,7 @@ export function TypeSwitchSheet(props: {
         {paths.includes('newBiz') && (
           <Text style={[styles.facts, { color: theme.textSub }]}>{t('typeSwitch.newBizHint')}</Text>
         )}
-        {error && <Note tone="danger">{error}</Note>}
+        {problem && <Note tone="danger">{problem}</Note>}
         {blockers.length > 0 ? (
           <View style={styles.paths}>
             {paths

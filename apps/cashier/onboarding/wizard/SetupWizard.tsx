@@ -13,7 +13,7 @@ import { shopKey } from '../../i18n/shopKey';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
-import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Note } from '../../kit/settings/Note';
 import { NarrowSettingsProvider } from '../../kit/settings/narrowSettings';
@@ -77,13 +77,12 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
   const hasNewPin = useTeamRows().some(({ pin }) => pin !== '');
   const [priced, setPriced] = useState<PackItem | null>(null);
   const [complains, setComplains] = useState(false);
-  const [busy, setBusy] = useState(false);
-  const [error, setError] = useState<string | null>(null);
+  const { busy, problem, setError, attempt } = useAttempt({ textOf: teamError });
   const isSaved = owed.length === 0;
   // What was missing has been saved by itself meanwhile.
   useEffect(() => {
     if (isSaved) setError(null);
-  }, [isSaved]);
+  }, [isSaved, setError]);
 
   /** Opened, though nothing of it is chosen yet. */
   const [openGroup, setGroup] = useState<BusinessGroup | null>(null);
@@ -116,21 +115,14 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
   };
   const back = place > 0 ? () => goTo(place - 1) : undefined;
 
-  const finish = useOneAtATime(async () => {
-    setBusy(true);
-    setError(null);
-    try {
+  const finish = () =>
+    attempt(async () => {
       if (!(await save())) return setError(t('setup.notSaved'));
       await saveTeam(outlet.id);
       forgetSetup();
       forgetTeam();
       await endSetup('finished');
-    } catch (failure) {
-      setError(teamError(failure, t));
-    } finally {
-      setBusy(false);
-    }
-  });
+    });
   const sellNow = () => {
     // What goes wrong from here on is said where the setup is gone already.
     const complain = (text: string) => toast.show(text, { tone: 'danger' });
@@ -227,8 +219,8 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
                 />
               </>
             )}
-            {(error || menu.error) && <Note tone="danger">{error ?? menu.error ?? ''}</Note>}
-            {waits && owed.length > 0 && !error && <Note tone="gold">{t('setup.unsent')}</Note>}
+            {(problem || menu.error) && <Note tone="danger">{problem ?? menu.error ?? ''}</Note>}
+            {waits && owed.length > 0 && !problem && <Note tone="gold">{t('setup.unsent')}</Note>}
             {complains && lacksType && <Note tone="gold">{t('businessKind.pick')}</Note>}
             {complains && asks('tax') && !isTaxAnswered && (
               <Note tone="gold">{t(now.tax ? 'setup.taxOfItemsFirst' : 'setup.taxFirst')}</Note>

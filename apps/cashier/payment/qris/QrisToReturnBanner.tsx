@@ -1,7 +1,6 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { translateApiError } from '../../api/http/translateApiError';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import {
   listQrisToReturn,
@@ -16,6 +15,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { clockAt, onOutletWall } from '../../kit/format/clock';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Notice } from '../../kit/notice/Notice';
 import { Press } from '../../kit/Press';
@@ -23,7 +23,6 @@ import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { noticeMargins, SP } from '../../kit/theme/spacing';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { useToast } from '../../kit/toast/useToast';
 import { useCan } from '../../session/permissions/useCan';
 
 const OWN_MARGINS = { marginLeft: SP.md, marginRight: SP.md, marginTop: SP.sm };
@@ -110,15 +109,9 @@ export function QrisToReturnBanner({ inset }: { inset?: string }) {
 
 function DoneButton({ onPress }: { onPress: () => Promise<void> }) {
   const t = useT();
-  const toast = useToast();
-  const [isBusy, setBusy] = useState(false);
-  const press = async () => {
-    setBusy(true);
-    await onPress().catch((error) => toast.show(translateApiError(error, t), { tone: 'danger', wrap: true }));
-    setBusy(false);
-  };
+  const { busy, attempt } = useAttempt({ inToast: true });
   return (
-    <GhostButton disabled={isBusy} onPress={press}>
+    <GhostButton disabled={busy} onPress={() => attempt(onPress)}>
       {t('qrisToReturn.done')}
     </GhostButton>
   );

@@ -8,7 +8,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
-import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useToast } from '../../kit/toast/useToast';
@@ -47,25 +47,23 @@ function StoppedSheet({
   const t = useT();
   const toast = useToast();
   const name = visit.customerName;
-  const why = (error: unknown) => translateApiError(error, t, 'titipanHandover.failed');
-  const [reason, say] = useState(() => why(new ApiError(visit.why, 422, { error: visit.why })));
-  const [isBusy, setBusy] = useState(false);
-  const again = useOneAtATime(async () => {
-    setBusy(true);
-    try {
+  const { busy, problem, attempt } = useAttempt({ failedKey: 'titipanHandover.failed' });
+  /** Why it stopped, until the next try has a reason of its own. */
+  const before = translateApiError(
+    new ApiError(visit.why, 422, { error: visit.why }),
+    t,
+    'titipanHandover.failed',
+  );
+  const again = () =>
+    attempt(async () => {
       const outcomes: Ordered[] = [];
       for (const stopped of visit.left) outcomes.push(await order(stopped, false, false));
       const left = visit.left.filter((_, at) => !outcomes[at]!.row);
       settleStopped(visit, left);
-      if (left.length > 0) return say(why(outcomes.find(({ refused }) => refused)?.refused));
+      if (left.length > 0) throw outcomes.find(({ refused }) => refused)?.refused ?? new Error('refused');
       toast.show(t('preorderStopped.done', { name }), { tone: 'success', wrap: true });
       onClose();
-    } catch (error) {
-      say(why(error));
-    } finally {
-      setBusy(false);
-    }
-  });
+    });
   const leave = () => {
     settleStopped(visit);
     onClose();
@@ -78,17 +76,17 @@ function StoppedSheet({
       title={t('preorderStopped.title', { name })}
       subtitle={goods}
       subtitleLines={3}
-      {...(!isBusy && { onClose })}
+      {...(!busy && { onClose })}
       footer={
         <>
-          <GhostButton tone="danger" disabled={isBusy} onPress={leave}>
+          <GhostButton tone="danger" disabled={busy} onPress={leave}>
             {t('preorderStopped.leave')}
           </GhostButton>
-          <PrimaryCta label={t('preorderStopped.again')} busy={isBusy} onPress={again} style={styles.again} />
+          <PrimaryCta label={t('preorderStopped.again')} busy={busy} onPress={again} style={styles.again} />
         </>
       }
     >
-      <Text style={styles.text}>{reason}</Text>
+      <Text style={styles.text}>{problem ?? before}</Text>
       <Text style={styles.text}>{t('preorderStopped.money')}</Text>
     </ModalSheet>
   );

@@ -12,9 +12,8 @@ import { rentalPromoSample } from '@meradin/domain/promo/draft/rentalTargets';
 import { validateDraft, validateRentalDraft } from '@meradin/domain/promo/draft/validateDraft';
 import type { RentalConfig } from '@meradin/domain/rental/config';
 import type { PromotionKind } from '@meradin/wire/promo/promotions';
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import { type ScrollView, StyleSheet, View } from 'react-native';
-import { translateApiError } from '../../api/http/translateApiError';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { mayBeDone } from '../../api/write/refusal';
 import { useT } from '../../i18n/I18nProvider';
@@ -29,6 +28,7 @@ import { fmtQty } from '../../kit/format/quantity';
 import { I } from '../../kit/icons/I';
 import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
 import { scrollToRow } from '../../kit/keyboard/scrollToRow';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalCloseButton } from '../../kit/modal/ModalCloseButton';
 import { Press } from '../../kit/Press';
 import { AmountText } from '../../kit/pad/AmountText';
@@ -143,7 +143,7 @@ function Form({
   const theme = useThemeOnly();
   const toast = useToast();
   const { items, itemsById } = usePromoItems();
-  const [busy, setBusy] = useState(false);
+  const { busy, attempt } = useAttempt({ failedKey: 'presetEditor.failed', inToast: true });
   const draft = editing.draft!;
   const vertical = useTillOutlet()?.vertical ?? 'fnb';
   // What an earlier version let somebody choose can be taken back.
@@ -169,23 +169,20 @@ function Form({
     if (row) scrollToRow(scroll.current, row);
     else scroll.current.scrollTo({ y: 0, animated: true });
   };
-  const save = async () => {
-    if (busy) return;
-    setBusy(true);
-    try {
-      if (await savePromotion(editing, name)) {
+  const save = () =>
+    attempt(async () => {
+      const isSaved = await savePromotion(editing, name).catch((failure) => {
+        if (mayBeDone(failure)) keepUnanswered(editing);
+        throw failure;
+      });
+      if (isSaved) {
         toast.show(t('promoEditor.savedTpl', { name }), { tone: 'success' });
         closeSaved(editing);
       } else {
         changeEditing({ showsFaults: true });
         showFirstFault();
       }
-    } catch (error) {
-      if (mayBeDone(error)) keepUnanswered(editing);
-      toast.show(translateApiError(error, t, 'presetEditor.failed'), { tone: 'danger', wrap: true });
-    }
-    setBusy(false);
-  };
+    });
   const toggleType = (type: string) =>
     changeEditing({
       orderTypes: orderTypes.includes(type)

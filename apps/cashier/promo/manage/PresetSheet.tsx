@@ -1,7 +1,6 @@
 import type { DiscountPreset } from '@meradin/wire/promo/discountPresets';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { translateApiError } from '../../api/http/translateApiError';
 import {
   archiveDiscountPreset,
   createDiscountPreset,
@@ -13,6 +12,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { FormPart } from '../../kit/form/FormPart';
 import { TextField } from '../../kit/form/TextField';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { useNewRecord } from '../../kit/load/useNewRecord';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { PadField } from '../../kit/settings/PadField';
@@ -31,23 +31,16 @@ export function PresetSheet({ preset, onClose }: { preset: DiscountPreset | null
   const [percent, setPercent] = useState(preset?.kind === 'percent' ? preset.value : '');
   const [amount, setAmount] = useState(preset?.kind === 'amount' ? preset.value : '');
   const [most, setMost] = useState(preset?.max_discount_minor ? `${preset.max_discount_minor}` : '');
-  const [busy, setBusy] = useState(false);
-  const [failure, setFailure] = useState<string | null>(null);
+  const { busy, problem, attempt } = useAttempt({ failedKey: 'presetEditor.failed' });
   const isPercent = kind === 'percent';
   const value = isPercent ? percent.replace(',', '.') : amount;
 
-  const run = async (write: () => Promise<unknown>, done: string) => {
-    setBusy(true);
-    setFailure(null);
-    try {
+  const run = (write: () => Promise<unknown>, done: string) =>
+    attempt(async () => {
       await write();
       toast.show(done, { tone: 'success' });
       onClose();
-    } catch (error) {
-      setFailure(translateApiError(error, t, 'presetEditor.failed'));
-      setBusy(false);
-    }
-  };
+    });
   const save = () => {
     const max_discount_minor = isPercent && Number(most) > 0 ? Number(most) : null;
     const body = { name: name.trim(), kind, value: value.trim(), max_discount_minor };
@@ -123,9 +116,9 @@ export function PresetSheet({ preset, onClose }: { preset: DiscountPreset | null
           <PadField title={t('presetEditor.most')} value={most} onChange={setMost} />
         </FormPart>
       )}
-      {failure && (
+      {problem && (
         <View role="alert">
-          <Text style={[styles.failure, { color: theme.tonesRose.fg }]}>{failure}</Text>
+          <Text style={[styles.failure, { color: theme.tonesRose.fg }]}>{problem}</Text>
         </View>
       )}
     </ModalSheet>

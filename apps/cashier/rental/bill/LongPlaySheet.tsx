@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { refreshActiveTabs } from '../../api/bills/tabsCache';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
-import { translateApiError } from '../../api/http/translateApiError';
 import type { RentalSession } from '../../api/rental/rentalBoard';
 import { postRentalStop } from '../../api/rental/rentalSessions';
 import { newClientEventId } from '../../api/write/clientEventId';
@@ -12,6 +11,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtNum } from '../../kit/format/money';
 import { timeSpan } from '../../kit/format/timeSpan';
 import { I } from '../../kit/icons/I';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Press } from '../../kit/Press';
 import { Note } from '../../kit/settings/Note';
@@ -49,8 +49,7 @@ function Ask({ session, goOn, onClose }: { session: RentalSession; goOn: () => v
       guesses: leftAtGuesses(session, at).map((left) => ({ ...left, eventId: newClientEventId() })),
     };
   });
-  const [isBusy, setBusy] = useState(false);
-  const [error, setError] = useState('');
+  const { busy, problem, attempt } = useAttempt({ failedKey: 'rental.actionFailed' });
   const clock = (at: number) => fmtWallDay(at, { now, offsetMin: record.snapshot.utcOffsetMin, locale, t });
   const code = unitCodeOf(session.table_id);
   const tabDue = useBillDue(outlet_id);
@@ -63,18 +62,10 @@ function Ask({ session, goOn, onClose }: { session: RentalSession; goOn: () => v
   };
   const played = priceNow(session, now, false).activeSeconds;
 
-  const run = async (work: () => Promise<boolean>) => {
-    if (isBusy) return;
-    setBusy(true);
-    setError('');
-    try {
+  const run = (work: () => Promise<boolean>) =>
+    attempt(async () => {
       if (await work()) onClose();
-    } catch (failure) {
-      setError(translateApiError(failure, t, 'rental.actionFailed'));
-    } finally {
-      setBusy(false);
-    }
-  };
+    });
   const stopThen = (left: LeftAt & { eventId: string }) =>
     run(async () => {
       const what = t('rental.long.leftTpl', { time: clock(left.at) });
@@ -114,9 +105,9 @@ function Ask({ session, goOn, onClose }: { session: RentalSession; goOn: () => v
       title={t('rental.long.titleTpl', { time: timeSpan(Math.floor(played / 60), t) })}
       subtitle={t('rental.long.subTpl', { code, time: clock(record.startedAt) })}
       width={480}
-      onClose={isBusy ? undefined : onClose}
+      onClose={busy ? undefined : onClose}
       footer={
-        <GhostButton disabled={isBusy} onPress={playOn} style={styles.grow}>
+        <GhostButton disabled={busy} onPress={playOn} style={styles.grow}>
           {t('rental.long.playOn')}
         </GhostButton>
       }
@@ -128,7 +119,7 @@ function Ask({ session, goOn, onClose }: { session: RentalSession; goOn: () => v
             title={t('rental.long.leftTpl', { time: clock(left.at) })}
             sub={t(`rental.long.by.${left.by}`)}
             amount={dueBy(left.at)}
-            disabled={isBusy}
+            disabled={busy}
             onPress={() => stopThen(left)}
           />
         ))}
@@ -136,10 +127,10 @@ function Ask({ session, goOn, onClose }: { session: RentalSession; goOn: () => v
           title={t('rental.long.now')}
           sub={t('rental.long.nowSub')}
           amount={dueBy(now)}
-          disabled={isBusy}
+          disabled={busy}
           onPress={billAll}
         />
-        {error !== '' && <Note tone="danger">{error}</Note>}
+        {problem && <Note tone="danger">{problem}</Note>}
       </View>
     </ModalSheet>
   );

@@ -1,41 +1,31 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { refreshActiveTabs } from '../../api/bills/tabsCache';
-import { translateApiError } from '../../api/http/translateApiError';
 import type { RentalSession } from '../../api/rental/rentalBoard';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { fmtWall } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
-import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { useToast } from '../../kit/toast/useToast';
 import { revertStop } from '../session/rentalUndo';
 import { unitCodeOf } from '../session/unitCode';
 
 /** Stopped in order to be paid. Guests who want one more game after all go on from there. */
 export function StoppedUnit({ session }: { session: RentalSession }) {
   const t = useT();
-  const toast = useToast();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
-  const [isBusy, setBusy] = useState(false);
+  const { busy, attempt } = useAttempt({ failedKey: 'rental.actionFailed', inToast: true });
   const { table_id, outlet_id, stopped_at, record } = session;
   const code = unitCodeOf(table_id);
   const time = fmtWall((stopped_at ?? 0) * 1000, record.snapshot.utcOffsetMin, locale);
-  const playOn = useOneAtATime(async () => {
-    setBusy(true);
-    try {
+  const playOn = () =>
+    attempt(async () => {
       await revertStop(session.id);
       await refreshActiveTabs(outlet_id);
-    } catch (error) {
-      toast.show(translateApiError(error, t, 'rental.actionFailed'), { tone: 'danger' });
-    } finally {
-      setBusy(false);
-    }
-  });
+    });
   return (
     <View style={[styles.row, { backgroundColor: theme.chip }]}>
       <I.Clock size={18} color={theme.textSub} />
@@ -45,7 +35,7 @@ export function StoppedUnit({ session }: { session: RentalSession }) {
       <Press
         testID={`order-play-on-${code}`}
         label={`${t('rental.line.playOn')}, ${code}`}
-        disabled={isBusy}
+        disabled={busy}
         onPress={() => void playOn()}
         style={[styles.button, { backgroundColor: theme.surface }]}
       >

@@ -1,13 +1,13 @@
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import type { AskRentalApproval, RentalApproval } from '@meradin/wire/rental/rentalCorrections';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { translateApiError } from '../../api/http/translateApiError';
 import type { RentalSession } from '../../api/rental/rentalBoard';
 import { askRentalApproval } from '../../api/rental/rentalCorrections';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { Note } from '../../kit/settings/Note';
 import { useToast } from '../../kit/toast/useToast';
 import { useRights } from '../../session/permissions/useCan';
@@ -29,8 +29,7 @@ export function AskOwner(props: {
   const toast = useToast();
   const may = useRights();
   const { session, kind, playerId, ask } = props;
-  const [isBusy, setBusy] = useState(false);
-  const [error, setError] = useState('');
+  const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'rental.actionFailed' });
   // Whoever asked, and on whichever till: a second message would only puzzle the owner.
   const question = useWaitingForOwner().find(
     (each) =>
@@ -49,26 +48,18 @@ export function AskOwner(props: {
     return followQuestion(questionId, (answer) => tell(answer));
   }, [questionId]);
 
-  const send = async (what: AskRentalApproval['ask']) => {
-    if (isBusy) return;
-    setBusy(true);
-    setError('');
-    try {
+  const send = (what: AskRentalApproval['ask']) =>
+    attempt(async () => {
       // The server knows a request that still waits, so a second press is no second message.
       const client_event_id = newClientEventId();
       addQuestion(await askRentalApproval({ client_event_id, session_id: session.id, ask: what }));
-    } catch (failure) {
-      setError(translateApiError(failure, t, 'rental.actionFailed'));
-    } finally {
-      setBusy(false);
-    }
-  };
+    });
   if (question) return <WaitingForOwner question={question} />;
   if (may(props.right)) return null;
   return (
     <View style={styles.part}>
-      {error !== '' && <Note tone="danger">{error}</Note>}
-      <GhostButton testID="ask-owner" disabled={isBusy || !ask} onPress={() => ask && void send(ask)}>
+      {problem && <Note tone="danger">{problem}</Note>}
+      <GhostButton testID="ask-owner" disabled={busy || !ask} onPress={() => ask && void send(ask)}>
         {t('rental.owner.ask')}
       </GhostButton>
     </View>

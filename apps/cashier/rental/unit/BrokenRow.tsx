@@ -26,7 +26,7 @@ export function BrokenRow({ outletId, tableId }: { outletId: string; tableId: st
         <I.Wrench size={18} color={theme.textSub} />
         <Text style={[styles.text, { color: theme.textSub }]}>{t('rental.unit.markBroken')}</Text>
       </Press>
-      {failure !== '' && <Note tone="danger">{failure}</Note>}
+      {failure && <Note tone="danger">{failure}</Note>}
     </>
   );
 }

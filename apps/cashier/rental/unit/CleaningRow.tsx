@@ -1,11 +1,9 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { translateApiError } from '../../api/http/translateApiError';
 import { refreshTablesCache, setTableCleaning } from '../../api/tables/tables';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
-import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { Press } from '../../kit/Press';
 import { Note } from '../../kit/settings/Note';
 import { Text } from '../../kit/text/Text';
@@ -20,28 +18,19 @@ interface CleaningProps {
 }
 
 function useCleaned({ outletId, tableId }: CleaningProps) {
-  const t = useT();
-  const [isBusy, setBusy] = useState(false);
-  const [failure, setFailure] = useState('');
-  const mark = useOneAtATime(async (status: 'clean' | 'dirty') => {
-    setBusy(true);
-    setFailure('');
-    try {
+  const { busy, problem, attempt } = useAttempt({ failedKey: 'tables.saveError' });
+  const mark = (status: 'clean' | 'dirty') =>
+    attempt(async () => {
       await setTableCleaning(tableId, status);
       await refreshTablesCache(outletId);
-    } catch (error) {
-      setFailure(translateApiError(error, t, 'tables.saveError'));
-    } finally {
-      setBusy(false);
-    }
-  });
-  return { isBusy, failure, mark };
+    });
+  return { busy, problem, mark };
 }
 
 /** Before the next guests sit down: what the last ones have left there. */
 export function CleaningNote(props: CleaningProps) {
   const t = useT();
-  const { isBusy, failure, mark } = useCleaned(props);
+  const { busy, problem, mark } = useCleaned(props);
   const { uncleaned, clock } = props;
   if (!uncleaned) return null;
   if (uncleaned.until !== null) {
@@ -50,10 +39,10 @@ export function CleaningNote(props: CleaningProps) {
   return (
     <View style={styles.note}>
       <Note tone="gold">{t('rental.clean.note')}</Note>
-      <GhostButton testID="unit-clean" disabled={isBusy} onPress={() => void mark('clean')}>
+      <GhostButton testID="unit-clean" disabled={busy} onPress={() => void mark('clean')}>
         {t('tables.markClean')}
       </GhostButton>
-      {failure !== '' && <Note tone="danger">{failure}</Note>}
+      {problem && <Note tone="danger">{problem}</Note>}
     </View>
   );
 }
@@ -62,21 +51,21 @@ export function CleaningNote(props: CleaningProps) {
 export function CleaningRow(props: CleaningProps) {
   const t = useT();
   const theme = useThemeOnly();
-  const { isBusy, failure, mark } = useCleaned(props);
+  const { busy, problem, mark } = useCleaned(props);
   if (props.uncleaned) return null;
   return (
     <>
       <Press
         testID="unit-dirty"
         label={t('tables.markDirty')}
-        disabled={isBusy}
+        disabled={busy}
         onPress={() => void mark('dirty')}
         style={styles.row}
       >
         <I.Broom size={18} color={theme.textSub} />
         <Text style={[styles.text, { color: theme.textSub }]}>{t('tables.markDirty')}</Text>
       </Press>
-      {failure !== '' && <Note tone="danger">{failure}</Note>}
+      {problem && <Note tone="danger">{problem}</Note>}
     </>
   );
 }

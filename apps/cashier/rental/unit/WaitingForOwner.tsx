@@ -1,12 +1,10 @@
 import type { RentalApproval } from '@meradin/wire/rental/rentalCorrections';
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { translateApiError } from '../../api/http/translateApiError';
 import { cancelRentalApproval } from '../../api/rental/rentalCorrections';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { Note } from '../../kit/settings/Note';
 import { lookForAnswers } from './ownersAnswers';
 import { questionText } from './questionText';
@@ -15,26 +13,14 @@ import { questionText } from './questionText';
 export function WaitingForOwner({ question }: { question: RentalApproval }) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
-  const [isBusy, setBusy] = useState(false);
-  const [error, setError] = useState('');
-  const takeBack = useOneAtATime(async () => {
-    setBusy(true);
-    setError('');
-    try {
-      await cancelRentalApproval(question.id);
-    } catch (failure) {
-      setError(translateApiError(failure, t, 'rental.actionFailed'));
-    } finally {
-      // The owner may have been quicker, and then says so here.
-      lookForAnswers();
-      setBusy(false);
-    }
-  });
+  const { busy, problem, attempt } = useAttempt({ failedKey: 'rental.actionFailed' });
+  // The owner may have been quicker, and then says so here.
+  const takeBack = () => attempt(() => cancelRentalApproval(question.id).finally(lookForAnswers));
   return (
     <View style={styles.part}>
-      {error !== '' && <Note tone="danger">{error}</Note>}
+      {problem && <Note tone="danger">{problem}</Note>}
       <Note tone="gold">{questionText(question, t, locale)}</Note>
-      <GhostButton testID="owner-take-back" disabled={isBusy} onPress={() => void takeBack()}>
+      <GhostButton testID="owner-take-back" disabled={busy} onPress={() => void takeBack()}>
         {t('rental.owner.cancel')}
       </GhostButton>
     </View>

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { translateApiError } from '../../api/http/translateApiError';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { classifyPayOuts } from '../../api/shift/classifyPayOuts';
 import { type PengeluaranEntry, voidExpenseFromTill } from '../../api/shift/spending';
@@ -10,7 +9,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextField } from '../../kit/form/TextField';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
-import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -36,15 +35,12 @@ export function UndoSheet(props: {
   // The same for every try, so that a lost answer doesn't read as somebody else's change.
   const [client_event_id] = useState(newClientEventId);
   const [reason, setReason] = useState('');
-  const [error, setError] = useState<string | null>(null);
-  const [isBusy, setBusy] = useState(false);
+  const { busy, problem, setError, attempt } = useAttempt();
   const isSaid = [...reason.trim()].length >= MIN_REASON;
 
-  const undo = useOneAtATime(async () => {
+  const undo = async () => {
     if (!isSaid) return setError(t('error.code.reasonMissing'));
-    setError(null);
-    setBusy(true);
-    try {
+    await attempt(async () => {
       if (isPayOut) {
         const payOut = { id: entry.entry_id, seq: entry.seq };
         const said = { purpose: { kind: 'not_happened' as const }, reason: reason.trim(), client_event_id };
@@ -54,12 +50,8 @@ export function UndoSheet(props: {
       notifyShiftCashChanged();
       toast.show(t('pgFix.doneTpl', { amount: fmtIDR(entry.amount_minor) }), { tone: 'success' });
       onDone();
-    } catch (failure) {
-      setError(translateApiError(failure, t));
-    } finally {
-      setBusy(false);
-    }
-  });
+    });
+  };
 
   const drawer =
     entry.money_source !== 'drawer' ? null : entry.shift_closed_at ? 'pgFix.shiftClosed' : 'pgFix.shiftOpen';
@@ -69,7 +61,7 @@ export function UndoSheet(props: {
       width={520}
       title={t(isPayOut ? 'pgFix.wrong.title' : 'pgFix.void.title')}
       subtitle={`${props.title} · ${fmtIDR(entry.amount_minor)}`}
-      onClose={isBusy ? undefined : onClose}
+      onClose={busy ? undefined : onClose}
       footer={
         <PrimaryCta
           tone="danger"
@@ -77,7 +69,7 @@ export function UndoSheet(props: {
           label={t(isPayOut ? 'pgFix.wrong.cta' : 'pgFix.void.cta')}
           inactive={!isSaid}
           disabled={!isOnline}
-          busy={isBusy}
+          busy={busy}
           onPress={undo}
           style={styles.fill}
         />
@@ -96,14 +88,14 @@ export function UndoSheet(props: {
         />
         <TextField
           value={reason}
-          onChangeText={isBusy ? undefined : setReason}
+          onChangeText={busy ? undefined : setReason}
           placeholder={t('pgFix.reasonPlaceholder')}
           accessibilityLabel={t('pgFix.reason')}
           maxLength={200}
           purpose="note"
         />
         {!isOnline && <NoteRow tone={theme.tonesGold} icon={I.CloudOff} text={t('pgFix.needsOnline')} />}
-        {error && <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={error} alert />}
+        {problem && <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={problem} alert />}
       </View>
     </ModalSheet>
   );

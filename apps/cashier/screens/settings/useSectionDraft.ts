@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { translateApiError } from '../../api/http/translateApiError';
-import { useT } from '../../i18n/I18nProvider';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { setSaveBar } from '../../kit/settings/saveBar';
 import { trackSave } from '../../kit/settings/saveStatus';
 
@@ -28,41 +27,31 @@ export function useSectionDraft<T extends object>(
   required: readonly (keyof T)[] = [],
 ): [T, (part: Partial<T>) => void] {
   const [edits, setEdits] = useState<Partial<T>>({});
-  const t = useT();
-  const [saving, setSaving] = useState(false);
-  const [problem, setProblem] = useState<string | null>(null);
+  const { busy, problem, setError, attempt } = useAttempt();
   const changes = changesIn(saved, edits);
   const dirty = Object.keys(changes).length > 0;
   const incomplete = required.some((field) => bare(changes[field]) === '');
 
   const onSave = useEffectEvent(async () => {
     if (!dirty) return true;
-    if (saving || incomplete) return false;
-    setSaving(true);
-    setProblem(null);
-    try {
+    if (incomplete) return false;
+    return attempt(async () => {
       await trackSave(save(trimmed(changes)));
       // What was typed meanwhile stays to be saved.
       setEdits((now) => changesIn({ ...saved, ...changes }, now));
-      return true;
-    } catch (failure) {
-      setProblem(translateApiError(failure, t));
-      return false;
-    } finally {
-      setSaving(false);
-    }
+    });
   });
   useEffect(() => {
     const onCancel = () => {
       setEdits({});
-      setProblem(null);
+      setError(null);
     };
-    setSaveBar({ dirty, saving, incomplete, scope, problem, onSave: () => onSave(), onCancel });
-  }, [dirty, saving, incomplete, scope, problem]);
+    setSaveBar({ dirty, saving: busy, incomplete, scope, problem, onSave: () => onSave(), onCancel });
+  }, [dirty, busy, incomplete, scope, problem, setError]);
   useEffect(() => () => setSaveBar(null), []);
 
   const edit = (part: Partial<T>) => {
-    setProblem(null);
+    setError(null);
     setEdits((now) => ({ ...now, ...part }));
   };
   return [{ ...saved, ...edits }, edit];

@@ -9,6 +9,7 @@ import { SelectChip } from '../../kit/controls/SelectChip';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { MonthGrid } from '../../kit/dates/MonthGrid';
 import { FormPart } from '../../kit/form/FormPart';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { padTextOf, padValue } from '../../kit/pad/padValue';
 import { PadField } from '../../kit/settings/PadField';
@@ -72,7 +73,7 @@ export function RateSheet(props: { edit: RateEdit; outletId: string; today: stri
   const [showsMonth, setShowsMonth] = useState(false);
   const [choice, choose] = useState(edit.choice?.value ?? '');
   const [isOn, setOn] = useState(edit.toggle?.value ?? false);
-  const [isBusy, setBusy] = useState(false);
+  const { busy, attempt } = useAttempt();
   const [lowered, setLowered] = useState<readonly string[]>([]);
   const isPast = from < today;
   const next = edit.nextAfter(from);
@@ -83,12 +84,11 @@ export function RateSheet(props: { edit: RateEdit; outletId: string; today: stri
     itemId: edit.itemId ?? null,
   });
 
-  const callOff = async (work: () => Promise<boolean>) => {
-    setBusy(true);
-    const isOff = await work();
-    setBusy(false);
-    if (isOff) onClose();
-  };
+  /** What went wrong was said in a notice. */
+  const closeAfter = (work: () => Promise<boolean>) =>
+    attempt(async () => {
+      if (await work()) onClose();
+    });
   const typed = padValue(text) ?? 0;
   const rate: Rate = {
     kind,
@@ -99,12 +99,7 @@ export function RateSheet(props: { edit: RateEdit; outletId: string; today: stri
   const isUsable = kind === 'none' || (rate.value > 0 && (kind === 'fixed' || rate.value <= 10_000));
   const beaten = isUsable && kind !== 'none' ? (edit.beaten?.(from, rate) ?? []) : [];
   const kept = beaten.filter(({ person }) => !lowered.includes(person.id));
-  const save = async () => {
-    setBusy(true);
-    const isSaved = await edit.save(rate, from, said, kept);
-    setBusy(false);
-    if (isSaved) onClose();
-  };
+  const save = () => closeAfter(() => edit.save(rate, from, said, kept));
   const firstOfNext = addDays(`${today.slice(0, 7)}-01`, 32)
     .slice(0, 8)
     .concat('01');
@@ -116,12 +111,12 @@ export function RateSheet(props: { edit: RateEdit; outletId: string; today: stri
     <ModalSheet
       open
       title={edit.title}
-      onClose={isBusy ? undefined : onClose}
+      onClose={busy ? undefined : onClose}
       width={480}
       footer={
         <PrimaryCta
           label={(isPast && again === null) || (again ?? 0) > 0 ? t('deal.saveAgain') : t('common.save')}
-          busy={isBusy}
+          busy={busy}
           disabled={!isUsable}
           onPress={() => void save()}
           style={styles.save}
@@ -233,7 +228,7 @@ export function RateSheet(props: { edit: RateEdit; outletId: string; today: stri
           {edit.planned.map(({ from: day, what, callOff: work }) => (
             <View key={day} style={styles.planned}>
               <Text style={styles.what}>{what}</Text>
-              <GhostButton disabled={isBusy} onPress={() => void callOff(work)}>
+              <GhostButton disabled={busy} onPress={() => void closeAfter(work)}>
                 {t('deal.callOff')}
               </GhostButton>
             </View>

@@ -1,11 +1,11 @@
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import { apiErrorCode, isApiErrorLike } from '../../api/http/errors';
-import { translateApiError } from '../../api/http/translateApiError';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { type PayoutBalance, payStaff } from '../../api/service/staffPayouts';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { useToast } from '../../kit/toast/useToast';
 import { useSignedInStaffId } from '../../session/approval/useManagerPin';
 import { useShift } from '../../shift/ShiftContext';
@@ -20,44 +20,38 @@ export function usePayOne(person: ServicePerson, balance: PayoutBalance, payouts
   const actorUserId = useSignedInStaffId();
   const { shift } = useShift();
   const drawerOf = shift?.id ?? payouts.drawerShiftId;
-  const [isBusy, setBusy] = useState(false);
+  const { busy, attempt } = useAttempt({ failedKey: 'payouts.failed', inToast: true });
   const eventId = useRef(newClientEventId());
 
   const pay = async (amount: number, fromDrawer: boolean): Promise<boolean> => {
-    if (isBusy) return false;
-    setBusy(true);
-    try {
-      await payStaff({
-        ...{ clientEventId: eventId.current, outletId, balance, amount, actorUserId },
-        ...{ shiftId: fromDrawer ? drawerOf : null, name: person.shortName },
-        approval: payouts.approval,
-      });
-      eventId.current = newClientEventId();
-      toast.show(t('payouts.paidTpl', { name: person.shortName, amount: fmtIDR(amount) }), {
-        tone: 'success',
-      });
-      void payouts.reload();
-      return true;
-    } catch (error) {
-      const isOther = apiErrorCode(error) === 'payout_balance_changed';
-      // What is owed now is another payout.
-      if (isOther) eventId.current = newClientEventId();
-      // Also to ask for the manager's PIN again, once that has run out.
-      void payouts.reload();
-      toast.show(
-        isOther
-          ? t(owedNow(error) === 0 ? 'payouts.nothingLeftTpl' : 'payouts.changedTpl', {
-              name: person.shortName,
-            })
-          : translateApiError(error, t, 'payouts.failed'),
-        { tone: isOther ? 'warn' : 'danger', wrap: true },
-      );
-      return false;
-    } finally {
-      setBusy(false);
-    }
+    let isPaid = false;
+    await attempt(async () => {
+      try {
+        await payStaff({
+          ...{ clientEventId: eventId.current, outletId, balance, amount, actorUserId },
+          ...{ shiftId: fromDrawer ? drawerOf : null, name: person.shortName },
+          approval: payouts.approval,
+        });
+        eventId.current = newClientEventId();
+        toast.show(t('payouts.paidTpl', { name: person.shortName, amount: fmtIDR(amount) }), {
+          tone: 'success',
+        });
+        void payouts.reload();
+        isPaid = true;
+      } catch (error) {
+        const isOther = apiErrorCode(error) === 'payout_balance_changed';
+        // What is owed now is another payout.
+        if (isOther) eventId.current = newClientEventId();
+        // Also to ask for the manager's PIN again, once that has run out.
+        void payouts.reload();
+        if (!isOther) throw error;
+        const text = owedNow(error) === 0 ? 'payouts.nothingLeftTpl' : 'payouts.changedTpl';
+        toast.show(t(text, { name: person.shortName }), { tone: 'warn', wrap: true });
+      }
+    });
+    return isPaid;
   };
-  return { pay, isBusy, hasDrawer: drawerOf !== null, worksHere: Boolean(shift) };
+  return { pay, isBusy: busy, hasDrawer: drawerOf !== null, worksHere: Boolean(shift) };
 }
 
 /** What the server says is left by now. */

@@ -1,7 +1,6 @@
 import { workingOn } from '@meradin/domain/service/workingOn';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { translateApiError } from '../../api/http/translateApiError';
 import { markStaffDay, putServiceStaff, setStaffLeft } from '../../api/service/staffWrites';
 import { listStaff, type StaffMember } from '../../api/team/staff';
 import { newClientEventId } from '../../api/write/clientEventId';
@@ -12,10 +11,10 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
 import { TextField } from '../../kit/form/TextField';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { Text } from '../../kit/text/Text';
-import { useToast } from '../../kit/toast/useToast';
 import { useCan } from '../../session/permissions/useCan';
 import { leastUsedColor } from './staffColor';
 import { type ServicePerson, useServiceStaff } from './useServiceStaff';
@@ -31,12 +30,11 @@ const dayName = (day: number, locale: string) =>
 /** Somebody who serves: their name, their days off, and by which account they come in. */
 export function StaffSheet(props: { person: ServicePerson | null; outletId: string; onClose: () => void }) {
   const t = useT();
-  const toast = useToast();
   const locale = langToLocale(useCurrentLang());
   const { staff, working, today } = useServiceStaff();
   const mayManage = useCan('service.staff.manage');
   const { person, onClose } = props;
-  const [isBusy, setBusy] = useState(false);
+  const { busy, attempt } = useAttempt({ inToast: true });
   const [asksLeave, setAsksLeave] = useState(false);
   const [accounts, setAccounts] = useState<readonly StaffMember[]>([]);
   useEffect(() => {
@@ -49,16 +47,7 @@ export function StaffSheet(props: { person: ServicePerson | null; outletId: stri
   }));
   const edit = (part: Partial<typeof draft>) => setDraft((now) => ({ ...now, ...part }));
 
-  const run = async (work: () => Promise<void>) => {
-    setBusy(true);
-    try {
-      await work();
-      onClose();
-    } catch (error) {
-      toast.show(translateApiError(error, t), { tone: 'danger', wrap: true });
-      setBusy(false);
-    }
-  };
+  const run = (work: () => Promise<void>) => attempt(() => work().then(onClose));
   const save = () =>
     run(() =>
       putServiceStaff(
@@ -86,7 +75,7 @@ export function StaffSheet(props: { person: ServicePerson | null; outletId: stri
     return (
       <LeaveQuestion
         name={person.shortName}
-        isBusy={isBusy}
+        isBusy={busy}
         onBack={() => setAsksLeave(false)}
         onLeave={() => void run(() => setStaffLeft(person, true))}
       />
@@ -95,24 +84,24 @@ export function StaffSheet(props: { person: ServicePerson | null; outletId: stri
     <ModalSheet
       open
       title={person?.name ?? t('staff.new')}
-      onClose={isBusy ? undefined : onClose}
+      onClose={busy ? undefined : onClose}
       width={520}
       footer={
         mayManage && (
           <>
             {person?.archived_at && (
-              <GhostButton disabled={isBusy} onPress={() => void run(() => setStaffLeft(person, false))}>
+              <GhostButton disabled={busy} onPress={() => void run(() => setStaffLeft(person, false))}>
                 {t('staff.comeBack')}
               </GhostButton>
             )}
             {person && !person.archived_at && !person.linked_owner && (
-              <GhostButton disabled={isBusy} onPress={() => setAsksLeave(true)}>
+              <GhostButton disabled={busy} onPress={() => setAsksLeave(true)}>
                 {t('staff.leave')}
               </GhostButton>
             )}
             <PrimaryCta
               label={t('common.save')}
-              busy={isBusy}
+              busy={busy}
               disabled={draft.name.trim() === ''}
               onPress={() => void save()}
               style={styles.save}
@@ -200,7 +189,7 @@ export function StaffSheet(props: { person: ServicePerson | null; outletId: stri
         </>
       )}
       {person?.serves && !person.archived_at && (
-        <GhostButton disabled={isBusy} onPress={() => void markToday()}>
+        <GhostButton disabled={busy} onPress={() => void markToday()}>
           {t(isHere ? 'staff.offToday' : 'staff.hereToday')}
         </GhostButton>
       )}

@@ -8,7 +8,6 @@ import {
 } from '@meradin/domain/service/queueTimes';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { translateApiError } from '../../api/http/translateApiError';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { callFromQueue, endWait } from '../../api/service/serviceQueue';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -17,6 +16,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { clockAt } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -55,7 +55,7 @@ function Calling({
   const texts = useQueueTexts(times!.nowMs);
   const { working } = useServiceStaff();
   const [picked, pick] = useState<string | null>(null);
-  const [isBusy, setBusy] = useState(false);
+  const { busy, attempt } = useAttempt({ failedKey: 'queue.failed', inToast: true });
   const [showsMore, setShowsMore] = useState(false);
   const states = servingStates(times!);
   const suggested = entry.called_staff_id ?? suggestStaff(entry, times!);
@@ -76,19 +76,8 @@ function Calling({
     return before ? t('queue.expectedTpl', { time: clockAt(before.fromMs, locale) }) : t('queue.canNow');
   };
 
-  const run = async (work: () => Promise<void>) => {
-    if (isBusy) return;
-    setBusy(true);
-    try {
-      await work();
-    } catch (error) {
-      toast.show(translateApiError(error, t, 'queue.failed'), { tone: 'danger', wrap: true });
-    } finally {
-      setBusy(false);
-    }
-  };
   const call = () =>
-    run(async () => {
+    attempt(async () => {
       const answer = isCalled ? null : await callFromQueue(outletId, entry.id, person?.id ?? null);
       if (answer?.kind === 'elsewhere')
         toast.show(elsewhereText(answer.entry, t), { tone: 'warn', wrap: true });
@@ -112,10 +101,10 @@ function Calling({
       </View>
       {showsMore && (
         <View style={styles.ends}>
-          <GhostButton onPress={() => void run(() => endWait(outletId, entry.id, 'left'))}>
+          <GhostButton onPress={() => void attempt(() => endWait(outletId, entry.id, 'left'))}>
             {t('queue.left')}
           </GhostButton>
-          <GhostButton onPress={() => void run(() => endWait(outletId, entry.id, 'no_show'))}>
+          <GhostButton onPress={() => void attempt(() => endWait(outletId, entry.id, 'no_show'))}>
             {t('queue.noShow')}
           </GhostButton>
         </View>
@@ -154,7 +143,7 @@ function Calling({
       )}
       <PrimaryCta
         label={person ? t('queue.callToTpl', { name: person.shortName }) : t('queue.call')}
-        busy={isBusy}
+        busy={busy}
         onPress={() => void call()}
       />
     </View>

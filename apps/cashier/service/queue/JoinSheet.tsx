@@ -4,7 +4,6 @@ import { pad2 } from '@meradin/domain/service/queue';
 import { estimateWaits } from '@meradin/domain/service/queueTimes';
 import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { translateApiError } from '../../api/http/translateApiError';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { joinQueue, type QueueView } from '../../api/service/serviceQueue';
 import { useCatalog } from '../../catalog/useCatalog';
@@ -14,10 +13,10 @@ import { langToLocale } from '../../i18n/lang';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { AmountText } from '../../kit/pad/AmountText';
 import { Text } from '../../kit/text/Text';
-import { useToast } from '../../kit/toast/useToast';
 import { PersonChips } from '../people/PersonChips';
 import { useServiceStaff } from '../people/useServiceStaff';
 import { useQueueTexts } from './queueTexts';
@@ -31,7 +30,6 @@ const emptyDay = (business_date: string): QueueView => ({
 /** Gives a number to whoever stands in the door. Nothing has to be filled in. */
 export function JoinSheet({ onClose }: { onClose: () => void }) {
   const t = useT();
-  const toast = useToast();
   const locale = langToLocale(useCurrentLang());
   const outletId = useTillPairing()?.outletId ?? '';
   const { working, today } = useServiceStaff();
@@ -40,7 +38,7 @@ export function JoinSheet({ onClose }: { onClose: () => void }) {
   const [who, setWho] = useState({ name: '', customerId: null as string | null });
   const [staffId, setStaffId] = useState<string | null>(null);
   const [itemIds, setItemIds] = useState<readonly string[]>([]);
-  const [isBusy, setBusy] = useState(false);
+  const { busy, attempt } = useAttempt({ failedKey: 'queue.failed', inToast: true });
   const [no, setNo] = useState<number | null>(null);
   const services = useMemo(
     () => [...itemsById.values()].filter((item) => item.is_sellable && lineClassOf(item) === 'service'),
@@ -51,23 +49,16 @@ export function JoinSheet({ onClose }: { onClose: () => void }) {
   const joining = { id: '', wanted_staff_id: staffId, wanted_item_ids: itemIds };
   const wait = times ? texts.wait(estimateWaits(times, joining).get('')) : '';
   const [told, setTold] = useState('');
-  const give = async () => {
-    if (isBusy) return;
-    setBusy(true);
-    // From then on they are one of those who wait.
-    setTold(wait);
-    try {
+  const give = () =>
+    attempt(async () => {
+      // From then on they are one of those who wait.
+      setTold(wait);
       const about = { customer_name: who.name.trim() || null, customer_id: who.customerId };
       const wishes = { wanted_staff_id: staffId, wanted_item_ids: [...itemIds] };
       setNo(
         await joinQueue(outletId, (view as QueueView | null) ?? emptyDay(today), { ...about, ...wishes }),
       );
-    } catch (error) {
-      toast.show(translateApiError(error, t, 'queue.failed'), { tone: 'danger', wrap: true });
-    } finally {
-      setBusy(false);
-    }
-  };
+    });
   if (no !== null) {
     return (
       <ModalSheet
@@ -93,7 +84,7 @@ export function JoinSheet({ onClose }: { onClose: () => void }) {
       onClose={onClose}
       width={640}
       footer={
-        <PrimaryCta label={t('queue.give')} busy={isBusy} onPress={() => void give()} style={styles.grow} />
+        <PrimaryCta label={t('queue.give')} busy={busy} onPress={() => void give()} style={styles.grow} />
       }
     >
       <View style={styles.who}>

@@ -3,10 +3,12 @@ import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { createStaff, type NewStaff, StaffCreateError } from '../../api/team/createStaff';
 import { useT } from '../../i18n/I18nProvider';
+import type { Translate } from '../../i18n/translate';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -25,13 +27,17 @@ const ERRORS: Partial<Record<string, string>> = {
   network: 'network',
 };
 
+const whyNotMade = (failure: unknown, t: Translate) => {
+  const code = failure instanceof StaffCreateError ? failure.code : '';
+  return t(`createStaff.error.${ERRORS[code] ?? 'generic'}`);
+};
+
 /** The first person of a business that has none to choose. */
 export function CreateStaffOverlay(props: { open: boolean; onClose: () => void; onCreated: () => void }) {
   const t = useT();
   const theme = useThemeOnly();
   const [form, setForm] = useState<NewStaff>({ displayName: '', role: 'cashier', pin: '' });
-  const [message, setMessage] = useState<string>();
-  const [busy, setBusy] = useState(false);
+  const { busy, problem, attempt } = useAttempt({ textOf: whyNotMade });
   // A try whose answer got lost is the same person when it is repeated.
   const eventId = useRef<string>(undefined);
   const change = (part: Partial<NewStaff>) => {
@@ -40,21 +46,13 @@ export function CreateStaffOverlay(props: { open: boolean; onClose: () => void; 
   };
   const isComplete = form.displayName.trim() !== '' && form.pin.length === PIN_LENGTH;
 
-  async function create() {
-    setBusy(true);
-    setMessage(undefined);
-    eventId.current ??= secureUuidV4();
-    try {
+  const create = () =>
+    attempt(async () => {
+      eventId.current ??= secureUuidV4();
       await createStaff({ ...form, clientEventId: eventId.current });
       props.onClose();
       props.onCreated();
-    } catch (error) {
-      const code = error instanceof StaffCreateError ? error.code : '';
-      setMessage(t(`createStaff.error.${ERRORS[code] ?? 'generic'}`));
-    } finally {
-      setBusy(false);
-    }
-  }
+    });
 
   return (
     <ModalSheet
@@ -99,9 +97,9 @@ export function CreateStaffOverlay(props: { open: boolean; onClose: () => void; 
           keyboardType="number-pad"
           mono
         />
-        {message && (
+        {problem && (
           <Text role="alert" style={{ color: theme.tonesRose.fg }}>
-            {message}
+            {problem}
           </Text>
         )}
       </View>

@@ -1,10 +1,10 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { probeNow } from '../../api/online/onlineStatus';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I, type IconComponent } from '../../kit/icons/I';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { HandBackNotice } from './gateSlots';
@@ -72,17 +72,16 @@ export function RosterMessage(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const [busy, setBusy] = useState(false);
+  const { busy, attempt } = useAttempt();
   const { problem } = props;
   const { icon: Icon, title, body, cta, note, probes, signOut } = copies[problem];
   const handBack = problem === 'handBack' ? props.handBack : null;
 
-  async function retry() {
-    setBusy(true);
-    if (probes) await probeNow();
-    setBusy(false);
-    props.onRetry();
-  }
+  const retry = () =>
+    attempt(async () => {
+      if (probes) await probeNow();
+      props.onRetry();
+    });
 
   return (
     <View style={styles.column}>

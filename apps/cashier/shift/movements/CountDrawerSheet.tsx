@@ -1,12 +1,10 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { translateApiError } from '../../api/http/translateApiError';
 import { recordTillMovementOrQueue } from '../../api/shift/recordTillMovement';
 import type { Shift } from '../../api/shift/shifts';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
-import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
@@ -31,46 +29,39 @@ export function CountDrawerSheet(props: { opened: DrawerForm; shift: Shift; onCl
   const isBlind = useCashCountBlind(shift.outlet_id);
   const { report } = useRunningReport(shift);
   const [typed, setTyped] = useKept(opened, 'typed', '');
-  const [error, setError] = useState<string | null>(null);
-  const [isBusy, setBusy] = useState(false);
+  const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'till.saveFailed' });
   const counted = Number(typed);
   const expected = isBlind ? undefined : report?.expected_cash;
   const verdict = typed !== '' && expected !== undefined ? countVerdict(t, counted, expected) : '';
 
-  const save = useOneAtATime(async () => {
+  const save = async () => {
     if (typed === '') return setError(t('till.amountInvalid'));
-    setError(null);
-    setBusy(true);
-    try {
+    await attempt(async () => {
       const about = { clientEventId: opened.clientEventId, shiftId: shift.id, actorUserId, counted };
       await recordTillMovementOrQueue({ ...about, type: 'no_sale', amount: 0, reason: t('till.r.check') });
       toast.show(verdict || t('till.count.saved'), { tone: 'success' });
       onClose();
-    } catch (failure) {
-      setError(translateApiError(failure, t, 'till.saveFailed'));
-    } finally {
-      setBusy(false);
-    }
-  });
+    });
+  };
   return (
     <ModalSheet
       open
       title={t('closeShift.title.count')}
       subtitle={t('till.count.about')}
-      onClose={isBusy ? undefined : onClose}
+      onClose={busy ? undefined : onClose}
       footer={
         <PrimaryCta
           testID="save-count"
           label={t('till.count.save')}
           inactive={typed === ''}
-          busy={isBusy}
+          busy={busy}
           onPress={save}
           style={styles.fill}
         />
       }
     >
       <View style={styles.parts}>
-        {error && <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={error} alert />}
+        {problem && <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={problem} alert />}
         <AmountEntry
           label={t('till.amount')}
           typed={typed}
@@ -81,7 +72,7 @@ export function CountDrawerSheet(props: { opened: DrawerForm; shift: Shift; onCl
           onEnter={save}
           keyHeight={size.isPhone ? size.keyHeight : 60}
           room={size.isPhone ? size.room : 440}
-          disabled={isBusy}
+          disabled={busy}
         />
         {!isBlind && (
           // Its place is kept, so that the keys don't jump.

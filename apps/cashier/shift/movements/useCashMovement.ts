@@ -1,9 +1,8 @@
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import { dropNeedsManager, droppedAlone } from '@meradin/domain/shift/cashOut';
 import type { MovementPurpose, TillMovementType } from '@meradin/wire/shift/tillMovements';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 import { apiErrorCode } from '../../api/http/errors';
-import { translateApiError } from '../../api/http/translateApiError';
 import { isOfflineConfirmed } from '../../api/online/onlineStatus';
 import { useReasonPresets } from '../../api/outlet/reasonPresets';
 import { peekBoolPref } from '../../api/outlet/settingsPrefs';
@@ -17,6 +16,7 @@ import type { PayableBill } from '../../api/stock/payableBills';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useAttempt } from '../../kit/load/useAttempt';
 import type { PickedImage } from '../../kit/media/pickedImage';
 import { useToast } from '../../kit/toast/useToast';
 import { receiptActions } from '../../payment/receiptActions';
@@ -70,8 +70,7 @@ export function useCashMovement(
   const [bills, readBills] = usePayableBills(isPayOut);
   const moved = useTillMovements(shift.id) ?? [];
   const [photo, setPhoto] = useKept<PickedImage | null>(opened, 'photo', null);
-  const [error, setError] = useState<string | null>(null);
-  const [isBusy, setBusy] = useState(false);
+  const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'till.saveFailed' });
 
   const kind = MOVEMENT_KINDS[type];
   const choices = reasonChoices(type, presets, categories, t);
@@ -168,28 +167,27 @@ export function useCashMovement(
     if (missing) return;
     const approval = needsManager() ? await ask() : undefined;
     if (approval === null) return;
-    setBusy(true);
-    try {
-      if (!(await record(approval))) return;
-      if (type === 'no_sale' || peekBoolPref('receipt.openDrawer', true)) {
-        receiptActions.get().kickDrawer?.(clientEventId);
+    await attempt(async () => {
+      try {
+        if (!(await record(approval))) return;
+        if (type === 'no_sale' || peekBoolPref('receipt.openDrawer', true)) {
+          receiptActions.get().kickDrawer?.(clientEventId);
+        }
+        if (photo) void commitReceiptPhoto({ kind: 'till_movement', clientEventId }, photo);
+        notifyShiftCashChanged();
+        if (bill) void readBills();
+        if (due) void dropRecurringDue(shift.outlet_id, due);
+        if (due && wasPaidBefore) {
+          const text = t('pg.due.paidElsewhere', { amount: fmtIDR(amount), name: due.name });
+          toast.show(text, { tone: 'warn', ms: 8000 });
+        } else toast.show(t(kind.doneKey, { amount: fmtIDR(amount) }), { tone: 'success' });
+        onDone();
+      } catch (failure) {
+        // Another outlet may have paid of the same bill.
+        if (bill) void readBills();
+        throw failure;
       }
-      if (photo) void commitReceiptPhoto({ kind: 'till_movement', clientEventId }, photo);
-      notifyShiftCashChanged();
-      if (bill) void readBills();
-      if (due) void dropRecurringDue(shift.outlet_id, due);
-      if (due && wasPaidBefore) {
-        const text = t('pg.due.paidElsewhere', { amount: fmtIDR(amount), name: due.name });
-        toast.show(text, { tone: 'warn', ms: 8000 });
-      } else toast.show(t(kind.doneKey, { amount: fmtIDR(amount) }), { tone: 'success' });
-      onDone();
-    } catch (failure) {
-      // Another outlet may have paid of the same bill.
-      if (bill) void readBills();
-      setError(translateApiError(failure, t, 'till.saveFailed'));
-    } finally {
-      setBusy(false);
-    }
+    });
   });
 
   /** Its amount goes with it. */
@@ -198,7 +196,7 @@ export function useCashMovement(
     setDue(null);
   };
 
-  const isDueGone = due !== null && !isBusy && !dues.some((each) => linkOf(each) === linkOf(due));
+  const isDueGone = due !== null && !busy && !dues.some((each) => linkOf(each) === linkOf(due));
   const tellOfGoneDue = useEffectEvent(() => {
     setError(t('pg.due.justPaidTpl', { name: due!.name }));
     letDueGo();
@@ -257,8 +255,8 @@ export function useCashMovement(
       else if (type === 'pay_in') setPurpose(undefined);
     }),
     isReady: missing === null,
-    error,
-    isBusy,
+    error: problem,
+    isBusy: busy,
     save,
   };
 }

@@ -1,13 +1,11 @@
 import { outletClock } from '@meradin/domain/schedule/businessDay';
-import { useState } from 'react';
-import { translateApiError } from '../../api/http/translateApiError';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { commitReceiptPhoto } from '../../api/payment/commitReceiptPhoto';
 import { recordExpense } from '../../api/shift/recordExpense';
 import type { PayableBill } from '../../api/stock/payableBills';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
-import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useAttempt } from '../../kit/load/useAttempt';
 import type { PickedImage } from '../../kit/media/pickedImage';
 import { useToast } from '../../kit/toast/useToast';
 import { useKept } from '../../payment/useKept';
@@ -56,8 +54,7 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
     opened.bill ? { ...EMPTY, ...payingOf(opened.bill), source: 'bank' as ExpenseSource } : EMPTY,
   );
   const [photo, setPhoto] = useKept<PickedImage | null>(opened, 'photo', null);
-  const [error, setError] = useState<string | null>(null);
-  const [isBusy, setBusy] = useState(false);
+  const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'expense.saveFailed' });
   const { categoryId, billId, source, daysBack, note } = fields;
   const bill =
     bills.find(({ id }) => id === billId) ?? (billId === opened.bill?.id ? opened.bill : undefined);
@@ -67,35 +64,32 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
     categoriesAvailable: categories.length > 0,
   });
 
-  const save = useOneAtATime(async () => {
-    setError(blocked && t(BLOCKED_KEYS[blocked]));
-    if (blocked) return;
-    setBusy(true);
-    try {
-      await recordExpense({
-        clientEventId,
-        outletId,
-        actorUserId: staffId,
-        category: legacyCategoryKey(categories.find(({ id }) => id === categoryId)),
-        categoryId,
-        supplierInvoiceId: billId,
-        amountMinor: amount,
-        note: note.trim() || (bill ? billName(bill) : ''),
-        paymentSource: source,
-        paidAt: paidAtFor(daysBack, clock),
-      });
-      if (photo) void commitReceiptPhoto({ kind: 'expense', clientEventId }, photo);
-      const saved = billId ? 'supplierBill.paidTpl' : 'expense.savedTpl';
-      toast.show(t(saved, { amount: fmtIDR(amount) }), { tone: 'success' });
-      onDone();
-    } catch (failure) {
-      setError(translateApiError(failure, t, 'expense.saveFailed'));
-    } finally {
-      // For whoever looks at them next.
-      if (billId) void readBills();
-      setBusy(false);
-    }
-  });
+  const save = async () => {
+    if (blocked) return setError(t(BLOCKED_KEYS[blocked]));
+    await attempt(async () => {
+      try {
+        await recordExpense({
+          clientEventId,
+          outletId,
+          actorUserId: staffId,
+          category: legacyCategoryKey(categories.find(({ id }) => id === categoryId)),
+          categoryId,
+          supplierInvoiceId: billId,
+          amountMinor: amount,
+          note: note.trim() || (bill ? billName(bill) : ''),
+          paymentSource: source,
+          paidAt: paidAtFor(daysBack, clock),
+        });
+        if (photo) void commitReceiptPhoto({ kind: 'expense', clientEventId }, photo);
+        const saved = billId ? 'supplierBill.paidTpl' : 'expense.savedTpl';
+        toast.show(t(saved, { amount: fmtIDR(amount) }), { tone: 'success' });
+        onDone();
+      } finally {
+        // For whoever looks at them next.
+        if (billId) void readBills();
+      }
+    });
+  };
 
   return {
     fields,
@@ -113,8 +107,8 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
     },
     days: expenseDayChoices(clock),
     isReady: blocked === null,
-    error,
-    isBusy,
+    error: problem,
+    isBusy: busy,
     save,
   };
 }

@@ -1,13 +1,12 @@
 import { padBaseQuantity } from '@meradin/domain/stock/stockUnits';
-import { useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import { translateApiError } from '../../api/http/translateApiError';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { groupThousands } from '../../kit/format/quantity';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { SheetHeader } from '../../kit/modal/SheetHeader';
 import { applyFieldKey } from '../../kit/pad/applyFieldKey';
 import { PadGrid } from '../../kit/pad/PadGrid';
@@ -40,27 +39,22 @@ export function WriteOffPad({ open, row }: { open: WriteOff; row: StockRow | und
   const isOffline = useOnlineStatus() === 'offline';
   const outletId = useTillPairing()?.outletId;
   const { run } = useGuarded('inventory.adjust');
-  const [busy, setBusy] = useState(false);
+  const { busy, attempt } = useAttempt({ inToast: true });
   const { batch, unit, text, isUnsure = false } = open;
   const available = Number(batch.available_qty);
   const quantity = Math.min(available, padBaseQuantity(text, unit) ?? 0);
   const inUnit = (amount: number) => stockText(t, amount, row?.unit);
 
   const send = () =>
-    run(async (approval) => {
-      if (!outletId || busy) return;
-      setBusy(true);
-      try {
+    run((approval) =>
+      attempt(async () => {
+        if (!outletId) return;
         await sendWriteOff(outletId, quantity, approval?.token);
         toast.show(t('expiry.doneTpl', { name: batch.item_name, quantity: inUnit(quantity) }), {
           tone: 'success',
         });
-      } catch (error) {
-        toast.show(translateApiError(error, t), { tone: 'danger' });
-      } finally {
-        setBusy(false);
-      }
-    });
+      }),
+    );
   const keyHeight = isPhone
     ? padKeyRowHeight(0) - 8
     : Math.max(44, Math.min(78, (height - BESIDE_KEYS - 24) / 4));

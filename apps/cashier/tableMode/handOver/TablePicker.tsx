@@ -10,6 +10,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { SearchBox } from '../../kit/form/SearchBox';
 import { LoadFrame } from '../../kit/load/LoadFrame';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { LargeSheet } from '../../kit/modal/LargeSheet';
 import { SheetHeader } from '../../kit/modal/SheetHeader';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
@@ -65,16 +66,16 @@ export function TablePicker(props: {
   const isMap = canMap && view === 'denah' && query.trim() === '';
   const [recent] = useState(() => readRecentTables(outletId));
   const [question, ask] = useState<Question | null>(null);
-  const [busy, setBusy] = useState(false);
+  const { busy, attempt } = useAttempt();
   const giveAway = useHandOver();
 
-  const handOver = async (to: Destination) => {
+  const handOver = (to: Destination) => {
     ask(null);
-    setBusy(true);
-    if (await giveAway(to)) {
+    return attempt(async () => {
+      if (!(await giveAway(to))) return;
       rememberRecentTable(outletId, to.table.id);
       onClose();
-    } else setBusy(false);
+    });
   };
   const goTo = ({ table: { id, code } }: BoardTable, billId: string | null) => {
     const to = { outletId, table: { id, code }, billId };

@@ -2,12 +2,12 @@ import type { QrCode } from '@meradin/wire/tables/qrCodes';
 import { useEffect, useRef, useState } from 'react';
 import { Linking, StyleSheet, View } from 'react-native';
 import { apiUrl } from '../../api/http/serverAddress';
-import { translateApiError } from '../../api/http/translateApiError';
 import { deactivateQRCode, fetchQRCodes, rotateQRCode } from '../../api/tables/qrCodes';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { ReceiptQr } from '../../kit/media/ReceiptQr';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Spinner } from '../../kit/motion/Spinner';
@@ -36,22 +36,14 @@ export function CodeSheet(props: {
   const { outletId, name, create, onClose } = props;
   const [base, setBase] = useState<string | null>(null);
   const [code, setCode] = useState<QrCode | null>(null);
-  const [isBusy, setBusy] = useState(true);
-  const [failure, setFailure] = useState('');
+  const { busy, problem, attempt } = useAttempt({ failedKey: 'qrTables.failed' });
   const [sure, setSure] = useState<'replace' | 'off' | null>(null);
   /** Stays until the server has answered: pressing again after a lost answer changes nothing more. */
   const event = useRef(secureUuidV4());
 
-  const run = async (work: () => Promise<void>) => {
-    setBusy(true);
-    setFailure('');
+  const run = (work: () => Promise<void>) => {
     setSure(null);
-    try {
-      await work();
-    } catch (error) {
-      setFailure(translateApiError(error, t, 'qrTables.failed'));
-    }
-    setBusy(false);
+    return attempt(work);
   };
   const read = async () => {
     const { codes, menu_url } = await fetchQRCodes(outletId);
@@ -87,7 +79,7 @@ export function CodeSheet(props: {
         address && !address.isOnlyHere ? (
           <PrimaryCta
             label={t('qrTables.print')}
-            disabled={isBusy}
+            disabled={busy}
             onPress={() => printSigns([{ name, url: address.url }])}
             style={{ flex: 1 }}
           />
@@ -114,7 +106,7 @@ export function CodeSheet(props: {
               {!address.isOnlyHere && <SendCode name={name} url={address.url} />}
             </View>
           </>
-        ) : isBusy ? (
+        ) : busy ? (
           <View style={styles.waiting}>
             <Spinner />
           </View>
@@ -130,16 +122,16 @@ export function CodeSheet(props: {
             )}
           </>
         )}
-        {failure !== '' && (
+        {problem && (
           <Text role="alert" style={[styles.hint, { color: theme.tonesRose.fg }]}>
-            {failure}
+            {problem}
           </Text>
         )}
         {code && mayChange && (
           <View style={styles.row}>
             <GhostButton
               style={styles.half}
-              disabled={isBusy}
+              disabled={busy}
               onPress={() => twice('replace', () => void change((id) => rotateQRCode(id, code.id)))}
             >
               {t(sure === 'replace' ? 'qrTables.replaceSure' : 'qrTables.replace')}
@@ -147,7 +139,7 @@ export function CodeSheet(props: {
             <GhostButton
               tone="danger"
               style={styles.half}
-              disabled={isBusy}
+              disabled={busy}
               onPress={() => twice('off', switchOff)}
             >
               {t(sure === 'off' ? 'qrTables.offSure' : 'qrTables.off')}

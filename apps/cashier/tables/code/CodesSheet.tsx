@@ -2,14 +2,15 @@ import type { QrCode, QrCodeList } from '@meradin/wire/tables/qrCodes';
 import type { FloorTable } from '@meradin/wire/tables/tables';
 import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
+import { DisplayError } from '../../api/http/apiError';
 import { apiUrl } from '../../api/http/serverAddress';
-import { translateApiError } from '../../api/http/translateApiError';
 import { createQRCodeFor, fetchQRCodes } from '../../api/tables/qrCodes';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { I } from '../../kit/icons/I';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Press } from '../../kit/Press';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
@@ -33,8 +34,7 @@ export function CodesSheet({ outletId, tables, onClose }: BoardActionProps) {
   const printSigns = usePrintSigns();
   const [tab, open] = useState<'tables' | 'waiters'>('tables');
   const [list, setList] = useState<QrCodeList | null>(null);
-  const [isBusy, setBusy] = useState(false);
-  const [failure, setFailure] = useState('');
+  const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'qrTables.failed' });
   const [shown, show] = useState<FloorTable | QrCode | null>(null);
   const standing = tables
     .filter(({ archived_at }) => !archived_at)
@@ -42,39 +42,32 @@ export function CodesSheet({ outletId, tables, onClose }: BoardActionProps) {
   const waiters = list?.codes.filter(({ mode }) => mode === 'waiter') ?? [];
 
   const read = useCallback(async () => {
-    setFailure('');
+    setError('');
     try {
       setList(await fetchQRCodes(outletId));
     } catch (error) {
-      setFailure(translateApiError(error, t));
+      setError(error);
     }
-  }, [outletId, t]);
+  }, [outletId, setError]);
   useEffect(() => void read(), [read]);
 
   const printAll = async () => {
-    setBusy(true);
-    setFailure('');
-    try {
+    const isPrinted = await attempt(async () => {
       const { codes, menu_url } = await fetchQRCodes(outletId);
       const bases = [menu_url, `${apiUrl()}/m/qr`];
-      if (menuAddress('', bases).isOnlyHere) {
-        setFailure(t('qrTables.onlyHere'));
-      } else {
-        const signs: PrintedSign[] = [];
-        for (const table of standing) {
-          // A table has one code, however often somebody asks for it.
-          const known = codes.find(({ table_id }) => table_id === table.id);
-          const { token } = known ?? (await createQRCodeFor(secureUuidV4(), table));
-          const name = t('sellCart.tableTpl', { code: table.code });
-          signs.push({ name, url: menuAddress(token, bases).url });
-        }
-        printSigns(signs);
+      if (menuAddress('', bases).isOnlyHere) throw new DisplayError(t('qrTables.onlyHere'));
+      const signs: PrintedSign[] = [];
+      for (const table of standing) {
+        // A table has one code, however often somebody asks for it.
+        const known = codes.find(({ table_id }) => table_id === table.id);
+        const { token } = known ?? (await createQRCodeFor(secureUuidV4(), table));
+        const name = t('sellCart.tableTpl', { code: table.code });
+        signs.push({ name, url: menuAddress(token, bases).url });
       }
-    } catch (error) {
-      setFailure(translateApiError(error, t, 'qrTables.failed'));
-    }
-    setBusy(false);
-    void read();
+      printSigns(signs);
+    });
+    // It would take the reason of a failure away.
+    if (isPrinted) void read();
   };
   const back = () => {
     show(null);
@@ -102,7 +95,7 @@ export function CodesSheet({ outletId, tables, onClose }: BoardActionProps) {
         tab === 'tables' && (
           <PrimaryCta
             label={t('qrTables.printAllTpl', { n: standing.length })}
-            busy={isBusy}
+            busy={busy}
             disabled={standing.length === 0}
             onPress={() => void printAll()}
             style={{ flex: 1 }}
@@ -122,9 +115,9 @@ export function CodesSheet({ outletId, tables, onClose }: BoardActionProps) {
       <Text style={[styles.about, { color: theme.textSub }]}>
         {t(tab === 'tables' ? 'qrTables.allAbout' : 'qrTables.waitersAbout')}
       </Text>
-      {failure !== '' && (
+      {problem && (
         <Text role="alert" style={[styles.about, { color: theme.tonesRose.fg }]}>
-          {failure}
+          {problem}
         </Text>
       )}
       {tab === 'waiters' && list && (
@@ -136,8 +129,8 @@ export function CodesSheet({ outletId, tables, onClose }: BoardActionProps) {
           }}
         />
       )}
-      {!list && failure === '' && <SkeletonRows rows={5} height={64} />}
-      {!list && failure !== '' && <GhostButton onPress={() => void read()}>{t('common.retry')}</GhostButton>}
+      {!list && !problem && <SkeletonRows rows={5} height={64} />}
+      {!list && problem && <GhostButton onPress={() => void read()}>{t('common.retry')}</GhostButton>}
       {list &&
         tab === 'tables' &&
         standing.map((table, at) => (

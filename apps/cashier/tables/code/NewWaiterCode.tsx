@@ -1,11 +1,11 @@
 import type { QrCode } from '@meradin/wire/tables/qrCodes';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { translateApiError } from '../../api/http/translateApiError';
 import { createWaiterQRCode } from '../../api/tables/qrCodes';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextField } from '../../kit/form/TextField';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { secureUuidV4 } from '../../platform/random';
@@ -15,28 +15,22 @@ export function NewWaiterCode(props: { outletId: string; onMade: (code: QrCode) 
   const t = useT();
   const theme = useThemeOnly();
   const [name, setName] = useState('');
-  const [isBusy, setBusy] = useState(false);
-  const [failure, setFailure] = useState('');
+  const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'qrTables.failed' });
   /** Of this name: pressing again after a lost answer makes no second code. */
   const event = useRef(secureUuidV4());
   const type = (typed: string) => {
     event.current = secureUuidV4();
-    setFailure('');
+    setError('');
     setName(typed);
   };
   const label = name.trim();
   const create = async () => {
-    if (!label || isBusy) return;
-    setBusy(true);
-    setFailure('');
-    try {
+    if (!label) return;
+    await attempt(async () => {
       const code = await createWaiterQRCode(event.current, props.outletId, label);
       type('');
       props.onMade(code);
-    } catch (error) {
-      setFailure(translateApiError(error, t, 'qrTables.failed'));
-    }
-    setBusy(false);
+    });
   };
   return (
     <View style={styles.form}>
@@ -55,14 +49,14 @@ export function NewWaiterCode(props: { outletId: string; onMade: (code: QrCode) 
         </View>
         <PrimaryCta
           label={t('qrTables.create')}
-          busy={isBusy}
+          busy={busy}
           disabled={!label}
           onPress={() => void create()}
         />
       </View>
-      {failure !== '' && (
+      {problem && (
         <Text role="alert" style={[styles.failure, { color: theme.tonesRose.fg }]}>
-          {failure}
+          {problem}
         </Text>
       )}
     </View>

@@ -1,9 +1,9 @@
 import type { FloorTable } from '@meradin/wire/tables/tables';
 import { useRef, useState } from 'react';
-import { translateApiError } from '../../api/http/translateApiError';
 import { cacheCreatedTable, createTable } from '../../api/tables/tables';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { secureUuidV4 } from '../../platform/random';
 import { suggestCode } from './suggestCode';
@@ -22,17 +22,16 @@ export function QuickTableCreateSheet(props: {
   const t = useT();
   const { outletId, tables } = props;
   const [draft, setDraft] = useState(() => newTableDraft(suggestCode(tables), props.area));
-  const [isSaving, setSaving] = useState(false);
-  const [outcome, setOutcome] = useState<SaveOutcome | null>(null);
+  const { busy, problem, attempt } = useAttempt({ failedKey: 'quickTable.errors.failed' });
+  const [added, setAdded] = useState<string | null>(null);
   /** Stays until the table is made: pressing again after a lost answer makes no second one. */
   const id = useRef(secureUuidV4());
   const code = draft.code.trim();
 
   const submit = async () => {
-    if (isSaving || !code) return;
-    setSaving(true);
-    setOutcome(null);
-    try {
+    if (!code) return;
+    setAdded(null);
+    await attempt(async () => {
       const area = draftArea(draft, tables);
       const { seats } = draft;
       const table = await createTable({
@@ -46,12 +45,15 @@ export function QuickTableCreateSheet(props: {
       await cacheCreatedTable(outletId, table);
       props.onAdded?.(table);
       setDraft({ ...draft, code: suggestCode([...tables, table]) });
-      setOutcome({ text: t('quickTable.addedTpl', { code: table.code }), isFailure: false });
-    } catch (error) {
-      setOutcome({ text: translateApiError(error, t, 'quickTable.errors.failed'), isFailure: true });
-    }
-    setSaving(false);
+      setAdded(table.code);
+    });
   };
+  const outcome: SaveOutcome | null =
+    added !== null
+      ? { text: t('quickTable.addedTpl', { code: added }), isFailure: false }
+      : problem !== null
+        ? { text: problem, isFailure: true }
+        : null;
   return (
     <ModalSheet
       open
@@ -61,7 +63,7 @@ export function QuickTableCreateSheet(props: {
       footer={
         <PrimaryCta
           label={t('quickTable.submit')}
-          disabled={isSaving || !code}
+          disabled={busy || !code}
           onPress={() => void submit()}
           style={{ flex: 1 }}
         />

@@ -2,14 +2,14 @@ import { seatOf } from '@meradin/domain/booking/holds';
 import type { FloorTable, FloorTableChange } from '@meradin/wire/tables/tables';
 import { useState } from 'react';
 import { useReservations } from '../../api/booking/useGuestLists';
-import { translateApiError } from '../../api/http/translateApiError';
 import { archiveTable, patchTable } from '../../api/tables/tables';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { areaPatch } from '../areas/areaKeys';
-import { type SaveOutcome, TableFields } from './TableFields';
+import { TableFields } from './TableFields';
 import { draftArea, draftOfTable } from './tableDraft';
 
 /** Changes a table, or takes it away when nobody owes anything there. */
@@ -21,23 +21,12 @@ export function TableEditSheet(props: {
   const t = useT();
   const { table, tables, onClose } = props;
   const [draft, setDraft] = useState(() => draftOfTable(table));
-  const [isSaving, setSaving] = useState(false);
+  const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'tables.saveError' });
   const [isSure, setSure] = useState(false);
-  const [outcome, setOutcome] = useState<SaveOutcome | null>(null);
   const code = draft.code.trim();
 
   const write = async (run: () => Promise<void>) => {
-    if (isSaving) return;
-    setSaving(true);
-    setOutcome(null);
-    try {
-      await run();
-      onClose();
-    } catch (error) {
-      setOutcome({ text: translateApiError(error, t, 'tables.saveError'), isFailure: true });
-      setSure(false);
-      setSaving(false);
-    }
+    if (!(await attempt(() => run().then(onClose)))) setSure(false);
   };
   const save = () => {
     if (!code) return;
@@ -58,7 +47,7 @@ export function TableEditSheet(props: {
     setSure(true);
     if (guests.length === 0) return;
     const names = guests.map(({ contact_name }) => contact_name).join(', ');
-    setOutcome({ text: t('tables.removeReservedTpl', { names }), isFailure: true });
+    setError(t('tables.removeReservedTpl', { names }));
   };
   return (
     <ModalSheet
@@ -68,19 +57,19 @@ export function TableEditSheet(props: {
       onClose={onClose}
       footer={
         <>
-          <GhostButton tone="danger" disabled={isSaving} onPress={remove}>
+          <GhostButton tone="danger" disabled={busy} onPress={remove}>
             {t(isSure ? 'tables.removeSure' : 'tables.remove')}
           </GhostButton>
-          <PrimaryCta
-            label={t('common.save')}
-            disabled={isSaving || !code}
-            onPress={save}
-            style={{ flex: 1 }}
-          />
+          <PrimaryCta label={t('common.save')} disabled={busy || !code} onPress={save} style={{ flex: 1 }} />
         </>
       }
     >
-      <TableFields draft={draft} onChange={setDraft} onSubmit={save} tables={tables} outcome={outcome} />
+      <TableFields
+        {...{ draft, tables }}
+        onChange={setDraft}
+        onSubmit={save}
+        outcome={problem === null ? null : { text: problem, isFailure: true }}
+      />
     </ModalSheet>
   );
 }

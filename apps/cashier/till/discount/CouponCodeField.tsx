@@ -5,6 +5,7 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { TextField } from '../../kit/form/TextField';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { findCouponPromo } from '../../promo/couponCodes';
@@ -20,18 +21,17 @@ export function CouponCodeField(props: {
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const [code, setCode] = useState('');
-  const [isBusy, setBusy] = useState(false);
-  const [fault, setFault] = useState<string | null>(null);
+  const { busy, problem, setError, attempt } = useAttempt();
   const { promotions, tryOne, lines } = props.found;
   const use = async () => {
-    if (isBusy || code.trim() === '') return;
-    setBusy(true);
-    const promotion = await findCouponPromo(promotions, code);
-    setBusy(false);
-    if (!promotion) return setFault(t('promo.coupon.unknown'));
-    const { reason } = tryOne(promotion, true);
-    if (reason) return setFault(promoReasonText({ promotion, reason }, lines, t, locale));
-    await props.onFound(promotion, code.trim());
+    if (code.trim() === '') return;
+    await attempt(async () => {
+      const promotion = await findCouponPromo(promotions, code);
+      if (!promotion) return setError(t('promo.coupon.unknown'));
+      const { reason } = tryOne(promotion, true);
+      if (reason) return setError(promoReasonText({ promotion, reason }, lines, t, locale));
+      await props.onFound(promotion, code.trim());
+    });
   };
   return (
     <View style={styles.part}>
@@ -47,18 +47,18 @@ export function CouponCodeField(props: {
             accessibilityLabel={t('promo.coupon.placeholder')}
             onChangeText={(text) => {
               setCode(text);
-              setFault(null);
+              setError(null);
             }}
             onSubmitEditing={() => void use()}
           />
         </View>
-        <GhostButton disabled={isBusy || code.trim() === ''} onPress={() => void use()}>
+        <GhostButton disabled={busy || code.trim() === ''} onPress={() => void use()}>
           {t('promo.coupon.use')}
         </GhostButton>
       </View>
-      {fault && (
+      {problem && (
         <View role="alert">
-          <Text style={[styles.fault, { color: theme.tonesRose.fg }]}>{fault}</Text>
+          <Text style={[styles.fault, { color: theme.tonesRose.fg }]}>{problem}</Text>
         </View>
       )}
     </View>

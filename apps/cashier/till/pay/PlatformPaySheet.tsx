@@ -1,14 +1,12 @@
 import { formatIDR } from '@meradin/domain/money/formatIDR';
-import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { translateApiError } from '../../api/http/translateApiError';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { useToast } from '../../kit/toast/useToast';
 import type { SalesPlatform } from '../../order/orderType';
 import { PLATFORM_NAME } from '../../order/salesPlatform';
 import { FittedAmount } from '../../payment/FittedAmount';
@@ -25,24 +23,8 @@ export function PlatformPaySheet(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const toast = useToast();
-  const [isBusy, setBusy] = useState(false);
-  // Two taps may come before React has drawn the first.
-  const isRunning = useRef(false);
+  const { busy, attempt } = useAttempt({ inToast: true });
   const platform = PLATFORM_NAME[props.platform];
-  const confirm = async () => {
-    if (isRunning.current) return;
-    isRunning.current = true;
-    setBusy(true);
-    try {
-      await props.onConfirm();
-    } catch (error) {
-      toast.show(translateApiError(error, t), { tone: 'danger' });
-    } finally {
-      isRunning.current = false;
-      setBusy(false);
-    }
-  };
   return (
     <ModalSheet
       open
@@ -50,13 +32,13 @@ export function PlatformPaySheet(props: {
       title={t('ojol.pay.title', { platform })}
       subtitle={t('ojol.pay.sub')}
       width={520}
-      onClose={isBusy ? undefined : props.onClose}
+      onClose={busy ? undefined : props.onClose}
       footer={
         <PrimaryCta
           testID="platform-pay-confirm"
           label={t('ojol.pay.cta', { platform, amount: formatIDR(props.amount) })}
-          busy={isBusy}
-          onPress={confirm}
+          busy={busy}
+          onPress={() => attempt(props.onConfirm)}
           style={styles.main}
         />
       }

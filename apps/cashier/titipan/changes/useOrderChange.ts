@@ -1,12 +1,10 @@
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import { apiErrorCode } from '../../api/http/errors';
-import { translateApiError } from '../../api/http/translateApiError';
 import { refreshTitipanBoard } from '../../api/titipan/board';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { holdPaymentWhile } from '../../api/write/paymentInProgress';
 import { isRefusal } from '../../api/write/refusal';
-import { useT } from '../../i18n/I18nProvider';
-import { useToast } from '../../kit/toast/useToast';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import type { Goods } from '../board/goods';
 
@@ -21,12 +19,10 @@ export function useOrderChange({
   outlet_id,
   updated_at,
 }: Pick<Goods, 'order_id' | 'outlet_id' | 'updated_at'>) {
-  const t = useT();
-  const toast = useToast();
   const last = useRef<{ content: string; signed: Signed } | null>(null);
   /** The last one of which nobody knows whether it happened. */
   const unanswered = useRef<(() => Promise<unknown>) | null>(null);
-  const [isBusy, setBusy] = useState(false);
+  const { busy, attempt } = useAttempt({ failedKey: 'titipanHandover.failed', inToast: true });
 
   /** Null when nothing came of it: the person has read why. */
   async function send<Answer>(
@@ -42,31 +38,32 @@ export function useOrderChange({
     }
     const { signed } = last.current;
     const ask = () => post(signed);
-    setBusy(true);
-    try {
-      const answer = await holdPaymentWhile(() =>
-        ask().catch(async (error) => {
-          const before = unanswered.current;
-          if (!isRefusal(error)) unanswered.current = ask;
-          // It has ended by what was asked before: its answer says with which money.
-          const ended =
-            before && apiErrorCode(error) === 'titipan_not_open' && (await before().catch(() => null));
-          if (ended) return ended as Answer;
-          throw error;
-        }),
-      );
-      last.current = null;
-      unanswered.current = null;
-      notifyShiftCashChanged();
-      return { answer };
-    } catch (error) {
-      if (isRefusal(error)) last.current = null;
-      toast.show(translateApiError(error, t, 'titipanHandover.failed'), { tone: 'danger', wrap: true });
-      return null;
-    } finally {
-      setBusy(false);
-      void refreshTitipanBoard(outlet_id);
-    }
+    let done: { answer: Answer } | null = null;
+    await attempt(async () => {
+      try {
+        const answer = await holdPaymentWhile(() =>
+          ask().catch(async (error) => {
+            const before = unanswered.current;
+            if (!isRefusal(error)) unanswered.current = ask;
+            // It has ended by what was asked before: its answer says with which money.
+            const ended =
+              before && apiErrorCode(error) === 'titipan_not_open' && (await before().catch(() => null));
+            if (ended) return ended as Answer;
+            throw error;
+          }),
+        );
+        last.current = null;
+        unanswered.current = null;
+        notifyShiftCashChanged();
+        done = { answer };
+      } catch (error) {
+        if (isRefusal(error)) last.current = null;
+        throw error;
+      } finally {
+        void refreshTitipanBoard(outlet_id);
+      }
+    });
+    return done;
   }
-  return { isBusy, send };
+  return { isBusy: busy, send };
 }

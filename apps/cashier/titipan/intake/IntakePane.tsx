@@ -5,7 +5,6 @@ import { promisedAt, readySoonerBy, readyTooEarly } from '@meradin/domain/titipa
 import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
-import { translateApiError } from '../../api/http/translateApiError';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { pairedTenantOf, useMeAccess } from '../../api/session/me';
 import { getActiveTenant } from '../../api/storage/activeTenant';
@@ -24,7 +23,7 @@ import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { TextField } from '../../kit/form/TextField';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
-import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { ModalWindow } from '../../kit/modal/ModalWindow';
 import { Press } from '../../kit/Press';
@@ -33,7 +32,6 @@ import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import type { TextInputHandle } from '../../kit/text/TextInput';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { useToast } from '../../kit/toast/useToast';
 import { useStore } from '../../platform/createStore';
 import { useMinute } from '../../session/gate/useMinute';
 import { whenWord } from '../board/goodsWords';
@@ -82,7 +80,6 @@ function Intake({
   dropOff,
 }: Parameters<typeof IntakePane>[0] & { dropOff: DropOff }) {
   const t = useT();
-  const toast = useToast();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const outlet = useTillOutlet()!;
@@ -97,7 +94,7 @@ function Intake({
   const nameInput = useRef<TextInputHandle>(null);
   const refInput = useRef<TextInputHandle>(null);
   const isLow = useWindowDimensions().height < 700;
-  const [isSaving, setSaving] = useState(false);
+  const { busy, attempt } = useAttempt({ failedKey: 'titipanHandover.failed', inToast: true });
   /** A member's name would come back with the last letter that somebody takes out of it. */
   const [emptied, setEmptied] = useState<'name' | 'phone' | null>(null);
   const type = (key: 'name' | 'phone') => (text: string) => {
@@ -157,17 +154,13 @@ function Intake({
     if (missing === 'ref') return refInput.current?.focus();
     return early ? open('early') : void takeIn();
   };
-  const takeIn = useOneAtATime(async () => {
+  const takeIn = async () => {
     if (!scope) return;
-    setSaving(true);
-    try {
+    await attempt(async () => {
       await saveDropOff(cart, { outlet, settings, scope, readyAt, due });
       onClose?.();
-    } catch (error) {
-      toast.show(translateApiError(error, t, 'titipanHandover.failed'), { tone: 'danger', wrap: true });
-    }
-    setSaving(false);
-  });
+    });
+  };
   const clear = () => {
     if (drawn && scope) giveNotaBack(scope, drawn);
     onClear();
@@ -347,11 +340,11 @@ function Intake({
           {...(hasLines && !missing && due > 0 && { amount: due })}
           disabled={!hasLines}
           inactive={missing !== null}
-          busy={isSaving}
+          busy={busy}
           onPress={save}
         />
       </View>
-      {isSaving && (
+      {busy && (
         // What is tapped until the answer would stand on this order, and not be taken in with it.
         <ModalWindow shown label={t('draftBar.saving')} onRequestClose={stay}>
           <View style={styles.cover} />

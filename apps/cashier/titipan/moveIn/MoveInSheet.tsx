@@ -15,6 +15,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { MonthGrid } from '../../kit/dates/MonthGrid';
 import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -59,7 +60,7 @@ function PaperList({ outlet, settings, goods, onClose, scope }: Props & { scope:
   const [today] = useState(() => businessToday(clockNow(), outletClock(outlet)));
   const [papers, setPapers] = useState(() => withNext(typedNotas(scope), today));
   const [moved, setMoved] = useState<readonly (MovedIn & { paper: PaperNota })[]>([]);
-  const [isBusy, setBusy] = useState(false);
+  const { busy, attempt } = useAttempt({ failedKey: 'titipanHandover.failed', inToast: true });
   const [dayOf, pickDay] = useState<string | null>(null);
   const same = useMemo(() => sameNumbers(papers, goods), [papers, goods]);
   const count = papers.filter(isWhole).length;
@@ -83,10 +84,9 @@ function PaperList({ outlet, settings, goods, onClose, scope }: Props & { scope:
   const remove = useCallback((id: string) => edit((all) => all.filter((paper) => paper.id !== id)), [edit]);
 
   const send = useOneAtATime(async () => {
-    setBusy(true);
     const done: MovedIn[] = [];
     let refused = 0;
-    try {
+    await attempt(async () => {
       for (const paper of latest.current.filter(isWhole)) {
         try {
           const now = await moveIn(paper, { outlet, settings, scope });
@@ -103,10 +103,7 @@ function PaperList({ outlet, settings, goods, onClose, scope }: Props & { scope:
           edit((all) => all.map((each) => (each.id === paper.id ? again : each)));
         }
       }
-    } catch (error) {
-      toast.show(translateApiError(error, t, 'titipanHandover.failed'), { tone: 'danger', wrap: true });
-    }
-    setBusy(false);
+    });
     const queued = done.filter(({ isQueued }) => isQueued).length;
     const told = [
       done.length > 0 && t('pindahan.moved', { n: done.length }),
@@ -120,7 +117,7 @@ function PaperList({ outlet, settings, goods, onClose, scope }: Props & { scope:
   return (
     <ModalSheet
       open
-      onClose={isBusy ? undefined : onClose}
+      onClose={busy ? undefined : onClose}
       icon={I.BookOpen}
       title={t('pindahan.title')}
       subtitle={t('pindahan.hint')}
@@ -130,7 +127,7 @@ function PaperList({ outlet, settings, goods, onClose, scope }: Props & { scope:
         <PrimaryCta
           testID="papers-send"
           label={count > 0 ? t('pindahan.save', { n: count }) : t('pindahan.saveNone')}
-          disabled={count === 0 || isBusy}
+          disabled={count === 0 || busy}
           onPress={send}
           style={styles.send}
         />
@@ -156,7 +153,7 @@ function PaperList({ outlet, settings, goods, onClose, scope }: Props & { scope:
           onChange={change}
           onDay={pickDay}
           onDelete={remove}
-          {...{ isWide, isBusy }}
+          {...{ isWide, isBusy: busy }}
         />
       ))}
       {moved.map(({ nota, paper }) => (

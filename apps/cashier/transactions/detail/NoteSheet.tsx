@@ -1,13 +1,12 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { translateApiError } from '../../api/http/translateApiError';
 import { addOrderNote } from '../../api/transactions/orderNotes';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextAreaField } from '../../kit/form/TextAreaField';
 import { I } from '../../kit/icons/I';
-import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -22,22 +21,15 @@ export function NoteSheet({ order, onClose }: { order: RecentOrder; onClose: () 
   const theme = useThemeOnly();
   const toast = useToast();
   const [text, setText] = useState('');
-  const [busy, setBusy] = useState(false);
-  const [error, setError] = useState<string | null>(null);
+  const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'txdetail.composer.saveError' });
   const note = text.trim();
 
-  const save = useOneAtATime(async () => {
-    setBusy(true);
-    setError(null);
-    try {
+  const save = () =>
+    attempt(async () => {
       const sent = await addOrderNote(order.id, note);
       if (sent === 'queued') toast.show(t('txdetail.note.savedOffline'), { tone: 'warn' });
       onClose();
-    } catch (failure) {
-      setError(translateApiError(failure, t, 'txdetail.composer.saveError'));
-      setBusy(false);
-    }
-  });
+    });
   const write = (typed: string) => {
     setText(typed);
     setError(null);
@@ -62,7 +54,7 @@ export function NoteSheet({ order, onClose }: { order: RecentOrder; onClose: () 
       }
     >
       <View style={styles.body}>
-        {error && <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={error} alert />}
+        {problem && <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={problem} alert />}
         <TextAreaField
           rows={4}
           value={text}

@@ -1,7 +1,6 @@
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { translateApiError } from '../../api/http/translateApiError';
 import { correctPaymentMethod } from '../../api/transactions/paymentCorrection';
 import type { RecentOrder, RecentOrderPayment } from '../../api/transactions/recentOrders';
 import { createOnce } from '../../api/write/once';
@@ -10,6 +9,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -48,8 +48,7 @@ export function PaymentCorrectionSheet(props: {
   const [once] = useState(createOnce);
   const [target, pick] = useState<CorrectionTarget | null>(null);
   const [reasonKey, giveReason] = useState(REASON_KEYS[0]!);
-  const [busy, setBusy] = useState(false);
-  const [error, setError] = useState<string | null>(null);
+  const { busy, problem, attempt } = useAttempt();
 
   const offered = correctionTargets(methods.groups, payment);
   const nameOf = ({ method, custom }: CorrectionTarget) => labelOf(method, custom?.name);
@@ -72,9 +71,7 @@ export function PaymentCorrectionSheet(props: {
   const save = useOneAtATime(async (to: CorrectionTarget) => {
     const approval = await agree(to);
     if (!approval) return;
-    setBusy(true);
-    setError(null);
-    try {
+    await attempt(async () => {
       const correction = { to_method: to.method, to_custom_method_id: to.custom?.id, reason: t(reasonKey) };
       const send = (client_event_id: string) =>
         correctPaymentMethod(
@@ -88,10 +85,7 @@ export function PaymentCorrectionSheet(props: {
       toast.show(t('payCorrection.doneTpl', done), { tone: 'success' });
       props.onCorrected();
       props.onClose();
-    } catch (failure) {
-      setError(translateApiError(failure, t));
-      setBusy(false);
-    }
+    });
   });
 
   return (
@@ -113,7 +107,7 @@ export function PaymentCorrectionSheet(props: {
       }
     >
       <View style={styles.body}>
-        {error && <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={error} alert />}
+        {problem && <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={problem} alert />}
         <View role="group" aria-label={t('payCorrection.pick')} style={styles.chips}>
           {offered.map((each) => (
             <SelectChip

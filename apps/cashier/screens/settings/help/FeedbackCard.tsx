@@ -11,6 +11,7 @@ import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { TextAreaField } from '../../../kit/form/TextAreaField';
 import { I } from '../../../kit/icons/I';
 import { useOneAtATime } from '../../../kit/load/oneAtATime';
+import { useAttempt } from '../../../kit/load/useAttempt';
 import type { PickedImage } from '../../../kit/media/pickedImage';
 import { pickFromGallery } from '../../../kit/media/pickImage';
 import { Note } from '../../../kit/settings/Note';
@@ -36,18 +37,15 @@ export function FeedbackCard() {
   const [message, setMessage] = useState('');
   const [isBlocking, setBlocking] = useState(false);
   const [picture, setPicture] = useState<PickedImage | null>(null);
-  const [busy, setBusy] = useState(false);
-  const [error, setError] = useState<string | null>(null);
+  const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'feedback.failed' });
 
-  const send = useOneAtATime(async () => {
+  const send = async () => {
     if (message.trim() === '') return setError(t('feedback.messageRequired'));
-    setBusy(true);
-    setError(null);
-    const context = {
-      ...{ source: 'settings', locale, app_version: APP_VERSION, vertical, unsent: pending },
-      window: `${Math.round(window.width)}x${Math.round(window.height)}`,
-    };
-    try {
+    await attempt(async () => {
+      const context = {
+        ...{ source: 'settings', locale, app_version: APP_VERSION, vertical, unsent: pending },
+        window: `${Math.round(window.width)}x${Math.round(window.height)}`,
+      };
       const feedback = { clientEventId: eventId, category, isBlocking, message, context };
       const { hasArrived, isWithoutPicture } = await sendFeedback({
         ...feedback,
@@ -63,12 +61,8 @@ export function FeedbackCard() {
       setBlocking(false);
       setPicture(null);
       setEventId(newClientEventId());
-    } catch (failure) {
-      setError(translateApiError(failure, t, 'feedback.failed'));
-    } finally {
-      setBusy(false);
-    }
-  });
+    });
+  };
 
   const pick = useOneAtATime(async () => {
     setError(null);
@@ -110,7 +104,7 @@ export function FeedbackCard() {
             </GhostButton>
           )}
         </View>
-        {error && <Note tone="danger">{error}</Note>}
+        {problem && <Note tone="danger">{problem}</Note>}
       </View>
       <ToggleRow label={t('feedback.blocking')} value={isBlocking} onChange={setBlocking} last />
       <PrimaryCta label={t('feedback.send')} busy={busy} onPress={() => void send()} style={styles.send} />

@@ -1,7 +1,6 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { translateApiError } from '../../../api/http/translateApiError';
 import { openOutlet } from '../../../api/outlet/newOutlet';
 import { listStaff, type StaffMember } from '../../../api/team/staff';
 import { newClientEventId } from '../../../api/write/clientEventId';
@@ -13,7 +12,7 @@ import { FormPart } from '../../../kit/form/FormPart';
 import { TextField } from '../../../kit/form/TextField';
 import { I } from '../../../kit/icons/I';
 import { KeyboardScrollView } from '../../../kit/keyboard/KeyboardScrollView';
-import { useOneAtATime } from '../../../kit/load/oneAtATime';
+import { useAttempt } from '../../../kit/load/useAttempt';
 import { ModalSheet } from '../../../kit/modal/ModalSheet';
 import { HourRow } from '../../../kit/settings/HourRow';
 import { Note } from '../../../kit/settings/Note';
@@ -44,8 +43,7 @@ function NewOutletSheet({ from, onClose }: { from: Outlet; onClose: () => void }
   const [bound, setBound] = useState<readonly StaffMember[]>([]);
   const [chosen, setChosen] = useState<readonly string[]>([]);
   const [opened, setOpened] = useState('');
-  const [busy, setBusy] = useState(false);
-  const [error, setError] = useState<string | null>(null);
+  const { busy, problem, attempt } = useAttempt();
   useEffect(() => {
     listStaff().then(
       (staff) => {
@@ -58,18 +56,11 @@ function NewOutletSheet({ from, onClose }: { from: Outlet; onClose: () => void }
     );
   }, []);
   const edit = (part: Partial<typeof place>) => setPlace((now) => ({ ...now, ...part }));
-  const open = useOneAtATime(async () => {
-    setBusy(true);
-    setError(null);
-    try {
+  const open = () =>
+    attempt(async () => {
       const { name } = await openOutlet({ ...place, source_outlet_id: from.id, user_ids: [...chosen] });
       setOpened(name);
-    } catch (failure) {
-      setError(translateApiError(failure, t));
-    } finally {
-      setBusy(false);
-    }
-  });
+    });
   if (opened) {
     return (
       <ModalSheet
@@ -145,7 +136,7 @@ function NewOutletSheet({ from, onClose }: { from: Outlet; onClose: () => void }
             </View>
           </FormPart>
         )}
-        {error && <Note tone="danger">{error}</Note>}
+        {problem && <Note tone="danger">{problem}</Note>}
       </KeyboardScrollView>
     </ModalSheet>
   );

@@ -1,7 +1,6 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { translateApiError } from '../../../api/http/translateApiError';
 import { patchOutlet } from '../../../api/outlet/outlets';
 import { useT } from '../../../i18n/I18nProvider';
 import { shopKey } from '../../../i18n/shopKey';
@@ -9,6 +8,7 @@ import { GhostButton } from '../../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { fmtIDR } from '../../../kit/format/money';
 import { I } from '../../../kit/icons/I';
+import { useAttempt } from '../../../kit/load/useAttempt';
 import { ModalSheet } from '../../../kit/modal/ModalSheet';
 import { Note } from '../../../kit/settings/Note';
 import { trackSave } from '../../../kit/settings/saveStatus';
@@ -21,8 +21,7 @@ import { compareBill, orderTypeName, type TaxChange, taxChangePatch, taxConfirmC
 export function TaxChangeConfirmSheet(props: { outlet: Outlet; change: TaxChange; onClose: () => void }) {
   const t = useT();
   const theme = useThemeOnly();
-  const [busy, setBusy] = useState(false);
-  const [error, setError] = useState<string | null>(null);
+  const { busy, problem, attempt } = useAttempt();
   const { change, onClose } = props;
   // The question stays as it was asked while the answer changes the outlet below it.
   const [outlet] = useState(props.outlet);
@@ -31,17 +30,11 @@ export function TaxChangeConfirmSheet(props: { outlet: Outlet; change: TaxChange
   const { staffName } = useSession().session;
   const recorded = staffName ? [t('taxEdit.confirm.recordedTpl', { name: staffName })] : [];
 
-  async function save() {
-    setBusy(true);
-    setError(null);
-    try {
+  const save = () =>
+    attempt(async () => {
       await trackSave(patchOutlet(outlet.id, taxChangePatch(outlet, change)));
       onClose();
-    } catch (failure) {
-      setError(translateApiError(failure, t));
-      setBusy(false);
-    }
-  }
+    });
 
   const total = { label: t('totals.total'), now: bill.totalNow, next: bill.totalNext };
   return (
@@ -83,7 +76,7 @@ export function TaxChangeConfirmSheet(props: { outlet: Outlet; change: TaxChange
             <Text style={[styles.words, { color: theme.textSub }]}>{remark}</Text>
           </View>
         ))}
-        {error && <Note tone="danger">{error}</Note>}
+        {problem && <Note tone="danger">{problem}</Note>}
       </View>
     </ModalSheet>
   );
