@@ -36,13 +36,13 @@ export function movedBefore(db: Db, span: SalesSpan): MovedBefore {
 
 /** The report of a closed shift says whether it had any: after some years, nobody could look through all payments. */
 function lateSales(db: Db, span: SalesSpan): Moved[] {
-  const found = db.select<{ id: string }>(
-    `WITH ${PLACES} SELECT s.id FROM places JOIN shifts s ON s.outlet_id = places.id
-    WHERE s.closed_at IS NULL OR s.figures ->> '$.late_sales' IS NOT NULL`,
-    { places: placesOf(span) },
-  );
-  return found
-    .map(({ id }) => db.get(shifts, id))
+  return db
+    .where(
+      shifts,
+      `outlet_id IN (SELECT value ->> 'id' FROM json_each(:places))
+        AND (closed_at IS NULL OR figures ->> '$.late_sales' IS NOT NULL)`,
+      { places: placesOf(span) },
+    )
     .filter((shift) => drawerModeOf(shift) === 'counted')
     .flatMap((shift) =>
       moneyOf(db, shift)

@@ -50,15 +50,15 @@ function tellMembers(call: TimedCall, outlet: Outlet, today: string): void {
   const { db } = call;
   const { reminder_days_before: before, expired_message_days_after: after } = memberSettingsOf(db, outlet.id);
   const told = (from: string, until: string, kind: Told) => {
-    const found = db.select<{ id: string }>(
-      `SELECT id FROM memberships AS own WHERE outlet_id = :outlet AND cancelled = 0
+    const found = db.where(
+      memberships,
+      `outlet_id = :outlet AND cancelled = 0
         AND ends_on >= :from AND ends_on <= :until AND ends_on > starts_on
-        AND NOT EXISTS (SELECT 1 FROM memberships AS later WHERE later.customer_id = own.customer_id
-          AND later.cancelled = 0 AND later.ends_on > own.ends_on)`,
+        AND NOT EXISTS (SELECT 1 FROM memberships AS later WHERE later.customer_id = memberships.customer_id
+          AND later.cancelled = 0 AND later.ends_on > memberships.ends_on)`,
       { outlet: outlet.id, from, until },
     );
-    for (const { id } of found) {
-      const { customer_id, plan_name, ends_on } = db.get(memberships, id);
+    for (const { id, customer_id, plan_name, ends_on } of found) {
       tell(call, outlet, { id, kind, customer_id, what: plan_name, day: ends_on });
     }
   };

@@ -28,17 +28,15 @@ export const shiftHistoryRoutes = resource('shift_history', (route) => {
 /** Those that were opened on these business days. */
 export function closedShifts(db: Db, outlet: Outlet, from: string, to: string): ShiftRow[] {
   const clock = outletClock(outlet);
-  return db
-    .select<{ id: string }>(
-      `SELECT id FROM shifts WHERE outlet_id = :outlet
-        AND closed_at >= :from AND opened_at >= :from AND opened_at < :to`,
-      {
-        outlet: outlet.id,
-        from: businessDayStart(from, clock).toISOString(),
-        to: businessDayStart(addDays(to, 1), clock).toISOString(),
-      },
-    )
-    .map(({ id }) => db.get(shifts, id));
+  return db.where(
+    shifts,
+    'outlet_id = :outlet AND closed_at >= :from AND opened_at >= :from AND opened_at < :to',
+    {
+      outlet: outlet.id,
+      from: businessDayStart(from, clock).toISOString(),
+      to: businessDayStart(addDays(to, 1), clock).toISOString(),
+    },
+  );
 }
 
 function rowOf(db: Db, outlet: Outlet, shift: ShiftRow): ZHistoryRow {

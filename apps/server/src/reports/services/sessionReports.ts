@@ -71,13 +71,15 @@ export const sessionReportRoutes = resource('session_reports', (route) => {
 
   route.get('/v1/reports/paket-sesi/flags', { ...asked, answer: PackFlags }, (call) => {
     const { db } = call;
-    const found = spansOf(call).flatMap(({ outlet, from, until }) =>
-      db.select<{ id: string }>(
-        'SELECT id FROM paket_flags WHERE outlet_id = :outlet AND at >= :from AND at < :until',
-        { outlet: outlet.id, from, until },
-      ),
-    );
-    const flags = db.list(paketFlags, { id: found.map(({ id }) => id) }, { order: '-at' });
+    const flags = spansOf(call)
+      .flatMap(({ outlet, from, until }) =>
+        db.where(paketFlags, 'outlet_id = :outlet AND at >= :from AND at < :until', {
+          outlet: outlet.id,
+          from,
+          until,
+        }),
+      )
+      .sort((one, other) => other.at.localeCompare(one.at));
     return {
       flags: flags.map(({ id, flag, at, lot_id, order_id, outlet_id, reviewed_at }) => {
         const lot = lot_id ? db.find(paketLots, lot_id) : undefined;
