@@ -4,4 +4,9 @@ import type { texts as id } from './rules.id';
 export const texts: SameKeys<typeof id> = {
   'rules.loadFailed': 'The settings can’t be read now.',
   'rules.search': 'Search',
+  'rules.minutes': 'minutes',
+  'rules.days': 'days',
+  'rules.daysBefore': 'days before',
+  'rules.daysAfter': 'days after',
+  'rules.never': 'No',
 };

@@ -1,4 +1,9 @@
 export const texts = {
   'rules.loadFailed': 'Pengaturannya belum bisa dibaca.',
   'rules.search': 'Cari',
+  'rules.minutes': 'menit',
+  'rules.days': 'hari',
+  'rules.daysBefore': 'hari sebelumnya',
+  'rules.daysAfter': 'hari sesudahnya',
+  'rules.never': 'Tidak',
 };
