@@ -1,13 +1,7 @@
 import { begunAt, canBeginNow, ON_TIME_MS, takesDeposit } from '@meradin/domain/booking/day/arrivals';
 import { dpPaid, liveLinesOf } from '@meradin/domain/booking/day/types';
 import { isPaidFirst } from '@meradin/domain/service/queueTimes';
-import type {
-  BookingDay,
-  BookingLine,
-  NewBooking,
-  ServiceBooking,
-  SetBookingStatus,
-} from '@meradin/wire/booking/bookings';
+import type { BookingDay, BookingLine, NewBooking, ServiceBooking } from '@meradin/wire/booking/bookings';
 import type { EntryOf, OutboxEntry } from '../outbox/queue/entry';
 import { isBookingRecord } from '../outbox/queue/kinds';
 import { getLists } from '../outbox/queue/lists';
@@ -77,8 +71,7 @@ function withWrites(
     } else if (entry.kind === 'serviceBookingStatus') {
       const status = entry.to as ShownBooking['status'];
       const arrived_at = status === 'arrived' ? entry.enqueuedAt : shown.arrived_at;
-      const reassign = (entry.reassign ?? []) as NonNullable<SetBookingStatus['reassign']>;
-      const instead = new Map(reassign.map(({ line_id, staff_id }) => [line_id, staff_id]));
+      const instead = new Map(entry.reassign?.map(({ line_id, staff_id }) => [line_id, staff_id]));
       const lines = shown.lines.map((line) => {
         const staff_id = instead.get(line.id);
         if (staff_id === undefined) return line;

@@ -14,14 +14,14 @@ export function closeBodyOf(entry: EntryOf<'closeShift'>): CloseShift {
     closed_by_user_id: entry.closedByUserId,
     client_event_id: entry.clientEventId,
     notes: entry.notes || undefined,
-    denominations: entry.denominations as CloseShift['denominations'],
+    denominations: entry.denominations,
     is_end_of_day: entry.isEndOfDay,
     force_close_open_tabs: (entry.forceCloseOpenTabs && !isNoneLeft) || undefined,
     void_tab_ids: voided.length > 0 ? voided : undefined,
     carry_tab_ids: carried.length > 0 ? carried : undefined,
     manager_override_user_id: entry.managerOverrideUserId,
     client_closed_at: entry.clientClosedAt ?? entry.clientCreatedAt,
-    noncash_counts: entry.noncashCounts as CloseShift['noncash_counts'],
+    noncash_counts: entry.noncashCounts,
     cash_count_skipped: entry.cashCountSkipped || undefined,
   };
 }

@@ -1,5 +1,6 @@
 import { visitCycleStart } from '@meradin/domain/membership/memberVisits';
 import { businessToday, type OutletClock } from '@meradin/domain/schedule/businessDay';
+import type { MemberCheckin } from '@meradin/wire/membership/memberCheckins';
 import type { MembershipRow } from '@meradin/wire/membership/memberships';
 import type { OutboxEntry } from '../../api/outbox/queue/entry';
 
@@ -8,8 +9,8 @@ export interface PendingCheckin {
   id: string;
   customerId: string;
   at: string;
-  decision: string;
-  shownJudged: unknown;
+  decision: MemberCheckin['decision'];
+  shownJudged: string;
   kind?: 'class_only';
   approverUserId?: string;
 }

@@ -25,7 +25,7 @@ export const drainItemTempOut: DrainStep<'itemTempOut'> = (entry) => {
 
 export const drainSetAvailabilitySchedule: DrainStep<'setAvailabilitySchedule'> = (entry) => {
   const body = {
-    schedule: entry.schedule as SetAvailabilitySchedule['schedule'],
+    schedule: entry.schedule,
     client_event_id: entry.clientEventId,
   } satisfies SetAvailabilitySchedule;
   const offline = { actor_authenticated_offline: entry.authoredOffline === true };

@@ -1,4 +1,4 @@
-import type { MemberCheckin, NewMemberCheckins } from '@meradin/wire/membership/memberCheckins';
+import type { NewMemberCheckins } from '@meradin/wire/membership/memberCheckins';
 import { apiErrorCode } from '../../http/errors';
 import {
   CHECKIN_NEEDS_MANAGER,
@@ -31,7 +31,7 @@ export const drainMemberCheckin: DrainStep<'memberCheckin'> = async (entry) => {
     customer_id: entry.customerId,
     at: entry.at,
     kind: entry.checkinKind ?? 'member',
-    decision: decision as MemberCheckin['decision'],
+    decision,
     shown_judged: entry.shownJudged,
     ...(approverUserId && { approver_user_id: approverUserId }),
     authored_offline: entry.authoredOffline === true,

@@ -39,7 +39,7 @@ export function partialPaymentBody(entry: EntryOf<'partialPayment'>) {
     device_id: entry.deviceId,
     custom_method_id: entry.customMethodId,
     custom_method_name: entry.customMethodName,
-    ...(bill as Pick<PartialPayment, 'bill_total_minor' | 'bill_breakdown'> | undefined),
+    ...bill,
     ...(promo && { promo, promo_discount_amount: entry.promoDiscountAmount ?? discountOf(promo) }),
     ...(tenderedAmountMinor > 0 && { tendered_amount: tenderedAmountMinor }),
     ...(tenderedAmountMinor > 0 && change > 0 && { change_amount: change }),

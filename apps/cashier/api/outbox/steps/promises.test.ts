@@ -63,7 +63,14 @@ test('money for goods that were handed over before is reported', async () => {
 
 test('a manager’s word at the door is asked for again after a restart, and then the server decides', async () => {
   const { till, db, customerId, outletId, deviceId, cashierId, write } = await aTill();
-  const checkin = { customerId, outletId, deviceId, at, decision: 'in_override', shownJudged: 'expired' };
+  const checkin = {
+    customerId,
+    outletId,
+    deviceId,
+    at,
+    decision: 'in_override' as const,
+    shownJudged: 'expired',
+  };
   const id = await write('memberCheckin', { ...checkin, overrideApproved: true });
   await till.drain();
   expect(till.loadLists().quarantine).toMatchObject([{ lastError: 'checkin_needs_manager' }]);
@@ -79,7 +86,14 @@ test('a manager’s word at the door is asked for again after a restart, and the
 
 test('a manager’s PIN at the door counts, also when the server never saw it or has forgotten it', async () => {
   const { till, db, customerId, outletId, deviceId, managerId, write } = await aTill();
-  const checkin = { customerId, outletId, deviceId, at, decision: 'in_override', shownJudged: 'expired' };
+  const checkin = {
+    customerId,
+    outletId,
+    deviceId,
+    at,
+    decision: 'in_override' as const,
+    shownJudged: 'expired',
+  };
   const approved = { ...checkin, overrideApproved: true, approverUserId: managerId };
   await write('memberCheckin', approved);
   holdCheckinOverrideToken(await write('memberCheckin', approved), 'too old');

@@ -11,13 +11,13 @@ export const drainServiceBookingStatus: DrainStep<'serviceBookingStatus'> = asyn
   if (orphan) return orphan;
   const body = {
     client_event_id: entry.clientEventId,
-    to: entry.to as SetBookingStatus['to'],
+    to: entry.to,
     guests: entry.guests,
     device_id: entry.deviceId || undefined,
     // Also of who didn't come: nobody may be given up before their time.
     arrived_at: entry.clientCreatedAt ?? entry.enqueuedAt,
     ...(entry.to === 'arrived' && {
-      reassign: entry.reassign?.length ? (entry.reassign as SetBookingStatus['reassign']) : undefined,
+      reassign: entry.reassign?.length ? entry.reassign : undefined,
     }),
   } satisfies SetBookingStatus;
   const path = `/v1/bookings/${encodeURIComponent(entry.bookingId)}/status`;

@@ -52,7 +52,7 @@ export const drainTitipanCollect: DrainStep<'titipanCollect'> = async (entry) =>
 export const drainTitipanLinesReady: DrainStep<'titipanLinesReady'> = async (entry) => {
   const body = {
     client_event_id: entry.clientEventId,
-    goods_ready_qty: entry.goodsReadyQty as TitipanLinesReady['goods_ready_qty'],
+    goods_ready_qty: entry.goodsReadyQty,
     queued: true,
     ...times(entry),
     device_id: entry.deviceId || undefined,
