@@ -54,46 +54,50 @@ export function ClassRow(props: {
         </Text>
       </View>
       <View style={styles.what}>
-        <Text numberOfLines={2} style={styles.name}>
-          {session.name}
-        </Text>
-        <Text
-          numberOfLines={2}
-          style={[styles.small, { color: lacksTeacher ? theme.tonesRose.fg : theme.textSub }]}
-        >
-          {phase === 'called_off'
-            ? t('kelas.phase.called_off')
-            : lacksTeacher
-              ? t(session.conflicted ? 'kelas.teacherBusy' : 'kelas.noTeacher')
-              : where}
-        </Text>
-      </View>
-      {phase !== 'called_off' && (
-        <View style={styles.count}>
-          <Text style={styles.name}>{session.capacity ? `${taken}/${session.capacity}` : taken}</Text>
-          <Text
-            numberOfLines={1}
-            style={[
-              styles.small,
-              { color: isUnmarked || over > 0 || owing > 0 ? theme.tonesGold.fg : theme.textSub },
-            ]}
-          >
-            {phase === 'over'
-              ? t(isUnmarked ? 'kelas.unmarked' : 'kelas.hereTpl', { n: here })
-              : over > 0
-                ? t('kelas.overTpl', { n: over })
-                : owing > 0
-                  ? t('kelas.owingTpl', { n: owing })
-                  : waiting > 0
-                    ? t('kelas.waitingTpl', { n: waiting })
-                    : isFull
-                      ? t('kelas.full')
-                      : session.capacity > 0
-                        ? t('kelas.freeTpl', { n: free })
-                        : ''}
+        <View style={styles.line}>
+          <Text numberOfLines={2} style={[styles.name, styles.wide]}>
+            {session.name}
           </Text>
+          {phase !== 'called_off' && (
+            <Text style={styles.name}>{session.capacity ? `${taken}/${session.capacity}` : taken}</Text>
+          )}
         </View>
-      )}
+        <View style={styles.line}>
+          <Text
+            numberOfLines={2}
+            style={[styles.small, styles.wide, { color: lacksTeacher ? theme.tonesRose.fg : theme.textSub }]}
+          >
+            {phase === 'called_off'
+              ? t('kelas.phase.called_off')
+              : lacksTeacher
+                ? t(session.conflicted ? 'kelas.teacherBusy' : 'kelas.noTeacher')
+                : where}
+          </Text>
+          {phase !== 'called_off' && (
+            <Text
+              numberOfLines={1}
+              style={[
+                styles.small,
+                { color: isUnmarked || over > 0 || owing > 0 ? theme.tonesGold.fg : theme.textSub },
+              ]}
+            >
+              {phase === 'over'
+                ? t(isUnmarked ? 'kelas.unmarked' : 'kelas.hereTpl', { n: here })
+                : over > 0
+                  ? t('kelas.overTpl', { n: over })
+                  : owing > 0
+                    ? t('kelas.owingTpl', { n: owing })
+                    : waiting > 0
+                      ? t('kelas.waitingTpl', { n: waiting })
+                      : isFull
+                        ? t('kelas.full')
+                        : session.capacity > 0
+                          ? t('kelas.freeTpl', { n: free })
+                          : ''}
+            </Text>
+          )}
+        </View>
+      </View>
     </Press>
   );
 }
@@ -114,5 +118,7 @@ const styles = StyleSheet.create({
   what: { flex: 1, minWidth: 0 },
   name: { fontSize: 15, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
   small: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
-  count: { alignItems: 'flex-end' },
+  // What is counted stands at the end of each line, so that a long name keeps the width beside it.
+  line: { flexDirection: 'row', gap: 10 },
+  wide: { flex: 1, minWidth: 0 },
 });

@@ -17,3 +17,15 @@ export function pickMethodLabel(
     pickLocalized(named, locale, '') || pickLocalized(known, locale, '') || (text === key ? method : text)
   );
 }
+
+/** In a list of them: the sticker stands beside the code that a till makes for each payment, and is named as there. */
+export function listedMethodLabel(
+  method: string,
+  { configs, catalog }: Pick<OutletMethods, 'configs' | 'catalog'>,
+  locale: string,
+  t: Translate,
+): string {
+  const named = pickMethodLabel(method, { configs, catalog }, locale, t);
+  const usualName = pickMethodLabel(method, { configs: [], catalog }, locale, t);
+  return method === 'qris' && named === usualName ? t('paysheet.sticker') : named;
+}

@@ -48,7 +48,7 @@ export function promoSummary(promotion: Promotion, t: Translate, locale: string)
     promotion.requires_member && t('promo.sum.member'),
     promotion.is_exclusive && t('promo.sum.alone'),
     paymentMethods.length > 0 &&
-      t('promo.sum.methodTpl', { method: paymentMethods.map((one) => t(`paymentMethod.${one}`)).join(', ') }),
+      t('promo.sum.methodTpl', { method: paymentMethods.map((one) => conditionMethod(one, t)).join(', ') }),
   ]
     .filter(Boolean)
     .join(' · ');
@@ -74,3 +74,7 @@ export function promoReasonText(
   }
   return t(`promo.reason.${reason}`);
 }
+
+/** The sticker, whose offer doesn't hold for the code that a till makes for each payment. */
+export const conditionMethod = (method: string, t: Translate): string =>
+  t(method === 'qris' ? 'paysheet.sticker' : `paymentMethod.${method}`);

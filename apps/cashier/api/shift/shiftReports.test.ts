@@ -7,14 +7,16 @@ import { serviceStaff } from '../../../server/src/service/serviceStaff';
 import { shifts } from '../../../server/src/shift/shiftRows';
 import { cutConnection, openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
+import { queuedOfShift, withQueuedShiftCash } from '../../shift/running/queuedWrites';
 import { startTillServer } from '../../testing/startTillServer';
 import { createSale } from '../bills/sales';
 import { getPairing } from '../device/pairing';
 import { drain } from '../outbox/drain';
 import type { EntryOf, NewOutboxEntry } from '../outbox/queue/entry';
+import { getLists } from '../outbox/queue/lists';
 import { enqueue } from '../outbox/queue/queue';
 import { newWrite } from '../write/newWrite';
-import { raceOrEnqueue } from '../write/raceOrEnqueue';
+import { type QueuedWrite, raceOrEnqueue } from '../write/raceOrEnqueue';
 import { beginXReport, fetchXReport, getCachedXReportSync } from './shiftReports';
 import { openShift, type Shift } from './shifts';
 
@@ -116,6 +118,18 @@ test('counts a sale once whose answer comes after a report that has it', async (
   };
   await raceOrEnqueue(entry, send, 5_000);
   expect(getCachedXReportSync(shift.id)?.report.expected_cash).toBe(128_000);
+});
+
+test('counts a sale once that was answered late and still waits in the queue', async () => {
+  shift = await open();
+  await fetchXReport(shift.id);
+  const entry = saleEntry() as EntryOf<'sale'>;
+  const sent = await raceOrEnqueue(entry, () => createSale(entry.body as unknown as NewSale), 0);
+  await (sent as QueuedWrite<unknown>).late;
+  const { queue } = getLists();
+  expect(queue.map(({ clientEventId }) => clientEventId)).toContain(entry.clientEventId);
+  const known = getCachedXReportSync(shift.id)!.report;
+  expect(withQueuedShiftCash(known, queuedOfShift(queue, shift)).expected_cash).toBe(128_000);
 });
 
 test('knows the cash that came and went as goods were handed over', async () => {

@@ -135,7 +135,10 @@ subscribeTakenWrites((write) => {
   const latest = latestKnown();
   if (!latest || isInReport(latest.report, write) || isOfCountedShift(write)) return;
   const report = reportWithWrite(latest.report, write);
-  if (report !== latest.report) void cache.save(withKnown({ ...latest, report }));
+  if (report === latest.report) return;
+  // A late answer comes while the write still waits in the queue, whose money is counted as well.
+  const taken_writes = [...(report.taken_writes ?? []), write.clientEventId];
+  void cache.save(withKnown({ ...latest, report: { ...report, taken_writes } }));
 });
 
 /** Its drawer was counted without a connection, and its close waits behind this write. */

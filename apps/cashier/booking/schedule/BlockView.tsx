@@ -13,7 +13,7 @@ import { blockLook, restLook } from './blockLook';
 import { BOARD_PX_PER_MIN, blockHeight, linesIn } from './boardSize';
 import { dpWord, stateWord } from './stateWord';
 
-/** From here on, narrow blocks have room for a second line of each. */
+/** From here on, there is room for a second line of each. */
 const TWICE = 92;
 
 export interface BlockViewProps {
@@ -42,8 +42,12 @@ function Block({ block, staffId, fromMs, utcOffsetMin, isResting, isOpen, ...on 
   const services = block.services.filter(Boolean).join(' + ');
   const what = [block.assistant && t('booking.board.assistant'), services].filter(Boolean).join(', ');
   const word = stateWord(block, t);
-  const isLow = lines === 'two' || (height < TWICE && lanes > 1);
+  const isNarrow = lanes > 1;
+  const isRoomy = height >= TWICE;
+  const isLow = lines === 'two' || (isNarrow && !isRoomy);
   const name = block.name || word;
+  // Who it is matters more than what for, which is one tap away.
+  const isNameAlone = isNarrow && isLow && name.includes(' ');
   const dp = dpWord(block, t);
   const guests = block.guests > 1 ? t('booking.board.guests', { n: block.guests }) : '';
   const title = [styles.title, fixedStyle({ color: look.title })];
@@ -59,32 +63,34 @@ function Block({ block, staffId, fromMs, utcOffsetMin, isResting, isOpen, ...on 
       style={[
         styles.block,
         fixedStyle({ top, height, left: `${(lane / lanes) * 100}%`, width: `${100 / lanes}%` }),
-        lanes > 1 && [styles.half, lane < lanes - 1 && fixedStyle({ borderRightColor: theme.frameBg })],
+        isNarrow && [styles.half, lane < lanes - 1 && fixedStyle({ borderRightColor: theme.frameBg })],
         fixedStyle({ backgroundColor: look.bg, boxShadow: look.isRaised ? theme.liftShadow : undefined }),
         isOpen && fixedStyle({ borderWidth: 2, borderColor: theme.text }),
       ]}
     >
       {lines === 'one' ? (
         <Text numberOfLines={1} style={title}>
-          {`${clock} ${name}`}
+          {isNarrow ? name : `${clock} ${name}`}
         </Text>
       ) : (
         <>
-          <Text numberOfLines={isLow ? 1 : 2} style={title}>
+          <Text numberOfLines={isLow && !isNameAlone ? 1 : 2} style={title}>
             {block.confirmed ? `✓ ${name}` : name}
           </Text>
-          <Text numberOfLines={isLow ? 1 : 2} style={text}>
-            {lanes > 1 ? what : `${clock} ${what}`}
-          </Text>
+          {!isNameAlone && (
+            <Text numberOfLines={isLow ? 1 : 2} style={text}>
+              {isNarrow ? what : `${clock} ${what}`}
+            </Text>
+          )}
           {lines === 'full' &&
             [guests, dp].filter(Boolean).map((line) => (
-              <Text key={line} numberOfLines={1} style={text}>
+              <Text key={line} numberOfLines={isRoomy ? 2 : 1} style={text}>
                 {line}
               </Text>
             ))}
           {word !== '' && word !== name && lines === 'full' && (
             <Box style={styles.state}>
-              <Box style={[styles.dot, fixedStyle({ backgroundColor: look.text })]} />
+              {!isNarrow && <Box style={[styles.dot, fixedStyle({ backgroundColor: look.text })]} />}
               <Text numberOfLines={1} style={[text, styles.word]}>
                 {word}
               </Text>

@@ -18,7 +18,7 @@ import { PadAmountTile } from '../../kit/pad/PadAmountTile';
 import { PadField } from '../../kit/settings/PadField';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { dayName, whenText } from '../promoTexts';
+import { conditionMethod, dayName, whenText } from '../promoTexts';
 import { Fault } from './Fault';
 import { faultsOf, type OfferTimes, timesBody } from './offerTimes';
 import { changeEditing } from './promoEditing';
@@ -42,7 +42,7 @@ export function TimesFields({ times, showsFaults }: { times: OfferTimes; showsFa
   const { days, hours, firstDay, lastDay, uses, usesEach, code } = times;
   const methods = useOfferedMethods(times.methods);
   const outlets = useOutlets();
-  const nameOfMethod = (method: string) => t(`paymentMethod.${method}`);
+  const nameOfMethod = (method: string) => conditionMethod(method, t);
   const said = [
     whenText({ conditions: timesBody(times, clock).conditions ?? {} }, locale),
     firstDay && t('promoManage.fromTpl', { day: dayLabel(firstDay, locale) }),

@@ -13,7 +13,7 @@ export const texts = {
   'booking.board.dpPaid': 'Deposit {amount} paid',
   'booking.board.otherDay': 'Another day',
   'booking.board.moveOffline': 'Moving a booking needs a connection',
-  'booking.board.state.lateMin': '{n} {n:minute|minutes} late',
+  'booking.board.state.lateMin': '{n} min late',
   'booking.board.state.late': 'Late',
   'booking.board.state.arrived': 'Being served',
   'booking.board.state.done': 'Done',

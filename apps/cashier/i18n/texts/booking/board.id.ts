@@ -13,7 +13,7 @@ export const texts = {
   'booking.board.dpPaid': 'DP {amount} sudah dibayar',
   'booking.board.otherDay': 'Hari lain',
   'booking.board.moveOffline': 'Pindah booking perlu koneksi',
-  'booking.board.state.lateMin': 'Terlambat {n} menit',
+  'booking.board.state.lateMin': 'Terlambat {n} mnt',
   'booking.board.state.late': 'Terlambat',
   'booking.board.state.arrived': 'Sedang dilayani',
   'booking.board.state.done': 'Selesai',

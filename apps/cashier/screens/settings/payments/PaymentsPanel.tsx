@@ -17,7 +17,7 @@ import { trackSave } from '../../../kit/settings/saveStatus';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
-import { pickMethodLabel } from '../../../payment/methodLabel';
+import { listedMethodLabel, pickMethodLabel } from '../../../payment/methodLabel';
 import { RightNote } from '../../../session/permissions/ServerSettings';
 import { useCan } from '../../../session/permissions/useCan';
 import { AskSheet } from '../../../shell/AskSheet';
@@ -78,15 +78,11 @@ function OutletPayments({ outlet }: { outlet: Outlet }) {
   const rowOf = (row: PaymentMethodConfig, at: number, last: boolean) => {
     const { method } = row;
     const open = openMethod === method;
-    const usualName = pickMethodLabel(method, { configs: [], catalog }, locale, t);
-    const named = pickMethodLabel(method, { configs, catalog }, locale, t);
-    // Beside the code that a till makes for each payment, as the payment itself calls it.
-    const name = method === 'qris' && named === usualName ? t('paysheet.sticker') : named;
     return (
       <View key={method}>
         <MethodRow
           row={row}
-          name={name}
+          name={listedMethodLabel(method, { configs, catalog }, locale, t)}
           open={open}
           canEdit={canEdit}
           last={last}
@@ -96,7 +92,7 @@ function OutletPayments({ outlet }: { outlet: Outlet }) {
         {open && (
           <MethodEditor
             row={row}
-            usualName={usualName}
+            usualName={pickMethodLabel(method, { configs: [], catalog }, locale, t)}
             first={at === 0 || at >= on.length}
             last={at >= on.length - 1}
             onMove={(by) => save(withRowMoved(configs, rows, at, by))}

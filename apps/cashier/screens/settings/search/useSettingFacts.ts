@@ -8,7 +8,7 @@ import { type MeAccessTenant, pairedTenantOf, useMeAccess } from '../../../api/s
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { type AppLocale, langToLocale } from '../../../i18n/lang';
 import type { Translate } from '../../../i18n/translate';
-import { pickMethodLabel } from '../../../payment/methodLabel';
+import { listedMethodLabel } from '../../../payment/methodLabel';
 import { useReceiptConfig } from '../../../payment/useReceiptConfig';
 
 /** What settings are read from, as they are now. */
@@ -39,7 +39,7 @@ export function useSettingFacts(): SettingFacts | null {
       .filter(({ enabled }) => enabled)
       .sort((a, b) => a.display_order - b.display_order)
       .map(({ method }) =>
-        pickMethodLabel(
+        listedMethodLabel(
           method,
           { configs, catalog: getCachedPaymentMethodsCatalogSync() ?? none },
           locale,
