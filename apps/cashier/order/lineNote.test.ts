@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { appendNoteChip, clampLineNote, LINE_NOTE_MAX_CHARS } from './lineNote';
-import { mergeRecentNotes } from './recentNotes';
+import { mergeRecentNotes, notesFor } from './recentNotes';
 
 test.each([
   ['', 'pedas', 'pedas'],
@@ -16,11 +16,19 @@ test('a long note is cut between characters', () => {
   expect(clampLineNote('🌶️'.repeat(LINE_NOTE_MAX_CHARS))).toBe('🌶️'.repeat(LINE_NOTE_MAX_CHARS / 2));
 });
 
-test.each([
-  ['pedas, panas', ['panas', 'dibungkus'], ['pedas', 'panas', 'dibungkus']],
-  ['PANAS', ['pedas', 'panas'], ['PANAS', 'pedas']],
-  ['satu', ['2', '3', '4', '5', '6', '7'], ['satu', '2', '3', '4', '5', '6']],
-  [' , ', ['pedas'], ['pedas']],
-])('after %j the latest wishes stand first', (note, before, after) => {
-  expect(mergeRecentNotes(before, note)).toEqual(after);
+test('a wish is offered with its own item, and with all others once two were asked for with it', () => {
+  const written = [
+    ['pedas', 'soto'],
+    ['Tulis: Rara 7 tahun, biru', 'kue'],
+    ['PEDAS, panas', 'bakso'],
+  ] as const;
+  const all = written.reduce<Parameters<typeof notesFor>[0]>(
+    (list, [note, item]) => mergeRecentNotes(list, note, item),
+    [],
+  );
+  expect(['kue', 'bakso', 'termos'].map((item) => notesFor(all, item))).toEqual([
+    ['PEDAS', 'Tulis: Rara 7 tahun', 'biru'],
+    ['PEDAS', 'panas'],
+    ['PEDAS'],
+  ]);
 });

@@ -1,37 +1,45 @@
-import { useEffect, useSyncExternalStore } from 'react';
+import { useEffect, useMemo, useSyncExternalStore } from 'react';
 import { createFileCache } from '../api/cache/fileCache';
 import { notePartsOf } from './lineNote';
 
 export const RECENT_NOTES_MAX = 6;
+/** Of all items together. */
+const KEPT = 60;
 
-const none: readonly string[] = [];
-const cache = createFileCache<readonly string[]>({
-  name: 'recent-notes',
-  field: 'notes',
-  isPayload: (value): value is readonly string[] =>
-    Array.isArray(value) && value.every((note) => typeof note === 'string'),
-});
+/** One wish, and the items that it was written for. */
+interface RecentNote {
+  text: string;
+  itemIds: readonly string[];
+}
 
-const recentNotes = (): readonly string[] => cache.peek() ?? none;
+const none: readonly RecentNote[] = [];
+const cache = createFileCache<readonly RecentNote[]>({ name: 'recent-wishes', field: 'notes' });
+const recentNotes = (): readonly RecentNote[] => cache.peek() ?? none;
 
 /** What guests asked for lately, the last wish first: most of them ask for the same. */
-export function useRecentNotes(): readonly string[] {
+export function useRecentNotes(itemId: string): readonly string[] {
   useEffect(() => void cache.load(), []);
-  return useSyncExternalStore(cache.subscribe, recentNotes, recentNotes);
+  const all = useSyncExternalStore(cache.subscribe, recentNotes, recentNotes);
+  return useMemo(() => notesFor(all, itemId), [all, itemId]);
 }
 
-export async function recordRecentNote(note: string): Promise<void> {
-  await cache.load();
-  const before = recentNotes();
-  const after = mergeRecentNotes(before, note);
-  if (after.some((each, at) => each !== before[at])) await cache.save(after);
-}
+/** A name on a cake is nobody's wish for a cup. What was asked for with two items is asked for with others, too. */
+export const notesFor = (all: readonly RecentNote[], itemId: string): string[] =>
+  all
+    .filter(({ itemIds }) => itemIds.length > 1 || itemIds.includes(itemId))
+    .slice(0, RECENT_NOTES_MAX)
+    .map(({ text }) => text);
 
-export function mergeRecentNotes(list: readonly string[], note: string): string[] {
-  const byText = new Map<string, string>();
-  for (const each of [...notePartsOf(note), ...list]) {
-    const key = each.toLowerCase();
-    if (!byText.has(key)) byText.set(key, each);
-  }
-  return [...byText.values()].slice(0, RECENT_NOTES_MAX);
+export const recordRecentNote = (note: string, itemId: string): Promise<void> =>
+  cache.edit((known = none) => (note.trim() ? mergeRecentNotes(known, note, itemId) : undefined));
+
+export function mergeRecentNotes(list: readonly RecentNote[], note: string, itemId: string): RecentNote[] {
+  const keyOf = (text: string) => text.toLowerCase();
+  const written = new Map(notePartsOf(note).map((text) => [keyOf(text), text]));
+  const before = new Map(list.map((each) => [keyOf(each.text), each.itemIds]));
+  const latest = [...written].map(([key, text]) => ({
+    text,
+    itemIds: [...new Set([itemId, ...(before.get(key) ?? [])])].slice(0, 2),
+  }));
+  return [...latest, ...list.filter(({ text }) => !written.has(keyOf(text)))].slice(0, KEPT);
 }

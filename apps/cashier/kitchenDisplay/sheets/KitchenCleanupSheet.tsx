@@ -8,9 +8,9 @@ import { Press } from '../../kit/Press';
 import { KText } from '../../kit/text/KText';
 import { useKitchenTokens } from '../../kit/theme/kitchenTokens';
 import { ageMinute, fmtAge } from '../board/boardModel';
-import { dishText } from '../board/riwayatOrders';
 import type { BoardRound } from '../board/rounds';
 import { whoLabel } from '../card/roundIdentity';
+import { DishesText } from './DishesText';
 
 /** Rounds that nobody has cooked for hours: most went out without a tap. */
 export function KitchenCleanupSheet(props: {
@@ -78,9 +78,7 @@ export function KitchenCleanupSheet(props: {
                   ...(round.paid ? [t('kitchenMode.card.tag.paid')] : []),
                 ].join(' · ')}
               </KText>
-              <KText numberOfLines={2} style={[styles.text, { color: tokens.ink2 }]}>
-                {round.allLines.map(dishText).join(' · ')}
-              </KText>
+              <DishesText lines={round.allLines} />
             </View>
           </Press>
         );
@@ -102,5 +100,4 @@ const styles = StyleSheet.create({
   },
   words: { flex: 1, minWidth: 0, gap: 2 },
   who: { fontSize: 17, lineHeight: 23, fontWeight: '700' },
-  text: { fontSize: 15, lineHeight: 21 },
 });

@@ -10,8 +10,9 @@ import { Spinner } from '../../kit/motion/Spinner';
 import { KText } from '../../kit/text/KText';
 import { useKitchenTokens } from '../../kit/theme/kitchenTokens';
 import { ageMinute } from '../board/boardModel';
-import { dishText, type RiwayatOrder, riwayatOrders } from '../board/riwayatOrders';
+import { type RiwayatOrder, riwayatOrders } from '../board/riwayatOrders';
 import { recipientText, whoLabel } from '../card/roundIdentity';
+import { DishesText } from './DishesText';
 
 /** What went out within the last hour, in case it went out too early. */
 export function KitchenRiwayatSheet(props: {
@@ -69,9 +70,7 @@ export function KitchenRiwayatSheet(props: {
                     : t('kitchenMode.riwayat.servedAgo', { m: minutes }),
                 ].join(' · ')}
               </KText>
-              <KText numberOfLines={2} style={[styles.text, { color: tokens.ink2 }]}>
-                {order.lines.map(dishText).join(' · ')}
-              </KText>
+              <DishesText lines={order.lines} />
             </View>
             <GhostButton
               icon={I.RotateCcw}

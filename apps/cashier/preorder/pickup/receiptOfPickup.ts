@@ -62,7 +62,7 @@ function stayingText(each: Preorder, { t, locale }: { t: Translate; locale: stri
   );
   return [
     t('preorderPickup.staying', { goods: `${saidNumber(each)} ${lineSummary(each, locale)}` }),
-    t('preorderPickup.dayTpl', { day }),
+    each.status === 'ready' ? t('preorderPickup.isReady') : t('preorderPickup.dayTpl', { day }),
     ...(each.balance_minor > 0 ? [t('preorderVisit.later', { amount: fmtNum(each.balance_minor) })] : []),
   ].join(' · ');
 }

@@ -84,7 +84,7 @@ export function BundleCfgOverlay(props: {
         chosen,
       ),
     );
-    if (showNote) void recordRecentNote(note);
+    if (showNote) void recordRecentNote(note, props.item.id);
   };
 
   return (
@@ -116,7 +116,15 @@ export function BundleCfgOverlay(props: {
             onWish={(optionId, wish) => setWishes({ ...wishes, [optionId]: wish })}
           />
         ))}
-        {showNote && <NoteField note={note} onChange={setNote} allergy={allergy} onAllergy={setAllergy} />}
+        {showNote && (
+          <NoteField
+            itemId={props.item.id}
+            note={note}
+            onChange={setNote}
+            allergy={allergy}
+            onAllergy={setAllergy}
+          />
+        )}
       </View>
     </ModalSheet>
   );

@@ -61,7 +61,7 @@ export function CashierCustomizationSheet(props: { item: CatalogItem; name: stri
     const minPriceApproval = needsWordNow(asked) ? await low.ask(asked) : undefined;
     if (minPriceApproval === null) return;
     addItem(item, { ...choice, ...chosen, minPriceApproval });
-    void recordRecentNote(note);
+    void recordRecentNote(note, item.id);
     closeSheet();
   };
   const [only, ...others] = groups.filter(({ modifiers }) => modifiers.length > 0);
@@ -107,7 +107,7 @@ export function CashierCustomizationSheet(props: { item: CatalogItem; name: stri
           />
         )}
         <OptionGroups groups={groups} picks={picks} onChange={pick} sizeId={size?.id} />
-        <NoteField note={note} onChange={setNote} allergy={allergy} onAllergy={setAllergy} />
+        <NoteField itemId={item.id} note={note} onChange={setNote} allergy={allergy} onAllergy={setAllergy} />
         <AllergensNote item={item} />
       </View>
     </ModalSheet>

@@ -84,7 +84,7 @@ export function KgSheet(props: { item: CatalogItem; name: string; sizeId?: strin
         changeDraft(cart, lineId, (now) => reweighLine(now, newLine(item, choice, cart, locale))),
       );
     else void addItem(item, choice);
-    void recordRecentNote(note);
+    void recordRecentNote(note, item.id);
     closeSheet();
   };
   const remove = () => {
@@ -143,7 +143,7 @@ export function KgSheet(props: { item: CatalogItem; name: string; sizeId?: strin
         <View style={[styles.choices, isBeside && styles.half]}>
           {size && <SizeChoice item={item} sizes={sizes} chosen={size} priced={priced} onChange={setSize} />}
           <OptionGroups groups={groups} picks={picks} onChange={setPicks} sizeId={size?.id} />
-          <NoteField note={note} onChange={setNote} />
+          <NoteField itemId={item.id} note={note} onChange={setNote} />
         </View>
       </View>
     </ModalSheet>

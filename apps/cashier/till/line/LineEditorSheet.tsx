@@ -95,6 +95,7 @@ function OpenSheet(props: {
   });
   const [gone] = useState(() => goneOptions(line, groups, before));
   const [keepsGone, setKeepsGone] = useState(gone !== undefined);
+  const { itemId = '' } = line;
   const [note, setNote] = useState(line.note ?? '');
   const [allergy, setAllergy] = useState(line.allergy === true);
   const [discount, setDiscount] = useState(() => discountOfLine(line));
@@ -153,7 +154,7 @@ function OpenSheet(props: {
       whenThere(line.qty, () =>
         changeOrder((cart) => changeDraft(cart, line.id, (now) => applyLinePatch(now, agreed))),
       );
-      void recordRecentNote(note);
+      void recordRecentNote(note, itemId);
     });
   };
   const changeParts = (bundle: CatalogItem) => {
@@ -168,7 +169,7 @@ function OpenSheet(props: {
         changeOrder((cart) => splitOne(cart, line.id, patch, secureUuidV4()));
         toast.show(t('toast.itemSplitOff'));
       });
-      void recordRecentNote(note);
+      void recordRecentNote(note, itemId);
     });
   const remove = () => change('toast.confirmedNotRemovable', () => removeWithUndo(line));
 
@@ -265,7 +266,13 @@ function OpenSheet(props: {
           </View>
         )}
         {canNoteLine(line) && (
-          <NoteField note={note} onChange={setNote} allergy={allergy} onAllergy={setAllergy} />
+          <NoteField
+            itemId={itemId}
+            note={note}
+            onChange={setNote}
+            allergy={allergy}
+            onAllergy={setAllergy}
+          />
         )}
         <AllergensNote item={known} />
         {canDiscountLine(line) && (

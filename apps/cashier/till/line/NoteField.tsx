@@ -14,6 +14,7 @@ import { ChoiceButton } from './ChoiceButton';
  * for a wish, so it has a mark of its own.
  */
 export function NoteField(props: {
+  itemId: string;
   note: string;
   onChange: (note: string) => void;
   allergy?: boolean;
@@ -22,7 +23,7 @@ export function NoteField(props: {
 }) {
   const { note, onChange, allergy = false, onAllergy } = props;
   const t = useT();
-  const recent = useRecentNotes();
+  const recent = useRecentNotes(props.itemId);
   const { hasRounds } = useTillKind();
   const vertical = useTillOutlet()?.vertical;
   return (

@@ -72,7 +72,7 @@ export function WeightSheet(props: { item: CatalogItem; name: string; sizeId?: s
     if (!lineId) addItem(item, choice);
     else if (isSent(getCart(), lineId)) toast.show(t('toast.confirmedNotEditable'), { tone: 'warn' });
     else reweighItem(lineId, item, choice);
-    void recordRecentNote(note);
+    void recordRecentNote(note, item.id);
     closeSheet();
   };
   const remove = () => {
@@ -115,7 +115,13 @@ export function WeightSheet(props: { item: CatalogItem; name: string; sizeId?: s
               <SizeChoice item={item} sizes={sizes} chosen={size} priced={priced} onChange={setSize} />
             )}
             <OptionGroups groups={groups} picks={picks} onChange={setPicks} sizeId={size?.id} />
-            <NoteField note={note} onChange={setNote} allergy={allergy} onAllergy={setAllergy} />
+            <NoteField
+              itemId={item.id}
+              note={note}
+              onChange={setNote}
+              allergy={allergy}
+              onAllergy={setAllergy}
+            />
           </View>
         )}
       </View>

@@ -18,7 +18,7 @@ export const titipanEstimates = table(
     shown: Type.Array(Type.Object({ name: Type.String(), quantity: Type.Integer(), amount: Amount })),
     /** What comes on top of the prices; rounding may be below zero. */
     charges: Type.Optional(
-      Type.Array(Type.Object({ kind: OneOf(['service', 'tax', 'rounding']), amount: Money })),
+      Type.Array(Type.Object({ kind: OneOf(['off', 'service', 'tax', 'rounding']), amount: Money })),
     ),
     total_minor: Amount,
     expires_at: Time,

@@ -1,5 +1,6 @@
-import { type OrderRow, orders } from '../bills/rows.ts';
-import { figuresOfBill } from '../bills/workedOut.ts';
+import { isStanding } from '../bills/lines.ts';
+import { type OrderItemRow, type OrderRow, orderItems, orders } from '../bills/rows.ts';
+import { figuresOfBill, openTotals } from '../bills/workedOut.ts';
 import type { Db } from '../core/store/store.ts';
 
 /**
@@ -7,12 +8,21 @@ import type { Db } from '../core/store/store.ts';
  * something that went wrong is a discount before taxes; without one, what people took off stays as they typed it.
  */
 export function repriced(db: Db, order: OrderRow, compensation: number): OrderRow {
-  const typed = { ...order, declared: { ...order.declared, discount_total: undefined } };
-  const before = figuresOfBill(db, typed);
-  if (compensation === 0)
-    return db.update(orders, order.id, { declared: typed.declared, grand_total: before.grand_total });
-  const discount_total = Math.min(before.subtotal, before.discount_total + compensation);
-  const declared = { ...typed.declared, discount_total };
+  const lines = db.list(orderItems, { order_id: order.id }).filter(isStanding);
+  const declared = takenOff(db, order, lines, compensation);
   const { grand_total } = figuresOfBill(db, { ...order, declared });
   return db.update(orders, order.id, { declared, grand_total });
+}
+
+/** What counts as taken off the order once it has these lines. */
+export function takenOff(
+  db: Db,
+  order: OrderRow,
+  lines: readonly OrderItemRow[],
+  compensation: number,
+): OrderRow['declared'] {
+  const typed = { ...order.declared, discount_total: undefined };
+  if (compensation === 0) return typed;
+  const { subtotal, discount } = openTotals(db, { ...order, declared: typed }, lines);
+  return { ...typed, discount_total: Math.min(subtotal, discount + compensation) };
 }

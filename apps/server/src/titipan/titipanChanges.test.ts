@@ -1,5 +1,5 @@
 import { afterAll, beforeEach, expect, test } from 'vitest';
-import { orderItems } from '../bills/rows.ts';
+import { orderItems, orders } from '../bills/rows.ts';
 import { addItem, items, itemVariants } from '../catalog/itemRows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { aLine } from '../testing/bills.ts';
@@ -191,16 +191,25 @@ test('whoever works on an order also earns by what is added to it later', async 
   expect(lines.map(({ staff }) => staff)).toEqual([people, people, people]);
 });
 
-test('whoever is asked to agree to a price can add it up', async () => {
-  const { db, outlet, till, agreed } = laundry;
+test.each([
+  ['tax on top', false, 0, 50_000, /Bed cover +Rp 45\.000 +Pajak +Rp 4\.950 +Pembulatan +Rp 50 /],
+  ['and money off', false, 5_000, 44_400, /Bed cover +Rp 45\.000 +Potongan +-Rp 5\.000 +Pajak +Rp 4\.400/],
+  ['tax inside', true, 5_000, 40_000, /Bed cover +Rp 45\.000 +Potongan +-Rp 5\.000/],
+])('whoever is asked to agree to a price can add it up, and pays just that: %s', async (...of) => {
+  const [, tax_inclusive_override, manual_discount_gross, total, read] = of;
+  const { db, outlet, till, agreed, row } = laundry;
   db.update(outlets, outlet.id, { ppn_rate: '11' });
-  db.update(items, coverId, { tax_inclusive_override: false });
+  db.update(items, coverId, { tax_inclusive_override });
   const { order_id } = await laundry.takeIn({}, { lines: [cover()] });
+  const { declared } = db.get(orders, order_id);
+  db.update(orders, order_id, { declared: { ...declared, manual_discount_gross } as typeof declared });
   const body = { ...event(), lines: [{ item_id: coverId, price_minor: 45_000 }], how: 'send' };
   const { estimate } = (await till.post(`/v1/titipan/${order_id}/estimates`, body, await agreed())).body;
-  expect(estimate.total_minor).toBe(50_000);
+  expect(estimate.total_minor).toBe(total);
   const page = (await (await fetch(estimate.url)).text()).replace(/<[^>]*>|\s+/g, ' ');
-  expect(page).toMatch(/Bed cover +Rp 45\.000 +Pajak +Rp 4\.950 +Pembulatan +Rp 50 /);
+  expect(page).toMatch(read);
+  await till.post(`/v1/titipan/${order_id}/estimates/${estimate.id}/approve`, {});
+  expect(await row(order_id)).toMatchObject({ grand_total_minor: total });
 });
 
 test('what a customer agrees to costs what they have read, and a second press agrees to nothing new', async () => {

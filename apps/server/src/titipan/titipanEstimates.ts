@@ -9,7 +9,7 @@ import Type from 'typebox';
 import { changeOrder } from '../bills/announce.ts';
 import { grossOf, isStanding } from '../bills/lines.ts';
 import { type OrderItemRow, type OrderRow, orderItems } from '../bills/rows.ts';
-import { priceBill } from '../bills/workedOut.ts';
+import { openTotals, priceBill } from '../bills/workedOut.ts';
 import { items, itemVariants } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { lineWithoutLinks } from '../core/plainLine.ts';
@@ -23,6 +23,7 @@ import { newReceiptToken } from '../payment/receiptLinks.ts';
 import { permit } from '../session/approvals.ts';
 import { estimateOf, estimateState, type TitipanEstimateRow, titipanEstimates } from './estimateRows.ts';
 import { ESTIMATE_TEXTS } from './estimateTexts.ts';
+import { takenOff } from './reprice.ts';
 import { changeState, type TitipanStateRow } from './rows.ts';
 import { finishLines, goodsToChange } from './titipanChanges.ts';
 import { putOn, takeOff, workLine } from './work.ts';
@@ -48,7 +49,7 @@ export const titipanEstimateRoutes = resource('titipan_estimates', (route) => {
       }
       const made = db.insert(titipanEstimates, {
         ...{ order_id: order.id, link_token: newReceiptToken(), state: 'sent' },
-        ...priced(db, order, body.lines),
+        ...priced(db, order, body.lines, state.compensation_minor),
         expires_at: new Date(Date.parse(now) + VALID_DAYS * DAY_MS).toISOString(),
         ...{ sent_count: 1, last_sent_at: now, created_at: now, author_user_id: user.id },
       });
@@ -128,7 +129,7 @@ const replaced = (db: Db, { id }: OrderRow): OrderItemRow[] =>
 
 const costOf = (line: OrderItemRow): number => grossOf(line) - (line.engine_line_discount_gross ?? 0);
 
-function priced(db: Db, order: OrderRow, work: NewEstimate['lines']) {
+function priced(db: Db, order: OrderRow, work: NewEstimate['lines'], compensation: number) {
   const drafts = work.map((each, at) => {
     const line = workLine(db, each);
     if (line.measured_grams) refuse(422, 'titipan_edit_invalid', { details: { reason: 'weight' } });
@@ -137,13 +138,21 @@ function priced(db: Db, order: OrderRow, work: NewEstimate['lines']) {
   const stays = db
     .list(orderItems, { order_id: order.id })
     .filter((line) => isStanding(line) && line.measured_grams);
-  const { facts, context } = priceBill(db, order, [...stays, ...drafts]);
-  const { total, totalRounded: total_minor, serviceCharge } = computeCartTotals(facts, context, {});
-  refuseTooLarge(total_minor);
-  const listed = addAmounts([...stays, ...drafts].map(costOf));
+  const lines = [...stays, ...drafts];
+  const bill = priceBill(db, order, lines);
+  const whole = computeCartTotals(bill.facts, bill.context, {});
+  refuseTooLarge(whole.totalRounded);
+  const declared = takenOff(db, order, lines, compensation);
+  const { total, totalRounded: total_minor, ...sums } = openTotals(db, { ...order, declared }, lines, bill);
+  const listed = addAmounts(lines.map(costOf));
+  const service = sums.serviceCharge;
+  // Where prices hold their taxes, so does what is taken off them.
+  const holdsTax = whole.total === listed + whole.serviceCharge;
+  const off = holdsTax ? listed + service - total : sums.discount - whole.discount;
   const charges = [
-    { kind: 'service' as const, amount: serviceCharge },
-    { kind: 'tax' as const, amount: total - listed - serviceCharge },
+    { kind: 'off' as const, amount: -off },
+    { kind: 'service' as const, amount: service },
+    { kind: 'tax' as const, amount: total - (listed - off + service) },
     { kind: 'rounding' as const, amount: total_minor - total },
   ].filter(({ amount }) => amount !== 0);
   return {
@@ -151,7 +160,7 @@ function priced(db: Db, order: OrderRow, work: NewEstimate['lines']) {
     // Whatever the catalog says by the time of the answer.
     work: work.map((each, at) => ({ ...each, price_minor: drafts[at]!.unit_price_minor })),
     // What was weighed before is paid with it.
-    shown: [...stays, ...drafts].map((line) => {
+    shown: lines.map((line) => {
       const item = line.item_id ? db.find(items, line.item_id) : undefined;
       const size = line.item_variant_id ? db.find(itemVariants, line.item_variant_id) : undefined;
       const name = item && sizedName(item.name_localized, size?.name_localized, 'id-ID');

@@ -7,6 +7,7 @@ export const texts: SameKeys<typeof id> = {
   'preorderPickup.dpTpl': 'deposit {amount}',
   'preorderPickup.noDpTpl': 'deposit {amount} not paid yet',
   'preorderPickup.dayTpl': 'ready {day}',
+  'preorderPickup.isReady': 'ready now',
   'preorderPickup.readyTpl': '{n} ready for pickup',
   'preorderPickup.notYet': 'Not here yet',
   'preorderPickup.unavailable': 'Unavailable',
@@ -22,5 +23,5 @@ export const texts: SameKeys<typeof id> = {
   'preorderPickup.forfeit': 'The deposit is lost from {day}.',
   'preorderPickup.partOf': 'a part of {nota}',
   'preorderPickup.parts': 'some of it in {notas}',
-  'preorderPickup.staying': 'Still to come: {goods}',
+  'preorderPickup.staying': 'Still to pick up: {goods}',
 };

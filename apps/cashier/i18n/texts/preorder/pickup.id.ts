@@ -4,6 +4,7 @@ export const texts = {
   'preorderPickup.dpTpl': 'DP {amount}',
   'preorderPickup.noDpTpl': 'DP {amount} belum dibayar',
   'preorderPickup.dayTpl': 'siap {day}',
+  'preorderPickup.isReady': 'sudah siap',
   'preorderPickup.readyTpl': '{n} siap diambil',
   'preorderPickup.notYet': 'Belum datang',
   'preorderPickup.unavailable': 'Barang kosong',

@@ -7,6 +7,7 @@ export const texts: SameKeys<typeof id> = {
   'preorderPickup.dpTpl': '订金 {amount}',
   'preorderPickup.noDpTpl': '订金 {amount} 未付',
   'preorderPickup.dayTpl': '{day} 到货',
+  'preorderPickup.isReady': '已到货',
   'preorderPickup.readyTpl': '{n} 单可取',
   'preorderPickup.notYet': '尚未到货',
   'preorderPickup.unavailable': '缺货',
@@ -22,5 +23,5 @@ export const texts: SameKeys<typeof id> = {
   'preorderPickup.forfeit': '订金自 {day} 起不退。',
   'preorderPickup.partOf': '{nota} 的一部分',
   'preorderPickup.parts': '部分在 {notas}',
-  'preorderPickup.staying': '仍待到货：{goods}',
+  'preorderPickup.staying': '仍待领取：{goods}',
 };
