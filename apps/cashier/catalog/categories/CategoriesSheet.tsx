@@ -2,7 +2,6 @@ import type { CatalogCategory } from '@meradin/wire/catalog/categories';
 import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { patchCategory, pickCategoryName } from '../../api/catalog/categories';
-import { translateApiError } from '../../api/http/translateApiError';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -33,7 +32,7 @@ function CategoryList() {
   const categories = useMenuCategories();
   const countOf = useItemCounts();
   const all = useStore(catalogLists, (lists) => lists?.categories);
-  const { busy, error, attempt } = useAttempt();
+  const { busy, problem, attempt } = useAttempt({ failedKey: 'categories.failed' });
 
   const moveUp = (at: number) =>
     attempt(async () => {
@@ -105,9 +104,9 @@ function CategoryList() {
     >
       {categories.map(row)}
       {(all ?? []).filter(({ id, archived_at }) => archived_at && countOf(id) > 0).map(removed)}
-      {error !== null && (
+      {problem && (
         <Text role="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
-          {translateApiError(error, t, 'categories.failed')}
+          {problem}
         </Text>
       )}
     </ModalSheet>

@@ -1,7 +1,6 @@
 import type { CatalogCategory } from '@meradin/wire/catalog/categories';
 import { StyleSheet, View } from 'react-native';
 import { patchCategory, pickCategoryName } from '../../api/catalog/categories';
-import { translateApiError } from '../../api/http/translateApiError';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -43,7 +42,7 @@ export function CategoryFields({ form }: { form: CategoryForm }) {
   const toast = useToast();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
-  const { busy, error, attempt } = useAttempt();
+  const { busy, problem, attempt } = useAttempt({ failedKey: 'categories.failed' });
   const { category, names, parentId } = form;
   const isFnb = useTillOutlet()?.vertical === 'fnb';
   const categories = useMenuCategories();
@@ -137,9 +136,9 @@ export function CategoryFields({ form }: { form: CategoryForm }) {
           </View>
         </FormPart>
       )}
-      {error !== null && (
+      {problem && (
         <Text role="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
-          {translateApiError(error, t, 'categories.failed')}
+          {problem}
         </Text>
       )}
     </ModalSheet>

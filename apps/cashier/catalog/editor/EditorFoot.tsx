@@ -1,9 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { translateApiError } from '../../api/http/translateApiError';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I, type IconComponent } from '../../kit/icons/I';
-import { useAttempt } from '../../kit/load/useAttempt';
 import { Text } from '../../kit/text/Text';
 import type { ToneGroup } from '../../kit/theme/cashierTheme';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -15,6 +13,7 @@ import { SaveQuestion } from './SaveQuestion';
 import { type SaveDoubt, saveDoubts } from './saveDoubts';
 import { saveItem, type UnitAnswers } from './saveItem';
 import { useEditorText } from './useEditorText';
+import { useSaveAttempt } from './useSaveAttempt';
 import { EndingPricesQuestion, pricesThatEnd } from './weigh/EndingPricesQuestion';
 import { RecountSheet } from './weigh/RecountSheet';
 import { stockCountNeeds } from './weigh/recount';
@@ -24,7 +23,7 @@ import { lacksSizePrices } from './weigh/sellUnit';
 export function EditorFoot({ editing }: { editing: ItemEditing }) {
   const t = useEditorText();
   const theme = useThemeOnly();
-  const { busy, error, setError, attempt } = useAttempt();
+  const { busy, error, problem, setError, attempt } = useSaveAttempt();
   const [isAsked, ask] = useState(false);
   const [doubts, setDoubts] = useState<readonly SaveDoubt[]>([]);
   const [savedOnce, setSaved] = useState(false);
@@ -67,13 +66,7 @@ export function EditorFoot({ editing }: { editing: ItemEditing }) {
       {isStale && (
         <Banner tone={theme.tonesGold} icon={I.AlertTri} text={t('catalogItemEditor.staleReloaded')} />
       )}
-      {error !== null && !needs && !ending && (
-        <Banner
-          tone={theme.tonesRose}
-          icon={I.AlertTri}
-          text={translateApiError(error, t, 'catalogItemEditor.errors.saveFailed')}
-        />
-      )}
+      {problem && !needs && !ending && <Banner tone={theme.tonesRose} icon={I.AlertTri} text={problem} />}
       {isAsked && isNameless && (
         <Banner tone={theme.tonesRose} icon={I.AlertTri} text={t('catalogItemEditor.errors.nameMissing')} />
       )}

@@ -4,7 +4,6 @@ import { StyleSheet, View } from 'react-native';
 import { pickCategoryName } from '../../api/catalog/categories';
 import { createItem, patchItem } from '../../api/catalog/itemWrites';
 import { apiErrorCode, isNetworkFailure, wasNotSent } from '../../api/http/errors';
-import { translateApiError } from '../../api/http/translateApiError';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -47,7 +46,7 @@ export function QuickItemSheet(props: {
   const locale = langToLocale(useCurrentLang());
   const { categories } = useCatalog();
   const items = useStore(catalogLists)?.items;
-  const { busy, error, setError, attempt } = useAttempt();
+  const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'quickItem.errors.failed' });
   const [added, setAdded] = useState('');
   const [accepted, accept] = useState('');
   const item = useQuickItem();
@@ -181,11 +180,9 @@ export function QuickItemSheet(props: {
           />
         </FormPart>
       )}
-      {error !== null && (
+      {problem && (
         <View role="alert">
-          <Text style={[styles.note, { color: theme.tonesRose.fg }]}>
-            {translateApiError(error, t, 'quickItem.errors.failed')}
-          </Text>
+          <Text style={[styles.note, { color: theme.tonesRose.fg }]}>{problem}</Text>
         </View>
       )}
     </ModalSheet>

@@ -2,7 +2,6 @@ import { tempOutDefaultUntil } from '@meradin/domain/catalog/tempOut';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { dateNow } from '../../api/http/serverClock';
-import { translateApiError } from '../../api/http/translateApiError';
 import { peekCachedOutlets } from '../../api/outlet/outlets';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -31,7 +30,7 @@ export function TempOutSheet(props: {
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const outlet = useTillOutlet();
-  const { busy, error, attempt } = useAttempt();
+  const { busy, problem, attempt } = useAttempt({ failedKey: 'tempOut.failed' });
   const [reason, setReason] = useState('');
   const { product } = props;
   const reasons = outlet?.vertical === 'retail' ? SHOP_REASONS : REASONS;
@@ -81,9 +80,9 @@ export function TempOutSheet(props: {
             />
           ))}
         </View>
-        {error !== null && (
+        {problem && (
           <Text role="alert" style={{ color: theme.tonesRose.fg }}>
-            {translateApiError(error, t, 'tempOut.failed')}
+            {problem}
           </Text>
         )}
       </View>

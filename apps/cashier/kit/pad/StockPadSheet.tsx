@@ -48,7 +48,10 @@ function Content(props: Omit<StockPadSheetProps, 'open'>) {
   const { texts, active, onKey, setText, activate } = useFieldTexts(fields, props.initial, props.resetKey);
   const ready = !busy && (props.canSubmit?.(texts) ?? true);
 
-  const submit = () => attempt(async () => props.onSubmit(texts));
+  const submit = () => {
+    const saving = props.onSubmit(texts);
+    if (saving) void attempt(() => saving);
+  };
 
   return (
     <>

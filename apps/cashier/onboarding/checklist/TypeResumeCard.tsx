@@ -1,5 +1,4 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { translateApiError } from '../../api/http/translateApiError';
 import { applyTypeSetup } from '../../api/onboarding/typeSetup';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { seedTypePack } from '../../catalog/starterMenu/seedTypePack';
@@ -13,7 +12,7 @@ import { SettingsCard } from '../../kit/settings/SettingsCard';
 /** Gives a service what belongs to its type, its usual list too. What its owner has switched off meanwhile stays off. */
 export function TypeResumeCard({ outlet, name }: { outlet: Outlet; name: string }) {
   const t = useT();
-  const { busy, error, attempt } = useAttempt();
+  const { busy, problem, attempt } = useAttempt();
   const { id, business_type = '' } = outlet;
   return (
     <SettingsCard
@@ -21,10 +20,10 @@ export function TypeResumeCard({ outlet, name }: { outlet: Outlet; name: string 
       title={t('setupList.resumeTpl', { name })}
       desc={t('setupList.resumeHint')}
     >
-      {Boolean(error) && <Note tone="danger">{translateApiError(error, t)}</Note>}
+      {problem && <Note tone="danger">{problem}</Note>}
       <PrimaryCta
         size="md"
-        label={t(error ? 'common.retry' : 'setupList.resume')}
+        label={t(problem ? 'common.retry' : 'setupList.resume')}
         busy={busy}
         onPress={() =>
           void attempt(async () => {

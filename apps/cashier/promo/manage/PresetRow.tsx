@@ -1,7 +1,6 @@
 import type { DiscountPreset } from '@meradin/wire/promo/discountPresets';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { translateApiError } from '../../api/http/translateApiError';
 import { swapDiscountPresets, useDiscountPresets } from '../../api/promo/discountPresets';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
@@ -20,7 +19,7 @@ export function PresetRow() {
   const theme = useThemeOnly();
   const known = useDiscountPresets();
   const presets = known ?? [];
-  const { busy, error, attempt } = useAttempt();
+  const { busy, problem, attempt } = useAttempt({ failedKey: 'presetEditor.failed' });
   const [open, setOpen] = useState<DiscountPreset | 'new' | null>(null);
   const tile = [tileStyles.tile, { backgroundColor: theme.surface, borderColor: theme.surfaceBorder }];
   return (
@@ -32,9 +31,9 @@ export function PresetRow() {
         isEmpty={presets.length === 0}
         onAdd={() => setOpen('new')}
         note={
-          error !== null && (
+          problem && (
             <Text role="alert" style={[styles.failure, { color: theme.tonesRose.fg }]}>
-              {translateApiError(error, t, 'presetEditor.failed')}
+              {problem}
             </Text>
           )
         }

@@ -4,7 +4,6 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { makeVouchers } from '../../api/customers/voucherBatches';
 import { clockNow } from '../../api/http/serverClock';
-import { translateApiError } from '../../api/http/translateApiError';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
@@ -34,7 +33,7 @@ export function NewVouchersSheet(props: { onClose: () => void; onMade: (batch: V
   const [value, setValue] = useState('');
   const [count, setCount] = useState('');
   const [goodFor, setGoodFor] = useState<GoodFor>('quarter');
-  const { busy, error, attempt } = useAttempt();
+  const { busy, problem, attempt } = useAttempt({ failedKey: 'vouchers.failed' });
   const isReady = Number(value) > 0 && Number(count) > 0;
   const make = async () => {
     const last = addDays(businessToday(clockNow(), clock), GOOD_FOR[goodFor]);
@@ -86,11 +85,9 @@ export function NewVouchersSheet(props: { onClose: () => void; onMade: (batch: V
           onChange={setGoodFor}
         />
       </FormPart>
-      {error !== null && (
+      {problem && (
         <View role="alert">
-          <Text style={[styles.failure, { color: theme.tonesRose.fg }]}>
-            {translateApiError(error, t, 'vouchers.failed')}
-          </Text>
+          <Text style={[styles.failure, { color: theme.tonesRose.fg }]}>{problem}</Text>
         </View>
       )}
     </ModalSheet>

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { translateApiError } from '../../api/http/translateApiError';
 import { resetOwnCashierPinWithPassword } from '../../api/session/ownPin';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -14,7 +13,7 @@ export function PasswordProof(props: { newPin: string; onDone: () => Promise<voi
   const t = useT();
   const { newPin, onDone, hint = t('changePin.passwordHint') } = props;
   const [password, setPassword] = useState('');
-  const { busy, error, setError, attempt } = useAttempt();
+  const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'pinReset.err.onlineOnly' });
   const save = () =>
     attempt(async () => {
       if (!password) return;
@@ -23,11 +22,7 @@ export function PasswordProof(props: { newPin: string; onDone: () => Promise<voi
     });
   return (
     <View>
-      <PinStepHeading
-        title={t('changePin.password')}
-        error={error ? translateApiError(error, t, 'pinReset.err.onlineOnly') : null}
-        hint={hint}
-      />
+      <PinStepHeading title={t('changePin.password')} error={problem} hint={hint} />
       <AuthField
         label={t('changePin.passwordLabel')}
         icon={I.Lock}

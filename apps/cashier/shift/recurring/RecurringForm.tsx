@@ -4,7 +4,6 @@ import type { NewRecurringExpense, RecurringExpense } from '@meradin/wire/shift/
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
-import { translateApiError } from '../../api/http/translateApiError';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { addRecurringExpense, changeRecurringExpense } from '../../api/shift/recurringExpenses';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -69,7 +68,7 @@ export function RecurringForm(props: {
   const [everyDays, setEveryDays] = useState(`${before?.every_n_days ?? 14}`);
   const [days, setDays] = useState({ since: today, until: before?.ends_on ?? '' });
   const [picked, pick] = useState<keyof typeof days | null>(null);
-  const { busy, error, attempt } = useAttempt();
+  const { busy, problem, attempt } = useAttempt({ failedKey: 'recurring.failed' });
 
   const rhythm = {
     freq,
@@ -238,11 +237,9 @@ export function RecurringForm(props: {
           ))}
         </View>
       </FormPart>
-      {error !== null && (
+      {problem && (
         <View role="alert">
-          <Text style={[styles.failure, { color: theme.tonesRose.fg }]}>
-            {translateApiError(error, t, 'recurring.failed')}
-          </Text>
+          <Text style={[styles.failure, { color: theme.tonesRose.fg }]}>{problem}</Text>
         </View>
       )}
     </ModalSheet>

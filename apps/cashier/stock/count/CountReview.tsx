@@ -1,7 +1,6 @@
 import type { CountFigure } from '@meradin/wire/stock/stockCounts';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { translateApiError } from '../../api/http/translateApiError';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
@@ -46,7 +45,7 @@ export function CountReview(props: {
   const unsynced = useUnsyncedTexts(tills);
   const isOffline = useOnlineStatus() === 'offline';
   const { isOffered, run } = useGuarded('inventory.adjust', { subtitle: t('stock.place.count') });
-  const { busy, attempt } = useAttempt();
+  const { busy, attempt } = useAttempt({ inToast: true });
   const [isSure, setIsSure] = useState(false);
 
   const known = [...figures.values()];
@@ -66,25 +65,17 @@ export function CountReview(props: {
   const finish = () =>
     run((approval) =>
       attempt(async () => {
-        try {
-          const done = await finishCount(approval?.token);
-          if (!done) return;
-          const { counted: n, differences } = done;
-          toast.show(t('count.finishedTpl', { n, differences }), { tone: 'success' });
-        } catch (error) {
-          toast.show(translateApiError(error, t), { tone: 'danger' });
-        }
+        const done = await finishCount(approval?.token);
+        if (!done) return;
+        const { counted: n, differences } = done;
+        toast.show(t('count.finishedTpl', { n, differences }), { tone: 'success' });
       }),
     );
   const cancel = () =>
     run((approval) =>
       attempt(async () => {
-        try {
-          await cancelCount(approval?.token);
-          toast.show(t('count.cancelled'));
-        } catch (error) {
-          toast.show(translateApiError(error, t), { tone: 'danger' });
-        }
+        await cancelCount(approval?.token);
+        toast.show(t('count.cancelled'));
       }),
     );
   return (

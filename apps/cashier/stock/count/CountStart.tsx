@@ -28,7 +28,7 @@ export function CountStart({ shelves }: { shelves: readonly Shelf[] }) {
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
   const { open, moved, waiting, error } = useStore(countDesk);
-  const { busy, error: refusal, attempt } = useAttempt();
+  const { busy, problem, attempt } = useAttempt();
   const total = shelves.reduce((sum, { lines }) => sum + lines.length, 0);
   const begin = (about: Pick<OpenCount, 'scope' | 'category_id'>) => () =>
     void attempt(() => beginCount(about));
@@ -68,9 +68,9 @@ export function CountStart({ shelves }: { shelves: readonly Shelf[] }) {
                 <GhostButton onPress={dropWaiting}>{t('count.lateDrop')}</GhostButton>
               </View>
             )}
-            {refusal !== null && (
+            {problem && (
               <Text role="alert" style={[styles.hint, { color: theme.tonesRose.fg }]}>
-                {translateApiError(refusal, t)}
+                {problem}
               </Text>
             )}
             <Choice

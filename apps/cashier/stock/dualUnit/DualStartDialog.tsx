@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { translateApiError } from '../../api/http/translateApiError';
 import { startDualUnit } from '../../api/stock/dualUnit';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { ChipChoice } from '../../catalog/editor/info/ChipChoice';
@@ -38,7 +37,7 @@ export function DualStartDialog(props: {
   const { itemId, variantId, outletId, name, quantity, unit } = props.target;
   const t = useT();
   const theme = useThemeOnly();
-  const { busy, error, setError, attempt } = useAttempt();
+  const { busy, problem, setError, attempt } = useAttempt();
   const { run } = useGuarded('inventory.adjust');
   const [form, setForm] = useState({
     label: PIECE_WORDS[0]!,
@@ -118,9 +117,9 @@ export function DualStartDialog(props: {
           disabled={busy}
         />
       </FormPart>
-      {error !== null && (
+      {problem && (
         <Text role="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
-          {translateApiError(error, t, 'error.generic')}
+          {problem}
         </Text>
       )}
     </ModalSheet>

@@ -5,7 +5,6 @@ import type { ProductionRun, RecipeRow } from '@meradin/wire/stock/recipes';
 import { useState } from 'react';
 import { type LayoutChangeEvent, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { errorStatus, gotNoAnswer } from '../../api/http/errors';
-import { translateApiError } from '../../api/http/translateApiError';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { refreshInventoryLevelsCache } from '../../api/stock/inventoryLevels';
 import { recordProduction } from '../../api/stock/recipes';
@@ -55,7 +54,7 @@ export function ProductionPad(props: {
   const [room, setRoom] = useState(window.height - BESIDE_KEYS);
   const outletId = useTillPairing()?.outletId;
   const { isOffered, run } = useGuarded('inventory.adjust');
-  const { busy, error, setError, attempt } = useAttempt();
+  const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'production.failed' });
   const { draft, onHand } = props;
   const { itemId, variantId, text, unit, eventId, isUnsure = false } = draft;
   const note = draft.note.trim();
@@ -179,9 +178,9 @@ export function ProductionPad(props: {
           placeholder={t('production.note')}
           accessibilityLabel={t('production.note')}
         />
-        {error !== null && !isUnsure && (
+        {problem && !isUnsure && (
           <Text role="alert" style={styles.name}>
-            {translateApiError(error, t, 'production.failed')}
+            {problem}
           </Text>
         )}
         {props.keyHeight ? (

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { translateApiError } from '../../api/http/translateApiError';
 import { createSupplier } from '../../api/stock/purchaseOrders';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
@@ -19,7 +18,7 @@ const LONGEST = 200;
 export function NewSupplierChip() {
   const t = useT();
   const [form, setForm] = useState<{ name: string; eventId: string } | null>(null);
-  const { busy, error, setError, attempt } = useAttempt();
+  const { busy, problem, setError, attempt } = useAttempt();
   const name = form?.name.trim() ?? '';
   const save = () =>
     attempt(async () => {
@@ -64,7 +63,7 @@ export function NewSupplierChip() {
             accessibilityLabel={t('receive.supplierName')}
             placeholder={t('receive.supplierName')}
           />
-          {error !== null && <Note tone="danger">{translateApiError(error, t)}</Note>}
+          {problem && <Note tone="danger">{problem}</Note>}
         </ModalSheet>
       )}
     </>

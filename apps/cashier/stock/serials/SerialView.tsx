@@ -1,7 +1,6 @@
 import type { FoundSerial } from '@meradin/wire/stock/serials';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { translateApiError } from '../../api/http/translateApiError';
 import { lookupSerial, transitionSerial } from '../../api/stock/serials';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
@@ -37,7 +36,7 @@ export function SerialView() {
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
   const guard = useGuarded('inventory.adjust', { subtitle: t('stock.place.serials') });
-  const { busy, error, attempt } = useAttempt();
+  const { busy, problem, attempt } = useAttempt();
   const [typed, setTyped] = useState('');
   const [asked, setAsked] = useState('');
   const [serial, setSerial] = useState<FoundSerial | null>(null);
@@ -85,9 +84,9 @@ export function SerialView() {
           placeholder={t('serial.search')}
           accessibilityLabel={t('serial.search')}
         />
-        {error !== null && (
+        {problem && (
           <Text role="alert" style={[styles.note, { color: theme.tonesRose.fg }]}>
-            {asked}: {translateApiError(error, t)}
+            {asked}: {problem}
           </Text>
         )}
         {serial && (
@@ -112,7 +111,7 @@ export function SerialView() {
             )}
           </View>
         )}
-        {!serial && error === null && (
+        {!serial && !problem && (
           <Text style={[styles.note, { color: theme.textMuted }]}>{t('serial.lookupHint')}</Text>
         )}
       </ScrollView>

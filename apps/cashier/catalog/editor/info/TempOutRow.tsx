@@ -1,5 +1,4 @@
 import { isTempOutActive } from '@meradin/domain/catalog/availability';
-import { translateApiError } from '../../../api/http/translateApiError';
 import { useAttempt } from '../../../kit/load/useAttempt';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { useToast } from '../../../kit/toast/useToast';
@@ -12,17 +11,13 @@ export function TempOutRow() {
   const t = useEditorText();
   const toast = useToast();
   const { item } = useOpenItem();
-  const { busy, attempt } = useAttempt();
+  const { busy, attempt } = useAttempt({ failedKey: 'tempOut.failed', inToast: true });
   if (!item?.is_sellable) return null;
   const isOut = isTempOutActive(item.temp_out_until);
   const change = (out: boolean) =>
     attempt(async () => {
-      try {
-        const { queued } = await submitTempOut(out ? 'mark' : 'restore', item.id);
-        if (queued) toast.show(t('tempOut.pendingToast'), { tone: 'info', wrap: true });
-      } catch (error) {
-        toast.show(translateApiError(error, t, 'tempOut.failed'), { tone: 'danger' });
-      }
+      const { queued } = await submitTempOut(out ? 'mark' : 'restore', item.id);
+      if (queued) toast.show(t('tempOut.pendingToast'), { tone: 'info', wrap: true });
     });
   return (
     <ToggleRow

@@ -1,7 +1,6 @@
 import { formatIDRMicros } from '@meradin/domain/money/formatIDR';
 import type { ModifierRecipeRow, NewModifierRecipeRow } from '@meradin/wire/stock/recipes';
 import { StyleSheet, View } from 'react-native';
-import { translateApiError } from '../../../api/http/translateApiError';
 import { addModifierRecipeRow, deleteModifierRecipeRow } from '../../../api/stock/recipes';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { I } from '../../../kit/icons/I';
@@ -10,7 +9,6 @@ import { ModalSheet } from '../../../kit/modal/ModalSheet';
 import { Press } from '../../../kit/Press';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
-import { useToast } from '../../../kit/toast/useToast';
 import { useCan } from '../../../session/permissions/useCan';
 import { AddBahanSheet } from '../recipe/AddBahanSheet';
 import type { IngredientMark } from '../recipe/IngredientSearchSheet';
@@ -41,11 +39,10 @@ export function OptionRecipeSheet(props: {
 }) {
   const t = useEditorText();
   const theme = useThemeOnly();
-  const toast = useToast();
   const nameOf = useIngredientName();
   const mayEdit = useCan('menu.recipe.edit');
   const state = useIngredientForm('optionIngredient');
-  const { busy, attempt } = useAttempt();
+  const { busy, attempt } = useAttempt({ failedKey: 'recipe.saveFailed', inToast: true });
   const { edit, rows, onChange } = props;
   const { optionId, name, adds = 'more' } = edit;
   const nameIn = (row: ModifierRecipeRow) =>
@@ -55,16 +52,8 @@ export function OptionRecipeSheet(props: {
     await addModifierRecipeRow(optionId, row);
     await readOptionRecipe(optionId);
   };
-  const tell = (work: () => Promise<unknown>) =>
-    attempt(async () => {
-      try {
-        await work();
-      } catch (error) {
-        toast.show(translateApiError(error, t, 'recipe.saveFailed'), { tone: 'danger', wrap: true });
-      }
-    });
   const remove = (row: ModifierRecipeRow) =>
-    tell(async () => {
+    attempt(async () => {
       await deleteModifierRecipeRow(optionId, row.id);
       await readOptionRecipe(optionId);
     });
@@ -131,7 +120,7 @@ export function OptionRecipeSheet(props: {
           adds === 'none'
             ? ({ variantId }) => {
                 state.close();
-                void tell(() => put({ mode: 'remove', component_item_variant_id: variantId }));
+                void attempt(() => put({ mode: 'remove', component_item_variant_id: variantId }));
               }
             : undefined
         }

@@ -3,12 +3,10 @@ import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { attachModifierGroup } from '../../../api/catalog/itemWrites';
-import { translateApiError } from '../../../api/http/translateApiError';
 import { useCurrentLang } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { I } from '../../../kit/icons/I';
-import { useAttempt } from '../../../kit/load/useAttempt';
 import { ModalSheet } from '../../../kit/modal/ModalSheet';
 import { Spinner } from '../../../kit/motion/Spinner';
 import { Press } from '../../../kit/Press';
@@ -17,6 +15,7 @@ import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { itemWritten } from '../../visibilitySignal';
 import { useTyped } from '../editorStore';
 import { useEditorText } from '../useEditorText';
+import { useSaveAttempt } from '../useSaveAttempt';
 import { groupSummary } from './groupSummary';
 import { useBusinessGroups } from './useBusinessGroups';
 import { useGroupEdit } from './useGroupEdit';
@@ -32,7 +31,7 @@ function Picker({ item, onClose }: { item: CatalogItem; onClose: () => void }) {
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const { open } = useGroupEdit();
-  const { busy, error, attempt } = useAttempt();
+  const { busy, problem, attempt } = useSaveAttempt();
   const [adding, setAdding] = useState('');
   const used = new Set(item.modifier_groups?.map(({ id }) => id));
   const groups = useBusinessGroups().filter(({ id }) => !used.has(id));
@@ -95,9 +94,9 @@ function Picker({ item, onClose }: { item: CatalogItem; onClose: () => void }) {
           {t('catalogItemEditor.modifiers.noneHint')}
         </Text>
       )}
-      {error !== null && (
+      {problem && (
         <Text role="alert" style={[styles.hint, { color: theme.tonesRose.fg }]}>
-          {translateApiError(error, t, 'catalogItemEditor.errors.saveFailed')}
+          {problem}
         </Text>
       )}
     </ModalSheet>

@@ -1,7 +1,6 @@
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { StyleSheet } from 'react-native';
 import { attachModifierGroup, detachModifierGroup } from '../../../api/catalog/itemWrites';
-import { translateApiError } from '../../../api/http/translateApiError';
 import { CountStepper } from '../../../kit/controls/CountStepper';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
@@ -36,7 +35,7 @@ export function GroupSheet({ item }: { item: CatalogItem }) {
   const toast = useToast();
   const { items } = useCatalog();
   const { form, setForm, change, close } = useGroupEdit();
-  const { busy, error, attempt } = useAttempt();
+  const { busy, problem, attempt } = useAttempt({ failedKey: 'phone.itemEditor.mod.saveError' });
   if (!form) return null;
 
   const { group, rows, isMulti, isRequired } = form;
@@ -171,9 +170,9 @@ export function GroupSheet({ item }: { item: CatalogItem }) {
         onChange={(isRepeatable) => change({ isRepeatable })}
         last
       />
-      {error !== null && (
+      {problem && (
         <Text role="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
-          {translateApiError(error, t, 'phone.itemEditor.mod.saveError')}
+          {problem}
         </Text>
       )}
     </ModalSheet>

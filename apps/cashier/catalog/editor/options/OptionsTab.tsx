@@ -2,20 +2,18 @@ import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { StyleSheet, View } from 'react-native';
 import { orderModifierGroups } from '../../../api/catalog/itemWrites';
-import { translateApiError } from '../../../api/http/translateApiError';
 import { useCurrentLang } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { I } from '../../../kit/icons/I';
-import { useAttempt } from '../../../kit/load/useAttempt';
 import { Press } from '../../../kit/Press';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
-import { useToast } from '../../../kit/toast/useToast';
 import { itemWritten } from '../../visibilitySignal';
 import { useTyped } from '../editorStore';
 import { useOpenItem } from '../useDraft';
 import { useEditorText } from '../useEditorText';
+import { useSaveAttempt } from '../useSaveAttempt';
 import { GroupPicker } from './GroupPicker';
 import { GroupSheet } from './GroupSheet';
 import { groupSummary } from './groupSummary';
@@ -30,9 +28,8 @@ export function OptionsTab() {
 function GroupList({ item }: { item: CatalogItem }) {
   const t = useEditorText();
   const theme = useThemeOnly();
-  const toast = useToast();
   const locale = langToLocale(useCurrentLang());
-  const { busy, attempt } = useAttempt();
+  const { busy, attempt } = useSaveAttempt({ inToast: true });
   const { open } = useGroupEdit();
   const groups = item.modifier_groups ?? [];
 
@@ -40,12 +37,8 @@ function GroupList({ item }: { item: CatalogItem }) {
     attempt(async () => {
       const ids = groups.map(({ id }) => id);
       ids.splice(at - 1, 2, ids[at]!, ids[at - 1]!);
-      try {
-        await orderModifierGroups(item.id, ids);
-        itemWritten();
-      } catch (error) {
-        toast.show(translateApiError(error, t, 'catalogItemEditor.errors.saveFailed'), { tone: 'danger' });
-      }
+      await orderModifierGroups(item.id, ids);
+      itemWritten();
     });
 
   return (

@@ -2,7 +2,6 @@ import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useState } from 'react';
 import { setItemOutletChannel } from '../../../api/catalog/itemWrites';
-import { translateApiError } from '../../../api/http/translateApiError';
 import { useOutlets } from '../../../api/outlet/useTillOutlet';
 import { FormPart } from '../../../kit/form/FormPart';
 import { useAttempt } from '../../../kit/load/useAttempt';
@@ -39,7 +38,7 @@ type Turned = Partial<Record<OutletChannelName | 'all', boolean>> & { from: stri
 function OutletSwitches({ item, outlet }: { item: CatalogItem; outlet: Outlet }) {
   const t = useEditorText();
   const theme = useThemeOnly();
-  const { busy, error, attempt } = useAttempt();
+  const { busy, problem, attempt } = useAttempt({ failedKey: 'itemOutlets.failed' });
   // A switch follows the finger, and the item again as soon as that has changed.
   const [turned, setTurned] = useState<Turned>();
   const wanted = turned?.from === item.updated_at ? turned : undefined;
@@ -80,9 +79,9 @@ function OutletSwitches({ item, outlet }: { item: CatalogItem; outlet: Outlet })
           last={at === elsewhere.length - 1}
         />
       ))}
-      {error !== null && (
+      {problem && (
         <Text role="alert" style={{ color: theme.tonesRose.fg, fontSize: 14, lineHeight: 20 }}>
-          {translateApiError(error, t, 'itemOutlets.failed')}
+          {problem}
         </Text>
       )}
     </>

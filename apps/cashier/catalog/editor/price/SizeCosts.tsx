@@ -3,12 +3,10 @@ import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { patchVariant } from '../../../api/catalog/itemWrites';
-import { translateApiError } from '../../../api/http/translateApiError';
 import { useCurrentLang } from '../../../i18n/I18nProvider';
 import { FormPart } from '../../../kit/form/FormPart';
 import { formatPercent1 } from '../../../kit/format/percent';
 import { I } from '../../../kit/icons/I';
-import { useAttempt } from '../../../kit/load/useAttempt';
 import { Press } from '../../../kit/Press';
 import { PadEntrySheet } from '../../../kit/pad/PadEntrySheet';
 import { padMoney } from '../../../kit/pad/padValue';
@@ -24,6 +22,7 @@ import { isCostOfLoad, recipeCostLabel } from '../recipe/loadBasis';
 import { chooseSize } from '../recipe/recipeSize';
 import { useRecipeText } from '../recipe/useRecipeText';
 import { useEditorText } from '../useEditorText';
+import { useSaveAttempt } from '../useSaveAttempt';
 import { useTaxBasis } from './useTaxBasis';
 
 interface SizeCost {
@@ -37,7 +36,7 @@ export function SizeCosts({ item, costs }: { item: CatalogItem; costs: readonly 
   const { editable } = useCostAccess();
   const sizeLabel = useSizeLabel();
   const [typed, setTyped] = useState<SizeCost & { label: string }>();
-  const { busy, error, attempt } = useAttempt();
+  const { busy, problem, attempt } = useSaveAttempt();
   const save = (text: string) =>
     attempt(async () => {
       if (!typed) return;
@@ -69,9 +68,7 @@ export function SizeCosts({ item, costs }: { item: CatalogItem; costs: readonly 
         onClose={() => setTyped(undefined)}
         primaryLabel={t('common.save')}
         onSubmit={(text) => void save(text)}
-        liveLine={() =>
-          error === null ? null : translateApiError(error, t, 'catalogItemEditor.errors.saveFailed')
-        }
+        liveLine={() => problem}
       />
     </FormPart>
   );

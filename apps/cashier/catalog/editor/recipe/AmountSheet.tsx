@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { translateApiError } from '../../../api/http/translateApiError';
 import { useT } from '../../../i18n/I18nProvider';
 import { ChipRow } from '../../../kit/controls/ChipRow';
 import { SelectChip } from '../../../kit/controls/SelectChip';
@@ -18,7 +17,7 @@ export function AmountSheet(props: AddBahanSheetProps & { form: IngredientForm; 
   const t = useT();
   const theme = useThemeOnly();
   const { state, form, ingredient, onRemove } = props;
-  const { busy, error, setError, attempt } = useAttempt();
+  const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'recipe.saveFailed' });
   const [field, setField] = useState<'text' | 'usable'>('text');
   const isUsable = field === 'usable';
   const usable = Number(padQuantity(form.usable) ?? 0);
@@ -65,9 +64,9 @@ export function AmountSheet(props: AddBahanSheetProps & { form: IngredientForm; 
       }
       aboveKeys={
         <>
-          {error !== null && (
+          {problem && (
             <Text role="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
-              {translateApiError(error, t, 'recipe.saveFailed')}
+              {problem}
             </Text>
           )}
           {hasChips && !isUsable && (

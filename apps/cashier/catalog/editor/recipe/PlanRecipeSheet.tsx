@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { translateApiError } from '../../../api/http/translateApiError';
 import { outletUtcOffsetMin } from '../../../api/outlet/outlets';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { planItemRecipe } from '../../../api/stock/recipes';
@@ -25,7 +24,7 @@ export function PlanRecipeSheet(props: {
   const theme = useThemeOnly();
   const [moment, setMoment] = useState({ day: 1, time: '06:00' });
   const [eventId, setEventId] = useState(newClientEventId);
-  const { busy, error, attempt } = useAttempt();
+  const { busy, problem, attempt } = useAttempt({ failedKey: 'recipe.saveFailed' });
   const offset = outletUtcOffsetMin(useTillOutlet()?.id ?? '');
   const plan = () => {
     const valid_from = planInstant(Date.now(), offset, moment.day, moment.time);
@@ -62,9 +61,9 @@ export function PlanRecipeSheet(props: {
           setEventId(newClientEventId());
         }}
       />
-      {error !== null && (
+      {problem && (
         <Text role="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
-          {translateApiError(error, t, 'recipe.saveFailed')}
+          {problem}
         </Text>
       )}
     </ModalSheet>

@@ -2,7 +2,6 @@ import { enteredCost } from '@meradin/domain/costing/enteredCost';
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { patchVariant } from '../../../api/catalog/itemWrites';
-import { translateApiError } from '../../../api/http/translateApiError';
 import { useT } from '../../../i18n/I18nProvider';
 import { ChipRow } from '../../../kit/controls/ChipRow';
 import { SelectChip } from '../../../kit/controls/SelectChip';
@@ -25,7 +24,7 @@ export function PriceSheet(props: {
   const theme = useThemeOnly();
   const { ingredient, onClose } = props;
   const { stockUnit, altUnits } = ingredient;
-  const { busy, error, setError, attempt } = useAttempt();
+  const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'recipe.saveFailed' });
   const [unit, setUnit] = useState(
     ingredient.units.find((each) => each === pricedUnit(stockUnit)) ?? stockUnit,
   );
@@ -55,9 +54,9 @@ export function PriceSheet(props: {
       onSubmit={(text) => void save(text)}
       aboveKeys={
         <>
-          {error !== null && (
+          {problem && (
             <Text role="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
-              {translateApiError(error, t, 'recipe.saveFailed')}
+              {problem}
             </Text>
           )}
           {ingredient.units.length > 1 && (

@@ -1,6 +1,5 @@
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { RecipeRow } from '@meradin/wire/stock/recipes';
-import { translateApiError } from '../../../api/http/translateApiError';
 import { addRecipeRow, copyItemRecipe, deleteRecipeRow, patchRecipeYield } from '../../../api/stock/recipes';
 import { useAttempt } from '../../../kit/load/useAttempt';
 import { useToast } from '../../../kit/toast/useToast';
@@ -12,7 +11,7 @@ import { readRecipe } from './recipeStore';
 export function useRecipeWrites({ id }: Pick<CatalogItem, 'id'>, sizeId: string) {
   const t = useEditorText();
   const toast = useToast();
-  const { busy, attempt } = useAttempt();
+  const { busy, attempt } = useAttempt({ failedKey: 'recipe.saveFailed', inToast: true });
 
   const written = async () => {
     itemWritten();
@@ -21,12 +20,8 @@ export function useRecipeWrites({ id }: Pick<CatalogItem, 'id'>, sizeId: string)
   /** For presses without a form that could show what went wrong. */
   const tell = (work: () => Promise<unknown>) =>
     attempt(async () => {
-      try {
-        await work();
-        await written();
-      } catch (error) {
-        toast.show(translateApiError(error, t, 'recipe.saveFailed'), { tone: 'danger', wrap: true });
-      }
+      await work();
+      await written();
     });
   const put = (
     row: Pick<RecipeRow, 'component_item_variant_id' | 'quantity'> & { unit?: string; yield_pct?: string },

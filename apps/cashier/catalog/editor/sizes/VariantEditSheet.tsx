@@ -1,7 +1,6 @@
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { StyleSheet } from 'react-native';
 import { patchVariant, setVariantMinStock } from '../../../api/catalog/itemWrites';
-import { translateApiError } from '../../../api/http/translateApiError';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { refreshInventoryLevelsCache } from '../../../api/stock/inventoryLevels';
 import { clampText } from '../../../i18n/textLimits';
@@ -9,7 +8,6 @@ import { GhostButton } from '../../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { FormPart } from '../../../kit/form/FormPart';
 import { TextField } from '../../../kit/form/TextField';
-import { useAttempt } from '../../../kit/load/useAttempt';
 import { ModalSheet } from '../../../kit/modal/ModalSheet';
 import { PadAmountTile } from '../../../kit/pad/PadAmountTile';
 import { Text } from '../../../kit/text/Text';
@@ -18,6 +16,7 @@ import { useCan } from '../../../session/permissions/useCan';
 import { useSizeLabel } from '../../useSizeLabel';
 import { itemWritten } from '../../visibilitySignal';
 import { useEditorText } from '../useEditorText';
+import { useSaveAttempt } from '../useSaveAttempt';
 import { BarcodeField } from './BarcodeField';
 import { SizeCostField } from './SizeCostField';
 import { SkuField } from './SkuField';
@@ -34,7 +33,7 @@ export function VariantEditSheet({ item }: { item: CatalogItem }) {
   const sizeLabel = useSizeLabel();
   const theme = useThemeOnly();
   const { edit, change, close } = useSizeEdit();
-  const { busy, error, attempt } = useAttempt();
+  const { busy, problem, attempt } = useSaveAttempt();
   const removal = useSizeRemoval();
   const mayReprice = useCan('menu.item.price_edit');
   const stock = useSizeStock(item.id);
@@ -170,9 +169,9 @@ export function VariantEditSheet({ item }: { item: CatalogItem }) {
           />
         </FormPart>
       )}
-      {error !== null && (
+      {problem && (
         <Text role="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
-          {translateApiError(error, t, 'catalogItemEditor.errors.saveFailed')}
+          {problem}
         </Text>
       )}
     </ModalSheet>
