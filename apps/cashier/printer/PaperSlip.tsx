@@ -1,4 +1,4 @@
-import { useMemo } from 'react';
+import { type ReactNode, useMemo } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
 import { ReceiptQr } from '../kit/media/ReceiptQr';
 import { Text } from '../kit/text/Text';
@@ -79,10 +79,27 @@ function Line(props: { line: SlipLine; size: number; dot: number; width: number 
         line.bold && styles.bold,
       ]}
     >
-      {line.text || ' '}
+      {line.text ? inColumns(line.text, high) : ' '}
     </Text>
   );
 }
+
+/** The device draws them as wide as they are high, a printer as wide as two letters. */
+const SQUARE = /([\u2e80-\u9fff\uac00-\ud7a3\uf900-\ufaff\uff01-\uff60]+)/;
+
+const inColumns = (text: string, size: number): ReactNode =>
+  SQUARE.test(text)
+    ? text.split(SQUARE).map((part, at) =>
+        at % 2 === 0 ? (
+          part
+        ) : (
+          // biome-ignore lint/suspicious/noArrayIndexKey: a printed slip doesn't change
+          <Text key={at} style={{ letterSpacing: (2 * ADVANCE - 1) * size }}>
+            {part}
+          </Text>
+        ),
+      )
+    : text;
 
 const styles = StyleSheet.create({
   paper: {

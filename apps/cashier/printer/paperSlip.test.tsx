@@ -15,3 +15,12 @@ test('a drawn line is as wide as its characters, on the screen and through the b
   expect(picture.style.height).toBe(`${2 * column}px`);
   expect(slipHtml(bytes)).toContain('<img class="center" style="width:8ch"');
 });
+
+test('Chinese words push no amount out of its column', () => {
+  const slip = new TextEncoder().encode('合计      5.000\n');
+  const { getByText } = renderInTill(<PaperSlip bytes={slip} columns={RECEIPT_WIDTH} />);
+  const words = getByText('合计');
+  const character = Number.parseFloat(getComputedStyle(words.parentElement!).fontSize);
+  const column = (slipWidth(RECEIPT_WIDTH) - slipWidth(0)) / RECEIPT_WIDTH;
+  expect(character + Number.parseFloat(getComputedStyle(words).letterSpacing)).toBeCloseTo(2 * column);
+});
