@@ -8,9 +8,9 @@ import {
   WaitlistEntry,
   WaitlistQuery,
 } from '@meradin/wire/booking/waitlist';
+import { happenedAt } from '../core/happenedAt.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
-import { tillTime } from '../core/tillTime.ts';
 import { customers } from '../customers/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { floorTables } from '../tables/tables.ts';
@@ -89,10 +89,11 @@ export const waitlistRoutes = resource('waitlist_entries', (route) => {
   route.post(
     '/v1/waitlist/:waitlist_id/call',
     { who, tells, fromQueue: true, body: CallWaitlistEntry, answer: WaitlistEntry },
-    ({ db, params, body, now }) => {
+    (call) => {
+      const { db, params, body } = call;
       const { id, status } = db.get(waitlistEntries, params.waitlist_id);
       if (status !== 'waiting') refuse(409, 'waitlist_not_waiting');
-      return db.update(waitlistEntries, id, { called_at: tillTime(body.called_at, now) });
+      return db.update(waitlistEntries, id, { called_at: happenedAt(call, body.called_at) });
     },
   );
 });

@@ -91,7 +91,7 @@ interface SoldBill {
   day: string;
   time: string;
   number: string;
-  /** What the till printed before the server had given it a number. */
+  /** Until the server answers, the till calls it that. Where the answer was slow, its receipt does so for good. */
   slip: string | null;
   cashier: string | null;
   subtotal: number;
@@ -171,7 +171,7 @@ export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan, locale?: 
         Waktu: (row) => row.time,
         Outlet: (row) => row.outlet,
         Nomor: (row) => row.number,
-        'Nomor di struk': (row) => row.slip,
+        'Nomor sementara': (row) => row.slip,
         Kasir: (row) => row.cashier,
         Subtotal: (row) => row.subtotal,
         Diskon: (row) => row.discount,
@@ -200,7 +200,7 @@ export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan, locale?: 
         Waktu: (row) => row.time,
         Outlet: (row) => row.outlet,
         Nomor: (row) => row.number,
-        'Nomor di struk': (row) => row.slip,
+        'Nomor sementara': (row) => row.slip,
         Item: (row) => row.name,
         Jumlah: (row) => decimal(row.quantity),
         Harga: (row) => row.price,

@@ -45,7 +45,7 @@ const WORDS = {
   Nama: ['Name', '名称'],
   Nilai: ['Value', '金额'],
   Nomor: ['Number', '编号'],
-  'Nomor di struk': ['Number on the receipt', '小票编号'],
+  'Nomor sementara': ['Temporary number', '临时编号'],
   Oleh: ['By', '操作人'],
   Ongkir: ['Delivery', '配送费'],
   Outlet: ['Outlet', '门店'],

@@ -269,3 +269,22 @@ test('whoever pays out sees the receipts of the running shift, and no others', a
   shop.db.update(shifts, till.shiftId, { closed_at: new Date().toISOString() });
   expect(await photos(movement)).toBe(403);
 });
+
+test.each([
+  ['today by a clock of 2020', '2020-01-01T00:05:00.000Z', 0, 0],
+  ['yesterday by a clock of 2020', '2020-01-01T00:05:00.000Z', 1, 1],
+  ['today, and sent later', new Date(Date.now() - 3_600_000).toISOString(), 0, 1 / 24],
+  ['before the till was there', new Date().toISOString(), 20, 20],
+])(
+  'an expense without a connection stands on the day on which it was paid: %s',
+  async (_when, written, back, ago) => {
+    const spent = {
+      ...{ client_event_id: randomUUID(), outlet_id: shop.outlet.id, category: 'bahan', amount_minor: 5_000 },
+      ...{ note: '', payment_source: 'bank', actor_user_id: '', device_id: till.deviceId },
+      paid_at: new Date(Date.parse(written) - back * DAY_MS).toISOString(),
+    };
+    const { body } = await shop.owner.outbox.post('/v1/expenses', spent, { 'X-Queued-At': written });
+    const daysAgo = (Date.now() - Date.parse(body.paid_at)) / DAY_MS;
+    expect(daysAgo).toBeCloseTo(ago, 2);
+  },
+);
