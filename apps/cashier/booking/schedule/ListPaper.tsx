@@ -26,6 +26,7 @@ import { useMayBook } from '../useMayBook';
 import { RemindButton } from '../visit/RemindButton';
 import { useVisit } from '../visit/useVisit';
 import { openPaper } from './scheduleStore';
+import { lateWord } from './stateWord';
 
 /** Of those who come next: more than a tablet shows, and more as somebody scrolls. */
 const SHOWN_ROWS = 15;
@@ -109,9 +110,7 @@ export function DueCustomer({ facts, isShort }: { facts: DayFacts; isShort?: boo
           <Text style={[styles.staff, { color: theme.textMuted }]}>{`  ${who(due)}`}</Text>
         </Text>
         <Text style={[styles.late, { color: isLate ? theme.tonesRose.fg : theme.textMuted }]}>
-          {isLate
-            ? t('booking.board.state.lateMin', { n: late })
-            : t('booking.list.at', { time: clock, what: what(due) })}
+          {isLate ? lateWord(late, t) : t('booking.list.at', { time: clock, what: what(due) })}
         </Text>
       </Press>
       {mayManage && (

@@ -2,6 +2,12 @@ import type { BookingBlock } from '@meradin/domain/booking/day/board';
 import type { Translate } from '../../i18n/translate';
 import { fmtNum } from '../../kit/format/money';
 
+/** Short enough for a block of the schedule. */
+export const lateWord = (minutes: number, t: Translate): string =>
+  minutes < 60
+    ? t('booking.board.state.lateMin', { n: minutes })
+    : t('booking.board.state.lateHours', { h: Math.floor(minutes / 60), m: minutes % 60 });
+
 /** What a block says of itself; nothing while all goes as planned. */
 export function stateWord(
   { state, lateMin, ownTill, deviceName }: Pick<BookingBlock, 'state' | 'lateMin' | 'ownTill' | 'deviceName'>,
@@ -11,7 +17,7 @@ export function stateWord(
     case 'booked':
       return '';
     case 'late':
-      return t('booking.board.state.lateMin', { n: lateMin });
+      return lateWord(lateMin, t);
     case 'walkin':
       return ownTill || !deviceName
         ? t('booking.board.state.walkin')

@@ -18,6 +18,7 @@ import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { fmtWall } from '../../kit/format/clock';
+import { timeSpan } from '../../kit/format/timeSpan';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -64,21 +65,20 @@ export function LateHint({ booking, day, now, chosen, onChoose }: ChoiceProps) {
   const wall = (ms: number) => fmtWall(ms, day.utc_offset_min, locale);
   const minutes = line ? (Date.parse(line.ends_at) - Date.parse(line.starts_at)) / 60_000 : 0;
   if (!clash || clash.shortenToMin >= minutes) return null;
+  const free = booking.arrived_at ? [] : insteadOfLate(booking, day, now, clash);
   return (
     <View testID="bk-late" style={[styles.hint, { backgroundColor: theme.tonesGold.bg }]}>
       <Text style={[styles.text, { color: theme.tonesGold.fg }]}>
         {t('booking.datang.lateClash', {
-          ...{ n: clash.lateMin, staff: clash.staffName, next: clash.nextName },
+          ...{ late: timeSpan(clash.lateMin, t), staff: clash.staffName, next: clash.nextName },
           ...{ time: wall(clash.nextStartMs), end: wall(clash.projectedEndMs) },
         })}
       </Text>
-      {!booking.arrived_at && (
-        <Colleagues
-          lineId={clash.lineId}
-          free={insteadOfLate(booking, day, now, clash)}
-          chosen={chosen}
-          onChoose={onChoose}
-        />
+      {free.length > 0 && (
+        <>
+          <Text style={[styles.text, { color: theme.tonesGold.fg }]}>{t('booking.datang.instead')}</Text>
+          <Colleagues lineId={clash.lineId} free={free} chosen={chosen} onChoose={onChoose} />
+        </>
       )}
       {shorter !== null && (
         <GhostButton testID="bk-shorten" onPress={() => void shorten()}>

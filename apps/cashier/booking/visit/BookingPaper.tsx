@@ -24,6 +24,7 @@ import { startBooking } from '../newBooking/bookingDraft';
 import { longDay } from '../schedule/outletDay';
 import { PaperFrame } from '../schedule/PaperFrame';
 import { closePaper, leavePaper, openPaper } from '../schedule/scheduleStore';
+import { lateWord } from '../schedule/stateWord';
 import { EarlyHint, InsteadHint, LateHint, type Reassigned, waitOf } from './ArrivalHints';
 import { CodeAhead } from './CodeAhead';
 import { EditPart } from './EditPart';
@@ -73,7 +74,7 @@ export function BookingPaper(props: {
   const isMissed = isLateBy(settings?.no_show_after_min ?? 15, booking, now);
   const word =
     state === 'late'
-      ? t('booking.board.state.lateMin', { n: late })
+      ? lateWord(late, t)
       : status === 'cancelled'
         ? t('booking.board.state.cancelled')
         : state === 'booked'

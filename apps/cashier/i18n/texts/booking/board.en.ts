@@ -14,6 +14,7 @@ export const texts = {
   'booking.board.otherDay': 'Another day',
   'booking.board.moveOffline': 'Moving a booking needs a connection',
   'booking.board.state.lateMin': '{n} min late',
+  'booking.board.state.lateHours': '{h} h {m} min late',
   'booking.board.state.late': 'Late',
   'booking.board.state.arrived': 'Being served',
   'booking.board.state.done': 'Done',

@@ -14,6 +14,7 @@ export const texts = {
   'booking.board.otherDay': 'Hari lain',
   'booking.board.moveOffline': 'Pindah booking perlu koneksi',
   'booking.board.state.lateMin': 'Terlambat {n} mnt',
+  'booking.board.state.lateHours': 'Terlambat {h} j {m} mnt',
   'booking.board.state.late': 'Terlambat',
   'booking.board.state.arrived': 'Sedang dilayani',
   'booking.board.state.done': 'Selesai',

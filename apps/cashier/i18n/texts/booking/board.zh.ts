@@ -14,6 +14,7 @@ export const texts = {
   'booking.board.otherDay': '其他日期',
   'booking.board.moveOffline': '移动预约需要联网',
   'booking.board.state.lateMin': '迟到 {n} 分钟',
+  'booking.board.state.lateHours': '迟到 {h} 小时 {m} 分钟',
   'booking.board.state.late': '迟到',
   'booking.board.state.arrived': '服务中',
   'booking.board.state.done': '已完成',

@@ -11,8 +11,8 @@ export const texts = {
   'booking.datang.queued': 'Noted on this device. It is sent once there is a connection.',
   'booking.datang.claimed': '{till} noted {name} as arrived at {time}',
   'booking.datang.claimedOther': 'another till',
-  'booking.datang.lateClash':
-    '{n} {n:minute|minutes} late: {staff} would finish at {end}, but {next} comes at {time}.',
+  'booking.datang.lateClash': '{late} late: {staff} would finish at {end}, but {next} comes at {time}.',
+  'booking.datang.instead': 'Free now:',
   'booking.datang.shorten': 'Shorten to {n} minutes',
   'booking.datang.shortened': '{service} ends before {time}',
   'booking.datang.busyNow': '{staff} is busy until {time}. Who does {service}?',

@@ -12,7 +12,8 @@ export const texts = {
   'booking.datang.claimed': '{name} sudah dicatat datang oleh {till} jam {time}',
   'booking.datang.claimedOther': 'kasir lain',
   'booking.datang.lateClash':
-    'Terlambat {n} menit: {staff} baru selesai {end}, padahal {next} menunggu jam {time}.',
+    'Terlambat {late}: {staff} baru selesai {end}, padahal {next} menunggu jam {time}.',
+  'booking.datang.instead': 'Yang bisa sekarang:',
   'booking.datang.shorten': 'Persingkat jadi {n} menit',
   'booking.datang.shortened': '{service} selesai sebelum jam {time}',
   'booking.datang.busyNow': '{staff} sibuk sampai {time}. Siapa yang mengerjakan {service}?',
