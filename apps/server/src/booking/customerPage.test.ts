@@ -146,6 +146,24 @@ test.each([
   expect(server.inbox.list(`+62${number.slice(1).replaceAll(' ', '')}`).length).toBe(1);
 });
 
+test.each([
+  ['late in the evening', '2026-07-18 23:30', '2026-07-18', ['20:59', '21:00', '21:05', '21:30']],
+  ['right after the night', '2026-07-18 07:30', '2026-07-17', ['20:59', '21:00', '21:30']],
+  ['after hours in which the server was off', '2026-07-18 15:00', '2026-07-18', ['13:01', '13:02']],
+])('a visit %s is reminded of once, before anybody sleeps', async (why, hour, date, runs) => {
+  const { book, at, shop } = salon;
+  const rules = `/v1/outlets/${shop.outlet.id}/booking-settings`;
+  const { version } = (await shop.owner.get(rules)).body;
+  const hours = { reminder_hours_before: 24, reminder2_hours_before: 2, quiet_from: '21:00' };
+  await shop.owner.patch(rules, { ...hours, expected_version: version });
+  const number = `0814 0000 ${why.length}`;
+  const { id } = (await book(hour, { contact_phone_e164: number })).body;
+  const reminded = !why.includes('server') && { reminder_sent_at: at('2026-07-17 07:30') };
+  shop.db.update(serviceBookings, id, { confirm_sent_at: at('2026-07-15 10:00'), ...reminded });
+  for (const clock of runs) server.timer.run(at(`${date} ${clock}`));
+  expect(server.inbox.list(`+62${number.slice(1).replaceAll(' ', '')}`).length).toBe(1);
+});
+
 test('who didn’t come is asked after once nobody takes it back any more', async () => {
   const { book, act, at, shop, till } = salon;
   const rules = `/v1/outlets/${shop.outlet.id}/booking-settings`;
