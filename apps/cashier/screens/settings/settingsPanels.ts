@@ -61,7 +61,7 @@ export interface SettingsPanel {
   shown?: (outlet: Outlet) => boolean;
   /** Draws cards one below the other; the page around it scrolls. */
   component: ComponentType;
-  /** All of it works without a connection. */
+  /** All of it works without a connection, or it says itself what doesn't. */
   worksOffline?: true;
   /** It has the whole stage for itself, and its own way back to the list. */
   fillsStage?: true;
@@ -297,6 +297,7 @@ export const settingsPanels: readonly SettingsPanel[] = [
     orWithPin: true,
     component: PetugasPanel,
     fillsStage: true,
+    worksOffline: true,
   },
   {
     id: 'karyawan',

@@ -42,8 +42,8 @@ export function PersonAccount(props: {
   const [chosen, choose] = useState<'drawer' | 'outside'>(worksHere ? 'drawer' : 'outside');
   const [isTyping, setTyping] = useState(false);
   const source = hasDrawer ? chosen : 'outside';
-  const drawer = isBlind ? null : payouts.drawer;
-  const lacks = (amount: number) => source === 'drawer' && drawer !== null && amount > Math.max(0, drawer);
+  const drawer = isBlind || payouts.drawer === null ? null : Math.max(0, payouts.drawer);
+  const lacks = (amount: number) => source === 'drawer' && drawer !== null && amount > drawer;
   const give = async (amount: number) => {
     if (await pay(amount, source === 'drawer')) setTyping(false);
   };

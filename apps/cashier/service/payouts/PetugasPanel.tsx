@@ -17,6 +17,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
 import { useCurrentView } from '../../shell/currentView';
+import { SettingsOfflineStrip } from '../../shell/SettingsOfflineStrip';
 import { chooseSettingsPanel } from '../../shell/settingsPanel';
 import { DealPage } from '../deal/DealPage';
 import { dealInShort } from '../deal/dealRules';
@@ -72,7 +73,10 @@ export function PetugasPanel() {
     people.reduce((sum, { balance }) => sum + (balance?.[of] ?? 0), 0);
 
   const dealPage = commission && commission !== 'failed' && (
-    <DealPage outletId={outletId} commission={commission} deal={deal} />
+    <>
+      <SettingsOfflineStrip gutter={16} />
+      <DealPage outletId={outletId} commission={commission} deal={deal} />
+    </>
   );
   const onOpen = (person: ServicePerson) => (balanceOf(person.id) ? choose(person.id) : edit(person));
 
