@@ -1,4 +1,4 @@
-import { groupSplit, otherDayClash, ratesChanged } from '@meradin/domain/booking/day/arrivals';
+import { groupSplit, otherDayClash } from '@meradin/domain/booking/day/arrivals';
 import { blockState, isLateBy, lateMinutes, localDate } from '@meradin/domain/booking/day/board';
 import { dpPaid, liveLinesOf, shownName, unpaidLinesOf } from '@meradin/domain/booking/day/types';
 import { useState } from 'react';
@@ -29,6 +29,7 @@ import { EarlyHint, InsteadHint, LateHint, type Reassigned, waitOf } from './Arr
 import { CodeAhead } from './CodeAhead';
 import { EditPart } from './EditPart';
 import { HistoryPart } from './HistoryPart';
+import { newTotal } from './newTotal';
 import { openVisitBill } from './openVisitBill';
 import { PayAheadPart } from './PayAheadPart';
 import { RemindButton } from './RemindButton';
@@ -90,6 +91,7 @@ export function BookingPaper(props: {
   const total = priceOf(liveLinesOf(booking));
   const due = Math.max(0, priceOf(unpaidLinesOf(booking)) - dpPaid(booking));
   const isExpected = status === 'booked' || status === 'pending_dp';
+  const retaxed = isExpected || status === 'arrived' ? newTotal(booking, outlet ?? undefined) : null;
   const isOver = status === 'no_show' || status === 'cancelled';
   const isHeld =
     isOver && booking.dp_paid > 0 && (booking.dp_outcome === null || booking.dp_outcome === 'credit');
@@ -222,9 +224,12 @@ export function BookingPaper(props: {
             <Text style={styles.price}>{fmtIDR(booking.dp_paid || (booking.dp_amount ?? 0))}</Text>
           </View>
         )}
-        {(isExpected || status === 'arrived') && outlet && ratesChanged(booking, outlet) && (
+        {retaxed && (
           <Text testID="bk-rates" style={[styles.note, { color: theme.tonesGold.fg }]}>
-            {t('booking.detail.ratesChanged')}
+            {t('booking.detail.ratesChanged', {
+              before: fmtIDR(retaxed.before),
+              now: fmtIDR(retaxed.now),
+            })}
           </Text>
         )}
         {booking.note !== '' && <Text style={[styles.note, { color: theme.textSub }]}>{booking.note}</Text>}

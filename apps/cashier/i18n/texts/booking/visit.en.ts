@@ -40,7 +40,7 @@ export const texts = {
   'booking.detail.ev.dp_received': 'Deposit {amount} taken',
   'booking.detail.ev.dp_settled': 'Deposit settled',
   'booking.detail.ratesChanged':
-    'Taxes or the service charge have changed since this was booked, so the total may differ.',
+    'Taxes or the service charge have changed since this was booked: {before} then, {now} now.',
   'booking.detail.dpHow': 'Deposit by {how}',
   'booking.detail.ev.dp_settled.refund': '{refund} deposit given back',
   'booking.detail.ev.dp_settled.credit': '{credit} deposit kept for another booking',

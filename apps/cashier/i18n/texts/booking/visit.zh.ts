@@ -39,7 +39,7 @@ export const texts = {
   'booking.detail.ev.moved': '已移动',
   'booking.detail.ev.dp_received': '收到订金 {amount}',
   'booking.detail.ev.dp_settled': '订金已处理',
-  'booking.detail.ratesChanged': '预约后税率或服务费有变，总额可能不同。',
+  'booking.detail.ratesChanged': '预约后税率或服务费有变：原为 {before}，现为 {now}。',
   'booking.detail.dpHow': '订金支付方式：{how}',
   'booking.detail.ev.dp_settled.refund': '订金 {refund} 已退还',
   'booking.detail.ev.dp_settled.credit': '订金 {credit} 留作下次预约',
