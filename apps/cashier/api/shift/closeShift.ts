@@ -3,6 +3,7 @@ import { ApiError, type ApiErrorBody } from '../http/apiError';
 import { apiSend } from '../http/client';
 import { apiErrorCode, errorStatus } from '../http/errors';
 import { dateNow } from '../http/serverClock';
+import { noteShiftClosed } from './shiftReports';
 
 /** The server adds up the whole shift before it answers. */
 const TIMEOUT_MS = 30_000;
@@ -38,12 +39,14 @@ export async function closeShift(
   managerOverrideToken?: string,
 ): Promise<ClosedShift> {
   try {
-    return await apiSend<ClosedShift>(
+    const answer = await apiSend<ClosedShift>(
       'POST',
       `/v1/shifts/${encodeURIComponent(shiftId)}/close`,
       { client_closed_at: dateNow().toISOString(), ...count },
       { approval: managerOverrideToken, timeoutMs: TIMEOUT_MS },
     );
+    noteShiftClosed(shiftId);
+    return answer;
   } catch (error) {
     const kind = refusalOf(error);
     if (!kind) throw error;

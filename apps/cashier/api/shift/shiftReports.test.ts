@@ -17,6 +17,7 @@ import { getLists } from '../outbox/queue/lists';
 import { enqueue } from '../outbox/queue/queue';
 import { newWrite } from '../write/newWrite';
 import { type QueuedWrite, raceOrEnqueue } from '../write/raceOrEnqueue';
+import { closeShift } from './closeShift';
 import { beginXReport, fetchXReport, getCachedXReportSync } from './shiftReports';
 import { openShift, type Shift } from './shifts';
 
@@ -189,13 +190,15 @@ test('a sale waits behind the close of the shift before it, whose drawer has bee
   expect([counted, running?.map(({ amount }) => amount)]).toEqual([[], [28_000]]);
 });
 
-test('asks once for the report of a shift that another till has closed', async () => {
+test.each(['this till', 'another'])('asks no more how a shift runs that %s has closed', async (who) => {
   const { id } = await open();
-  await opened.shop.owner.post(`/v1/shifts/${id}/close`, {
-    ...{ client_event_id: crypto.randomUUID(), counted_cash: 100_000, closed_by_user_id: opened.person.id },
-  });
+  const count = { client_event_id: crypto.randomUUID(), counted_cash: 100_000 };
   const isClosed = { body: { error: 'shift_already_closed' } };
-  await expect(fetchXReport(id)).rejects.toMatchObject(isClosed);
+  if (who === 'this till') await closeShift(id, { ...count, closed_by_user_id: opened.person.id });
+  else {
+    await opened.shop.owner.post(`/v1/shifts/${id}/close`, { ...count, closed_by_user_id: opened.person.id });
+    await expect(fetchXReport(id)).rejects.toMatchObject(isClosed);
+  }
   const mend = server.fail(/x-report/, { status: 503 });
   await expect(fetchXReport(id)).rejects.toMatchObject(isClosed);
   mend();

@@ -2,6 +2,7 @@ import { NONCASH_CLASSES } from '@meradin/domain/shift/noncashReconciliation';
 import type { HandoverReport, XReport, ZReport } from '@meradin/wire/shift/shiftReports';
 import type { Shift } from '@meradin/wire/shift/shifts';
 import { createFileCache } from '../cache/fileCache';
+import { ApiError } from '../http/apiError';
 import { apiFetch } from '../http/client';
 import { apiErrorCode, errorStatus } from '../http/errors';
 import { resolveOrderId } from '../outbox/ids/serverIds';
@@ -42,11 +43,13 @@ export interface DatedXReport {
   isCopy: boolean;
 }
 
-/** What the server has answered about shifts that are closed. They stay so: nobody has to ask for them again. */
-const refusals = new Map<string, unknown>();
+/** These shifts stay closed: nobody has to ask how they run. */
+const closed = new Set<string>();
+export const noteShiftClosed = (shiftId: string) => void closed.add(shiftId);
+const CLOSED = 'shift_already_closed';
 
 export async function fetchXReport(shiftId: string): Promise<DatedXReport> {
-  if (refusals.has(shiftId)) throw refusals.get(shiftId);
+  if (closed.has(shiftId)) throw new ApiError(CLOSED, 409, { error: CLOSED });
   let failure: unknown;
   let fresh: DatedXReport | undefined;
   // What the server takes meanwhile may be missing from its answer, which is not kept then.
@@ -62,7 +65,7 @@ export async function fetchXReport(shiftId: string): Promise<DatedXReport> {
     }
   });
   if (fresh) return fresh;
-  if (apiErrorCode(failure) === 'shift_already_closed') refusals.set(shiftId, failure);
+  if (apiErrorCode(failure) === CLOSED) noteShiftClosed(shiftId);
   const status = errorStatus(failure) ?? 0;
   const isRefused = status >= 400 && status < 500 && status !== 429;
   const copy = isRefused ? undefined : await getCachedXReport(shiftId);
