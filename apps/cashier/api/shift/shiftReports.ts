@@ -48,7 +48,21 @@ const closed = new Set<string>();
 export const noteShiftClosed = (shiftId: string) => void closed.add(shiftId);
 const CLOSED = 'shift_already_closed';
 
-export async function fetchXReport(shiftId: string): Promise<DatedXReport> {
+/** One word from the server lets several parts of a screen ask, which need one answer. */
+let asked: { shiftId: string; answer: Promise<DatedXReport> } | null = null;
+
+export function fetchXReport(shiftId: string): Promise<DatedXReport> {
+  if (asked?.shiftId !== shiftId) {
+    asked = { shiftId, answer: askXReport(shiftId) };
+    // Whoever asks later may have to know more.
+    queueMicrotask(() => {
+      asked = null;
+    });
+  }
+  return asked.answer;
+}
+
+async function askXReport(shiftId: string): Promise<DatedXReport> {
   if (closed.has(shiftId)) throw new ApiError(CLOSED, 409, { error: CLOSED });
   let failure: unknown;
   let fresh: DatedXReport | undefined;
