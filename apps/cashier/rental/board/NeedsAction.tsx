@@ -12,7 +12,6 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { fmtWallDay } from '../fmtWallDay';
 import { sessionGuest } from '../session/guest';
-import { rentalNow } from '../session/rentalStore';
 import { questionText } from '../unit/questionText';
 import { quickChoices } from '../unit/timePlan';
 import { openUnitPage } from '../unit/unitPage';
@@ -25,7 +24,8 @@ interface NeedsActionProps {
   count: number;
   tiles: readonly BoardTile[];
   codeOf: (tableId: string) => string;
-  outletId: string;
+  /** When the rows were read. */
+  nowSec: number;
   utcOffsetMin: number;
   actions: UnitController;
   onOpen: (tableId: string) => void;
@@ -103,7 +103,7 @@ function Row({
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
-  const { actions, codeOf, tiles, onOpen } = props;
+  const { actions, codeOf, nowSec, tiles, onOpen } = props;
   const code = codeOf(row.tableId);
   const tile = tiles.find(({ tableId }) => tableId === row.tableId);
   const session = row.unpaid ? row.unpaid.session : (row.unbilled ?? tile?.session);
@@ -113,7 +113,6 @@ function Row({
   const guest = lead ? `${lead}${others > 0 ? ` +${others}` : ''}` : session && sessionGuest(session)?.name;
   const minutes = Math.floor(row.seconds / 60);
   const time = row.booking ? fmtWall(row.booking.at * 1000, props.utcOffsetMin, locale) : '';
-  const nowSec = rentalNow(props.outletId);
   const since = fmtWallDay(nowSec - row.seconds, {
     ...{ now: nowSec, offsetMin: props.utcOffsetMin },
     ...{ locale, t },

@@ -285,7 +285,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
       count={needs.count}
       tiles={tiles}
       codeOf={codeOf}
-      outletId={outletId}
+      nowSec={nowSec}
       utcOffsetMin={offset}
       actions={actions}
       onOpen={(tableId) => {
