@@ -294,20 +294,20 @@ function Guest(props: {
   const isButtonOnly = isNamed && !draft.member;
   return (
     <View style={styles.guest}>
-      <View style={!isButtonOnly && styles.grow}>
-        {draft.member ? (
-          <Press
-            label={t('rental.start.dropMemberTpl', { name: draft.member.name })}
-            onPress={() => changeStart({ member: null, paysMoney: false })}
-            style={[styles.member, { backgroundColor: theme.chip }]}
-          >
-            <Text numberOfLines={1} style={[styles.label, styles.grow]}>
-              {draft.member.name}
-            </Text>
-            <I.X size={18} color={theme.textSub} />
-          </Press>
-        ) : (
-          !isNamed && (
+      {!isButtonOnly && (
+        <View style={styles.grow}>
+          {draft.member ? (
+            <Press
+              label={t('rental.start.dropMemberTpl', { name: draft.member.name })}
+              onPress={() => changeStart({ member: null, paysMoney: false })}
+              style={[styles.member, { backgroundColor: theme.chip }]}
+            >
+              <Text numberOfLines={1} style={[styles.label, styles.grow]}>
+                {draft.member.name}
+              </Text>
+              <I.X size={18} color={theme.textSub} />
+            </Press>
+          ) : (
             <TextField
               value={draft.guestName}
               onChangeText={(guestName) => changeStart({ guestName })}
@@ -316,9 +316,9 @@ function Guest(props: {
               maxLength={80}
               returnKeyType="done"
             />
-          )
-        )}
-      </View>
+          )}
+        </View>
+      )}
       <Press
         label={t('rental.start.member')}
         onPress={() => setPicking(true)}
