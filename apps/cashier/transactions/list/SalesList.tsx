@@ -3,6 +3,7 @@ import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { fmtNum } from '../../kit/format/money';
 import { LoadStatusLine } from '../../kit/load/LoadStatusLine';
 import { Text } from '../../kit/text/Text';
 import { CONTENT_MAX } from '../../kit/theme/spacing';
@@ -134,7 +135,11 @@ export function SalesList(props: {
 function Truncated({ count }: { count: number }) {
   const t = useT();
   const theme = useThemeOnly();
-  return <Text style={[styles.note, { color: theme.textMuted }]}>{t('tx.truncatedTpl', { n: count })}</Text>;
+  return (
+    <Text style={[styles.note, { color: theme.textMuted }]}>
+      {t('tx.truncatedTpl', { n: fmtNum(count) })}
+    </Text>
+  );
 }
 
 const styles = StyleSheet.create({

@@ -122,7 +122,11 @@ const CHARGES = {
       return { line_subtotal: base, line_tax_total: tax };
     },
     code: 'PPN',
-    terms: { pb1_charged: false, tax_rates_charged: { ppn_bp: 1100, pb1_bp: 0, ppn_bm_bp: 0 } },
+    terms: {
+      price_list: 'retail' as const,
+      pb1_charged: false,
+      tax_rates_charged: { ppn_bp: 1100, pb1_bp: 0, ppn_bm_bp: 0 },
+    },
   },
 };
 
