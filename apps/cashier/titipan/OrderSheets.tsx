@@ -21,6 +21,8 @@ import { useReprint } from './papers/useReprint';
 
 const SHEETS = ['pay', 'workers', 'edit', 'estimate', 'issue', 'return', 'unclaimed', 'cancel'] as const;
 export type OrderSheet = 'menu' | (typeof SHEETS)[number];
+/** What can still be done once the goods are gone. */
+const AFTERWARDS: readonly OrderSheet[] = ['menu', 'issue', 'return'];
 
 /** What is done with an order now and then, behind its menu. */
 export function OrderSheets(props: {
@@ -46,7 +48,8 @@ export function OrderSheets(props: {
   const title = `${saidNumber(goods)} ${goods.customer_name}`;
   const about = { goods, words, onClose };
 
-  switch (open) {
+  // Somebody else may have ended it meanwhile.
+  switch (open && (isOpenGoods(goods) || AFTERWARDS.includes(open)) ? open : null) {
     case 'menu':
       return <GoodsMenu title={title} entries={entries()} onClose={onClose} />;
     case 'pay':

@@ -185,6 +185,10 @@ test('nobody gives a deposit back before it has come, and one that comes too lat
   await press(/^Lebih bayar/);
   await press(/Tono/);
   screen.getByText(/^Dibatalkan /);
+  expect(await laundry.row(taken.order_id)).toMatchObject({
+    grand_total_minor: 0,
+    overpaid_kept_minor: 10_000,
+  });
   await screen.findByRole('button', { name: 'Kembalikan Rp 10.000' });
   const back = { client_event_id: crypto.randomUUID(), method: 'cash' };
   await laundry.till.post(`/v1/titipan/${taken.order_id}/overpaid-return`, back, await laundry.agreed());

@@ -184,7 +184,7 @@ export function HandoverPaper(props: {
     { label: t('totals.service'), amount: service },
     { label: t('titipanHandover.taxes'), amount: tax },
     { label: t('totals.rounding'), amount: rounding },
-  ].filter(({ amount }) => amount !== 0);
+  ].filter(({ amount }) => amount !== 0 && goods.lines.length > 0);
   const kept = isOpen ? 0 : owedBack(goods);
   const main = kept > 0 ? props.onGiveBack : !isOpen ? undefined : (next?.run ?? handOver);
   useLayoutEffect(() => {

@@ -77,7 +77,8 @@ export function titipanRows(
         ),
         cancel_fee_kind: state.cancel_fee_kind,
         cancel_fee_value: state.cancel_fee_value,
-        grand_total_minor: figures.grand_total,
+        // Its figures say what it would have cost.
+        grand_total_minor: order.status === 'voided' ? 0 : figures.grand_total,
         paid_minor: Math.max(0, paid),
         balance_minor: isOpen(order) ? figures.grand_total - paid : 0,
         paid_cash_minor: Math.max(0, cash),
