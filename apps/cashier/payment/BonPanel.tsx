@@ -1,4 +1,3 @@
-import type { CustomerDebts } from '@meradin/wire/customers/debts';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
@@ -7,23 +6,8 @@ import { fmtIDR } from '../kit/format/money';
 import { I } from '../kit/icons/I';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { type BonAccount, leftOfCeiling } from './bonAccount';
 import { DueCard } from './DueCard';
-
-/** The till's side of a payment that is written down and paid later. */
-export interface BonAccount {
-  /** Who owes it; missing until somebody is picked. */
-  customerName?: string | undefined;
-  /** What they owe already, as far as it is known. */
-  owed?: Pick<CustomerDebts, 'open_total_amount_minor' | 'open_count' | 'ceiling_minor'> | undefined;
-  /** Missing where it is certain who pays. */
-  onPickCustomer?: (() => void) | undefined;
-  notes: string;
-  onNotes: (notes: string) => void;
-}
-
-/** Below zero where they would owe more than the business allows; undefined without a limit. */
-export const leftOfCeiling = ({ owed }: BonAccount, due: number): number | undefined =>
-  owed?.ceiling_minor === undefined ? undefined : owed.ceiling_minor - owed.open_total_amount_minor - due;
 
 /** Nobody hands over anything: the sheet says whose name it goes under. */
 export function BonPanel(props: { account: BonAccount; due: number; width: number; disabled: boolean }) {

@@ -5,7 +5,7 @@ import { Press } from '../kit/Press';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import type { BonAccount } from './BonPanel';
+import type { BonAccount } from './bonAccount';
 
 interface PayCustomerChipProps {
   account: Pick<BonAccount, 'customerName' | 'onPickCustomer'>;

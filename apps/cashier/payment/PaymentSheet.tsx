@@ -8,7 +8,7 @@ import { LargeSheet } from '../kit/modal/LargeSheet';
 import { useOptionalToast } from '../kit/toast/useToast';
 import { type Store, useStore } from '../platform/createStore';
 import { useIsPainted } from '../platform/useIsPainted';
-import type { BonAccount } from './BonPanel';
+import type { BonAccount } from './bonAccount';
 import type { DueRow } from './DueHead';
 import { type HandBackWay, NothingDue } from './NothingDue';
 import { PaidView } from './PaidView';

@@ -16,18 +16,18 @@ import { useIsSeen } from '../kit/modal/useIsSeen';
 import { useToast } from '../kit/toast/useToast';
 import type { BookedSale } from '../submit/sendPayment';
 import { afterPayment, printsByItself } from './afterPayment';
-import { type BonAccount, leftOfCeiling } from './BonPanel';
-import { bigChangeToConfirm } from './bigChange';
+import type { BonAccount } from './bonAccount';
 import { manualTenderTick } from './manualTick';
 import { isUsable } from './methodGroups';
 import { type PaidResult, type PaidSale, paidSaleOf } from './paidSale';
+import { byCode, isBalance, isVoucher, leftToPay, payingNow } from './payingNow';
 import { choiceOfGroup, choiceOfTender, groupOfChoice, type PaymentChoice } from './paymentChoice';
-import { isInPoints, type MemberPoints, pointsOffer } from './pointsOffer';
+import { isInPoints, type MemberPoints } from './pointsOffer';
 import { cancelLiveQris } from './qris/cancelLiveQris';
 import { clearQrisCharge, loadQrisCharge } from './qris/savedCharge';
 import { useQrisCharge } from './qris/useQrisCharge';
 import type { MemberSaldo } from './SaldoPanel';
-import { amountOf, tenderOf } from './tenders';
+import { tenderOf } from './tenders';
 import { keptStore, useKept } from './useKept';
 import { type PaymentMethods, usePaymentMethods } from './usePaymentMethods';
 import { useVoucher } from './useVoucher';
@@ -71,10 +71,7 @@ interface Wanted {
 /** A quick answer must not make the form flicker, nor wait until it has been drawn. */
 const NOTICED_MS = 200;
 
-const byCode: PaymentChoice = { method: 'qris_dynamic' };
 const inCash: PaymentChoice = { method: 'cash' };
-const isBalance = ({ method }: Pick<Tender, 'method'>) => method === 'stored_value';
-const isVoucher = ({ method }: Pick<Tender, 'method'>) => method === 'voucher';
 /** What a member has spent at another till meanwhile. */
 const GONE: Record<string, ((part: Tender) => boolean) | undefined> = {
   stored_value_insufficient: isBalance,
@@ -121,14 +118,17 @@ export function usePayment(sum: Wanted) {
     before?.slice(0, -1) ?? (partByCode ? [partByCode] : []),
   );
   const isOnline = useOnlineStatus() === 'online';
-  /** What the parts leave of it. */
-  const balance = (saldo?.balance ?? 0) - amountOf(parts.filter(isBalance));
   const voucher = useVoucher(payment);
-  /** What the voucher pays. */
-  const credit = Math.min(voucher.found?.value_minor ?? 0, due - amountOf(parts));
-  const open = due - credit - amountOf(parts);
-  const [picks, pickPoints] = useKept(payment, 'points', 0);
-  const offer = pointsOffer(sum.points, { open, parts, picked: picks });
+  const [pointsPicked, pickPoints] = useKept(payment, 'points', 0);
+  const left = leftToPay({
+    due,
+    parts,
+    voucher: voucher.found?.value_minor,
+    saldo: saldo?.balance,
+    points: sum.points,
+    picked: pointsPicked,
+  });
+  const { credit, open, balance, offer } = left;
   const { groups, labelOf } = usePaymentMethods({
     byCode: billId !== undefined && !isSplit,
     onAccount: account !== undefined,
@@ -168,31 +168,13 @@ export function usePayment(sum: Wanted) {
   const isCredited = credit > 0 && open === 0;
   const choice = isNothingDue || isCredited ? inCash : wanted;
 
-  const isCash = choice.method === 'cash';
-  /** Its code is still to be looked up. */
-  const isByVoucher = isVoucher(choice);
-  /** As much of it as there is; the rest is paid in another way. */
-  const isFromBalance = isBalance(choice);
-  const points = isInPoints(choice) ? offer : undefined;
-  const held = isFromBalance ? balance : points?.value;
-  const isHeld = held !== undefined;
-  const isOnAccount = choice.method === 'tab';
-  const isTyped = !isByVoucher && !isHeld && !isOnAccount && (isCash || isSplit);
-  const handedOver = isTyped ? Number(typed) : isHeld ? Math.min(held, open) : open;
-  const isCovered = handedOver >= open;
-  const bigChange = isCash ? bigChangeToConfirm(handedOver, open) : 0;
-  const isByCode = choice.method === byCode.method;
-  /** What has to be known or seen before this method counts. */
-  const isProven = isByCode
-    ? arrived > 0
-    : isOnAccount
-      ? // Without a connection the guest has the goods already: the server books it and marks it.
-        Boolean(account?.customerName) && !(isOnline && (leftOfCeiling(account!, open) ?? 0) < 0)
-      : isByVoucher
-        ? voucher.code.trim() !== ''
-        : isTyped || isHeld || ticked;
-  const canPay =
-    uncertain !== undefined || (isProven && (isCovered || ((isSplit || isHeld) && handedOver > 0)));
+  const now = payingNow(choice, left, {
+    ...{ typed, ticked, isSplit, arrived, account, isOnline },
+    voucherCode: voucher.code,
+  });
+  const { isCash, isByCode, isByVoucher, isFromBalance, isOnAccount, isHeld, handedOver, isCovered } = now;
+  const { points, isTyped, bigChange } = now;
+  const canPay = uncertain !== undefined || now.isReady;
 
   const startOver = () => {
     setTicked(false);
@@ -216,10 +198,10 @@ export function usePayment(sum: Wanted) {
     taking.set(true);
     const notice = setTimeout(() => setBusy(true), NOTICED_MS);
     setError(undefined);
-    let left = openCode;
+    let shown = openCode;
     try {
-      if (left) await endOpenCode(left, t);
-      left = undefined;
+      if (shown) await endOpenCode(shown, t);
+      shown = undefined;
       const result = await onPay(tenders, voucher.found ? { voucherCode: voucher.found.code } : {});
       const paid = paidSaleOf(result, tenders);
       show(paid);
@@ -237,7 +219,7 @@ export function usePayment(sum: Wanted) {
       setUncertain(isCertain ? undefined : tenders);
       // Of a payment that began before a restart, the code isn't known here.
       const isGone = GONE[apiErrorCode(failure) ?? ''];
-      setOpenCode(openCodeIn(failure) ?? left);
+      setOpenCode(openCodeIn(failure) ?? shown);
       if (isCertain) setParts(parts.filter((part) => !isVoucher(part) && !isGone?.(part)));
       setError(
         !isCertain && tenders.some(isBalance)

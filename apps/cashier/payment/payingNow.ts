@@ -1,0 +1,89 @@
+import type { Tender } from '@meradin/wire/bills/bills';
+import { bigChangeToConfirm } from './bigChange';
+import { type BonAccount, leftOfCeiling } from './bonAccount';
+import type { PaymentChoice } from './paymentChoice';
+import { isInPoints, type MemberPoints, type PointsOffer, pointsOffer } from './pointsOffer';
+import { amountOf } from './tenders';
+
+export const byCode: PaymentChoice = { method: 'qris_dynamic' };
+export const isBalance = ({ method }: Pick<Tender, 'method'>) => method === 'stored_value';
+export const isVoucher = ({ method }: Pick<Tender, 'method'>) => method === 'voucher';
+
+export interface LeftToPay {
+  /** What the voucher pays. */
+  credit: number;
+  /** What voucher and parts leave to pay. */
+  open: number;
+  /** Of the member's own money, what the parts leave of it. */
+  balance: number;
+  /** What the member's points could pay. */
+  offer: PointsOffer | undefined;
+}
+
+export function leftToPay(sum: {
+  due: number;
+  /** Already added, one by one. */
+  parts: readonly Tender[];
+  voucher?: number | undefined;
+  saldo?: number | undefined;
+  points?: MemberPoints | undefined;
+  /** So many of the points; 0 for as many as possible. */
+  picked?: number;
+}): LeftToPay {
+  const { due, parts, voucher = 0, saldo = 0, points, picked = 0 } = sum;
+  const unpaid = due - amountOf(parts);
+  const credit = Math.min(voucher, unpaid);
+  const open = unpaid - credit;
+  const balance = saldo - amountOf(parts.filter(isBalance));
+  return { credit, open, balance, offer: pointsOffer(points, { open, parts, picked }) };
+}
+
+/** What the next press takes by the chosen method, and whether it may. */
+export function payingNow(
+  choice: PaymentChoice,
+  { open, balance, offer }: LeftToPay,
+  entered: {
+    typed?: string;
+    /** The cashier has seen the money, or the card's slip. */
+    ticked?: boolean;
+    /** Several tenders, added one by one. */
+    isSplit?: boolean;
+    voucherCode?: string;
+    /** Came by the code that the guest has scanned. */
+    arrived?: number;
+    account?: BonAccount | undefined;
+    isOnline?: boolean;
+  },
+) {
+  const { typed = '', isSplit = false, account, isOnline = true } = entered;
+  const isCash = choice.method === 'cash';
+  const isByCode = choice.method === byCode.method;
+  const isOnAccount = choice.method === 'tab';
+  /** Its code is still to be looked up. */
+  const isByVoucher = isVoucher(choice);
+  const isFromBalance = isBalance(choice);
+  const points = isInPoints(choice) ? offer : undefined;
+  /** As much of it as there is; the rest is paid in another way. */
+  const held = isFromBalance ? balance : points?.value;
+  const isHeld = held !== undefined;
+  const isTyped = !isByVoucher && !isHeld && !isOnAccount && (isCash || isSplit);
+  const handedOver = isTyped ? Number(typed) : isHeld ? Math.min(held, open) : open;
+  const isCovered = handedOver >= open;
+
+  /** What has to be known or seen before this method counts. */
+  const isProven = () => {
+    if (isByCode) return (entered.arrived ?? 0) > 0;
+    // Without a connection the guest has the goods already: the server books it and marks it.
+    if (isOnAccount)
+      return Boolean(account?.customerName) && !(isOnline && (leftOfCeiling(account!, open) ?? 0) < 0);
+    if (isByVoucher) return (entered.voucherCode ?? '').trim() !== '';
+    return isTyped || isHeld || entered.ticked === true;
+  };
+  return {
+    ...{ isCash, isByCode, isByVoucher, isFromBalance, isOnAccount, points, isHeld, isTyped },
+    ...{ handedOver, isCovered },
+    /** Change that looks like a slip of the finger; else 0. */
+    bigChange: isCash ? bigChangeToConfirm(handedOver, open) : 0,
+    isReady: isProven() && (isCovered || ((isSplit || isHeld) && handedOver > 0)),
+  };
+}
