@@ -1,13 +1,11 @@
 import type { RentalConfig } from '@meradin/domain/rental/config';
 import { type ReactNode, useCallback, useMemo, useState } from 'react';
-import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { changeDesk } from '../../booking/desk';
 import { useGuestChange } from '../../booking/useGuestChange';
 import { useGuestDesk } from '../../booking/useGuestDesk';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
-import { fmtWall } from '../../kit/format/clock';
+import { useT } from '../../i18n/I18nProvider';
 import { LoadFrame } from '../../kit/load/LoadFrame';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Press } from '../../kit/Press';
@@ -30,8 +28,6 @@ import { usePicks } from '../../tables/board/usePicks';
 import { type BoardTable, useTablesBoard } from '../../tables/board/useTablesBoard';
 import { usePlanDoc } from '../../tables/plan/usePlanDoc';
 import { useSystemRings } from '../alarm/bell';
-import { ArtBadge } from '../art/ArtBadge';
-import { resolveArt } from '../art/artKeys';
 import { UncertainBookings } from '../booking/UncertainBookings';
 import { UnitPart } from '../booking/UnitPart';
 import { sessionGuest } from '../session/guest';
@@ -47,18 +43,15 @@ import { type BillRoads, useUnitController } from '../unit/useUnitController';
 import { BoardNotices } from './BoardNotices';
 import { countKpis, type Kpi, kpiOfTable, kpiOfUnit } from './boardKpi';
 import { NeedsAction, NeedsCount } from './NeedsAction';
-import { bebasBerikutnya, perluTindakan } from './perluTindakan';
+import { perluTindakan } from './perluTindakan';
 import { ALL_KINDS, RentalBoardHead } from './RentalBoardHead';
-import { RentalCard } from './RentalCard';
 import { RentalPlan } from './RentalPlan';
 import type { RentalTileModel } from './tileModel';
+import { UnitsGrid } from './UnitsGrid';
 import { type BoardTile, clockSeconds, useRentalTiles } from './useRentalTiles';
 
 const PAGE_PAD = 16;
 const PANE = 400;
-const GAP = 8;
-/** Three columns fit beside the open unit on a tablet of 1024 points. */
-const TILE_MIN = 158;
 
 /** The list counts in minutes. */
 const toTenSeconds = (nowSec: number) => nowSec - (nowSec % 10);
@@ -68,7 +61,6 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
   const { outletId, config, roads } = props;
   const t = useT();
   const toast = useToast();
-  const locale = langToLocale(useCurrentLang());
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
   const hasOnePane = useHasOnePane();
@@ -159,15 +151,6 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
     [isPlacing, pick],
   );
 
-  const artOf = useMemo(() => {
-    const byId = new Map(config.categories.map((each) => [each.id, each]));
-    return new Map(
-      config.units.map(({ table_id, image_key: unitKey }) => {
-        const of = byId.get(categoryOf.get(table_id) ?? '');
-        return [table_id, resolveArt({ unitKey, categoryKey: of?.image_key, kind: of?.kind })];
-      }),
-    );
-  }, [config, categoryOf]);
   // Who searches, searches everywhere.
   const isFound = ({ table: { code }, bills }: BoardTable, player = '') =>
     isNamedLike({ code, guests: [player, ...bills.map((bill) => bill.customer_name)].join('\n') }, query);
@@ -181,8 +164,6 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
   });
   const categories = config.categories.filter(({ id }) => [...categoryOf.values()].includes(id));
   const room = width - 2 * PAGE_PAD;
-  const columns = Math.max(2, Math.floor((room + GAP) / (TILE_MIN + GAP)));
-  const urgentFirst = (some: readonly BoardTile[]) => (hasOnePane ? sortUrgent(some, needs.rows) : some);
 
   const cafeSections = areas
     .filter(({ key }) => isSearching || category === ALL_KINDS || category === areaId(key))
@@ -215,55 +196,19 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
     />
   );
   const grid = (
-    <ScrollView style={[styles.grow, styles.grid]} contentContainerStyle={styles.content}>
-      {categories.map(({ id, name, image_key: categoryKey, kind }) => {
-        const ofKind = urgentFirst(shown.filter(({ tableId }) => categoryOf.get(tableId) === id));
-        if (ofKind.length === 0) return null;
-        // Whatever is shown of them.
-        const all = tiles.filter(({ tableId }) => categoryOf.get(tableId) === id);
-        const free = all.filter((each) => kpiOfUnit(each) === 'tersedia').length;
-        const next = free === 0 ? bebasBerikutnya(all, nowSec) : null;
-        return (
-          <View key={id}>
-            <View style={styles.kind}>
-              <ArtBadge artKey={resolveArt({ categoryKey, kind })} size={20} />
-              <Text role="heading" aria-level={2} style={[styles.area, { color: theme.textSub }]}>
-                {name}
-                <Text style={{ color: theme.textMuted, fontWeight: '500' }}>
-                  {` · ${t('tables.freeTpl', { n: free })}`}
-                  {next &&
-                    `, ${t('rental.board.nextFreeTpl', {
-                      code: codeOf(next.tableId),
-                      time: fmtWall(next.at * 1000, offset, locale),
-                    })}`}
-                </Text>
-              </Text>
-            </View>
-            <View style={styles.tiles}>
-              {ofKind.map((each) => (
-                <View key={each.tableId} style={{ width: `${100 / columns}%`, padding: GAP / 2 }}>
-                  <RentalCard
-                    tile={each}
-                    code={codeOf(each.tableId)}
-                    outletId={outletId}
-                    utcOffsetMin={offset}
-                    art={artOf.get(each.tableId) ?? 'other'}
-                    isChosen={each.tableId === chosen}
-                    onPick={pickUnit}
-                  />
-                </View>
-              ))}
-            </View>
-          </View>
-        );
-      })}
+    <UnitsGrid
+      {...{ outletId, config, categories, categoryOf, tiles, nowSec, room, codeOf, chosen }}
+      utcOffsetMin={offset}
+      shown={hasOnePane ? sortUrgent(shown, needs.rows) : shown}
+      onPick={pickUnit}
+    >
       {isSearching && shown.length + cafeSections.length === 0 && (
         <Text style={[styles.none, { color: theme.textMuted }]}>{t('tables.noneFound')}</Text>
       )}
       {cafeSections.length > 0 && (
         <CompactGrid sections={cafeSections} named width={room} now={now} onPick={pick} onMore={ask} />
       )}
-    </ScrollView>
+    </UnitsGrid>
   );
 
   const unit = tile && (
@@ -431,12 +376,6 @@ function sortUrgent(tiles: readonly BoardTile[], rows: readonly { tableId: strin
 const styles = StyleSheet.create({
   page: { flex: 1, minHeight: 0, flexDirection: 'row' },
   grow: { flex: 1, minHeight: 0 },
-  /** Room for the outer half of the gaps: tiles beyond its edge would let it scroll sideways. */
-  grid: { marginHorizontal: -GAP / 2 },
-  content: { gap: 12, paddingHorizontal: GAP / 2, paddingBottom: 80 },
-  kind: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingBottom: 4 },
-  area: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '700' },
-  tiles: { flexDirection: 'row', flexWrap: 'wrap', marginHorizontal: -GAP / 2 },
   none: { paddingTop: 96, fontSize: 15, lineHeight: 21, textAlign: 'center' },
   side: { width: PANE, padding: 16, gap: 8 },
   back: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
