@@ -1,7 +1,5 @@
-import type { CustomerPackages, PaketLot } from '@meradin/wire/packs/packages';
-import { useEffect, useState } from 'react';
+import type { PaketLot } from '@meradin/wire/packs/packages';
 import { StyleSheet, View } from 'react-native';
-import { fetchCustomerPackages } from '../../api/packs/packages';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { dataTime } from '../../kit/format/days';
@@ -9,6 +7,7 @@ import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { ledgerText } from '../../packs/lotRules';
+import { useCustomerPackages } from './useCustomerPackages';
 
 const SHOWN = 5;
 const ENDS: readonly string[] = ['transfer_out', 'refund', 'cancel'];
@@ -24,19 +23,7 @@ export function EndedPackages(props: {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
-  const [known, setKnown] = useState<CustomerPackages | null>(null);
-  const changes = lots.map(({ seq }) => seq).join();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: read anew with each change of a package
-  useEffect(() => {
-    let isOver = false;
-    fetchCustomerPackages(customerId).then(
-      (found) => isOver || setKnown(found),
-      () => undefined,
-    );
-    return () => {
-      isOver = true;
-    };
-  }, [customerId, changes]);
+  const known = useCustomerPackages(customerId, lots.map(({ seq }) => seq).join());
   const ended = (known?.lots ?? []).filter(({ status }) => status !== 'active' && status !== 'expired');
   if (!known || ended.length === 0) return null;
   return (

@@ -1,13 +1,12 @@
 import { formatIDR } from '@meradin/domain/money/formatIDR';
-import type { LedgerEntry, LotRefund, PaketLot, PaketMoneyBack } from '@meradin/wire/packs/packages';
-import { useEffect, useRef, useState } from 'react';
+import type { LotRefund, PaketLot, PaketMoneyBack } from '@meradin/wire/packs/packages';
+import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { getPairing } from '../../api/device/pairing';
 import { clockNow } from '../../api/http/serverClock';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import {
   extendPackage,
-  fetchCustomerPackages,
   refreshPackages,
   refundPackage,
   removePackage,
@@ -46,6 +45,7 @@ import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import { RefundOutcome } from '../../transactions/refund/RefundOutcome';
 import { RefundLegs } from '../../transactions/refund/RefundSums';
 import { refundLegsWorthShowing, refundTendersAfter } from '../../transactions/refund/refundLegs';
+import { useCustomerPackages } from './useCustomerPackages';
 
 /** How a package goes back doesn't depend on points. */
 const NO_BILL = { payments: [] };
@@ -77,11 +77,10 @@ export function LotSheet(props: {
   const [reason, setReason] = useState<(typeof REASONS)[number]>('asked');
   const [target, setTarget] = useState<{ id: string; name: string } | null>(null);
   const [isPicking, setPicking] = useState(false);
-  const [known, setKnown] = useState<{
-    ledger: readonly LedgerEntry[];
-    back: number | undefined;
-    way: PaketMoneyBack | undefined;
-  }>();
+  const { lot_id: lotId, customer_id: customerId, seq } = props.lot;
+  const known = useCustomerPackages(customerId, seq);
+  const current = known?.lots.find(({ lot_id }) => lot_id === lotId);
+  const ledger = known?.ledger.filter(({ lot_id }) => lot_id === lotId) ?? [];
   /** What somebody still has to hand over or send back. */
   const [toGive, setToGive] = useState<LotRefund | null>(null);
   const outcome = useRef<LotRefund | null>(null);
@@ -97,27 +96,10 @@ export function LotSheet(props: {
   const { about, isFixed, isBusy, error, send } = useOneWrite({
     lot: props.lot,
     until: extendTo(props.lot.expires_at, months, clockNow()),
-    back: known?.back,
-    way: known?.way,
+    back: current?.refund_minor,
+    way: current?.refund_way,
   });
   const { lot, until, back, way } = about;
-  const { lot_id: lotId, customer_id: customerId, seq } = props.lot;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: read anew with each change of the package
-  useEffect(() => {
-    if (!customerId) return;
-    let isOver = false;
-    fetchCustomerPackages(customerId).then(
-      ({ lots, ledger }) => {
-        const found = lots.find(({ lot_id }) => lot_id === lotId);
-        const own = ledger.filter(({ lot_id }) => lot_id === lotId);
-        if (!isOver) setKnown({ ledger: own, back: found?.refund_minor, way: found?.refund_way });
-      },
-      () => undefined,
-    );
-    return () => {
-      isOver = true;
-    };
-  }, [customerId, lotId, seq]);
 
   const refusal = lotRefusals(lot)[action];
   const { valueLeft, fee, feePct } = refundPreview(lot);
@@ -167,7 +149,7 @@ export function LotSheet(props: {
   }[action];
 
   if (toGive) {
-    const order_number = known?.ledger.find(({ kind }) => kind === 'purchase')?.order_number ?? '';
+    const order_number = ledger.find(({ kind }) => kind === 'purchase')?.order_number ?? '';
     return <RefundOutcome order={{ ...NO_BILL, order_number }} result={toGive} onClose={props.onDone} />;
   }
   return (
@@ -250,10 +232,10 @@ export function LotSheet(props: {
               {error}
             </Text>
           )}
-          {known && known.ledger.length > 0 && (
+          {ledger.length > 0 && (
             <View>
               <Text style={[styles.label, { color: theme.textSub }]}>{t('paketSesi.sheet.history')}</Text>
-              {known.ledger.map((entry) => (
+              {ledger.map((entry) => (
                 <View key={entry.id} style={[styles.entry, { borderColor: theme.rowRule }]}>
                   <Text numberOfLines={2} style={styles.what}>
                     {[ledgerText(entry, t), entry.order_number, entry.reason].filter(Boolean).join(' · ')}

@@ -1,5 +1,5 @@
 import type { PaketLot } from '@meradin/wire/packs/packages';
-import { useMemo } from 'react';
+import { useCallback, useMemo } from 'react';
 import { clockNow } from '../../api/http/serverClock';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCart } from '../../cart/cartStore';
@@ -9,30 +9,36 @@ import { lotsLeft, type PaketOffer, paketOffers, takenByLines } from '../../pack
 import { useOutletPackages } from '../../packs/useOutletPackages';
 import { loadParkedOrders } from '../../submit/parkedOrders';
 
-/** The packages of the customer in hand, less what this order and those that wait beside it use of them. */
-export function useLotsLeft(): readonly PaketLot[] {
+/** The packages of the customer in hand, less what the orders that wait beside this one use of them. */
+function useOwnLots() {
   const outlet = useTillOutlet();
   const { lotsFor } = useOutletPackages(outlet);
   const order = useCart((cart) => cart.order);
   const customerId = useCart((cart) => cart.customer?.id);
-  return useMemo(() => {
-    const parked = loadParkedOrders(outlet?.id ?? '').flatMap((each) => each.order);
-    return lotsLeft(lotsFor(customerId), customerId, takenByLines([...parked, ...order]));
-  }, [outlet?.id, lotsFor, order, customerId]);
+  const lotsWithout = useCallback(
+    (lines: readonly CartLine[]) => {
+      const parked = loadParkedOrders(outlet?.id ?? '').flatMap((each) => each.order);
+      return lotsLeft(lotsFor(customerId), customerId, takenByLines([...parked, ...lines]));
+    },
+    [outlet?.id, lotsFor, customerId],
+  );
+  return { outlet, order, lotsWithout };
+}
+
+/** Also less what this order uses of them. */
+export function useLotsLeft(): readonly PaketLot[] {
+  const { order, lotsWithout } = useOwnLots();
+  return useMemo(() => lotsWithout(order), [lotsWithout, order]);
 }
 
 /** What can pay for a line of the order with a session, the best first. */
 export function usePaketOffers(): (line: CartLine) => readonly PaketOffer[] {
-  const outlet = useTillOutlet();
-  const { lotsFor } = useOutletPackages(outlet);
+  const { outlet, order, lotsWithout } = useOwnLots();
   const { knownItemsById: items } = useCatalog();
-  const order = useCart((cart) => cart.order);
-  const customerId = useCart((cart) => cart.customer?.id);
   return useMemo(() => {
     const none: readonly PaketOffer[] = [];
     if (!outlet) return () => none;
-    const parked = loadParkedOrders(outlet.id).flatMap((each) => each.order);
-    const lots = lotsLeft(lotsFor(customerId), customerId, takenByLines(parked));
+    const lots = lotsWithout([]);
     return ({ itemId, itemVariantId: sizeId }: CartLine) =>
       itemId
         ? paketOffers(itemId, {
@@ -40,5 +46,5 @@ export function usePaketOffers(): (line: CartLine) => readonly PaketOffer[] {
             ...{ outletId: outlet.id, now: clockNow() },
           })
         : none;
-  }, [outlet, lotsFor, items, order, customerId]);
+  }, [outlet, lotsWithout, items, order]);
 }

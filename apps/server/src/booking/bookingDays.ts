@@ -21,7 +21,7 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
-import { walkinTimes } from '../service/busy.ts';
+import { type BusyTime, walkinTimes } from '../service/busy.ts';
 import { busyAtTills } from '../service/busyTills.ts';
 import { nameOfTill } from '../service/serviceQueue.ts';
 import { type ServiceStaffRow, serviceStaff } from '../service/serviceStaff.ts';
@@ -42,7 +42,11 @@ export const bookingDayRoutes = resource('booking_days', (route) => {
     const days = daysBetween(from, to);
     if (days < 1 || days > MOST_DAYS) refuse(400, 'invalid_request', { fields: ['to'] });
     const outlet = db.get(outlets, query.outlet);
-    return { ...dayOf(db, outlet, from, to), served: walkinsServed(db, outlet, { from, to, now }) };
+    const serving = servingAt(db, outlet, now);
+    return {
+      ...dayOf(db, outlet, from, to, serving),
+      served: walkinsServed(db, outlet, { from, to, serving }),
+    };
   });
 
   route.get(
@@ -91,7 +95,13 @@ export const bookingDayRoutes = resource('booking_days', (route) => {
 });
 
 /** All that the schedule of some days needs, both ends counted. */
-export function dayOf(db: Db, outlet: Outlet, from: string, to: string): BookingDay {
+export function dayOf(
+  db: Db,
+  outlet: Outlet,
+  from: string,
+  to: string,
+  serving = servingAt(db, outlet, new Date().toISOString()),
+): BookingDay {
   const dates = Array.from({ length: daysBetween(from, to) }, (_, day) => addDays(from, day));
   const staff = db.list(serviceStaff, { outlet_id: outlet.id });
   const names = shortNamesOf(staff);
@@ -104,20 +114,23 @@ export function dayOf(db: Db, outlet: Outlet, from: string, to: string): Booking
       .filter(({ id, archived_at }) => !archived_at || booked.has(id))
       .map((person) => rostered(person, names.get(person.id) ?? person.name, dates)),
     bookings: rows.map(bookingReader(db, outlet)),
-    busy: servedNow(db, outlet),
+    busy: servedNow(db, outlet, serving),
     class_holds: classHolds(db, outlet, from, to),
     settings: settingsOf(db, outlet.id),
   };
 }
 
+/** Who is being worked for without an appointment. */
+const servingAt = (db: Db, { id: outletId }: Outlet, now: string): BusyTime[] =>
+  walkinTimes(db, { outletId, from: now, until: now, now });
+
 /** Customers without an appointment: those with a ticket at a till, and all others who are being worked for. */
-function servedNow(db: Db, { id: outletId }: Outlet): WalkinBusy[] {
+function servedNow(db: Db, { id: outletId }: Outlet, serving: readonly BusyTime[]): WalkinBusy[] {
   const atTills = busyAtTills(outletId).map((person) => ({
     ...person,
     device_name: nameOfTill(db, person.device_id) ?? '',
   }));
-  const now = new Date().toISOString();
-  const others = walkinTimes(db, { outletId, from: now, until: now, now })
+  const others = serving
     .filter(({ staff_id }) => !atTills.some((person) => person.staff_id === staff_id))
     .map(({ staff_id, from: since, until: est_until }) => ({
       ...{ staff_id, since, est_until, device_id: null, device_name: '' },

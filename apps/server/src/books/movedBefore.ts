@@ -1,4 +1,5 @@
 import type { Db } from '../core/store/store.ts';
+import { oncePerSpan } from '../reports/oncePerSpan.ts';
 import { PLACES, placesOf, type SalesSpan } from '../reports/soldWithin.ts';
 import { drawerModeOf, moneyOf } from '../shift/shiftMoney.ts';
 import { shifts } from '../shift/shiftRows.ts';
@@ -18,7 +19,7 @@ export interface MovedBefore {
   opening: ReadonlyMap<string, number>;
 }
 
-export function movedBefore(db: Db, span: SalesSpan): MovedBefore {
+export const movedBefore = oncePerSpan((db, span): MovedBefore => {
   const sums = { count: new Map<string, number>(), opening: new Map<string, number>() };
   for (const { outlet_id, at, amount } of [...lateSales(db, span), ...besideSales(db, span)]) {
     // Whoever looked into the drawer first has seen it.
@@ -32,7 +33,7 @@ export function movedBefore(db: Db, span: SalesSpan): MovedBefore {
     if (seen) sums[seen.by].set(seen.id, (sums[seen.by].get(seen.id) ?? 0) + amount);
   }
   return sums;
-}
+});
 
 /** The report of a closed shift says whether it had any: after some years, nobody could look through all payments. */
 function lateSales(db: Db, span: SalesSpan): Moved[] {

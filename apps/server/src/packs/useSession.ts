@@ -1,3 +1,4 @@
+import { lookUpBy } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
 import type { NewRow, RowOf } from '../core/store/table.ts';
 import { withLeft } from './lots.ts';
@@ -35,10 +36,14 @@ export function useSession(db: Db, lot: LotRow, itemId: string, about: UsedFor):
 }
 
 /** The use that still holds; one that was taken back doesn't. */
-export function standingUse(db: Db, used_by: string) {
-  const entries = db.list(paketLedger, { used_by });
-  const last = entries.at(-1);
-  return last?.kind === 'use' ? last : undefined;
+export const standingUse = (db: Db, usedBy: string) => standingUses(db, [usedBy])(usedBy);
+
+export function standingUses(db: Db, usedBy: readonly string[]) {
+  const entriesOf = lookUpBy(db, paketLedger, 'used_by', usedBy);
+  return (id: string) => {
+    const last = entriesOf(id).at(-1);
+    return last?.kind === 'use' ? last : undefined;
+  };
 }
 
 /** It was taken back: that visit never was. */

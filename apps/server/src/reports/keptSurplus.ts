@@ -1,7 +1,7 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { type PaymentRow, payments } from '../bills/rows.ts';
-import type { Db } from '../core/store/store.ts';
-import { COUNTS, type SalesSpan, selectSold } from './soldWithin.ts';
+import { oncePerSpan } from './oncePerSpan.ts';
+import { COUNTS, selectSold } from './soldWithin.ts';
 
 export interface SurplusPart {
   payment: PaymentRow;
@@ -16,7 +16,7 @@ export interface Surplus {
   returned: SurplusPart[];
 }
 
-export function keptSurplus(db: Db, span: SalesSpan): Surplus {
+export const keptSurplus = oncePerSpan((db, span): Surplus => {
   const found = selectSold<{ id: string; amount: number; returned_at: string; is_back: number }>(
     db,
     span,
@@ -43,7 +43,7 @@ export function keptSurplus(db: Db, span: SalesSpan): Surplus {
           : lastOf(money, amount);
       });
   return { kept: partsOf(false), returned: partsOf(true) };
-}
+});
 
 /** The first money paid for the goods. */
 function lastOf(money: readonly PaymentRow[], surplus: number): SurplusPart[] {

@@ -3,6 +3,7 @@ import type * as Wire from '@meradin/wire/reports/salesReports';
 import type { Db } from '../core/store/store.ts';
 import { keptSurplus, type SurplusPart, sumOfParts } from './keptSurplus.ts';
 import { moneyIn, moneyInBy } from './moneyIn.ts';
+import { oncePerSpan } from './oncePerSpan.ts';
 import { PIECES } from './soldGoods.ts';
 import { COUNTS, type SalesSpan, selectSold } from './soldWithin.ts';
 import { addTaxes, returnedTaxes, TAX_COLUMNS, type Taxes } from './taxes/taxFlows.ts';
@@ -146,7 +147,7 @@ const IS_CHANGE = `(p.amount < 0 AND p.processed_at <= o.closed_at AND (p.return
   OR EXISTS (SELECT 1 FROM payments d WHERE d.id = p.returns_payment_id AND d.deposit)))`;
 
 /** How the sales were paid, deposits of earlier days included, and over which methods money went back. */
-export function salesByMethod(db: Db, span: SalesSpan): Wire.MethodSales[] {
+export const salesByMethod = oncePerSpan((db, span): Wire.MethodSales[] => {
   const rows = selectSold<Omit<Wire.MethodSales, 'name'> & { name: string | null }>(
     db,
     span,
@@ -182,7 +183,7 @@ export function salesByMethod(db: Db, span: SalesSpan): Wire.MethodSales[] {
       ({ gross_minor, refunded_minor, count }) => count > 0 || gross_minor !== 0 || refunded_minor !== 0,
     )
     .map(({ name, ...row }) => (name === null ? row : { ...row, name }));
-}
+});
 
 /** On the day on which the money came in or went back. What no code explains is no tax. */
 export function salesTaxes(db: Db, span: SalesSpan): Wire.TaxSums {

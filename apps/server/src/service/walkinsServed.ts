@@ -2,18 +2,18 @@ import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import type { WalkinServed } from '@meradin/wire/booking/bookings';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { Db } from '../core/store/store.ts';
-import { walkinTimes } from './busy.ts';
+import type { BusyTime } from './busy.ts';
 import { minutesServed } from './minutesServed.ts';
 
 /** How long each person has served customers without an appointment who have paid and gone, by the day on the wall. */
 export function walkinsServed(
   db: Db,
   outlet: Outlet,
-  { from, to, now }: { from: string; to: string; now: string },
+  { from, to, serving }: { from: string; to: string; serving: readonly BusyTime[] },
 ): WalkinServed[] {
   const offset = `${utcOffsetOf(outlet) * 60} seconds`;
   // Who has paid first may still sit there, and stands in the schedule as being served.
-  const still = walkinTimes(db, { outletId: outlet.id, from: now, until: now, now }).map((work) => work.of);
+  const still = serving.map((work) => work.of);
   const paid = db.select<{ id: string; date: string }>(
     `SELECT id, DATE(closed_at, :offset) AS date FROM orders
       WHERE outlet_id = :outlet AND closed_at >= DATE(:from, '-1 day') AND DATE(closed_at, :offset) BETWEEN :from AND :to

@@ -23,7 +23,7 @@ import { debts } from '../customers/debts.ts';
 import { pointMoves } from '../customers/pointMoves.ts';
 import { customers } from '../customers/rows.ts';
 import { vouchers } from '../customers/vouchers.ts';
-import { standingUse } from '../packs/useSession.ts';
+import { standingUses } from '../packs/useSession.ts';
 import { qrisCharges, unbookedQris } from '../payment/qrisCharges.ts';
 import { promotionUses } from '../promo/promotionRows.ts';
 import { classOfLine } from '../service/earnings.ts';
@@ -117,6 +117,11 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
     ids.flatMap(linesOf).map((line) => line.staff_corrected_by_user_id ?? null),
   );
 
+  const useOf = standingUses(
+    db,
+    ids.flatMap(linesOf).flatMap(({ paket_use }) => paket_use?.client_event_id ?? []),
+  );
+
   const voided = page.filter(({ status }) => status === 'voided').map(({ id }) => id);
   const eventsOf = lookUpBy(db, auditEvents, 'order_id', voided);
 
@@ -155,7 +160,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       line_discount_net_minor: line.line_discount,
       no_service: itemOf(line.item_id)?.apply_service_charge === false,
       line_total: grossOf(line),
-      ...(line.paket_use && standingUse(db, line.paket_use.client_event_id) && { uses_session: true }),
+      ...(line.paket_use && useOf(line.paket_use.client_event_id) && { uses_session: true }),
       line_kind: line.line_kind ?? 'item',
       rental_session_id: line.rental_session_id,
       // A package has one price, so that it only comes back whole.
