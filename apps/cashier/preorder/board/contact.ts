@@ -1,4 +1,4 @@
-import { contactLocale } from '@meradin/domain/contact/contactLocale';
+import { contactLocale, LOCALES } from '@meradin/domain/contact/contactLocale';
 import {
   type PreorderContactInput,
   preorderContactTexts,
@@ -34,7 +34,7 @@ export function preorderContact(
   preorder: Preorder,
   all: readonly Preorder[],
   outlet: Outlet,
-  { locale, time }: Words,
+  { time }: Pick<Words, 'time'>,
   news?: News,
 ): Contact | null {
   const phone = waPhone(preorder.customer_phone_e164);
@@ -42,7 +42,7 @@ export function preorderContact(
   const { goods_ready_at: since, ready_at, status, unavailable_at } = preorder;
   const daysReady = since ? dayAt(time.now, time.offsetMin) - dayAt(Date.parse(since), time.offsetMin) : 0;
   const isLate = preorder.place.column === 'late';
-  const written = contactLocale(outlet.message_locale || locale);
+  const written = contactLocale(outlet.message_locale ?? null);
   const partial = unavailable_at ? undefined : partOf(preorder, all);
   const texts = preorderContactTexts({
     ...{ partial, locale: written, customerName: preorder.customer_name, daysReady },
@@ -50,7 +50,7 @@ export function preorderContact(
     nota: preorder.preorder?.split_root?.nota_number ?? preorder.nota_number,
     ...{
       outletName: outlet.name,
-      goods: lineSummary(preorder, locale),
+      goods: lineSummary(preorder, LOCALES[written]),
       balanceMinor: preorder.balance_minor,
     },
     readyDate: isLate ? null : dayLabel(localDay(Date.parse(ready_at), time.offsetMin), written),

@@ -85,8 +85,6 @@ test('a day ends by the clock on the wall', () => {
 });
 
 const words = {
-  t: (key: string) => key,
-  locale: 'id-ID',
   time: { now: Date.parse(now), offsetMin: 420, reminderDays: 7 },
 };
 const outlet = { name: 'Toko Serambi' } as Outlet;

@@ -60,7 +60,7 @@ export function HandoverPaper(props: {
   const t = useT();
   const toast = useToast();
   const { goods, words, next } = props;
-  const { locale, time } = words;
+  const { time } = words;
   const nota = saidNumber(goods);
   const left = bagsLeft(goods);
   const isOpen = isOpenGoods(goods);
@@ -74,7 +74,7 @@ export function HandoverPaper(props: {
   const [payment, pay] = useState<GoodsPayment | null>(null);
   const [tells, tell] = useState(false);
   const [ids, setIds] = useState(() => ({ collect: newClientEventId(), pickup: newClientEventId() }));
-  const contact = contactOf(goods, { outlet: getTillOutlet()!, time, locale });
+  const contact = contactOf(goods, { outlet: getTillOutlet()!, time });
 
   const fail = (error: unknown) =>
     toast.show(translateApiError(error, t, 'titipanHandover.failed'), { tone: 'danger', wrap: true });

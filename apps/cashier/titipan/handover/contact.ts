@@ -15,12 +15,12 @@ export interface Contact {
 /** What to write to somebody whose things are ready; null where nobody can or may be written to. */
 export function contactOf(
   goods: Goods,
-  { outlet, time, locale }: { outlet: Outlet; time: BoardTime; locale: string },
+  { outlet, time }: { outlet: Outlet; time: BoardTime },
 ): Contact | null {
   const phone = waPhone(goods.customer_phone_e164);
   if (goods.status !== 'ready' || goods.isShort || goods.customer_stopped || !phone) return null;
   const texts = titipanContactTexts({
-    locale: contactLocale(outlet.message_locale || locale),
+    locale: contactLocale(outlet.message_locale ?? null),
     businessType: outlet.business_type ?? null,
     itemDesc: goods.item_desc,
     customerName: goods.customer_name,
