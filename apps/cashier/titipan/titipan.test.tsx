@@ -1,4 +1,4 @@
-import { fireEvent, renderHook, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, renderHook, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { payments } from '../../server/src/bills/rows';
@@ -14,6 +14,7 @@ import { getLists } from '../api/outbox/queue/lists';
 import { refreshOutletsCache } from '../api/outlet/outlets';
 import { preorderBoard } from '../api/preorder/board';
 import { fetchXReport, getCachedXReportSync } from '../api/shift/shiftReports';
+import type { Shift } from '../api/shift/shifts';
 import { noteTitipanRow, peekTitipanBoard, refreshTitipanBoard } from '../api/titipan/board';
 import { pendingReturnOf, returnOverpaid } from '../api/titipan/overpaidReturns';
 import { pendingTitipan } from '../api/titipan/pendingWrites';
@@ -26,6 +27,7 @@ import { SessionContext } from '../session/SessionContext';
 import { anAccount } from '../session/shop.fixture';
 import { enterAsOwner } from '../session/staffSession';
 import { getNotifications } from '../shell/notices/notifications';
+import { enterShift } from '../shift/shiftGate';
 import { renderInTill, TillRoot } from '../testing/renderInTill';
 import { startTillServer } from '../testing/startTillServer';
 import { EstimateSheet } from './changes/EstimateSheet';
@@ -34,6 +36,7 @@ import { payAhead } from './handover/payAhead';
 import { newDropOff } from './intake/dropOff';
 import { IntakePane } from './intake/IntakePane';
 import { IntakeSwitch } from './intake/IntakeSwitch';
+import { setIntake, useIntakeFollowsCart } from './intake/intakeMode';
 import { MoveInSheet } from './moveIn/MoveInSheet';
 import { TitipanView } from './TitipanView';
 
@@ -249,6 +252,21 @@ test('a booked visit is paid at once; what was typed for something left here out
   expect(getCart().dropOff).toBeNull();
   choose('Titipan');
   expect(getCart().dropOff?.name).toBe('Pak RT');
+});
+
+test('how somebody sells holds in the shift that they open for it, and no longer', async () => {
+  renderHook(useIntakeFollowsCart, { wrapper: TillRoot });
+  const begin = (opened_at: string) =>
+    act(async () => {
+      enterShift({ id: opened_at, device_id: 'till', opened_at } as Shift);
+      swapCart({});
+    });
+  await waitFor(() => expect(getCart().dropOff).not.toBeNull());
+  act(() => void setIntake(false));
+  await begin('2026-03-20T02:00:00.000Z');
+  expect(getCart().dropOff).toBeNull();
+  await begin('2026-03-21T02:00:00.000Z');
+  expect(getCart().dropOff).not.toBeNull();
 });
 
 test('nobody adds to an order while it is taken in', async () => {

@@ -156,7 +156,7 @@ function ChairTile(props: { chair: Chair; isLow?: boolean; isNarrow?: boolean; o
           <Text numberOfLines={1} style={styles.name}>
             {chair.person.shortName}
           </Text>
-          {chair.amount > 0 && !isLow && !isNarrow && (
+          {chair.amount > 0 && !isLow && !isNarrow && says !== fmtNum(chair.amount) && (
             <Text style={styles.amount}>{fmtNum(chair.amount)}</Text>
           )}
         </View>

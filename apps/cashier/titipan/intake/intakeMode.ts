@@ -22,7 +22,8 @@ const shiftKey = ({ shift }: Gate): string | null => shift?.opened_at ?? null;
 
 function rememberedMode(outletId: string, shift: string | null): Mode | null {
   const now = wanted.get();
-  if (now?.outletId === outletId && now.shift === shift) return now.mode;
+  // Many open the drawer only to take the money of the order that stands there: it is their choice, too.
+  if (now?.outletId === outletId && (now.shift === shift || now.shift === null)) return now.mode;
   try {
     const stored = shift && JSON.parse(getStringSync(TILL_MODE_PREFIX + outletId) ?? 'null');
     return stored?.shift === shift && ['direct', 'titipan'].includes(stored.mode) ? stored.mode : null;
@@ -77,7 +78,10 @@ export function useIntakeFollowsCart(): void {
   useEstimateNews(outletId);
   const settings = useTitipanSettings(outletId);
   const shift = shiftKey(useShiftGate());
-  useStore(wanted);
+  const chosen = useStore(wanted);
+  useEffect(() => {
+    if (shift && chosen?.outletId === outletId && chosen?.shift === null) remember(chosen.mode);
+  }, [shift, chosen, outletId]);
   const now =
     rememberedMode(outletId ?? '', shift) ?? (settings?.till_opens_on === 'direct' ? 'direct' : 'titipan');
   const epoch = useCart((cart) => cart.epoch);
