@@ -40,14 +40,18 @@ export function EnrolSheet(props: {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const toTill = useStore(payRoad);
-  const courses = [...facts.items.values()].filter(({ member }) => member?.billing === 'monthly_due');
+  const courses = [...facts.items.values()].filter(
+    ({ member, archived_at }) => member?.billing === 'monthly_due' && !archived_at,
+  );
   const months = [0, 1, 2].map((by) => monthsAfter(monthOf(facts.today), by));
   const [payer, setPayer] = useState<{ id: string; name: string } | null>(null);
   const [child, setChild] = useState('');
-  const [courseId, setCourse] = useState(courses[0]?.id ?? '');
+  const [courseId, setCourse] = useState(courses.length === 1 ? courses[0]!.id : '');
   const own = groups.filter(({ course_item_id }) => course_item_id === courseId);
   const [groupId, setGroup] = useState<string | null | undefined>();
-  const group = groupId === undefined && own.length > 1 ? own[0]!.id : (groupId ?? null);
+  const lacks = !courseId
+    ? 'tagihan.pickCourse'
+    : own.length > 1 && groupId === undefined && 'tagihan.pickGroup';
   const [month, setMonth] = useState(months[0]!);
   const fee = facts.items.get(useMemberSettings(outletId)?.kursus_registration_item_id ?? '');
   const [paysFee, setPaysFee] = useState(true);
@@ -81,7 +85,7 @@ export function EnrolSheet(props: {
       const enrolment = await enrolInCourse({
         ...{ id: id.current, outlet_id: outletId, course_item_id: courseId, customer_id: payer.id },
         ...(child.trim() && { participant_name: child.trim() }),
-        ...{ template_id: group, start_month: month, ...(full && { confirm_over: true }) },
+        ...{ template_id: groupId ?? null, start_month: month, ...(full && { confirm_over: true }) },
       });
       props.onEnrolled(payer.id);
       if (when === 'later') return;
@@ -110,17 +114,18 @@ export function EnrolSheet(props: {
       notice={error ? <Note tone="danger">{error}</Note> : full && <Note tone="gold">{full}</Note>}
       footer={
         <>
-          {toPay > 0 && (
+          {toPay > 0 && !lacks && (
             <GhostButton disabled={busy !== null} onPress={() => void send('later')}>
               {t('tagihan.enrolOnly')}
             </GhostButton>
           )}
           <PrimaryCta
-            label={t(full ? 'tagihan.enrolAnyway' : 'tagihan.enrolAndPay')}
-            amount={toPay || undefined}
+            label={t(lacks || (full ? 'tagihan.enrolAnyway' : 'tagihan.enrolAndPay'))}
+            amount={(!lacks && toPay) || undefined}
+            inactive={!!lacks}
             busy={busy === 'pay' || (busy === 'later' && toPay === 0)}
             disabled={busy !== null || !toTill}
-            onPress={() => void send(toPay > 0 ? 'pay' : 'later')}
+            onPress={() => !lacks && void send(toPay > 0 ? 'pay' : 'later')}
             style={styles.main}
           />
         </>
@@ -154,7 +159,11 @@ export function EnrolSheet(props: {
         </FormPart>
         {own.length > 1 && (
           <FormPart label={t('tagihan.group')}>
-            <GroupChips groups={own} value={group} onChange={(chosen) => choose(() => setGroup(chosen))()} />
+            <GroupChips
+              groups={own}
+              value={groupId}
+              onChange={(chosen) => choose(() => setGroup(chosen))()}
+            />
           </FormPart>
         )}
         <FormPart label={t('tagihan.from')}>

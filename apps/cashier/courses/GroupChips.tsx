@@ -9,8 +9,8 @@ import { clockOfMinute } from '../kit/format/clock';
 /** Which lessons of a course somebody comes to. */
 export function GroupChips(props: {
   groups: readonly CourseGroup[];
-  /** Null: all of them. */
-  value: string | null;
+  /** Null: all of them. Undefined: nobody has said it yet. */
+  value: string | null | undefined;
   disabled?: boolean;
   onChange: (id: string | null) => void;
 }) {

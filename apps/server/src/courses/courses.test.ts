@@ -253,6 +253,20 @@ test('a child who takes another course owes the months before for the first, and
   expect(new Set(await names())).toEqual(new Set([1]));
 });
 
+test('a child who begins another course is the same person, and begins none twice', async () => {
+  const piano = aPlan(studio.db, { billing: 'monthly_due', due_day: 10 }, 500_000);
+  const join = async (course_item_id: string) => {
+    const { status } = await till.post('/v1/kursus/enrolments', {
+      ...{ id: randomUUID(), outlet_id: studio.outlet.id, course_item_id, customer_id: mother },
+      ...{ participant_name: 'Alya', start_month: '2027-01' },
+    });
+    return status;
+  };
+  expect([await join(painting.id), await join(piano.id), await join(piano.id)]).toEqual([200, 200, 409]);
+  const people = (await listed()).enrolments.map(({ participant_customer_id: id }) => id);
+  expect([people.length, new Set(people).size]).toEqual([2, 1]);
+});
+
 test('a child who takes the other course already, or ended this one, is moved into no second place', async () => {
   const alya = await enrol('Alya');
   const child = studio.db.get(courseEnrolments, alya).participant_customer_id;

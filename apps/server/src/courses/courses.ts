@@ -42,21 +42,37 @@ export const courseRoutes = resource('course_enrolments', (route) => {
   route.post(path, { who, body: NewCourseEnrolment, answer, tells }, ({ db, body, now }) => {
     const { id, outlet_id, course_item_id, customer_id, start_month, template_id = null } = body;
     // An answer may get lost, and the sheet be sent again.
-    const known = db.find(courseEnrolments, id);
-    if (known) return courseOf(db, known);
+    const sent = db.find(courseEnrolments, id);
+    if (sent) return courseOf(db, sent);
     const plan = db.find(items, course_item_id)?.member;
     if (plan?.billing !== 'monthly_due') refuse(422, 'not_a_course');
     if (!body.confirm_over) refuseFull(db, { outlet_id, course_item_id, template_id, start_month });
     const payer = db.get(customers, customer_id);
     const name = body.participant_name?.trim();
-    const participant =
-      name && name !== payer.name
-        ? db.insert(customers, { name, phone: null, tier: 'reguler', loyalty_points: 0, notes: '' })
-        : payer;
+    const family = db.list(courseEnrolments, { outlet_id, payer_customer_id: payer.id });
+    // A child who begins another course is the same child.
+    const isChild = ({ participant_customer_id: child }: CourseRow) => db.get(customers, child).name === name;
+    const known = !name || name === payer.name ? payer.id : family.find(isChild)?.participant_customer_id;
+    const isTaken = family.some(
+      (one) =>
+        one.participant_customer_id === known &&
+        one.course_item_id === course_item_id &&
+        one.template_id === template_id &&
+        one.stop_month === null,
+    );
+    if (isTaken) refuse(409, 'course_taken_already');
+    const newcomer = {
+      name: name ?? '',
+      phone: null,
+      tier: 'reguler',
+      loyalty_points: 0,
+      notes: '',
+    } as const;
+    const participant_customer_id = known ?? db.insert(customers, newcomer).id;
     const joined_on = businessToday(Date.parse(now), outletClock(db.get(outlets, outlet_id)));
     const row = db.insert(courseEnrolments, {
       ...{ id, outlet_id, course_item_id, template_id, joined_on, stop_month: null, skipped_months: [] },
-      ...{ participant_customer_id: participant.id, payer_customer_id: payer.id },
+      ...{ participant_customer_id, payer_customer_id: payer.id },
       first_month: firstMonthOf(start_month, joined_on, plan?.first_month_cutoff_day),
     });
     seatComing(db, outlet_id, course_item_id, now);

@@ -46,6 +46,8 @@ export const texts: SameKeys<typeof id> = {
   'tagihan.group.all': 'All lessons',
   'tagihan.registration': 'Registration fee',
   'tagihan.enrolAndPay': 'Enrol',
+  'tagihan.pickCourse': 'Choose the course',
+  'tagihan.pickGroup': 'Choose when they come',
   'tagihan.enrolOnly': 'Pay later',
   'tagihan.fullTpl': '{live} take it already, and there are {capacity} places.',
   'tagihan.enrolAnyway': 'Enrol all the same',

@@ -43,6 +43,8 @@ export const texts = {
   'tagihan.group.all': 'Semua jadwal',
   'tagihan.registration': 'Biaya pendaftaran',
   'tagihan.enrolAndPay': 'Daftar',
+  'tagihan.pickCourse': 'Pilih kursusnya',
+  'tagihan.pickGroup': 'Pilih jadwalnya',
   'tagihan.enrolOnly': 'Bayar nanti',
   'tagihan.fullTpl': 'Sudah {live} peserta untuk {capacity} tempat.',
   'tagihan.enrolAnyway': 'Tetap daftarkan',

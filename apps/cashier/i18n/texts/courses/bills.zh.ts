@@ -46,6 +46,8 @@ export const texts: SameKeys<typeof id> = {
   'tagihan.group.all': '全部课时',
   'tagihan.registration': '报名费',
   'tagihan.enrolAndPay': '报名',
+  'tagihan.pickCourse': '请选择课程',
+  'tagihan.pickGroup': '请选择上课时间',
   'tagihan.enrolOnly': '稍后付款',
   'tagihan.fullTpl': '已有 {live} 人，名额 {capacity} 个。',
   'tagihan.enrolAnyway': '仍然报名',

@@ -3,8 +3,7 @@ import type { texts as id } from './refusals.id';
 
 export const texts: SameKeys<typeof id> = {
   'error.code.kursusSlotFull': 'This course is full.',
-  'error.code.courseTakenAlready':
-    'They take that course already. If they no longer come to this one, end it.',
+  'error.code.courseTakenAlready': 'They take that course already.',
   'error.code.kursusMakeupInvalid': 'This make-up class can’t be used.',
   'error.code.kursusMakeupInvalid.not_excused': 'Only an excused absence can be made up.',
   'error.code.kursusMakeupInvalid.not_allowed': 'This course has no make-up classes.',

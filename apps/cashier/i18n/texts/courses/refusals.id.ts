@@ -1,7 +1,6 @@
 export const texts = {
   'error.code.kursusSlotFull': 'Kursus ini sudah penuh.',
-  'error.code.courseTakenAlready':
-    'Peserta ini sudah ikut kursus itu. Kalau yang ini tidak lanjut, hentikan saja.',
+  'error.code.courseTakenAlready': 'Peserta ini sudah ikut kursus itu.',
   'error.code.kursusMakeupInvalid': 'Kelas pengganti ini tidak bisa dipakai.',
   'error.code.kursusMakeupInvalid.not_excused': 'Hanya ketidakhadiran dengan izin yang bisa diganti.',
   'error.code.kursusMakeupInvalid.not_allowed': 'Kursus ini tidak menyediakan kelas pengganti.',

@@ -3,7 +3,7 @@ import type { texts as id } from './refusals.id';
 
 export const texts: SameKeys<typeof id> = {
   'error.code.kursusSlotFull': '该课程班已满。',
-  'error.code.courseTakenAlready': '该学员已参加那门课程。如果不再上这门课，停掉它即可。',
+  'error.code.courseTakenAlready': '该学员已参加那门课程。',
   'error.code.kursusMakeupInvalid': '无法安排这次补课。',
   'error.code.kursusMakeupInvalid.not_excused': '只有请过假的缺课才能补。',
   'error.code.kursusMakeupInvalid.not_allowed': '该课程不提供补课。',
