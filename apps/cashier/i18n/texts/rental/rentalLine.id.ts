@@ -3,7 +3,7 @@ export const texts = {
   'rental.line.overTpl': 'lewat {time}',
   'rental.line.time': 'Waktu',
   'rental.line.discountTpl': 'Diskon waktu main {code}',
-  'rental.line.risesTpl': 'tarif naik {time}',
+  'rental.line.risesTpl': 'biaya naik {time}',
   'rental.line.stoppedTpl': 'selesai {time}',
   'rental.line.playOn': 'Lanjut main',
   'rental.line.yesterdayTpl': 'kemarin {time}',

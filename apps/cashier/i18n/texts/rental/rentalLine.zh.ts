@@ -6,7 +6,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.line.overTpl': '超时 {time}',
   'rental.line.time': '时间',
   'rental.line.discountTpl': '{code} 的时间折扣',
-  'rental.line.risesTpl': '{time} 起加价',
+  'rental.line.risesTpl': '{time} 起费用增加',
   'rental.line.stoppedTpl': '{time} 已停止',
   'rental.line.playOn': '继续使用',
   'rental.line.yesterdayTpl': '昨天 {time}',
