@@ -51,7 +51,9 @@ export function useSeating(reservations: readonly Reservation[]): {
     const { table } = place;
     const plan = seatPickPlan(guest, place, { reservations, now: clockNow(), confirmed });
     if (plan.kind === 'occupied') {
-      toast.show(t('seat.pickOccupiedToast', { code: table.code }), { tone: 'warn' });
+      const why = place.status === 'rusak' ? 'tables.outOfOrderTpl' : 'seat.pickOccupiedToast';
+      toast.show(t(why, { code: table.code }), { tone: 'warn' });
+      changeDesk({ placing: { guest, how: 'seat' } });
     } else if (plan.kind === 'ask') setAsked({ guest, place, why: plan.why, holder: plan.holder });
     else {
       void once(async () => {

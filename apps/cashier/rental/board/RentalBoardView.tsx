@@ -101,9 +101,9 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
     // A unit can be replaced by one at the same price.
     kindOf: (tableId) => config.units.find(({ table_id }) => table_id === tableId)?.kelas_id ?? '',
     // Their time begins where the unit says what it costs.
-    seatInstead: (guest, { table: { id: tableId, code } }) => {
+    seatInstead: (guest, { table: { id: tableId, code }, status }) => {
       const categoryId = categoryOf.get(tableId);
-      if (categoryId === undefined) return false;
+      if (categoryId === undefined || status === 'rusak') return false;
       if (getRentalView(outletId).byTable.get(tableId)?.some(isLive)) {
         // Only whoever has booked the unit can wait for it.
         if (guest.kind !== 'reservation' || guest.reservation.table_id !== tableId) return false;

@@ -1,0 +1,58 @@
+import { fireEvent, screen } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { waitlistEntries } from '../../../server/src/booking/rows';
+import { rentOut } from '../../../server/src/rental/hall.fixture';
+import { floorTables } from '../../../server/src/tables/tables';
+import { createWaitlistEntry } from '../../api/booking/waitlist';
+import { reloadRentalConfig } from '../../api/rental/rentalConfig';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { SessionContext } from '../../session/SessionContext';
+import { openShop } from '../../session/shop.fixture';
+import { signInWith } from '../../session/signInWith';
+import { getStaffSession } from '../../session/staffSession';
+import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
+import { useRentalConfig } from '../useRentalConfig';
+import { RentalBoardView } from './RentalBoardView';
+
+const server = await startTillServer();
+const roads = { order: vi.fn(), pay: vi.fn(), check: vi.fn() };
+
+function Board({ outletId }: { outletId: string }) {
+  const { config } = useRentalConfig();
+  return config && <RentalBoardView outletId={outletId} config={config} roads={roads} />;
+}
+
+test('guests who wait are sent to a unit that works, never to one that is out of order', async () => {
+  const { shop, person } = await openShop(server);
+  await signInWith(person, '1234');
+  const { db, outlet } = shop;
+  const [broken, free] = ['M1', 'M2'].map((code) =>
+    db.insert(floorTables, {
+      ...{ outlet_id: outlet.id, code, cleaning_status: 'clean' },
+      ...(code === 'M1' && { maintenance_at: new Date().toISOString() }),
+    }),
+  );
+  rentOut(db, outlet.id, [broken!.id, free!.id]);
+  await reloadRentalConfig();
+  await createWaitlistEntry({
+    client_event_id: newClientEventId(),
+    outlet_id: outlet.id,
+    contact_name: 'Dodi',
+    party_size: 2,
+  });
+  renderInTill(
+    <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
+      <Board outletId={outlet.id} />
+    </SessionContext>,
+  );
+  fireEvent.click(await screen.findByTestId('open-guest-desk'));
+  fireEvent.click(await screen.findByRole('tab', { name: /Antrean/ }));
+  fireEvent.click(await screen.findByRole('button', { name: 'Duduk' }));
+  const dodi = () => db.first(waitlistEntries, {})!;
+  fireEvent.click(await screen.findByTestId('unit-card-M1'));
+  await screen.findByText('Meja M1 sedang rusak');
+  expect(dodi().status).toBe('waiting');
+  fireEvent.click(screen.getByTestId('unit-card-M2'));
+  await vi.waitFor(() => expect(dodi()).toMatchObject({ status: 'seated', seated_table_id: free!.id }));
+});
