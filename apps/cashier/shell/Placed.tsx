@@ -11,14 +11,13 @@ export function Placed({
   children: ReactNode;
 }) {
   const frame = useRef<View>(null);
+  const tell = () =>
+    frame.current?.measureInWindow((x, y, width, height) => onPlace?.({ x, y, width, height }));
   useEffect(() => () => onPlace?.(null), [onPlace]);
+  // Buttons beside it come and go, which moves it without a new layout of its own.
+  useEffect(() => void tell());
   return (
-    <View
-      ref={frame}
-      onLayout={() =>
-        frame.current?.measureInWindow((x, y, width, height) => onPlace?.({ x, y, width, height }))
-      }
-    >
+    <View ref={frame} onLayout={tell}>
       {children}
     </View>
   );

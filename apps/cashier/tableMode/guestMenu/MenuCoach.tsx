@@ -10,6 +10,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { createStore, useStore } from '../../platform/createStore';
 import { readLastActivityMs } from '../../session/lastActivity';
+import { useCurrentView } from '../../shell/currentView';
 import { markSeen, wasSeen } from '../../shell/seenMarks';
 import type { Anchor } from '../../shell/tablet/ProfileButton';
 import { isFood } from '../../siteRequests/replies';
@@ -44,11 +45,15 @@ function useIsResting(): boolean {
   return isEmpty && isStill && !isAsked;
 }
 
-/** Tells once on a device what the button in the top bar is for. Taps beside it reach the till. */
+/**
+ * Tells once on a device what the button in the top bar is for. Taps beside it reach the till. Only there: whoever reads
+ * the day's figures doesn't touch the screen either.
+ */
 export function MenuCoach() {
   const anchor = useStore(menuChipAnchor);
+  const isTill = useCurrentView() === 'kasir';
   const told = useStore(isTold) ?? wasSeen(GUEST_TABLET_COACH_KEY);
-  return told || !anchor ? null : <Tip anchor={anchor} />;
+  return told || !anchor || !isTill ? null : <Tip anchor={anchor} />;
 }
 
 function Tip({ anchor }: { anchor: Anchor }) {
