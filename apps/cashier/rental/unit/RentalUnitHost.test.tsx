@@ -5,6 +5,7 @@ import { rentalSessions } from '../../../server/src/rental/rows';
 import { floorTables } from '../../../server/src/tables/tables';
 import { drain } from '../../api/outbox/drain';
 import { reloadRentalConfig } from '../../api/rental/rentalConfig';
+import { hydrateRolePermissions } from '../../session/permissions/rolePermissions';
 import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
@@ -108,6 +109,20 @@ test('two quick taps sell one player a ticket, and not all of them', async () =>
   fireEvent.click(screen.getByRole('button', { name: 'Tiket untuk semua' }));
   await vi.waitFor(() => expect(counts()).toEqual([2, 3]));
   clock.mockRestore();
+});
+
+test('a booking isn’t begun by whom the owner doesn’t let keep units', async () => {
+  const { shop, outletId } = await openHall();
+  renderInTill(
+    <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
+      <Unit outletId={outletId} onClose={() => {}} />
+    </SessionContext>,
+  );
+  await screen.findByTestId('book-later');
+  const change = { role: 'cashier', capability: 'rental.booking.manage', mode: 'deny' };
+  await shop.owner.patch('/v1/role-permissions', { changes: [change] });
+  await hydrateRolePermissions();
+  await vi.waitFor(() => expect(screen.queryByTestId('book-later')).toBeNull());
 });
 
 test('play that was missed is written down once, although its answer was lost', async () => {
