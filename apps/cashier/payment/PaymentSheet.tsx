@@ -62,6 +62,8 @@ export interface PaymentSheetProps {
   inHand?: Tender | undefined;
   /** What the cashier has to know before taking it. */
   notice?: string | undefined;
+  /** What speaks against taking it, for as long as that holds. */
+  warning?: string | undefined;
   /** Paid ahead beyond the bill, in money: it goes back to the guest. */
   handBack?: number;
   /** What else was paid ahead beyond it, and returns to where it came from. */

@@ -62,6 +62,8 @@ interface Wanted {
   inHand?: Tender | undefined;
   /** Stands where an error would, until something is pressed. */
   notice?: string | undefined;
+  /** Stands there whatever is pressed. */
+  warning?: string | undefined;
   onAgree?: (() => Promise<boolean>) | undefined;
   onLeave?: (() => Promise<void>) | undefined;
   onPaid?: ((sale: PaidSale, labelOf: PaymentMethods['labelOf']) => void) | undefined;
@@ -364,7 +366,7 @@ export function usePayment(sum: Wanted) {
     isBusy,
     /** Nothing about the payment can be changed. */
     isFixed: isBusy || qris.isEnding || uncertain !== undefined,
-    error: error ?? (isByCode ? qris.error : undefined),
+    error: error ?? sum.warning ?? (isByCode ? qris.error : undefined),
     news,
     /** The next press ends a code that the guest could still pay, and then takes the payment. */
     endsCode: openCode !== undefined,

@@ -44,7 +44,9 @@ export function PayDebts({ member, debts, outletId, onChanged, onClose }: PayDeb
   const title = t('members.payTitleTpl', { name: member.name });
 
   /** Another till has taken money for them, or the sale back. The sum stays under the hand, but somebody has to know. */
-  const isOther = !isSent && owedOf(debts) !== owed;
+  const now = owedOf(debts);
+  const isOther = !isSent && !attempt.sent && now !== owed;
+  const warning = now > 0 ? t('members.pay.changedTpl', { now: fmtIDR(now) }) : t('members.pay.ended');
 
   const pay = async (tenders: readonly Tender[]): Promise<PaidResult> => {
     await requireShift();
@@ -137,9 +139,8 @@ export function PayDebts({ member, debts, outletId, onChanged, onClose }: PayDeb
       title={title}
       methods={METHODS}
       parts={false}
-      notice={
-        attempt.notice ?? (isOther ? t('members.pay.changedTpl', { now: fmtIDR(owedOf(debts)) }) : undefined)
-      }
+      notice={attempt.notice}
+      warning={isOther ? warning : undefined}
       inHand={attempt.inHand}
       uncertain={attempt.sent}
       nextLabel={t('members.payDone')}

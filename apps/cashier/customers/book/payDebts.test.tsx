@@ -71,6 +71,21 @@ test('a debt that another till has been paid meanwhile is left out, and nobody p
   expect(shop.db.list(payments, { method: 'cash' }).map(({ amount }) => amount)).toEqual([28_000, 28_000]);
 });
 
+test('whoever is about to take the money hears that the debt has ended, also while they type', async () => {
+  const { shop, member, debts } = await openDebts();
+  cleanup();
+  const ends = { onChanged: () => {}, onClose: () => {} };
+  const sheet = (now: typeof debts) => (
+    <PayDebts member={member} debts={now} outletId={shop.outlet.id} {...ends} />
+  );
+  const { rerender } = renderInTill(sheet(debts));
+  rerender(sheet(debts.slice(1)));
+  await screen.findByText(/sekarang Rp 28\.000/);
+  rerender(sheet([]));
+  await press('100.000');
+  await screen.findByText('Utang ini sudah tidak perlu dibayar. Jangan terima uangnya.');
+});
+
 test('a member pays a part, of which the oldest debt is paid first, and closing the sheet after a lost answer books it once', async () => {
   const { shop, member, debts } = await openDebts();
   await press('Bayar sebagian');

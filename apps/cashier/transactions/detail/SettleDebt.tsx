@@ -1,5 +1,5 @@
 import type { CustomerDebt } from '@meradin/wire/customers/debts';
-import { useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { fetchDebts } from '../../api/customers/debts';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
@@ -22,13 +22,26 @@ export function SettleDebt({ order, customerId, onChanged }: SettleDebtProps) {
   const t = useT();
   const toast = useToast();
   const outletId = useTillPairing()?.outletId;
-  const [debts, setDebts] = useState<readonly CustomerDebt[]>([]);
+  /** None while nobody pays. */
+  const [debts, setDebts] = useState<readonly CustomerDebt[] | null>(null);
+  const readDebts = useCallback(async () => {
+    const known = await fetchDebts(customerId);
+    return known.debts.filter(({ source_order_id }) => source_order_id === order.id);
+  }, [customerId, order.id]);
+  // Another till may take the money, or the sale back, while somebody pays here.
+  const isPaying = debts !== null;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: read again when the sale owes something else.
+  useEffect(() => {
+    if (!isPaying) return;
+    readDebts().then(
+      (owed) => setDebts((paying) => paying && owed),
+      () => undefined,
+    );
+  }, [order.open_debt_amount, isPaying, readDebts]);
   const ask = useOneAtATime(async () => {
     try {
-      const known = await fetchDebts(customerId);
-      const owed = known.debts.filter(({ source_order_id }) => source_order_id === order.id);
-      setDebts(owed);
-      if (owed.length > 0) return;
+      const owed = await readDebts();
+      if (owed.length > 0) return setDebts(owed);
       // Another till has taken the money meanwhile.
       toast.show(t('txdetail.settle.noneTpl', { name: order.customer_name ?? '' }), { tone: 'warn' });
       onChanged();
@@ -41,13 +54,13 @@ export function SettleDebt({ order, customerId, onChanged }: SettleDebtProps) {
       {order.status === 'closed' && order.open_debt_amount > 0 && (
         <PrimaryCta label={t('members.payDebt')} amount={order.open_debt_amount} onPress={ask} />
       )}
-      {debts.length > 0 && outletId && (
+      {debts && outletId && (
         <PayDebts
           member={{ name: order.customer_name ?? '' }}
           debts={debts}
           outletId={outletId}
           onChanged={onChanged}
-          onClose={() => setDebts([])}
+          onClose={() => setDebts(null)}
         />
       )}
     </>
