@@ -4,6 +4,7 @@ import { waitlistEntries } from '../../../server/src/booking/rows';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { floorTables } from '../../../server/src/tables/tables';
 import { createWaitlistEntry } from '../../api/booking/waitlist';
+import { drain } from '../../api/outbox/drain';
 import { reloadRentalConfig } from '../../api/rental/rentalConfig';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { SessionContext } from '../../session/SessionContext';
@@ -12,6 +13,8 @@ import { signInWith } from '../../session/signInWith';
 import { getStaffSession } from '../../session/staffSession';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
+import { refreshRentalBoard, rentalNow } from '../session/rentalStore';
+import { startRental } from '../session/rentalWrites';
 import { useRentalConfig } from '../useRentalConfig';
 import { RentalBoardView } from './RentalBoardView';
 
@@ -23,18 +26,28 @@ function Board({ outletId }: { outletId: string }) {
   return config && <RentalBoardView outletId={outletId} config={config} roads={roads} />;
 }
 
-test('guests who wait are sent to a unit that works, never to one that is out of order', async () => {
+test('guests who wait are sent to a free unit, never to one that is out of order or where others play on another bill', async () => {
   const { shop, person } = await openShop(server);
   await signInWith(person, '1234');
   const { db, outlet } = shop;
-  const [broken, free] = ['M1', 'M2'].map((code) =>
+  const units = ['M1', 'M2', 'M3', 'M4'].map((code) =>
     db.insert(floorTables, {
       ...{ outlet_id: outlet.id, code, cleaning_status: 'clean' },
       ...(code === 'M1' && { maintenance_at: new Date().toISOString() }),
     }),
   );
-  rentOut(db, outlet.id, [broken!.id, free!.id]);
+  const [, free, shared, paying] = units.map(({ id }) => id);
+  rentOut(
+    db,
+    outlet.id,
+    units.map(({ id }) => id),
+  );
   await reloadRentalConfig();
+  const start = { outletId: outlet.id, mode: 'open' as const, packageId: null, nowSec: rentalNow(outlet.id) };
+  const { localOrderId } = await startRental({ ...start, tableId: paying! });
+  await startRental({ ...start, tableId: shared!, existingOrderId: localOrderId });
+  await drain({ sendWhileOffline: true });
+  await refreshRentalBoard(outlet.id);
   await createWaitlistEntry({
     client_event_id: newClientEventId(),
     outlet_id: outlet.id,
@@ -52,7 +65,9 @@ test('guests who wait are sent to a unit that works, never to one that is out of
   const dodi = () => db.first(waitlistEntries, {})!;
   fireEvent.click(await screen.findByTestId('unit-card-M1'));
   await screen.findByText('Meja M1 sedang rusak');
+  fireEvent.click(screen.getByTestId('unit-card-M3'));
+  await screen.findByText('Meja M3 masih dipakai');
   expect(dodi().status).toBe('waiting');
   fireEvent.click(screen.getByTestId('unit-card-M2'));
-  await vi.waitFor(() => expect(dodi()).toMatchObject({ status: 'seated', seated_table_id: free!.id }));
+  await vi.waitFor(() => expect(dodi()).toMatchObject({ status: 'seated', seated_table_id: free }));
 });

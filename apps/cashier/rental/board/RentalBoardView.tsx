@@ -33,8 +33,7 @@ import { UnitPart } from '../booking/UnitPart';
 import { sessionGuest } from '../session/guest';
 import { isLive } from '../session/reading';
 import { useRefusedStarts } from '../session/refusedStart';
-import { getRentalView } from '../session/rentalStore';
-import { useRentalBoardFollow, useRentalClock } from '../session/useRentalBoard';
+import { useRentalBoardFollow, useRentalClock, useRentalView } from '../session/useRentalBoard';
 import { useWaitingForOwner } from '../unit/ownersAnswers';
 import { RentalUnitHost } from '../unit/RentalUnitHost';
 import { seatAtUnit, waitForUnit } from '../unit/seatAtUnit';
@@ -94,17 +93,28 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
   const cafe = useMemo(() => tables.filter(({ table }) => !categoryOf.has(table.id)), [tables, categoryOf]);
   const areas = useBoardAreas(useMemo(() => cafe.map(({ table }) => table), [cafe]));
   const once = useGuestChange();
+  const { byTable } = useRentalView(outletId);
+  // Who plays on the bill of another table sits there all the same.
+  const seats = useMemo(
+    () =>
+      tables.map((place) =>
+        place.bills.length === 0 && byTable.get(place.table.id)?.some(isLive)
+          ? { ...place, status: 'terisi' as const }
+          : place,
+      ),
+    [tables, byTable],
+  );
   const guests = useGuestDesk({
     outletId,
     now,
-    places: tables,
+    places: seats,
     // A unit can be replaced by one at the same price.
     kindOf: (tableId) => config.units.find(({ table_id }) => table_id === tableId)?.kelas_id ?? '',
     // Their time begins where the unit says what it costs.
     seatInstead: (guest, { table: { id: tableId, code }, status }) => {
       const categoryId = categoryOf.get(tableId);
       if (categoryId === undefined || status === 'rusak') return false;
-      if (getRentalView(outletId).byTable.get(tableId)?.some(isLive)) {
+      if (byTable.get(tableId)?.some(isLive)) {
         // Only whoever has booked the unit can wait for it.
         if (guest.kind !== 'reservation' || guest.reservation.table_id !== tableId) return false;
         const { id, contact_name: name } = guest.reservation;
@@ -120,7 +130,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
     UnitPart,
     isShort: plan !== null,
   });
-  const { sheet, pick, ask } = usePicks(tables, guests.onPick);
+  const { sheet, pick, ask } = usePicks(seats, guests.onPick);
   const tiles = useRentalTiles(outletId, config, units);
   const codes = useMemo(() => new Map(units.map(({ id, code }) => [id, code])), [units]);
   const codeOf = useCallback((tableId: string) => codes.get(tableId) ?? '', [codes]);
