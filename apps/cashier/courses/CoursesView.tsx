@@ -164,10 +164,10 @@ export function CoursesView() {
           outletId={outlet.id}
           courses={courses}
           onClose={() => setEnrolling(false)}
-          onEnrolled={(payerId) => {
+          onEnrolled={({ payer_customer_id }) => {
             setEnrolling(false);
             setFilter('all');
-            open(payerId);
+            open(payer_customer_id);
             courses.reload();
           }}
         />

@@ -1,5 +1,6 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import { monthOf, monthsAfter } from '@meradin/domain/courses/courseBills';
+import type { CourseEnrolment } from '@meradin/wire/courses/courses';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { enrolInCourse } from '../api/courses/courses';
@@ -31,17 +32,20 @@ import type { Courses } from './useCourses';
 /** Somebody begins a course: who pays, who comes, when, and from which month on. */
 export function EnrolSheet(props: {
   outletId: string;
-  courses: Courses;
-  onEnrolled: (payerId: string) => void;
+  courses: Pick<Courses, 'facts' | 'groups'>;
+  /** Its fee lies before the till already: nothing more is to be paid here. */
+  paidCourseId?: string | undefined;
+  onEnrolled: (enrolment: CourseEnrolment) => void;
   onClose: () => void;
 }) {
-  const { outletId } = props;
+  const { outletId, paidCourseId } = props;
   const { facts, groups } = props.courses;
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const toTill = useStore(payRoad);
   const courses = [...facts.items.values()].filter(
-    ({ member, archived_at }) => member?.billing === 'monthly_due' && !archived_at,
+    ({ id, member, archived_at }) =>
+      member?.billing === 'monthly_due' && !archived_at && (!paidCourseId || id === paidCourseId),
   );
   const months = [0, 1, 2].map((by) => monthsAfter(monthOf(facts.today), by));
   const [payer, setPayer] = useState<{ id: string; name: string } | null>(null);
@@ -53,7 +57,8 @@ export function EnrolSheet(props: {
     ? 'tagihan.pickCourse'
     : own.length > 1 && groupId === undefined && 'tagihan.pickGroup';
   const [month, setMonth] = useState(months[0]!);
-  const fee = facts.items.get(useMemberSettings(outletId)?.kursus_registration_item_id ?? '');
+  const registration = useMemberSettings(outletId)?.kursus_registration_item_id ?? '';
+  const fee = paidCourseId ? undefined : facts.items.get(registration);
   const [paysFee, setPaysFee] = useState(true);
   const [error, setError] = useState<string | null>(null);
   /** What the server said of a course that is full. */
@@ -87,7 +92,7 @@ export function EnrolSheet(props: {
         ...(child.trim() && { participant_name: child.trim() }),
         ...{ template_id: groupId ?? null, start_month: month, ...(full && { confirm_over: true }) },
       });
-      props.onEnrolled(payer.id);
+      props.onEnrolled(enrolment);
       if (when === 'later') return;
       const [first] = openBills(enrolment, facts);
       toTill?.(payer, first ? [first] : [], paysFee ? fee : undefined);
@@ -101,7 +106,7 @@ export function EnrolSheet(props: {
     }
   };
   // What lies further ahead can't be paid yet.
-  const price = month <= months[1]! ? (facts.items.get(courseId)?.unit_price_minor ?? 0) : 0;
+  const price = !paidCourseId && month <= months[1]! ? (facts.items.get(courseId)?.unit_price_minor ?? 0) : 0;
   const toPay = price + (fee && paysFee ? fee.unit_price_minor : 0);
   return (
     <ModalSheet

@@ -3,14 +3,18 @@ import { coveredMonths } from '@meradin/domain/courses/courseBills';
 import type { CourseEnrolment } from '@meradin/wire/courses/courses';
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
+import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { SelectChip } from '../kit/controls/SelectChip';
 import { FormPart } from '../kit/form/FormPart';
 import { monthName } from '../kit/format/monthName';
+import { I } from '../kit/icons/I';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Note } from '../kit/settings/Note';
+import { EnrolSheet } from './EnrolSheet';
 import { monthToPay } from './payerBills';
 import type { Courses } from './useCourses';
 
@@ -19,7 +23,7 @@ const MONTHS = 4;
 
 /** Whose fee it is, and for which month. Those of whoever stands there come first. */
 export function FeeForSheet(props: {
-  courses: Pick<Courses, 'enrolments' | 'facts'>;
+  courses: Pick<Courses, 'enrolments' | 'facts' | 'groups' | 'reload'>;
   courseId: string | undefined;
   payerId?: string | undefined;
   subtitle: string | undefined;
@@ -54,6 +58,22 @@ export function FeeForSheet(props: {
   const months = chosen ? coveredMonths(chosen.month, MONTHS) : [];
   const month = other && months.includes(other) ? other : months[0];
   const course = facts.items.get(props.courseId ?? '');
+  const outletId = useTillOutlet()?.id;
+  const [isNew, setNew] = useState(false);
+  if (isNew && outletId) {
+    return (
+      <EnrolSheet
+        {...{ outletId, courses }}
+        paidCourseId={props.courseId}
+        onClose={() => setNew(false)}
+        onEnrolled={({ id }) => {
+          choose(id);
+          setNew(false);
+          courses.reload();
+        }}
+      />
+    );
+  }
   return (
     <ModalSheet
       open
@@ -97,6 +117,9 @@ export function FeeForSheet(props: {
           />
         ))}
       </View>
+      <GhostButton icon={I.UserPlus} disabled={isBusy} onPress={() => setNew(true)} style={styles.enrol}>
+        {t('tagihan.enrol')}
+      </GhostButton>
       {chosen && (
         <FormPart label={t('tagihan.for.month')}>
           <View style={styles.chips}>
@@ -121,4 +144,5 @@ const styles = StyleSheet.create({
   main: { flex: 1 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   people: { paddingBottom: 16 },
+  enrol: { marginBottom: 16 },
 });

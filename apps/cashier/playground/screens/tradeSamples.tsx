@@ -135,7 +135,12 @@ function CourseFee({ onClose }: Sample) {
   const facts = { items: new Map(), today: day(0), reminderDays: 3, pending: new Map(), locale };
   return (
     <FeeForSheet
-      courses={{ enrolments: [child('naya', 'Naya'), child('arka', 'Arka')], facts }}
+      courses={{
+        enrolments: [child('naya', 'Naya'), child('arka', 'Arka')],
+        facts,
+        groups: [],
+        reload: onClose,
+      }}
       courseId="piano"
       payerId="parent"
       subtitle="Kelas Piano"

@@ -1,16 +1,18 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { addItem, itemVariants } from '../../../server/src/catalog/itemRows';
 import { aCustomer, aPlan } from '../../../server/src/membership/gym.fixture';
 import { changeMemberSettings } from '../../../server/src/membership/memberSettings';
 import { outlets } from '../../../server/src/outlet/outlets';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
-import { getCart } from '../../cart/cartStore';
+import { changeCart, getCart } from '../../cart/cartStore';
 import { refreshCatalog } from '../../catalog/catalogStore';
+import { aCartLine } from '../../order/cartLine.fixture';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
+import { CourseForSheet } from '../../till/pay/CourseForSheet';
 import { BillsView } from './BillsView';
 
 const server = await startTillServer();
@@ -46,4 +48,28 @@ test('whoever joins a course pays the first month and the registration, without 
     ).toEqual([100_000, 400_000]),
   );
   expect(getCart().customer?.name).toBe('Ibu Rina');
+});
+
+test('a course that is tapped before anybody takes it is paid for who is enrolled on the spot', async () => {
+  const { shop, person } = await openShop(server);
+  const outlet = shop.db.update(outlets, shop.outlet.id, {
+    vertical: 'service',
+    modules: ['member_bulanan'],
+  });
+  const course = aPlan(shop.db, { billing: 'monthly_due', due_day: 1 }, 400_000);
+  aCustomer(shop.db, 'Ibu Rina');
+  await signInWith(person, '1234');
+  await saveCachedOutlets([outlet]);
+  await refreshCatalog();
+  changeCart((cart) => ({ ...cart, customer: null, order: [aCartLine({ id: 'fee', itemId: course.id })] }));
+  const goOn = vi.fn();
+  renderInTill(<CourseForSheet lineId="fee" goOn={goOn} />);
+  fireEvent.click(await screen.findByText('Peserta baru'));
+  fireEvent.change(await screen.findByRole('textbox'), { target: { value: 'Ibu Rina' } });
+  fireEvent.click(await screen.findByText('Ibu Rina'));
+  fireEvent.change(await screen.findByRole('textbox'), { target: { value: 'Alya' } });
+  fireEvent.click(screen.getByRole('button', { name: 'Daftar' }));
+  fireEvent.click(await screen.findByRole('button', { name: /^Untuk / }));
+  expect(goOn).toHaveBeenCalled();
+  expect(getCart().order.map(({ kursus }) => kursus?.participant?.name)).toEqual(['Alya']);
 });

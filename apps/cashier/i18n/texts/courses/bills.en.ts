@@ -61,7 +61,7 @@ export const texts: SameKeys<typeof id> = {
   'tagihan.for.month': 'For the month',
   'tagihan.for.use': 'Choose a participant',
   'tagihan.for.useTpl': 'For {month}',
-  'tagihan.for.none': 'Nobody takes this course yet. Enrol them in the bills first.',
+  'tagihan.for.none': 'Nobody takes this course yet.',
 
   'error.code.notACourse': 'This is no course that is paid monthly.',
   'error.code.sppMonthPaid': 'That month is paid already.',

@@ -58,7 +58,7 @@ export const texts = {
   'tagihan.for.month': 'Untuk bulan',
   'tagihan.for.use': 'Pilih peserta',
   'tagihan.for.useTpl': 'Untuk {month}',
-  'tagihan.for.none': 'Belum ada peserta untuk kursus ini. Daftarkan dulu di Tagihan.',
+  'tagihan.for.none': 'Belum ada peserta untuk kursus ini.',
 
   'error.code.notACourse': 'Ini bukan kursus yang dibayar tiap bulan.',
   'error.code.sppMonthPaid': 'Bulan itu sudah dibayar.',

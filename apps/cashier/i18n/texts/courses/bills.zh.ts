@@ -61,7 +61,7 @@ export const texts: SameKeys<typeof id> = {
   'tagihan.for.month': '月份',
   'tagihan.for.use': '选择学员',
   'tagihan.for.useTpl': '用于{month}',
-  'tagihan.for.none': '此课程还没有学员，请先在账单中报名。',
+  'tagihan.for.none': '此课程还没有学员。',
 
   'error.code.notACourse': '这不是按月付款的课程。',
   'error.code.sppMonthPaid': '该月已付款。',
