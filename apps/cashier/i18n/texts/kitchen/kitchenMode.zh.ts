@@ -17,7 +17,7 @@ export const texts: SameKeys<typeof id> = {
   'toast.kdsEnabled': '厨房已启用屏幕',
   'toast.kdsDisabled': '厨房已停用屏幕',
   'toast.kdsUndo': '撤销',
-  'kdsSettings.deviceTpl': '显示屏{nth}',
+  'kdsSettings.deviceTpl': '显示屏 {nth}',
   'kdsSettings.remove': '断开',
   'kdsSettings.connect': '连接显示屏',
   'kdsSettings.newCode': '新配对码',

@@ -50,7 +50,7 @@ export const texts = {
   'print.receiptStillPrinting': 'Struk masih dicetak. Tunggu sebentar.',
   'paysheet.success.title': 'Lunas',
   'paysheet.success.orderTpl': 'Pesanan {number}',
-  'paysheet.success.handedOverTpl': '{given} untuk tagihan {due}',
+  'paysheet.success.handedOverTpl': '{given} untuk total {due}',
   'paysheet.success.slipTpl': 'Di struk tertulis {number}',
   'paysheet.checking': 'Belum ada jawaban. Sedang dicek apakah uangnya sudah tercatat, tunggu sebentar.',
   'paysheet.success.notTaken': 'Pembayaran tidak diterima',

@@ -1,5 +1,5 @@
 export const texts = {
-  'paysheet.bill': 'Tagihan',
+  'paysheet.bill': 'Belanja',
   'paysheet.tip.none': 'Tanpa tip',
   'paysheet.tip.other': 'Lain',
   'paysheet.tip.addTpl': 'Tambah tip {amount}',

@@ -44,7 +44,7 @@ export const texts: SameKeys<typeof id> = {
   'queue.served': 'Served',
   'queue.calledTo': 'Called',
   'queue.leaveTitleTpl': 'What about {name}?',
-  'queue.leaveHint': 'The order goes, and the chair is free again.',
+  'queue.leaveHint': 'The order goes, and whoever serves is free again.',
   'queue.waitAgain': 'Waits again',
   'queue.failed': 'That didn’t work. Please try again.',
   'chairs.free': 'Free',

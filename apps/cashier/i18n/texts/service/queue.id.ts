@@ -41,7 +41,7 @@ export const texts = {
   'queue.served': 'Dilayani',
   'queue.calledTo': 'Dipanggil',
   'queue.leaveTitleTpl': '{name} bagaimana?',
-  'queue.leaveHint': 'Tiketnya dihapus. Kursinya kosong lagi.',
+  'queue.leaveHint': 'Pesanannya dihapus, dan petugasnya bisa melayani lagi.',
   'queue.waitAgain': 'Menunggu lagi',
   'queue.failed': 'Belum bisa. Coba lagi.',
   'chairs.free': 'Kosong',

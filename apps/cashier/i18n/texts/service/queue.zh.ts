@@ -44,7 +44,7 @@ export const texts: SameKeys<typeof id> = {
   'queue.served': '已服务',
   'queue.calledTo': '已叫号',
   'queue.leaveTitleTpl': '{name}怎么办？',
-  'queue.leaveHint': '订单将删除，座位重新空出。',
+  'queue.leaveHint': '订单将删除，服务人员重新空闲。',
   'queue.waitAgain': '重新等候',
   'queue.failed': '操作未成功，请重试。',
   'chairs.free': '空闲',

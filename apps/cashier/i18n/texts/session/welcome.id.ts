@@ -50,7 +50,7 @@ export const texts = {
   'phone.onboarding.slide.service.3.chipB': 'Segera pesan',
   'phone.onboarding.slide.rental.1.kicker': 'Sewa per jam',
   'phone.onboarding.slide.rental.1.title': 'Waktunya jalan sendiri',
-  'phone.onboarding.slide.rental.1.body': 'Biliar, karaoke, lapangan: tagihan dihitung per menit.',
+  'phone.onboarding.slide.rental.1.body': 'Biliar, karaoke, lapangan: sewanya dihitung per menit.',
   'phone.onboarding.slide.rental.1.chipA': 'Waktu berjalan',
-  'phone.onboarding.slide.rental.1.chipB': 'Tagihan pas',
+  'phone.onboarding.slide.rental.1.chipB': 'Hitungan pas',
 };

@@ -13,6 +13,6 @@ export const texts: SameKeys<typeof id> = {
   'titipanEdit.reason.more': '追加物品',
   'titipanEdit.reason.mistake': '记录有误',
   'titipanEdit.reason.wish': '顾客要求',
-  'titipanEdit.saved': '{nota}已修改，尚欠 {amount}。',
-  'titipanEdit.savedPaid': '{nota}已修改，已付清。',
+  'titipanEdit.saved': '{nota} 已修改，尚欠 {amount}。',
+  'titipanEdit.savedPaid': '{nota} 已修改，已付清。',
 };

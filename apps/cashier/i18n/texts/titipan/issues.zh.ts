@@ -13,6 +13,6 @@ export const texts: SameKeys<typeof id> = {
   'titipanIssue.pickKind': '请选择问题',
   'titipanIssue.note': '简单说明',
   'titipanIssue.cut': '减免金额',
-  'titipanIssue.saved': '已记录{nota}的问题',
-  'titipanIssue.savedCut': '已记录{nota}的问题，现在合计 {amount}。',
+  'titipanIssue.saved': '已记录 {nota} 的问题',
+  'titipanIssue.savedCut': '已记录 {nota} 的问题，现在合计 {amount}。',
 };

@@ -9,7 +9,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanNeeds.leave': 'Leave it',
   'titipanNeeds.twice': 'Paid twice: {amount}',
   'titipanNeeds.twiceBody': 'It was handed over and paid elsewhere. Give this money back.',
-  'titipanNeeds.handedBack': 'Note the return',
+  'titipanNeeds.handedBack': 'Note the refund',
   'titipanNeeds.write': 'Write to the customer',
   'titipanNeeds.refused': 'Not recorded on the server',
   'titipanNeeds.resend': 'Send again',

@@ -6,7 +6,7 @@ export const texts = {
   'titipanNeeds.leave': 'Biarkan',
   'titipanNeeds.twice': 'Dibayar dua kali: {amount}',
   'titipanNeeds.twiceBody': 'Barangnya sudah diserahkan dan dibayar di tempat lain. Kembalikan uang ini.',
-  'titipanNeeds.handedBack': 'Catat pengembalian',
+  'titipanNeeds.handedBack': 'Catat refund',
   'titipanNeeds.write': 'Hubungi pelanggan',
   'titipanNeeds.refused': 'Belum tercatat di server',
   'titipanNeeds.resend': 'Kirim lagi',

@@ -3,8 +3,8 @@ import type { texts as id } from './needs.id';
 
 export const texts: SameKeys<typeof id> = {
   'titipanNeeds.duplicate': '单号重复',
-  'titipanNeeds.duplicateOf': '{name}也是{nota}。请重新打印以便区分。',
-  'titipanNeeds.duplicateAlone': '{nota}已被使用过。请重新打印以便区分。',
+  'titipanNeeds.duplicateOf': '{name}也是 {nota}。请重新打印以便区分。',
+  'titipanNeeds.duplicateAlone': '{nota} 已被使用过。请重新打印以便区分。',
   'titipanNeeds.reprint': '重新打印',
   'titipanNeeds.leave': '不用处理',
   'titipanNeeds.twice': '重复付款：{amount}',
