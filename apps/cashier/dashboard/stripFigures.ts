@@ -6,7 +6,7 @@ import { fmtIDR, fmtNum } from '../kit/format/money';
 import { formatPercent1 } from '../kit/format/percent';
 import type { ComparisonLine } from '../reports/cards/Comparison';
 import type { ReportId } from '../reports/load/reportIds';
-import { marginTile, missingCostCount } from '../reports/margin/marginTile';
+import { costlessText, marginTile, missingCostCount } from '../reports/margin/marginTile';
 import { compareFigure, figureOf, type SalesFigure } from '../reports/sales/comparison';
 
 export interface StripFigure {
@@ -71,7 +71,7 @@ function marginFigure(
   const amount = fmtIDR(costed_revenue_minor - costed_cogs_minor - costed_cogs_estimated_minor);
   const notes = {
     noSales: () => '',
-    noCosts: () => t('dasbor.noGoods'),
+    noCosts: () => t(costlessText(coverage)),
     missing: () => t('reports.margin.uncostedTpl', { n: missingCostCount(coverage) }),
     part: () => t('dasbor.profitPartTpl', { amount }),
     all: () => (isEstimated ? t('dasbor.profitGuessTpl', { amount }) : amount),

@@ -12,7 +12,7 @@ import type { Column } from '../frame/columns';
 import { ReportSum, SumHint, SumNote } from '../frame/ReportSum';
 import { TablePane } from '../frame/TablePane';
 import { useDaysReport } from '../frame/useDaysReport';
-import { missingCostCount } from '../margin/marginTile';
+import { costlessText, missingCostCount } from '../margin/marginTile';
 import { isMissingCost, rowMarginPct } from '../margin/rowMargin';
 
 type Row = ItemMarginRow;
@@ -114,7 +114,7 @@ export function ItemMarginPane() {
             value={
               hasCosts
                 ? data.costed_gross_profit_minor
-                : t(uncosted > 0 ? 'dasbor.noCosts' : 'dasbor.noGoods')
+                : t(uncosted > 0 ? 'dasbor.noCosts' : costlessText(data.cost_coverage))
             }
             note={!hasCosts && uncosted > 0 && <SumHint text={t('ops.reports.margin.notYet')} />}
             lines={

@@ -7,6 +7,10 @@ type Coverage = ItemMarginReport['cost_coverage'];
 export const missingCostCount = (coverage: Coverage): number =>
   coverage.uncosted_menu_count + coverage.partial_menu_count;
 
+/** Why nothing sold has a cost: who enters none has missed nothing. */
+export const costlessText = ({ unlisted_revenue_minor = 0 }: Pick<Coverage, 'unlisted_revenue_minor'>) =>
+  unlisted_revenue_minor > 0 ? 'dasbor.unlisted' : 'dasbor.noGoods';
+
 /** Of all that has a cost. */
 export const marginPct = ({ hpp_bps }: Coverage): number | null =>
   hpp_bps === null ? null : 100 - hpp_bps / 100;

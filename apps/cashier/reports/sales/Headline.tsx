@@ -15,6 +15,7 @@ import { ReportCard } from '../cards/ReportCard';
 import { ReportSum } from '../frame/ReportSum';
 import { useReportLead } from '../frame/useReportLead';
 import type { ReportId } from '../load/reportIds';
+import { costlessText } from '../margin/marginTile';
 import { compareFigure, figureOf, type SalesFigure } from './comparison';
 import { nothingCosted, partlyCosted, salesToMoney, totalReceived } from './salesFigures';
 
@@ -100,8 +101,7 @@ function costNote({ summary, costs }: SalesReport, t: Translate): string {
   }
   if (!nothingCosted(costs)) return t('ops.reports.margin.estimate');
   if (costs.uncosted_revenue_minor !== 0) return t('ops.reports.margin.notYet');
-  // Time and services have no cost that anybody could enter.
-  return summary.net_sales_minor > 0 ? t('dasbor.noGoods') : '';
+  return summary.net_sales_minor > 0 ? t(costlessText(costs)) : '';
 }
 
 /** What explains a figure. */

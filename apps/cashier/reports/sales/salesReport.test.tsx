@@ -59,11 +59,12 @@ test('tells what came in today, and one tap away what yesterday brought', async 
 test.each([
   ['service', 'Hanya jasa dan sewa'],
   ['goods', 'Isi modal tiap item untuk melihatnya'],
+  [undefined, 'Tidak ada modal yang dihitung'],
 ])('asks for costs only of what can have one: %s', async (kind, note) => {
   const about = { name_localized: { 'id-ID': 'Yoga' }, kind, unit_price_minor: 50_000 };
-  const { item } = (await shop.owner.post('/v1/items', about)).body;
-  const line = aLine({ item_id: item.id, item_variant_id: item.variants[0].id, unit_price_minor: 50_000 });
-  await sell('', 0, { lines: [{ ...line, is_open_item: false }] });
+  const item = kind && (await shop.owner.post('/v1/items', about)).body.item;
+  const listed = item && { item_id: item.id, item_variant_id: item.variants[0].id, is_open_item: false };
+  await sell('', 0, { lines: [aLine({ ...listed, unit_price_minor: 50_000 })] });
   open();
   expect((await screen.findByTestId('sales-profit')).textContent).toContain(note);
 });

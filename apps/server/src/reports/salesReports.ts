@@ -1,4 +1,3 @@
-import type { CostCoverage } from '@meradin/domain/costing/costCoverage';
 import { daysBetween, MAX_REPORT_DAYS } from '@meradin/domain/schedule/businessDay';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { ItemMarginQuery, ItemMarginReport } from '@meradin/wire/reports/itemMargin';
@@ -108,9 +107,10 @@ function reportOf(db: Db, span: SalesSpan): SalesReport {
   };
 }
 
-export const costsOf = (costs: CostCoverage): SalesCosts => ({
+export const costsOf = (costs: ItemMarginReport['cost_coverage']): SalesCosts => ({
   costed_revenue_minor: costs.costed_revenue_minor,
   uncosted_revenue_minor: costs.uncosted_revenue_minor,
+  unlisted_revenue_minor: costs.unlisted_revenue_minor,
   gross_profit_minor:
     costs.costed_revenue_minor - costs.costed_cogs_minor - costs.costed_cogs_estimated_minor,
 });

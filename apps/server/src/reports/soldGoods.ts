@@ -1,8 +1,4 @@
-import {
-  type CostCoverage,
-  type CostCoverageRow,
-  computeCostCoverage,
-} from '@meradin/domain/costing/costCoverage';
+import { type CostCoverageRow, computeCostCoverage } from '@meradin/domain/costing/costCoverage';
 import type { CostStatus } from '@meradin/domain/costing/costStatus';
 import { addAmounts, MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { REFUND_REASON_CODES } from '@meradin/domain/refund/refundReasons';
@@ -116,7 +112,7 @@ export interface GoodsSold {
   /** The most sold first. */
   items: ItemSales[];
   categories: CategorySales[];
-  costs: CostCoverage;
+  costs: ItemMarginReport['cost_coverage'];
 }
 
 /** Each size of each item by itself. */
@@ -163,7 +159,7 @@ export function goodsSold(db: Db, span: SalesSpan): GoodsSold {
         ...sumsOf(of),
       }))
       .sort((a, b) => b.net_minor - a.net_minor),
-    costs: computeCostCoverage(rows.map(costOf(db))),
+    costs: coverageOf(rows, rows.map(costOf(db))),
   };
 }
 
@@ -172,7 +168,7 @@ export const bestSellers = ({ items }: Pick<GoodsSold, 'items'>, most: number): 
   items.filter(({ qty_sold }) => qty_sold > 0).slice(0, most);
 
 /** Whether somebody got something for it: the fee of a cancellation is on no menu. */
-export const isGoods = ({ item_id, name_id }: ItemSales): boolean =>
+export const isGoods = ({ item_id, name_id }: Pick<ItemSales, 'item_id' | 'name_id'>): boolean =>
   item_id !== '' || !KEPT_FOR.some((reason) => reason === name_id);
 
 const categoryOf = ({ category_id, open_category_id }: Sold) =>
@@ -201,7 +197,7 @@ export function itemMargins(db: Db, span: SalesSpan): ItemMarginReport {
   });
   const total = (field: 'revenue_minor' | 'cogs_minor' | 'estimated_cogs_minor' | 'gross_profit_minor') =>
     addAmounts(rows.map((row) => row[field]));
-  const coverage = computeCostCoverage(costs);
+  const coverage = coverageOf(sold, costs);
   const costed = coverage.costed_revenue_minor;
   return {
     from: span.from,
@@ -217,6 +213,14 @@ export function itemMargins(db: Db, span: SalesSpan): ItemMarginReport {
     cost_coverage: coverage,
   };
 }
+
+const coverageOf = (sold: readonly Sold[], costs: readonly CostCoverageRow[]) => ({
+  ...computeCostCoverage(costs),
+  unlisted_revenue_minor: sumsOf(sold.filter(isUnlisted)).net_minor,
+});
+
+const isUnlisted = ({ item_id, name, open_category_id }: Sold): boolean =>
+  item_id === '' && open_category_id !== RENTED_TIME && isGoods({ item_id, name_id: name });
 
 const inAllLanguages = (names: string | null) =>
   names ? { name_localized: JSON.parse(names) as Names } : {};

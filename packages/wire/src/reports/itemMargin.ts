@@ -57,6 +57,8 @@ export const ItemMarginReport = Type.Object({
     costed_cogs_minor: Money,
     costed_cogs_estimated_minor: Money,
     hpp_bps: Nullable(Type.Integer()),
+    /** Sold outside the catalog, where no cost can be entered. */
+    unlisted_revenue_minor: Type.Optional(Money),
   }),
 });
 export type ItemMarginReport = Static<typeof ItemMarginReport>;

@@ -143,6 +143,8 @@ export type TaxSums = Static<typeof TaxSums>;
 export const SalesCosts = Type.Object({
   costed_revenue_minor: Money,
   uncosted_revenue_minor: Money,
+  /** Sold outside the catalog, where no cost can be entered. */
+  unlisted_revenue_minor: Type.Optional(Money),
   /** What the former leaves when its cost is paid. */
   gross_profit_minor: Money,
 });

@@ -14,6 +14,7 @@ export const texts: SameKeys<typeof id> = {
   'dasbor.averageTpl': '{amount} on average',
   'dasbor.timesTpl': 'Times: {n}',
   'dasbor.noGoods': 'Only services and rented time',
+  'dasbor.unlisted': 'No costs to count',
   'dasbor.noCosts': 'No costs entered yet',
   'dasbor.profitGuessTpl': 'about {amount}',
   'dasbor.profitPartTpl': '{amount}, of items with a cost',

@@ -11,6 +11,7 @@ export const texts = {
   'dasbor.averageTpl': 'rata-rata {amount}',
   'dasbor.timesTpl': '{n} kali',
   'dasbor.noGoods': 'Hanya jasa dan sewa',
+  'dasbor.unlisted': 'Tidak ada modal yang dihitung',
   'dasbor.noCosts': 'Modal belum diisi',
   'dasbor.profitGuessTpl': 'sekitar {amount}',
   'dasbor.profitPartTpl': '{amount}, dari item bermodal',

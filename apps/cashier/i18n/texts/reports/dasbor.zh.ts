@@ -14,6 +14,7 @@ export const texts: SameKeys<typeof id> = {
   'dasbor.averageTpl': '平均 {amount}',
   'dasbor.timesTpl': '{n} 次',
   'dasbor.noGoods': '仅有服务和租用时间',
+  'dasbor.unlisted': '没有可计算的成本',
   'dasbor.noCosts': '尚未填写成本',
   'dasbor.profitGuessTpl': '约 {amount}',
   'dasbor.profitPartTpl': '{amount}，仅含有成本的商品',
