@@ -109,6 +109,23 @@ test('whoever works on the ticket of another chair has a customer who still pays
   expect(chairs).toMatchObject([{ state: 'here' }, { state: 'helps', at: 'Budi', minutesLeft: 18 }]);
 });
 
+test('whoever helps on the ticket of an appointment isn’t free, though nobody booked them', () => {
+  const untilMs = nowMs + 18 * 60_000;
+  const line = { ...cut(budi), orderedAt: undefined, bookingLineId: 'cut' };
+  const helped = { ...line, people: [asLinePerson(budi), asLinePerson(candra)] };
+  const chairs = chairsOf({
+    ...{ people: [budi, candra, andi], parked: [], serving: new Map(), called: [], busy: [] },
+    cart: { ...emptyCart, bookingId: 'visit', order: [helped] },
+    visits: [{ bookingId: 'visit', staffId: 'Budi', customer: 'Bagas', untilMs, amount: 50_000 }],
+    ...{ deviceId: 'own', minutesOf: () => 30, nowMs },
+  });
+  expect(chairs).toMatchObject([
+    { state: 'booked', bookingId: 'visit' },
+    { state: 'helps', at: 'Budi', minutesLeft: 18 },
+    { state: 'free' },
+  ]);
+});
+
 afterEach(() => {
   swapCart({});
   vi.restoreAllMocks();

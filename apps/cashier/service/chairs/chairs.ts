@@ -7,7 +7,7 @@ import type { CartLine } from '../../order/cartLine';
 import type { ParkedOrder } from '../../submit/parkedOrders';
 import type { ServicePerson } from '../people/useServiceStaff';
 
-type Ticket = Pick<Cart, 'order' | 'servedBy' | 'customer' | 'customerName' | 'queue'>;
+type Ticket = Pick<Cart, 'order' | 'servedBy' | 'customer' | 'customerName' | 'queue' | 'bookingId'>;
 
 /** Somebody who is there today, and whom they serve now. */
 export interface Chair {
@@ -94,9 +94,24 @@ export function doneAt(
   return { since: first, until: known.length ? first + addAmounts(known) * 60_000 : null };
 }
 
+/** Who works on the tickets of appointments though somebody else was booked, each with that visit. */
+export function visitHelpers<Visit extends Pick<SeatedVisit, 'bookingId' | 'staffId'>>(
+  tickets: readonly Pick<Cart, 'order' | 'bookingId'>[],
+  visits: readonly Visit[],
+): { staffId: string; visit: Visit }[] {
+  return tickets.flatMap(({ order, bookingId }) => {
+    const own = visits.filter((visit) => visit.bookingId === bookingId);
+    const people = order.flatMap((line) => (line.bookingLineId && line.people) || []);
+    const helping = new Set(people.map(({ staffId }) => staffId));
+    for (const { staffId } of own) helping.delete(staffId);
+    return own.slice(0, 1).flatMap((visit) => [...helping].map((staffId) => ({ staffId, visit })));
+  });
+}
+
 export function chairsOf(now: ChairsNow): Chair[] {
   const { people, cart, serving, busy, deviceId, nowMs } = now;
   const newestFirst = [...now.parked].sort((one, other) => other.parkedAt - one.parkedAt);
+  const helpers = visitHelpers([cart, ...newestFirst], now.visits);
   // The clock of the screen may be a little older than the tap.
   const minutesTo = (until: number | null | undefined, since = 0) =>
     until ? Math.max(0, Math.ceil((until - Math.max(since, nowMs)) / 60_000)) : null;
@@ -127,6 +142,12 @@ export function chairsOf(now: ChairsNow): Chair[] {
     if (helped) {
       const about = { customer: customerOf(helped), minutesLeft: minutesOn(helped, person.id) };
       return { ...empty, ...about, state: 'helps', at: helped.servedBy?.name };
+    }
+    const helping = helpers.find(({ staffId }) => staffId === person.id)?.visit;
+    if (helping) {
+      const { customer, staffId, untilMs, sinceMs } = helping;
+      const at = people.find(({ id }) => id === staffId)?.shortName;
+      return { ...empty, customer, minutesLeft: minutesTo(untilMs, sinceMs), state: 'helps', at };
     }
     const other = busy.find(
       ({ staff_id, device_id }) => staff_id === person.id && device_id && device_id !== deviceId,

@@ -1,6 +1,11 @@
+import { localDate } from '@meradin/domain/booking/day/board';
+import { seatedVisits } from '@meradin/domain/booking/day/seated';
 import { bookingOn } from '@meradin/domain/outlet/serviceFeatures';
 import { useEffect } from 'react';
+import { peekBookings } from '../../api/booking/bookings';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
+import { clockNow } from '../../api/http/serverClock';
+import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { useTillOutlet, useTillPairing } from '../../api/outlet/useTillOutlet';
 import { onCalledElsewhere } from '../../api/service/queueRefusal';
 import { tellBusyStaff } from '../../api/service/serviceQueue';
@@ -8,7 +13,7 @@ import { changeCart, getCart, useCart } from '../../cart/cartStore';
 import { nextGuest } from '../../cart/nextGuest';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
-import { doneAt } from '../../service/chairs/chairs';
+import { doneAt, visitHelpers } from '../../service/chairs/chairs';
 import { servedByTeam } from '../../service/chairs/takeChair';
 import { useMinutesOf } from '../../service/chairs/useChairs';
 import { useLostStaffChanges } from '../../service/people/useLostStaffChanges';
@@ -50,6 +55,7 @@ function useTellBusy(): void {
   const isOn = bookingOn(useTillOutlet()) || hasQueue;
   const order = useCart((cart) => cart.order);
   const called = useCart((cart) => cart.queue);
+  const bookingId = useCart((cart) => cart.bookingId);
   const parked = useParkedOrders(outletId);
   const minutesOf = useMinutesOf();
   // Told again before the server forgets a till that has fallen silent.
@@ -59,10 +65,14 @@ function useTellBusy(): void {
     const device_id = getPairedDeviceId();
     if (!isOn || !outletId || !device_id) return;
     const telling = setTimeout(() => {
-      const tickets = [{ order, queue: called }, ...parked]
-        .filter(({ queue }) => !queue?.takenElsewhere)
-        // Whoever comes by appointment has their time already.
-        .map(({ order: lines, queue }) => ({ queue, order: lines.filter((line) => !line.bookingLineId) }));
+      const all = [{ order, queue: called, bookingId }, ...parked].filter(
+        ({ queue }) => !queue?.takenElsewhere,
+      );
+      // Whoever was booked has their time already.
+      const tickets = all.map(({ order: lines, queue }) => ({
+        queue,
+        order: lines.filter((line) => !line.bookingLineId),
+      }));
       const ids = new Set(
         tickets.flatMap((ticket) =>
           ticket.order.flatMap(({ people = [] }) => people.map(({ staffId }) => staffId)),
@@ -76,10 +86,21 @@ function useTellBusy(): void {
         const est_until = latest.until && new Date(latest.until).toISOString();
         return [{ staff_id, since: new Date(latest.since).toISOString(), est_until: est_until || null }];
       });
-      tellBusyStaff({ outlet_id: outletId, device_id, busy });
+      const now = clockNow();
+      const day = peekBookings(outletId, localDate(now, outletUtcOffsetMin(outletId)));
+      const visits = day
+        ? seatedVisits(day, now).map((visit) => ({ ...visit, bookingId: visit.booking.id }))
+        : [];
+      const helping = visitHelpers(all, visits)
+        .filter(({ staffId }) => !busy.some(({ staff_id }) => staff_id === staffId))
+        .map(({ staffId, visit }) => ({
+          ...{ staff_id: staffId, since: new Date(visit.sinceMs).toISOString() },
+          est_until: new Date(visit.untilMs).toISOString(),
+        }));
+      tellBusyStaff({ outlet_id: outletId, device_id, busy: [...busy, ...helping] });
     }, SETTLES_MS);
     return () => clearTimeout(telling);
-  }, [isOn, outletId, order, called, parked, minutesOf, minute]);
+  }, [isOn, outletId, order, called, bookingId, parked, minutesOf, minute]);
 }
 
 /** Two tills have called the same customer, one of them without a connection. Its ticket waits, with a mark. */

@@ -58,7 +58,7 @@ export function endVisit(
   const arrived_at = booking.arrived_at ?? paid_at;
   const timing = asServicePayTiming(db.get(outlets, booking.outlet_id).service_pay_timing);
   // Often nobody says that they have come before they pay in the end.
-  const isAtEnd = !timing && Date.parse(paid_at) > middleOf(booking.lines_planned ?? booking.lines);
+  const isAtEnd = !timing && Date.parse(arrived_at) > middleOf(booking.lines_planned ?? booking.lines);
   const paid_first = !isAtEnd && isPaidFirst(timing, Date.parse(arrived_at), Date.parse(paid_at));
   db.update(serviceBookings, booking.id, {
     ...{ bill_ids, order_id: booking.order_id ?? order.id, ...(wasOver && { paid_twice: true }) },

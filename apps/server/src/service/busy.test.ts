@@ -28,11 +28,11 @@ const canBook = async (clock: string) => (await salon.book(clock)).status === 20
 
 test('who pays on arrival has their hour all the same, who pays afterwards frees it', async () => {
   const { book, act, till, shop, at } = salon;
-  const pay = async (clock: string, after: number) => {
+  const pay = async (clock: string, after: number, late = 0) => {
     const { body } = await book(clock);
-    vi.setSystemTime(at(clock));
+    vi.setSystemTime(Date.parse(at(clock)) + late * 60_000);
     await act(body.id, 'arrive');
-    vi.setSystemTime(Date.parse(at(clock)) + after * 60_000);
+    vi.setSystemTime(Date.parse(at(clock)) + (late + after) * 60_000);
     const line = workOf({ booking_line_id: body.lines[0].id });
     const sale = aSale(shop.outlet.id, { vertical: 'service', lines: [line], booking_id: body.id });
     expect((await till.post('/v1/sales', { ...sale, ...cash(65_000) })).status).toBe(200);
@@ -41,6 +41,8 @@ test('who pays on arrival has their hour all the same, who pays afterwards frees
   expect(await canBook('2026-07-08 10:15')).toBe(false);
   await pay('2026-07-08 12:00', 20);
   expect(await canBook('2026-07-08 12:20')).toBe(true);
+  await pay('2026-07-08 16:00', 3, 20);
+  expect(await canBook('2026-07-08 16:30')).toBe(false);
 
   // Nobody has said that they came until they paid in the end.
   const { body } = await book('2026-07-08 14:00');
