@@ -9,6 +9,7 @@ import { CountStepper } from '../kit/controls/CountStepper';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { SelectChip } from '../kit/controls/SelectChip';
+import { heldStill } from '../kit/form/heldStill';
 import { useAttempt } from '../kit/load/useAttempt';
 import { useOneWrite } from '../kit/load/useOneWrite';
 import { ModalSheet } from '../kit/modal/ModalSheet';
@@ -79,7 +80,7 @@ export function ClassSheet(props: { session: KelasSession; onChanged: () => void
         </>
       }
     >
-      <View style={isFixed && styles.fixed}>
+      <View style={isFixed && heldStill}>
         <View style={styles.part}>
           <Text style={styles.label}>{t('kelas.teacher')}</Text>
           <View style={styles.chips}>
@@ -124,5 +125,4 @@ const styles = StyleSheet.create({
   label: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   main: { flex: 1 },
-  fixed: { pointerEvents: 'none', opacity: 0.6 },
 });

@@ -16,6 +16,7 @@ import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { SelectChip } from '../kit/controls/SelectChip';
 import { FormPart } from '../kit/form/FormPart';
+import { heldStill } from '../kit/form/heldStill';
 import { TextField } from '../kit/form/TextField';
 import { fmtIDR } from '../kit/format/money';
 import { monthName } from '../kit/format/monthName';
@@ -136,7 +137,7 @@ export function EnrolSheet(props: {
         </>
       }
     >
-      <View style={isUncertain && styles.fixed}>
+      <View style={isUncertain && heldStill}>
         <FormPart label={t('tagihan.child')} hint={t('tagihan.childHint')}>
           <TextField
             value={child}
@@ -199,6 +200,5 @@ export function EnrolSheet(props: {
 
 const styles = StyleSheet.create({
   main: { flex: 1 },
-  fixed: { pointerEvents: 'none', opacity: 0.6 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
 });

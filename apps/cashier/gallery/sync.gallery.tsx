@@ -4,8 +4,8 @@ import type { OutboxEntry } from '../api/outbox/queue/entry';
 import { editLists } from '../api/outbox/queue/lists';
 import { setActiveTenant } from '../api/storage/activeTenant';
 import { hydrateFastStorage } from '../api/storage/fastStorage';
+import { GoldNotice } from '../kit/notice/GoldNotice';
 import { EmptyBoard } from '../sync/EmptyBoard';
-import { GoldNoticeBanner } from '../sync/GoldNoticeBanner';
 import { OtherTabOverlay } from '../sync/OtherTabOverlay';
 import { SaveBlockedOverlay } from '../sync/SaveBlockedOverlay';
 import { SyncQueueView } from '../sync/SyncQueueView';
@@ -91,7 +91,7 @@ export const pages: GalleryPage[] = [
     title: 'Stuck money',
     render: () => (
       <View style={styles.narrow}>
-        <GoldNoticeBanner
+        <GoldNotice
           label="2 transaksi tertahan 2 jam lebih"
           body="Belum masuk laporan. Buka untuk melihat sebabnya."
           onPress={() => {}}

@@ -1,3 +1,4 @@
+import { localIDPhone } from '@meradin/domain/contact/localIDPhone';
 import { waMeLink } from '@meradin/domain/contact/waMeLink';
 import type { SiteRequest } from '@meradin/wire/guests/siteRequests';
 import { getPairing } from '../api/device/pairing';
@@ -16,7 +17,7 @@ const shopName = (): string => cachedTenantDisplayName(getPairing()?.tenantId ??
 
 /** "0812-3456-7890" */
 export const prettyPhone = (phone: string): string =>
-  phone.replace(/^\+62/, '0').replace(/^(0\d{3})(\d{3,4})(\d{3,})$/, '$1-$2-$3');
+  localIDPhone(phone).replace(/^(0\d{3})(\d{3,4})(\d{3,})$/, '$1-$2-$3');
 
 /** Asks a guest before anything is cooked. */
 export function siteFoodCheckWhatsApp(request: SiteRequest): string | null {

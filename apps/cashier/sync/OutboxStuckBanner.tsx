@@ -3,7 +3,7 @@ import { listOwnEntries } from '../api/outbox/queue/counts';
 import type { OutboxEntry } from '../api/outbox/queue/entry';
 import { useOutboxValue } from '../api/outbox/useOutboxValue';
 import { useT } from '../i18n/I18nProvider';
-import { GoldNoticeBanner } from './GoldNoticeBanner';
+import { GoldNotice } from '../kit/notice/GoldNotice';
 import { STUCK_HOURS, stuckBannerCount } from './stuck';
 import { useMinuteNow } from './useMinuteNow';
 
@@ -18,7 +18,7 @@ export function OutboxStuckBanner(props: { hidden?: boolean; onOpen: () => void;
   const n = stuckBannerCount({ entries, nowMs, onlineSinceMs: onlineSinceMs() });
   if (n === 0 || props.hidden) return null;
   return (
-    <GoldNoticeBanner
+    <GoldNotice
       label={t('outboxStuck.title', { n, hours: STUCK_HOURS })}
       body={t('outboxStuck.body')}
       onPress={props.onOpen}

@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react';
 import type { OutboxEntry } from '../api/outbox/queue/entry';
 import { getLists, subscribe } from '../api/outbox/queue/lists';
-import { peekCachedOutlets, subscribeOutletsCache } from '../api/outlet/outlets';
+import { useOutlets } from '../api/outlet/useTillOutlet';
 import { fetchTeam, getCachedTeamFor, hydrateTeamCache } from '../api/team/team';
 import { failedFetch, LOADING_FETCH, okFetch, startFetch } from '../kit/load/loadState';
 import { useLoadView } from '../kit/load/useLoadView';
@@ -50,11 +50,6 @@ export function useTeamScreen() {
   const state = useLoadView(fetched, view !== null, false);
   return { view, state, reload, unsent, outlets: useOutlets() };
 }
-
-export const useOutlets = () =>
-  useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets, peekCachedOutlets) ?? NONE;
-
-const NONE: never[] = [];
 
 export type UnsentStaff = Extract<OutboxEntry, { kind: 'createStaff' }>;
 

@@ -1,6 +1,7 @@
 import { takenTimes } from '@meradin/domain/booking/day/plan';
 import { shownName } from '@meradin/domain/booking/day/types';
 import { serviceBookingDayWindow } from '@meradin/domain/booking/dayWindow';
+import { localIDPhone } from '@meradin/domain/contact/localIDPhone';
 import type { BookingCredit } from '@meradin/wire/booking/bookings';
 import { type ReactNode, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -328,7 +329,7 @@ export function NewBookingPaper(props: {
         open={isPicking}
         onClose={() => setPicking(false)}
         onPick={({ id, name: found, phone }) => {
-          change({ customerId: id, name: found, phone: phone?.replace(/^\+62/, '0') || draft.phone });
+          change({ customerId: id, name: found, phone: localIDPhone(phone ?? '') || draft.phone });
           setPicking(false);
         }}
       />

@@ -14,6 +14,7 @@ import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { UNDO_MS } from '../../kit/toast/undoMs';
 import { useToast } from '../../kit/toast/useToast';
 import { openDrawerFor } from '../../payment/afterPayment';
 import { askManager } from '../../session/approval/askManager';
@@ -22,8 +23,6 @@ import { needShift } from '../../shift/needShift';
 import { translateBookingError } from '../bookingError';
 import { useProblem } from '../schedule/useProblem';
 import { useRestore } from './useRestore';
-
-const UNDO_MS = 6_000;
 
 /** Calls a visit off, or decides about the money of one that didn't happen. */
 export function SettlePart(props: {

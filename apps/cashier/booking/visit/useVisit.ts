@@ -7,6 +7,7 @@ import { createOnce } from '../../api/write/once';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { clockAt } from '../../kit/format/clock';
+import { UNDO_MS } from '../../kit/toast/undoMs';
 import { useToast } from '../../kit/toast/useToast';
 import { translateBookingError } from '../bookingError';
 import { leavePaper, schedule } from '../schedule/scheduleStore';
@@ -15,7 +16,6 @@ type Mark = Pick<SetBookingStatus, 'to' | 'reassign' | 'guests'>;
 
 const once = createOnce();
 const running = new Set<string>();
-const UNDO_MS = 6_000;
 
 /** Says that a customer came, or didn't. One press is enough; which one is running is told by the booking's id. */
 export function useVisit() {

@@ -18,6 +18,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { filledTexts } from '../editor/itemBodies';
+import { UNDO_SEC } from '../menu/itemRemoval';
 import { itemWritten } from '../visibilitySignal';
 import {
   type CategoryForm,
@@ -34,7 +35,6 @@ const LANGUAGES = [
   { lang: 'en-US', labelKey: 'catalogItemEditor.category.nameEn' },
   { lang: 'zh-CN', labelKey: 'catalogItemEditor.category.nameZh' },
 ];
-const UNDO_SEC = 5;
 
 /** One category: its names, and the way out of the menu. What stood under it stays there. */
 export function CategoryFields({ form }: { form: CategoryForm }) {

@@ -11,7 +11,7 @@ import { useEditorText } from '../editor/useEditorText';
 import { isIngredient } from '../isIngredient';
 import { itemWritten } from '../visibilitySignal';
 
-const UNDO_SEC = 5;
+export const UNDO_SEC = 5;
 const FAILURE_MS = 5_000;
 
 type Named = Pick<CatalogItem, 'id' | 'name_localized' | 'is_sellable' | 'base_unit_label'>;

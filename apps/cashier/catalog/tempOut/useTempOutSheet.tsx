@@ -2,6 +2,7 @@ import { type ReactNode, useCallback, useState } from 'react';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { UNDO_MS } from '../../kit/toast/undoMs';
 import { useToast } from '../../kit/toast/useToast';
 import { useCan } from '../../session/permissions/useCan';
 import type { CatalogProduct } from '../catalogProduct';
@@ -9,8 +10,6 @@ import { submitTempOut } from '../submitTempOut';
 import { backOnSale } from './backOnSale';
 import { TempOutSheet } from './TempOutSheet';
 import { TEMP_OUT_CAPABILITY, tempOutLongPress } from './tempOutLongPress';
-
-const UNDO_MS = 6_000;
 
 /** Sold out, and back on sale, from where it is sold. */
 export function useTempOutSheet(): {

@@ -12,6 +12,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
+import { heldStill } from '../../kit/form/heldStill';
 import { TextField } from '../../kit/form/TextField';
 import { clockOfMinute, parseClock } from '../../kit/format/clock';
 import { useAttempt } from '../../kit/load/useAttempt';
@@ -118,7 +119,7 @@ export function PlanSheet(props: {
         </>
       }
     >
-      <View style={isFixed && styles.fixed}>
+      <View style={isFixed && heldStill}>
         <FormPart label={t('kelas.plan.name')}>
           <TextField
             value={draft.name}
@@ -238,7 +239,6 @@ export function PlanSheet(props: {
 
 const styles = StyleSheet.create({
   main: { flex: 1 },
-  fixed: { pointerEvents: 'none', opacity: 0.6 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   line: { flexDirection: 'row' },
 });

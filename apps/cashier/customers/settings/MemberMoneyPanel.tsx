@@ -1,13 +1,13 @@
 import { type SaldoTierFault, validateSaldoTiers } from '@meradin/domain/saldo/saldoTiers';
 import type { StoredValueSettings } from '@meradin/wire/customers/storedValue';
-import { useEffect, useRef, useState, useSyncExternalStore } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { saveLoyaltyRates, setLoyaltyProgramActive } from '../../api/customers/loyalty';
 import { fetchMemberLimits, type MemberLimits, saveDebtCeiling } from '../../api/customers/memberLimits';
 import { putSaldoSettings } from '../../api/customers/storedValue';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
-import { getCachedPaymentMethodsSync, subscribePaymentMethods } from '../../api/payment/paymentMethods';
+import { useMethodsOf } from '../../api/payment/useMethodsOf';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtIDR } from '../../kit/format/money';
@@ -47,11 +47,7 @@ export function MemberMoneyPanel() {
   const t = useT();
   const toast = useToast();
   const outletId = useTillPairing()?.outletId ?? '';
-  const methods = useSyncExternalStore(
-    subscribePaymentMethods,
-    () => getCachedPaymentMethodsSync(outletId),
-    () => getCachedPaymentMethodsSync(outletId),
-  );
+  const methods = useMethodsOf(outletId);
   const isDebtOff = methods?.some(({ method, enabled }) => method === 'tab' && enabled) === false;
   const [limits, setLimits] = useState<MemberLimits | 'failed' | null>(null);
   const [typing, setTyping] = useState<Typing | null>(null);

@@ -5,6 +5,7 @@ import { postCorrection } from '../../api/hr/office';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { heldStill } from '../../kit/form/heldStill';
 import { useOneWrite } from '../../kit/load/useOneWrite';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -70,7 +71,7 @@ export function PunchForm(props: PunchFormProps) {
         <Text role="heading" style={styles.title}>
           {t(isVoid ? 'hr.ask.void' : punch ? 'hr.ask.retime' : 'hr.ask.add')}
         </Text>
-        <View style={[styles.form, isFixed && styles.fixed]}>
+        <View style={[styles.form, isFixed && heldStill]}>
           {!punch && ends.length > 1 && (
             <KindChoice kinds={ends.map((one) => one.kind)} value={kind} onChange={setKind} />
           )}
@@ -110,7 +111,6 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   pane: { gap: 10, padding: 16, paddingBottom: 4 },
   form: { gap: 10 },
-  fixed: { pointerEvents: 'none', opacity: 0.6 },
   title: { fontSize: 18, lineHeight: 24, fontWeight: '700' },
   buttons: { flexDirection: 'row', gap: 8, padding: 16, paddingTop: 8 },
 });

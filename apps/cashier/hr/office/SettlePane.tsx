@@ -10,6 +10,7 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { heldStill } from '../../kit/form/heldStill';
 import { useOneWrite } from '../../kit/load/useOneWrite';
 import { Photo } from '../../kit/Photo';
 import { Text } from '../../kit/text/Text';
@@ -173,7 +174,7 @@ export function SettlePane(props: {
             {item.note && <Text style={{ color: theme.textSub }}>“{item.note}”</Text>}
           </View>
         </View>
-        <View style={[styles.form, isFixed && styles.fixed]}>
+        <View style={[styles.form, isFixed && heldStill]}>
           {item.kind === 'unmatched' && (
             <People
               people={props.people.map((one) => ({
@@ -223,7 +224,6 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   pane: { gap: 10, padding: 16, paddingBottom: 4 },
   form: { gap: 10 },
-  fixed: { pointerEvents: 'none', opacity: 0.6 },
   title: { fontSize: 18, lineHeight: 24, fontWeight: '700' },
   about: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 14 },
   photo: { width: 64, height: 64, borderRadius: 16 },

@@ -7,5 +7,7 @@ export function formatPercent1(percent: number | null | undefined, lang: AppLang
   return `${lang === 'ID' ? text.replace('.', ',') : text}%`;
 }
 
-/** Of hundredths of a percent: "11%", "2,5%". */
-export const percentOfBp = (bp: number): string => `${String(bp / 100).replace('.', ',')}%`;
+/** Hundredths of a percent as people write them: "10", "12,5". */
+export const percentDigits = (bp: number): string => String(bp / 100).replace('.', ',');
+
+export const percentOfBp = (bp: number): string => `${percentDigits(bp)}%`;

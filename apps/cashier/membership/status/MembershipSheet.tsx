@@ -17,6 +17,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { dayLabel } from '../../kit/dates/dayLabel';
+import { heldStill } from '../../kit/form/heldStill';
 import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
 import { useOneWrite } from '../../kit/load/useOneWrite';
@@ -116,7 +117,7 @@ export function MembershipSheet(props: {
       }
     >
       <View style={styles.body}>
-        <View style={[styles.form, isFixed && styles.fixed]}>
+        <View style={[styles.form, isFixed && heldStill]}>
           {parts.length > 1 && (
             <SegmentedTabs
               segments={parts.map((id) => ({
@@ -173,7 +174,6 @@ export function MembershipSheet(props: {
 const styles = StyleSheet.create({
   body: { gap: 16, paddingTop: 4 },
   form: { gap: 16 },
-  fixed: { pointerEvents: 'none', opacity: 0.6 },
   main: { flex: 1 },
   count: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   label: { fontSize: 15, lineHeight: 20, fontWeight: '600' },

@@ -1,6 +1,7 @@
 import { percentOf } from '@meradin/domain/bill/outletCharges';
 import { shopKey } from '../../i18n/shopKey';
 import type { Translate } from '../../i18n/translate';
+import { percentOfBp } from '../../kit/format/percent';
 import type { useSetupAnswers } from './useSetupAnswers';
 
 /** What the till begins with, in a few words. No tax stands there before somebody has chosen one. */
@@ -13,7 +14,7 @@ export function setupFacts(
   const { there, picked } = menu;
   const count = there + picked;
   const rate = percentOf(vertical === 'fnb' ? pb1_rate : ppn_rate);
-  const taxText = rate > 0 ? `${example.code} ${String(rate).replace('.', ',')}%` : t('setup.withoutTax');
+  const taxText = rate > 0 ? `${example.code} ${percentOfBp(Math.round(rate * 100))}` : t('setup.withoutTax');
   return [
     ...(count > 0 ? [t(shopKey(vertical, 'setupReceipt.itemsTpl'), { count })] : []),
     ...(tax ? [taxText] : []),

@@ -17,15 +17,12 @@ import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
-import { Notice } from '../../kit/notice/Notice';
-import { Press } from '../../kit/Press';
+import { GoldNotice } from '../../kit/notice/GoldNotice';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
-import { noticeMargins, SP } from '../../kit/theme/spacing';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
 
-const OWN_MARGINS = { marginLeft: SP.md, marginRight: SP.md, marginTop: SP.sm };
 /** For what no signal has told. */
 const LOOK_EVERY_MS = 3 * 60_000;
 const none: readonly QrisToReturn[] = [];
@@ -70,24 +67,17 @@ export function QrisToReturnBanner({ inset }: { inset?: string }) {
   // The next money that comes must not open the list in the middle of a sale.
   if (rows.length === 0 && isOpen) setOpen(false);
   if (rows.length === 0) return null;
-  const { bg, fg } = theme.tonesGold;
   const dayOf = (at: string) =>
     onOutletWall(new Date(at)).toLocaleDateString(locale, { day: 'numeric', month: 'short' });
   return (
     <>
-      <Notice>
-        <Press
-          onPress={() => setOpen(true)}
-          testID="qris-to-return"
-          style={[styles.banner, { backgroundColor: bg }, noticeMargins(inset, OWN_MARGINS)]}
-        >
-          <I.Qr size={20} color={fg} />
-          <Text numberOfLines={2} style={[styles.text, { color: fg }]}>
-            {t('qrisToReturn.bannerTpl', { amount: fmtIDR(addAmounts(rows.map(({ amount }) => amount))) })}
-          </Text>
-          <I.Chevron size={18} color={fg} />
-        </Press>
-      </Notice>
+      <GoldNotice
+        testID="qris-to-return"
+        icon={I.Qr}
+        label={t('qrisToReturn.bannerTpl', { amount: fmtIDR(addAmounts(rows.map(({ amount }) => amount))) })}
+        inset={inset}
+        onPress={() => setOpen(true)}
+      />
       <ModalSheet open={isOpen} title={t('qrisToReturn.title')} onClose={() => setOpen(false)}>
         <Text style={[styles.how, { color: theme.textSub }]}>{t('qrisToReturn.how')}</Text>
         {rows.map((row) => (
@@ -118,15 +108,6 @@ function DoneButton({ onPress }: { onPress: () => Promise<void> }) {
 }
 
 const styles = StyleSheet.create({
-  banner: {
-    minHeight: 48,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    borderRadius: 14,
-    paddingHorizontal: 14,
-  },
-  text: { flex: 1, fontSize: 14, lineHeight: 19, fontWeight: '700' },
   how: { marginBottom: 8, fontSize: 15, lineHeight: 21 },
   row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, borderTopWidth: 1 },
   about: { flex: 1, minWidth: 0 },

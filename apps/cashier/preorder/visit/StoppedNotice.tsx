@@ -10,9 +10,9 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { GoldNotice } from '../../kit/notice/GoldNotice';
 import { Text } from '../../kit/text/Text';
 import { useToast } from '../../kit/toast/useToast';
-import { GoldNoticeBanner } from '../../sync/GoldNoticeBanner';
 import { type Ordered, order } from './sendVisit';
 
 /** Somebody has paid for a part of what they wanted: the rest was refused, and nobody has decided about it yet. */
@@ -24,7 +24,7 @@ export function StoppedNotice({ inset }: { inset?: string }) {
   const goods = visit.left.map(({ title }) => title).join(', ');
   return (
     <>
-      <GoldNoticeBanner
+      <GoldNotice
         label={t('preorderStopped.title', { name: visit.customerName })}
         body={goods}
         onPress={() => open(true)}

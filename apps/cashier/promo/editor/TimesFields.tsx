@@ -1,10 +1,10 @@
 import { enginePaymentMethod } from '@meradin/domain/promo/bill/storedPromotion';
 import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
-import { useState, useSyncExternalStore } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
 import { useOutlets, useTillOutlet } from '../../api/outlet/useTillOutlet';
-import { getCachedPaymentMethodsSync, subscribePaymentMethods } from '../../api/payment/paymentMethods';
+import { useMethodsOf } from '../../api/payment/useMethodsOf';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { SelectChip } from '../../kit/controls/SelectChip';
@@ -239,8 +239,7 @@ const NO_MONEY = ['tab', 'voucher', 'loyalty_points', 'stamp_card_reward'];
 /** The ways to pay of this outlet, as offers know them, and those that were chosen already. */
 function useOfferedMethods(chosen: readonly string[]): string[] {
   const outletId = useTillOutlet()?.id ?? '';
-  const read = () => getCachedPaymentMethodsSync(outletId);
-  const configs = useSyncExternalStore(subscribePaymentMethods, read, read) ?? [];
+  const configs = useMethodsOf(outletId) ?? [];
   const taken = configs.flatMap(({ method, enabled }) =>
     enabled && !NO_MONEY.includes(method) ? String(enginePaymentMethod(method)) : [],
   );

@@ -21,6 +21,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { MonthGrid } from '../../kit/dates/MonthGrid';
 import { FormPart } from '../../kit/form/FormPart';
+import { heldStill } from '../../kit/form/heldStill';
 import { useOneWrite } from '../../kit/load/useOneWrite';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Note } from '../../kit/settings/Note';
@@ -116,7 +117,7 @@ function OpeningSheet(props: {
         />
       }
     >
-      <View style={isFixed && styles.fixed}>
+      <View style={isFixed && heldStill}>
         <FormPart label={t('mbr.opening.what')}>
           <View style={styles.chips}>
             {items.map((each) => (
@@ -156,7 +157,6 @@ function OpeningSheet(props: {
 }
 
 const styles = StyleSheet.create({
-  fixed: { pointerEvents: 'none', opacity: 0.6 },
   main: { flex: 1 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 56, marginBottom: 12 },

@@ -22,7 +22,9 @@ const server = await startTillServer();
 
 test('what no till could decide waits at the counter until somebody has seen it', async () => {
   const { shop, person } = await openShop(server);
-  const outlet = shop.db.update(outlets, shop.outlet.id, { modules: ['member_bulanan'] });
+  const outlet = shop.db.update(outlets, shop.outlet.id, { modules: ['member_bulanan', 'jadwal_kelas'] });
+  // One list that can't be read keeps none of the others away.
+  server.fail('/v1/classes/attention', { status: 403 });
   const customer_id = aCustomer(shop.db, 'Rina Sari');
   const about = { outlet_id: outlet.id, customer_id, membership_id: null, reviewed_at: null };
   noteMemberMatter(shop.db, {

@@ -13,6 +13,7 @@ import { subscribeOnlineStatus } from '../../api/online/onlineStatus';
 import { fetchPackagesAttention } from '../../api/packs/packages';
 import { fetchStampAttention } from '../../api/packs/stampCards';
 import { onCatalogStreamSignal } from '../../api/stream/streamSignals';
+import { isRefusal } from '../../api/write/refusal';
 import { wrongPayment } from '../../courses/payerBills';
 import { useCourses } from '../../courses/useCourses';
 import { monthName } from '../../kit/format/monthName';
@@ -59,18 +60,20 @@ export function useMatters(outlet: Outlet): { matters: readonly Matter[]; reload
   const reload = useCallback(() => {
     const { id } = outlet;
     const sells = can('sales.order.create');
-    const lists: Promise<readonly Matter[]>[] = [];
+    const lists: Promise<(known: readonly Matter[]) => readonly Matter[]>[] = [];
     const read = <Of extends Matter['of'], Row>(of: Of, rows: Promise<readonly Row[]>) =>
-      lists.push(rows.then((some) => some.map((row) => ({ ...row, of }) as unknown as Matter)));
+      lists.push(
+        rows.then(
+          (some) => () => some.map((row) => ({ ...row, of }) as unknown as Matter),
+          // The others are told all the same. Without a connection, what was known of it stays.
+          (failure) => (known) => (isRefusal(failure) ? [] : known.filter((matter) => matter.of === of)),
+        ),
+      );
     if (usesPackages && sells) read('paket', fetchPackagesAttention(id));
     if (checkinNavShown(outlet) && can('member.checkin.record')) read('member', fetchMemberAttention(id));
     if (kelasNavShown(outlet) && can('kelas.enrolment.manage')) read('kelas', fetchClassAttention(id));
     if (kartuStempelOn(outlet) && sells) read('stamp', fetchStampAttention());
-    Promise.all(lists).then(
-      (all) => setMatters(all.flat()),
-      // Without a connection there is nothing to decide.
-      () => undefined,
-    );
+    void Promise.all(lists).then((all) => setMatters((known) => all.flatMap((rowsOf) => rowsOf(known))));
   }, [outlet, can, usesPackages]);
   useEffect(() => {
     const news = createCoalescer(reload, NEWS_MS);

@@ -8,6 +8,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
+import { heldStill } from '../../kit/form/heldStill';
 import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
 import { useOneWrite } from '../../kit/load/useOneWrite';
@@ -98,7 +99,7 @@ function ReasonSheet({ kind, onClose }: { kind: ReasonCategory; onClose: () => v
         />
       }
     >
-      <View style={[styles.form, isFixed && styles.fixed]}>
+      <View style={[styles.form, isFixed && heldStill]}>
         <TextField
           value={label}
           maxLength={60}
@@ -130,7 +131,6 @@ function ReasonSheet({ kind, onClose }: { kind: ReasonCategory; onClose: () => v
 const styles = StyleSheet.create({
   chips: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', gap: 8 },
   form: { gap: 16 },
-  fixed: { pointerEvents: 'none', opacity: 0.6 },
   kinds: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   save: { flex: 1 },
 });

@@ -3,6 +3,7 @@ import { type CapMode, isModal } from '@meradin/domain/access/permissions';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
+import { useOutlets } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { useAttempt } from '../../kit/load/useAttempt';
@@ -19,7 +20,6 @@ import {
 } from '../../session/permissions/rolePermissions';
 import { useCan } from '../../session/permissions/useCan';
 import { roleName } from '../teamRoles';
-import { useOutlets } from '../useTeamScreen';
 import { ModePicker } from './ModePicker';
 import { ModeRow } from './ModeRow';
 import { capLabelKey, DECIDED_ROLES, type DecidedRole, decidedKeys, SURFACED, surfacedFor } from './surfaced';

@@ -17,6 +17,7 @@ import { Press } from '../../../kit/Press';
 import { PadEntrySheet } from '../../../kit/pad/PadEntrySheet';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { UNDO_MS } from '../../../kit/toast/undoMs';
 import { useToast } from '../../../kit/toast/useToast';
 import { useStore } from '../../../platform/createStore';
 import { type BundleChoice, whatIsShort } from '../../bundleChoices';
@@ -25,8 +26,6 @@ import { backOnSale } from '../../tempOut/backOnSale';
 import { pickRangeLabel } from './pickRangeLabel';
 import { useBundleWrite } from './useBundle';
 import { useChoiceForm, useOptionsForm } from './useChoiceForm';
-
-const UNDO_MS = 6_000;
 
 /** A choice of a package with what may be taken for it. */
 export function ChoiceSection({ slot, choice }: { slot: BundleSlot; choice: BundleChoice }) {

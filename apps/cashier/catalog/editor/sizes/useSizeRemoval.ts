@@ -2,10 +2,9 @@ import { archiveVariant, unarchiveVariant } from '../../../api/catalog/itemWrite
 import { translateApiError } from '../../../api/http/translateApiError';
 import { useAttempt } from '../../../kit/load/useAttempt';
 import { useToast } from '../../../kit/toast/useToast';
+import { UNDO_SEC } from '../../menu/itemRemoval';
 import { itemWritten } from '../../visibilitySignal';
 import { useEditorText } from '../useEditorText';
-
-const UNDO_SEC = 5;
 
 /** Stops selling a size, and sells it again. */
 export function useSizeRemoval() {

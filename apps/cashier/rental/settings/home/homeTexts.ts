@@ -3,6 +3,7 @@ import type { RentalCategory, RentalConfig } from '@meradin/domain/rental/config
 import { type RentalPajakStatus, rentalPajakStatus } from '@meradin/domain/rental/setup/pajakStatus';
 import type { Translate } from '../../../i18n/translate';
 import { fmtIDR, fmtNum } from '../../../kit/format/money';
+import { percentDigits } from '../../../kit/format/percent';
 import { timeSpan } from '../../../kit/format/timeSpan';
 
 const range = (least: string, most: string) => (least === most ? least : `${least}–${most}`);
@@ -43,9 +44,6 @@ export function rulesText(
       : t('rental.home.aturan.minimum', { v: timeSpan(minimum_minutes, t) });
   return `${rounding}, ${minimum}`;
 }
-
-/** Basis points as people write a percentage: "10", "12,5". */
-export const percentDigits = (bp: number): string => String(bp / 100).replace('.', ',');
 
 export function taxText(config: RentalConfig, outletId: string, t: Translate): string {
   const status: RentalPajakStatus = rentalPajakStatus(config, outletId);

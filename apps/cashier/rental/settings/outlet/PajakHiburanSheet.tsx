@@ -8,6 +8,7 @@ import { useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { TextField } from '../../../kit/form/TextField';
 import { fmtIDR } from '../../../kit/format/money';
+import { percentDigits } from '../../../kit/format/percent';
 import { ModalSheet } from '../../../kit/modal/ModalSheet';
 import { Note } from '../../../kit/settings/Note';
 import { Segmented } from '../../../kit/settings/Segmented';
@@ -16,7 +17,6 @@ import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { ApplyButton } from '../../ApplyButton';
 import { putOps } from '../draftStore';
-import { percentDigits } from '../home/homeTexts';
 import { pajakExample } from './taxExample';
 
 const textOf = (value: unknown) => (typeof value === 'string' ? value : '');

@@ -1,16 +1,12 @@
 import type { PaymentMethodConfig } from '@meradin/wire/payment/paymentMethods';
-import { useEffect, useReducer, useRef, useState, useSyncExternalStore } from 'react';
+import { useEffect, useReducer, useRef, useState } from 'react';
 import { translateApiError } from '../../../api/http/translateApiError';
-import {
-  getCachedPaymentMethodsSync,
-  patchPaymentMethods,
-  refreshPaymentMethodsCache,
-  subscribePaymentMethods,
-} from '../../../api/payment/paymentMethods';
+import { patchPaymentMethods, refreshPaymentMethodsCache } from '../../../api/payment/paymentMethods';
 import {
   getCachedPaymentMethodsCatalogSync,
   watchPaymentMethodsCatalog,
 } from '../../../api/payment/paymentMethodsCatalog';
+import { useMethodsOf } from '../../../api/payment/useMethodsOf';
 import { useT } from '../../../i18n/I18nProvider';
 import { trackSave } from '../../../kit/settings/saveStatus';
 
@@ -20,8 +16,7 @@ const none: never[] = [];
 export function useMethodConfigs(outletId: string) {
   const t = useT();
   const [, redraw] = useReducer((count: number) => count + 1, 0);
-  const read = () => getCachedPaymentMethodsSync(outletId) ?? none;
-  const saved = useSyncExternalStore(subscribePaymentMethods, read, read);
+  const saved = useMethodsOf(outletId) ?? none;
   const [unsaved, setUnsaved] = useState<PaymentMethodConfig[] | null>(null);
   const [error, setError] = useState<string | null>(null);
   const writes = useRef(Promise.resolve());

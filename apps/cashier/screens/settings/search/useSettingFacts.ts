@@ -1,9 +1,9 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { useMemo, useSyncExternalStore } from 'react';
+import { useMemo } from 'react';
 import { useOutletAsSet, useTillPairing } from '../../../api/outlet/useTillOutlet';
-import { getCachedPaymentMethodsSync, subscribePaymentMethods } from '../../../api/payment/paymentMethods';
 import { getCachedPaymentMethodsCatalogSync } from '../../../api/payment/paymentMethodsCatalog';
 import { getOfficialName, type ReceiptConfig } from '../../../api/payment/receiptConfig';
+import { useMethodsOf } from '../../../api/payment/useMethodsOf';
 import { type MeAccessTenant, pairedTenantOf, useMeAccess } from '../../../api/session/me';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { type AppLocale, langToLocale } from '../../../i18n/lang';
@@ -31,8 +31,7 @@ export function useSettingFacts(): SettingFacts | null {
   const outlet = useOutletAsSet();
   const tenant = pairedTenantOf(useMeAccess(), useTillPairing()?.tenantId);
   const receipt = useReceiptConfig();
-  const read = () => getCachedPaymentMethodsSync(outlet?.id ?? '') ?? none;
-  const configs = useSyncExternalStore(subscribePaymentMethods, read, read);
+  const configs = useMethodsOf(outlet?.id ?? '') ?? none;
   return useMemo(() => {
     if (!outlet) return null;
     const methods = configs

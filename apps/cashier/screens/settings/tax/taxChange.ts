@@ -3,6 +3,7 @@ import { formatIDR } from '@meradin/domain/money/formatIDR';
 import type { Outlet, OutletChange } from '@meradin/wire/outlet/outlets';
 import { shopKey } from '../../../i18n/shopKey';
 import type { Translate } from '../../../i18n/translate';
+import { percentOfBp } from '../../../kit/format/percent';
 import { isSalesPlatform, type SalesPlatform } from '../../../order/orderType';
 import { outletForOrderType } from '../../../order/outletCharges';
 import { PLATFORM_NAME } from '../../../order/salesPlatform';
@@ -56,7 +57,7 @@ export type TaxChange =
   | { kind: 'type'; charge: Charge; orderType: TaxedOrderType; on: boolean };
 
 const twoDecimals = (percent: number) => Math.round(percent * 100) / 100;
-export const pctLabel = (percent: number) => `${String(twoDecimals(percent)).replace('.', ',')}%`;
+export const pctLabel = (percent: number) => percentOfBp(Math.round(percent * 100));
 
 export function taxChangePatch(outlet: Outlet, change: TaxChange): OutletChange & Partial<Outlet> {
   if (change.kind === 'rate') return { [change.field]: String(twoDecimals(change.to)) };

@@ -1,23 +1,24 @@
 import { StyleSheet, View } from 'react-native';
-import { I } from '../kit/icons/I';
-import { Notice } from '../kit/notice/Notice';
-import { Press } from '../kit/Press';
-import { Text } from '../kit/text/Text';
-import { noticeMargins, SP } from '../kit/theme/spacing';
-import { useThemeOnly } from '../kit/theme/useTheme';
+import { I, type IconComponent } from '../icons/I';
+import { Press } from '../Press';
+import { Text } from '../text/Text';
+import { noticeMargins, SP } from '../theme/spacing';
+import { useThemeOnly } from '../theme/useTheme';
+import { Notice } from './Notice';
 
 const OWN_MARGINS = { marginLeft: SP.md, marginRight: SP.md, marginTop: SP.sm };
 
 /** Something that needs a person soon, and leads to where it can be dealt with. */
-export function GoldNoticeBanner(props: {
+export function GoldNotice(props: {
+  icon?: IconComponent;
   label: string;
   body?: string;
   onPress: () => void;
   /** The place it stands in. */
-  inset?: string;
+  inset?: string | undefined;
   testID?: string;
 }) {
-  const { label, body } = props;
+  const { icon: Icon = I.AlertTri, label, body } = props;
   const { bg, fg } = useThemeOnly().tonesGold;
   return (
     <Notice>
@@ -27,7 +28,7 @@ export function GoldNoticeBanner(props: {
         onPress={props.onPress}
         style={[styles.banner, { backgroundColor: bg }, noticeMargins(props.inset, OWN_MARGINS)]}
       >
-        <I.AlertTri size={20} color={fg} />
+        <Icon size={20} color={fg} />
         <View style={styles.texts}>
           <Text numberOfLines={2} style={[styles.label, { color: fg }]}>
             {label}
