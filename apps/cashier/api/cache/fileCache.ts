@@ -42,7 +42,7 @@ export interface ScopedFileCache<T> {
   load: (scope: string) => Promise<T | undefined>;
   /** In memory at once; resolves when the file is written too or could not be. */
   save: (scope: string, payload: T) => Promise<void>;
-  /** Changes what is known by then, as two answers may come at once; `undefined` leaves it. */
+  /** Changes what is known by then, as two answers may come at once; `undefined` leaves it. In memory when it resolves. */
   edit: (scope: string, change: (known: T | undefined) => T | undefined) => Promise<void>;
   /** Saves what `read` gives unless something newer was learnt or the caches were wiped meanwhile. */
   refresh: (scope: string, read: () => Promise<T>) => Promise<void>;
@@ -150,7 +150,8 @@ function createCache<T>(
     async edit(scope, change) {
       await cache.load(scope);
       const payload = change(cache.peek(scope));
-      if (payload !== undefined) await cache.save(scope, payload);
+      // Whoever pressed a button doesn't wait for the file.
+      if (payload !== undefined) void cache.save(scope, payload);
     },
 
     async refresh(scope, read) {
