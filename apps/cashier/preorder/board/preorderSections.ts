@@ -102,7 +102,9 @@ export function actionRow(preorder: Preorder, words: Words): BoardRowView {
     when: dayText(preorder.status_changed_at, words),
     detail: isGone
       ? t('preorderBoard.goneTpl', { goods: lineSummary(preorder, words.locale) })
-      : lineSummary(preorder, words.locale),
+      : preorder.status === 'cancelled'
+        ? t('titipanBoard.cancelled')
+        : lineSummary(preorder, words.locale),
     amount: isGone || back > 0 ? back : short,
     note: t(isGone || back > 0 ? 'titipanBoard.giveBack' : 'preorderBoard.short'),
     noteTone: 'gold',

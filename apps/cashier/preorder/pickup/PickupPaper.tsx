@@ -130,7 +130,12 @@ export function PickupPaper(props: {
         no={chosen.customer_name}
         state={
           !isOpen
-            ? { text: saidNumber(chosen), tone: 'steel' }
+            ? {
+                text: [saidNumber(chosen), chosen.status === 'cancelled' && t('titipanBoard.cancelled')]
+                  .filter(Boolean)
+                  .join(' · '),
+                tone: 'steel',
+              }
             : isGone
               ? { text: t('preorderPickup.unavailable'), tone: 'rose' }
               : ready > 0

@@ -122,6 +122,23 @@ test('money that the shop has kept goes back once, however often it is asked for
   );
 });
 
+test('what a till took before it heard of the end is booked and owed back, and is no part of the sale', async () => {
+  const { till, row, shift } = laundry;
+  const { order_id: id } = await laundry.takeIn();
+  expect((await cancel(id, { fee_minor: 5_000, ...cash(5_000) })).status).toBe(200);
+  const late = { ...event(), method: 'cash', amount: 9_000 };
+  const pay = (headers?: Record<string, string>) => till.post(`/v1/orders/${id}/partial-pay`, late, headers);
+  expect((await pay()).body.error).toBe('order_not_open');
+  expect((await pay({ 'Idempotency-Key': late.client_event_id })).status).toBe(200);
+  expect(await row(id)).toMatchObject({ status: 'cancelled', paid_minor: 5_000, overpaid_kept_minor: 9_000 });
+  expect(await shift()).toMatchObject({
+    ...{ gross_sales: 5_000, expected_cash: 314_000, beside_sales: { ahead: 9_000 } },
+  });
+  expect((await agreed(id, 'overpaid-return', { method: 'cash' })).status).toBe(204);
+  expect(await shift()).toMatchObject({ gross_sales: 5_000, expected_cash: 305_000 });
+  expect(await laundry.board()).toEqual([]);
+});
+
 test('what nobody fetches for a month may be closed: what was paid is the sale', async () => {
   const { act, db, shift } = laundry;
   const id = await paidAhead();
