@@ -96,11 +96,13 @@ test('what one guest asked for is a tap away for the next', async () => {
   tap(/^Ubah Kafe Latte/);
   fireEvent.change(screen.getByLabelText('Catatan'), { target: { value: 'gula aren' } });
   tap(/^Simpan Rp 28.000/);
-  tap(/^Donat Gula, /);
-  tap(/^Ubah Donat Gula/);
+  act(() => swapCart({}));
+  expect(order()).not.toContain('gula aren');
+  tap(/^Kafe Latte, /);
+  tap(/^Ubah Kafe Latte/);
   fireEvent.click(await screen.findByRole('button', { name: 'gula aren' }));
-  tap(/^Simpan Rp 22.500/);
-  expect(order()?.match(/gula aren/g)).toHaveLength(2);
+  tap(/^Simpan Rp 28.000/);
+  expect(order()).toContain('gula aren');
 });
 
 test('a line that was removed by mistake comes back to its place', () => {
