@@ -8,14 +8,13 @@ import { useT } from '../i18n/I18nProvider';
 import { CountStepper } from '../kit/controls/CountStepper';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
-import { SelectChip } from '../kit/controls/SelectChip';
 import { heldStill } from '../kit/form/heldStill';
 import { useAttempt } from '../kit/load/useAttempt';
 import { useOneWrite } from '../kit/load/useOneWrite';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Note } from '../kit/settings/Note';
 import { Text } from '../kit/text/Text';
-import { useServiceStaff } from '../service/people/useServiceStaff';
+import { TeacherChips } from './TeacherChips';
 
 /** Another teacher or more places, of one class only. */
 export function ClassSheet(props: { session: KelasSession; onChanged: () => void; onClose: () => void }) {
@@ -23,7 +22,6 @@ export function ClassSheet(props: { session: KelasSession; onChanged: () => void
   // As it was when the sheet opened: what somebody else changes meanwhile isn't written over.
   const [session] = useState(props.session);
   const t = useT();
-  const { staff } = useServiceStaff();
   const [teacher, setTeacher] = useState(session.instructor_staff_id);
   const [capacity, setCapacity] = useState(session.capacity);
   const [isSure, setSure] = useState(false);
@@ -83,18 +81,7 @@ export function ClassSheet(props: { session: KelasSession; onChanged: () => void
       <View style={isFixed && heldStill}>
         <View style={styles.part}>
           <Text style={styles.label}>{t('kelas.teacher')}</Text>
-          <View style={styles.chips}>
-            {staff
-              .filter(({ archived_at, serves }) => !archived_at && serves)
-              .map(({ id, shortName }) => (
-                <SelectChip
-                  key={id}
-                  label={shortName}
-                  selected={id === teacher}
-                  onPress={() => setTeacher(id === teacher ? null : id)}
-                />
-              ))}
-          </View>
+          <TeacherChips value={teacher} onChange={setTeacher} />
         </View>
         <View style={[styles.part, styles.line]}>
           <Text style={styles.label}>{t('kelas.capacity')}</Text>
@@ -123,6 +110,5 @@ const styles = StyleSheet.create({
   part: { gap: 8, paddingBottom: 16 },
   line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   label: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
-  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   main: { flex: 1 },
 });

@@ -20,7 +20,7 @@ import { useOneWrite } from '../../kit/load/useOneWrite';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Note } from '../../kit/settings/Note';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
-import { useServiceStaff } from '../../service/people/useServiceStaff';
+import { TeacherChips } from '../TeacherChips';
 import { weekdayNames } from './weekdayNames';
 
 const LENGTHS = [30, 45, 50, 60, 75, 90, 120];
@@ -53,7 +53,6 @@ export function PlanSheet(props: {
   const { outletId, plan, onClose } = props;
   const t = useT();
   const locale = langToLocale(useCurrentLang());
-  const { staff } = useServiceStaff();
   const { knownItemsById } = useCatalog();
   const [draft, setDraft] = useState(() => (plan ? planOf(plan) : newPlan(outletId)));
   const [time, setTime] = useState(() => clockOfMinute(draft.start_min, locale));
@@ -171,20 +170,10 @@ export function PlanSheet(props: {
           </View>
         </FormPart>
         <FormPart label={t('kelas.teacher')}>
-          <View style={styles.chips}>
-            {staff
-              .filter(({ archived_at, serves }) => !archived_at && serves)
-              .map(({ id, shortName }) => (
-                <SelectChip
-                  key={id}
-                  label={shortName}
-                  selected={id === draft.instructor_staff_id}
-                  onPress={() =>
-                    change({ instructor_staff_id: id === draft.instructor_staff_id ? null : id })
-                  }
-                />
-              ))}
-          </View>
+          <TeacherChips
+            value={draft.instructor_staff_id}
+            onChange={(instructor_staff_id) => change({ instructor_staff_id })}
+          />
         </FormPart>
         <FormPart label={t('kelas.plan.room')}>
           <TextField

@@ -68,6 +68,8 @@ export const texts: SameKeys<typeof id> = {
   'kelas.teacher': 'Teacher',
   'kelas.capacity': 'Places',
   'kelas.unlimited': '0 means no limit.',
+  'kelas.addTeacher': 'Add a teacher',
+  'kelas.nobodyTeaches': 'Nobody serves here yet. Ask the owner to add them.',
   'kelas.callOff': 'Call off',
   'kelas.callOffSure': 'Yes, call it off',
   'kelas.callOffHint': 'Everybody who has a place is told by WhatsApp.',

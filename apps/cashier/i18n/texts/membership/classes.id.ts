@@ -65,6 +65,8 @@ export const texts = {
   'kelas.teacher': 'Pengajar',
   'kelas.capacity': 'Jumlah tempat',
   'kelas.unlimited': '0 berarti tanpa batas.',
+  'kelas.addTeacher': 'Tambah pengajar',
+  'kelas.nobodyTeaches': 'Belum ada yang melayani. Minta pemilik menambahkannya.',
   'kelas.callOff': 'Batalkan kelas',
   'kelas.callOffSure': 'Ya, batalkan',
   'kelas.callOffHint': 'Peserta dikabari lewat WhatsApp.',

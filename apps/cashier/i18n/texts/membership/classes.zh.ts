@@ -68,6 +68,8 @@ export const texts: SameKeys<typeof id> = {
   'kelas.teacher': '教练',
   'kelas.capacity': '名额',
   'kelas.unlimited': '0 表示不限人数。',
+  'kelas.addTeacher': '添加老师',
+  'kelas.nobodyTeaches': '还没有服务人员，请店主添加。',
   'kelas.callOff': '取消课程',
   'kelas.callOffSure': '确定取消',
   'kelas.callOffHint': '将通过WhatsApp通知学员。',
