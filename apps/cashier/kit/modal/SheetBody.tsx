@@ -1,22 +1,27 @@
 import { type ReactNode, useState } from 'react';
-import { StyleSheet, type ViewStyle } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { KeyboardScrollView } from '../keyboard/KeyboardScrollView';
 import { useThemeOnly } from '../theme/useTheme';
 
+interface Padding {
+  paddingHorizontal: number;
+  paddingBottom: number;
+}
+
 /** The scrolling part of a sheet. Lines show where its content is cut. */
-export function SheetBody({ padding, children }: { padding?: ViewStyle | false; children: ReactNode }) {
+export function SheetBody({ padding, children }: { padding?: Padding | false; children: ReactNode }) {
   const theme = useThemeOnly();
+  // Without the room below the line: it comes and goes with the line, which would then come and go with it for ever.
   const [contentHeight, setContentHeight] = useState(0);
   const [height, setHeight] = useState(0);
-  const cut = contentHeight > height + 1;
+  const cut = contentHeight + (padding ? padding.paddingBottom : 0) > height + 1;
   return (
     <KeyboardScrollView
       style={[styles.body, { borderColor: cut ? theme.surfaceBorder : 'transparent' }]}
       contentContainerStyle={[padding, padding && cut && styles.belowLine]}
-      onContentSizeChange={(_width, next) => setContentHeight(next)}
       onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
     >
-      {children}
+      <View onLayout={({ nativeEvent }) => setContentHeight(nativeEvent.layout.height)}>{children}</View>
     </KeyboardScrollView>
   );
 }
