@@ -175,7 +175,7 @@ export function EditSheet(props: {
           </View>
         </FormPart>
       )}
-      <ChargesRow listed={listed} total={total} />
+      <ChargesRow goods={goods} listed={listed} total={total} />
       <SumRow isTotal label={t('titipanHandover.total')} was={goods.grand_total_minor} amount={total} />
       {asked?.kind === 'pick' && <PickSheet title={t('titipanEdit.add')} onPick={pick} onClose={close} />}
       {asked?.kind === 'weigh' && <WeightPad {...asked} subtitle={about} onClose={close} />}

@@ -155,7 +155,7 @@ function MakeEstimate({
           {t('titipanEdit.add')}
         </GhostButton>
       </View>
-      <ChargesRow listed={listed} total={total} />
+      <ChargesRow goods={goods} listed={listed} total={total} />
       <SumRow isTotal label={t('titipanHandover.total')} amount={total} />
       {asked === 'pick' && (
         <PickSheet

@@ -3,6 +3,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import type { Goods } from '../board/goods';
 
 /** A figure at the right of its name; behind the one that it takes the place of. */
 export function SumRow(props: { label: string; amount: number; was?: number; isTotal?: boolean }) {
@@ -18,11 +19,16 @@ export function SumRow(props: { label: string; amount: number; was?: number; isT
 }
 
 /** What lies between the prices and the total, before the server has worked it out to the rupiah. */
-export function ChargesRow({ listed, total }: { listed: number; total: number }) {
+export function ChargesRow({ goods, listed, total }: { goods: Goods; listed: number; total: number }) {
   const t = useT();
   if (total === listed) return null;
-  const label = t(total < listed ? 'titipanHandover.off' : 'titipanEstimate.charges');
-  return <SumRow label={label} amount={total - listed} />;
+  const isLess = goods.bill.discount_total > 0;
+  const label = !isLess
+    ? 'titipanEstimate.charges'
+    : goods.prices_hold_tax
+      ? 'titipanHandover.off'
+      : 'titipanEstimate.offAndCharges';
+  return <SumRow label={t(label)} amount={total - listed} />;
 }
 
 const styles = StyleSheet.create({

@@ -93,6 +93,7 @@ export function titipanRows(
           rounding_adjustment: figures.rounding_adjustment,
           grand_total: figures.grand_total,
           ...(state.compensation_minor > 0 && { compensation_total: state.compensation_minor }),
+          ...(figures.discount_total > 0 && { fixed_off: fixedOff(order, state, figures.discount_total) }),
         },
         lines: linesOf(order.id).filter(isStanding).map(lineView),
         ...(issues.length > 0 && {
@@ -105,6 +106,11 @@ export function titipanRows(
       },
     ];
   });
+}
+
+function fixedOff({ declared, given = [] }: OrderRow, state: TitipanStateRow, discount: number): number {
+  const followsPrices = declared?.manual_discount_rule?.kind === 'percent' || given.length > 0;
+  return followsPrices ? state.compensation_minor : discount;
 }
 
 /** What was charged on the day on which the order was taken in. */

@@ -113,6 +113,8 @@ export const TitipanRow = Type.Object({
     ...Type.Pick(BillFigures, ['subtotal', 'tax_total', 'discount_total', 'service_charge_total']).properties,
     ...Type.Pick(BillFigures, ['rounding_adjustment', 'grand_total']).properties,
     compensation_total: Type.Optional(Amount),
+    /** What of the discount doesn't follow the prices. */
+    fixed_off: Type.Optional(Amount),
   }),
   lines: Type.Array(TitipanLine),
   issues: Type.Optional(Type.Array(TitipanIssue)),

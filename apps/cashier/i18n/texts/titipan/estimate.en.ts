@@ -3,6 +3,7 @@ import type { texts as id } from './estimate.id';
 
 export const texts: SameKeys<typeof id> = {
   'titipanEstimate.charges': 'Tax and rounding',
+  'titipanEstimate.offAndCharges': 'Money off, tax and rounding',
   'titipanEstimate.title': 'Price estimate',
   'titipanEstimate.price': 'Change price',
   'titipanEstimate.inShop': 'Agreed in the shop',

@@ -1,5 +1,6 @@
 export const texts = {
   'titipanEstimate.charges': 'Pajak dan pembulatan',
+  'titipanEstimate.offAndCharges': 'Potongan, pajak, dan pembulatan',
   'titipanEstimate.title': 'Estimasi harga',
   'titipanEstimate.price': 'Ubah harga',
   'titipanEstimate.inShop': 'Sudah setuju di toko',

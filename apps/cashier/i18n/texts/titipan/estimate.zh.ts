@@ -3,6 +3,7 @@ import type { texts as id } from './estimate.id';
 
 export const texts: SameKeys<typeof id> = {
   'titipanEstimate.charges': '税和取整',
+  'titipanEstimate.offAndCharges': '减免、税和取整',
   'titipanEstimate.title': '估价',
   'titipanEstimate.price': '修改价格',
   'titipanEstimate.inShop': '顾客已当面同意',
