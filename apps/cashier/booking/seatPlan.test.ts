@@ -42,9 +42,8 @@ test.each([
 
 test.each([
   ['their table is free', '12:10', 'kosong', { kind: 'seat' }],
-  ['others still sit there', '12:10', 'tunggu_bayar', 'L2'],
-  ['others sit there hours before', '18:00', 'tunggu_bayar', { kind: 'seat' }],
-  ['others play there on the bill of another table', '12:10', 'terisi', 'L2'],
+  ['others still sit there', '12:10', 'terisi', 'L2'],
+  ['others sit there hours before', '18:00', 'terisi', { kind: 'seat' }],
   ['it is out of order', '12:10', 'rusak', 'L2'],
   ['it has been out of order for an hour before', '12:55', 'rusak', 'L2'],
   ['it is out of order, and others have the only free one', '13:55', 'rusak', { kind: 'pick' }],
@@ -56,7 +55,7 @@ test.each([
   const places = [
     placeAt('L1', {
       status,
-      bills: status === 'tunggu_bayar' ? [{ customer_name: 'Sari', opened_at: '2026-07-15T11:00Z' }] : [],
+      bills: status === 'terisi' ? [{ customer_name: 'Sari', opened_at: '2026-07-15T11:00Z' }] : [],
     }),
     placeAt('L2', { status: 'kosong' }),
     placeAt('T1', { status: 'kosong' }),

@@ -24,10 +24,6 @@ export type SeatPickPlan =
   | { kind: 'ask'; why: SeatDoubt; holder: Holder | null }
   | { kind: 'go' };
 
-/** Also who plays at a unit on the bill of another table, which has none of its own. */
-const isTaken = ({ status, bills }: Pick<BoardTable, 'status' | 'bills'>) =>
-  bills.length > 0 || status === 'terisi';
-
 /** Whether guests may sit at the table that they had reserved, with an order that somebody has begun for them. */
 export const mayBeTheirs = (guest: SeatCandidate, { table, bills }: Pick<BoardTable, 'table' | 'bills'>) =>
   guest.kind === 'reservation' &&
@@ -43,7 +39,7 @@ export function seatPickPlan(
   const { reservations, now, confirmed } = about;
   if (mayBeTheirs(guest, place))
     return confirmed ? { kind: 'go' } : { kind: 'ask', why: 'bill', holder: null };
-  if (isTaken(place) || place.status === 'rusak') return { kind: 'occupied' };
+  if (place.bills.length > 0 || place.status === 'rusak') return { kind: 'occupied' };
   if (confirmed) return { kind: 'go' };
   const own = guest.kind === 'reservation' ? guest.reservation.id : null;
   const { id: tableId } = place.table;
@@ -84,11 +80,11 @@ export function nextStep(
       ({ opened_at }) => reservationPhase(row.reserved_for, Date.parse(opened_at)) !== 'future',
     );
   // Who sits there now has left by a later hour, but nobody can count on a repair.
-  const isFree = place.status !== 'rusak' && !(isTaken(place) && isSoon);
+  const isFree = place.status !== 'rusak' && (place.bills.length === 0 || !isSoon);
   if (isFree || mayHaveOrdered) return { kind: 'seat' };
   const kind = kindOf(place.table.id);
   const free = places.filter(
-    (other) => other.status === 'kosong' && !isTaken(other) && kindOf(other.table.id) === kind,
+    ({ table, status, bills }) => status === 'kosong' && bills.length === 0 && kindOf(table.id) === kind,
   );
   const at = isSoon ? now : Date.parse(row.reserved_for);
   const party = {

@@ -176,7 +176,8 @@ test('who was seated by mistake is expected again, and who leaves without an ord
     expect(await reservations()).toMatchObject([{ status: 'booked', table_id: one, seated_table_id: null }]),
   );
   await press('Duduk');
-  await waitFor(async () => expect(await reservations()).toMatchObject([{ status: 'seated' }]));
+  await screen.findByText(/^Bu Rina duduk/);
+  expect(await reservations()).toMatchObject([{ status: 'seated' }]);
   act(() => changeDesk({ isOpen: true }));
   await press(/Bu Rina, 3 orang/);
   await press('Sudah pergi');

@@ -94,20 +94,10 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
   const areas = useBoardAreas(useMemo(() => cafe.map(({ table }) => table), [cafe]));
   const once = useGuestChange();
   const { byTable } = useRentalView(outletId);
-  // Who plays on the bill of another table sits there all the same.
-  const seats = useMemo(
-    () =>
-      tables.map((place) =>
-        place.bills.length === 0 && byTable.get(place.table.id)?.some(isLive)
-          ? { ...place, status: 'terisi' as const }
-          : place,
-      ),
-    [tables, byTable],
-  );
   const guests = useGuestDesk({
     outletId,
     now,
-    places: seats,
+    places: tables,
     // A unit can be replaced by one at the same price.
     kindOf: (tableId) => config.units.find(({ table_id }) => table_id === tableId)?.kelas_id ?? '',
     // Their time begins where the unit says what it costs.
@@ -130,7 +120,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
     UnitPart,
     isShort: plan !== null,
   });
-  const { sheet, pick, ask } = usePicks(seats, guests.onPick);
+  const { sheet, pick, ask } = usePicks(tables, guests.onPick);
   const tiles = useRentalTiles(outletId, config, units);
   const codes = useMemo(() => new Map(units.map(({ id, code }) => [id, code])), [units]);
   const codeOf = useCallback((tableId: string) => codes.get(tableId) ?? '', [codes]);

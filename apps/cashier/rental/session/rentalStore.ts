@@ -2,6 +2,7 @@ import { nextAutoChange } from '@meradin/domain/rental/session/autoChanges';
 import { onCacheWipe } from '../../api/cache/cacheWipe';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { currentStatus, subscribeOnlineStatus } from '../../api/online/onlineStatus';
+import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import type { NewOutboxEntry, OutboxEntry } from '../../api/outbox/queue/entry';
 import { getLists, subscribe as subscribeOutbox } from '../../api/outbox/queue/lists';
 import {
@@ -14,7 +15,9 @@ import {
 import { loadCachedRentalConfig, peekCachedRentalConfig } from '../../api/rental/rentalConfig';
 import { subscribeTakenWrites } from '../../api/write/takenWrites';
 import { createStore } from '../../platform/createStore';
+import { sharedBills } from '../../tables/board/sharedBills';
 import { mergeRentalBoard, RENTAL_STALE_AFTER_SEC, type RentalBoardView } from './mergeBoard';
+import { isLive } from './reading';
 
 interface OutletBoard {
   board: RentalBoard | null;
@@ -250,6 +253,7 @@ function followOutbox(): void {
     notifyRental();
     for (const outletId of outlets.keys()) void refreshRentalBoard(outletId);
   });
+  subscribeRental(tellTables);
   let waiting: ReadonlySet<string> = new Set();
   subscribeOutbox(() => {
     const entries = queuedRentalEntries();
@@ -272,4 +276,17 @@ function noteArrivalsSent(entries: readonly OutboxEntry[]): void {
       if (mark.sentBefore === null && !queued.has(id)) mark.sentBefore = asked + 1;
     }
   }
+}
+
+/** Tables know their own bills, but not who plays there on another's. */
+function tellTables(): void {
+  const sessions = [...outlets.keys()].flatMap((outletId) => getRentalView(outletId).sessions);
+  const shared = Object.fromEntries(
+    sessions.flatMap((session) =>
+      isLive(session) && session.order_id && session.order_table_id !== session.table_id
+        ? [[session.table_id, resolveOrderId(session.order_id)]]
+        : [],
+    ),
+  );
+  sharedBills.set((known) => (JSON.stringify(known) === JSON.stringify(shared) ? known : shared));
 }

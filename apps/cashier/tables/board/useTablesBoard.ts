@@ -7,10 +7,12 @@ import { useReservations, useWaitlist } from '../../api/booking/useGuestLists';
 import { clockNow } from '../../api/http/serverClock';
 import { billsByTable, tabsByTable } from '../../bills/billsByTable';
 import { useLoadView } from '../../kit/load/useLoadView';
+import { useStore } from '../../platform/createStore';
 import { compareTableCode } from '../areas/tableCodes';
 import { notedBooking, seatedFromWait } from '../states/notedBooking';
 import { type PickerStatus, resolvePickerTableStatus } from '../states/pickerStatus';
 import { useTables } from '../useTables';
+import { sharedBills } from './sharedBills';
 
 export interface BoardTable {
   /** With the time and the name of whoever has reserved it, however that was written down. */
@@ -28,6 +30,7 @@ export function useTablesBoard(outletId: string | undefined, now: number) {
   const open = useActiveTabs(outletId);
   const reservations = useReservations(outletId, now);
   const waited = useWaitlist(outletId, now);
+  const shared = useStore(sharedBills);
   const tables = useMemo(() => {
     const at = now || clockNow();
     const [billsAt, shownAt] = [billsByTable(open ?? []), tabsByTable(open ?? [])];
@@ -39,14 +42,15 @@ export function useTablesBoard(outletId: string | undefined, now: number) {
     return [...(data ?? [])].sort(compareTableCode).map((table): BoardTable => {
       const booking = bookings.get(table.id);
       const isKept = booking !== undefined && booking.state !== 'upcoming';
+      const elsewhere = open?.find(({ id }) => id === shared[table.id]);
       return {
         table: withBooking(table, booking),
         booking,
-        status: resolvePickerTableStatus(table, shownAt.get(table.id), isKept),
-        bills: billsAt.get(table.id) ?? NO_BILLS,
+        status: resolvePickerTableStatus(table, shownAt.get(table.id) ?? elsewhere, isKept),
+        bills: billsAt.get(table.id) ?? (elsewhere ? [elsewhere] : NO_BILLS),
       };
     });
-  }, [data, open, reservations, waited, now]);
+  }, [data, open, reservations, waited, shared, now]);
   // Without the bills every table would look free.
   const isKnown = data !== null && open !== null;
   const state = useLoadView(fetched, isKnown, tables.length === 0);

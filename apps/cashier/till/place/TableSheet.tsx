@@ -68,8 +68,11 @@ export function TableSheet({
       return;
     }
     const choice = tablePickChoice(bills, id);
+    // Of players, it may belong to another table.
+    const [played] = place.bills;
     if (choice.kind === 'several') askWhichBill(place.table);
     else if (choice.kind === 'one') join(choice.tab, code);
+    else if (played) join(played, code);
     else if (place.status === 'booking' && !place.booking?.seated) askAboutHeld(place);
     else sitAt(place.table, place.booking?.seated ? place.booking : undefined);
   };
