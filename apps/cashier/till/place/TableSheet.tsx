@@ -72,7 +72,7 @@ export function TableSheet({
     const [played] = place.bills;
     if (choice.kind === 'several') askWhichBill(place.table);
     else if (choice.kind === 'one') join(choice.tab, code);
-    else if (played) join(played, code);
+    else if (played) join(played, played.table_code ?? code);
     else if (place.status === 'booking' && !place.booking?.seated) askAboutHeld(place);
     else sitAt(place.table, place.booking?.seated ? place.booking : undefined);
   };
