@@ -1,5 +1,5 @@
 export const texts = {
-  'hr.clock.title': 'Absen',
+  'hr.clock.title': 'Absensi',
   'hr.clock.start': 'Ketuk Masuk atau Pulang, lalu lihat ke kamera.',
   'hr.clock.in': 'Sudah masuk',
   'hr.clock.left': 'Sudah pulang',

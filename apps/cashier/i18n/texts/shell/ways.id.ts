@@ -22,7 +22,7 @@ export const texts = {
   'phone.more.laporan.label': 'Laporan',
   'phone.more.laporan.sub': 'Penjualan, pajak, stok, dan shift',
   'phone.more.stok.sub': 'Jumlah barang, masuk dan keluar',
-  'phone.more.absen.label': 'Absen',
+  'phone.more.absen.label': 'Absensi',
   'phone.more.absen.sub': 'Catat jam masuk dan pulang',
   'phone.more.checkin.label': 'Check-in',
   'phone.more.checkin.sub': 'Cek member yang datang',
