@@ -96,6 +96,7 @@ test('a service business offers work, until it says that it sells things', () =>
     kind: 'service',
     revenue_class: 'service',
     is_inventory_tracked: false,
+    ...{ apply_pb1: false, apply_service_charge: true },
   });
   const weighed = sellIn('kg', made, 'service');
   expect(weighed.kind).toBe('weight');

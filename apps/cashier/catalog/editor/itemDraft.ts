@@ -120,7 +120,7 @@ export function toDraft(item: CatalogItem | undefined, vertical: Vertical): Item
     applyPpn: item?.apply_ppn ?? true,
     applyPb1: item ? (item.apply_pb1 ?? true) : isFood,
     applyPpnBm: item?.apply_ppn_bm ?? false,
-    applyServiceCharge: item ? (item.apply_service_charge ?? true) : isFood,
+    applyServiceCharge: item ? (item.apply_service_charge ?? true) : isFood || vertical === 'service',
     altUnits: item?.alt_units ?? [],
     isNobodysWork: item?.staff_mode === 'none',
     priceIsMinimum: item?.price_is_minimum ?? false,

@@ -207,3 +207,13 @@ test('nothing is sold without a name or below nothing', async () => {
   const { body } = await shop.owner.patch(`/v1/items/${id}`, { name_localized: { 'id-ID': '' } });
   expect(body.item.name_localized).toEqual({ 'id-ID': 'Teh' });
 });
+
+test.each([
+  ['service', 'service', true],
+  ['retail', 'good', false],
+] as const)('in a %s business, a new %s bears the service charge: %s', async (vertical, kind, pays) => {
+  const { owner } = await server.business({ outlet: { vertical } });
+  const body = { name_localized: { 'id-ID': 'Creambath' }, kind, unit_price_minor: 90_000 };
+  const { item } = (await owner.post('/v1/items', body)).body;
+  expect([item.apply_service_charge, item.apply_pb1]).toEqual([pays, false]);
+});

@@ -15,18 +15,20 @@ import {
   qtyPriceTiers,
 } from './itemRows.ts';
 
-/** Restaurant tax is for food that is served. */
-export const itemTaxes = (db: Db) =>
-  db.list(outlets).some(({ vertical }) => vertical === 'fnb')
-    ? undefined
-    : { apply_pb1: false, apply_service_charge: false };
+/** Restaurant tax is for food that is served; a service charge for work, too, but not for what is paid ahead. */
+function itemTaxes(db: Db, { kind }: Pick<NewItem, 'kind'>) {
+  const verticals = db.list(outlets).map(({ vertical }) => vertical);
+  if (verticals.includes('fnb')) return undefined;
+  const isServed = verticals.includes('service') && kind !== 'paket' && kind !== 'member';
+  return { apply_pb1: false, ...(!isServed && { apply_service_charge: false }) };
+}
 
 /** Makes an item with its only size, or with all sizes of the one that it is a copy of. */
 export function makeItem(call: BusinessCall, { copy_of, ...item }: NewItem): ItemRow {
   const { db } = call;
   const from = copy_of ? db.get(items, copy_of) : undefined;
   const stock = from?.stock_mode && { stock_mode: from.stock_mode };
-  const made = addItem(db, { is_sellable: true, ...stock, ...item, ...itemTaxes(db) });
+  const made = addItem(db, { is_sellable: true, ...stock, ...item, ...itemTaxes(db, item) });
   const { unit_price_minor, unit_cost_minor, unit_cost_micros, sku, barcode } = item;
   const sizes = from ? db.list(itemVariants, { item_id: from.id, archived_at: null }) : [];
   const copies = new Map<string, string>();
