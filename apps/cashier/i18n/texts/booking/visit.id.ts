@@ -42,7 +42,7 @@ export const texts = {
   'booking.detail.ev.dp_received': 'DP {amount} diterima',
   'booking.detail.ev.dp_settled': 'DP diselesaikan',
   'booking.detail.ratesChanged':
-    'Pajak atau biaya servis berubah sejak booking ini dibuat: dulu {before}, sekarang {now}.',
+    'Pajak atau biaya layanan berubah sejak booking ini dibuat: dulu {before}, sekarang {now}.',
   'booking.detail.dpHow': 'DP lewat {how}',
   'booking.detail.ev.dp_settled.refund': 'DP {refund} dikembalikan',
   'booking.detail.ev.dp_settled.credit': 'DP {credit} disimpan untuk booking lain',
