@@ -51,18 +51,18 @@ const read = (vertical: 'fnb' | 'retail', seesCosts: boolean, figures: object = 
 
 test('a café counts its guests, a shop what each of them leaves', () => {
   expect(read('fnb', true)).toEqual([
-    ['transactions', 4, 'rata-rata 39.000', '↑ 33,3% dari 3', 'up'],
-    ['guests', 6, '', '↑ 20,0% dari 5', 'up'],
+    ['transactions', '4', 'rata-rata 39.000', '↑ 33,3% dari 3', 'up'],
+    ['guests', '6', '', '↑ 20,0% dari 5', 'up'],
     ['margin', '60,0%', '1 item tanpa modal', '↓ dari 65,0%', 'down'],
     ['refund', 31_000, '1 kali', 'sebelumnya Rp 0', 'down'],
   ]);
   expect(read('retail', true).slice(0, 3)).toEqual([
-    ['transactions', 4, '', '↑ 33,3% dari 3', 'up'],
+    ['transactions', '4', '', '↑ 33,3% dari 3', 'up'],
     ['average', 39_000, '', '↓ 2,5% dari Rp 40.000', 'down'],
     ['margin', '—', '1 item tanpa modal', undefined, undefined],
   ]);
 });
 
 test('without the right there is no profit, not even in a copy that somebody else has left on the device', () => {
-  expect(read('fnb', false)[2]).toEqual(['items', 9, '', 'sama seperti 9', 'flat']);
+  expect(read('fnb', false)[2]).toEqual(['items', '9', '', 'sama seperti 9', 'flat']);
 });

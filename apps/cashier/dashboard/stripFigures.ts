@@ -2,12 +2,13 @@ import type { Vertical } from '@meradin/wire/outlet/outlets';
 import type { DashboardFigures } from '@meradin/wire/reports/dashboard';
 import type { AppLang } from '../i18n/lang';
 import type { Translate } from '../i18n/translate';
+import { fmtCount } from '../kit/format/count';
 import { fmtIDR, fmtNum } from '../kit/format/money';
 import { formatPercent1 } from '../kit/format/percent';
 import type { ComparisonLine } from '../reports/cards/Comparison';
 import type { ReportId } from '../reports/load/reportIds';
 import { costlessText, marginTile, missingCostCount } from '../reports/margin/marginTile';
-import { compareFigure, figureOf, type SalesFigure } from '../reports/sales/comparison';
+import { compareFigure, figureOf, isMoneyFigure, type SalesFigure } from '../reports/sales/comparison';
 
 export interface StripFigure {
   id: SalesFigure | 'margin';
@@ -32,8 +33,12 @@ interface Reader {
 export function stripFigures(figures: DashboardFigures, reader: Reader): StripFigure[] {
   const { summary, cost_coverage: coverage } = figures;
   const { vertical, lang, t } = reader;
+  const shown = (id: SalesFigure) => {
+    const value = figureOf(summary, id);
+    return isMoneyFigure(id) ? value : fmtCount(value, lang);
+  };
   const counted = (id: SalesFigure, label: string, note = ''): StripFigure => ({
-    ...{ id, label: t(label), value: figureOf(summary, id), note },
+    ...{ id, label: t(label), value: shown(id), note },
     ...{ change: compareFigure(figures, id, lang, t), report: 'salesReport' },
   });
   const isCafe = vertical === 'fnb';

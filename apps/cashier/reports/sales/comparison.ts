@@ -29,6 +29,7 @@ const FIGURES: Record<SalesFigure, Compared> = {
   void: { read: ({ void_count }) => void_count, isBad: true },
 };
 
+export const isMoneyFigure = (figure: SalesFigure): boolean => FIGURES[figure].isMoney === true;
 export const figureOf = (summary: SalesSummary, figure: SalesFigure): number => FIGURES[figure].read(summary);
 
 type Periods = Pick<SalesReport, 'summary' | 'previous_period'>;
