@@ -26,7 +26,7 @@ function Board({ outletId }: { outletId: string }) {
   return config && <RentalBoardView outletId={outletId} config={config} roads={roads} />;
 }
 
-test('guests who wait are sent to a free unit, never to one that is out of order or where others play on another bill', async () => {
+test('guests who wait are sent to a free unit, never to one that is broken or taken, and wait until they play', async () => {
   const { shop, person } = await openShop(server);
   await signInWith(person, '1234');
   const { db, outlet } = shop;
@@ -69,5 +69,8 @@ test('guests who wait are sent to a free unit, never to one that is out of order
   await screen.findByText('Meja M3 masih dipakai');
   expect(dodi().status).toBe('waiting');
   fireEvent.click(screen.getByTestId('unit-card-M2'));
+  const begin = await screen.findByRole('button', { name: 'Mulai M2' });
+  expect(dodi().status).toBe('waiting');
+  fireEvent.click(begin);
   await vi.waitFor(() => expect(dodi()).toMatchObject({ status: 'seated', seated_table_id: free }));
 });

@@ -1,5 +1,4 @@
 import { changeReservation, setReservationStatus } from '../../api/booking/reservations';
-import { seatWaitlistGuests } from '../../api/booking/waitlist';
 import type { SeatCandidate } from '../../booking/seatPlan';
 import { refreshRentalBoard } from '../session/rentalStore';
 import { beginStart, changeStart, endStart, readLastDuration } from './startDraft';
@@ -10,17 +9,13 @@ export async function waitForUnit(outletId: string, tableId: string, reservation
   await refreshRentalBoard(outletId);
 }
 
-/**
- * Sends guests to a unit, where their time is yet to be chosen. Whoever has reserved arrives with the start of it; who
- * waited at the door waits no longer.
- */
+/** Sends guests to a unit, where their time is yet to be chosen: they arrive with the start of it. */
 export async function seatAtUnit(
   guest: SeatCandidate,
   unit: { outletId: string; tableId: string; categoryId: string },
 ): Promise<void> {
   const { outletId, tableId, categoryId } = unit;
-  if (guest.kind === 'waitlist') await seatWaitlistGuests(guest.entry, tableId);
-  else if (guest.reservation.table_id !== tableId) {
+  if (guest.kind === 'reservation' && guest.reservation.table_id !== tableId) {
     await changeReservation(guest.reservation.id, { table_id: tableId });
   }
   await refreshRentalBoard(outletId);
@@ -33,6 +28,7 @@ export async function seatAtUnit(
     return changeStart({ arrivedId: id });
   }
   beginStart(tableId, usual, null);
-  const { contact_name: name, customer_id: id } = guest.entry;
-  changeStart(id ? { member: { id, name } } : { guestName: name });
+  const { entry: waited } = guest;
+  const { contact_name: name, customer_id: id } = waited;
+  changeStart({ waited, ...(id ? { member: { id, name } } : { guestName: name }) });
 }

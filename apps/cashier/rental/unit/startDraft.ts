@@ -1,4 +1,5 @@
 import type { RentalMode } from '@meradin/domain/rental/types';
+import type { WaitlistEntry } from '@meradin/wire/booking/waitlist';
 import { getStringSync, setStringSync } from '../../api/storage/fastStorage';
 import { RENTAL_LAST_DURATION_KEY } from '../../api/storage/keys';
 import { newClientEventId } from '../../api/write/clientEventId';
@@ -24,6 +25,8 @@ export interface StartDraft {
   isOtherGuest?: boolean;
   /** The reservation of guests who are here, however early. */
   arrivedId?: string;
+  /** Who has waited at the door leaves the list when their time begins. */
+  waited?: WaitlistEntry;
   dp: (DownPayment & { label: string }) | null;
   /** However often it is pressed, it is one start. */
   ids: { sessionId: string; clientEventId: string };

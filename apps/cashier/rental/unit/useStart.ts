@@ -2,7 +2,9 @@ import type { RentalConfig } from '@meradin/domain/rental/config';
 import { bookedStartIds } from '@meradin/domain/rental/session/bookedIds';
 import type { RentalVariantPrice } from '@meradin/domain/rental/session/terms';
 import type { RentalKuotaLot } from '@meradin/domain/rental/types';
+import type { WaitlistEntry } from '@meradin/wire/booking/waitlist';
 import type { ActiveTab } from '../../api/bills/tabsView';
+import { seatWaitlistGuests, setWaitlistStatus } from '../../api/booking/waitlist';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
@@ -37,6 +39,10 @@ interface StartOf {
   onStarted: () => void;
 }
 
+/** Somebody else may play there after all. */
+const isTheirs = ({ customer_id: id, contact_name }: WaitlistEntry, { member, guestName }: StartDraft) =>
+  member ? !id || id === member.id : guestName.trim() === contact_name.trim();
+
 /** Starts what the pane says, and offers to take it back. */
 export function useStart() {
   const t = useT();
@@ -44,7 +50,7 @@ export function useStart() {
   const { busy, problem, attempt } = useAttempt({ failedKey: 'rental.start.failed' });
 
   async function begin({ outletId, tableId, code, draft, sold, prices, kuota, booking, ...pane }: StartOf) {
-    const { member, mode, minutes, players } = draft;
+    const { member, mode, minutes, players, waited } = draft;
     // Guests who had booked have a bill of their own, with what they paid ahead.
     const [bill, dp] = booking ? [undefined, null] : [pane.bill, draft.dp];
     // Money goes into a drawer that somebody has counted.
@@ -83,11 +89,15 @@ export function useStart() {
     });
     if (mode === 'open') rememberLastDuration(pane.categoryId, minutes);
     endStart();
+    const hasWaited = waited && isTheirs(waited, draft);
+    // Who stays on the list is taken off by hand.
+    if (hasWaited) void seatWaitlistGuests(waited, tableId).catch(() => {});
     const { sessionId, localOrderId: orderId, terms } = started;
     const dishes = { terms, orderId, orderNumber: bill?.order_number ?? '', code, guestName };
     printDishes(dishes);
 
     const undo = async () => {
+      if (hasWaited) void setWaitlistStatus(waited.id, 'waiting').catch(() => {});
       try {
         const outcome = booking
           ? await unseatBooking(
