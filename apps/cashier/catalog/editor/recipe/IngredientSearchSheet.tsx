@@ -82,6 +82,7 @@ export function IngredientSearchSheet(props: AddBahanSheetProps & { form: Ingred
             onRetry={retry}
           />
         )}
+        {found && typed === '' && <MakeRow name="" onPress={() => state.make('')} />}
         {shown.map((each) => (
           <Row
             key={each.component.variant_id}
@@ -170,10 +171,11 @@ function MakeRow({ name, onPress }: { name: string; onPress: () => void }) {
   const t = useT();
   const mayMake = [useCan('menu.item.create'), useCan('menu.recipe.edit')].every(Boolean);
   const isOffline = useOnlineStatus() === 'offline';
-  const note = isOffline ? t('recipe.makeOffline') : mayMake ? t('recipe.makeHint') : t('recipe.makeDenied');
+  const hint = t(name ? 'recipe.makeHint' : 'recipe.makeNewHint');
+  const note = isOffline ? t('recipe.makeOffline') : mayMake ? hint : t('recipe.makeDenied');
   return (
     <OfferRow
-      label={t('recipe.makeTpl', { name })}
+      label={name ? t('recipe.makeTpl', { name }) : t('recipe.makeTitle')}
       note={note}
       disabled={isOffline || !mayMake}
       onPress={onPress}

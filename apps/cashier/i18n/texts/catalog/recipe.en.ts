@@ -32,6 +32,7 @@ export const texts: SameKeys<typeof id> = {
   'recipe.inOtherTpl': 'In another size · {amount}',
   'recipe.makeTpl': 'Create “{name}”',
   'recipe.makeHint': 'A new ingredient, straight into this recipe',
+  'recipe.makeNewHint': 'Not in the list yet? Add it here.',
   'recipe.makeOffline': 'You can create ingredients once you’re connected again.',
   'recipe.makeDenied': 'Ask a manager to create new ingredients.',
   'recipe.makeTitle': 'New ingredient',

@@ -28,6 +28,7 @@ export const texts = {
   'recipe.inOtherTpl': 'Dipakai ukuran lain · {amount}',
   'recipe.makeTpl': 'Buat “{name}”',
   'recipe.makeHint': 'Bahan baru, langsung masuk resep ini',
+  'recipe.makeNewHint': 'Belum ada di daftar? Buat di sini.',
   'recipe.makeOffline': 'Bahan baru bisa dibuat setelah tersambung lagi.',
   'recipe.makeDenied': 'Minta manajer membuat bahan baru.',
   'recipe.makeTitle': 'Bahan baru',

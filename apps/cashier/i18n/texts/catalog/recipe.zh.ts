@@ -31,6 +31,7 @@ export const texts: SameKeys<typeof id> = {
   'recipe.inOtherTpl': '其他规格在用 · {amount}',
   'recipe.makeTpl': '新建“{name}”',
   'recipe.makeHint': '新原料，直接加入这个配方',
+  'recipe.makeNewHint': '列表里还没有？在这里新建。',
   'recipe.makeOffline': '恢复连接后才能新建原料。',
   'recipe.makeDenied': '请让经理新建原料。',
   'recipe.makeTitle': '新原料',
