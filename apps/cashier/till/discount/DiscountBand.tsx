@@ -15,6 +15,7 @@ import { useGuarded } from '../../session/approval/useGuarded';
 import { openUnit } from '../order/openUnit';
 import { openSheet } from '../sheets';
 import { useReducibleUnits } from './TimeOfUnits';
+import { useOffers } from './useOffers';
 
 /** What is taken off the bill, for people who may do so. Its place stays the same for all. */
 export function DiscountBand() {
@@ -60,10 +61,26 @@ export function DiscountBand() {
           {label}
         </Text>
         {/* Half a sum would read like another one: the name gives way. */}
-        {isReduced && <Text style={[styles.off, { color: fg }]}>{`−${fmtIDR(off)}`}</Text>}
+        {isReduced ? <Text style={[styles.off, { color: fg }]}>{`−${fmtIDR(off)}`}</Text> : <Fitting />}
         <I.Chevron size={18} color={fg} />
       </Press>
     </View>
+  );
+}
+
+/** Guests were promised them, and only whoever opens the sheet would see that this order can have one. */
+function Fitting() {
+  const t = useT();
+  const { brandText } = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const [offer, ...others] = useOffers().offers;
+  if (!offer) return null;
+  return (
+    <Text numberOfLines={1} style={[styles.fitting, { color: brandText }]}>
+      {others.length > 0
+        ? t('promo.fittingTpl', { n: others.length + 1 })
+        : t('promo.fitsTpl', { name: pickPromoName(offer.promotion, locale) })}
+    </Text>
   );
 }
 
@@ -77,6 +94,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 14,
     borderRadius: 14,
   },
-  label: { flex: 1, fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  label: { flexGrow: 1, flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  fitting: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600' },
   off: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
 });

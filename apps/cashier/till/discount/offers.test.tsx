@@ -18,6 +18,7 @@ import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { closeSheet, openSheet } from '../sheets';
 import { TillSheets } from '../TillSheets';
+import { DiscountBand } from './DiscountBand';
 import { usePromotionsFollowCart } from './usePromotionsFollowCart';
 
 const server = await startTillServer();
@@ -57,6 +58,7 @@ async function openOffers() {
   const session = getStaffSession()!;
   renderInTill(
     <SessionContext value={{ session, signOutForKitchen: vi.fn() }}>
+      <DiscountBand />
       <TillSheets />
       <Followed />
     </SessionContext>,
@@ -70,6 +72,7 @@ const due = () => getTotals().totalRounded;
 test('one tap gives what the order can have, and the sale is booked with it', async () => {
   const { shop } = await openOffers();
   await screen.findByText('Kurang belanja Rp 50.000');
+  screen.getByText('Hemat 10% bisa dipakai');
   await tap(/^Hemat 10%/);
   await waitFor(() => expect(due()).toBe(90_000));
   const outlet = shop.outlet;

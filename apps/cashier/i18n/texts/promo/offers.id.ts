@@ -1,5 +1,7 @@
 export const texts = {
   'promo.tab': 'Promo',
+  'promo.fitsTpl': '{name} bisa dipakai',
+  'promo.fittingTpl': '{n} promo bisa dipakai',
   'promo.sheet.withTpl': '{bill} dengan promo',
   'promo.sheet.withoutTpl': 'Tanpa promo {amount}',
   'promo.other': 'Diskon lain',

@@ -3,6 +3,8 @@ import type { texts as id } from './offers.id';
 
 export const texts: SameKeys<typeof id> = {
   'promo.tab': '优惠',
+  'promo.fitsTpl': '可用“{name}”',
+  'promo.fittingTpl': '有 {n} 个优惠可用',
   'promo.sheet.withTpl': '{bill}（含优惠）',
   'promo.sheet.withoutTpl': '无优惠 {amount}',
   'promo.other': '其他折扣',
