@@ -29,7 +29,7 @@ export function SubmitPayment(props: {
   const { doubtfulChange, error, news, canPay, isCovered } = payment;
   /** The bill closes by itself once the guest has paid the code. */
   const isWatched = payment.qris !== undefined && !canPay && !payment.isBusy;
-  const isPart = canPay && !isCovered && !payment.isByVoucher;
+  const isPart = canPay && !isCovered && !payment.isByVoucher && !payment.isFixed;
   const label = payment.isByVoucher
     ? 'voucher.use'
     : payment.account

@@ -3,6 +3,7 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { DisplayError } from '../api/http/apiError';
+import { setForcedOffline } from '../api/online/onlineStatus';
 import { noteAcked } from '../api/outbox/ids/memos';
 import { editLists } from '../api/outbox/queue/lists';
 import { setBoolPref } from '../api/outlet/settingsPrefs';
@@ -141,6 +142,24 @@ test('a double press pays once, and after an uncertain failure only the same pay
   tap('25.000', 'Terima pembayaran');
   await waitFor(() => expect(pay).toHaveBeenCalledTimes(2));
   expect(pay.mock.calls[1]).toEqual(pay.mock.calls[0]);
+});
+
+test('a balance whose payment got no answer is tried again as it was, also when the connection has gone', async () => {
+  const pay = vi.fn(async (): Promise<PaidResult> => {
+    act(() => setForcedOffline(true));
+    throw new Error('no answer');
+  });
+  const saldo = { name: 'Dewi', balance: 260_000 };
+  const ends = { onClose: () => {}, onDone: () => {} };
+  renderInTill(<PaymentSheet due={13_000} title="" saldo={saldo} onPay={pay} {...ends} />);
+  fireEvent.click(screen.getByRole('radio', { name: /^Saldo/ }));
+  tap('Terima pembayaran');
+  await screen.findByText(/^Belum pasti terpotong dari saldo/);
+  expect(readText(screen.getByRole('dialog'))).toContain('Sisa saldo Rp 247.000');
+  tap('Terima pembayaran');
+  await waitFor(() => expect(pay).toHaveBeenCalledTimes(2));
+  expect(pay.mock.calls[1]).toEqual(pay.mock.calls[0]);
+  act(() => setForcedOffline(false));
 });
 
 test('a refusal says why, and another way of paying is free', async () => {

@@ -131,11 +131,14 @@ export function usePayment(sum: Wanted) {
     picked: pointsPicked,
   });
   const { credit, open, balance, offer } = left;
+  const [isBusy, setBusy] = useKept(payment, 'isBusy', false);
+  /** Nobody knows whether it was taken: until somebody does, only the same payment may be tried again. */
+  const [uncertain, setUncertain] = useKept(payment, 'uncertain', before);
   const { groups, labelOf } = usePaymentMethods({
     byCode: billId !== undefined && !isSplit,
     onAccount: account !== undefined,
     byVoucher: takesVoucher,
-    fromBalance: balance > 0,
+    fromBalance: balance > 0 || uncertain?.some(isBalance),
     inPoints: offer !== undefined,
     only: methods,
     // A code that the guest has can still be paid.
@@ -145,7 +148,6 @@ export function usePayment(sum: Wanted) {
   const [arrived, setArrived] = useKept(payment, 'arrived', partByCode?.amount ?? 0);
   const [armed, setArmed] = useState(0);
   const isSeen = useIsSeen(`${armed}`);
-  const [isBusy, setBusy] = useKept(payment, 'isBusy', false);
   /** From the press on, before anything shows it. */
   const taking = keptStore(payment, 'isTaking', false);
   const partPaid = partByCode && t('qris.partPaidTpl', { amount: fmtIDR(partByCode.amount) });
@@ -153,14 +155,12 @@ export function usePayment(sum: Wanted) {
   const [news, setNews] = useState(partPaid ?? undefined);
   const whyAgain = before?.some(isBalance) ? 'paysheet.balanceUncertain' : 'paysheet.failed';
   const [error, setError] = useState(sum.notice ?? (last ? t(whyAgain) : undefined));
-  /** Nobody knows whether it was taken: until somebody does, only the same payment may be tried again. */
-  const [uncertain, setUncertain] = useKept(payment, 'uncertain', before);
   /** Another till shows it, and the guest could pay it beside what is taken here. */
   const [openCode, setOpenCode] = useKept<string | undefined>(payment, 'openCode', undefined);
   const [sale, setSale] = useKept<PaidSale | undefined>(payment, 'sale', undefined);
 
-  // The outlet's methods may change while the sheet is open.
-  const usable = groups.filter(isUsable);
+  // The outlet's methods may change while the sheet is open. What was sent stays, also when the connection is gone.
+  const usable = isBusy || uncertain ? groups : groups.filter(isUsable);
   const known = picked && groupOfChoice(usable, picked);
   const group =
     known ?? usable.find(({ methods }) => !methods.some((method) => isVoucher({ method }))) ?? usable[0]!;
@@ -282,8 +282,9 @@ export function usePayment(sum: Wanted) {
 
   const pay = useOneAtATime(async () => {
     if (sale || !canPay || taking.get()) return;
-    if (isByVoucher && !uncertain) return redeem();
-    if (isByCode && !uncertain) return finishQRISClose(arrived);
+    if (uncertain) return take();
+    if (isByVoucher) return redeem();
+    if (isByCode) return finishQRISClose(arrived);
     if (!isCovered) {
       setParts([...parts, tenderOf(choice, handedOver, open)]);
       startOver();

@@ -22,7 +22,9 @@ export function OfflineApprovers({
   const isOffline = useOnlineStatus() === 'offline';
   const why = requireOnline ? t('error.code.managerRequiresOnline') : text;
   const said = isOffline ? why : otherwise;
-  return said ? <Text style={{ fontSize: 14, lineHeight: 20, color: theme.textSub }}>{said}</Text> : null;
+  return said ? (
+    <Text style={{ marginTop: 8, fontSize: 14, lineHeight: 20, color: theme.textSub }}>{said}</Text>
+  ) : null;
 }
 
 /** The same in words, also while there is a connection; undefined until it is known. */
