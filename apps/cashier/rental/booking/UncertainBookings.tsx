@@ -5,13 +5,12 @@ import {
   saveBooking,
   useUncertainBookings,
 } from '../../api/booking/paidBookings';
-import { translateApiError } from '../../api/http/translateApiError';
 import { depositTaken } from '../../booking/depositTaken';
 import { useDesk } from '../../booking/desk';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtIDR } from '../../kit/format/money';
-import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { Note } from '../../kit/settings/Note';
 import { useToast } from '../../kit/toast/useToast';
 
@@ -24,9 +23,10 @@ export function UncertainBookings({ outletId }: { outletId: string }) {
     // While the form is open, it says so itself.
     ({ clientEventId, body }) => body.outlet_id === outletId && clientEventId !== draft?.clientEventId,
   );
-  const makeSure = useOneAtATime(async (booking: PaidBooking) => {
-    const name = booking.body.contact_name;
-    try {
+  const { attempt } = useAttempt({ inToast: true });
+  const makeSure = (booking: PaidBooking) =>
+    attempt(async () => {
+      const name = booking.body.contact_name;
       const saved = await saveBooking(booking);
       toast.show(t('reservasi.savedTpl', { name }), { tone: 'success' });
       const { payment } = booking.body;
@@ -35,10 +35,7 @@ export function UncertainBookings({ outletId }: { outletId: string }) {
           toast.show(t('tx.toast.printFailed')),
         );
       }
-    } catch (error) {
-      toast.show(translateApiError(error, t), { tone: 'danger', wrap: true });
-    }
-  });
+    });
   return bookings.map((booking) => (
     <View key={booking.clientEventId} style={styles.row}>
       <View style={styles.grow}>

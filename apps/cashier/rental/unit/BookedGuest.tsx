@@ -1,5 +1,4 @@
 import { StyleSheet, View } from 'react-native';
-import { translateApiError } from '../../api/http/translateApiError';
 import { missedFrom } from '../../booking/cancelTerms';
 import { changeDesk, desk, newGuest } from '../../booking/desk';
 import { useEndReservation } from '../../booking/useEndReservation';
@@ -7,10 +6,9 @@ import { useMayKeepUnits } from '../../booking/useMayKeepUnits';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtIDR } from '../../kit/format/money';
-import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { useToast } from '../../kit/toast/useToast';
 import type { UnitBooking } from '../session/mergeBoard';
 import { refreshRentalBoard, rentalNow } from '../session/rentalStore';
 import { waitForUnit } from './seatAtUnit';
@@ -32,22 +30,19 @@ export function BookedGuest(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const toast = useToast();
   const { outletId, tableId, booking, time } = props;
   const { id, name, at, seated, dp } = booking;
   const { sheet, end } = useEndReservation();
   const mayEnd = useMayKeepUnits();
-  const set = useOneAtATime(async (status: 'seated' | 'no_show') => {
-    try {
+  const { attempt } = useAttempt({ failedKey: 'rental.actionFailed', inToast: true });
+  const set = (status: 'seated' | 'no_show') =>
+    attempt(async () => {
       if (status === 'seated') await waitForUnit(outletId, tableId, id);
       else {
         const guest = { id, name, paid: dp, reservedFor: at * 1000, outletId };
         if (await end(guest, status)) await refreshRentalBoard(outletId);
       }
-    } catch (error) {
-      toast.show(translateApiError(error, t, 'rental.actionFailed'), { tone: 'danger' });
-    }
-  });
+    });
   const isEarly = at > rentalNow(outletId);
   const isMissed = missedFrom(outletId, at * 1000) <= rentalNow(outletId) * 1000;
   return (

@@ -1,13 +1,11 @@
 import type { PackFlag } from '@meradin/wire/reports/sessionReports';
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { translateApiError } from '../../api/http/translateApiError';
 import { markPaketFlagReviewed } from '../../api/reports/sessionReports';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
-import { useToast } from '../../kit/toast/useToast';
 import { useGuarded } from '../../session/approval/useGuarded';
 import type { SaleRef } from '../frame/BehindRow';
 
@@ -21,32 +19,26 @@ interface Props {
 /** A use of a package against its rules: what was wrong, the bill behind it, and that somebody has looked into it. */
 export function PackFlagSheet({ flag, onClose, onReviewed, onSeeSale }: Props) {
   const t = useT();
-  const toast = useToast();
-  const [isBusy, setIsBusy] = useState(false);
+  const { busy, attempt } = useAttempt({ inToast: true });
   const review = useGuarded('paket.lot.adjust', { title: t('reports.paket.review'), requireOnline: true });
   if (!flag) return null;
   const title = t(`reports.paket.flag.${flag.flag}`);
   const { order_id, order_opened_at, outlet_id } = flag;
   const mark = () =>
-    review.run(async (approval) => {
-      setIsBusy(true);
-      try {
+    review.run((approval) =>
+      attempt(async () => {
         await markPaketFlagReviewed(flag.id, approval?.token || undefined);
         onReviewed();
         onClose();
-      } catch (error) {
-        toast.show(translateApiError(error, t), { tone: 'danger', wrap: true });
-      } finally {
-        setIsBusy(false);
-      }
-    });
+      }),
+    );
   return (
     <ModalSheet
       open
       title={title}
       subtitle={[flag.package_name, flag.customer_name, flag.order_number].filter(Boolean).join(' · ')}
       width={560}
-      onClose={isBusy ? undefined : onClose}
+      onClose={busy ? undefined : onClose}
     >
       <View style={styles.buttons}>
         {order_id && order_opened_at && (
@@ -60,7 +52,7 @@ export function PackFlagSheet({ flag, onClose, onReviewed, onSeeSale }: Props) {
         {!flag.reviewed_at && review.isOffered && (
           <PrimaryCta
             label={t('reports.paket.review')}
-            busy={isBusy}
+            busy={busy}
             onPress={() => void mark()}
             style={styles.button}
           />

@@ -1,6 +1,5 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { reviewClassMatter } from '../../api/classes/classes';
-import { translateApiError } from '../../api/http/translateApiError';
 import { ownMembership, reviewMemberMatter } from '../../api/membership/membershipWrites';
 import { resolveOverdraw, setPackageOwner } from '../../api/packs/packages';
 import { newClientEventId } from '../../api/write/clientEventId';
@@ -10,7 +9,7 @@ import { requestedClass } from '../../classes/classState';
 import { requestedPayer } from '../../courses/payRoad';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtNum } from '../../kit/format/money';
-import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { useToast } from '../../kit/toast/useToast';
 import type { SaleRef } from '../../reports/frame/BehindRow';
 import { useGuarded } from '../../session/approval/useGuarded';
@@ -34,14 +33,8 @@ export function useMatterActions(outlet: Outlet, { reload, onLeave, choosePerson
   const toast = useToast();
   const { knownItemsById } = useCatalog();
   const waive = useGuarded('paket.lot.adjust', { title: t('matters.waive'), requireOnline: true });
-  const settle = useOneAtATime(async (work: () => Promise<unknown>) => {
-    try {
-      await work();
-    } catch (error) {
-      toast.show(translateApiError(error, t), { tone: 'danger', wrap: true });
-    }
-    reload();
-  });
+  const { attempt } = useAttempt({ inToast: true });
+  const settle = (work: () => Promise<unknown>) => attempt(work).then(reload);
   const sell = (
     customer: { id?: string | null | undefined; name?: string | undefined },
     itemId?: string | null,

@@ -3,21 +3,17 @@ import { StyleSheet, View } from 'react-native';
 import { setReservationStatus } from '../../api/booking/reservations';
 import { useWaitlist } from '../../api/booking/useGuestLists';
 import { setWaitlistStatus } from '../../api/booking/waitlist';
-import { translateApiError } from '../../api/http/translateApiError';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { useOneAtATime } from '../../kit/load/oneAtATime';
-import { useToast } from '../../kit/toast/useToast';
+import { useAttempt } from '../../kit/load/useAttempt';
 
 /** Until guests order, they may have been the wrong ones, and they may leave again. */
 export function SeatedGuests(props: { outletId: string; booking: TableBooking; onDone: () => void }) {
   const t = useT();
-  const toast = useToast();
   const id = props.booking.reservationId;
   const hasWaited = useWaitlist(props.outletId)?.some((entry) => entry.id === id);
-  const change = useOneAtATime((work: () => Promise<unknown>) =>
-    work().then(props.onDone, (error) => toast.show(translateApiError(error, t), { tone: 'warn' })),
-  );
+  const { attempt } = useAttempt({ inToast: { tone: 'warn' } });
+  const change = (work: () => Promise<unknown>) => attempt(() => work().then(props.onDone));
   if (hasWaited) {
     return (
       <GhostButton onPress={() => void change(() => setWaitlistStatus(id, 'waiting'))}>

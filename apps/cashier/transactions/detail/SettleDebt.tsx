@@ -1,13 +1,12 @@
 import type { CustomerDebt } from '@meradin/wire/customers/debts';
 import { useCallback, useEffect, useState } from 'react';
 import { fetchDebts } from '../../api/customers/debts';
-import { translateApiError } from '../../api/http/translateApiError';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { PayDebts } from '../../customers/book/PayDebts';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { useToast } from '../../kit/toast/useToast';
 
 interface SettleDebtProps {
@@ -38,17 +37,15 @@ export function SettleDebt({ order, customerId, onChanged }: SettleDebtProps) {
       () => undefined,
     );
   }, [order.open_debt_amount, isPaying, readDebts]);
-  const ask = useOneAtATime(async () => {
-    try {
+  const { attempt } = useAttempt({ inToast: true });
+  const ask = () =>
+    attempt(async () => {
       const owed = await readDebts();
       if (owed.length > 0) return setDebts(owed);
       // Another till has taken the money meanwhile.
       toast.show(t('txdetail.settle.noneTpl', { name: order.customer_name ?? '' }), { tone: 'warn' });
       onChanged();
-    } catch (failure) {
-      toast.show(translateApiError(failure, t), { tone: 'danger' });
-    }
-  });
+    });
   return (
     <>
       {order.status === 'closed' && order.open_debt_amount > 0 && (

@@ -4,13 +4,12 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { apiErrorCode } from '../../../api/http/errors';
-import { translateApiError } from '../../../api/http/translateApiError';
 import { fetchMemberSettings, patchMemberSettings } from '../../../api/membership/memberSettings';
 import { useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { I } from '../../../kit/icons/I';
-import { useOneAtATime } from '../../../kit/load/oneAtATime';
+import { useAttempt } from '../../../kit/load/useAttempt';
 import { ModalSheet } from '../../../kit/modal/ModalSheet';
 import { Note } from '../../../kit/settings/Note';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
@@ -28,16 +27,14 @@ export function CourseLicence({ outlet }: { outlet: Outlet }) {
   const can = useRights();
   const settings = useMemberSettings(outlet.id);
   const [isOpen, setOpen] = useState(false);
-  const answer = useOneAtATime(async (isLicensed: boolean) => {
-    setOpen(false);
-    try {
+  const { attempt } = useAttempt({ inToast: true });
+  const answer = (isLicensed: boolean) =>
+    attempt(async () => {
+      setOpen(false);
       const isNew = await trackSave(saveAnswer(outlet.id, isLicensed));
       if (isNew)
         toast.show(t(isLicensed ? 'kursusLicence.savedYes' : 'kursusLicence.savedNo'), { tone: 'success' });
-    } catch (error) {
-      toast.show(translateApiError(error, t), { tone: 'danger', wrap: true });
-    }
-  });
+    });
   const isAsked =
     kursusOn(outlet) &&
     percentBp(outlet.ppn_rate) > 0 &&
