@@ -33,7 +33,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'mkord.cd.tomorrow': 'tomorrow {time}',
   'mkord.cd.shipBefore': 'Give to the courier before {at}',
 
-  'mkord.line.count': 'Items: {n}',
+  'mkord.line.count': '{n} {n:item|items}',
   'mkord.line.cancelled': 'Cancelled by the buyer',
   'mkord.line.someCancelled': '{n} cancelled by the buyer',
   'mkord.line.notLinked': 'Not linked to an item of the shop',

@@ -38,8 +38,8 @@ export const texts: SameKeys<typeof id> = {
   'shiftJoin.openOwn': 'Open a new shift',
   'shiftJoin.join': 'Join this shift',
   'shiftJoin.openedTpl': 'Opened by {name}, {time}',
-  'shiftJoin.salesTpl': 'Sales: {n}',
-  'shiftJoin.devicesTpl': 'Devices: {n}',
+  'shiftJoin.salesTpl': '{n} {n:sale|sales}',
+  'shiftJoin.devicesTpl': '{n} {n:device|devices}',
   'shiftJoin.joinedTpl':
     '{name}’s shift was already running, so this till has joined it. Your float counts towards it.',
   'shiftJoin.failed': 'Joining didn’t work. Try again in a moment.',
