@@ -109,6 +109,10 @@ test('money that the shop has kept goes back once, however often it is asked for
   await agreed(id, 'issues', { kind: 'rusak', note: '', compensation_minor: 12_200 });
   await act(id, 'collect', { ...cash(0), hand_back: { method: 'kept' } });
   expect(await row(id)).toMatchObject({ overpaid_kept_minor: 12_200, overpaid_returned_at: null });
+  const refund = { ...event(), reason: 'Tidak bersih', reason_code: 'quality', amount: 72_800 };
+  expect((await laundry.owner.post(`/v1/orders/${id}/refund`, refund)).body).toMatchObject({
+    ...{ error: 'refund_amount_changed', amount_minor: 60_600 },
+  });
   const wish = { ...event(), method: 'cash' };
   const ask = async () => till.post(`/v1/titipan/${id}/overpaid-return`, wish, await word());
   expect([(await ask()).status, (await ask()).status]).toEqual([204, 204]);

@@ -16,9 +16,11 @@ export function refundOf(
   order: RecentOrder,
   earlier: readonly EarlierRefund[],
   body: RefundOrder,
+  /** Was paid beyond the sale, and goes back by itself. */
+  surplus = 0,
 ): Pick<RefundRow, 'amount' | 'lines'> {
   const given = body.lines ? refundedLines(order, earlier, body) : { amount: body.amount ?? 0, lines: [] };
-  const left = addAmounts(order.payments.map(({ amount, refunded }) => amount - refunded));
+  const left = addAmounts(order.payments.map(({ amount, refunded }) => amount - refunded)) - surplus;
   if (given.lines.length === 0 && Math.min(given.amount, left) <= 0) refuse(422, 'refund_nothing_to_return');
   if (given.amount > left || given.amount !== (body.expected_amount_minor ?? given.amount)) {
     refuse(422, 'refund_amount_changed', { amount_minor: Math.min(given.amount, left) });
