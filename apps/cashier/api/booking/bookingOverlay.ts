@@ -47,7 +47,7 @@ export function applyBookingOverlay(
   const known = new Set(day.bookings.map(({ id }) => id));
   const made = writes.flatMap(({ entry, isRefused }) => {
     if (entry.kind !== 'serviceBookingCreate') return [];
-    const body = entry.body as NewBooking;
+    const { body } = entry;
     const isHere = body.outlet_id === undefined || !known.has(body.id);
     return isHere ? [bookingFrom(body, day, isRefused, factsOf)] : [];
   });
@@ -69,7 +69,7 @@ function withWrites(
       const dp_paid = shown.dp_paid + entry.payment.amount;
       shown = Object.assign({}, shown, { dp_paid, dp_amount: Math.max(shown.dp_amount ?? 0, dp_paid) });
     } else if (entry.kind === 'serviceBookingStatus') {
-      const status = entry.to as ShownBooking['status'];
+      const status = entry.to;
       const arrived_at = status === 'arrived' ? entry.enqueuedAt : shown.arrived_at;
       const instead = new Map(entry.reassign?.map(({ line_id, staff_id }) => [line_id, staff_id]));
       const lines = shown.lines.map((line) => {
@@ -115,7 +115,7 @@ function afterSale(
 }
 
 function bookingFrom(
-  body: NewBooking,
+  body: Omit<NewBooking, 'authored_offline'>,
   day: BookingDay,
   isRefused: boolean,
   factsOf: ServiceFacts,

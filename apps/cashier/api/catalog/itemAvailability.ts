@@ -65,7 +65,7 @@ export function timesWithWrites(item: CatalogItem, queue: readonly OutboxEntry[]
   let periods: SellingTimes['periods'] = availability_periods;
   for (const entry of queue) {
     if (entry.kind === 'setAvailabilitySchedule' && entry.itemId === item.id) {
-      schedule = entry.schedule as NonNullable<Schedule>;
+      schedule = entry.schedule;
     }
     if (entry.kind === 'deleteAvailabilityPeriod')
       periods = periods.filter(({ id }) => id !== entry.periodId);

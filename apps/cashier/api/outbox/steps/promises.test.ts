@@ -108,7 +108,7 @@ test('people and PINs that were set offline hold on the server, and stand nowher
   const { till, db, outletId, deviceToken, cashierId, managerId, write } = await aTill();
   db.update(users, cashierId, { role: 'manager' });
   const staffId = 'staff-local-1';
-  const body = { displayName: 'Rani', role: 'cashier', pin: '2580', outletId };
+  const body = { displayName: 'Rani', role: 'cashier' as const, pin: '2580', outletId };
   await write('createStaff', { localUserId: staffId, body });
   const approved = { actorUserId: cashierId, managerOverrideUserId: managerId };
   await write('resetStaffPin', { staffId, newPin: '3691', ...approved });

@@ -109,7 +109,7 @@ test('a kitchen that has cooked refuses a cancel, unless a manager has agreed', 
   const line = shop.db.first(orderItems, { order_id: orderId })!;
   shop.db.update(outlets, shop.db.first(outlets, {})!.id, { uses_kds: true });
   const about = { orderId, lineName: 'Kopi', reason: 'Salah' };
-  const cancel = { ...about, orderItemId: line.id, state: 'cancelled' };
+  const cancel = { ...about, orderItemId: line.id, state: 'cancelled' as const };
   const { printKitchenCancel } = till.slots;
   till.slots.printKitchenCancel = vi.fn();
   await write('kitchenState', { ...cancel, kitchenCancelPrint: { key: 'slip' } });

@@ -26,7 +26,7 @@ export const drainServiceStaffRestore: DrainStep<'serviceStaffRestore'> = (entry
 export const drainServiceStaffDay: DrainStep<'serviceStaffDay'> = (entry) => {
   const body = {
     business_date: entry.businessDate,
-    status: entry.status as StaffDay['status'],
+    status: entry.status,
     until: entry.until || undefined,
   } satisfies StaffDay;
   return settled(sendEntry(entry, 'PUT', `${urlOf(entry)}/day`, body));

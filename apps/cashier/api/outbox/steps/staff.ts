@@ -12,7 +12,7 @@ export const drainCreateStaff: DrainStep<'createStaff'> = async (entry) => {
   const { displayName, role, pin, email, outletId, outletIds, phoneE164 } = entry.body;
   const body = {
     display_name: displayName,
-    role: role as NewUser['role'],
+    role,
     pin,
     client_event_id: entry.clientEventId,
     email: email || undefined,
