@@ -192,7 +192,7 @@ const writes: PromiseWrites = {
       const { id } = db.insert(waitlistEntries, { outlet_id: outletId, ...guests });
       return { waitlistId: id, calledAt: at };
     },
-    ({ db }) => db.list(waitlistEntries, { called_at: at }).length,
+    ({ db }) => db.list(waitlistEntries).filter(({ called_at }) => called_at).length,
   ],
   cartCleared: [
     ({ outletId }) => ({ outletId, lineCount: 3, amountMinor: 45_000 }),
