@@ -11,9 +11,11 @@ import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { CameraScanSheet, type ScanOutcome } from '../kit/scan/CameraScanSheet';
+import { PageScanner } from '../kit/scan/PageScanner';
 import { Text } from '../kit/text/Text';
 import { CONTENT_MAX } from '../kit/theme/spacing';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { useToast } from '../kit/toast/useToast';
 import { useStore } from '../platform/createStore';
 import { StockEmpty } from './StockEmpty';
 import { STOCK_ROW_HEIGHT, StockTableRow } from './StockTableRow';
@@ -39,6 +41,7 @@ export function StockList(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
+  const toast = useToast();
   const isPhone = useIsPhone();
   const { rows, chosenId, onChoose, onShown } = props;
   const [query, setQuery] = useState('');
@@ -94,6 +97,11 @@ export function StockList(props: {
     }
     return { kind: 'opened' };
   }
+
+  const scan = (code: string) => {
+    const outcome = open(code);
+    if (outcome.kind === 'warn') toast.show(outcome.message, { tone: 'warn' });
+  };
 
   const chips = [
     ...FILTERS.map((id) => (
@@ -163,6 +171,8 @@ export function StockList(props: {
           )
         }
       />
+      {/* The pad of what is chosen hears its own. */}
+      {chosenId === undefined && <PageScanner onScan={({ code }) => scan(code)} />}
       <CameraScanSheet open={scanning} onClose={() => setScanning(false)} onCode={open} />
     </View>
   );

@@ -8,6 +8,7 @@ import { SessionContext } from '../session/SessionContext';
 import { anAccount, openShop } from '../session/shop.fixture';
 import { enterAsOwner, lockStaff } from '../session/staffSession';
 import { renderInTill } from '../testing/renderInTill';
+import { scanCode } from '../testing/scanCode';
 import { startTillServer } from '../testing/startTillServer';
 import { StockView } from './StockView';
 
@@ -30,15 +31,15 @@ test('milk is counted in litres and cups come by the sleeve, saved together', as
       <ToastHost />
     </SessionContext>,
   );
+  await row('Susu UHT');
+  scanCode('8991002101234');
+  await screen.findByText('Kode 8991002101234 tidak ada di stok');
   fireEvent.click(await row('Susu UHT'));
   for (const key of ['1', '0', 'Koma', '5']) press(key);
   screen.getByRole('status', { name: 'Tercatat 8 L, Lebih 2,5 L' });
 
   // A scanner types where the last figure stood.
-  for (const key of [...'8991002101234', 'Enter']) {
-    const event = new KeyboardEvent('keydown', { key, bubbles: true });
-    fireEvent(document.body, Object.defineProperty(event, 'timeStamp', { value: 1 }));
-  }
+  scanCode('8991002101234');
   await screen.findByText('Kode 8991002101234 tidak ada di stok');
   screen.getByRole('status', { name: 'Tercatat 8 L, Lebih 2,5 L' });
 

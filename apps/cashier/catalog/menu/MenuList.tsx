@@ -14,7 +14,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { ListSearch } from '../../kit/form/ListSearch';
 import { formatPercent1 } from '../../kit/format/percent';
 import { I } from '../../kit/icons/I';
-import { ScanCatcher } from '../../kit/scan/ScanCatcher';
+import { PageScanner } from '../../kit/scan/PageScanner';
 import type { KeyScan } from '../../kit/scan/scannerKeys';
 import { CONTENT_MAX } from '../../kit/theme/spacing';
 import { useToast } from '../../kit/toast/useToast';
@@ -180,7 +180,7 @@ export function MenuList() {
         style={styles.rows}
         contentContainerStyle={styles.rowsEnd}
       />
-      <ScanCatcher onScan={scan} />
+      <PageScanner onScan={scan} />
       <CategoriesSheet />
       {archived && <ArchivedItemSheet item={archived} onClose={() => setArchived(null)} />}
     </View>

@@ -11,6 +11,7 @@ import { SessionContext } from '../../session/SessionContext';
 import { anAccount, openShop } from '../../session/shop.fixture';
 import { enterAsOwner, lockStaff } from '../../session/staffSession';
 import { renderInTill } from '../../testing/renderInTill';
+import { scanCode } from '../../testing/scanCode';
 import { startTillServer } from '../../testing/startTillServer';
 import { CountView } from './CountView';
 
@@ -21,12 +22,6 @@ afterEach(async () => {
 });
 
 const press = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
-const scan = (code: string) => {
-  for (const key of [...code, 'Enter']) {
-    const event = new KeyboardEvent('keydown', { key, bubbles: true });
-    fireEvent(document.body, Object.defineProperty(event, 'timeStamp', { value: 1 }));
-  }
-};
 
 /** Three kinds of goods, 12 of each. */
 async function openStore(outlet?: Partial<Outlet>, isCounted = true) {
@@ -64,7 +59,7 @@ test('typed, confirmed and scanned in one go, looked through and booked', async 
   await press('Sama: 12 pcs');
   // The digits of a code stand where a figure was begun.
   await press('7');
-  scan('8991002100001');
+  scanCode('8991002100001');
   await press('Tinjau selisih');
   await screen.findByRole('button', { name: /^Coklat, Seharusnya 12 pcs, ada 7 pcs/ });
   await press('Selesaikan 3 barang');

@@ -7,7 +7,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { padKeyRowHeight } from '../../kit/pad/padLeftKey';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import type { ScanOutcome } from '../../kit/scan/CameraScanSheet';
-import { ScanCatcher } from '../../kit/scan/ScanCatcher';
+import { PageScanner } from '../../kit/scan/PageScanner';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
@@ -125,7 +125,7 @@ function OpenCount({ shelves }: { shelves: readonly Shelf[] }) {
   const review = <ReviewButton />;
   return (
     <>
-      {!line && !isReviewing && <ScanCatcher onScan={({ code }) => scanTyped(code)} />}
+      {!line && !isReviewing && <PageScanner onScan={({ code }) => scanTyped(code)} />}
       <StockWork
         title={t('stock.place.count')}
         pane={

@@ -10,6 +10,7 @@ import { SessionContext } from '../../session/SessionContext';
 import { anAccount, openShop } from '../../session/shop.fixture';
 import { enterAsOwner, lockStaff } from '../../session/staffSession';
 import { renderInTill } from '../../testing/renderInTill';
+import { scanCode } from '../../testing/scanCode';
 import { startTillServer } from '../../testing/startTillServer';
 import { StockView } from '../StockView';
 import { openStockPlace } from '../stockPlace';
@@ -68,7 +69,8 @@ test('goods that are paid later leave a bill with their supplier, whose sum is a
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
   const { shop } = await openShop(server);
   const about = { kind: 'good', unit_price_minor: 0, is_sellable: true, is_inventory_tracked: true };
-  const { id: item_id } = addItem(shop.db, { name_localized: { 'id-ID': 'Beras' }, ...about });
+  const rice = { name_localized: { 'id-ID': 'Beras' }, barcode: '8991002101234', ...about };
+  const { id: item_id } = addItem(shop.db, rice);
   shop.db.insert(itemVariants, { item_id, unit_price_minor: 0 });
   openStockPlace('receive');
   renderInTill(
@@ -78,10 +80,12 @@ test('goods that are paid later leave a bill with their supplier, whose sum is a
     </SessionContext>,
   );
   fireEvent.click(await screen.findByRole('button', { name: 'Pemasok baru' }));
+  scanCode('8991002101234');
+  await screen.findByText('Tutup yang terbuka dulu, lalu scan lagi');
   fireEvent.change(screen.getByLabelText('Nama pemasok'), { target: { value: 'CV Sumber' } });
   press('Simpan');
   await screen.findByRole('button', { name: 'CV Sumber', pressed: true });
-  fireEvent.click(await screen.findByRole('button', { name: /^Beras, / }));
+  scanCode('8991002101234');
   type('10');
   press('Belum dibayar');
   press('Isi total tagihan');

@@ -6,6 +6,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { padKeyRowHeight } from '../../kit/pad/padLeftKey';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import type { ScanOutcome } from '../../kit/scan/CameraScanSheet';
+import { PageScanner } from '../../kit/scan/PageScanner';
 import { useToast } from '../../kit/toast/useToast';
 import { useStore } from '../../platform/createStore';
 import { useCan } from '../../session/permissions/useCan';
@@ -107,6 +108,7 @@ export function ReceiveView() {
   const close = () => openLine(null);
   return (
     <>
+      {!line && <PageScanner onScan={({ code }) => scanTyped(code)} />}
       {newCode !== '' && (
         <QuickItemSheet
           barcode={newCode}

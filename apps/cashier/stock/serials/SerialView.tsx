@@ -10,7 +10,7 @@ import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { Press } from '../../kit/Press';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
-import { ScanCatcher } from '../../kit/scan/ScanCatcher';
+import { PageScanner } from '../../kit/scan/PageScanner';
 import { submittedScanText } from '../../kit/scan/submittedScanText';
 import { Pill } from '../../kit/settings/Pill';
 import { Tray } from '../../kit/Tray';
@@ -60,7 +60,7 @@ export function SerialView() {
     );
   return (
     <Tray>
-      <ScanCatcher onScan={({ code }) => lookUp(code)} />
+      <PageScanner onScan={({ code }) => lookUp(code)} />
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
         {isPhone && (
           <View style={styles.head}>

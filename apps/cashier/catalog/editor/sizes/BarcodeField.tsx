@@ -7,12 +7,19 @@ import { TextField } from '../../../kit/form/TextField';
 import { I } from '../../../kit/icons/I';
 import { Press } from '../../../kit/Press';
 import { CameraScanSheet, type ScanOutcome } from '../../../kit/scan/CameraScanSheet';
+import { ScanCatcher } from '../../../kit/scan/ScanCatcher';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useEditorText } from '../useEditorText';
 
 /** Says at once when something else is sold under the same code. */
-export function BarcodeField(props: { value: string; sizeId?: string; onChange: (text: string) => void }) {
+export function BarcodeField(props: {
+  value: string;
+  sizeId?: string;
+  /** Takes what a connected scanner reads though nobody has tapped the field. */
+  hearsScanner?: boolean;
+  onChange: (text: string) => void;
+}) {
   const t = useEditorText();
   const theme = useThemeOnly();
   const [taken, setTaken] = useState<{ code: string; name: string }>();
@@ -66,6 +73,7 @@ export function BarcodeField(props: { value: string; sizeId?: string; onChange: 
           <I.Scan size={20} color={theme.textSub} />
         </Press>
       </View>
+      {props.hearsScanner && <ScanCatcher onScan={({ code }) => takeScanned(code)} />}
       <CameraScanSheet open={isScanning} onClose={() => setScanning(false)} onCode={takeScanned} />
     </FormPart>
   );

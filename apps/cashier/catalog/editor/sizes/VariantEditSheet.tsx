@@ -151,6 +151,7 @@ export function VariantEditSheet({ item }: { item: CatalogItem }) {
         </FormPart>
       )}
       <BarcodeField
+        hearsScanner
         value={fields.barcode}
         sizeId={size.id}
         onChange={(barcode) => change({ barcode: clampText(barcode, 'barcode') })}

@@ -3,6 +3,7 @@ import { afterEach, expect, test } from 'vitest';
 import { clearAllCaches } from '../../../api/clearCaches';
 import { emitStreamSignal } from '../../../api/stream/streamSignals';
 import { lockStaff } from '../../../session/staffSession';
+import { scanCode } from '../../../testing/scanCode';
 import { startTillServer } from '../../../testing/startTillServer';
 import { enter, openMenuView, press, stored } from '../../menu/menuView.fixture';
 import { addCustomSize, buildGenerateBody, toggleSize } from './sizeRows';
@@ -43,6 +44,8 @@ test('sizes are added in one go, once, though the answer got lost; one can be st
   ]);
 
   press('Kecil');
+  scanCode('8991002100001');
+  expect(screen.getByRole<HTMLInputElement>('textbox', { name: 'Barcode' }).value).toBe('8991002100001');
   press('Berhenti jual');
   await screen.findByRole('button', { name: 'Jual lagi Kecil' });
   expect(await sizes()).toEqual([['Besar', 24_000]]);
