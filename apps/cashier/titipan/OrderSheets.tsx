@@ -106,10 +106,15 @@ export function OrderSheets(props: {
         ...{ icon: I.Cash, label: t('titipanHandover.giveBackTitle') },
         sub: fmtIDR(owedBack(goods)),
       }),
-      {
-        ...{ key: 'reprint', icon: I.Print, label: t('titipanPrinted.again') },
-        onPress: () => void reprint(goods),
-      },
+      // A nota of goods that aren't here any more would promise them.
+      ...(goods.status === 'cancelled'
+        ? []
+        : [
+            {
+              ...{ key: 'reprint', icon: I.Print, label: t('titipanPrinted.again') },
+              onPress: () => void reprint(goods),
+            },
+          ]),
       ...(goods.status === 'ready' && !goods.isShort
         ? [
             {
