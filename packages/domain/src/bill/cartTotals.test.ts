@@ -1,5 +1,6 @@
 import fc from 'fast-check';
 import { expect, test } from 'vitest';
+import { applyPercentBp } from '../money/percent.ts';
 import type { BillLineFacts } from './billLine.ts';
 import { computeCartTotals, type TaxContext } from './cartTotals.ts';
 import { guestSums } from './guestSums.ts';
@@ -94,6 +95,23 @@ test('leaves lines with a fixed price out of every discount', () => {
   expect(totals.lineDiscountById.get('time')).toBe(0);
   expect(totals.lineDiscountById.get('tea')).toBe(50_000);
 });
+
+/** Whoever reads 100.000 and 5 % service expects to pay 105.000. */
+test.each([100_000, 85_000, 33_333, 17_500, 999])(
+  'a service charge is that part of a price of %i that holds its tax',
+  (price) => {
+    const context = cafe({ inclusive: true, rulesForLine: () => [{ tax_code: 'PPN', rate: 0.11 }] });
+    const service = cafe({ service: 500 }).serviceChargeOpts!;
+    for (const lines of [[line(price)], [line(price, 2), line(12_500), line(7_000, 3)]]) {
+      const prices = lines.reduce((sum, one) => sum + one.price * one.qty, 0);
+      const { total } = computeCartTotals(lines, {
+        ...context,
+        serviceChargeOpts: { ...service, ppnOnService: true },
+      });
+      expect(total).toBe(prices + applyPercentBp(prices, 500));
+    }
+  },
+);
 
 test('adds up on any bill', () => {
   const anyLine = fc.record({

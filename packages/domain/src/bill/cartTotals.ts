@@ -242,28 +242,44 @@ function taxOnService<Line extends BillLineFacts>(
   lines: readonly PricedLine[],
   context: TaxContext<Line>,
 ): Map<string, MoneyMinor> {
-  const bases = new Map<string, { code: string; bp: number; service: MoneyMinor }>();
-  const put = (code: string, bp: number, service: MoneyMinor) => {
+  const bases = new Map<string, ServiceBase>();
+  const put = (code: string, bp: number, { service, tax }: PricedLine) => {
     if (!bp || !service) return;
-    const key = `${code} ${bp}`;
-    const known = bases.get(key);
-    if (known) known.service += service;
-    else bases.set(key, { code, bp, service });
+    // 5 % service on a price of 100.000 that holds its tax is 5.000 with tax, not one rupiah more.
+    const isWithin = tax.included && tax.perCode.size === 1;
+    const key = `${code} ${bp} ${isWithin}`;
+    const known = bases.get(key) ?? { code, bp, isWithin, service: 0, prices: 0 };
+    known.service += service;
+    known.prices += tax.goodsLine;
+    bases.set(key, known);
   };
-  for (const { tax, service, fixedService } of lines) {
+  for (const line of lines) {
+    const { tax, fixedService } = line;
     // A fixed service charge already counts into its line's tax base.
     if (fixedService !== undefined) continue;
     const isStacked = context.stackingMode === 'stacked';
-    if (isStacked) put('PB1', tax.pb1Bp, service);
-    if (isStacked || context.serviceChargeOpts?.hiburanOnService) {
-      put('PAJAK_HIBURAN', tax.phBp, service);
-    }
-    if (context.serviceChargeOpts?.ppnOnService) put('PPN', tax.ppnBp, service);
+    if (isStacked) put('PB1', tax.pb1Bp, line);
+    if (isStacked || context.serviceChargeOpts?.hiburanOnService) put('PAJAK_HIBURAN', tax.phBp, line);
+    if (context.serviceChargeOpts?.ppnOnService) put('PPN', tax.ppnBp, line);
   }
+  const serviceBp = context.serviceChargeOpts?.rateBp ?? 0;
   const taxes = new Map<string, MoneyMinor>();
-  for (const { code, bp, service } of bases.values())
-    taxes.set(code, (taxes.get(code) ?? 0) + applyPercentBp(service, bp));
+  for (const { code, bp, isWithin, service, prices } of bases.values()) {
+    const tax = isWithin
+      ? Math.max(0, applyPercentBp(prices, serviceBp) - service)
+      : applyPercentBp(service, bp);
+    taxes.set(code, (taxes.get(code) ?? 0) + tax);
+  }
   return taxes;
+}
+
+interface ServiceBase {
+  code: string;
+  bp: number;
+  /** The prices hold this tax, and no other. */
+  isWithin: boolean;
+  service: MoneyMinor;
+  prices: MoneyMinor;
 }
 
 function addAll(into: Map<string, MoneyMinor>, amounts: ReadonlyMap<string, MoneyMinor>): void {

@@ -37,6 +37,7 @@ test('the fee bears what a sale bears, and what was paid beyond it goes back', (
     23_200,
   );
   expect(feeGrossOf(order({ ...fixed, ppn_bp: 1_100, prices_hold_tax: true }), 20_000)).toBe(20_000);
+  expect(feeGrossOf(order({ ...taxed, prices_hold_tax: true, rounding_step: 0 }), 100_000)).toBe(105_000);
   expect(cancelMoney(order({ ...taxed, paid_minor: 50_000 }), 20_000)).toMatchObject({
     back: 26_700,
     due: 0,

@@ -51,11 +51,15 @@ export function feeGrossOf(order: CancellableOrder, fee: MoneyMinor): MoneyMinor
   const taxed = order.prices_hold_tax ? extractInclusiveTax : applyExclusiveTax;
   const { base, total: withTax } = taxed(fee, order.ppn_bp, 'half_up');
   const service = share(base, order.service_charge_bp);
+  // As on the bill: a service charge on prices that hold their tax is that part of the price.
+  const ppnOnService = order.prices_hold_tax
+    ? Math.max(0, share(fee, order.service_charge_bp) - service)
+    : share(service, order.ppn_bp);
   const total = addAmounts([
     withTax,
     service,
     share(service, order.stacked_pb1_bp),
-    order.ppn_on_service_charge === false ? 0 : share(service, order.ppn_bp),
+    order.ppn_on_service_charge === false ? 0 : ppnOnService,
   ]);
   return roundByPolicy(total, order.rounding_step, roundingOf(order)).rounded;
 }
