@@ -5,6 +5,7 @@ import { newClientEventId } from '../api/write/clientEventId';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { GhostButton } from '../kit/controls/GhostButton';
+import { fmtIDR } from '../kit/format/money';
 import { monthName } from '../kit/format/monthName';
 import { I } from '../kit/icons/I';
 import { useAttempt } from '../kit/load/useAttempt';
@@ -13,25 +14,26 @@ import type { SaleRef } from '../reports/frame/BehindRow';
 import { monthToPay, type PaidMonth } from './payerBills';
 import type { Courses } from './useCourses';
 
-/** A month that was paid twice, or for nothing: it counts for the next one, or the money goes back. */
+/** A month that was paid twice, or for nothing: it counts for the next one, or the money goes back, as a late fee does. */
 export function WrongPayment(props: {
   payment: PaidMonth;
-  kind: 'twice' | 'off';
+  kind: 'twice' | 'off' | 'fee';
   courses: Courses;
   mayAdjust: boolean;
   showSale: (sale: SaleRef) => void;
 }) {
   const { payment, courses, kind } = props;
-  const { enrolment, month, order_id, order_opened_at } = payment;
+  const { enrolment, month, order_id, order_opened_at, late_fee_over_minor = 0 } = payment;
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const { busy, problem, attempt } = useAttempt();
   const eventId = useRef(newClientEventId());
-  const next = monthToPay(enrolment, courses.facts);
+  const next = kind !== 'fee' && monthToPay(enrolment, courses.facts);
   const settle = (to_month?: string) =>
     void attempt(async () => {
       await settleCoursePayment({
         ...{ enrolment_id: enrolment.id, order_id, month, ...(to_month && { to_month }) },
+        ...(kind === 'fee' && { only_late_fee: true }),
         client_event_id: eventId.current,
       });
       eventId.current = newClientEventId();
@@ -40,9 +42,10 @@ export function WrongPayment(props: {
   return (
     <View style={styles.part}>
       <Note tone="gold">
-        {t(kind === 'twice' ? 'tagihan.twiceTpl' : 'tagihan.paidOffTpl', {
+        {t(TEXTS[kind], {
           name: enrolment.participant_name,
           month: monthName(month, locale),
+          amount: fmtIDR(late_fee_over_minor),
         })}
       </Note>
       <View style={styles.buttons}>
@@ -71,6 +74,12 @@ export function WrongPayment(props: {
     </View>
   );
 }
+
+const TEXTS = {
+  twice: 'tagihan.twiceTpl',
+  off: 'tagihan.paidOffTpl',
+  fee: 'tagihan.feeOverTpl',
+} as const;
 
 const styles = StyleSheet.create({
   part: { gap: 8 },

@@ -98,18 +98,22 @@ export const monthAhead = (
 
 export type PaidMonth = CourseEnrolment['payments'][number] & { enrolment: CourseEnrolment };
 
-/** A payment for a month that was paid already, or that isn't asked for. The later one is the one too many. */
+/**
+ * A payment for a month that was paid already, or that isn't asked for. The later one is the one too many; counted for
+ * another month, it may leave a late fee that nobody owed.
+ */
 export function wrongPayment(
   enrolments: readonly CourseEnrolment[],
-): { payment: PaidMonth; kind: 'twice' | 'off' } | null {
+): { payment: PaidMonth; kind: 'twice' | 'off' | 'fee' } | null {
   for (const enrolment of enrolments) {
     const { payments, skipped_months: skipped, stop_month: stop } = enrolment;
     const open = payments.filter(({ is_settled }) => !is_settled);
     const twice = open.findLast((payment) => open.find(({ month }) => month === payment.month) !== payment);
     // Two tills may know of a pause or an end at different times.
     const off = open.find(({ month }) => skipped.includes(month) || (stop !== null && month >= stop));
-    const payment = twice ?? off;
-    if (payment) return { payment: { ...payment, enrolment }, kind: twice ? 'twice' : 'off' };
+    const fee = open.find(({ late_fee_over_minor }) => late_fee_over_minor);
+    const payment = twice ?? off ?? fee;
+    if (payment) return { payment: { ...payment, enrolment }, kind: twice ? 'twice' : off ? 'off' : 'fee' };
   }
   return null;
 }

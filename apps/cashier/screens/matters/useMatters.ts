@@ -24,7 +24,7 @@ import { useChargedMatters } from './useChargedMatters';
 
 /** A fee of a course that counts for nobody, or for a month too many. */
 interface CourseMatter {
-  kind: 'spp_unlinked' | 'spp_paid_twice' | 'spp_paid_off';
+  kind: 'spp_unlinked' | 'spp_paid_twice' | 'spp_paid_off' | 'spp_paid_fee';
   ref_id: string;
   /** Whose page tells more; missing where nobody knows. */
   payer_id?: string;
@@ -105,7 +105,8 @@ function useCourseMatters(): readonly Matter[] {
         const wrong = wrongPayment(enrolments);
         if (!wrong) return [];
         const { payment, kind } = wrong;
-        const { enrolment, month, order_id, amount_minor } = payment;
+        const { enrolment, month, order_id, late_fee_over_minor = 0 } = payment;
+        const amount_minor = kind === 'fee' ? late_fee_over_minor : payment.amount_minor;
         return {
           ...{
             of: 'kursus' as const,
@@ -113,7 +114,7 @@ function useCourseMatters(): readonly Matter[] {
             amount_minor,
             ref_id: `${enrolment.id} ${order_id} ${month}`,
           },
-          kind: kind === 'twice' ? ('spp_paid_twice' as const) : ('spp_paid_off' as const),
+          kind: `spp_paid_${kind}` as const,
           about: [enrolment.participant_name, monthName(month, facts.locale)],
         };
       }),

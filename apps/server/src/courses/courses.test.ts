@@ -7,7 +7,7 @@ import { items } from '../catalog/itemRows.ts';
 import { aCustomer, aPlan } from '../membership/gym.fixture.ts';
 import { changeMemberSettings } from '../membership/memberSettings.ts';
 import { outlets } from '../outlet/outlets.ts';
-import { aSale, openTill } from '../testing/bills.ts';
+import { aLine, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 import { courseEnrolments } from './rows.ts';
 
@@ -136,6 +136,41 @@ test('a month is paid once; two tills without a connection take it twice, and th
     ...{ reason: 'Dua kali', client_event_id: randomUUID(), device_id: till.deviceId },
   });
   expect(await paidMonths()).toEqual([['Alya', '2027-01']]);
+});
+
+test('a late fee that was paid twice goes back once its month counts for one that is not late', async () => {
+  const alya = await enrol('Alya');
+  const late = aLine({
+    ...{ open_name: 'Denda', unit_price_minor: 25_000 },
+    kursus: { line: 'late_fee', enrolment_id: alya, billing_month: '2027-01' },
+  });
+  const twice = async () => {
+    await sell([fee(alya), late], { 'Idempotency-Key': randomUUID() });
+    return (await listed()).enrolments[0]!.payments.at(-1)!.order_id;
+  };
+  const over = async () =>
+    (await listed()).enrolments[0]!.payments.map((paid) => paid.late_fee_over_minor ?? 0);
+  const settle = (order_id: string, month: string, also: object) =>
+    studio.owner.post('/v1/kursus/billing/move', {
+      ...{ enrolment_id: alya, order_id, month, client_event_id: randomUUID(), ...also },
+    });
+  await twice();
+  const [second, third] = [await twice(), await twice()];
+  await settle(second, '2027-01', { to_month: '2027-02' });
+  await settle(third, '2027-01', { to_month: '2027-03' });
+  expect(await over()).toEqual([0, 25_000, 25_000]);
+  // Given back from its bill, or by hand.
+  const { id } = studio.db
+    .list(orderItems, { order_id: second })
+    .find(({ kursus }) => kursus?.line === 'late_fee')!;
+  const refunded = await studio.owner.post(`/v1/orders/${second}/refund`, {
+    ...{ reason: 'Dua kali', client_event_id: randomUUID() },
+    lines: [{ order_item_id: id, quantity: '1' }],
+  });
+  expect(refunded.body.amount).toBe(25_000);
+  await settle(third, '2027-03', { only_late_fee: true });
+  expect(await over()).toEqual([0, 0, 0]);
+  expect(await paidMonths()).toEqual([['Alya', '2027-01', '2027-02', '2027-03']]);
 });
 
 test('a fee that was paid without a name is given to a child, and its month is not asked for again', async () => {

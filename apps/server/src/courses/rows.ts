@@ -3,7 +3,7 @@ import {
   CoursePayment,
   type CourseEnrolment as Enrolment,
 } from '@meradin/wire/courses/courses';
-import { Id, Nullable, Time } from '@meradin/wire/fields';
+import { Id, Money, Nullable, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
 import { orders } from '../bills/rows.ts';
 import type { Db } from '../core/store/store.ts';
@@ -28,9 +28,13 @@ export const coursePayments = table(
     id: Id,
     enrolment_id: Id,
     order_item_id: Nullable(Id),
+    /** The line of a late fee that went with it for another month, and what of it is the family's. */
+    late_fee_over: Type.Optional(Nullable(Type.Object({ order_item_id: Id, amount_minor: Money }))),
   }),
   { indexes: [['enrolment_id'], ['order_id']] },
 );
+
+export type CoursePaymentRow = RowOf<typeof coursePayments>;
 
 /** By the customer who pays. */
 export const courseReminders = table('course_reminders', Type.Object({ id: Id, at: Time }));
@@ -44,8 +48,9 @@ export function courseOf(db: Db, row: CourseRow): Enrolment {
     payer_phone: payer?.phone ?? '',
     payments: db
       .list(coursePayments, { enrolment_id: row.id })
-      .map(({ month, order_id, amount_minor, paid_on, is_settled }) => ({
+      .map(({ month, order_id, amount_minor, paid_on, is_settled, late_fee_over }) => ({
         ...{ month, order_id, amount_minor, paid_on, is_settled },
+        late_fee_over_minor: late_fee_over?.amount_minor,
         order_opened_at: db.find(orders, order_id)?.opened_at,
       })),
   };

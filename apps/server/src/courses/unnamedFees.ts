@@ -1,14 +1,16 @@
-import { paidMonths } from '@meradin/domain/courses/courseBills';
+import { courseBills, paidMonths } from '@meradin/domain/courses/courseBills';
+import { courseTermsOf } from '@meradin/domain/courses/courseTermsOf';
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { NameFee, SettleCoursePayment, type UnnamedFee } from '@meradin/wire/courses/courses';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { orderItems, orders, refunds } from '../bills/rows.ts';
+import { items } from '../catalog/itemRows.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
 import { payMonths } from './payCourses.ts';
-import { courseEnrolments, coursePayments } from './rows.ts';
+import { type CoursePaymentRow, courseEnrolments, coursePayments } from './rows.ts';
 
 const DAY_MS = 86_400_000;
 /** Older ones have been settled between people. */
@@ -34,19 +36,49 @@ export const unnamedFeeRoutes = resource('unnamed_fees', (route) => {
   route.post(
     '/v1/kursus/billing/move',
     { who: { can: 'kursus.billing.adjust' }, body: SettleCoursePayment, tells: 'members_changed' },
-    ({ db, body: { enrolment_id, order_id, month, to_month } }) => {
+    ({ db, body: { enrolment_id, order_id, month, to_month, only_late_fee } }) => {
       db.get(courseEnrolments, enrolment_id);
       const paid = db.first(coursePayments, { enrolment_id, order_id, month });
       // It was moved by the first press.
       if (!paid && to_month && db.first(coursePayments, { enrolment_id, order_id, month: to_month })) return;
       if (!paid) return refuse(404, 'not_found');
+      if (only_late_fee) return void db.update(coursePayments, paid.id, { late_fee_over: null });
       if (to_month && paidMonths(db.list(coursePayments, { enrolment_id, month: to_month })).length > 0) {
         refuse(422, 'spp_month_paid', { month: to_month });
       }
-      db.update(coursePayments, paid.id, to_month ? { month: to_month } : { is_settled: true });
+      db.update(
+        coursePayments,
+        paid.id,
+        to_month
+          ? { month: to_month, late_fee_over: lateFeeOver(db, paid, to_month) }
+          : { is_settled: true, late_fee_over: null },
+      );
     },
   );
 });
+
+/** What was paid for being late goes with the month's fee only as far as the other month is late, too. */
+function lateFeeOver(db: Db, paid: CoursePaymentRow, to_month: string): CoursePaymentRow['late_fee_over'] {
+  const { enrolment_id, order_id, order_item_id, month, paid_on } = paid;
+  const of = order_item_id && db.get(orderItems, order_item_id).kursus?.enrolment_id;
+  const late = db
+    .list(orderItems, { order_id })
+    .find(
+      ({ kursus }) =>
+        kursus?.line === 'late_fee' && kursus.enrolment_id === of && kursus.billing_month?.startsWith(month),
+    );
+  if (!late) return paid.late_fee_over;
+  const {
+    first_month: firstMonth,
+    joined_on: joinedOn,
+    course_item_id,
+  } = db.get(courseEnrolments, enrolment_id);
+  const place = { firstMonth, joinedOn, stopMonth: null, skipped: [], paid: [] };
+  const terms = { ...courseTermsOf(db.find(items, course_item_id), 0), months: 1 };
+  const owed = courseBills(place, terms, paid_on).find((bill) => bill.month === to_month)?.lateFee ?? 0;
+  const amount_minor = late.line_subtotal - (late.line_discount ?? 0) - owed;
+  return amount_minor > 0 ? { order_item_id: late.id, amount_minor } : null;
+}
 
 /** Until it has a name, that month would be asked for again. */
 export function unnamedFees(db: Db, outlet: Outlet, now: string): UnnamedFee[] {

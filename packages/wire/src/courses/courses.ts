@@ -37,7 +37,12 @@ export const CourseEnrolment = Type.Object({
   /** A month may stand here twice: two tills took money for it. */
   payments: Type.Array(
     // By when the bill was opened it is found among past sales.
-    Type.Object({ ...CoursePayment.properties, order_opened_at: Type.Optional(Time) }),
+    Type.Object({
+      ...CoursePayment.properties,
+      order_opened_at: Type.Optional(Time),
+      /** Of a late fee that was paid for a month from which the payment was moved. It isn't the shop's. */
+      late_fee_over_minor: Type.Optional(Money),
+    }),
   ),
 });
 export type CourseEnrolment = Static<typeof CourseEnrolment>;
@@ -78,6 +83,8 @@ export const SettleCoursePayment = Type.Object({
   month: Month,
   /** Missing: nothing moves. */
   to_month: Type.Optional(Month),
+  /** Somebody has seen to the late fee that was paid with it, and the payment itself stays as it is. */
+  only_late_fee: Type.Optional(Type.Boolean()),
   client_event_id: EventId,
 });
 export type SettleCoursePayment = Static<typeof SettleCoursePayment>;

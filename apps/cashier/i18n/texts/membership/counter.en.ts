@@ -28,6 +28,7 @@ export const texts: SameKeys<typeof id> = {
   'matters.kind.spp_unlinked': 'A course fee was paid, but nobody knows for whom',
   'matters.kind.spp_paid_twice': 'A course fee was paid twice',
   'matters.kind.spp_paid_off': 'A course fee was paid for a month off',
+  'matters.kind.spp_paid_fee': 'A late fee was paid but not owed',
   'matters.showSale': 'See the sale',
   'matters.showClass': 'Open the class',
   'matters.kind.stamps_missing': 'Stamp reward given too early, {n} short',

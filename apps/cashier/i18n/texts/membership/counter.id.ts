@@ -25,6 +25,7 @@ export const texts = {
   'matters.kind.spp_unlinked': 'Iuran sudah dibayar, belum jelas untuk siapa',
   'matters.kind.spp_paid_twice': 'Iuran dibayar dua kali',
   'matters.kind.spp_paid_off': 'Iuran dibayar, padahal libur atau berhenti',
+  'matters.kind.spp_paid_fee': 'Denda iuran kelebihan bayar',
   'matters.showSale': 'Lihat transaksi',
   'matters.showClass': 'Buka kelas',
   'matters.kind.stamps_missing': 'Hadiah stempel diberikan terlalu cepat, kurang {n}',

@@ -28,6 +28,7 @@ export const texts: SameKeys<typeof id> = {
   'matters.kind.spp_unlinked': '课程费已付，但不清楚是谁的',
   'matters.kind.spp_paid_twice': '课程费重复付款',
   'matters.kind.spp_paid_off': '停课月却付了课程费',
+  'matters.kind.spp_paid_fee': '课程费多付了滞纳金',
   'matters.showSale': '查看交易',
   'matters.showClass': '打开课程',
   'matters.kind.stamps_missing': '集点奖励给早了，还差 {n} 个',
