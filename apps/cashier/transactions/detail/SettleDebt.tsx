@@ -2,6 +2,7 @@ import type { CustomerDebt } from '@meradin/wire/customers/debts';
 import { useCallback, useEffect, useState } from 'react';
 import { fetchDebts } from '../../api/customers/debts';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import { onCatalogStreamSignal } from '../../api/stream/streamSignals';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { PayDebts } from '../../customers/book/PayDebts';
 import { useT } from '../../i18n/I18nProvider';
@@ -29,14 +30,15 @@ export function SettleDebt({ order, customerId, onChanged }: SettleDebtProps) {
   }, [customerId, order.id]);
   // Another till may take the money, or the sale back, while somebody pays here.
   const isPaying = debts !== null;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: read again when the sale owes something else.
   useEffect(() => {
     if (!isPaying) return;
-    readDebts().then(
-      (owed) => setDebts((paying) => paying && owed),
-      () => undefined,
-    );
-  }, [order.open_debt_amount, isPaying, readDebts]);
+    return onCatalogStreamSignal('customers_changed', () => {
+      readDebts().then(
+        (owed) => setDebts((paying) => paying && owed),
+        () => undefined,
+      );
+    });
+  }, [isPaying, readDebts]);
   const { attempt } = useAttempt({ inToast: true });
   const ask = () =>
     attempt(async () => {

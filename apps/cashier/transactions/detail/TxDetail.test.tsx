@@ -6,6 +6,7 @@ import { orderNotes, payments } from '../../../server/src/bills/rows';
 import { debts } from '../../../server/src/customers/debts';
 import { customers } from '../../../server/src/customers/rows';
 import { drain } from '../../api/outbox/drain';
+import { emitStreamSignal } from '../../api/stream/streamSignals';
 import { listRecentOrders, type RecentOrder } from '../../api/transactions/recentOrders';
 import { linesFromBytes } from '../../printer/escposPreview';
 import { DEFAULT_STATION } from '../../printer/printerDevice';
@@ -169,7 +170,7 @@ test('a top-up of the wrong member is taken back when a manager agrees, and the 
   await waitFor(() => expect(screen.queryByRole('button', { name: 'Batalkan' })).toBeNull());
 });
 
-test('who owes a sale can pay it where it is found', async () => {
+async function sellOnAccount() {
   const { shop } = opened;
   const { id } = shop.db.insert(customers, { name: 'Ani', tier: 'reguler', loyalty_points: 0, notes: '' });
   const owed = aSale(shop.outlet.id, {
@@ -180,10 +181,26 @@ test('who owes a sale can pay it where it is found', async () => {
   expect((await shop.owner.post('/v1/sales', owed)).status).toBeLessThan(300);
   openSale(new Date(0).toISOString());
   await press(/^Bayar utang/);
+  return shop;
+}
+
+test('who owes a sale can pay it where it is found', async () => {
+  const shop = await sellOnAccount();
   await press('Uang pas');
   await press('Terima pembayaran');
   await screen.findByText('Lunas');
   expect(shop.db.list(debts).map(({ amount_minor, paid_minor }) => amount_minor - paid_minor)).toEqual([0]);
   // The money has a receipt of its own.
   await screen.findByText('#0003');
+});
+
+test('while they pay, the cashier hears that another till has taken a part of it', async () => {
+  const { db, outlet, owner } = await sellOnAccount();
+  await screen.findByRole('button', { name: 'Uang pas' });
+  const payment = { method: 'cash', amount: 8_000 };
+  const elsewhere = { client_event_id: 'elsewhere', outlet_id: outlet.id, payment };
+  const [debt] = db.list(debts);
+  expect((await owner.post(`/v1/debts/${debt!.id}/payments`, elsewhere)).status).toBe(200);
+  emitStreamSignal(outlet.id, { kind: 'customers_changed' });
+  await screen.findByText(/sekarang Rp 20\.000/);
 });
