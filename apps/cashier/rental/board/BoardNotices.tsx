@@ -10,7 +10,7 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtWall } from '../../kit/format/clock';
-import { useCan } from '../../session/permissions/useCan';
+import { useCan, useCapMode } from '../../session/permissions/useCan';
 import { requestSettingsPanel } from '../../shell/settingsPanel';
 import { readAlarmTested } from '../alarm/alarmTested';
 import { useRentalView } from '../session/useRentalBoard';
@@ -37,6 +37,7 @@ export function BoardNotices(props: {
   const [isWebKnown, setWebKnown] = useState(() => getStringSync(RENTAL_WEB_NOTICE_KEY) === '1');
   const [isResuming, setResuming] = useState(false);
   const mayManage = useCan('rental.config.manage');
+  const mayGoOn = useCapMode('rental.session.pause') !== 'deny';
   // Without a connection, the board says so itself.
   const isOnline = useOnlineStatus() === 'online';
   if (staleSince !== null && isOnline) {
@@ -51,9 +52,11 @@ export function BoardNotices(props: {
     const text = t('rental.notice.pausedTpl', { n: sessions.length, time });
     return (
       <NoticeRow gold text={reason ? `${reason}: ${text}` : text}>
-        <GhostButton testID="board-resume-all" onPress={() => setResuming(true)}>
-          {t('rental.notice.goOn')}
-        </GhostButton>
+        {mayGoOn && (
+          <GhostButton testID="board-resume-all" onPress={() => setResuming(true)}>
+            {t('rental.notice.goOn')}
+          </GhostButton>
+        )}
         {isResuming && (
           <ResumeAllSheet
             outletId={outletId}

@@ -37,6 +37,7 @@ export function PlayersPane({ outletId, tableId, code, config, session, actions 
   const dueOf = useBillDue(outletId);
   const picked = useStore(chosen);
   const { isOffered: mayVoid } = useGuarded('rental.session.void');
+  const { isOffered: mayPause } = useGuarded('rental.session.pause');
   const { snapshot, startedAt } = session.record;
   const clock = (at: number) => fmtWall(at * 1000, snapshot.utcOffsetMin, locale);
   const players = session.players.filter(({ status }) => status === 'playing');
@@ -78,12 +79,12 @@ export function PlayersPane({ outletId, tableId, code, config, session, actions 
         <Text style={[styles.sub, styles.half, { color: theme.textMuted }]}>
           {`${t('rental.card.playersTpl', { n: players.length })}, ${t('rental.unit.sinceTpl', { time: clock(startedAt) })}`}
         </Text>
-        {session.status === 'paused' && (
+        {session.status === 'paused' && mayPause && (
           <GhostButton testID="unit-resume" onPress={() => actions.resume(session)}>
             {t('rental.unit.resume')}
           </GhostButton>
         )}
-        {session.status === 'running' && (
+        {session.status === 'running' && mayPause && (
           <GhostButton testID="unit-pause" icon={I.Hold} onPress={() => openUnitPage(tableId, 'pause')}>
             {t('rental.unit.pause')}
           </GhostButton>

@@ -12,6 +12,7 @@ import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { CartLine } from '../../order/cartLine';
+import { useCapMode } from '../../session/permissions/useCan';
 import { sessionsOnBill } from '../bill/playing';
 import { RunningClock } from '../board/RentalCard';
 import { agreedRate, type BoardTile } from '../board/useRentalTiles';
@@ -41,6 +42,8 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
   });
   const live = isLive(session);
   const isPaused = session.status === 'paused';
+  const mayPause = useCapMode('rental.session.pause') !== 'deny';
+  const canGoOn = isPaused && mayPause;
   const perHour = agreedRate(session, rentalNow(outletId));
   const prepaid = live ? prepaidLeft(session, rentalNow(outletId)) : null;
   const next = live ? bookingAhead(outletId, tableId) : null;
@@ -110,7 +113,7 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
       )}
       {live ? (
         <View style={styles.pair}>
-          {isPaused ? (
+          {canGoOn && (
             <GhostButton
               style={styles.grow}
               accessibilityLabel={t('rental.unit.stopPay')}
@@ -118,7 +121,8 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
             >
               {t('rental.unit.stopPay')}
             </GhostButton>
-          ) : (
+          )}
+          {!isPaused && mayPause && (
             <GhostButton
               testID="unit-pause"
               style={styles.grow}
@@ -168,7 +172,7 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
         <GhostButton icon={I.Plus} style={styles.tall} onPress={() => actions.order(session)}>
           {t('rental.unit.order')}
         </GhostButton>
-        {isPaused ? (
+        {canGoOn ? (
           <PrimaryCta
             testID="unit-resume"
             style={styles.grow}

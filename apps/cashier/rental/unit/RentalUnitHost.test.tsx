@@ -50,6 +50,13 @@ async function openHall() {
   return { shop, db, outletId: outlet.id, tableId: table.id, ticket };
 }
 
+const drawSignedIn = (outletId: string) =>
+  renderInTill(
+    <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
+      <Unit outletId={outletId} onClose={() => {}} />
+    </SessionContext>,
+  );
+
 test('the pane is left before what was started could be stopped by a second tap', async () => {
   const { outletId } = await openHall();
   const stop = () => screen.queryByTestId('unit-stop-pay');
@@ -72,7 +79,7 @@ test('a ticket is offered for what each player will owe, with its tax', async ()
 });
 
 test('a table whose players pay for themselves is paused and goes on from its own pane', async () => {
-  const { db, outletId, tableId } = await openHall();
+  const { shop, db, outletId, tableId } = await openHall();
   const players = [{ label: 'Pemain 1', memberCustomerId: null }];
   await startRental({
     ...{ outletId, tableId, mode: 'open_table', packageId: null, players },
@@ -84,12 +91,18 @@ test('a table whose players pay for themselves is paused and goes on from its ow
   };
   await arrived();
   const session = () => db.first(rentalSessions, {})!;
-  renderInTill(<Unit outletId={outletId} onClose={() => {}} />);
+  drawSignedIn(outletId);
   fireEvent.click(await screen.findByRole('button', { name: 'Jeda' }));
   fireEvent.click(await screen.findByTestId('pause-go'));
   await vi.waitFor(() => expect(session().status).toBe('paused'));
   fireEvent.click(await screen.findByRole('button', { name: 'Lanjut main' }));
   await vi.waitFor(() => expect(session().status).toBe('running'));
+
+  await screen.findByTestId('unit-pause');
+  const change = { role: 'cashier', capability: 'rental.session.pause', mode: 'deny' };
+  await shop.owner.patch('/v1/role-permissions', { changes: [change] });
+  await hydrateRolePermissions();
+  await vi.waitFor(() => expect(screen.queryByTestId('unit-pause')).toBeNull());
 });
 
 test('two quick taps sell one player a ticket, and not all of them', async () => {
@@ -113,11 +126,7 @@ test('two quick taps sell one player a ticket, and not all of them', async () =>
 
 test('a booking isn’t begun by whom the owner doesn’t let keep units', async () => {
   const { shop, outletId } = await openHall();
-  renderInTill(
-    <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
-      <Unit outletId={outletId} onClose={() => {}} />
-    </SessionContext>,
-  );
+  drawSignedIn(outletId);
   await screen.findByTestId('book-later');
   const change = { role: 'cashier', capability: 'rental.booking.manage', mode: 'deny' };
   await shop.owner.patch('/v1/role-permissions', { changes: [change] });
@@ -131,11 +140,7 @@ test('play that was missed is written down once, although its answer was lost', 
   await signInWith({ id: user.id, userId: user.id, name: 'Lina', outletId }, '1234');
   server.fail('/v1/rental/missed', { dropAnswer: true }, { times: 1, method: 'POST' });
   openUnitPage(tableId, 'missed');
-  renderInTill(
-    <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
-      <Unit outletId={outletId} onClose={() => {}} />
-    </SessionContext>,
-  );
+  drawSignedIn(outletId);
   const go = async () => fireEvent.click(await screen.findByTestId('missed-go'));
   await go();
   await vi.waitFor(() => expect(getRentalView(outletId).lastStops.size).toBe(1));

@@ -10,6 +10,7 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { fmtWall } from '../../kit/format/clock';
 import { useToast } from '../../kit/toast/useToast';
+import { useCapMode } from '../../session/permissions/useCan';
 import { billOvertime } from '../bill/overtime';
 import { meanToStop, stopSessions } from '../bill/stopPlaying';
 import { sessionAlarm, sessionNow } from '../board/sessionAlarm';
@@ -92,6 +93,7 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
   const toast = useToast();
   const locale = langToLocale(useCurrentLang());
   const approved = useApproved();
+  const asksToPause = useCapMode('rental.session.pause') === 'approval';
   return useMemo(() => {
     /** One thing at a time: a second press is the same one. */
     const act = async (work: () => Promise<unknown>) => {
@@ -114,7 +116,20 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
       fields: object = {},
     ) => {
       const device_time = rentalNow(sessions[0]?.outlet_id ?? '');
-      for (const session of sessions) await tell(session, type, { ...fields, device_time });
+      if (!asksToPause) {
+        for (const session of sessions) await tell(session, type, { ...fields, device_time });
+        return true;
+      }
+      for (const { id, outlet_id, table_id } of sessions) {
+        const event = { ...fields, type, device_time, device_sent_at: device_time };
+        const written = { ...event, client_event_id: newClientEventId() };
+        const isAgreed = await approved('rental.session.pause', codeOf(table_id), (request) =>
+          postRentalEvent(id, written, request),
+        );
+        if (!isAgreed) return false;
+        await refreshRentalBoard(outlet_id);
+      }
+      return true;
     };
     const withBill = (session: Pick<RentalSession, 'order_id'>, go: (bill: ActiveTab) => void) => {
       const bill = session.order_id && findActiveTab(session.order_id);
@@ -186,13 +201,13 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
             ...(!why && { reason_code: 'no_reason' }),
             ...(minutes !== 0 && { auto_resume_min: minutes }),
           };
-          await tellAll(sessions, 'pause', fields);
-          if (sessions.length > 1) say(t('rental.do.pause.toastTpl', { n: sessions.length }));
+          const isDone = await tellAll(sessions, 'pause', fields);
+          if (isDone && sessions.length > 1) say(t('rental.do.pause.toastTpl', { n: sessions.length }));
         }),
       resume: (...sessions) =>
         void act(async () => {
-          await tellAll(sessions, 'resume');
-          if (sessions.length > 1) say(t('rental.resume.toastTpl', { n: sessions.length }));
+          const isDone = await tellAll(sessions, 'resume');
+          if (isDone && sessions.length > 1) say(t('rental.resume.toastTpl', { n: sessions.length }));
         }),
       ask: (session, player) => void act(() => tell(session, 'ask', player ? { player_id: player.id } : {})),
       stillPlaying: (session) => void act(() => tell(session, 'still_playing')),
@@ -280,5 +295,5 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
       order: (session) => withBill(session, roads.order),
       check: (session) => withBill(session, roads.check),
     };
-  }, [t, toast, locale, codeOf, roads, approved]);
+  }, [t, toast, locale, codeOf, roads, approved, asksToPause]);
 }
