@@ -19,11 +19,11 @@ import {
   ageMinute,
   boardSummary,
   dealCards,
+  headerTabs,
   isLate,
   MOST_CARDS,
   pillScrollTarget,
   selectBanner,
-  stationTabs,
   urgency,
 } from './board/boardModel';
 import { KitchenBanner } from './board/KitchenBanner';
@@ -177,9 +177,8 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
       <KitchenHeader
         outletName={state.device?.outlet_name ?? ''}
         narrow={narrow}
-        tabs={stationTabs(allRounds, state.device?.kitchen_stations ?? [], station)}
+        tabs={headerTabs(allRounds, state.device?.kitchen_stations ?? [], station)}
         station={station}
-        total={allRounds.length}
         summary={boardSummary(rounds, now.server)}
         sync={view.sync}
         prints={printing.isOn ? printing.problem === null : null}

@@ -206,7 +206,7 @@ function createKitchenBoard(outletId: string) {
       change({ device });
       // Another outlet's station would show an empty board for ever.
       const station = stationPref.get();
-      const isKnown = [...device.kitchen_stations, ...raw.map((row) => row.kitchen_station ?? '')].some(
+      const isKnown = ['', ...device.kitchen_stations, ...raw.map((row) => row.kitchen_station ?? '')].some(
         (name) => station !== '' && isOfStation({ kitchen_station: name }, station),
       );
       if (station && !isKnown) stationPref.set('');

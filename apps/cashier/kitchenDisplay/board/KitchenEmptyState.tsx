@@ -27,7 +27,7 @@ export function KitchenEmptyState(props: {
         {waiting > 0
           ? t('kitchenMode.empty.pass', { n: waiting })
           : station
-            ? t('kitchenMode.empty.station', { station })
+            ? t('kitchenMode.empty.station', { station: station.trim() || t('kitchenMode.station.main') })
             : t('kitchenMode.empty.body')}
       </KText>
       {props.last.map((line) => (

@@ -11,7 +11,6 @@ interface HeaderProps {
   narrow: boolean;
   tabs: readonly StationTab[];
   station: string;
-  total: number;
   summary: BoardSummary;
   sync: SyncTone;
   /** Whether the tickets that should come out here do; null where none should. */
@@ -37,10 +36,10 @@ export function KitchenHeader(props: HeaderProps) {
       style={narrow ? styles.tabsNarrow : styles.tabs}
       contentContainerStyle={styles.row}
     >
-      {[{ station: '', count: props.total }, ...tabs].map(({ station, count }) => (
+      {tabs.map(({ station, count }) => (
         <Tab
           key={station}
-          label={station || t('kitchenMode.station.all')}
+          label={station.trim() || t(`kitchenMode.station.${station ? 'main' : 'all'}`)}
           count={count}
           active={station === props.station}
           onPress={() => props.onStation(station)}

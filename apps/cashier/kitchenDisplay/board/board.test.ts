@@ -5,6 +5,7 @@ import { newRoundKeys } from './arrivals';
 import { boardChanges } from './boardChanges';
 import {
   dealCards,
+  headerTabs,
   lineQtyText,
   passChipView,
   selectBanner,
@@ -13,7 +14,7 @@ import {
   urgency,
 } from './boardModel';
 import { dealLanes, keepLanes } from './lanes';
-import { groupRounds, passChips } from './rounds';
+import { groupRounds, MAIN_KITCHEN, passChips } from './rounds';
 import { aRow, minutesAgo, NOW } from './rows.fixture';
 import { wholeDishes } from './wholeDishes';
 
@@ -38,6 +39,19 @@ test('each station sees its part of a round, and the pass waits for the others',
     { station: 'Kue', count: 0 },
     { station: 'bar', count: 1 },
   ]);
+});
+
+test('the main kitchen sees its dishes without the drinks of the bar', () => {
+  const rows = [aRow({ item_id: 'teh', kitchen_station: 'Bar' }), aRow({ item_id: 'sate' })];
+  expect(groupRounds(rows, MAIN_KITCHEN)).toMatchObject([
+    { lines: [{ item_id: 'sate' }], hiddenStations: [{ station: 'Bar', count: 1 }] },
+  ]);
+  expect(headerTabs(groupRounds(rows.slice(1), ''), ['Bar'], MAIN_KITCHEN)).toEqual([
+    { station: '', count: 1 },
+    { station: 'Bar', count: 0 },
+    { station: MAIN_KITCHEN, count: 1 },
+  ]);
+  expect(headerTabs(groupRounds(rows.slice(1), ''), [], '')).toEqual([]);
 });
 
 test('on a full board those that nobody cooks any more make room for the newest', () => {

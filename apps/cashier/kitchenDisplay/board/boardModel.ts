@@ -3,7 +3,7 @@ import { cleanStation, stationKey } from '@meradin/domain/kitchen/station';
 import type { GetText } from '../../api/http/translateApiError';
 import { currentLang } from '../../i18n/translate';
 import { roundAllergy } from '../card/roundAllergy';
-import type { BoardRound, PassChip } from './rounds';
+import { type BoardRound, isOfStation, MAIN_KITCHEN, type PassChip } from './rounds';
 
 export const WARN_MS = 480_000;
 const AGE_CAP_MIN = 720;
@@ -102,6 +102,18 @@ export function stationTabs(
     for (const [key, name] of names) if (key) tabOf(name!).count += 1;
   }
   return [...tabs.values()].sort((a, b) => (a.station < b.station ? -1 : a.station > b.station ? 1 : 0));
+}
+
+/** Everything, each station, and what is left for the main kitchen. Nobody chooses while all is made in one place. */
+export function headerTabs(
+  rounds: readonly BoardRound[],
+  known: readonly string[],
+  current: string,
+): StationTab[] {
+  const named = stationTabs(rounds, known, current);
+  if (named.length === 0) return [];
+  const ofMain = rounds.filter(({ allLines }) => allLines.some((row) => isOfStation(row, MAIN_KITCHEN)));
+  return [{ station: '', count: rounds.length }, ...named, { station: MAIN_KITCHEN, count: ofMain.length }];
 }
 
 export type SyncTone = 'live' | 'lag' | 'down';

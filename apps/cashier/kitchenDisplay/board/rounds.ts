@@ -42,7 +42,9 @@ export const isCooking = ({ state }: Pick<KitchenTicketRow, 'state'>): boolean =
 export const lineTimeMs = (row: Pick<KitchenTicketRow, 'state_changed_at'>): number =>
   Date.parse(row.state_changed_at);
 
-/** An empty station shows everything. */
+/** The choice of what no other station makes. An empty one shows everything, the bar's drinks too. */
+export const MAIN_KITCHEN = ' ';
+
 export const isOfStation = (row: Pick<KitchenTicketRow, 'kitchen_station'>, station: string): boolean =>
   station === '' || stationKey(row.kitchen_station) === stationKey(station);
 
