@@ -13,7 +13,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useStore } from '../../platform/createStore';
 import { useRentalConfig } from '../../rental/useRentalConfig';
 import { TextLink } from '../../session/signin/TextLink';
-import { tillPayMode } from '../../till/order/kitchenOutput';
+import { tillPayMode, useKitchenOutput } from '../../till/order/kitchenOutput';
 import { useHasSold } from '../../till/pay/lastSale';
 import { useIsIntake } from '../../titipan/intake/intakeMode';
 import { savedDropOff } from '../../titipan/intake/saveDropOff';
@@ -45,6 +45,7 @@ function Guide({ outlet }: { outlet: Outlet }) {
     isHall: outletGroup(outlet) === 'hiburan' && (config?.units.length ?? 0) > 0,
     isIntake: useIsIntake(),
     payFirst,
+    sends: useKitchenOutput().isConnected,
     dineIn: types.includes('dinein') && asksTable,
     takeaway: types.includes('takeaway'),
     menu: itemsById.size === 0 ? 'noMenu' : products.length === 0 ? 'noSellable' : 'ready',

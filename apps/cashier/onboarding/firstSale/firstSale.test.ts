@@ -11,6 +11,11 @@ test.each<[string, FirstSaleFacts, string[]]>([
   ],
   ['a café', { payFirst: false, dineIn: true }, ['tap', 'table', 'orderFirst']],
   [
+    'a restaurant with a kitchen display',
+    { payFirst: false, sends: true, dineIn: true },
+    ['tap', 'table', 'sendFirst'],
+  ],
+  [
     'a billiard hall',
     { payFirst: true, dineIn: false, menu: 'noMenu', isHall: true },
     ['startUnit', 'endUnit'],

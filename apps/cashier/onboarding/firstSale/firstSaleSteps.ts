@@ -3,6 +3,8 @@ export type FirstSaleMenu = 'noMenu' | 'noSellable' | 'ready';
 
 export interface FirstSaleFacts {
   payFirst: boolean;
+  /** Orders come out in the kitchen, on paper or a display. */
+  sends?: boolean;
   /** Guests sit at tables; `takeaway`: others take it with them. */
   dineIn: boolean;
   takeaway?: boolean;
@@ -22,6 +24,7 @@ const MENU_STEP = {
 /** How this outlet sells something, in two or three steps. */
 export const firstSaleStepKeys = ({
   payFirst,
+  sends,
   dineIn,
   takeaway = true,
   menu = 'ready',
@@ -33,6 +36,6 @@ export const firstSaleStepKeys = ({
   return [
     MENU_STEP[menu],
     ...(dineIn ? [takeaway ? 'firstSale.step.table' : 'firstSale.step.tableOnly'] : []),
-    payFirst ? 'firstSale.step.payFirst' : 'firstSale.step.orderFirst',
+    payFirst ? 'firstSale.step.payFirst' : `firstSale.step.${sends ? 'sendFirst' : 'orderFirst'}`,
   ];
 };
