@@ -5,6 +5,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { ShownBooking, ShownDay } from '../../api/booking/bookingOverlay';
 import { moveBookingOnline } from '../../api/booking/bookings';
+import { DisplayError } from '../../api/http/apiError';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { isRefusal } from '../../api/write/refusal';
@@ -12,7 +13,7 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtWall } from '../../kit/format/clock';
-import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -22,7 +23,6 @@ import { translateBookingError } from '../bookingError';
 import { longDay } from '../schedule/outletDay';
 import { PaperFrame } from '../schedule/PaperFrame';
 import { closePaper, leavePaper } from '../schedule/scheduleStore';
-import { useProblem } from '../schedule/useProblem';
 
 /** Somebody is ill: all their customers of a day go to a colleague, at the same hours. */
 export function HandOverPaper(props: { day: ShownDay; staffId: string; date: string }) {
@@ -33,8 +33,7 @@ export function HandOverPaper(props: { day: ShownDay; staffId: string; date: str
   const isOnline = useOnlineStatus() === 'online';
   const { day, staffId, date } = props;
   const [chosen, choose] = useState<string | null>(null);
-  const [isBusy, setBusy] = useState(false);
-  const [problem, setProblem] = useProblem();
+  const { busy, problem, attempt } = useAttempt({ textOf: translateBookingError });
   const isThatDay = ({ starts_at }: ShownBooking) =>
     localDate(Date.parse(starts_at), day.utc_offset_min) === date;
   const theirs = bookingsOf(day, staffId, new Set())
@@ -51,38 +50,34 @@ export function HandOverPaper(props: { day: ShownDay; staffId: string; date: str
   const target = others.find(({ person }) => person.id === chosen) ?? others[0];
 
   /** Whoever doesn't fit stays in the list, for somebody else. Without an answer it stops. */
-  const moveAll = useOneAtATime(async () => {
-    if (!target) return;
-    const { id } = target.person;
-    const name = shownName(target.person);
-    const left: string[] = [];
-    let moved = 0;
-    setBusy(true);
-    setProblem('');
-    try {
-      for (const booking of target.fitting) {
-        try {
-          const lines = handedOver(booking, staffId, id);
-          await moveBookingOnline(booking.id, { client_event_id: newClientEventId(), lines });
-          moved++;
-        } catch (error) {
-          if (!isRefusal(error)) throw error;
-          left.push(booking.contact_name);
+  const moveAll = () =>
+    attempt(async () => {
+      if (!target) return;
+      const { id } = target.person;
+      const name = shownName(target.person);
+      const left: string[] = [];
+      let moved = 0;
+      try {
+        for (const booking of target.fitting) {
+          try {
+            const lines = handedOver(booking, staffId, id);
+            await moveBookingOnline(booking.id, { client_event_id: newClientEventId(), lines });
+            moved++;
+          } catch (error) {
+            if (!isRefusal(error)) throw error;
+            left.push(booking.contact_name);
+          }
         }
+        // Whoever is left needs somebody else.
+        choose(null);
+        if (moved === theirs.length) leavePaper({ kind: 'handOver', staffId, date });
+        else if (left.length > 0)
+          throw new DisplayError(t('booking.attention.handOver.left', { names: left.join(', '), name }));
+      } finally {
+        if (moved > 0)
+          toast.show(t('booking.attention.handOver.done', { n: moved, name }), { tone: 'success' });
       }
-      // Whoever is left needs somebody else.
-      choose(null);
-      if (moved === theirs.length) leavePaper({ kind: 'handOver', staffId, date });
-      else if (left.length > 0)
-        setProblem(t('booking.attention.handOver.left', { names: left.join(', '), name }));
-    } catch (error) {
-      setProblem(translateBookingError(error, t));
-    } finally {
-      setBusy(false);
-      if (moved > 0)
-        toast.show(t('booking.attention.handOver.done', { n: moved, name }), { tone: 'success' });
-    }
-  });
+    });
 
   return (
     <PaperFrame
@@ -91,19 +86,19 @@ export function HandOverPaper(props: { day: ShownDay; staffId: string; date: str
       onBack={closePaper}
       foot={
         <>
-          {problem !== '' && (
+          {problem && (
             <Text role="alert" style={[styles.problem, { color: theme.tonesRose.fg }]}>
               {problem}
             </Text>
           )}
-          {target && (target.fitting.length > 0 || isBusy) && (
+          {target && (target.fitting.length > 0 || busy) && (
             <PrimaryCta
               testID="bk-hand-over"
               label={t('booking.attention.handOver.go', {
                 ...{ n: target.fitting.length, name: shownName(target.person) },
               })}
               disabled={!isOnline}
-              busy={isBusy}
+              busy={busy}
               onPress={() => void moveAll()}
             />
           )}

@@ -91,7 +91,7 @@ export function NewBookingPaper(props: {
       top={props.days}
       foot={
         <>
-          {problem !== '' && (
+          {problem && (
             <Text role="alert" style={[styles.problem, { color: theme.tonesRose.fg }]}>
               {problem}
             </Text>

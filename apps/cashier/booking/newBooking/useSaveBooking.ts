@@ -4,9 +4,9 @@ import { normalizeIDPhone } from '@meradin/domain/contact/normalizeIDPhone';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import type { PaketLot } from '@meradin/wire/packs/packages';
-import { useState } from 'react';
 import type { ShownDay } from '../../api/booking/bookingOverlay';
 import { saveServiceBooking } from '../../api/booking/bookingWrites';
+import { DisplayError } from '../../api/http/apiError';
 import { apiErrorCode, isApiErrorLike } from '../../api/http/errors';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { clockNow } from '../../api/http/serverClock';
@@ -18,6 +18,7 @@ import { langToLocale } from '../../i18n/lang';
 import { fmtWall } from '../../kit/format/clock';
 import { fmtIDR } from '../../kit/format/money';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { useToast } from '../../kit/toast/useToast';
 import { paketOffers } from '../../packs/offers';
 import { useOutletPackages } from '../../packs/useOutletPackages';
@@ -27,7 +28,6 @@ import { translateBookingError } from '../bookingError';
 import { depositTaken } from '../depositTaken';
 import { siteRequestBooked } from '../desk';
 import { openPaper, schedule } from '../schedule/scheduleStore';
-import { useProblem } from '../schedule/useProblem';
 import {
   type BookingDraft,
   bodyOf,
@@ -77,8 +77,7 @@ export function useSaveBooking(
   const t = useT();
   const toast = useToast();
   const locale = langToLocale(useCurrentLang());
-  const [isSaving, setSaving] = useState(false);
-  const [problem, setProblem] = useProblem();
+  const { busy, problem, setError, attempt } = useAttempt({ textOf: translateBookingError });
   const { lotsFor } = useOutletPackages(useTillOutlet());
   const asked = askedAhead(draft, day, lotsFor(draft.customerId), outletId);
   const offset = utcOffsetOf(day);
@@ -87,16 +86,16 @@ export function useSaveBooking(
   const save = useOneAtATime(async (plan: BookingPlan) => {
     const typed = draft.phone.trim();
     const phone = typed ? normalizeIDPhone(typed) : null;
-    setProblem('');
-    if (typed && !phone) return setProblem(t('error.code.serviceBookingPhoneInvalid'));
+    setError(null);
+    if (typed && !phone) return setError(t('error.code.serviceBookingPhoneInvalid'));
     // A service may have been taken off since.
     const total = priceOf(draft);
     if (draft.deposit && draft.deposit.amount > total)
-      return setProblem(t('booking.create.dpTooHigh', { amount: fmtIDR(total) }));
+      return setError(t('booking.create.dpTooHigh', { amount: fmtIDR(total) }));
     // Only the server knows whether they still wait, or have their money there.
     if ((draft.siteRequestId || draft.credit) && currentStatus() === 'offline') {
       const key = draft.credit ? 'booking.create.creditOnlineOnly' : 'error.code.siteRequestOnlineOnly';
-      return setProblem(t(key));
+      return setError(t(key));
     }
     const body = {
       ...bodyOf(draft, plan, { outletId, deviceId: getPairedDeviceId(), phone }),
@@ -105,44 +104,41 @@ export function useSaveBooking(
     // Money goes into a drawer that somebody has counted.
     if (draft.deposit && !(await needShift())) return;
     const first = plan.lines[0]!;
-    setSaving(true);
-    try {
-      const sent = await saveServiceBooking(body);
-      const { payment } = body;
-      if (payment && sent.kind === 'answered') {
-        // The money is booked: paper that fails can be printed again from the list of payments.
-        depositTaken(draft.clientEventId, payment, sent.answer).catch(() =>
-          toast.show(t('tx.toast.printFailed')),
-        );
-      } else if (payment) openDrawerFor(draft.clientEventId, [payment]);
-      if (draft.siteRequestId) {
-        const reservedFor = new Date(first.startsMs).toISOString();
-        siteRequestBooked({ siteRequestId: draft.siteRequestId, reservedFor });
+    await attempt(async () => {
+      try {
+        const sent = await saveServiceBooking(body);
+        const { payment } = body;
+        if (payment && sent.kind === 'answered') {
+          // The money is booked: paper that fails can be printed again from the list of payments.
+          depositTaken(draft.clientEventId, payment, sent.answer).catch(() =>
+            toast.show(t('tx.toast.printFailed')),
+          );
+        } else if (payment) openDrawerFor(draft.clientEventId, [payment]);
+        if (draft.siteRequestId) {
+          const reservedFor = new Date(first.startsMs).toISOString();
+          siteRequestBooked({ siteRequestId: draft.siteRequestId, reservedFor });
+        }
+        const isShown = schedule.get().paper.kind === 'new' && getBookingDraft()?.id === draft.id;
+        dropBooking(draft.id);
+        if (isShown && body.dp_by_code && sent.kind === 'answered')
+          openPaper({ kind: 'booking', id: body.id, isPaying: 'code' });
+        const key = sent.kind === 'answered' ? 'booking.create.saved' : 'booking.create.savedQueued';
+        const said = { name: body.contact_name, time: wall(first.startsMs) };
+        toast.show(t(key, said), { tone: 'success', wrap: sent.kind !== 'answered' });
+      } catch (error) {
+        if (apiErrorCode(error) !== 'booking_slot_taken') throw error;
+        const { staff_id, until } = (isApiErrorLike(error) && error.body) || {};
+        const staffId = typeof staff_id === 'string' ? staff_id : (first.staffId ?? '');
+        const line = plan.lines.find((each) => each.staffId === staffId) ?? first;
+        const untilMs = typeof until === 'string' ? Date.parse(until) : line.blockMs;
+        if (getBookingDraft()?.id === draft.id)
+          changeBooking({ taken: { staffId, fromMs: line.startsMs, untilMs } });
+        const person = day?.staff.find(({ id }) => id === staffId);
+        const staff = person?.nickname || person?.name || '';
+        const said = { staff, time: wall(line.startsMs), until: wall(untilMs) };
+        throw new DisplayError(t('booking.create.taken', said));
       }
-      const isShown = schedule.get().paper.kind === 'new' && getBookingDraft()?.id === draft.id;
-      dropBooking(draft.id);
-      if (isShown && body.dp_by_code && sent.kind === 'answered')
-        openPaper({ kind: 'booking', id: body.id, isPaying: 'code' });
-      const key = sent.kind === 'answered' ? 'booking.create.saved' : 'booking.create.savedQueued';
-      const said = { name: body.contact_name, time: wall(first.startsMs) };
-      toast.show(t(key, said), { tone: 'success', wrap: sent.kind !== 'answered' });
-    } catch (error) {
-      if (apiErrorCode(error) !== 'booking_slot_taken') {
-        setProblem(translateBookingError(error, t));
-        return;
-      }
-      const { staff_id, until } = (isApiErrorLike(error) && error.body) || {};
-      const staffId = typeof staff_id === 'string' ? staff_id : (first.staffId ?? '');
-      const line = plan.lines.find((each) => each.staffId === staffId) ?? first;
-      const untilMs = typeof until === 'string' ? Date.parse(until) : line.blockMs;
-      if (getBookingDraft()?.id === draft.id)
-        changeBooking({ taken: { staffId, fromMs: line.startsMs, untilMs } });
-      const person = day?.staff.find(({ id }) => id === staffId);
-      const staff = person?.nickname || person?.name || '';
-      setProblem(t('booking.create.taken', { staff, time: wall(line.startsMs), until: wall(untilMs) }));
-    } finally {
-      setSaving(false);
-    }
+    });
   });
-  return { asked, save, isSaving, problem, clearProblem: () => setProblem('') };
+  return { asked, save, isSaving: busy, problem, clearProblem: () => setError(null) };
 }

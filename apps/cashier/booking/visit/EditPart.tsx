@@ -8,11 +8,10 @@ import { mayBeDone } from '../../api/write/refusal';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { TextField } from '../../kit/form/TextField';
-import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { translateBookingError } from '../bookingError';
-import { useProblem } from '../schedule/useProblem';
 
 /** Who comes, how to reach them, and what was agreed. */
 export function EditPart({ booking, onClose }: { booking: ServiceBooking; onClose: () => void }) {
@@ -21,29 +20,29 @@ export function EditPart({ booking, onClose }: { booking: ServiceBooking; onClos
   const [name, setName] = useState(booking.contact_name);
   const [phone, setPhone] = useState(booking.contact_phone_e164);
   const [note, setNote] = useState(booking.note);
-  const [problem, setProblem] = useProblem();
+  const { problem, setError, attempt } = useAttempt({ textOf: translateBookingError });
   const [before] = useState(booking);
   // After a lost answer the server may have what was typed then.
   const [wasSent, setSent] = useState(false);
-  const save = useOneAtATime(async () => {
+  const save = () => {
     const typed = phone.trim();
     const number = typed ? normalizeIDPhone(typed) : null;
-    if (!name.trim()) return setProblem(t('reservasi.form.missingName'));
-    if (typed && !number) return setProblem(t('error.code.serviceBookingPhoneInvalid'));
-    try {
+    if (!name.trim()) return setError(t('reservasi.form.missingName'));
+    if (typed && !number) return setError(t('error.code.serviceBookingPhoneInvalid'));
+    void attempt(async () => {
       // What another till has changed meanwhile stays as it is.
       await editBookingOnline(booking.id, {
         client_event_id: newClientEventId(),
         ...((wasSent || name !== before.contact_name) && { contact_name: name }),
         ...((wasSent || phone !== before.contact_phone_e164) && { contact_phone_e164: number }),
         ...((wasSent || note !== before.note) && { note }),
+      }).catch((failure) => {
+        if (mayBeDone(failure)) setSent(true);
+        throw failure;
       });
       onClose();
-    } catch (error) {
-      if (mayBeDone(error)) setSent(true);
-      setProblem(translateBookingError(error, t));
-    }
-  });
+    });
+  };
   return (
     <View style={styles.form}>
       <TextField
@@ -69,7 +68,7 @@ export function EditPart({ booking, onClose }: { booking: ServiceBooking; onClos
         value={note}
         onChangeText={setNote}
       />
-      {problem !== '' && (
+      {problem && (
         <Text role="alert" style={{ color: tonesRose.fg }}>
           {problem}
         </Text>

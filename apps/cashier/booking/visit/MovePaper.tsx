@@ -6,6 +6,7 @@ import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { ShownDay } from '../../api/booking/bookingOverlay';
 import { moveBookingOnline } from '../../api/booking/bookings';
+import { DisplayError } from '../../api/http/apiError';
 import { apiErrorCode, isApiErrorLike } from '../../api/http/errors';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { newClientEventId } from '../../api/write/clientEventId';
@@ -15,7 +16,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
 import { clockOfMinute, fmtWall } from '../../kit/format/clock';
-import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
@@ -25,7 +26,6 @@ import { HourPart } from '../newBooking/HourPart';
 import { longDay } from '../schedule/outletDay';
 import { PaperFrame } from '../schedule/PaperFrame';
 import { leavePaper, type MoveWish, openPaper, schedule } from '../schedule/scheduleStore';
-import { useProblem } from '../schedule/useProblem';
 import type { MovePlan } from './useMove';
 
 /** Another hour or person for a visit, on the day that is shown. */
@@ -37,7 +37,7 @@ export function MovePaper(props: { move: MovePlan; day: ShownDay; date: string; 
   const isOnline = useOnlineStatus() === 'online';
   const { move, day, date } = props;
   const { booking, free, chosen, staffId } = move;
-  const [problem, setProblem] = useProblem();
+  const { problem, attempt } = useAttempt({ textOf: translateBookingError });
   const offset = day.utc_offset_min;
   const isSameDay = localDate(Date.parse(booking.starts_at), offset) === date;
   const wish = (next: MoveWish) => {
@@ -46,34 +46,31 @@ export function MovePaper(props: { move: MovePlan; day: ShownDay; date: string; 
   };
   const hour = chosen && clockOfMinute(chosen.at_min % 1_440, locale);
 
-  const save = useOneAtATime(async () => {
-    if (!chosen) return;
-    setProblem('');
-    const lines = movedTo(booking, chosen);
-    try {
-      await moveBookingOnline(booking.id, { client_event_id: newClientEventId(), lines });
-      const when = isSameDay ? hour! : `${longDay(date, locale)}, ${hour}`;
-      toast.show(t('booking.move.moved', { name: booking.contact_name, when }), {
-        tone: 'success',
-        wrap: true,
-      });
-      leavePaper({ kind: 'move', id: booking.id });
-    } catch (error) {
-      const { staff_id, until } = (isApiErrorLike(error) && error.body) || {};
-      if (apiErrorCode(error) !== 'booking_slot_taken' || typeof until !== 'string') {
-        setProblem(translateBookingError(error, t));
-        return;
+  const save = () =>
+    attempt(async () => {
+      if (!chosen) return;
+      const lines = movedTo(booking, chosen);
+      try {
+        await moveBookingOnline(booking.id, { client_event_id: newClientEventId(), lines });
+        const when = isSameDay ? hour! : `${longDay(date, locale)}, ${hour}`;
+        toast.show(t('booking.move.moved', { name: booking.contact_name, when }), {
+          tone: 'success',
+          wrap: true,
+        });
+        leavePaper({ kind: 'move', id: booking.id });
+      } catch (error) {
+        const { staff_id, until } = (isApiErrorLike(error) && error.body) || {};
+        if (apiErrorCode(error) !== 'booking_slot_taken' || typeof until !== 'string') throw error;
+        const person = day.staff.find(({ id }) => id === staff_id);
+        const said = {
+          staff: person ? shownName(person) : '',
+          time: hour!,
+          until: fmtWall(Date.parse(until), offset, locale),
+        };
+        wish({ startMin: Math.ceil((Date.parse(until) - localMidnight(date, offset)) / 60_000) });
+        throw new DisplayError(t('booking.create.taken', said));
       }
-      const person = day.staff.find(({ id }) => id === staff_id);
-      const said = {
-        staff: person ? shownName(person) : '',
-        time: hour!,
-        until: fmtWall(Date.parse(until), offset, locale),
-      };
-      setProblem(t('booking.create.taken', said));
-      wish({ startMin: Math.ceil((Date.parse(until) - localMidnight(date, offset)) / 60_000) });
-    }
-  });
+    });
 
   return (
     <PaperFrame
@@ -83,7 +80,7 @@ export function MovePaper(props: { move: MovePlan; day: ShownDay; date: string; 
       onBack={() => openPaper({ kind: 'booking', id: booking.id })}
       foot={
         <>
-          {problem !== '' && (
+          {problem && (
             <Text role="alert" style={[styles.problem, { color: theme.tonesRose.fg }]}>
               {problem}
             </Text>

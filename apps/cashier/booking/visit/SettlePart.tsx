@@ -11,6 +11,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtIDR } from '../../kit/format/money';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -21,7 +22,6 @@ import { askManager } from '../../session/approval/askManager';
 import { useCan } from '../../session/permissions/useCan';
 import { needShift } from '../../shift/needShift';
 import { translateBookingError } from '../bookingError';
-import { useProblem } from '../schedule/useProblem';
 import { useRestore } from './useRestore';
 
 /** Calls a visit off, or decides about the money of one that didn't happen. */
@@ -40,7 +40,7 @@ export function SettlePart(props: {
   const mayDecide = useCan('booking.dp.manage');
   const isOnline = useOnlineStatus() === 'online';
   const { booking, paid, settings, now, onDone } = props;
-  const [problem, setProblem] = useProblem();
+  const { problem, setError, attempt } = useAttempt({ textOf: translateBookingError });
   const eventId = useRef(newClientEventId());
   // After a lost answer nobody knows whether it was done: only the same decision can be sent again.
   const [sent, setSent] = useState<string | null>(null);
@@ -59,7 +59,7 @@ export function SettlePart(props: {
   }).filter(({ id, result }) => (!isOver || id !== 'ask') && result.outcome !== booking.dp_outcome);
 
   const decide = useOneAtATime(async (choice: CancelChoice | null) => {
-    setProblem('');
+    setError(null);
     const refund = choice?.result.refund ?? 0;
     if (refund > 0 && !(await needShift())) return;
     const approval =
@@ -78,8 +78,11 @@ export function SettlePart(props: {
       ...(wire && { choice: wire }),
       asked_by: 'customer' as const,
     };
-    try {
-      const cash = await cancelBookingOnline(booking.id, body, approval?.token);
+    await attempt(async () => {
+      const cash = await cancelBookingOnline(booking.id, body, approval?.token).catch((failure) => {
+        setSent(mayBeDone(failure) ? (choice?.id ?? null) : null);
+        throw failure;
+      });
       // Money that was put by can still go back: that is another decision.
       eventId.current = newClientEventId();
       setSent(null);
@@ -101,10 +104,7 @@ export function SettlePart(props: {
         }),
       });
       onDone(choice?.result.outcome);
-    } catch (error) {
-      setSent(mayBeDone(error) ? (choice?.id ?? null) : null);
-      setProblem(translateBookingError(error, t));
-    }
+    });
   });
 
   return (
@@ -137,7 +137,7 @@ export function SettlePart(props: {
           </Press>
         ))}
       {!isOnline && <Text style={{ color: theme.textMuted }}>{t('booking.cancel.offline')}</Text>}
-      {problem !== '' && (
+      {problem && (
         <Text role="alert" style={[styles.problem, { color: theme.tonesRose.fg }]}>
           {problem}
         </Text>

@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { setForcedOffline } from '../../api/online/onlineStatus';
 import { translate } from '../../i18n/translate';
 import { renderInTill, TillRoot } from '../../testing/renderInTill';
+import { Press } from '../Press';
 import { Text } from '../text/Text';
 import { createLatestWinsQueue } from './createLatestWinsQueue';
 import { type DiscardAction, type DiscardState, discardReducer } from './discardReducer';
@@ -154,6 +155,21 @@ test('a button that sends does one thing at a time, and says what went wrong bes
   await press();
   expect(result.current.problem).toBeNull();
   screen.getByText(text);
+});
+
+function SaveButton({ send }: { send: () => Promise<unknown> }) {
+  const { attempt } = useAttempt({ failedKey: 'tables.saveError' });
+  return <Press label="Simpan" onPress={() => void attempt(send)} />;
+}
+
+test('whoever has left a sheet before it was answered reads in a notice what went wrong', async () => {
+  let fail = (_failure: Error) => {};
+  const send = () => new Promise((_resolve, reject) => (fail = reject));
+  const { rerender } = renderInTill(<SaveButton send={send} />);
+  fireEvent.click(screen.getByRole('button', { name: 'Simpan' }));
+  rerender(<Text>Meja</Text>);
+  await act(async () => fail(new Error('refused')));
+  screen.getByText(translate('tables.saveError', 'ID'));
 });
 
 function aQueue(merge?: (waiting: string, newer: string) => string) {

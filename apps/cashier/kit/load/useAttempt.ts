@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useT } from '../../i18n/I18nProvider';
 import type { Translate } from '../../i18n/translate';
@@ -21,6 +21,13 @@ export function useAttempt({ failedKey, inToast, ...own }: About = {}) {
   const [busy, setBusy] = useState(false);
   const [error, setError] = useState<unknown>(null);
   const running = useRef(false);
+  const isShown = useRef(false);
+  useEffect(() => {
+    isShown.current = true;
+    return () => {
+      isShown.current = false;
+    };
+  }, []);
   const textOf = (failure: unknown) =>
     own.textOf ? own.textOf(failure, t) : translateApiError(failure, t, failedKey);
 
@@ -35,8 +42,10 @@ export function useAttempt({ failedKey, inToast, ...own }: About = {}) {
       await work();
       return true;
     } catch (failure) {
-      if (!inToast) setError(failure);
-      else toast?.show(textOf(failure), inToast === true ? { tone: 'danger', wrap: true } : inToast);
+      // Whoever has left the sheet or screen meanwhile reads it as a notice.
+      if (!inToast && isShown.current) setError(failure);
+      else
+        toast?.show(textOf(failure), typeof inToast === 'object' ? inToast : { tone: 'danger', wrap: true });
       return false;
     } finally {
       running.current = false;

@@ -34,7 +34,9 @@ test('an owner gives takeaway a price, a lower one for five, and a new one now',
   last('Simpan');
   await screen.findByText('Rp 18.000');
   last('Tutup');
-  expect(rulesOf((await item()).channel_prices, 'takeaway')).toMatchObject([{ price_minor: 18_000 }]);
+  await waitFor(async () =>
+    expect(rulesOf((await item()).channel_prices, 'takeaway')).toMatchObject([{ price_minor: 18_000 }]),
+  );
 
   press('Harga beli banyak');
   enter('Mulai berapa', '5');
