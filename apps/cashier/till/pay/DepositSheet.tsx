@@ -1,12 +1,11 @@
 import { useState } from 'react';
-import { translateApiError } from '../../api/http/translateApiError';
 import { currentStatus } from '../../api/online/onlineStatus';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { newCountOf } from '../../cart/cart';
 import { getCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
-import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
 import { useToast } from '../../kit/toast/useToast';
 import { openDrawerFor } from '../../payment/afterPayment';
@@ -29,10 +28,11 @@ export function DepositSheet({ bill, amount: typed }: { bill: DueBill; amount: n
   const [key, setKey] = useState('cash');
   const group = groups.find((each) => each.key === key) ?? groups[0]!;
 
-  const take = useOneAtATime(async (text: string) => {
-    const amount = Number(text);
-    const tender = tenderOf(choiceOfGroup(group, group.methods[0]!), amount, amount);
-    try {
+  const { busy, attempt } = useAttempt({ failedKey: 'paysheet.failed', inToast: true });
+  const take = (text: string) =>
+    attempt(async () => {
+      const amount = Number(text);
+      const tender = tenderOf(choiceOfGroup(group, group.methods[0]!), amount, amount);
       const outcome = await kasirPayPart(bill, tender, paymentId);
       if (outcome === 'blocked') {
         toast.show(t('paysheet.error.tabSyncRejected'), { tone: 'danger', ms: 7000 });
@@ -47,14 +47,12 @@ export function DepositSheet({ bill, amount: typed }: { bill: DueBill; amount: n
       // What was tapped meanwhile is for these guests, and still to be sent.
       if (newCountOf(getCart()) === 0) swapTo(bill.outlet.id, { orderType: bill.cart.orderType });
       closeSheet();
-    } catch (error) {
-      toast.show(translateApiError(error, t, 'paysheet.failed'), { tone: 'danger' });
-    }
-  });
+    });
 
   return (
     <PadEntrySheet
       open
+      busy={busy}
       title={t('paysheet.depositChip')}
       subtitle={t('paysheet.depositOfTpl', { due: fmtIDR(bill.due) })}
       max={bill.due - 1}
