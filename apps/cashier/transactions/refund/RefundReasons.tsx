@@ -1,19 +1,23 @@
-import { refundReasonCodesFor } from '@meradin/domain/refund/refundReasons';
+import { refundReasonCodesFor, refundRestocks } from '@meradin/domain/refund/refundReasons';
 import { StyleSheet, View } from 'react-native';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { TextField } from '../../kit/form/TextField';
 import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
 import { refundReasonLabelKey } from '../api/refundReasons';
+import { lineReturnsStock } from './refundRules';
 import type { Refund } from './useRefund';
 
 const MOST_SIGNS = 200;
 
 export function RefundReasons({ order, refund }: { order: RecentOrder; refund: Refund }) {
   const t = useT();
+  const theme = useThemeOnly();
   const { vertical } = order;
   const codes = refundReasonCodesFor(vertical === 'service', vertical);
+  const goods = order.lines.filter(({ id }) => (refund.quantities.get(id) ?? 0) > 0).filter(lineReturnsStock);
   return (
     <View style={styles.frame}>
       <Text style={styles.question}>{t('refundLineSheet.why')}</Text>
@@ -27,6 +31,11 @@ export function RefundReasons({ order, refund }: { order: RecentOrder; refund: R
           />
         ))}
       </View>
+      {vertical !== 'fnb' && refund.reasonCode !== '' && goods.length > 0 && (
+        <Text aria-live="polite" style={[styles.stock, { color: theme.textSub }]}>
+          {t(refundRestocks(refund.reasonCode) ? 'refundLineSheet.toStock' : 'refundLineSheet.notToStock')}
+        </Text>
+      )}
       {refund.reasonCode !== '' && (
         <TextField
           value={refund.reason}
@@ -45,5 +54,6 @@ const styles = StyleSheet.create({
   frame: { gap: 8 },
   // As high as the button beside the other question.
   question: { fontSize: 15, lineHeight: 44, fontWeight: '600' },
+  stock: { fontSize: 14, lineHeight: 20 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
 });

@@ -194,6 +194,14 @@ test('the only piece of a sale is picked already', async () => {
   await waitFor(() => expect(shop.db.list(refunds)).toMatchObject([{ amount: 28_000 }]));
 });
 
+test('a shop reads whether what comes back can be sold again', async () => {
+  await openSale('manager', { lines: [aLine()], vertical: 'retail' });
+  await press('Salah barang');
+  await screen.findByText('Barangnya kembali ke stok');
+  await press('Rusak');
+  await screen.findByText('Barangnya tidak kembali ke stok');
+});
+
 test('goods that a discount has paid for come back one by one, without any money', async () => {
   const lines = [aLine({ quantity: 2 })];
   const { shop } = await openSale('manager', { lines, discount_total: 56_000, payments: [] });

@@ -14,6 +14,8 @@ export const texts: SameKeys<typeof id> = {
   'refundLineSheet.howMuchA11y': 'How much comes back',
   'refundLineSheet.take': 'Use',
   'refundLineSheet.why': 'Why?',
+  'refundLineSheet.toStock': 'Goes back into stock',
+  'refundLineSheet.notToStock': 'Doesn’t go back into stock',
   'refundLineSheet.notePlaceholder': 'A note, if needed',
   'refundLineSheet.noteA11y': 'Note on the reason',
   'refundLineSheet.offerRecounted': 'Free items that the customer keeps are charged at their normal price',

@@ -11,6 +11,8 @@ export const texts = {
   'refundLineSheet.howMuchA11y': 'Berapa yang kembali',
   'refundLineSheet.take': 'Pakai',
   'refundLineSheet.why': 'Alasannya?',
+  'refundLineSheet.toStock': 'Barangnya kembali ke stok',
+  'refundLineSheet.notToStock': 'Barangnya tidak kembali ke stok',
   'refundLineSheet.notePlaceholder': 'Catatan, kalau perlu',
   'refundLineSheet.noteA11y': 'Catatan alasan',
   'refundLineSheet.offerRecounted': 'Barang gratis yang tetap dibawa dihitung dengan harga biasa',

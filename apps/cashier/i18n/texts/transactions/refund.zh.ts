@@ -14,6 +14,8 @@ export const texts: SameKeys<typeof id> = {
   'refundLineSheet.howMuchA11y': '退多少',
   'refundLineSheet.take': '确定',
   'refundLineSheet.why': '原因？',
+  'refundLineSheet.toStock': '商品退回库存',
+  'refundLineSheet.notToStock': '商品不退回库存',
   'refundLineSheet.notePlaceholder': '备注（可不填）',
   'refundLineSheet.noteA11y': '原因备注',
   'refundLineSheet.offerRecounted': '客人留下的赠品按原价计算',
