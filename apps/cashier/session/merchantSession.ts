@@ -1,5 +1,6 @@
 import { jwtExpMs } from '../api/http/jwtExpiry';
 import { clockNow, hasEnded } from '../api/http/serverClock';
+import { emitSessionExpired } from '../api/http/sessionEvents';
 import { getSessionToken, setSessionToken } from '../api/http/tokens';
 import { isOfflineConfirmed } from '../api/online/onlineStatus';
 import { resetLastActiveTenant } from '../api/storage/activeTenant';
@@ -30,6 +31,8 @@ export const readSession = (): Promise<MerchantSession | null> =>
     }
     if (stored) await dropRecord();
     setSessionToken(null);
+    // No request can tell any more: without a bearer, none is refused for being late.
+    if (session) emitSessionExpired();
     return null;
   });
 

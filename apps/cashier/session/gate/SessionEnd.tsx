@@ -47,6 +47,8 @@ export function SessionEnd() {
     }
     const subscriptions = [
       onSessionExpired(() => {
+        // Whoever signs in next has a session of their own.
+        if (currentPhase() !== 'in') return;
         hasExpired = true;
         leave();
       }),

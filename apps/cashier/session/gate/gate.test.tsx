@@ -8,11 +8,11 @@ import { recordFetchOutcome } from '../../api/online/onlineStatus';
 import { deleteSync, flush } from '../../api/storage/fastStorage';
 import { getCachedStaff } from '../../api/team/staff';
 import { Text } from '../../kit/text/Text';
-import { enterPhase } from '../../shell/boot/rootState';
+import { currentPhase, enterPhase } from '../../shell/boot/rootState';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { stampActivityNow, writeLastActivityMs } from '../lastActivity';
-import { setSession } from '../merchantSession';
+import { getSession, setSession } from '../merchantSession';
 import { hasLiveCachedPin } from '../pinCache';
 import { useSession } from '../SessionContext';
 import { anAccount, cutConnection } from '../shop.fixture';
@@ -189,6 +189,24 @@ test('a till that was taken away by somebody else is shut, and only signing in a
   await screen.findByText('Perangkat ini sudah dilepas');
   expect([getPairing(), getCachedStaff()]).toEqual([null, undefined]);
   expect(screen.getByRole('button', { name: 'Masuk ulang' })).toBeTruthy();
+});
+
+test('a till that comes back from a long holiday asks for the account, not for a name from a list it can’t read', async () => {
+  const shop = await newDevice();
+  await shop.staff('cashier', { display_name: 'Sari' });
+  act(() => enterPhase('in'));
+  renderInTill(<SessionEnd />);
+  openGate();
+  await choose('Sari');
+  await type('1234');
+  await sells('Sari');
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 9 * 86_400_000 });
+  // Many screens ask whose account it is; from then on no request carries it, and none can be refused for it.
+  await act(async () => {
+    await getSession();
+    await lockStaff();
+  });
+  await waitFor(() => expect(currentPhase()).toBe('out'));
 });
 
 test('nobody is let in offline whom the device does not know', async () => {
