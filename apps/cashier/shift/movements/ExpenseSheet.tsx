@@ -7,14 +7,16 @@ import { formatDay } from '../../kit/format/days';
 import { I } from '../../kit/icons/I';
 import { LargeSheet } from '../../kit/modal/LargeSheet';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useCapMode } from '../../session/permissions/useCan';
 import { CloseColumns } from '../close/CloseColumns';
 import { useCloseSize } from '../close/closeSize';
 import { NoteRow } from '../NoteRow';
+import { needShift } from '../needShift';
 import { AmountEntry } from './AmountEntry';
 import { Choices } from './Choices';
 import { billName, SupplierBills } from './due/SupplierBills';
 import { CATAT_BIAYA_SOURCES } from './expenseRules';
-import type { DrawerForm } from './openDrawerSheet';
+import { type DrawerForm, openDrawerSheet } from './openDrawerSheet';
 import { NoteWithPhoto } from './photos/NoteWithPhoto';
 import { categoryLabel } from './purposes';
 import { useExpense } from './useExpense';
@@ -29,6 +31,15 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
   const { fields, change, categories, isBusy, save } = form;
   const leave = isBusy ? undefined : onClose;
   const { bill } = opened;
+  const mayPayOut = useCapMode('cash.pay_out') !== 'deny';
+  const sources =
+    form.bill && mayPayOut ? (['drawer', ...CATAT_BIAYA_SOURCES] as const) : CATAT_BIAYA_SOURCES;
+  /** That is a movement of the drawer, with its own rules. */
+  const payFromDrawer = async () => {
+    const { bill: paid } = form;
+    onClose();
+    if (await needShift()) openDrawerSheet('pay_out', paid);
+  };
   const title = t(bill ? 'supplierBill.payTitle' : 'phone.shift.row.expense');
   return (
     <LargeSheet label={title} onClose={leave}>
@@ -61,10 +72,10 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
             )}
             <FormPart label={t('expense.source')}>
               <Choices
-                of={CATAT_BIAYA_SOURCES.map((id) => ({ id, label: t(`expense.source.${id}`) }))}
+                of={sources.map((id) => ({ id, label: t(`expense.source.${id}`) }))}
                 chosen={fields.source}
                 disabled={isBusy}
-                onPick={(source) => change({ source })}
+                onPick={(source) => (source === 'drawer' ? void payFromDrawer() : change({ source }))}
               />
             </FormPart>
             <FormPart label={t('expense.day')}>

@@ -7,6 +7,8 @@ import { expenseCategories } from '../../../server/src/shift/expenseCategories';
 import { expenses } from '../../../server/src/shift/expenses';
 import { recurringExpenses } from '../../../server/src/shift/recurringExpenses';
 import { tillMovements } from '../../../server/src/shift/shiftRows';
+import { supplierInvoices } from '../../../server/src/stock/supplierInvoices';
+import { suppliers } from '../../../server/src/stock/suppliers';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { drain } from '../../api/outbox/drain';
 import { uploadReceiptPhotosNow } from '../../api/outbox/files/receiptPhotos';
@@ -300,6 +302,23 @@ test('an expense of yesterday is recorded for the day it was paid', async () => 
   expect(opened.shop.db.list(expenses)).toMatchObject([
     { amount_minor: 100_000, category: 'listrik', payment_source: 'bank', paid_at: yesterday.toISOString() },
   ]);
+});
+
+test('a bill that is paid from the drawer leaves it', async () => {
+  const { db } = opened.shop;
+  const { id: supplier_id } = db.insert(suppliers, { name: 'CV Sumber' });
+  const bill = { invoice_number: 'TB-0001', due_date: '2030-01-31', total_minor: 90_000, paid_minor: 0 };
+  db.insert(supplierInvoices, { supplier_id, ...bill, status: 'open' });
+  await tapId('drawer-expense');
+  expect(screen.queryByRole('button', { name: 'Laci' })).toBeNull();
+  await tap(/^CV Sumber/);
+  await tap('Laci');
+  await screen.findByRole('dialog', { name: 'Kas keluar' });
+  await tapId('save-movement');
+  await approve();
+  await isClosed('Kas keluar');
+  expect(moved()).toMatchObject([{ amount: 90_000, purpose: { kind: 'supplier_payment' } }]);
+  expect(db.list(supplierInvoices)).toMatchObject([{ status: 'paid' }]);
 });
 
 test('whoever comes back to a till that locked finds the pay-out as they left it', async () => {

@@ -44,6 +44,12 @@ const CAPABILITIES: Partial<Record<TillMovementType, CapabilityKey>> = {
   no_sale: 'cash.drawer.open_no_sale',
 };
 
+const payingOf = ({ id, supplierId }: PayableBill): MovementPurpose => ({
+  kind: 'supplier_payment',
+  supplier_invoice_id: id,
+  supplier_id: supplierId,
+});
+
 /** One movement of cash, from the first key to the open drawer. */
 export function useCashMovement(
   opened: DrawerForm,
@@ -60,10 +66,14 @@ export function useCashMovement(
   const categories = useExpenseCategories();
   const presets = useReasonPresets(type === 'no_sale' ? null : type) ?? [];
   const { clientEventId } = opened;
-  const [typed, setTyped] = useKept(opened, 'typed', '');
+  const [typed, setTyped] = useKept(opened, 'typed', opened.bill ? String(opened.bill.leftMinor) : '');
   const [note, setNote] = useKept(opened, 'note', '');
   const [chosenText, setChosenText] = useKept<string | undefined>(opened, 'chosen', undefined);
-  const [saidPurpose, setPurpose] = useKept<MovementPurpose | undefined>(opened, 'purpose', undefined);
+  const [saidPurpose, setPurpose] = useKept<MovementPurpose | undefined>(
+    opened,
+    'purpose',
+    opened.bill && payingOf(opened.bill),
+  );
   const isPayOut = type === 'pay_out';
   const dues = useRecurringDues(shift.outlet_id, isPayOut && settings.showsDues !== false);
   const [due, setDue] = useKept<DueExpense | null>(opened, 'due', null);
@@ -81,7 +91,9 @@ export function useCashMovement(
     : (saidPurpose ?? chosen?.purpose);
   /** What is due or the chosen reason has said it. */
   const isCategoryKnown = due !== null || (!saidPurpose && purpose?.category_id !== undefined);
-  const bill = bills.find(({ id }) => id === purpose?.supplier_invoice_id);
+  const bill = [...bills, ...(opened.bill ? [opened.bill] : [])].find(
+    ({ id }) => id === purpose?.supplier_invoice_id,
+  );
   const amount = type === 'no_sale' ? 0 : Number(typed);
   const reason = movementReason(
     note,
@@ -243,9 +255,9 @@ export function useCashMovement(
       setTyped(next?.amount_minor ? String(next.amount_minor) : '');
     }),
     bills,
-    payBill: change(({ id, supplierId, leftMinor }: PayableBill) => {
-      setPurpose({ kind: 'supplier_payment', supplier_invoice_id: id, supplier_id: supplierId });
-      setTyped(String(leftMinor));
+    payBill: change((chosen: PayableBill) => {
+      setPurpose(payingOf(chosen));
+      setTyped(String(chosen.leftMinor));
     }),
     pickPurpose: change((kind: PurposeKind) => {
       setChosenText(undefined);

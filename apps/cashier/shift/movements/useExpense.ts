@@ -93,6 +93,7 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
 
   return {
     fields,
+    bill,
     change: (next: Partial<typeof fields>) => {
       setError(null);
       setFields({ ...fields, ...next });

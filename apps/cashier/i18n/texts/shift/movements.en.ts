@@ -78,6 +78,7 @@ export const texts: SameKeys<typeof id> = {
   'expense.about': 'Business money that was not paid from the drawer.',
   'expense.amount': 'Amount',
   'expense.source': 'Paid from where?',
+  'expense.source.drawer': 'Drawer',
   'expense.source.cash_outside': 'Cash outside the drawer',
   'expense.source.bank': 'Bank',
   'expense.source.owner': 'Owner’s own money',

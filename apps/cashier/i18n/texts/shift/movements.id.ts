@@ -76,6 +76,7 @@ export const texts = {
   'expense.about': 'Uang usaha yang dibayar bukan dari laci.',
   'expense.amount': 'Jumlah',
   'expense.source': 'Dibayar dari mana?',
+  'expense.source.drawer': 'Laci',
   'expense.source.cash_outside': 'Tunai di luar laci',
   'expense.source.bank': 'Bank',
   'expense.source.owner': 'Uang pemilik',

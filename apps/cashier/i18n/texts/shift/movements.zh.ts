@@ -78,6 +78,7 @@ export const texts: SameKeys<typeof id> = {
   'expense.about': '不是从钱箱支付的经营开支。',
   'expense.amount': '金额',
   'expense.source': '用哪里的钱付的？',
+  'expense.source.drawer': '钱箱',
   'expense.source.cash_outside': '钱箱外的现金',
   'expense.source.bank': '银行',
   'expense.source.owner': '老板自己的钱',
