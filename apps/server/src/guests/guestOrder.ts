@@ -18,8 +18,9 @@ import { rentalPlayers, rentalSessions } from '../rental/rows.ts';
 import { whoPlays } from '../rental/session.ts';
 import { addPlayer } from '../rental/start.ts';
 import { openShiftAt, type ShiftRow } from '../shift/shiftRows.ts';
+import { floorTables } from '../tables/tables.ts';
 import type { BasketLine } from './guestBasket.ts';
-import { guestRounds } from './roundRows.ts';
+import { billOfRound, guestRounds } from './roundRows.ts';
 
 const MINUTE_MS = 60_000;
 const DAY_MINUTES = 1440;
@@ -100,6 +101,13 @@ export function takeOrder(
   }
   publish(outlet.id, { kind: 'guests_ordered' });
   return order_number;
+}
+
+/** Whoever moves to another table, or joins others there, goes on ordering on the page of the first one. */
+export function tableOfGuests(db: Db, { table, waiter }: GuestPlace, after: string | undefined): FloorTable {
+  const round = after && waiter === undefined && db.first(guestRounds, { client_event_id: after });
+  const bill = round && billOfRound(db, round);
+  return bill && isOpen(bill) && bill.table_id ? db.get(floorTables, bill.table_id) : table;
 }
 
 /** What guests have sent to the kitchen by themselves, and nobody has paid or cancelled yet. */

@@ -78,6 +78,32 @@ test('what guests order stands on the bill of their table and reaches the kitche
   expect(await tickets()).toEqual([]);
 });
 
+test('guests who have moved or joined others go on ordering on their bill, and the next ones begin their own', async () => {
+  const [first, second, third] = [event(), event(), event()];
+  const send = (after?: string, id = event()) =>
+    server.nobody.post(path, { ...id, after, lines: [pick({ quantity: 1 })] });
+  await send(undefined, first);
+  const [bill] = await bills();
+  const other = await addTable(crypto.randomUUID().slice(0, 8));
+  await till.patch(`/v1/orders/${bill.id}/table`, { ...event(), table_id: other.id });
+  await send(first.client_event_id, second);
+  expect(await bills()).toEqual([]);
+
+  const friends = await addTable(crypto.randomUUID().slice(0, 8));
+  await order([pick()], friends.path);
+  const find = async (id: string) =>
+    (await till.get(`/v1/orders/active?outlet_id=${shop.outlet.id}`)).body.orders.find(
+      ({ table_id }: { table_id: string }) => table_id === id,
+    );
+  const target = await find(friends.id);
+  await till.post(`/v1/orders/${target.id}/absorb`, { ...event(), source_order_id: bill.id });
+  await send(second.client_event_id, third);
+  expect((await find(friends.id)).lines).toHaveLength(4);
+
+  await send();
+  expect(await bills()).toMatchObject([{ lines: [{ quantity: '1' }] }]);
+});
+
 test('the page shows names as text, and nothing behind a code that was replaced', async () => {
   const read = async () => (await server.nobody.get(path)).body as string;
   expect(await read()).toContain('Latte &lt;script&gt;');

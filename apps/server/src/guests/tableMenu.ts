@@ -20,7 +20,14 @@ import { floorTables } from '../tables/tables.ts';
 import { basketAnswer, troubleText } from './basketAnswer.ts';
 import { priceBasket } from './guestBasket.ts';
 import { guestDishes } from './guestMenu.ts';
-import { dishesFromGuests, type GuestPlace, paysFirst, servingShift, takeOrder } from './guestOrder.ts';
+import {
+  dishesFromGuests,
+  type GuestPlace,
+  paysFirst,
+  servingShift,
+  tableOfGuests,
+  takeOrder,
+} from './guestOrder.ts';
 import { menuPage } from './menuPage.ts';
 import { MENU_TEXTS } from './menuTexts.ts';
 import { guestRounds } from './roundRows.ts';
@@ -119,7 +126,8 @@ export const tableMenuRoutes = resource('table_menu', (route) => {
       },
       (call) => {
         const { ready, body, now, events, afterCommit } = call;
-        const { db, ...place } = atTable(ready);
+        const { db, ...scanned } = atTable(ready);
+        const place = { ...scanned, table: tableOfGuests(db, scanned, body.after) };
         const { client_event_id } = body;
         const known = db.first(guestRounds, { client_event_id });
         if (known) return { order_number: known.order_number };

@@ -14,7 +14,12 @@ export type GuestPick = Static<typeof GuestPick>;
 export const GuestBasket = Type.Object({ lines: Type.Array(GuestPick, { minItems: 1, maxItems: 30 }) });
 
 /** The id is made when the basket begins, and stays until the server has answered. */
-export const GuestOrder = Type.Object({ client_event_id: Id, ...GuestBasket.properties });
+export const GuestOrder = Type.Object({
+  client_event_id: Id,
+  /** What the same phone ordered before. */
+  after: Type.Optional(Id),
+  ...GuestBasket.properties,
+});
 
 export const GuestLanguage = Type.Object({ lang: Type.Optional(OneOf(['id', 'en', 'zh'])) });
 export type GuestLanguage = Static<typeof GuestLanguage>;

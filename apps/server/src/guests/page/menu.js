@@ -24,7 +24,8 @@
     return hex.replace(/(.{8})(.{4})(.{4})(.{4})(.{12})/, '$1-$2-$3-$4-$5');
   }
 
-  const emptyOrder = () => ({ id: newId(), lines: [], isSent: false });
+  /** `after`: this table's last order, by which the server finds guests who have moved since. */
+  const emptyOrder = (after) => ({ id: newId(), after, lines: [], isSent: false });
   const dishOf = (line) => dishes.find(({ id }) => id === line.item_id);
 
   function readOrder() {
@@ -134,14 +135,14 @@
     refusal = '';
     keep();
     draw();
-    const { id, lines, visit } = order;
-    const said = await post('', { client_event_id: id, lines, ...visit });
+    const { id, after, lines, visit } = order;
+    const said = await post('', { client_event_id: id, after, lines, ...visit });
     // Nobody has looked whether the first try arrived: it stays as it was.
     const answer = wasSent && said?.isUnread ? null : said;
     isSending = false;
     if (answer?.order_number || answer?.state) {
       const done = pickup ? pickup.placed(order, answer) : () => doneView(answer.order_number);
-      order = emptyOrder();
+      order = emptyOrder(pickup ? undefined : id);
       quote = null;
       keep();
       drawBar();
