@@ -72,7 +72,7 @@ export const texts: SameKeys<typeof id> = {
   'kelas.nobodyTeaches': 'Nobody serves here yet. Ask the owner to add them.',
   'kelas.callOff': 'Call off',
   'kelas.callOffSure': 'Yes, call it off',
-  'kelas.callOffHint': 'Everybody who has a place is told by WhatsApp.',
+  'kelas.callOffHint': 'Everybody with a number on file is told by WhatsApp.',
   'kelas.refundTpl': 'Paid already: {names}. Their sales are under “To be decided”.',
   'kelas.save': 'Save',
   'kelas.saveOver': 'Save anyway',

@@ -69,7 +69,7 @@ export const texts = {
   'kelas.nobodyTeaches': 'Belum ada yang melayani. Minta pemilik menambahkannya.',
   'kelas.callOff': 'Batalkan kelas',
   'kelas.callOffSure': 'Ya, batalkan',
-  'kelas.callOffHint': 'Peserta dikabari lewat WhatsApp.',
+  'kelas.callOffHint': 'Peserta yang nomornya tercatat dikabari lewat WhatsApp.',
   'kelas.refundTpl': 'Sudah bayar: {names}. Transaksinya ada di “Perlu diputuskan”.',
   'kelas.save': 'Simpan',
   'kelas.saveOver': 'Tetap simpan',

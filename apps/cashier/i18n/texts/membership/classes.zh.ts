@@ -72,7 +72,7 @@ export const texts: SameKeys<typeof id> = {
   'kelas.nobodyTeaches': '还没有服务人员，请店主添加。',
   'kelas.callOff': '取消课程',
   'kelas.callOffSure': '确定取消',
-  'kelas.callOffHint': '将通过WhatsApp通知学员。',
+  'kelas.callOffHint': '将通过WhatsApp通知留有号码的学员。',
   'kelas.refundTpl': '已付款：{names}。交易见“待处理”。',
   'kelas.save': '保存',
   'kelas.saveOver': '仍然保存',
