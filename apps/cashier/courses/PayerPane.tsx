@@ -182,7 +182,14 @@ export function PayerPane(props: {
           style={styles.main}
         />
       </View>
-      <SaleSheet sale={sale} onClose={() => showSale(null)} />
+      <SaleSheet
+        sale={sale}
+        onClose={() => {
+          showSale(null);
+          // A refund has opened its months again.
+          courses.reload();
+        }}
+      />
       {edited && (
         <CourseSheet
           enrolment={edited}

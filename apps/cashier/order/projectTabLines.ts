@@ -2,7 +2,7 @@ import { pickLocalized, pickName } from '@meradin/domain/catalog/localizedName';
 import type { MoneyMinor } from '@meradin/domain/money/amounts';
 import { percentOfFixedRate } from '@meradin/domain/rental/bill/fixedRate';
 import { rentalLabelNames } from '@meradin/domain/rental/bill/timeLineLabel';
-import { lineClassOf } from '@meradin/domain/service/lineClass';
+import { lineClassOf, typedLineClass } from '@meradin/domain/service/lineClass';
 import { piecesText } from '@meradin/domain/stock/dualUnit';
 import type { ActiveOrder, OrderLine } from '@meradin/wire/bills/orders';
 import type { CatalogItem, Names } from '@meradin/wire/catalog/items';
@@ -97,7 +97,7 @@ function serviceLineFromServer(line: OrderLine, item: KnownItem | undefined): Pa
   const chargedGrams = line.charged_grams ?? Math.max(measuredGrams ?? 0, minChargeGrams);
   return {
     ...(staff && { people: staff.map(({ staff_id, name, kind }) => ({ staffId: staff_id, name, kind })) }),
-    ...(hasPeople && { cls: item ? lineClassOf(item) : (line.open_revenue_class ?? 'service') }),
+    ...(hasPeople && { cls: item ? lineClassOf(item) : typedLineClass(line) }),
     ...(line.booking_line_id && { bookingLineId: line.booking_line_id }),
     ...(measuredGrams && {
       weighed: {

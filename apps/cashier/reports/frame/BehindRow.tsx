@@ -30,7 +30,7 @@ export function SaleSheet({ sale, onClose }: { sale: SaleRef | null; onClose: ()
   }, [sale]);
   return (
     <Behind open={sale !== null} title={t('tx.page.title')} onClose={onClose} fetch={fetch}>
-      {(order) => <TxDetail order={order} />}
+      {(order, read) => <TxDetail order={order} onChanged={read} />}
     </Behind>
   );
 }

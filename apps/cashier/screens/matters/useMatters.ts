@@ -115,7 +115,8 @@ function useCourseMatters(): readonly Matter[] {
             ref_id: `${enrolment.id} ${order_id} ${month}`,
           },
           kind: `spp_paid_${kind}` as const,
-          about: [enrolment.participant_name, monthName(month, facts.locale)],
+          // The fee was for the month before it was moved.
+          about: [enrolment.participant_name, ...(kind === 'fee' ? [] : [monthName(month, facts.locale)])],
         };
       }),
     ],

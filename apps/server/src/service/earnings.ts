@@ -2,7 +2,7 @@ import { type CommissionLine, commissionForOrder } from '@meradin/domain/commiss
 import { type CommissionUnit, UNIT_MICRO } from '@meradin/domain/commission/commissionOrder';
 import { addAmounts, MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { largestRemainder } from '@meradin/domain/money/largestRemainder';
-import { lineClassOf } from '@meradin/domain/service/lineClass';
+import { lineClassOf, typedLineClass } from '@meradin/domain/service/lineClass';
 import { grossOf, isStanding } from '../bills/lines.ts';
 import { type OrderItemRow, type OrderRow, orderItems, type RefundRow, refunds } from '../bills/rows.ts';
 import { type ItemRow, items } from '../catalog/itemRows.ts';
@@ -88,8 +88,10 @@ function earningsOn(db: Db, ids: readonly string[]): (order: OrderRow) => Earnin
 }
 
 /** What kind of work a line was; what was typed at the till says so itself. */
-export const classOfLine = (line: Pick<OrderItemRow, 'open_revenue_class'>, item: ItemRow | undefined) =>
-  item ? lineClassOf(item) : (line.open_revenue_class ?? 'service');
+export const classOfLine = (
+  line: Pick<OrderItemRow, 'open_revenue_class' | 'kursus'>,
+  item: ItemRow | undefined,
+) => (item ? lineClassOf(item) : typedLineClass(line));
 
 const rulesAt = (db: Db, outlet_id: string) => ({
   outlet: db.get(outlets, outlet_id),

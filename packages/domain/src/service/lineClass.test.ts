@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { lineClassOf } from './lineClass.ts';
+import { lineClassOf, typedLineClass } from './lineClass.ts';
 
 test.each([
   [{ kind: 'service' }, 'service'],
@@ -11,4 +11,9 @@ test.each([
   [{ kind: 'member', staff_mode: 'none' }, 'member'],
 ])('%o is of the class %s', (item, expected) => {
   expect(lineClassOf(item)).toBe(expected);
+});
+
+test('what was typed says itself what it is, but a late fee is nobody’s work', () => {
+  const typed = [{}, { open_revenue_class: 'goods' as const }, { kursus: { line: 'late_fee' } }];
+  expect(typed.map(typedLineClass)).toEqual(['service', 'goods', 'biaya_lain']);
 });

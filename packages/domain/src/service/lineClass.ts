@@ -11,6 +11,15 @@ export interface ClassedItem {
   staff_mode?: string | null | undefined;
 }
 
+interface TypedLine {
+  open_revenue_class?: 'goods' | 'service' | undefined;
+  kursus?: { line: string } | null | undefined;
+}
+
+/** Of what no catalog has. Nobody's work is a fee for being late. */
+export const typedLineClass = ({ open_revenue_class, kursus }: TypedLine): LineClass =>
+  kursus?.line === 'late_fee' ? 'biaya_lain' : (open_revenue_class ?? 'service');
+
 export function lineClassOf(item: ClassedItem): LineClass {
   if (item.kind === 'paket' || item.kind === 'member') return item.kind;
   if (item.staff_mode === 'none') return 'biaya_lain';
