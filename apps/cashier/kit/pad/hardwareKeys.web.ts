@@ -23,6 +23,8 @@ const SHORTEST_BARCODE = 8;
 
 interface OpenPad extends ListeningPad {
   push: (key: HardwareKey, at: number) => void;
+  /** A scanner's digits are no amount. */
+  takeBack: (digits: string) => void;
 }
 
 /** In the order in which they appeared: keys belong to the last of the window on top. */
@@ -39,7 +41,10 @@ export function listenToKeyboard(pad: ListeningPad): () => void {
   // An amount waits for a moment only where a scanner may be at work, and where nobody takes its digits back.
   const isFiltered = () => pad.secret || (awaitsScans() && !pad.scanned);
   const push: OpenPad['push'] = (key, at) => (isFiltered() ? filter.push(key, at) : emit(key));
-  const open = { ...pad, push };
+  const takeBack = (digits: string) => {
+    if (!isFiltered()) for (const _ of digits) emit('back');
+  };
+  const open = { ...pad, push, takeBack };
   pads.push(open);
   return () => {
     filter.dispose();
@@ -71,7 +76,8 @@ function onEnter(event: KeyboardEvent, pad: OpenPad): void {
   const scanned = fastDigits.length >= SHORTEST_BARCODE && event.timeStamp - lastDigitAt < SCANNER_GAP_MS;
   typing = false;
   // A scanned code is no amount that anyone meant to confirm.
-  if (scanned) pad.scanned?.(fastDigits);
+  if (scanned && pad.scanned) pad.scanned(fastDigits);
+  else if (scanned) pad.takeBack(fastDigits);
   else if (taken && !event.repeat) pad.push('enter', event.timeStamp);
 }
 
