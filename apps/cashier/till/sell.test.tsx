@@ -120,12 +120,13 @@ test('of several sizes the tapped one is added', () => {
   expect(order()).toContain('TotalRp 12.000');
 });
 
-test('of a dish that ran out since, no more are ordered than the guest has', async () => {
+test('a dish that ran out since says so in the order, and no more are ordered than the guest has', async () => {
   tap(/^Donat Gula, /);
   const item = { ...maps.itemsById.get('Donat Gula')!, temp_out_until: '2999-01-01T00:00:00Z' };
   const rest = [...maps.itemsById.values()].filter(({ id }) => id !== item.id);
   const now = buildCatalogMaps([...rest, item], [...maps.categoriesById.values()]);
   act(() => catalogLoad.set({ status: 'ok', data: projectCatalog(now, 'id-ID') }));
+  expect(order()).toMatch(/Donat GulaHabis/);
   fireEvent.click(screen.getByRole('button', { name: 'Tambah satu' }));
   expect(await screen.findByText('Donat Gula sedang habis')).toBeTruthy();
   expect(order()).toContain('TotalRp 22.500');

@@ -11,6 +11,7 @@ import { lineDetail } from '../../cart/lineDetail';
 import { useMinOrderShort } from '../../cart/minOrders';
 import { usePartNames } from '../../cart/partsOf';
 import { linePriceFact } from '../../cart/priceFact';
+import { catalogLoad } from '../../catalog/catalogStore';
 import { getCatalog } from '../../catalog/useCatalog';
 import { useT } from '../../i18n/I18nProvider';
 import { Box } from '../../kit/Box';
@@ -27,6 +28,7 @@ import type { CartLine } from '../../order/cartLine';
 import { formatMeasure } from '../../order/openItem';
 import { useTillKind } from '../../order/tillKind';
 import { weighedUnitOf } from '../../order/weighedUnitOf';
+import { useStore } from '../../platform/createStore';
 import { DayTag } from '../../preorder/cart/DayTag';
 import { MARKETPLACE_RELEASE } from '../../shell/releaseSwitches';
 import { useCancelSheet } from '../cancel/useCancelSheet';
@@ -53,6 +55,8 @@ export const LineItemRow = memo(function LineItemRow(props: {
   const toast = useToast();
   const openCancelSheet = useCancelSheet();
   const short = useMinOrderShort(line.id);
+  // Whoever sends it to the kitchen now would hear it from the cook.
+  const ranOut = useStore(catalogLoad, () => !sent && !line.preorderMark && isSoldOut(line));
   // A shop sells forty of something; a café never does.
   const isTyped = useTillKind().scans && !sent && !line.serialNos?.length;
   const isGone = line.kitchenState === 'cancelled';
@@ -128,6 +132,11 @@ export const LineItemRow = memo(function LineItemRow(props: {
             {detail !== '' && (
               <Text numberOfLines={2} style={[styles.detail, fixedStyle({ color: theme.textMuted })]}>
                 {detail}
+              </Text>
+            )}
+            {ranOut && (
+              <Text style={[styles.detail, styles.mark, fixedStyle({ color: theme.tonesRose.fg })]}>
+                {t('till.soldOut')}
               </Text>
             )}
             {line.allergy && !isGone && (
