@@ -92,8 +92,7 @@ function taken(row: ServiceBooking): ServiceBooking {
     ...day,
     bookings: [...day.bookings.filter(({ id }) => id !== row.id), row],
   });
-  const near = cache.peek(row.outlet_id);
-  if (near) void cache.save(row.outlet_id, withRow(near));
+  void cache.edit(row.outlet_id, (near) => near && withRow(near));
   laterDays.set((known) =>
     Object.fromEntries(
       Object.entries(known).map(([key, day]) => [key, key.startsWith(row.outlet_id) ? withRow(day) : day]),

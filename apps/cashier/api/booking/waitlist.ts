@@ -66,10 +66,7 @@ export async function seatWaitlistGuests(entry: WaitlistEntry, tableId: string):
 
 /** What this till knows before the server has heard it. */
 const change = ({ id, outlet_id }: WaitlistEntry, part: Partial<WaitlistEntry>) =>
-  cache.save(
-    outlet_id,
-    (cache.peek(outlet_id) ?? []).map((entry) => (entry.id === id ? { ...entry, ...part } : entry)),
-  );
+  cache.edit(outlet_id, (known) => known?.map((entry) => (entry.id === id ? { ...entry, ...part } : entry)));
 
 /** Notes that the guests were called; without a connection the server learns it later. */
 export async function callWaitlistGuests(entry: WaitlistEntry): Promise<void> {

@@ -63,6 +63,18 @@ test('two changes at once are both kept', async () => {
   expect(cache.peek('A')).toEqual(['T1', 'T2', 'T3']);
 });
 
+test('what another till has changed is not missed for what was changed here while the list was on its way', async () => {
+  const cache = aTableCache();
+  await cache.save('A', ['T1']);
+  let answer = (_tables: string[]) => {};
+  const asked = cache.refresh('A', () => new Promise((resolve) => (answer = resolve)));
+  await cache.edit('A', (known = []) => [...known, 'made here']);
+  await cache.edit('B', () => ['elsewhere']);
+  answer(['T1', 'made on another till']);
+  await asked;
+  expect(cache.peek('A')).toEqual(['T1', 'made on another till', 'made here']);
+});
+
 test('an answer of the server never replaces newer knowledge', async () => {
   const cache = aTableCache();
   const answers: ((tables: string[]) => void)[] = [];

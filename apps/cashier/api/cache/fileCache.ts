@@ -42,9 +42,12 @@ export interface ScopedFileCache<T> {
   load: (scope: string) => Promise<T | undefined>;
   /** In memory at once; resolves when the file is written too or could not be. */
   save: (scope: string, payload: T) => Promise<void>;
-  /** Changes what is known by then, as two answers may come at once; `undefined` leaves it. In memory when it resolves. */
+  /**
+   * Changes what is known by then, as two answers may come at once; `undefined` leaves it. An answer of the server that is
+   * on its way meanwhile is changed in the same way when it comes. In memory when it resolves, and at once if it was there.
+   */
   edit: (scope: string, change: (known: T | undefined) => T | undefined) => Promise<void>;
-  /** Saves what `read` gives unless something newer was learnt or the caches were wiped meanwhile. */
+  /** Saves what `read` gives unless another whole copy was saved or the caches were wiped meanwhile. */
   refresh: (scope: string, read: () => Promise<T>) => Promise<void>;
   clear: () => Promise<void>;
   /** The listener gets the scope that changed. Returns the function that ends the subscription. */
@@ -86,6 +89,13 @@ function createCache<T>(
   let cleared = 0;
   const learnt = new Map<string, number>();
   const newest = (scope: string) => Math.max(cleared, learnt.get(scope) ?? 0);
+
+  /** The server is being asked, and what was changed here since. */
+  interface Question {
+    scope: string;
+    changes: ((known: T | undefined) => T | undefined)[];
+  }
+  const questions = new Set<Question>();
 
   const pathOf = (scope: string) => `${files.documentDirectory}${prefix}${scopeKey ? `-${scope}` : ''}.json`;
 
@@ -138,7 +148,7 @@ function createCache<T>(
       try {
         const text = await files.readText(pathOf(scope));
         const copy = text === null ? undefined : readEnvelope(scope, text);
-        if (copy && newest(scope) === before) keep(scope, copy, before);
+        if (copy && newest(scope) === before && !copies.has(scope)) keep(scope, copy, before);
       } catch {
         if (newest(scope) === before) await removeCacheFile(pathOf(scope)).catch(() => {});
       }
@@ -148,17 +158,24 @@ function createCache<T>(
     save: (scope, payload) => store(scope, payload, ++count),
 
     async edit(scope, change) {
-      await cache.load(scope);
+      if (!copies.has(scope)) await cache.load(scope);
+      for (const question of questions) if (question.scope === scope) question.changes.push(change);
       const payload = change(cache.peek(scope));
       // Whoever pressed a button doesn't wait for the file.
-      if (payload !== undefined) void cache.save(scope, payload);
+      if (payload !== undefined) void store(scope, payload, newest(scope));
     },
 
     async refresh(scope, read) {
       const asked = ++count;
       const epoch = cacheEpoch();
+      const question: Question = { scope, changes: [] };
+      questions.add(question);
       try {
-        const payload = await read();
+        let payload: T = await read();
+        for (const change of question.changes) {
+          const changed = change(payload);
+          if (changed !== undefined) payload = changed;
+        }
         if (asked <= newest(scope) || !isCurrentCacheEpoch(epoch)) return;
         // The client gives the very same object when the server says that nothing has changed.
         if (copies.get(scope)?.payload !== payload) return await store(scope, payload, asked);
@@ -168,6 +185,8 @@ function createCache<T>(
         if (Date.now() - (written.get(scope) ?? 0) >= CONFIRM_MS) await write(scope);
       } catch {
         // What is known stays.
+      } finally {
+        questions.delete(question);
       }
     },
 

@@ -37,10 +37,7 @@ export function findCachedCustomers(query: string, limit = 12): ListedCustomer[]
 
 /** A new one comes first, a known one keeps its place. */
 export function upsertCachedCustomer(customer: ListedCustomer): void {
-  const known = cache.peek();
-  // Saved alone, it would push everybody else off the device.
-  if (!known) return void cache.load().then((stored) => cache.save(withCustomer(stored ?? [], customer)));
-  if (!known.includes(customer)) void cache.save(withCustomer(known, customer));
+  void cache.edit((known = []) => (known.includes(customer) ? undefined : withCustomer(known, customer)));
 }
 
 const withCustomer = (known: readonly ListedCustomer[], customer: ListedCustomer) =>

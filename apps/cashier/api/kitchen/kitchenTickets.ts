@@ -24,11 +24,10 @@ export const fetchBoardKitchenTickets = (outletId: string): Promise<void> =>
 
 /** The server has taken a move: a list that was asked for before would take it back. */
 export function noteTicketMoved(outletId: string, lineId: string, state: KitchenTicketRow['state']): void {
-  const tickets = cache.peek(outletId);
-  if (!tickets?.some(({ item_id }) => item_id === lineId)) return;
-  void cache.save(
-    outletId,
-    tickets.map((row) => (row.item_id === lineId ? { ...row, state } : row)),
+  void cache.edit(outletId, (tickets) =>
+    tickets?.some(({ item_id }) => item_id === lineId)
+      ? tickets.map((row) => (row.item_id === lineId ? { ...row, state } : row))
+      : undefined,
   );
 }
 

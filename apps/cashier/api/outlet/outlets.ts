@@ -40,10 +40,8 @@ export const putOutletModule = (
   enabled: boolean,
 ): Promise<Outlet> => changeOutlet(outletId, { module, enabled }, keepAnswer);
 
-async function keepAnswer(saved: Outlet): Promise<void> {
-  const known = cache.peek();
-  if (known) await cache.save(known.map((outlet) => (outlet.id === saved.id ? saved : outlet)));
-}
+const keepAnswer = (saved: Outlet): Promise<void> =>
+  cache.edit((known) => known?.map((outlet) => (outlet.id === saved.id ? saved : outlet)));
 
 /** How far the outlet's clocks are ahead of UTC. */
 export const outletUtcOffsetMin = (outletId: string): number =>

@@ -188,15 +188,16 @@ async function tell(outletId: string, entryId: string, op: 'end' | 'restore', bo
 
 /** Shows an answer before the whole queue is read again. */
 function keepEntry(outletId: string, entry: QueueEntry): void {
-  const view = cache.peek(outletId);
-  if (!view) return;
-  const isKnown = view.entries.some(({ id }) => id === entry.id);
-  void cache.save(outletId, {
-    ...view,
-    entries: isKnown
-      ? view.entries.map((each) => (each.id === entry.id ? entry : each))
-      : [...view.entries, ...(entry.business_date === view.business_date ? [entry] : [])],
-    stale_open: view.stale_open.filter(({ id }) => id !== entry.id || entry.status === 'called'),
+  void cache.edit(outletId, (view) => {
+    if (!view) return undefined;
+    const isKnown = view.entries.some(({ id }) => id === entry.id);
+    return {
+      ...view,
+      entries: isKnown
+        ? view.entries.map((each) => (each.id === entry.id ? entry : each))
+        : [...view.entries, ...(entry.business_date === view.business_date ? [entry] : [])],
+      stale_open: view.stale_open.filter(({ id }) => id !== entry.id || entry.status === 'called'),
+    };
   });
 }
 

@@ -27,14 +27,12 @@ export const refreshServiceStaffCache = (outletId: string) =>
   cache.refresh(outletId, () => fetchServiceStaff(outletId));
 
 /** Shows a change before the server's list has it. */
-export async function cacheServiceStaff(person: ServiceStaff): Promise<void> {
-  const known = cache.peek(person.outlet_id) ?? [];
-  const isKnown = known.some(({ id }) => id === person.id);
-  await cache.save(
-    person.outlet_id,
-    isKnown ? known.map((each) => (each.id === person.id ? person : each)) : [...known, person],
+export const cacheServiceStaff = (person: ServiceStaff): Promise<void> =>
+  cache.edit(person.outlet_id, (known = []) =>
+    known.some(({ id }) => id === person.id)
+      ? known.map((each) => (each.id === person.id ? person : each))
+      : [...known, person],
   );
-}
 
 /** Keeps the list as it is on the server for as long as somebody looks at it. */
 export const followServiceStaff = createFollower((outletId) => {

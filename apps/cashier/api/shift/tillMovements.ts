@@ -62,8 +62,8 @@ export function withQueuedMovements(
 subscribeTakenWrites((write) => {
   if (write.kind !== 'tillMovement') return;
   const { shiftId, clientEventId } = write;
-  void cache.load(shiftId).then((rows = []) => {
+  void cache.edit(shiftId, (rows = []) => {
     const next = withQueuedMovements(rows, [rowOf(write, `local-${clientEventId}`)]);
-    return next === rows ? undefined : cache.save(shiftId, next);
+    return next === rows ? undefined : next;
   });
 });

@@ -44,10 +44,8 @@ export async function reloadTables(outletId: string): Promise<void> {
 }
 
 /** Shows a table that was just made without asking for the whole list again. */
-export async function cacheCreatedTable(outletId: string, table: FloorTable): Promise<void> {
-  const known = cache.peek(outletId);
-  if (known) await cache.save(outletId, [...known.filter(({ id }) => id !== table.id), table]);
-}
+export const cacheCreatedTable = (outletId: string, table: FloorTable): Promise<void> =>
+  cache.edit(outletId, (known) => known && [...known.filter(({ id }) => id !== table.id), table]);
 
 /*
  * Tables are written online only: what the server refuses or doesn't answer is thrown, and nothing waits in the queue.

@@ -48,7 +48,6 @@ export function createGoodsBoard(board: BoardOptions['board'], name: string) {
         ? known.map((each) => (each.order_id === row.order_id ? row : each))
         : known && [row, ...known],
     );
-    // A list that was on its way may be older than this row, and isn't taken.
     if (!cache.peek(row.outlet_id)) return refresh(row.outlet_id);
     clearTimeout(rereading);
     rereading = setTimeout(() => void refresh(row.outlet_id), SOON_MS);

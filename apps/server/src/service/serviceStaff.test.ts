@@ -53,8 +53,9 @@ test('whoever runs the queue says who is ill, but doesn’t change who works her
 test('what two tills change of a person stands side by side; of the same thing, the later word counts', async () => {
   const shop = await server.business();
   const id = randomUUID();
+  const begun = Date.now() - 3_600_000;
   const put = async (minute: number, change: object) => {
-    const client_updated_at = new Date(Date.UTC(2026, 2, 20, 3, minute)).toISOString();
+    const client_updated_at = new Date(begun + minute * 60_000).toISOString();
     const changed = Object.keys(change);
     const { body } = await shop.owner.put(
       pathOf(id),
@@ -67,4 +68,6 @@ test('what two tills change of a person stands side by side; of the same thing, 
   // Both waited for the connection.
   expect(await put(10, { role_label: 'Kepala barber' })).toEqual([true, 'Bud', 'Kepala barber']);
   expect(await put(15, { nickname: 'Buddy' })).toEqual([false, 'Bud', 'Kepala barber']);
+  // A tablet with an empty battery woke up years ago.
+  expect(await put(-4e6, { nickname: 'Budi B.' })).toEqual([true, 'Budi B.', 'Kepala barber']);
 });

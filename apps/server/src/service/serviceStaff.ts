@@ -12,13 +12,13 @@ import {
 import Type from 'typebox';
 import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
+import { believedTime } from '../core/happenedAt.ts';
 import { users } from '../core/identity.ts';
 import { requireOwnRight } from '../core/ownRight.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
-import { tillTime } from '../core/tillTime.ts';
 import { outlets } from '../outlet/outlets.ts';
 
 const { linked_owner: _fromAccount, ...stored } = ServiceStaff.properties;
@@ -77,7 +77,7 @@ export const serviceStaffRoutes = resource('service_staff', (route) => {
     { who: setup, fromQueue: true, body: PutServiceStaff, answer: PutStaffAnswer },
     (call) => {
       requireOwnRight(call, needs);
-      const { db, params, body, now } = call;
+      const { db, params, body } = call;
       const id = params.service_staff_id;
       if (!UUID.test(id)) refuse(400, 'invalid_request', { fields: ['id'] });
       db.get(outlets, body.outlet_id);
@@ -88,7 +88,8 @@ export const serviceStaffRoutes = resource('service_staff', (route) => {
         nickname: body.nickname?.trim() || null,
         role_label: body.role_label?.trim() || null,
         ...(body.user_id && { user_id: freeAccount(db, body.user_id, { id, outlet_id: body.outlet_id }) }),
-        client_updated_at: tillTime(body.client_updated_at, now),
+        // Also of what isn't from a queue: it may come once more out of one, and is still the same change.
+        client_updated_at: believedTime(call, body.client_updated_at, { device_id: call.caller.device?.id }),
       };
       const known = db.find(serviceStaff, id);
       if (!known) {
