@@ -132,6 +132,13 @@ test.each([
   expect(screen.getByText(rounded)).toBeTruthy();
 });
 
+test('a refund in cash says what left the drawer', () => {
+  const sold = aRecentPayment({ method: 'cash', amount: 26_500, refunded: 13_200 });
+  const order = aRecentOrder({ grand_total: 26_500, payments: [sold], refund_cash_rounding_minor: 200 });
+  openSale(new Date(0).toISOString(), <TxDetail order={order} onChanged={() => {}} />);
+  expect(screen.getByText('−13.000')).toBeTruthy();
+});
+
 test('without a connection the guest still gets a receipt, made of what the till knows', async () => {
   setPrinterForStation(DEFAULT_STATION, { id: 'log', name: 'Kasir', transport: 'log' });
   openSale(new Date(0).toISOString());

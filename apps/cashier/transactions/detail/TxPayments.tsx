@@ -44,7 +44,9 @@ export function TxPayments(props: {
   );
   if (order.payments.length === 0) return null;
   const hasRefund = givenBackFrom(order) > 0;
-  const lastBack = order.payments.findLastIndex(({ refunded }) => refunded > 0);
+  const wentBack = order.payments.filter(({ refunded }) => refunded > 0);
+  // Only coins are rounded, also where change of another payment went back in cash.
+  const rounded = wentBack.findLast(({ method }) => method === 'cash') ?? wentBack.at(-1);
   return (
     <SectionCard label={t('txdetail.payments')} count={order.payments.length > 1 ? order.payments.length : 0}>
       {order.payments.map((payment, at) => (
@@ -58,7 +60,7 @@ export function TxPayments(props: {
           )}
           labelOf={methods.labelOf}
           backLabel={t(hasRefund ? 'txdetail.refundRow' : (BACK_TO[payment.method] ?? 'paysheet.change'))}
-          kept={!hasRefund && at === lastBack ? (order.refund_cash_rounding_minor ?? 0) : 0}
+          kept={payment === rounded ? (order.refund_cash_rounding_minor ?? 0) : 0}
           onCorrect={correctable[at] === 'yes' ? () => choose(payment) : undefined}
         />
       ))}
