@@ -220,7 +220,8 @@ export function HandoverPaper(props: {
         lines={paperLines(goods, words)}
         sums={[
           ...between,
-          ...(paid + kept > 0
+          // After a refund, what is left of their payment says nothing beside the total.
+          ...(paid + kept > 0 && !(kept > 0 && paid < total)
             ? [
                 { label: t('titipanHandover.total'), amount: total },
                 // What the shop keeps for them is paid, too, until they have it back.
