@@ -13,6 +13,7 @@ import { drain } from '../api/outbox/drain';
 import { getLists } from '../api/outbox/queue/lists';
 import { refreshOutletsCache } from '../api/outlet/outlets';
 import { preorderBoard } from '../api/preorder/board';
+import { refreshPromotions } from '../api/promo/promotions';
 import { fetchXReport, getCachedXReportSync } from '../api/shift/shiftReports';
 import type { Shift } from '../api/shift/shifts';
 import { noteTitipanRow, peekTitipanBoard, refreshTitipanBoard } from '../api/titipan/board';
@@ -30,6 +31,8 @@ import { getNotifications } from '../shell/notices/notifications';
 import { enterShift } from '../shift/shiftGate';
 import { renderInTill, TillRoot } from '../testing/renderInTill';
 import { startTillServer } from '../testing/startTillServer';
+import { TicketPane } from '../till/order/TicketPane';
+import { TillSheets } from '../till/TillSheets';
 import { EstimateSheet } from './changes/EstimateSheet';
 import { useEstimateNews } from './changes/useEstimateNews';
 import { payAhead } from './handover/payAhead';
@@ -279,6 +282,29 @@ test('nobody adds to an order while it is taken in', async () => {
   expect([...document.body.children].filter((child) => !(child as HTMLElement).inert)).toEqual([cover]);
   await screen.findByText('Tersimpan');
   expect(screen.queryByRole('dialog')).toBeNull();
+});
+
+test('a regular customer’s order is taken in for less, and nothing else is on offer', async () => {
+  const offer = { internal_name: 'Hemat', name_localized: { 'id-ID': 'Hemat' } };
+  await laundry.owner.post('/v1/promotions', { ...offer, kind: 'percent_off', value: { percent: 10 } });
+  await refreshPromotions();
+  const line = { id: 'a', name: 'Karpet', isOpenItem: true, qty: 1, price: 60_000, basePrice: 60_000 };
+  swapCart({ order: [line], dropOff: { ...newDropOff(), name: 'Pak RT' } });
+  renderInTill(
+    <SessionContext value={{ session: enterAsOwner(anAccount(laundry)), signOutForKitchen: vi.fn() }}>
+      <TicketPane width={400} />
+      <TillSheets />
+    </SessionContext>,
+  );
+  await press('Diskon');
+  expect(screen.queryByText(/Hemat/)).toBeNull();
+  for (const key of ['6', '000', 'Pakai diskon']) await press(key);
+  await screen.findByText('54.000');
+  await press('Simpan & cetak nota');
+  await screen.findByText('Tersimpan');
+  expect(await laundry.board()).toContainEqual(
+    expect.objectContaining({ customer_name: 'Pak RT', grand_total_minor: 54_000 }),
+  );
 });
 
 test('money that was paid too much goes back once, though the answer was lost', async () => {

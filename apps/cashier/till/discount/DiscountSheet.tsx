@@ -11,6 +11,7 @@ import { LargeSheet } from '../../kit/modal/LargeSheet';
 import { ModalCloseButton } from '../../kit/modal/ModalCloseButton';
 import { useLargeSheetSize } from '../../kit/sheet/useLargeSheetSize';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useIsIntake } from '../../titipan/intake/intakeMode';
 import { closeSheet } from '../sheets';
 import { DiscountKeys } from './DiscountKeys';
 import { DiscountPad } from './DiscountPad';
@@ -21,7 +22,8 @@ import { useOffers } from './useOffers';
 
 /** Takes something off the whole order: an offer of the business with one tap, or an amount that is typed. */
 export function DiscountSheet() {
-  const isPlain = usePromotions().every(({ archived_at }) => archived_at !== null);
+  const isIntake = useIsIntake();
+  const isPlain = usePromotions().every(({ archived_at }) => archived_at !== null) || isIntake;
   const presets = useDiscountPresets() ?? [];
   return isPlain && presets.length === 0 ? <PadOnly /> : <OffersAndPad />;
 }

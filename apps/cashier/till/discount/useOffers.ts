@@ -10,6 +10,7 @@ import { givenOf, promoContext } from '../../cart/billPromotions';
 import { useCart } from '../../cart/cartStore';
 import { useCatalog } from '../../catalog/useCatalog';
 import { taxContextForCart } from '../../order/taxContext';
+import { useIsIntake } from '../../titipan/intake/intakeMode';
 import { usePromotionsFor } from './usePromotionsFor';
 
 export interface Offer {
@@ -26,6 +27,8 @@ export interface NotYet {
   reason: PromoReasonCode;
 }
 
+const none: readonly Promotion[] = [];
+
 /** What nobody can do anything about isn't worth a cashier's look. */
 const HIDDEN: readonly PromoReasonCode[] = ['archived', 'expired', 'scope_unsupported', 'condition_outlet'];
 
@@ -34,7 +37,9 @@ export function useOffers() {
   const cart = useCart((now) => now);
   const outlet = useTillOutlet();
   const { knownItemsById, categoriesById } = useCatalog();
-  const promotions = usePromotionsFor(cart.customer?.id);
+  const all = usePromotionsFor(cart.customer?.id);
+  // What stays here has none: it is paid on another day.
+  const promotions = useIsIntake() ? none : all;
   const online = useOnlineStatus() === 'online';
   return useMemo(() => {
     const at = dateNow().toISOString();

@@ -1,5 +1,6 @@
 import { IntakePane } from '../../titipan/intake/IntakePane';
 import { useIsIntake } from '../../titipan/intake/intakeMode';
+import { DiscountLink } from '../discount/DiscountLink';
 import { useTillActions } from './actions';
 import { DraftLines } from './DraftLines';
 import { OrderPane } from './OrderPane';
@@ -10,7 +11,7 @@ export function TicketPane(props: { width: number; onClose?: () => void }) {
   const clear = useClearOrder();
   const { park } = useTillActions();
   return useIsIntake() ? (
-    <IntakePane {...props} lines={<DraftLines />} onClear={clear} onHold={park} />
+    <IntakePane {...props} lines={<DraftLines />} discount={<DiscountLink />} onClear={clear} onHold={park} />
   ) : (
     <OrderPane {...props} />
   );

@@ -1,9 +1,11 @@
 import type { ItemVariant } from '@meradin/wire/catalog/items';
 import { expect, test } from 'vitest';
 import type { PendingTitipan } from '../../api/titipan/pendingWrites';
+import type { Translate } from '../../i18n/translate';
 import { canCloseUnclaimed, columnsOf, filterColumns, isFoundBy, lateFor } from './boardRules';
 import { goodsOf, owedBack, rowFromOpen } from './goods';
 import { aDropOff } from './goods.fixture';
+import { shelfRow } from './goodsWords';
 import { sumsBetween } from './sumsBetween';
 
 const now = Date.parse('2026-01-10T05:00:00.000Z');
@@ -27,6 +29,17 @@ test('what is ready waits since it could be fetched; a nota of before since its 
   expect(lateFor(aDropOff({ ...ready, status_changed_at: daysAgo(9) }), { ...time, reminderDays: 0 })).toBe(
     0,
   );
+});
+
+test('a row says since when its goods lie there or are gone, whatever was promised', () => {
+  const words = { t: ((key: string) => key) as Translate, locale: 'id-ID', time };
+  const when = (hours: number, more: object = {}) =>
+    shelfRow(
+      aDropOff({ status: 'ready', ready_at: daysAgo(-1), status_changed_at: daysAgo(hours / 24), ...more }),
+      words,
+    ).when;
+  expect(when(1)).toMatch(/^\d\d\.\d\d$/);
+  expect([when(13), when(13, { status: 'collected' })]).toEqual(Array(2).fill('titipanBoard.yesterday'));
 });
 
 test('a manager may close what nobody has fetched for so many days, to the hour', () => {

@@ -1,6 +1,6 @@
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import { shortNota } from '@meradin/domain/titipan/notaNumber';
-import { dayAt, daysReady } from '@meradin/domain/titipan/waiting';
+import { dayAt } from '@meradin/domain/titipan/waiting';
 import type { TitipanLine } from '@meradin/wire/titipan/titipanRow';
 import type { Translate } from '../../i18n/translate';
 import { clockAt } from '../../kit/format/clock';
@@ -105,19 +105,21 @@ export const workRow = (goods: Goods, words: Words, act: BoardRowView['act']): B
   ...detailOf(goods, words),
 });
 
-/** Something that waits for its owner. */
+/** Something that waits for its owner, and since when; or that is gone. */
 export function shelfRow(goods: Goods, words: Words): BoardRowView {
   const { t, time, locale } = words;
-  const days = daysReady(goods, time);
+  const { pindahan, ready_at, status_changed_at } = goods;
+  const since = pindahan ? ready_at : status_changed_at;
+  const days = dayAt(time.now, time.offsetMin) - dayAt(Date.parse(since), time.offsetMin);
   const isLate = lateFor(goods, time) > 0;
   const when =
     days > 1
       ? t('titipanBoard.days', { n: days })
       : days === 1
         ? t('titipanBoard.yesterday')
-        : goods.pindahan
+        : pindahan
           ? t('titipanBoard.today')
-          : clockAt(goods.status_changed_at, locale);
+          : clockAt(since, locale);
   return {
     ...{ id: goods.order_id, no: saidNumber(goods), name: goods.customer_name, when },
     ...(isLate && { whenTone: 'rose' }),

@@ -48,6 +48,8 @@ export function IntakePane(props: {
   width: number;
   /** The order's lines, as the till draws them. */
   lines: ReactNode;
+  /** Gives something off the total. */
+  discount?: ReactNode;
   onClear: () => void;
   /** Puts the whole intake aside, while somebody else is served. */
   onHold: () => void;
@@ -74,6 +76,7 @@ export function IntakePane(props: {
 
 function Intake({
   lines,
+  discount,
   onClear,
   onHold,
   onClose,
@@ -221,7 +224,7 @@ function Intake({
             testID="intake-name"
           />
         </View>
-        <View style={styles.phone}>
+        <View style={styles.name}>
           <TextField
             keyboardType="phone-pad"
             maxLength={20}
@@ -328,7 +331,10 @@ function Intake({
           </View>
         )}
         <View style={styles.sum}>
-          <Text style={styles.totalLabel}>{t('titipanHandover.total')}</Text>
+          <View>
+            <Text style={styles.totalLabel}>{t('titipanHandover.total')}</Text>
+            {discount}
+          </View>
           <Text style={[styles.total, isLow && styles.smaller]}>
             <Text style={[styles.symbol, { color: theme.textSub }]}>{'Rp '}</Text>
             {fmtNum(total)}

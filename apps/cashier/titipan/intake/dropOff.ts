@@ -1,4 +1,5 @@
 import { pickLocalized, pickName } from '@meradin/domain/catalog/localizedName';
+import { localIDPhone } from '@meradin/domain/contact/localIDPhone';
 import type { TurnaroundOption } from '@meradin/domain/money/lineTurnaround';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import type { ShopTimes, Work } from '@meradin/domain/titipan/readyTime';
@@ -77,5 +78,5 @@ export function workersOf(order: readonly CartLine[]): TitipanWorkers | undefine
 /** A member's name and number stand there by themselves, until somebody types others. */
 export const whoOf = ({ dropOff, customer, customerName }: Cart) => ({
   name: dropOff?.name || customer?.name || customerName,
-  phone: dropOff?.phone || customer?.phone || '',
+  phone: dropOff?.phone || localIDPhone(customer?.phone ?? ''),
 });

@@ -5,7 +5,7 @@ import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
 import { getActiveTenant } from '../../api/storage/activeTenant';
 import { DEFAULT_STATION } from '../../printer/printerDevice';
 import { effectivePrintLang } from '../../printer/printLang';
-import { ensureCanPrint } from '../../printer/printSupport';
+import { canPrintHere } from '../../printer/printSupport';
 import { enqueuePrint } from '../../printer/queue';
 import { guardedReprint, type ReprintOutcome } from '../../printer/receiptReprintGuard';
 import { getActivePrinter } from '../../printer/registry';
@@ -20,13 +20,14 @@ interface Place {
 export const slipOf = async (row: TitipanRow, place: Place): Promise<TitipanSlip> =>
   titipanSlip(row, { ...place, lang: await effectivePrintLang().catch(() => 'ID' as const) });
 
-export type Printed = 'printing' | 'noPrinter' | 'unsupported';
+export type Printed = 'printing' | 'noPrinter';
 
 const keyOf = (orderId: string) => `nota:${orderId}`;
 
 /** The customer's paper first; then one label for each bag, where the outlet wants them. */
 export function printSlips(slip: TitipanSlip, orderId: string, { labels }: { labels: boolean }): Printed {
-  if (!ensureCanPrint()) return 'unsupported';
+  // Nobody has asked for it: the number on the screen says what to do instead.
+  if (!canPrintHere() || !getActivePrinter()) return 'noPrinter';
   const nota = shortNota(slip.notaNumber);
   const about = { station: DEFAULT_STATION, tenantId: getActiveTenant() ?? undefined };
   enqueuePrint({
@@ -39,7 +40,7 @@ export function printSlips(slip: TitipanSlip, orderId: string, { labels }: { lab
       payload: renderBagLabel(slip, bag),
     });
   }
-  return getActivePrinter() ? 'printing' : 'noPrinter';
+  return 'printing';
 }
 
 export const reprintNota = (
