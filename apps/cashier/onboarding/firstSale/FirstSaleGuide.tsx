@@ -1,7 +1,8 @@
 import { outletGroup } from '@meradin/domain/outlet/businessType';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { type ReactNode, useEffect } from 'react';
+import { type ReactNode, useEffect, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { getCachedBestSellers, subscribeBestSellers } from '../../api/catalog/bestSellers';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { peekCachedTables } from '../../api/tables/tables';
 import { tableFirstActive, useOfferedOrderTypes } from '../../cart/orderTypes';
@@ -34,7 +35,9 @@ function Guide({ outlet }: { outlet: Outlet }) {
   const hasTables = (peekCachedTables(outlet.id)?.length ?? 0) > 0;
   const { config } = useRentalConfig();
   const hasTakenIn = useStore(savedDropOff) !== null;
-  const hasSold = useHasSold() || hasTakenIn;
+  const readSold = () => getCachedBestSellers(outlet.id);
+  const soldElsewhere = useSyncExternalStore(subscribeBestSellers, readSold, readSold);
+  const hasSold = useHasSold() || hasTakenIn || (soldElsewhere?.length ?? 0) > 0;
   useEffect(() => {
     if (hasSold) endFirstSaleGuide();
   }, [hasSold]);

@@ -1,5 +1,6 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { listTills } from '../../api/device/outletDevices';
 import { setBoolPref, useRawPref } from '../../api/outlet/settingsPrefs';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCart } from '../../cart/cartStore';
@@ -17,7 +18,7 @@ import { useEndedSale } from '../../till/pay/lastSale';
 import { useOpenSheet } from '../../till/sheets';
 import { shouldShowTabletTip, TABLET_TIP_PREF, tabletTipBodyKey } from './tabletTipRule';
 
-/** Tells an owner who sells with a phone, once and after a sale, that a tablet would do as well. */
+/** Tells an owner who sells with phones alone, once and after a sale, that a tablet would do as well. */
 export function TabletTip() {
   const isPhone = useIsPhone();
   const isOwner = useIsOwner();
@@ -31,13 +32,21 @@ function OwnersTip() {
   const busy = useOpenSheet() !== null || hasLines;
   const [open, setOpen] = useState(false);
   const [told, setTold] = useState(endedSale);
+  const mayTell = useEffectEvent(() => shouldShowTabletTip(seen, true, busy, 'saleDone'));
   useEffect(() => {
     if (endedSale === told) return;
     setTold(endedSale);
-    if (endedSale === null || !shouldShowTabletTip(seen, true, busy, 'saleDone')) return;
-    setBoolPref(TABLET_TIP_PREF, true);
-    setOpen(true);
-  }, [endedSale, told, seen, busy]);
+    if (endedSale === null || !mayTell()) return;
+    const tell = async () => {
+      const hasTablet = (await listTills()).some(({ form_factor }) => form_factor === 'tablet');
+      // The next guest may have begun to order meanwhile.
+      if (!hasTablet && !mayTell()) return;
+      setBoolPref(TABLET_TIP_PREF, true);
+      setOpen(!hasTablet);
+    };
+    // Without an answer, the next sale is early enough.
+    tell().catch(() => undefined);
+  }, [endedSale, told]);
   return open ? <TabletTipSheet onClose={() => setOpen(false)} /> : null;
 }
 

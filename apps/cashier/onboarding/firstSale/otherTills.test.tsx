@@ -1,0 +1,65 @@
+import { act, screen, waitFor } from '@testing-library/react';
+import { Dimensions } from 'react-native';
+import { expect, test, vi } from 'vitest';
+import { aLine, aSale, openTill } from '../../../server/src/testing/bills';
+import { refreshBestSellers } from '../../api/catalog/bestSellers';
+import { saveCachedOutlets } from '../../api/outlet/outlets';
+import { peekBoolPref, removePref } from '../../api/outlet/settingsPrefs';
+import { getCart, swapCart } from '../../cart/cartStore';
+import type { PaidSale } from '../../payment/paidSale';
+import { SessionContext } from '../../session/SessionContext';
+import { anAccount, openShop } from '../../session/shop.fixture';
+import { enterAsOwner } from '../../session/staffSession';
+import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
+import type { DueBill } from '../../till/pay/dueBill';
+import { endSale, showSale } from '../../till/pay/lastSale';
+import { FirstSaleGuide } from './FirstSaleGuide';
+import { startFirstSaleGuide } from './guideMark';
+import { TabletTip } from './TabletTip';
+import { TABLET_TIP_PREF } from './tabletTipRule';
+
+const server = await startTillServer();
+
+test('the first sale is no longer explained once another till has made it', async () => {
+  const { shop } = await openShop(server);
+  await saveCachedOutlets([shop.outlet]);
+  startFirstSaleGuide();
+  renderInTill(<FirstSaleGuide />);
+  screen.getByText('Penjualan pertama Anda');
+
+  const latte = { name_localized: { 'id-ID': 'Latte' }, kind: 'simple', unit_price_minor: 28_000 };
+  const { id: item_id } = (await shop.owner.post('/v1/items', latte)).body.item;
+  const lines = [aLine({ item_id, is_open_item: false })];
+  const sold = await (await openTill(shop)).post('/v1/sales', aSale(shop.outlet.id, { lines }));
+  expect(sold.status).toBe(200);
+  await act(() => refreshBestSellers(shop.outlet.id));
+  await waitFor(() => expect(screen.queryByText('Penjualan pertama Anda')).toBeNull());
+});
+
+test.each([
+  ['phone', 1],
+  ['tablet', 0],
+] as const)(
+  'an owner who sells with a phone beside another %s hears of tablets %i times',
+  async (form_factor, times) => {
+    vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 390, height: 844, scale: 1, fontScale: 1 });
+    removePref(TABLET_TIP_PREF);
+    const { shop } = await openShop(server);
+    await saveCachedOutlets([shop.outlet]);
+    await shop.owner.post('/v1/devices/pair-self', { install_id: 'other', platform: 'android', form_factor });
+    const session = enterAsOwner(anAccount(shop));
+    renderInTill(
+      <SessionContext value={{ session, signOutForKitchen: vi.fn() }}>
+        <TabletTip />
+      </SessionContext>,
+    );
+    act(() => {
+      swapCart({});
+      showSale({ cart: getCart() } as DueBill, { tenders: [] } as unknown as PaidSale, String);
+      endSale();
+    });
+    await waitFor(() => expect(peekBoolPref(TABLET_TIP_PREF, false)).toBe(true));
+    await waitFor(() => expect(screen.queryAllByText('Bisa juga di tablet')).toHaveLength(times));
+  },
+);
