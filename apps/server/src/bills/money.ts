@@ -81,27 +81,43 @@ const noteMethod = (db: Db, order: OrderRow, { method, amount }: Tender) =>
 export const paidFor = (db: Db, order: OrderRow): number =>
   addAmounts(db.list(payments, { order_id: order.id }).map(({ amount }) => amount));
 
-/** The same by what was due back: cash may have been rounded on its way. */
+/** The same without refunds: with so much it was paid, whatever came back to its guests since. */
+export const paidAtSale = (rows: readonly PaymentRow[]): number =>
+  addAmounts(rows.filter(({ returns_payment_id }) => !returns_payment_id).map(({ amount }) => amount));
+
+/** What is held by what was due back: cash may have been rounded on its way. */
 export const heldFor = (db: Db, order: OrderRow): number =>
   paidFor(db, order) - keptByRounding(db.list(payments, { order_id: order.id }));
 
 /** What came in, each payment with what has gone back of it. */
-export function paymentsOf(rows: readonly PaymentRow[]): RecentOrder['payments'] {
-  return rows
+export const paymentsOf = (rows: readonly PaymentRow[]): RecentOrder['payments'] =>
+  withReturns(rows).map(({ payment, refunded }) => ({
+    id: payment.id,
+    method: payment.method,
+    custom_method_name: payment.custom_method_name,
+    amount: payment.amount,
+    refunded,
+    ...((payment.gateway_returned ?? 0) > refunded && {
+      returned_minor: payment.gateway_returned! - refunded,
+    }),
+    deposit: payment.deposit,
+    processed_at: payment.processed_at,
+  }));
+
+function withReturns(rows: readonly PaymentRow[]): { payment: PaymentRow; refunded: number }[] {
+  const paid = rows
     .filter(({ amount }) => amount > 0)
-    .map((payment) => ({ payment, refunded: refundedOf(rows, payment) }))
-    .map(({ payment, refunded }) => ({
-      id: payment.id,
-      method: payment.method,
-      custom_method_name: payment.custom_method_name,
-      amount: payment.amount,
-      refunded,
-      ...((payment.gateway_returned ?? 0) > refunded && {
-        returned_minor: payment.gateway_returned! - refunded,
-      }),
-      deposit: payment.deposit,
-      processed_at: payment.processed_at,
-    }));
+    .map((payment) => ({ payment, refunded: refundedOf(rows, payment) }));
+  // For goods that are fetched it goes back in one sum of no single payment: first off what came the same way.
+  for (const { amount, method } of rows.filter((row) => row.amount < 0 && !row.returns_payment_id)) {
+    let back = -amount;
+    for (const one of [...paid.filter(({ payment }) => payment.method === method), ...paid]) {
+      const part = Math.min(back, Math.max(0, one.payment.amount - one.refunded));
+      one.refunded += part;
+      back -= part;
+    }
+  }
+  return paid;
 }
 
 const refundedOf = (rows: readonly PaymentRow[], { id }: PaymentRow): number =>

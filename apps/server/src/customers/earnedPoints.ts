@@ -1,6 +1,6 @@
 import { multipliedRate, pointsToEarn } from '@meradin/domain/customers/points';
 import { addAmounts } from '@meradin/domain/money/amounts';
-import { paymentsOf } from '../bills/money.ts';
+import { paidAtSale, paymentsOf } from '../bills/money.ts';
 import { type OrderRow, orders, payments } from '../bills/rows.ts';
 import type { Db } from '../core/store/store.ts';
 import { titipanStates } from '../titipan/rows.ts';
@@ -74,12 +74,18 @@ export function pointsOf(db: Db, order: OrderRow) {
 }
 
 /** What a sale has brought in, and how much of that is still owed. */
-function spentOn(db: Db, { id, tip_amount }: OrderRow): { spent: number; owed: number } {
-  const held = paymentsOf(db.list(payments, { order_id: id }))
+function spentOn(
+  db: Db,
+  { id, tip_amount, titipan, grand_total }: OrderRow,
+): { spent: number; owed: number } {
+  const rows = db.list(payments, { order_id: id });
+  // What was paid beyond the price of goods is still their customer's.
+  const over = titipan ? Math.max(0, paidAtSale(rows) - grand_total) : 0;
+  const held = paymentsOf(rows)
     .filter(({ method }) => !GIVEN.includes(method))
     .map(({ amount, refunded }) => amount - refunded);
   const owed = db
     .list(debts, { source_order_id: id })
     .map(({ amount_minor, paid_minor }) => amount_minor - paid_minor);
-  return { spent: addAmounts(held) - tip_amount, owed: addAmounts(owed) };
+  return { spent: addAmounts(held) - over - tip_amount, owed: addAmounts(owed) };
 }

@@ -133,4 +133,12 @@ test('goods that left without their money need somebody’s eye', async () => {
     shop.db.insert(titipanStates, { ...other, status_changed_at: at, left_short: undefined });
   }
   expect(await row(id)).toMatchObject({ preorder: { column: 'action' } });
+  // Another till had taken it, and more, and sends it now.
+  const late = { client_event_id: randomUUID(), method: 'cash', amount: 140_000 };
+  await till.outbox.post(`/v1/orders/${id}/partial-pay`, late);
+  expect(await row(id)).toMatchObject({ overpaid_kept_minor: 5_000, preorder: { needs_action: [] } });
+  // A refund is no money that is missing.
+  const back = { reason: 'x', reason_code: 'quality', amount: 45_000, client_event_id: randomUUID() };
+  expect((await shop.owner.post(`/v1/orders/${id}/refund`, back)).status).toBe(200);
+  expect(await row(id)).toMatchObject({ paid_minor: 135_000, preorder: { needs_action: [] } });
 });

@@ -53,9 +53,10 @@ export function collect(call: Call, order: OrderRow, rounding = 0): CollectedTit
     const details = { brought, due: left, returned: told ?? 0 };
     recordAudit(db, { event_type: 'bill_figures_differ', occurred_at: at, order_id: order.id, details });
   }
-  if (brought < left && order.titipan === 'dropoff') {
-    takeTooLittle(call, order, tenders, at);
-    return { order_number, already_collected: false, left_minor: left - brought };
+  const missing = left - brought + (told ?? 0);
+  if (missing > 0 && order.titipan === 'dropoff') {
+    takeTooLittle(call, order, { tenders, told, at });
+    return { order_number, already_collected: false, left_minor: missing };
   }
 
   const [payment = NOTHING] = tenders;
@@ -74,7 +75,7 @@ export function collect(call: Call, order: OrderRow, rounding = 0): CollectedTit
   changeState(db, state, now, {
     ...{ status: 'collected', status_changed_at: at, bags_collected: state.bags },
     ...(kept > 0 && { overpaid_kept_minor: kept, owes_back: true }),
-    ...(over < 0 && { left_short: true }),
+    ...(over < back && { left_short: true }),
   });
   changeOrder(call, settled.order);
   return { order_number, already_collected: false, ...memberStand(db, settled.order) };
@@ -83,7 +84,11 @@ export function collect(call: Call, order: OrderRow, rounding = 0): CollectedTit
 const NOTHING = { method: 'cash', amount: 0 };
 
 /** The bags are gone and the bill has changed meanwhile: it stays open for the rest. */
-function takeTooLittle(call: Call, order: OrderRow, tenders: CollectTitipan['payment'][], at: string): void {
+function takeTooLittle(
+  call: Call,
+  order: OrderRow,
+  { tenders, told, at }: { tenders: CollectTitipan['payment'][]; told: number | undefined; at: string },
+): void {
   const { db, body, now } = call;
   const state = stateOf(db, order);
   takeMoney(db, tenders, {
@@ -94,6 +99,7 @@ function takeTooLittle(call: Call, order: OrderRow, tenders: CollectTitipan['pay
     deposit: true,
     isPaid: true,
   });
+  returnSurplus(call, order, { over: 0, told, at });
   changeState(db, state, now, {
     bags_collected: state.bags,
     ...(state.status !== 'ready' && { status: 'ready', status_changed_at: at }),

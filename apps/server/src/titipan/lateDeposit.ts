@@ -1,9 +1,9 @@
 import { NO_MONEY } from '@meradin/domain/shift/moneyIn';
 import type { PartialPayment } from '@meradin/wire/bills/orderPayments';
 import { changeOrder } from '../bills/announce.ts';
-import { takeMoney } from '../bills/money.ts';
+import { paidAtSale, takeMoney } from '../bills/money.ts';
 import { isOpen } from '../bills/openOrder.ts';
-import type { OrderRow, PaymentRow } from '../bills/rows.ts';
+import { type OrderRow, type PaymentRow, payments } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { tillTime } from '../core/tillTime.ts';
 import { shiftToBook } from '../shift/shiftRows.ts';
@@ -25,13 +25,17 @@ export function takeLateDeposit(
   const state = stateOf(db, order);
   // What went back before keeps its place in the reports.
   if (state.overpaid_returned_at) return undefined;
+  const before = db.list(payments, { order_id: order.id });
+  // What the goods left without is paid with it first.
+  const missing = state.left_short ? Math.max(0, order.grand_total - paidAtSale(before)) : 0;
   const [payment] = takeMoney(db, [body], {
     ...{ order, shift: shiftToBook(db, order.outlet_id, true), at: tillTime(body.client_created_at, now) },
     ...{ userId, deposit: true, isPaid: true, notes: body.notes },
   });
+  const over = body.amount - missing;
   changeState(db, state, now, {
-    overpaid_kept_minor: state.overpaid_kept_minor + body.amount,
-    owes_back: true,
+    ...(missing > 0 && over >= 0 && { left_short: null }),
+    ...(over > 0 && { overpaid_kept_minor: state.overpaid_kept_minor + over, owes_back: true }),
   });
   changeOrder(call, order);
   return payment;

@@ -117,3 +117,9 @@ export function changeState(
 }
 
 export const stateOf = (db: Db, { id }: Pick<OrderRow, 'id'>): TitipanStateRow => db.get(titipanStates, id);
+
+/** What its customer has paid beyond the bill and hasn't had back yet. */
+export function owedBack(db: Db, { id, titipan }: Pick<OrderRow, 'id' | 'titipan'>): number {
+  const state = titipan && db.find(titipanStates, id);
+  return state?.owes_back ? state.overpaid_kept_minor : 0;
+}

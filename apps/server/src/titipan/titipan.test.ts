@@ -138,6 +138,14 @@ test('some bags go home first; a queue takes what is left, and hands over althou
   expect(db.list(auditEvents, { order_id: short })).toMatchObject([{ event_type: 'bill_figures_differ' }]);
   await act(short, 'collect', cash(12_800));
   expect(await shift()).toMatchObject({ gross_sales: 72_800, expected_cash: 372_800 });
+
+  // A till that knew a lower price has even given change.
+  const { order_id: changed } = await takeIn();
+  await laundry.deposit(changed, 70_000);
+  const change = { ...cash(0), hand_back: { method: 'cash' }, hand_back_minor: 10_000, queued: true };
+  expect((await act(changed, 'collect', change, till.outbox)).body).toMatchObject({ left_minor: 12_800 });
+  expect(await row(changed)).toMatchObject({ status: 'ready', balance_minor: 12_800 });
+  expect(await shift()).toMatchObject({ expected_cash: 432_800 });
 });
 
 test('two tills hand the same bag over without a connection: one counts, the other hears so', async () => {

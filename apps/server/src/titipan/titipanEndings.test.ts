@@ -126,6 +126,33 @@ test('money that the shop has kept goes back once, however often it is asked for
   );
 });
 
+test.each([
+  ['fetched', 60_600],
+  ['cancelled', 5_000],
+])('a sale that was %s gives back no more than what is still here of its money', async (end, held) => {
+  const { owner, db } = laundry;
+  await owner.put('/v1/loyalty-programs', { per_idr: 100 });
+  const customer_id = db.insert(customers, {
+    name: 'Rina',
+    tier: 'reguler',
+    loyalty_points: 0,
+    notes: '',
+  }).id;
+  const { order_id: id } = await laundry.takeIn({}, { customer_id });
+  await laundry.deposit(id, 72_800);
+  const hand_back = { method: 'cash' };
+  if (end === 'fetched') {
+    await agreed(id, 'issues', { kind: 'rusak', note: '', compensation_minor: 12_200 });
+    await agreed(id, 'collect', { ...cash(0), hand_back });
+    expect(db.get(customers, customer_id).loyalty_points).toBe(606);
+  } else await cancel(id, { fee_minor: 5_000, hand_back });
+  const refund = (amount: number) =>
+    owner.post(`/v1/orders/${id}/refund`, { ...event(), reason: 'x', reason_code: 'quality', amount });
+  expect((await refund(72_800)).body).toMatchObject({ error: 'refund_amount_changed', amount_minor: held });
+  expect((await refund(held)).body).toMatchObject({ cash_hand_over_minor: held });
+  expect(await laundry.shift()).toMatchObject({ expected_cash: 300_000 });
+});
+
 test('what a till took before it heard of the end is booked and owed back, and is no part of the sale', async () => {
   const { till, row, shift } = laundry;
   const { order_id: id } = await laundry.takeIn();

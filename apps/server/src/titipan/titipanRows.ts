@@ -4,6 +4,7 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import { OUTLET_ROUNDING_STEP } from '@meradin/domain/money/cashRounding';
 import type { TitipanLine, TitipanRow } from '@meradin/wire/titipan/titipanRow';
 import { grossOf, isStanding, quantityText } from '../bills/lines.ts';
+import { paidAtSale } from '../bills/money.ts';
 import { isOpen } from '../bills/openOrder.ts';
 import { type OrderItemRow, type OrderRow, orderItems, orders, payments } from '../bills/rows.ts';
 import { figuresOfBills } from '../bills/workedOut.ts';
@@ -36,7 +37,10 @@ export function titipanRows(
     const figures = isOpen(order) ? figuresOf(order) : order;
     const money = moneyOf(order.id);
     const kept = state.overpaid_returned_at ? 0 : state.overpaid_kept_minor;
-    const paid = addAmounts(money.map(({ amount }) => amount)) - kept;
+    // A refund of what was fetched doesn't mean that it left without its money.
+    const came =
+      order.status === 'closed' ? paidAtSale(money) : addAmounts(money.map(({ amount }) => amount));
+    const paid = came - kept;
     const cash = addAmounts(money.filter(({ method }) => method === 'cash').map(({ amount }) => amount));
     const awaits = state.awaited_until !== undefined && about.now < state.awaited_until;
     const awaited = awaits ? (state.awaited_minor ?? 0) - paid : 0;

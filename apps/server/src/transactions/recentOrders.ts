@@ -244,7 +244,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       offers: order.offers,
       voucher: voucher && { code: voucher.code, valid_to: voucher.valid_to },
       dp_paid_out: order.status === 'closed' ? handedBack(moneyOf(order.id), given) : undefined,
-      payments: paymentsLeft(order, moneyOf(order.id)).map(withPoints),
+      payments: paymentsOf(moneyOf(order.id)).map(withPoints),
       lines: linesOf(order.id).map(lineOf(order)),
     };
     return { ...sold, fully_refunded: isFullyRefunded(order, given, sold) };
@@ -267,19 +267,6 @@ function namesOf(
     delivery_phone: delivery['phone'],
     delivery_address: delivery['address'],
   };
-}
-
-/** What was paid ahead for cancelled goods went back in one sum, by whichever way. */
-function paymentsLeft({ status }: OrderRow, money: readonly PaymentRow[]): RecentOrder['payments'] {
-  const paid = paymentsOf(money);
-  if (status !== 'voided') return paid;
-  const inOneSum = money.filter(({ amount, returns_payment_id }) => amount < 0 && !returns_payment_id);
-  let back = -addAmounts(inOneSum.map(({ amount }) => amount));
-  return paid.map((payment) => {
-    const part = Math.min(back, Math.max(0, payment.amount - payment.refunded));
-    back -= part;
-    return { ...payment, refunded: payment.refunded + part };
-  });
 }
 
 const REPLACED = { titipan_reweighed: 'reweigh', estimate_approved: 'estimate' } as const;
