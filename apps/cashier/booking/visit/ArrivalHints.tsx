@@ -6,6 +6,7 @@ import {
   lateClash,
   ON_TIME_MS,
   otherDayClash,
+  takenMeanwhile,
   worthShortening,
 } from '@meradin/domain/booking/day/arrivals';
 import { useState } from 'react';
@@ -38,6 +39,8 @@ interface ChoiceProps extends HintProps {
   onChoose: (next: Reassigned) => void;
 }
 
+const graceOf = ({ settings }: ShownDay): number => settings?.no_show_grace_min ?? 10;
+
 /** Who came late would make the next customer wait: a colleague who is free helps both, or a little less time. */
 export function LateHint({ booking, day, now, chosen, onChoose }: ChoiceProps) {
   const t = useT();
@@ -47,7 +50,12 @@ export function LateHint({ booking, day, now, chosen, onChoose }: ChoiceProps) {
   const [isDone, setDone] = useState(false);
   // Once somebody sits there, it counts when they came.
   const cameAt = booking.arrived_at ? Date.parse(booking.arrived_at) : now;
-  const clash = isDone ? null : lateClash(booking, day, cameAt, day.settings?.no_show_grace_min ?? 10);
+  const found = isDone ? null : lateClash(booking, day, cameAt, graceOf(day));
+  // Who serves somebody else by now can't begin at all, which stands above.
+  const isTaken =
+    !booking.arrived_at &&
+    takenMeanwhile(booking, day, now, graceOf(day)).some(({ lineId }) => lineId === found?.lineId);
+  const clash = isTaken ? null : found;
   const line = clash && booking.lines.find(({ id }) => id === clash.lineId);
   const shorter = clash && line ? worthShortening(line, clash) : null;
   const shorten = useOneAtATime(async () => {
@@ -117,9 +125,10 @@ export function InsteadHint({ booking, day, now, chosen, onChoose }: ChoiceProps
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const absent = absentToday(booking, day, now);
-  const taken = otherDayClash(booking, day, now).filter(
-    ({ lineId }) => !absent.some((each) => each.lineId === lineId),
-  );
+  const taken = [
+    ...otherDayClash(booking, day, now),
+    ...takenMeanwhile(booking, day, now, graceOf(day)),
+  ].filter(({ lineId }) => !absent.some((each) => each.lineId === lineId));
   return [...absent, ...taken].map(({ lineId, serviceName, staffName, untilMs, free }) => (
     <View key={lineId} style={[styles.hint, { backgroundColor: theme.tonesGold.bg }]}>
       <Text style={[styles.text, { color: theme.tonesGold.fg }]}>

@@ -50,6 +50,7 @@ export function PeoplePick(
           <PeopleTiles
             {...props}
             chosen={second}
+            without={mainOf(people)}
             onPick={(person) => onChange(pickPerson(people, 'second', person, second?.kind))}
           />
           {second && (
@@ -75,14 +76,18 @@ export function PeopleTiles(props: {
   people?: readonly LinePerson[];
   everybody?: boolean;
   chosen?: LinePerson | undefined;
+  /** Whoever does it already is no second person. */
+  without?: LinePerson | undefined;
   onPick: (person: { staffId: string; name: string }) => void;
 }) {
   const t = useT();
   const { working, off, staff } = useServiceStaff();
   const [showsAll, setShowsAll] = useState(false);
   const isOnLine = ({ id }: ServicePerson) => (props.people ?? []).some(({ staffId }) => staffId === id);
-  const first = [...working, ...staff.filter((person) => !working.includes(person) && isOnLine(person))];
-  const later = (props.everybody ? staff : off).filter((person) => !first.includes(person));
+  const isOther = ({ id }: ServicePerson) => id !== props.without?.staffId;
+  const here = [...working, ...staff.filter((person) => !working.includes(person) && isOnLine(person))];
+  const first = here.filter(isOther);
+  const later = (props.everybody ? staff : off).filter((person) => !here.includes(person) && isOther(person));
   const isOpen = showsAll || first.length === 0;
   return (
     <View role="radiogroup" style={styles.tiles}>

@@ -6,6 +6,7 @@ import {
   insteadOfLate,
   lateClash,
   otherDayClash,
+  takenMeanwhile,
   worthShortening,
 } from './arrivals.ts';
 import { aBooking, aDay, at, DATE, ms } from './day.fixture.ts';
@@ -36,6 +37,17 @@ test.each([
   expect(clash?.shortenToMin).toBe(minutes);
   expect(clash && worthShortening(rina.lines[0]!, clash)).toBe(clash ? offered : null);
   if (clash) expect(insteadOfLate(rina, day, ms('10:20'), clash)).toEqual([{ id: 'budi', name: 'Budi' }]);
+});
+
+test('who comes late hears that their person serves somebody else by now, and who is free', () => {
+  const busy = { staff_id: 'andi', since: at('10:10'), device_id: null, device_name: '' };
+  const taken = (until: string, now: string) =>
+    takenMeanwhile(rina, aDay([rina], { busy: [{ ...busy, est_until: at(until) }] }), ms(now), 10);
+  expect(taken('11:30', '10:20')).toMatchObject([
+    { staffName: 'Andi', untilMs: ms('11:30'), free: [{ name: 'Budi' }] },
+  ]);
+  // Nearly done, or still in time.
+  expect([taken('10:24', '10:20'), taken('11:30', '10:09')]).toEqual([[], []]);
 });
 
 test('who comes a day early hears who could serve them now', () => {

@@ -218,6 +218,23 @@ export function otherDayClash(booking: DayBooking, day: DayRecord, now: number):
   });
 }
 
+/** Of a customer who comes late: which services find that their person has begun with somebody without an appointment. */
+export function takenMeanwhile(
+  booking: DayBooking,
+  day: DayRecord,
+  now: number,
+  graceMin: number,
+): OtherDayClash[] {
+  if (now < startOf(booking) + graceMin * MINUTE_MS) return [];
+  return servedNow(booking, now).flatMap(({ line, span }, _, spans) => {
+    const ends = day.busy.flatMap(({ staff_id, est_until }) =>
+      staff_id === line.staff_id && est_until ? Date.parse(est_until) : [],
+    );
+    const untilMs = Math.max(now, ...ends);
+    return untilMs > now + ON_TIME_MS ? insteadOf(line, span, { booking, day, now, spans, untilMs }) : [];
+  });
+}
+
 /** Until then, their hour can still go to a colleague as it is. */
 const SOON_MS = 60 * MINUTE_MS;
 
