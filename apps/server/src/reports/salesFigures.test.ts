@@ -86,6 +86,19 @@ test('a day agrees with the report of its shift', async () => {
   expect(categories).toMatchObject([{ net_minor: z.net_sales_pretax }]);
 });
 
+test('a bag of 250 grams is one of the goods that were sold, as on its receipt', async () => {
+  const shop = await aShop();
+  const weighed = { open_name: 'Keripik', quantity: 250, unit_price_minor: 70, weight_unit_label: 'gram' };
+  const order_id = await shop.sell({ lines: [aLine(weighed), aLine({ quantity: 2 })] });
+  expect(salesSummary(shop.db, shop.span()).items_sold).toBe(3);
+  const [crisps] = shop.db.list(orderItems, { order_id, name: 'Keripik' });
+  await shop.reverse(order_id, 'refund', { lines: [{ order_item_id: crisps!.id, quantity: '250' }] });
+  expect(goodsSold(shop.db, shop.span()).items).toMatchObject([
+    { name_id: 'Latte', qty_sold: 2, refunded_qty: 0 },
+    { name_id: 'Keripik', qty_sold: 1, refunded_qty: 1 },
+  ]);
+});
+
 test('half an hour that goes back is no thirty pieces, and time past a package no second one', async () => {
   const shop = await aShop();
   const time = (unit_price_minor: number) => aLine({ open_name: 'Paket 2 jam', unit_price_minor });

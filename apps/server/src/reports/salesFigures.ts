@@ -4,7 +4,7 @@ import type { Db } from '../core/store/store.ts';
 import { keptSurplus, type SurplusPart, sumOfParts } from './keptSurplus.ts';
 import { moneyIn, moneyInBy } from './moneyIn.ts';
 import { oncePerSpan } from './oncePerSpan.ts';
-import { PIECES } from './soldGoods.ts';
+import { ITEMS } from './soldGoods.ts';
 import { COUNTS, type SalesSpan, selectSold } from './soldWithin.ts';
 import { addTaxes, returnedTaxes, TAX_COLUMNS, type Taxes } from './taxes/taxFlows.ts';
 
@@ -17,7 +17,7 @@ export function salesSummary(db: Db, span: SalesSpan): Wire.SalesSummary {
           ON e.event_type = 'void' AND e.occurred_at >= places.from_at AND e.occurred_at < places.to_at
         JOIN orders o ON o.id = e.order_id AND o.outlet_id = places.id
         WHERE EXISTS (SELECT 1 FROM payments p WHERE p.order_id = o.id AND p.amount < 0)) AS void_count,
-      (SELECT COALESCE(SUM(${PIECES}), 0) FROM sold JOIN order_items l ON l.order_id = sold.id
+      (SELECT COALESCE(SUM(${ITEMS}), 0) FROM sold JOIN order_items l ON l.order_id = sold.id
         WHERE kitchen_state <> 'cancelled' AND parent_order_item_id IS NULL) AS items_sold
     FROM (
       SELECT COUNT(*) AS transactions_count,

@@ -24,10 +24,15 @@ const IS_GOODS = `COALESCE(l.line_kind, 'item') = 'item'`;
  * How many were sold on a line. Time past a package belongs to the package, a discount on time is no piece of anything,
  * and of time that goes back, half an hour is thirty.
  */
-export const PIECES = `CASE WHEN ${IS_GOODS} THEN l.quantity
+const PIECES = `CASE WHEN ${IS_GOODS} THEN l.quantity
   ELSE l.line_kind = 'time' AND l.rental_detail ->> '$.afterPackage' IS NULL END`;
 const PIECES_BACK = `CASE WHEN ${IS_GOODS} THEN back.value ->> 'quantity'
   WHEN back.value ->> 'amount_minor' >= l.line_subtotal THEN ${PIECES} ELSE 0 END`;
+
+/** As the till counts: whatever is weighed is one of its goods, not 250 for as many grams. */
+const IS_MEASURED = `COALESCE(l.weight_unit_label, '') <> ''`;
+export const ITEMS = `CASE WHEN ${IS_MEASURED} THEN 1 ELSE ${PIECES} END`;
+const ITEMS_BACK = `CASE WHEN ${IS_MEASURED} THEN back.value ->> 'quantity' >= l.quantity ELSE ${PIECES_BACK} END`;
 
 /** What was paid for a line: a discount on the whole bill lies on all its lines by what they cost. */
 export const PAID_FOR_LINE = `CASE WHEN o.discount_total = 0 THEN l.line_subtotal ELSE
@@ -49,17 +54,18 @@ const GOODS = `item_id, size_id, open_category_id, CASE WHEN item_id = '' THEN n
 
 /** What each line brought in, and what came back of it. Refunds of an amount lie on all lines of the bill. */
 export const MOVED = `, moved AS MATERIALIZED (
-  SELECT ${LINE}, ${PIECES} AS qty, 0 AS back_qty, 0 AS restocked, l.line_subtotal AS gross, ${PAID_FOR_LINE} AS net
+  SELECT ${LINE}, ${PIECES} AS qty, 0 AS back_qty, 0 AS restocked, l.line_subtotal AS gross, ${PAID_FOR_LINE} AS net,
+    ${ITEMS} AS items, 0 AS back_items
   FROM sold o CROSS JOIN order_items l ON l.order_id = o.id AND l.kitchen_state <> 'cancelled' ${BUNDLE}
   UNION ALL
   SELECT ${LINE}, 0, CAST(${PIECES_BACK} AS REAL),
     (${PIECES_BACK}) * (COALESCE(returned.reason_code, '') IN (${RESTOCKING})), 0,
-    -(back.value ->> 'amount_minor')
+    -(back.value ->> 'amount_minor'), 0, CAST(${ITEMS_BACK} AS REAL)
   FROM returned CROSS JOIN json_each(returned.lines) back
     CROSS JOIN order_items l ON l.id = back.value ->> 'order_item_id' ${BUNDLE}
   UNION ALL
   SELECT ${LINE}, 0, 0, (${PIECES}) * returned.is_void, 0,
-    -returned.pretax * (${PAID_FOR_LINE}) / NULLIF(o.subtotal - o.discount_total, 0)
+    -returned.pretax * (${PAID_FOR_LINE}) / NULLIF(o.subtotal - o.discount_total, 0), 0, 0
   FROM returned CROSS JOIN orders o ON o.id = returned.order_id
     CROSS JOIN order_items l ON l.order_id = o.id AND l.kitchen_state <> 'cancelled' ${BUNDLE}
   WHERE json_array_length(returned.lines) = 0
@@ -94,6 +100,8 @@ interface Sold {
   category_names: string | null;
   qty: number;
   back_qty: number;
+  items: number;
+  back_items: number;
   gross: number;
   net: number;
   kind: string | null;
@@ -124,11 +132,12 @@ const sizesSold = (db: Db, span: SalesSpan): Sold[] =>
     SELECT sums.item_id, sums.open_category_id, item_variants.name_localized AS size_names, COALESCE(${nameIn('items.name_localized')}, sums.name) AS name,
       items.name_localized AS names, categories.name_localized AS category_names,
       categories.id AS category_id, ${nameIn('categories.name_localized')} AS category,
-      qty, back_qty, gross, net, items.kind, parts, known, paid, entered, unrecorded, sums.size_id,
+      qty, back_qty, sums.items, back_items, gross, net, items.kind, parts, known, paid, entered, unrecorded, sums.size_id,
       COALESCE(NULLIF(item_variants.unit_cost_minor, 0), NULLIF(items.unit_cost_minor, 0)) AS cost_today
     FROM (
       SELECT ${GOODS} AS open_name, MAX(name) AS name, SUM(qty * is_whole) AS qty,
-        SUM(back_qty * is_whole) AS back_qty, SUM(gross) AS gross, COALESCE(SUM(net), 0) AS net
+        SUM(back_qty * is_whole) AS back_qty, SUM(items * is_whole) AS items,
+        SUM(back_items * is_whole) AS back_items, SUM(gross) AS gross, COALESCE(SUM(net), 0) AS net
       FROM moved GROUP BY 1, 2, 3, 4
     ) sums
       JOIN costs ON costs.item_id IS sums.item_id AND costs.size_id IS sums.size_id
@@ -147,7 +156,7 @@ export function goodsSold(db: Db, span: SalesSpan): GoodsSold {
         item_id: of[0]!.item_id,
         name_id: of[0]!.name,
         ...inAllLanguages(of[0]!.names),
-        refunded_qty: sum(of, 'back_qty'),
+        refunded_qty: sum(of, 'back_items'),
         ...sumsOf(of),
       }))
       .sort((a, b) => b.qty_sold - a.qty_sold || b.gross_minor - a.gross_minor),
@@ -267,11 +276,11 @@ const together = (rows: readonly Sold[], keyOf: (row: Sold) => string): Sold[][]
   return [...groups.values()];
 };
 
-const sum = (rows: readonly Sold[], field: 'qty' | 'back_qty' | 'gross' | 'net') =>
+const sum = (rows: readonly Sold[], field: 'items' | 'back_items' | 'gross' | 'net') =>
   Number(rows.reduce((total, row) => total + row[field], 0).toFixed(3));
 
 const sumsOf = (rows: readonly Sold[]) => ({
-  qty_sold: sum(rows, 'qty'),
+  qty_sold: sum(rows, 'items'),
   gross_minor: sum(rows, 'gross'),
   net_minor: Math.round(sum(rows, 'net')),
 });
