@@ -16,6 +16,8 @@ export interface Column<Row> {
   /** Money is whole rupiah, a day is a business day, a time is ISO. */
   kind: 'text' | 'day' | 'time' | 'money' | 'count' | 'quantity' | 'percent';
   of: (row: Row) => CellValue;
+  /** What the screen says for a figure that needs its unit. */
+  textOf?: (row: Row) => string | undefined;
   /** Without it a column always has its place; of the others, those with the highest number leave first. */
   yields?: number;
   /** Too much for any screen. */
@@ -48,6 +50,8 @@ export function cellText<Row>(column: Column<Row>, row: Row, context: CellContex
   const value = of(row);
   if (value === null || value === undefined || value === '') return NOTHING;
   if (value === 0 && !tellsZero) return NOTHING;
+  const text = column.textOf?.(row);
+  if (text) return text;
   const locale = langToLocale(lang);
   if (kind === 'day') return dayLabel(String(value), locale);
   if (kind === 'time') return outletDayTime(value, clockOf(column, row, context), locale);

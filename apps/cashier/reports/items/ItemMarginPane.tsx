@@ -1,4 +1,5 @@
 import { sizedName } from '@meradin/domain/catalog/localizedName';
+import { formatWeighedQty } from '@meradin/domain/money/weighedRate';
 import type { ItemMarginReport, ItemMarginRow } from '@meradin/wire/reports/itemMargin';
 import { useState } from 'react';
 import { fetchItemMargin } from '../../api/reports/itemMargin';
@@ -19,6 +20,8 @@ type Row = ItemMarginRow;
 
 const isEmpty = ({ rows }: ItemMarginReport) => rows.length === 0;
 const quantityOf = ({ qty_sold, qty_refunded }: Row) => qty_sold - qty_refunded;
+const weightOf = (row: Row) =>
+  row.weight_unit_label && formatWeighedQty(quantityOf(row), row.weight_unit_label);
 const costOf = ({ cogs_minor, estimated_cogs_minor }: Row) => cogs_minor + estimated_cogs_minor;
 
 const hasMargin = (row: Row) => rowMarginPct(row) !== null;
@@ -26,7 +29,8 @@ const hasMargin = (row: Row) => rowMarginPct(row) !== null;
 const SORTS = {
   profit: (row: Row) => (hasMargin(row) ? row.gross_profit_minor : Number.NEGATIVE_INFINITY),
   margin: (row: Row) => rowMarginPct(row) ?? Number.NEGATIVE_INFINITY,
-  qty: quantityOf,
+  // 250 grams aren't more than ten shirts.
+  qty: (row: Row) => row.times_sold ?? quantityOf(row),
   revenue: (row: Row) => row.revenue_minor,
 };
 type Sort = keyof typeof SORTS;
@@ -52,7 +56,8 @@ export function ItemMarginPane() {
   const columns: readonly Column<Row>[] = [
     { label: 'reports.margin.item', kind: 'text', of: nameOf },
     { label: 'reports.margin.category', kind: 'text', of: (row) => row.category_name, onlyInFile: true },
-    { label: 'reports.margin.sold', kind: 'quantity', of: quantityOf, yields: 2 },
+    { label: 'reports.margin.sold', kind: 'quantity', of: quantityOf, textOf: weightOf, yields: 2 },
+    { label: 'reports.dead.unit', kind: 'text', of: (row) => row.weight_unit_label, onlyInFile: true },
     {
       label: 'reports.margin.revenue',
       kind: 'money',

@@ -64,7 +64,14 @@ test('profit is what is left after costs by receipts and by the menu, of what ha
   const till = await openTill(shop);
   const anItem = (name: string, more: object = {}) =>
     addItem(shop.db, { name_localized: { 'id-ID': name }, unit_price_minor: 0, ...more } as never).id;
+  const byGram = { kind: 'weight', weight_unit_label: 'gram' };
   const lines = [
+    aLine({
+      item_id: anItem('Keripik', byGram),
+      quantity: 250,
+      unit_price_minor: 20,
+      weight_unit_label: 'gram',
+    }),
     aLine({ item_id: anItem('Kopi', { unit_cost_minor: 9_000 }), quantity: 2 }),
     aLine({ item_id: anItem('Teh') }),
     aLine({ item_id: anItem('10x Kopi', { kind: 'paket' }), unit_price_minor: 10_000 }),
@@ -76,9 +83,10 @@ test('profit is what is left after costs by receipts and by the menu, of what ha
     { name: 'Kopi', revenue_minor: 56_000, estimated_cogs_minor: 18_000, gross_profit_minor: 38_000 },
     { name: 'Teh', revenue_minor: 28_000, cogs_status: 'uncosted' },
     { name: '10x Kopi', revenue_minor: 10_000, cogs_status: 'none' },
+    { name: 'Keripik', qty_sold: 250, weight_unit_label: 'gram', times_sold: 1 },
   ]);
   expect(body).toMatchObject({
-    total_revenue_minor: 94_000,
+    total_revenue_minor: 99_000,
     costed_net_sales_minor: 56_000,
     costed_gross_profit_minor: 38_000,
   });

@@ -105,6 +105,7 @@ interface Sold {
   gross: number;
   net: number;
   kind: string | null;
+  weight_unit: string | null;
   /** Different goods that were taken for it, and of how many the cost is known. */
   parts: number;
   known: number;
@@ -132,7 +133,8 @@ const sizesSold = (db: Db, span: SalesSpan): Sold[] =>
     SELECT sums.item_id, sums.open_category_id, item_variants.name_localized AS size_names, COALESCE(${nameIn('items.name_localized')}, sums.name) AS name,
       items.name_localized AS names, categories.name_localized AS category_names,
       categories.id AS category_id, ${nameIn('categories.name_localized')} AS category,
-      qty, back_qty, sums.items, back_items, gross, net, items.kind, parts, known, paid, entered, unrecorded, sums.size_id,
+      qty, back_qty, sums.items, back_items, gross, net, items.kind,
+      CASE WHEN items.kind = 'weight' THEN COALESCE(NULLIF(TRIM(items.weight_unit_label), ''), 'gram') END AS weight_unit, parts, known, paid, entered, unrecorded, sums.size_id,
       COALESCE(NULLIF(item_variants.unit_cost_minor, 0), NULLIF(items.unit_cost_minor, 0)) AS cost_today
     FROM (
       SELECT ${GOODS} AS open_name, MAX(name) AS name, SUM(qty * is_whole) AS qty,
@@ -197,6 +199,10 @@ export function itemMargins(db: Db, span: SalesSpan): ItemMarginReport {
       ...(row.category && { category_name: row.category }),
       qty_sold: row.qty,
       qty_refunded: row.back_qty,
+      ...(row.weight_unit && {
+        weight_unit_label: row.weight_unit,
+        times_sold: row.items - row.back_items,
+      }),
       revenue_minor,
       cogs_minor,
       estimated_cogs_minor: cogs_estimated_minor,

@@ -22,6 +22,10 @@ export const ItemMarginRow = Type.Object({
   category_name: Type.Optional(Type.String()),
   qty_sold: Type.Number(),
   qty_refunded: Type.Number(),
+  /** Of what is sold by weight: what its quantities are in. */
+  weight_unit_label: Type.Optional(Type.String()),
+  /** Of the same: how many were weighed and kept, which compares with pieces. */
+  times_sold: Type.Optional(Type.Number()),
   revenue_minor: Money,
   /** By receipts. What costs from the menu come to stands apart. */
   cogs_minor: Money,
