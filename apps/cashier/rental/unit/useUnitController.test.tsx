@@ -89,7 +89,7 @@ test('guests who pay later have stopped, and play on where that was a mistake', 
   renderInTill(<Unit outletId={outlet.id} />);
   const statusOf = () => db.first(rentalSessions, {})?.status;
   fireEvent.click(screen.getByText('running'));
-  await screen.findByText(/belum dibayar/);
+  await screen.findByText(/masih terbuka/);
   await vi.waitFor(() => expect(statusOf()).toBe('stopped'));
   expect(roads.pay).not.toHaveBeenCalled();
   fireEvent.click(screen.getByText('Urungkan'));

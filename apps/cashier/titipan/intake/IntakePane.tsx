@@ -318,7 +318,7 @@ function Intake({
         />
         {cart.discount && (
           <View style={styles.sum}>
-            <Text style={[styles.tileLabel, { color: theme.textSub }]}>{t('titipanHandover.off')}</Text>
+            <Text style={[styles.tileLabel, { color: theme.textSub }]}>{t('totals.discount')}</Text>
             <Rupiah amount={-cart.discount.amount} style={styles.tileLabel} />
           </View>
         )}

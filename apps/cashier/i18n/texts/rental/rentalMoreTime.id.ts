@@ -6,5 +6,5 @@ export const texts = {
   'rental.more.takeBackTpl': 'Batalkan tambahan {time}',
   'rental.more.other': 'Menit lain',
   'rental.later.stop': 'Stop, bayar nanti',
-  'rental.later.toastTpl': '{code} berhenti {time}, belum dibayar',
+  'rental.later.toastTpl': '{code} berhenti {time}, bonnya masih terbuka',
 } as const;
