@@ -13,6 +13,7 @@ import { needShift } from '../../shift/needShift';
 import { GoodsPaper, type GoodsPaperProps } from '../../titipan/board/GoodsPaper';
 import { isOpenGoods, owedBack } from '../../titipan/board/goods';
 import { saidNumber, type Words } from '../../titipan/board/goodsWords';
+import { rowsBetween } from '../../titipan/board/sumsBetween';
 import { localPhone } from '../../titipan/handover/localPhone';
 import { TakeAhead } from '../../titipan/handover/PayAheadSheet';
 import { paperLines } from '../../titipan/handover/paperLines';
@@ -164,13 +165,15 @@ export function PickupPaper(props: {
         }
         lines={isOpen ? [] : paperLines(chosen, words)}
         sums={
-          paid > 0 && shown.length > 0
+          paid + kept > 0 && shown.length > 0
             ? [
+                ...(isOpen ? [] : rowsBetween(chosen, t)),
                 {
                   label: t('preorderPickup.totalTpl', { n: goods }),
                   amount: sum(({ grand_total_minor }) => grand_total_minor),
                 },
-                { label: t('titipanHandover.paid'), amount: paid },
+                // What the shop keeps for them is paid, too, until they have it back.
+                { label: t('titipanHandover.paid'), amount: paid + kept },
                 ...(over > 0 && rest > 0 ? [{ label: t('titipanHandover.over'), amount: over }] : []),
               ]
             : []

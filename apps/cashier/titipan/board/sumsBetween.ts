@@ -1,5 +1,6 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { TitipanRow } from '@meradin/wire/titipan/titipanRow';
+import type { Translate } from '../../i18n/translate';
 
 type Priced = Pick<TitipanRow, 'lines' | 'bill' | 'grand_total_minor'>;
 
@@ -24,4 +25,16 @@ export function sumsBetween(order: Priced): { off: number; service: number; tax:
   // Whatever the others don't explain: a till that has no answer yet knows the total, and not its parts.
   const tax = order.grand_total_minor - (listed - off + service + rounding);
   return { off, service, tax, rounding };
+}
+
+/** The same as rows above the total. */
+export function rowsBetween(order: Priced, t: Translate): { label: string; amount: number }[] {
+  if (order.lines.length === 0) return [];
+  const { off, service, tax, rounding } = sumsBetween(order);
+  return [
+    { label: t('titipanHandover.off'), amount: -off },
+    { label: t('totals.service'), amount: service },
+    { label: t('titipanHandover.taxes'), amount: tax },
+    { label: t('totals.rounding'), amount: rounding },
+  ].filter(({ amount }) => amount !== 0);
 }

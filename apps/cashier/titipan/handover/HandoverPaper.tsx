@@ -32,7 +32,7 @@ import {
   type Words,
   whenWord,
 } from '../board/goodsWords';
-import { sumsBetween } from '../board/sumsBetween';
+import { rowsBetween } from '../board/sumsBetween';
 import { TransferReference, wayOf } from '../endings/HandBackWay';
 import { ContactSheet } from './ContactSheet';
 import { contactOf } from './contact';
@@ -178,13 +178,6 @@ export function HandoverPaper(props: {
     </View>
   );
   const gone = goods.bags_collected ?? 0;
-  const { off, service, tax, rounding } = sumsBetween(goods);
-  const between = [
-    { label: t('titipanHandover.off'), amount: -off },
-    { label: t('totals.service'), amount: service },
-    { label: t('titipanHandover.taxes'), amount: tax },
-    { label: t('totals.rounding'), amount: rounding },
-  ].filter(({ amount }) => amount !== 0 && goods.lines.length > 0);
   const kept = isOpen ? 0 : owedBack(goods);
   const main = kept > 0 ? props.onGiveBack : !isOpen ? undefined : (next?.run ?? handOver);
   useLayoutEffect(() => {
@@ -219,7 +212,7 @@ export function HandoverPaper(props: {
         notes={notesOf(goods, words)}
         lines={paperLines(goods, words)}
         sums={[
-          ...between,
+          ...rowsBetween(goods, t),
           // After a refund, what is left of their payment says nothing beside the total.
           ...(paid + kept > 0 && !(kept > 0 && paid < total)
             ? [
