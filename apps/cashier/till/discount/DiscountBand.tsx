@@ -73,8 +73,10 @@ function Fitting() {
   const t = useT();
   const { brandText } = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
+  // What those guests pay is settled in the app.
+  const isFromApp = useCart(({ platform }) => platform !== null);
   const [offer, ...others] = useOffers().offers;
-  if (!offer) return null;
+  if (!offer || isFromApp) return null;
   return (
     <Text numberOfLines={1} style={[styles.fitting, { color: brandText }]}>
       {others.length > 0

@@ -73,6 +73,9 @@ test('one tap gives what the order can have, and the sale is booked with it', as
   const { shop } = await openOffers();
   await screen.findByText('Kurang belanja Rp 50.000');
   screen.getByText('Hemat 10% bisa dipakai');
+  act(() => changeCart((cart) => ({ ...cart, platform: 'gofood' })));
+  expect(screen.queryByText('Hemat 10% bisa dipakai')).toBeNull();
+  act(() => changeCart((cart) => ({ ...cart, platform: null })));
   await tap(/^Hemat 10%/);
   await waitFor(() => expect(due()).toBe(90_000));
   const outlet = shop.outlet;
