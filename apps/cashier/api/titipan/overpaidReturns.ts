@@ -7,7 +7,7 @@ import { newClientEventId } from '../write/clientEventId';
 import { isRefusal } from '../write/refusal';
 import { postTitipanOverpaidReturn } from './titipan';
 
-export type ReturnWay = Pick<ReturnOverpaid, 'method' | 'reference'>;
+export type ReturnWay = Pick<ReturnOverpaid, 'method' | 'reference' | 'amount_minor'>;
 
 /** A return that was sent, until it is certain what came of it. */
 interface PendingReturn extends ReturnWay {
@@ -42,10 +42,11 @@ export async function returnOverpaid(orderId: string, way: ReturnWay, approval: 
   const before = pendingReturnOf(orderId);
   const pending = before ?? { clientEventId: newClientEventId(), ...way };
   keep(orderId, pending);
-  const { clientEventId: client_event_id, method, reference } = pending;
+  const { clientEventId: client_event_id, method, reference, amount_minor } = pending;
   try {
     const device_id = getPairedDeviceId() ?? undefined;
-    await postTitipanOverpaidReturn(orderId, { client_event_id, device_id, method, reference }, approval);
+    const body = { client_event_id, device_id, method, reference, amount_minor };
+    await postTitipanOverpaidReturn(orderId, body, approval);
     keep(orderId, null);
   } catch (error) {
     // Nothing came of it, and nothing will: somebody may choose anew.

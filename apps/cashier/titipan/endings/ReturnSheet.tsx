@@ -39,7 +39,7 @@ export function ReturnSheet(props: {
     });
     if (!approval) return;
     try {
-      await returnOverpaid(goods.order_id, wayOf(way), approval.token);
+      await returnOverpaid(goods.order_id, { ...wayOf(way), amount_minor: amount }, approval.token);
       if (way.method === 'cash') receiptActions.get().kickDrawer?.(`return ${goods.order_id}`);
       toast.show(t('titipanBack.done', { nota, amount: fmtIDR(amount) }), { tone: 'success' });
       onClose();
@@ -50,7 +50,8 @@ export function ReturnSheet(props: {
         ? t('titipanBack.already', { nota })
         : translateApiError(error, t, 'titipanHandover.failed');
       toast.show(text, { tone: isDone ? 'info' : 'danger', wrap: true });
-      if (isDone) onClose();
+      // What it shows isn't what is owed any more.
+      if (isDone || apiErrorCode(error) === 'titipan_changed') onClose();
     } finally {
       notifyShiftCashChanged();
       void refreshTitipanBoard(goods.outlet_id);

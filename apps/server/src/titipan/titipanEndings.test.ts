@@ -165,7 +165,11 @@ test('what a till took before it heard of the end is booked and owed back, and i
   expect(await shift()).toMatchObject({
     ...{ gross_sales: 5_000, expected_cash: 314_000, beside_sales: { ahead: 9_000 } },
   });
-  expect((await agreed(id, 'overpaid-return', { method: 'cash' })).status).toBe(204);
+  const more = { ...event(), method: 'cash', amount: 3_000 };
+  await till.outbox.post(`/v1/orders/${id}/partial-pay`, more);
+  const giveBack = (amount_minor: number) => agreed(id, 'overpaid-return', { method: 'cash', amount_minor });
+  expect((await giveBack(9_000)).body.error).toBe('titipan_changed');
+  expect((await giveBack(12_000)).status).toBe(204);
   expect(await shift()).toMatchObject({ gross_sales: 5_000, expected_cash: 305_000 });
   expect(await laundry.board()).toEqual([]);
 });

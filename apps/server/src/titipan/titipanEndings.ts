@@ -58,6 +58,8 @@ export const titipanEndingRoutes = resource('titipan_endings', (route) => {
       const order = titipanOrder(db, call.params.order_id);
       const state = stateOf(db, order);
       if (!state.owes_back) refuse(422, 'overpaid_already_returned');
+      const { amount_minor: told = state.overpaid_kept_minor } = body;
+      if (told !== state.overpaid_kept_minor) refuse(409, 'titipan_changed');
       payOut(call, order, { ...body, amount: state.overpaid_kept_minor, at: now });
       changeState(db, state, now, { owes_back: null, overpaid_returned_at: now });
       changeOrder(call, order);

@@ -170,6 +170,8 @@ export const ReturnOverpaid = Type.Object({
   device_id: Type.Optional(Id),
   method: OneOf(['cash', 'manual_transfer']),
   reference: Reference,
+  /** What the customer was told. More may be owed by now. */
+  amount_minor: Type.Optional(Amount),
 });
 export type ReturnOverpaid = Static<typeof ReturnOverpaid>;
 
