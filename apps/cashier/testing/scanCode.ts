@@ -1,9 +1,9 @@
 import { fireEvent } from '@testing-library/react';
 
-/** As a connected scanner types it, with nothing in focus. */
-export function scanCode(code: string): void {
+/** As a connected scanner types it. Into a field, its characters have to be put by the test. */
+export function scanCode(code: string, focused: Element = document.body): void {
   for (const key of [...code, 'Enter']) {
     const event = new KeyboardEvent('keydown', { key, bubbles: true });
-    fireEvent(document.body, Object.defineProperty(event, 'timeStamp', { value: 1 }));
+    fireEvent(focused, Object.defineProperty(event, 'timeStamp', { value: 1 }));
   }
 }

@@ -29,6 +29,7 @@ import { useCostAccess } from '../costAccess';
 import { addItem, editItem, useOpenId } from '../editor/editorStore';
 import { leaveEditor } from '../editor/leaveEditor';
 import { listMarginPct } from '../editor/price/taxBasis';
+import { takeAsBarcode, takeOutOfName } from '../editor/takeScan';
 import { useEditorText } from '../editor/useEditorText';
 import { isIngredient } from '../isIngredient';
 import { StarterMenuButton } from '../starterMenu/StarterMenuButton';
@@ -96,11 +97,12 @@ export function MenuList() {
   const openTapped = useCallback((tapped: CatalogItem) => open(meant(tapped)), [open, meant]);
   const toast = useToast();
   const scan = ({ code, wasTyped }: KeyScan) => {
+    if (wasTyped && query.endsWith(code)) setQuery(query.slice(0, -code.length));
     // Any other field is meant to have it, such as the barcode of the open item.
-    if (wasTyped && !query.endsWith(code)) return;
-    if (wasTyped) setQuery(query.slice(0, -code.length));
+    else if (wasTyped && !takeOutOfName(code)) return;
     const item = itemOfCode(code, items);
     if (item) open(item);
+    else if (takeAsBarcode(code)) toast.show(t('menuManager.scannedTpl', { code }), { tone: 'success' });
     else toast.show(t('shop.scanMissTpl', { code }), { tone: 'warn' });
   };
   const marginOf = useMarginText();

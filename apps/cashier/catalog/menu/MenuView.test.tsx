@@ -8,6 +8,7 @@ import { changeItem } from '../../../server/src/catalog/itemRows';
 import { clearAllCaches } from '../../api/clearCaches';
 import { pickFromGallery } from '../../kit/media/pickImage';
 import { lockStaff } from '../../session/staffSession';
+import { scanCode } from '../../testing/scanCode';
 import { startTillServer } from '../../testing/startTillServer';
 import { getCatalog } from '../useCatalog';
 import { enter, openMenuView, press, stored, type } from './menuView.fixture';
@@ -55,6 +56,19 @@ test('a new item stands in the grid of the till at once, and the next one begins
   save();
   await screen.findByText('Es Cincau sudah ada di kasir');
   expect(screen.queryByText('Isi modalnya, lihat untungnya')).toBeNull();
+});
+
+test('goods that are scanned while they are entered get the code, and not for a name', async () => {
+  press('Tambah item');
+  type('Nama', '8991002101234');
+  scanCode('8991002101234', screen.getByRole('textbox', { name: 'Nama' }));
+  await screen.findByText(/^Barcode 8991002101234 diisi/);
+  expect(screen.getByRole<HTMLInputElement>('textbox', { name: 'Nama' }).value).toBe('');
+  type('Nama', 'Kopi Botol');
+  enter('Harga jual', '9', '000');
+  save();
+  await screen.findByText('Kopi Botol sudah ada di kasir');
+  expect(await stored(shop, 'Kopi Botol')).toMatchObject([{ barcode: '8991002101234' }]);
 });
 
 test('a new category has its names in all languages, and its chip at the till', async () => {

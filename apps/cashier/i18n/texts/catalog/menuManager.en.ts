@@ -6,6 +6,7 @@ export const texts: SameKeys<typeof id> = {
   'menuManager.create': 'Add item',
   'menuManager.createRetail': 'Add product',
   'menuManager.createJasa': 'Add service',
+  'menuManager.scannedTpl': 'Barcode {code} filled in. Remember to save',
   'menuManager.noCategory': 'Other',
   'menuManager.unnamed': 'No name',
   'menuManager.col.item': 'Item',

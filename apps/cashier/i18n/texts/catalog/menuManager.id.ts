@@ -3,6 +3,7 @@ export const texts = {
   'menuManager.create': 'Tambah item',
   'menuManager.createRetail': 'Tambah produk',
   'menuManager.createJasa': 'Tambah layanan',
+  'menuManager.scannedTpl': 'Barcode {code} diisi. Jangan lupa simpan',
   'menuManager.noCategory': 'Lainnya',
   'menuManager.unnamed': 'Tanpa nama',
   'menuManager.col.item': 'Item',

@@ -6,6 +6,7 @@ export const texts: SameKeys<typeof id> = {
   'menuManager.create': '添加商品',
   'menuManager.createRetail': '添加商品',
   'menuManager.createJasa': '添加服务',
+  'menuManager.scannedTpl': '已填入条码 {code}，记得保存',
   'menuManager.noCategory': '其他',
   'menuManager.unnamed': '未命名',
   'menuManager.col.item': '商品',
