@@ -25,6 +25,7 @@ import { startBooking } from '../newBooking/bookingDraft';
 import { useMayBook } from '../useMayBook';
 import { RemindButton } from '../visit/RemindButton';
 import { useVisit } from '../visit/useVisit';
+import { FirstStaff } from './FirstStaff';
 import { openPaper } from './scheduleStore';
 import { lateWord } from './stateWord';
 
@@ -251,6 +252,7 @@ function List(props: {
             {t(day.staff.length === 0 ? 'booking.list.noStaff' : 'booking.list.empty')}
           </Text>
         )}
+        {day.staff.length === 0 && <FirstStaff today={today} />}
         {shown >= next.length && cancelled.length > 0 && (
           <>
             <Text role="heading" aria-level={2} style={[styles.group, { color: theme.textMuted }]}>

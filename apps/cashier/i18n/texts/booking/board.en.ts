@@ -42,6 +42,6 @@ export const texts = {
   'booking.list.open': 'Open the list, {n} to do',
   'booking.list.close': 'Close the list',
   'booking.list.empty': 'Nobody is expected. Tap a free hour to book.',
-  'booking.list.noStaff': 'Nobody serves here yet. Add them in the settings.',
+  'booking.list.noStaff': 'Nobody serves here yet.',
   'booking.list.dpOver': 'No deposit came; the time is free again',
 };

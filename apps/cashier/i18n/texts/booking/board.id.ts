@@ -42,6 +42,6 @@ export const texts = {
   'booking.list.open': 'Buka daftar, {n} perlu tindakan',
   'booking.list.close': 'Tutup daftar',
   'booking.list.empty': 'Belum ada yang ditunggu. Ketuk jam kosong untuk booking baru.',
-  'booking.list.noStaff': 'Belum ada petugas yang melayani. Tambahkan di Pengaturan.',
+  'booking.list.noStaff': 'Belum ada petugas yang melayani.',
   'booking.list.dpOver': 'DP belum masuk, jamnya bebas lagi',
 };

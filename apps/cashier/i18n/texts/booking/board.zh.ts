@@ -42,6 +42,6 @@ export const texts = {
   'booking.list.open': '打开列表，{n} 项待处理',
   'booking.list.close': '关闭列表',
   'booking.list.empty': '暂无预约。点按空闲时段即可新建。',
-  'booking.list.noStaff': '还没有服务人员，请在设置中添加。',
+  'booking.list.noStaff': '还没有服务人员。',
   'booking.list.dpOver': '订金未到，时段已重新开放',
 };

@@ -40,9 +40,11 @@ export const texts = {
   'taxEdit.confirm.ppnSvcOffCta': 'Hentikan',
   'taxEdit.confirm.newTotal': 'Menu seharga {price} dibayar {next}, sebelumnya {now}.',
   'taxEdit.confirm.newTotalRetail': 'Barang seharga {price} dibayar {next}, sebelumnya {now}.',
+  'taxEdit.confirm.newTotalJasa': 'Layanan seharga {price} dibayar {next}, sebelumnya {now}.',
   'taxEdit.confirm.sameTotal': 'Menu seharga {price} tetap dibayar {total}; hanya rinciannya berubah.',
   'taxEdit.confirm.sameTotalRetail':
     'Barang seharga {price} tetap dibayar {total}; hanya rinciannya berubah.',
+  'taxEdit.confirm.sameTotalJasa': 'Layanan seharga {price} tetap dibayar {total}; hanya rinciannya berubah.',
   'taxEdit.confirm.reportPb1': 'Laporan pajak restoran mulai sekarang memakai tarif ini.',
   'taxEdit.confirm.reportTax': 'Laporan pajak mulai sekarang memakai tarif ini.',
   'taxEdit.confirm.paidUnchanged': 'Yang sudah dibayar tidak berubah.',
