@@ -1,9 +1,13 @@
 import type { TaxContext } from '@meradin/domain/bill/cartTotals';
-import { makeTaxContext, type RoundingTenant, type TaxedItems } from '@meradin/domain/bill/taxContext';
+import {
+  makeTaxContext,
+  type RoundingTenant,
+  type TaxedItems,
+  type TaxedLine,
+} from '@meradin/domain/bill/taxContext';
 import { ticketHiburan } from '@meradin/domain/bill/ticketHiburan';
 import type { CatalogCategory } from '@meradin/wire/catalog/categories';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import type { CartLine } from './cartLine';
 import { type OrderType, pricingOrderType, type SalesPlatform } from './orderType';
 import { outletForOrderType } from './outletCharges';
 
@@ -15,7 +19,7 @@ export const taxContextForCart = (
   tenant: RoundingTenant | undefined,
   /** What the entertainment tax of an outlet hangs on. */
   categoriesById?: ReadonlyMap<string, CatalogCategory>,
-): TaxContext<CartLine> =>
+): TaxContext<TaxedLine> =>
   makeTaxContext(
     itemsById,
     outletForOrderType(outlet, pricingOrderType(cart.orderType, cart.platform)),

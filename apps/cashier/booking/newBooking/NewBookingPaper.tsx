@@ -7,6 +7,7 @@ import { type ReactNode, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ShownDay } from '../../api/booking/bookingOverlay';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { CustomerSearchSheet } from '../../customers/picker/CustomerSearchSheet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -26,6 +27,7 @@ import { anyoneWord } from '../anyoneWord';
 import { DownPaymentSheet } from '../DownPaymentSheet';
 import { longDay } from '../schedule/outletDay';
 import { PaperFrame } from '../schedule/PaperFrame';
+import { visitTotal } from '../visit/visitTotal';
 import { type BookingDraft, changeBooking, changeGuest, dropBooking, linesOf, priceOf } from './bookingDraft';
 import { creditOf } from './creditOf';
 import { HourPart } from './HourPart';
@@ -62,7 +64,11 @@ export function NewBookingPaper(props: {
     changeBooking(next);
   };
   const lines = linesOf(draft);
-  const total = priceOf(draft);
+  const outlet = useTillOutlet();
+  const total = visitTotal(
+    lines.map(({ localId: id, itemId, priceMinor: price }) => ({ id, itemId, price, qty: 1 })),
+    outlet,
+  );
   const putBy = isOnline && !draft.credit && !draft.deposit ? creditOf(draft, props.credits) : undefined;
   const name = draft.name.trim();
   const hour = chosen && clockOfMinute(chosen.atMin % 1_440, locale);
@@ -337,7 +343,7 @@ export function NewBookingPaper(props: {
         <DownPaymentSheet
           title={t('booking.list.takeDp')}
           dp={draft.deposit}
-          full={total}
+          full={priceOf(draft)}
           least={asked}
           byCode={isOnline}
           onTake={(deposit) => change({ deposit })}

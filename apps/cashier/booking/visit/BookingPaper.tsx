@@ -30,12 +30,13 @@ import { CodeAhead } from './CodeAhead';
 import { EditPart } from './EditPart';
 import { HistoryPart } from './HistoryPart';
 import { newTotal } from './newTotal';
-import { openVisitBill } from './openVisitBill';
+import { openVisitBill, visitCart } from './openVisitBill';
 import { PayAheadPart } from './PayAheadPart';
 import { RemindButton } from './RemindButton';
 import { SettlePart } from './SettlePart';
 import { useRestore } from './useRestore';
 import { useVisit } from './useVisit';
+import { visitTotal } from './visitTotal';
 
 const priceOf = (lines: ShownBooking['lines']) =>
   lines.reduce((sum, { price_snapshot_minor }) => sum + price_snapshot_minor, 0);
@@ -126,7 +127,7 @@ export function BookingPaper(props: {
     <PrimaryCta
       testID="bk-pay"
       label={t('booking.datang.pay')}
-      amount={due}
+      amount={Math.max(0, visitTotal(visitCart(booking).order ?? [], outlet ?? undefined) - dpPaid(booking))}
       onPress={() => pay()}
       style={styles.grow}
     />

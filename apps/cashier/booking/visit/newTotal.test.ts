@@ -7,6 +7,7 @@ import { getCatalog } from '../../catalog/useCatalog';
 import { openShop } from '../../session/shop.fixture';
 import { startTillServer } from '../../testing/startTillServer';
 import { newTotal } from './newTotal';
+import { visitTotal } from './visitTotal';
 
 const server = await startTillServer();
 
@@ -31,5 +32,8 @@ test('whoever booked before taxes changed hears of another total, if it is anoth
   expect(totalOf(inside, { ppn_rate: '11' })).toBeNull();
   expect(totalOf(onTop, { ppn_rate: '11' })).toEqual({ before: 50_000, now: 55_500 });
   expect(totalOf(onTop, { ppn_rate: '0' })).toBeNull();
+  // Whoever books hears the same.
+  const line = { id: 'cut', itemId: onTop, price: 50_000, qty: 1 };
+  expect(visitTotal([line], { ...taxed, ppn_rate: '11', default_service_charge_pct: '0' })).toBe(55_500);
   end();
 });

@@ -1,0 +1,18 @@
+import { computeCartTotals } from '@meradin/domain/bill/cartTotals';
+import type { TaxedLine } from '@meradin/domain/bill/taxContext';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { getPairing } from '../../api/device/pairing';
+import { getCachedMeAccess, pairedTenantOf } from '../../api/session/me';
+import { emptyCart } from '../../cart/cart';
+import { getCatalog } from '../../catalog/useCatalog';
+import { taxContextForCart } from '../../order/taxContext';
+
+/** What booked services come to with an outlet's taxes and service charge: customers hear what their bill will say. */
+export function visitTotal(lines: readonly TaxedLine[], outlet: Outlet | undefined): number {
+  const { knownItemsById, categoriesById } = getCatalog();
+  const tenant = pairedTenantOf(getCachedMeAccess(), getPairing()?.tenantId);
+  return computeCartTotals(
+    lines,
+    taxContextForCart(emptyCart, outlet, knownItemsById, tenant, categoriesById),
+  ).totalRounded;
+}
