@@ -11,6 +11,7 @@ test('sales are found by who served, and by work that nobody is named on', () =>
   const both = aRecentOrder({ lines: [{ ...cut, staff: [andi, budi] }, cut] });
   expect(servedBy([both])).toMatchObject([{ name: 'Andi' }, { name: 'Budi H.' }]);
   expect([isServedBy(both, 'b'), isServedBy(both, 'c'), hasUnassigned(both)]).toEqual([true, false, false]);
+  expect(servedBy([aRecentOrder({ lines: [{ ...cut, cancelled: true }] })])).toEqual([]);
   const goods = aRecentLine({ staff_slot: 'goods' });
   const gone = { ...cut, staff: [], cancelled: true };
   expect(hasUnassigned(aRecentOrder({ lines: [goods, gone] }))).toBe(false);

@@ -8,11 +8,14 @@ export const isUnassigned = ({ staff_slot, staff = [], cancelled }: RecentOrderL
 
 export const hasUnassigned = ({ lines }: Served): boolean => lines.some(isUnassigned);
 
-export const isServedBy = ({ lines }: Served, staffId: string): boolean =>
-  lines.some(({ staff = [] }) => staff.some(({ staff_id }) => staff_id === staffId));
+/** Whoever was named on something that was taken off again earns nothing by it. */
+const peopleOf = ({ lines }: Served) =>
+  lines.flatMap(({ staff = [], cancelled }) => (cancelled ? [] : staff));
+
+export const isServedBy = (order: Served, staffId: string): boolean =>
+  peopleOf(order).some(({ staff_id }) => staff_id === staffId);
 
 /** Who served, each once, in the order in which they did. */
 export function servedBy(orders: readonly Served[]): { staff_id: string; name: string }[] {
-  const people = orders.flatMap(({ lines }) => lines.flatMap(({ staff = [] }) => staff));
-  return [...new Map(people.map((person) => [person.staff_id, person])).values()];
+  return [...new Map(orders.flatMap(peopleOf).map((person) => [person.staff_id, person])).values()];
 }

@@ -192,6 +192,27 @@ test('whoever works on an order also earns by what is added to it later', async 
   expect(lines.map(({ staff }) => staff)).toEqual([people, people, people]);
 });
 
+test('an estimate leaves the work to those who had it, and what comes along to whoever does all of it', async () => {
+  const { till, agreed, db } = laundry;
+  const person = (name: string) => [{ staff_id: crypto.randomUUID(), kind: 'utama' as const, name }];
+  const [udin, dimas] = [person('Udin'), person('Dimas')];
+  const oil = { name_localized: { 'id-ID': 'Ganti oli' }, kind: 'service', is_sellable: true };
+  const { id: oilId } = addItem(db, { ...oil, unit_price_minor: 15_000 });
+  const staffAfter = async (...people: (typeof udin)[]) => {
+    const lines = people.map((staff) => ({ ...cover(), staff }));
+    const { order_id } = await laundry.takeIn({}, { lines });
+    const work = [coverId, coverId, oilId].map((item_id) => ({ item_id, price_minor: 10_000 }));
+    const body = { ...event(), lines: work, how: 'shop' };
+    await till.post(`/v1/titipan/${order_id}/estimates`, body, await agreed());
+    return db
+      .list(orderItems, { order_id })
+      .filter(({ kitchen_state }) => kitchen_state !== 'cancelled')
+      .map(({ staff }) => staff?.[0]?.name);
+  };
+  expect(await staffAfter(udin)).toEqual(['Udin', 'Udin', 'Udin']);
+  expect(await staffAfter(dimas, udin)).toEqual(['Dimas', 'Udin', undefined]);
+});
+
 test.each([
   ['tax on top', false, 0, 50_000, /Bed cover +Rp 45\.000 +Pajak +Rp 4\.950 +Pembulatan +Rp 50 /],
   ['and money off', false, 5_000, 44_400, /Bed cover +Rp 45\.000 +Potongan +-Rp 5\.000 +Pajak +Rp 4\.400/],

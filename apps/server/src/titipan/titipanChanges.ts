@@ -18,7 +18,7 @@ import { repriced } from './reprice.ts';
 import { changeState, stateOf, type TitipanStateRow, titipanIssues } from './rows.ts';
 import { startWork } from './startWork.ts';
 import { titipanRows } from './titipanRows.ts';
-import { type NewWork, putOn, renet, resized, reweighed, takeOff, workLine } from './work.ts';
+import { type NewWork, putOn, renet, resized, reweighed, takeOff, withPeople, workLine } from './work.ts';
 
 const NOT_COME = { goods_ready_qty: null, goods_ready_at: null, status: 'received' } as const;
 const DAY_MS = 86_400_000;
@@ -65,7 +65,7 @@ export const titipanChangeRoutes = resource('titipan_changes', (route) => {
     if (removed.length === standing.length && lines.length === 0) {
       refuse(422, 'titipan_edit_invalid', { details: { reason: 'empty' } });
     }
-    putOn(call, order, lines, body.client_event_id);
+    putOn(call, order, withPeople(db, lines, standing), body.client_event_id);
     const total = changesLines ? finishLines(call, order, state) : order.grand_total;
     changeState(db, state, call.now, {
       ...(body.bags && { bags: bagsNow(state, body.bags) }),

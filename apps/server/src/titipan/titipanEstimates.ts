@@ -26,7 +26,7 @@ import { ESTIMATE_TEXTS } from './estimateTexts.ts';
 import { takenOff } from './reprice.ts';
 import { changeState, type TitipanStateRow } from './rows.ts';
 import { finishLines, goodsToChange } from './titipanChanges.ts';
-import { putOn, takeOff, workLine } from './work.ts';
+import { putOn, takeOff, withPeople, workLine } from './work.ts';
 
 const VALID_DAYS = 3;
 const DAY_MS = 86_400_000;
@@ -108,15 +108,12 @@ export function approveEstimate(
 ): TitipanEstimateRow {
   const { db, now } = call;
   const whole = call as BusinessCall;
+  const before = db.list(orderItems, { order_id: order.id }).filter(isStanding);
+  const lines = estimate.work.map((work) => workLine(db, work));
   for (const line of replaced(db, order)) {
     takeOff(whole, order, line, { cancel_approval: 'estimate_approved' });
   }
-  putOn(
-    whole,
-    order,
-    estimate.work.map((work) => workLine(db, work)),
-    estimate.id,
-  );
+  putOn(whole, order, withPeople(db, lines, before), estimate.id);
   finishLines(whole, order, state);
   changeState(db, state, now, {});
   changeOrder(call, order);

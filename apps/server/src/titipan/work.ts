@@ -13,6 +13,7 @@ import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { refuseTooLarge } from '../core/refuseTooLarge.ts';
 import type { Db } from '../core/store/store.ts';
+import { isWorkLine } from './openTitipan.ts';
 
 export type NewWork = Parameters<typeof addLines>[1][number];
 
@@ -88,6 +89,29 @@ export function resized(db: Db, line: OrderItemRow, work: AddedWork): NewWork {
     ...{ unit_price_minor, line_subtotal: line_total, line_total },
     ...discountOf(line, line_total),
   };
+}
+
+/**
+ * New lines with who earns by them: whoever had the same work before, and else the one who does all of the order.
+ */
+export function withPeople(
+  db: Db,
+  lines: readonly NewWork[],
+  before: readonly OrderItemRow[],
+): readonly NewWork[] {
+  const work = before.filter((line) => isWorkLine(db, line));
+  const [people, ...others] = new Map(work.map(({ staff }) => [JSON.stringify(staff ?? []), staff])).values();
+  const left = [...work];
+  return lines.map((line) => {
+    if (line.staff?.length || !isWorkLine(db, line)) return line;
+    const at = left.findIndex(
+      ({ item_id, item_variant_id }) =>
+        item_id === line.item_id && (!item_variant_id || item_variant_id === line.item_variant_id),
+    );
+    const [same] = at < 0 ? [] : left.splice(at, 1);
+    const staff = same ? same.staff : others.length === 0 ? people : undefined;
+    return staff?.length ? { ...line, staff } : line;
+  });
 }
 
 /** Takes a line off, with a note of who wanted it. What has gone into it goes back, or into what replaces it. */
