@@ -8,7 +8,7 @@ afterAll(() => server.close());
 
 test('a second outlet sells as the first one, once, and only those work there who were chosen', async () => {
   const { owner, outlet, db, ...shop } = await server.business({
-    outlet: { pb1_rate: '10.00', rounding_strategy: 'nearest_500', phone: '021' },
+    outlet: { pb1_rate: '10.00', rounding_strategy: 'nearest_500', phone: '021', uses_kds: true },
   });
   const [rani, dimas] = [await shop.staff('cashier'), await shop.staff('cashier')];
   const methods = [{ method: 'cash', enabled: true }];
@@ -29,6 +29,8 @@ test('a second outlet sells as the first one, once, and only those work there wh
   expect(all).toHaveLength(2);
   expect(all[1]).toMatchObject({ name: 'Depok', pb1_rate: '10.00', rounding_strategy: 'nearest_500' });
   expect(all[1].phone).toBeUndefined();
+  // Its kitchen has no display.
+  expect(all[1].uses_kds).toBe(false);
   const paid = async (id: string) => (await owner.get(`/v1/outlets/${id}/payment-methods`)).body.methods;
   expect(await paid(body.id)).toEqual(await paid(outlet.id));
   const places = [rani, dimas].map(({ user }) => db.get(users, user.id).outlet_ids);

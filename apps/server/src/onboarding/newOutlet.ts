@@ -19,7 +19,9 @@ export const newOutletRoutes = resource('new_outlet', (route) => {
       const fields = outletFaults(place, {});
       if (fields.length > 0) refuse(422, 'outlet_invalid', { fields });
       const { id: from, phone: _phone, address_line1: _address, ...sameAsThere } = source;
-      const { id } = db.insert(outlets, { ...sameAsThere, ...place, name: place.name.trim() });
+      // Its kitchen has no display yet: until one is connected, orders sent there would reach nobody.
+      const kitchen = { uses_kds: false, kitchen_print_mode: undefined };
+      const { id } = db.insert(outlets, { ...sameAsThere, ...kitchen, ...place, name: place.name.trim() });
       copyPayments(db, from, id);
       copyOffers(db, from, id);
       for (const user of db.list(users, { id: user_ids })) {

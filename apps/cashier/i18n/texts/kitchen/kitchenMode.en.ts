@@ -19,6 +19,7 @@ export const texts: SameKeys<typeof id> = {
   'toast.kdsUndo': 'Undo',
   'kdsSettings.deviceTpl': 'Display {nth}',
   'kdsSettings.remove': 'Disconnect',
+  'kdsSettings.none': 'No display is connected yet. Connect one, so that the kitchen sees the orders.',
   'kdsSettings.connect': 'Connect a display',
   'kdsSettings.newCode': 'New code',
   'kdsSettings.codeHintTpl':

@@ -16,6 +16,7 @@ export const texts = {
   'toast.kdsUndo': 'Urungkan',
   'kdsSettings.deviceTpl': 'Layar {nth}',
   'kdsSettings.remove': 'Lepas',
+  'kdsSettings.none': 'Belum ada layar yang tersambung. Sambungkan satu supaya dapur melihat pesanannya.',
   'kdsSettings.connect': 'Sambungkan layar',
   'kdsSettings.newCode': 'Kode baru',
   'kdsSettings.codeHintTpl':

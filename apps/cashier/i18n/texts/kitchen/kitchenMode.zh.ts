@@ -19,6 +19,7 @@ export const texts: SameKeys<typeof id> = {
   'toast.kdsUndo': '撤销',
   'kdsSettings.deviceTpl': '显示屏 {nth}',
   'kdsSettings.remove': '断开',
+  'kdsSettings.none': '还没有连接显示屏。连接一台，厨房才能看到订单。',
   'kdsSettings.connect': '连接显示屏',
   'kdsSettings.newCode': '新配对码',
   'kdsSettings.codeHintTpl':

@@ -36,7 +36,7 @@ export function KdsPanel() {
 function OutletKitchen({ outlet }: { outlet: Outlet }) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
-  const { screens, code, setCode, read } = usePairedScreens(outlet.id, 'kds');
+  const { screens, hasNone, code, setCode, read } = usePairedScreens(outlet.id, 'kds');
   const [error, setError] = useState<string | null>(null);
   const isPhone = useIsPhone();
   const switchKds = useSwitchKds();
@@ -98,6 +98,7 @@ function OutletKitchen({ outlet }: { outlet: Outlet }) {
               ))}
               <View style={styles.pair}>
                 {error && <Note tone="danger">{error}</Note>}
+                {hasNone && !code && <Note tone="gold">{t('kdsSettings.none')}</Note>}
                 {code && (
                   <PairingCodeBox
                     code={code.code}
