@@ -192,16 +192,19 @@ test('whoever works on an order also earns by what is added to it later', async 
   expect(lines.map(({ staff }) => staff)).toEqual([people, people, people]);
 });
 
-test('an estimate leaves the work to those who had it, and what comes along to whoever does all of it', async () => {
+test('an estimate leaves work and goods to those who had them, and what comes along to whoever does all', async () => {
   const { till, agreed, db } = laundry;
   const person = (name: string) => [{ staff_id: crypto.randomUUID(), kind: 'utama' as const, name }];
   const [udin, dimas] = [person('Udin'), person('Dimas')];
-  const oil = { name_localized: { 'id-ID': 'Ganti oli' }, kind: 'service', is_sellable: true };
-  const { id: oilId } = addItem(db, { ...oil, unit_price_minor: 15_000 });
+  const sold = (name: string, kind: string) =>
+    addItem(db, { name_localized: { 'id-ID': name }, kind, is_sellable: true, unit_price_minor: 15_000 }).id;
+  const [oil, change, lamp] = [sold('Oli', 'good'), sold('Ganti oli', 'service'), sold('Lampu', 'good')];
   const staffAfter = async (...people: (typeof udin)[]) => {
-    const lines = people.map((staff) => ({ ...cover(), staff }));
+    const lines = [coverId, coverId, oil].flatMap((item_id, at) =>
+      people[at] ? [{ ...cover(), item_id, staff: people[at] }] : [],
+    );
     const { order_id } = await laundry.takeIn({}, { lines });
-    const work = [coverId, coverId, oilId].map((item_id) => ({ item_id, price_minor: 10_000 }));
+    const work = [coverId, coverId, oil, change, lamp].map((item_id) => ({ item_id, price_minor: 10_000 }));
     const body = { ...event(), lines: work, how: 'shop' };
     await till.post(`/v1/titipan/${order_id}/estimates`, body, await agreed());
     return db
@@ -209,8 +212,8 @@ test('an estimate leaves the work to those who had it, and what comes along to w
       .filter(({ kitchen_state }) => kitchen_state !== 'cancelled')
       .map(({ staff }) => staff?.[0]?.name);
   };
-  expect(await staffAfter(udin)).toEqual(['Udin', 'Udin', 'Udin']);
-  expect(await staffAfter(dimas, udin)).toEqual(['Dimas', 'Udin', undefined]);
+  expect(await staffAfter(udin)).toEqual(['Udin', 'Udin', undefined, 'Udin', undefined]);
+  expect(await staffAfter(dimas, udin, udin)).toEqual(['Dimas', 'Udin', 'Udin', undefined, undefined]);
 });
 
 test.each([

@@ -92,7 +92,8 @@ export function resized(db: Db, line: OrderItemRow, work: AddedWork): NewWork {
 }
 
 /**
- * New lines with who earns by them: whoever had the same work before, and else the one who does all of the order.
+ * New lines with who earns by them: whoever had the same before, and else the one who does all work of the order. Goods
+ * that come along were sold by nobody yet.
  */
 export function withPeople(
   db: Db,
@@ -101,15 +102,15 @@ export function withPeople(
 ): readonly NewWork[] {
   const work = before.filter((line) => isWorkLine(db, line));
   const [people, ...others] = new Map(work.map(({ staff }) => [JSON.stringify(staff ?? []), staff])).values();
-  const left = [...work];
+  const left = [...before];
   return lines.map((line) => {
-    if (line.staff?.length || !isWorkLine(db, line)) return line;
+    if (line.staff?.length) return line;
     const at = left.findIndex(
       ({ item_id, item_variant_id }) =>
         item_id === line.item_id && (!item_variant_id || item_variant_id === line.item_variant_id),
     );
     const [same] = at < 0 ? [] : left.splice(at, 1);
-    const staff = same ? same.staff : others.length === 0 ? people : undefined;
+    const staff = same ? same.staff : others.length === 0 && isWorkLine(db, line) ? people : undefined;
     return staff?.length ? { ...line, staff } : line;
   });
 }
