@@ -30,7 +30,7 @@ export const texts = {
   'reports.recon.amount': '金额',
   'reports.recon.notComputable': '尚无法计算',
   'reports.recon.result': '收款与钱箱的差额',
-  'reports.recon.fits': '一致',
+  'reports.recon.fits': '相符',
   'reports.recon.running': '还有未关的班次',
   'reports.recon.step.sales': '销售',
   'reports.recon.step.refunds': '退款',

@@ -19,7 +19,7 @@ export const texts: SameKeys<typeof id> = {
   'reports.z.whichCashier': '哪位收银员？',
   'reports.z.seeWeek': '查看最近 7 天',
   'phone.bisnis.zreport.notCounted': '未清点',
-  'phone.bisnis.zreport.variance.exact': '一致',
+  'phone.bisnis.zreport.variance.exact': '相符',
   'phone.bisnis.zreport.month.received': '收到的钱',
   'phone.bisnis.zreport.month.none': '这些日子还没有关班。',
   'phone.bisnis.zreport.month.variance': '钱箱现金',

@@ -21,7 +21,7 @@ export const texts: SameKeys<typeof id> = {
   'count.onShelf': '货架上有',
   'count.byTpl': '{who} 盘点',
   'count.waiting': '等待连接',
-  'count.sameTpl': '一致：{quantity}',
+  'count.sameTpl': '相符：{quantity}',
   'count.addTpl': '加上，共 {quantity}',
   'count.replaceTpl': '改为 {quantity}',
   'count.clear': '清除数字',

@@ -29,7 +29,7 @@ export const texts: SameKeys<typeof id> = {
   'stock.typed.in': '入库数量',
   'stock.typed.waste': '报废数量',
   'stock.bookedTpl': '账面 {quantity}',
-  'stock.matches': '一致',
+  'stock.matches': '相符',
   'stock.moreTpl': '多 {quantity}',
   'stock.fewerTpl': '少 {quantity}',
   'stock.leftAfter': '剩余',
