@@ -20,6 +20,9 @@ import { useWaiterCalls } from './useWaiterCalls';
 /** For a till that hears nothing at the moment. */
 const LOOK_MS = 30_000;
 
+/** Guests who pay before the kitchen begins may take their time: their round is listed once more when they have. */
+const NEWS_MS = 3_600_000;
+
 /** Of this run, by outlet: a till that was switched off rings only for what comes from now on. */
 const known = new Map<string, Set<string>>();
 
@@ -73,8 +76,9 @@ export function GuestOrders() {
       for (const round of rounds) {
         if (heard.has(round.id)) continue;
         heard.add(round.id);
+        const isNews = clockNow() - Date.parse(round.ordered_at) < NEWS_MS;
         // What is fetched has been accepted at a till.
-        if (round.table_code) latest.current(round, before !== undefined);
+        if (round.table_code && isNews) latest.current(round, before !== undefined);
       }
       await printGuestTickets(outletId, rounds);
     };

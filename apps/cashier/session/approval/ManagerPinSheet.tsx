@@ -94,6 +94,7 @@ function OpenSheet(props: Omit<ManagerPinSheetProps, 'open'>) {
       onClose={busy ? undefined : props.onCancel}
       title={props.title ?? t('rental.pin.title')}
       subtitle={props.subtitle}
+      subtitleLines={3}
       icon={props.icon ?? I.Lock}
       width={columns ? 760 : 480}
       maxHeightPct={low ? 1 : crowded || tight ? 0.94 : undefined}
