@@ -65,6 +65,7 @@ export const SHOP_WORDING: Record<string, Wording> = {
   'guest.coach.book': {},
   'phone.menuBook.button': {},
   'userMenu.showMenu': {},
+  'shell.menuChip': {},
   'guest.photosTpl': {},
   'guest.photosDesc': {},
   'guest.reason.offline': {},

@@ -1,5 +1,7 @@
 import { StyleSheet } from 'react-native';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
+import { shopKey } from '../../i18n/shopKey';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
@@ -30,7 +32,7 @@ export function MenuChip(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const label = t(props.kind.labelKey);
+  const label = t(shopKey(useTillOutlet()?.vertical, props.kind.labelKey));
   return (
     <Placed onPlace={props.onPlace}>
       <Press label={label} onPress={props.onPress} style={[styles.chip, { backgroundColor: theme.chip }]}>

@@ -1,5 +1,5 @@
 export const texts = {
   'menuBook.empty': 'Belum ada menu yang bisa ditampilkan. Tambah menu dulu.',
   'menuBook.unread': 'Menu belum bisa dibaca. Cek internet, lalu coba lagi.',
-  'menuBook.failed': 'Buku menu belum bisa dibuka. Coba lagi.',
+  'menuBook.failed': 'Belum bisa dibuka. Coba lagi.',
 };

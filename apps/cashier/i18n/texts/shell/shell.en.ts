@@ -70,6 +70,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'topbar.pollingMode': 'Slow updates',
   'topbar.pollingModeA11y': 'New orders are checked now and then, so they may come a little late',
   'shell.menuChip': 'Menu book',
+  'shell.menuChipRetail': 'Catalogue',
   'shell.menuChip.meja': 'Table mode',
 
   'phone.tab.kasir': 'Till',

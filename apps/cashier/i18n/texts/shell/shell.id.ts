@@ -67,6 +67,7 @@ export const texts = {
   'topbar.pollingMode': 'Bisa telat',
   'topbar.pollingModeA11y': 'Pesanan baru dicek berkala, jadi bisa telat sebentar',
   'shell.menuChip': 'Buku menu',
+  'shell.menuChipRetail': 'Katalog',
   'shell.menuChip.meja': 'Mode meja',
 
   'phone.tab.kasir': 'Kasir',

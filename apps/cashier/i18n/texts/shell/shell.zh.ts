@@ -70,6 +70,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'topbar.pollingMode': '定时检查',
   'topbar.pollingModeA11y': '新订单定时检查，可能稍晚出现',
   'shell.menuChip': '菜单册',
+  'shell.menuChipRetail': '目录',
   'shell.menuChip.meja': '桌边点餐',
 
   'phone.tab.kasir': '收银',
