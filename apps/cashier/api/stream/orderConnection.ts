@@ -112,6 +112,8 @@ export function openOrderConnection(
     };
     stopPolling();
     ask('catchup');
+    // A new price or member is no change of an order: nobody would tell of it until the next start.
+    if (currentStatus() !== 'offline') emitStreamSignal(outletId, { kind: 'connected' }, true);
     polls = tickSetInterval(() => ask('polled'), POLL_MS);
     openAfter(STREAM_RETRY_MS);
   }

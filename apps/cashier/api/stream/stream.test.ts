@@ -95,6 +95,8 @@ test.each([
   const now = Date.now;
   vi.spyOn(Date, 'now').mockImplementation(() => now() + 86_400_000);
   const asked = vi.spyOn(globalThis, 'fetch');
+  const readMembers = vi.fn();
+  ends.push(onCatalogStreamSignal('customers_changed', readMembers));
   listen();
   // With the second question, the first is answered: the till knows where changes begin.
   const questions = () => asked.mock.calls.filter(([url]) => String(url).includes('/v1/orders/recent'));
@@ -108,6 +110,7 @@ test.each([
     ['order.created', made],
   ]);
   expect(events[0]?.polled).toBe(true);
+  expect(readMembers).toHaveBeenCalled();
 });
 
 test('tells what happened while the stream was away', async () => {
