@@ -4,6 +4,7 @@ import type { OutboxEntry } from '../api/outbox/queue/entry';
 import { isEntryHeld } from '../api/outbox/queue/guard';
 import { isPaidTooLate, isPaidTwice } from '../api/outbox/queue/kinds';
 import { getLists, subscribe } from '../api/outbox/queue/lists';
+import { takenHere } from '../api/outbox/queue/takenHere';
 import { onQrisToReturn } from '../api/payment/qrisToReturn';
 import { isPaymentInProgress } from '../api/write/paymentInProgress';
 import { useT } from '../i18n/I18nProvider';
@@ -54,10 +55,10 @@ export function useDrainToasts(): void {
     const paid = refused.find(isPaidTwice) ?? refused.find(isPaidTooLate);
     if (!paid) return false;
     // It names the money, so it is worth saying where the list of refused data is open too.
-    const { title: what, amountMinor } = entryFacts(paid, look, t);
+    const { title: what } = entryFacts(paid, look, t);
     const key = isPaidTwice(paid) ? 'toast.paidTwiceTpl' : 'toast.paidLateTpl';
     const action = { label: t('toast.orderRejectedView'), onPress: openQueue };
-    toast.show(t(key, { what, amount: fmtIDR(amountMinor ?? 0) }), {
+    toast.show(t(key, { what, amount: fmtIDR(takenHere(paid)) }), {
       tone: 'danger',
       ms: 20_000,
       ...(getView() !== 'sinkron' && { action }),

@@ -77,15 +77,25 @@ export function NeedsSheet(props: {
       const phone = waPhone(goods?.customer_phone_e164 ?? null);
       const link = phone && waMeLink(phone, '');
       const write = () => Linking.openURL(link!).catch(() => undefined);
+      const writeTo = link ? [{ label: t('titipanNeeds.write'), run: write }] : [];
+      // Each till has handed over what was paid too much.
+      if (need.taken === 0) {
+        const amount = fmtIDR(need.entry.amountMinor);
+        return {
+          title: t('titipanNeeds.backTwice', { amount }),
+          body: t('titipanNeeds.backTwiceBody'),
+          acts: [...writeTo, seeQueue],
+        };
+      }
       return {
-        title: t('titipanNeeds.twice', { amount: fmtIDR(need.entry.amountMinor) }),
+        title: t('titipanNeeds.twice', { amount: fmtIDR(need.taken) }),
         body: t('titipanNeeds.twiceBody'),
         acts: [
           {
             label: t('titipanNeeds.handedBack'),
-            run: () => handBack({ nota, entries: [need.entry], amount: need.entry.amountMinor }),
+            run: () => handBack({ nota, entries: [need.entry], amount: need.taken }),
           },
-          ...(link ? [{ label: t('titipanNeeds.write'), run: write }] : []),
+          ...writeTo,
         ],
       };
     }

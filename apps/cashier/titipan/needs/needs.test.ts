@@ -14,6 +14,13 @@ test('a person settles equal numbers, money that came twice, and what the server
       refused({
         ...{ kind: 'titipanCollect', orderId: 'order-142', notaNumber: 'LDY-A-0142' },
         lastError: 'already collected [titipan_already_collected_paid]',
+        body: {
+          payment: { method: 'cash', amount: 20_000 },
+          payments: [
+            { method: 'cash', amount: 20_000 },
+            { method: 'qris_dynamic', amount: 30_000 },
+          ],
+        },
       }),
       refused({ kind: 'partialPayment', orderId: 'order-142', lastError: 'amount_over_balance' }),
       refused({ kind: 'openTab', localOrderId: 'local-1', notaNumber: 'LDY-A-0150' }),
@@ -29,5 +36,7 @@ test('a person settles equal numbers, money that came twice, and what the server
     'duplicate LDY-A-0142·2',
     'other ',
   ]);
+  // What came by a code isn't at this till.
+  expect(needs[0]).toMatchObject({ taken: 20_000 });
   expect(needs[2]).toMatchObject({ entries: [{ kind: 'openTab' }, {}], taken: 50_000 });
 });

@@ -1,13 +1,14 @@
 import type { ReturnedTwice } from '@meradin/wire/payment/gatewayReturns';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import type { EntryOf, OutboxEntry } from '../../api/outbox/queue/entry';
+import { takenHere } from '../../api/outbox/queue/takenHere';
 import type { Goods } from '../board/goods';
 
 /** Something about goods that only a person can settle. */
 export type Need = { key: string; nota: string; goods?: Goods | undefined } & (
   | { kind: 'duplicate' }
   /** Money was taken for what somebody else had handed over before. */
-  | { kind: 'paidTwice'; entry: EntryOf<'titipanCollect'> }
+  | { kind: 'paidTwice'; entry: EntryOf<'titipanCollect'>; taken: number }
   /** All that the server didn't take under one number, and what customers paid for it. */
   | { kind: 'refused'; entries: readonly [OutboxEntry, ...OutboxEntry[]]; taken: number }
   /** The shop and the gateway have both given it back. */
@@ -39,8 +40,8 @@ export function needsOf(
     const about = { key: `${entry.kind} ${entry.clientEventId}`, nota, goods };
     if (!nota) return { kind: 'other', ...about, entry };
     return isPaidTwice(entry)
-      ? { kind: 'paidTwice', ...about, entry }
-      : { kind: 'refused', ...about, entries: [entry], taken: takenBy(entry) };
+      ? { kind: 'paidTwice', ...about, entry, taken: takenHere(entry) }
+      : { kind: 'refused', ...about, entries: [entry], taken: takenHere(entry) };
   });
   const isOther = ({ kind }: Need) => kind === 'other';
   return [
@@ -49,9 +50,6 @@ export function needsOf(
     ...refused.filter(isOther),
   ];
 }
-
-const takenBy = (entry: OutboxEntry): number =>
-  entry.kind === 'partialPayment' || entry.kind === 'titipanCollect' ? Math.max(0, entry.amountMinor) : 0;
 
 /** An order that was refused has its deposit behind it: one customer, and one decision. */
 function together(needs: readonly Need[], next: Need): readonly Need[] {

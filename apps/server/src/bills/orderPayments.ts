@@ -78,13 +78,13 @@ export const orderPaymentRoutes = resource('order_payments', (route) => {
       if (body.device_id) db.get(devices, body.device_id);
       const author = authorOf(call, body.actor_user_id);
       permit(call, author, { capability: 'sales.payment.take', subject: found.id });
+      const known = claimCode(db, found, body, body);
+      if (known) return takenPayment(db, found, known);
       const late = takeLateDeposit(call, found, author.id);
       if (late) return takenPayment(db, found, late);
       const bill = ifOpenToPay(found);
       const isPaid = call.isFromQueue;
       if (paidFor(db, bill) + body.amount > LARGEST_AMOUNT) refuse(422, 'amount_too_large');
-      const known = claimCode(db, bill, body, body);
-      if (known) return takenPayment(db, bill, known);
       refuseAhead(call, bill, body);
       if (body.method === 'voucher' && !isPaid) refuse(422, 'voucher_not_found');
       if (body.method === 'tab') {

@@ -30,7 +30,11 @@ export function collect(call: Call, order: OrderRow, rounding = 0): CollectedTit
   if (!isHere(order, state)) {
     const isKnown = state.status === 'collected' || isFromQueue;
     if (!isKnown) refuse(422, 'titipan_not_open', { details: { status: state.status } });
-    return { order_number, already_collected: true };
+    const brought = tendersOf(body);
+    const unknown = brought.filter((tender) => !claimCode(db, order, tender, body));
+    // What came by a code after the end goes back by itself: only other money makes a till ask for it.
+    const isTwice = unknown.some(({ method }) => method !== 'qris_dynamic' || !isFromQueue);
+    return { order_number, already_collected: brought.length === 0 || isTwice };
   }
   // The till only says what was paid: what was due stands here.
   const bill = figuresOfBill(db, order);

@@ -245,6 +245,32 @@ test('what was paid ahead for a cancelled order reads as given back', async () =
   });
 });
 
+test.each(['collect', 'cancel'])(
+  'a code that was paid isn’t paid twice because another till was first to %s',
+  async (end) => {
+    const { db, outlet, till, takeIn } = laundry;
+    const methods = [{ method: 'qris_dynamic', enabled: true, display_order: 1 }] as never;
+    db.insert(paymentMethods, { id: outlet.id, methods });
+    const { order_id } = await takeIn();
+    const code = { ...event(), order_id, amount: 72_800 };
+    const { charge_id } = (await till.post('/v1/payments/midtrans/qris/charge', code)).body;
+    server.gateway.decide(charge_id, 'settled');
+    await vi.waitFor(() => expect(db.first(qrisCharges, { charge_id })?.booked).toBe(72_800));
+    const payment = { method: 'qris_dynamic', amount: 72_800 };
+    if (end === 'collect') {
+      await laundry.act(order_id, 'collect', cash(0));
+      const late = await laundry.act(order_id, 'collect', { payment, queued: true }, till.outbox);
+      expect(late.body).toMatchObject({ already_collected: false });
+    } else {
+      await cancel(order_id, { fee_minor: 0, hand_back: { method: 'cash' } });
+      const late = { ...event(), ...payment };
+      expect((await till.outbox.post(`/v1/orders/${order_id}/partial-pay`, late)).status).toBe(200);
+    }
+    const moved = end === 'collect' ? 300_000 : 227_200;
+    expect(await laundry.shift()).toMatchObject({ expected_cash: moved });
+  },
+);
+
 test('a code that is paid after its goods were given up leaves its money with the customer', async () => {
   const { db, outlet, till, takeIn, deposit } = laundry;
   const methods = [{ method: 'qris_dynamic', enabled: true, display_order: 1 }] as never;

@@ -6,6 +6,7 @@ import { tellQrisToReturn } from '../../payment/qrisToReturn';
 import { classifyError, drainErrorMessage, failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
 import type { EntryOf, OutboxEntry } from '../queue/entry';
+import { takenHere } from '../queue/takenHere';
 import { rentalBlockForBill } from '../refused/rentalBlock';
 import { rentalSentAt } from '../rentalSentAt';
 import { acked, type DrainStep, notYetSynced } from '../step';
@@ -88,9 +89,8 @@ export function isAlreadyClosed409(error: unknown): boolean {
 }
 
 /** Another till closed the bill meanwhile, and the customer has paid here as well. */
-function wasPaidTwice({ clientEventId, body }: EntryOf<'closeAndPay'>, error: unknown): boolean {
+function wasPaidTwice(entry: EntryOf<'closeAndPay'>, error: unknown): boolean {
   const closedBy = (error as { body?: ApiErrorBody }).body?.closed_by_event_id;
-  const tenders = body.payments ?? (body.payment ? [body.payment] : null);
-  const hasPaid = !tenders || tenders.some(({ amount }) => amount > 0);
-  return hasPaid && Boolean(closedBy) && closedBy !== clientEventId;
+  const hasPaid = !entry.body.payment || takenHere(entry) > 0;
+  return hasPaid && Boolean(closedBy) && closedBy !== entry.clientEventId;
 }

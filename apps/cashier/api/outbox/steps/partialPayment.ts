@@ -1,8 +1,10 @@
 import type { PartialPayment } from '@meradin/wire/bills/orderPayments';
-import { failureOutcome } from '../classify';
+import { drainErrorMessage, failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
+import { isOrderNotOpenMessage } from '../orderNotOpen';
 import type { EntryOf } from '../queue/entry';
 import { noteTabPaymentSent } from '../queue/queuedView';
+import { takenHere } from '../queue/takenHere';
 import { rentalBlockForBill } from '../refused/rentalBlock';
 import { acked, type DrainStep, notYetSynced } from '../step';
 
@@ -22,7 +24,8 @@ export const drainPartialPayment: DrainStep<'partialPayment'> = async (entry, pa
     noteTabPaymentSent(entry);
     return acked;
   } catch (error) {
-    return failureOutcome(error);
+    const isOver = isOrderNotOpenMessage(drainErrorMessage(error));
+    return isOver && takenHere(entry) === 0 ? acked : failureOutcome(error);
   }
 };
 

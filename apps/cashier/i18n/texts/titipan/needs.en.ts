@@ -9,6 +9,9 @@ export const texts: SameKeys<typeof id> = {
   'titipanNeeds.leave': 'Leave it',
   'titipanNeeds.twice': 'Paid twice: {amount}',
   'titipanNeeds.twiceBody': 'It was handed over and paid elsewhere. Give this money back.',
+  'titipanNeeds.backTwice': 'Given back twice: {amount}',
+  'titipanNeeds.backTwiceBody':
+    'These goods and this money were handed over elsewhere, too. Ask the customer for it.',
   'titipanNeeds.handedBack': 'Note the refund',
   'titipanNeeds.write': 'Write to the customer',
   'titipanNeeds.refused': 'Not recorded on the server',

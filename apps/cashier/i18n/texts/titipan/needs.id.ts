@@ -6,6 +6,9 @@ export const texts = {
   'titipanNeeds.leave': 'Biarkan',
   'titipanNeeds.twice': 'Dibayar dua kali: {amount}',
   'titipanNeeds.twiceBody': 'Barangnya sudah diserahkan dan dibayar di tempat lain. Kembalikan uang ini.',
+  'titipanNeeds.backTwice': 'Uang kembali dua kali: {amount}',
+  'titipanNeeds.backTwiceBody':
+    'Barang dan uang ini sudah diserahkan di tempat lain. Minta kembali dari pelanggan.',
   'titipanNeeds.handedBack': 'Catat refund',
   'titipanNeeds.write': 'Hubungi pelanggan',
   'titipanNeeds.refused': 'Belum tercatat di server',

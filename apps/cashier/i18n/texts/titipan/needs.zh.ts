@@ -9,6 +9,8 @@ export const texts: SameKeys<typeof id> = {
   'titipanNeeds.leave': '不用处理',
   'titipanNeeds.twice': '重复付款：{amount}',
   'titipanNeeds.twiceBody': '物品已在别处交付并付款，请退还这笔钱。',
+  'titipanNeeds.backTwice': '退了两次：{amount}',
+  'titipanNeeds.backTwiceBody': '物品和这笔钱已在别处交给客人。请向客人要回。',
   'titipanNeeds.handedBack': '记录退款',
   'titipanNeeds.write': '联系顾客',
   'titipanNeeds.refused': '服务器尚未记录',
