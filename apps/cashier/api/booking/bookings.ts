@@ -1,3 +1,4 @@
+import { localDate } from '@meradin/domain/booking/day/board';
 import { addDays } from '@meradin/domain/schedule/businessDay';
 import type {
   ArriveBooking,
@@ -21,6 +22,8 @@ import { ApiError } from '../http/apiError';
 import { apiFetch, apiSend } from '../http/client';
 import { apiErrorCode, isApiErrorLike } from '../http/errors';
 import type { WriteOptions } from '../http/request';
+import { clockNow } from '../http/serverClock';
+import { outletUtcOffsetMin } from '../outlet/outlets';
 import { newClientEventId } from '../write/clientEventId';
 
 /** The days that are asked for at once: a week, and the same weekday again. */
@@ -84,6 +87,12 @@ export async function refreshBookings(outletId: string, from: string, today: str
   }
   const day = await read();
   laterDays.set((known) => ({ ...known, [keyOf(outletId, from)]: day }));
+}
+
+/** After a visit was paid here: whoever sits there no longer isn't offered for payment again, whatever the stream tells. */
+export function refreshBookingsToday(outletId: string): void {
+  const today = localDate(clockNow(), outletUtcOffsetMin(outletId));
+  void refreshBookings(outletId, today, today).catch(() => undefined);
 }
 
 /** What the server has answered stands on every schedule of this till at once. */

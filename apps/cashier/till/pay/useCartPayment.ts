@@ -3,6 +3,7 @@ import { isMoney } from '@meradin/domain/refund/planHandBack';
 import type { Tender } from '@meradin/wire/bills/bills';
 import { useCallback, useMemo, useState } from 'react';
 import { joinForPayment } from '../../api/bills/payTogether';
+import { refreshBookingsToday } from '../../api/booking/bookings';
 import { thankGuest } from '../../api/device/customerDisplay';
 import { serverBillId } from '../../api/outbox/ids/serverIds';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
@@ -123,8 +124,10 @@ export function useCartPayment(
     drawCartLater();
     // At once: whoever comes back to a till that has locked itself must not find a paid order.
     resetCartAfterPay(cart);
-    if (result.kind === 'answered') refreshAfterSale();
-    else void freeTableOf(cart.orderId);
+    if (result.kind === 'answered') {
+      refreshAfterSale();
+      if (cart.bookingId) refreshBookingsToday(as.outlet.id);
+    } else void freeTableOf(cart.orderId);
     paidCart.set(cart.epoch);
     printMemberCards(cart);
     thankGuest(as.outlet.id, changeOf(tenders) + handBack);
