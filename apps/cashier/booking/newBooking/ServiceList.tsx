@@ -1,6 +1,5 @@
-import { serviceBookingBookable } from '@meradin/domain/booking/bookable';
+import { isBookedAhead } from '@meradin/domain/booking/bookable';
 import { pickName } from '@meradin/domain/catalog/localizedName';
-import { lineClassOf } from '@meradin/domain/service/lineClass';
 import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
 import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -30,17 +29,7 @@ export function ServiceList({ guest, onPicked }: { guest: number; onPicked: () =
   const { items } = useCatalog();
   const [query, setQuery] = useState('');
   const [openItem, setOpenItem] = useState<string | null>(null);
-  const services = useMemo(
-    () =>
-      items.filter(
-        (item) =>
-          !item.archived_at &&
-          item.is_sellable &&
-          lineClassOf(item) === 'service' &&
-          serviceBookingBookable(item.bookable, 'service'),
-      ),
-    [items],
-  );
+  const services = useMemo(() => items.filter((item) => isBookedAhead(item, 'service')), [items]);
   const wanted = query.trim().toLocaleLowerCase();
   const found = services.filter((item) => pickName(item, locale).toLocaleLowerCase().includes(wanted));
   const add = (item: CatalogItem, size?: ItemVariant, label?: string) => {
@@ -62,6 +51,7 @@ export function ServiceList({ guest, onPicked }: { guest: number; onPicked: () =
         const isOpen = openItem === item.id;
         const minutes = range ? spread(range.minLo, range.minHi) : String(sizeMinutes(item));
         const price = range ? spread(range.priceLo, range.priceHi) : fmtNum(item.unit_price_minor);
+        const from = item.price_is_minimum ? `${t('tiles.from')} ` : '';
         return (
           <View key={item.id} style={[styles.item, { borderColor: theme.rowRule }]}>
             <Press
@@ -76,7 +66,7 @@ export function ServiceList({ guest, onPicked }: { guest: number; onPicked: () =
                   {t('booking.create.mins', { min: minutes })}
                 </Text>
               </View>
-              <Text style={styles.price}>{price}</Text>
+              <Text style={styles.price}>{from + price}</Text>
               {range ? (
                 isOpen ? (
                   <I.ChevronU size={18} color={theme.textMuted} />

@@ -1,7 +1,6 @@
-import { serviceBookingBookable } from '@meradin/domain/booking/bookable';
+import { isBookedAhead } from '@meradin/domain/booking/bookable';
 import { pickLocalized, pickName } from '@meradin/domain/catalog/localizedName';
 import { selectionFromIds, selectionPriceDelta } from '@meradin/domain/options/selection';
-import { lineClassOf } from '@meradin/domain/service/lineClass';
 import { workingOn } from '@meradin/domain/service/workingOn';
 import type { NewBookingLine } from '@meradin/wire/booking/bookings';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
@@ -39,7 +38,7 @@ export function bookedLines(
   const booked = lines.map((line, sort): KeptLine => {
     const field = (name: string) => faults.push(`lines[${sort}].${name}`);
     const item = known.get(line.item_id);
-    if (!item || (!isFromQueue && !isOffered(item, outlet))) field('item_id');
+    if (!item || (!isFromQueue && !isBookedAhead(item, outlet.vertical))) field('item_id');
     const size = item?.variants?.find(({ id }) => id === line.item_variant_id);
     if (line.item_variant_id && !size && !isFromQueue) field('item_variant_id');
     const options = optionsOf(item, line);
@@ -71,14 +70,8 @@ export function bookedLines(
 
 export const bookableItems = (db: Db, outlet: Outlet): CatalogItem[] =>
   catalogItems(db, db.list(items, { archived_at: null }), businessDefaults(db, '')).filter((item) =>
-    isOffered(item, outlet),
+    isBookedAhead(item, outlet.vertical),
   );
-
-const isOffered = (item: CatalogItem, { vertical }: Outlet): boolean =>
-  !item.archived_at &&
-  item.is_sellable &&
-  lineClassOf(item) === 'service' &&
-  serviceBookingBookable(item.bookable, vertical);
 
 /** What the chosen options add; null when the service doesn't have them. What is still to choose is asked at the chair. */
 function optionsOf(item: CatalogItem | undefined, { modifier_ids = [], item_variant_id }: NewBookingLine) {

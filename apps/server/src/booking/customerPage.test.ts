@@ -198,7 +198,14 @@ test('customers ask for an hour on the page of the outlet, and the appointment t
     const body = { client_event_id: crypto.randomUUID(), ...wish, item_id: salon.cut, ...more };
     return server.nobody.post(`${path}/reserve`, body);
   };
-  expect((await server.nobody.get(path)).body).toContain('Potong + keramas, 65.000');
+  const sold = { is_sellable: true, updated_at: salon.at(`${day} 08:00`), unit_price_minor: 250_000 };
+  const named = (name: string) => ({ ...sold, name_localized: { 'id-ID': name } });
+  salon.shop.db.insert(items, { ...named('Cat rambut'), kind: 'service', price_is_minimum: true });
+  salon.shop.db.insert(items, { ...named('Paket kosong'), kind: 'bundle', revenue_class: 'service' });
+  const page = (await server.nobody.get(path)).body;
+  expect(page).toContain('Potong + keramas, 65.000');
+  expect(page).toContain('Cat rambut, mulai 250.000');
+  expect(page).not.toContain('Paket kosong');
   for (const wrong of [{ clock: '22:00' }, { item_id: crypto.randomUUID() }, { day: '2026-07-14' }]) {
     expect((await ask(wrong)).body.trouble).toMatch(/Jam itu/);
   }

@@ -4,6 +4,7 @@ import { formatNumber } from '@meradin/domain/money/formatIDR';
 import { bookingOn } from '@meradin/domain/outlet/serviceFeatures';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { clockMinutes } from '@meradin/domain/text/clockMinutes';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { RentalConfig } from '@meradin/wire/rental/rentalConfig';
 import { bookableItems } from '../booking/bookedLines.ts';
@@ -95,9 +96,18 @@ export function visitOffer(shop: Shop, lang: ContactLocale, now: string): Offer 
     ...offerOf(outlet, { lang, now, leadMin, horizon }, spanOn),
     kinds: kinds.map((item) => ({
       value: item.id,
-      label: `${pickName(item, LOCALES[lang])}, ${formatNumber(item.unit_price_minor)}`,
+      label: `${pickName(item, LOCALES[lang])}, ${priceText(item, lang)}`,
     })),
   };
+}
+
+/** Nobody is promised a price that only short hair pays. */
+function priceText({ variants = [], unit_price_minor, price_is_minimum }: CatalogItem, lang: ContactLocale) {
+  const sizes = variants.filter(({ archived_at }) => !archived_at).map((size) => size.unit_price_minor);
+  const prices = sizes.length > 1 ? sizes : [unit_price_minor];
+  const lowest = Math.min(...prices);
+  const costsMore = price_is_minimum || prices.some((price) => price > lowest);
+  return costsMore ? SITE_TEXTS[lang].from.replace('{price}', formatNumber(lowest)) : formatNumber(lowest);
 }
 
 /** "Billiard VIP": each kind has a regular class. */

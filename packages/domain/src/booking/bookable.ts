@@ -1,7 +1,25 @@
+import type { ClassedItem } from '../service/lineClass.ts';
+import { lineClassOf } from '../service/lineClass.ts';
+
 /** An item says for itself whether it can be booked; without a word, the items of service businesses can. */
 export function serviceBookingBookable(flag: boolean | null | undefined, vertical: string): boolean {
   return flag ?? vertical === 'service';
 }
+
+interface Offered extends ClassedItem {
+  archived_at?: string | null | undefined;
+  is_sellable: boolean;
+  bookable?: boolean | null | undefined;
+  bundle_slots?: readonly unknown[] | undefined;
+}
+
+/** Work that is sold there by appointment. A set into which nobody has put anything can't be sold yet. */
+export const isBookedAhead = (item: Offered, vertical: string): boolean =>
+  !item.archived_at &&
+  item.is_sellable &&
+  lineClassOf(item) === 'service' &&
+  (item.kind !== 'bundle' || !!item.bundle_slots?.length) &&
+  serviceBookingBookable(item.bookable, vertical);
 
 /** The first duration that is one: what was typed, then the size's, then the item's. */
 export function serviceBookingLineDuration(
