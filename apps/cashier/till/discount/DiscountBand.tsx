@@ -1,5 +1,7 @@
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { pickPromoName } from '../../cart/billPromotions';
+import type { Cart } from '../../cart/cart';
 import { useCart } from '../../cart/cartStore';
 import { isAmountReason } from '../../cart/discountReason';
 import { discountBaseOf } from '../../cart/followDiscount';
@@ -15,7 +17,7 @@ import { useGuarded } from '../../session/approval/useGuarded';
 import { openUnit } from '../order/openUnit';
 import { openSheet } from '../sheets';
 import { useReducibleUnits } from './TimeOfUnits';
-import { useOffers } from './useOffers';
+import { useOffersFor } from './useOffers';
 
 /** What is taken off the bill, for people who may do so. Its place stays the same for all. */
 export function DiscountBand() {
@@ -68,6 +70,19 @@ export function DiscountBand() {
   );
 }
 
+const PAUSE_MS = 400;
+
+/** To try each promotion takes longer than a tap may: it waits until the cashier pauses. */
+function useSettledCart(): Cart {
+  const cart = useCart((now) => now);
+  const [settled, setSettled] = useState(cart);
+  useEffect(() => {
+    const timer = setTimeout(() => setSettled(cart), PAUSE_MS);
+    return () => clearTimeout(timer);
+  }, [cart]);
+  return settled;
+}
+
 /** Guests were promised them, and only whoever opens the sheet would see that this order can have one. */
 function Fitting() {
   const t = useT();
@@ -75,7 +90,7 @@ function Fitting() {
   const locale = langToLocale(useCurrentLang());
   // What those guests pay is settled in the app.
   const isFromApp = useCart(({ platform }) => platform !== null);
-  const [offer, ...others] = useOffers().offers;
+  const [offer, ...others] = useOffersFor(useSettledCart()).offers;
   if (!offer || isFromApp) return null;
   return (
     <Text numberOfLines={1} style={[styles.fitting, { color: brandText }]}>

@@ -7,6 +7,7 @@ import { dateNow } from '../../api/http/serverClock';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { givenOf, promoContext } from '../../cart/billPromotions';
+import type { Cart } from '../../cart/cart';
 import { useCart } from '../../cart/cartStore';
 import { useCatalog } from '../../catalog/useCatalog';
 import { taxContextForCart } from '../../order/taxContext';
@@ -33,8 +34,9 @@ const none: readonly Promotion[] = [];
 const HIDDEN: readonly PromoReasonCode[] = ['archived', 'expired', 'scope_unsupported', 'condition_outlet'];
 
 /** What the order can have at this moment, the largest first, and what it lacks for the rest. */
-export function useOffers() {
-  const cart = useCart((now) => now);
+export const useOffers = () => useOffersFor(useCart((now) => now));
+
+export function useOffersFor(cart: Cart) {
   const outlet = useTillOutlet();
   const { knownItemsById, categoriesById } = useCatalog();
   const all = usePromotionsFor(cart.customer?.id);
