@@ -59,7 +59,7 @@ export function DiscountBand() {
         style={[styles.chip, { backgroundColor: bg }]}
       >
         <I.Tag size={18} color={fg} />
-        <Text numberOfLines={1} style={[styles.label, { color: fg }]}>
+        <Text numberOfLines={1} style={[isReduced && styles.rest, styles.label, { color: fg }]}>
           {label}
         </Text>
         {/* Half a sum would read like another one: the name gives way. */}
@@ -91,7 +91,7 @@ function Fitting() {
   // What those guests pay is settled in the app.
   const isFromApp = useCart(({ platform }) => platform !== null);
   const [offer, ...others] = useOffersFor(useSettledCart()).offers;
-  if (!offer || isFromApp) return null;
+  if (!offer || isFromApp) return <View style={styles.rest} />;
   return (
     <Text numberOfLines={1} style={[styles.fitting, { color: brandText }]}>
       {others.length > 0
@@ -111,7 +111,8 @@ const styles = StyleSheet.create({
     paddingHorizontal: 14,
     borderRadius: 14,
   },
-  label: { flexGrow: 1, flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600' },
-  fitting: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  rest: { flex: 1 },
+  label: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  fitting: { flex: 1, textAlign: 'right', fontSize: 14, lineHeight: 20, fontWeight: '600' },
   off: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
 });

@@ -3,8 +3,8 @@ import type { texts as id } from './offers.id';
 
 export const texts: SameKeys<typeof id> = {
   'promo.tab': 'Offers',
-  'promo.fitsTpl': '{name} fits this order',
-  'promo.fittingTpl': '{n} {n:offer|offers} fit this order',
+  'promo.fitsTpl': '{name} fits',
+  'promo.fittingTpl': '{n} {n:offer|offers} fit',
   'promo.sheet.withTpl': '{bill} with its offer',
   'promo.sheet.withoutTpl': 'Without it {amount}',
   'promo.other': 'Other discount',

@@ -1,7 +1,7 @@
 export const texts = {
   'promo.tab': 'Promo',
-  'promo.fitsTpl': '{name} bisa dipakai',
-  'promo.fittingTpl': '{n} promo bisa dipakai',
+  'promo.fitsTpl': 'Ada {name}',
+  'promo.fittingTpl': 'Ada {n} promo',
   'promo.sheet.withTpl': '{bill} dengan promo',
   'promo.sheet.withoutTpl': 'Tanpa promo {amount}',
   'promo.other': 'Diskon lain',
