@@ -169,7 +169,7 @@ test('what other tills bring to the safe counts towards the sum that wants a man
 });
 
 test('without a connection the movement waits in the queue, and the list shows it once all along', async () => {
-  await screen.findByText('Belum ada, selain dari penjualan.');
+  await screen.findByText('Belum ada kas masuk atau keluar.');
   mend = cutConnection(server);
   await tapId('drawer-pay_in');
   await tap('Tambah uang kecil');

@@ -45,7 +45,7 @@ export const texts: SameKeys<typeof id> = {
   'till.drawerLacksTpl': 'The drawer holds only {amount}.',
   'till.saveFailed': 'Not recorded yet. Try again in a moment.',
   'till.history': 'Cash in and out this shift',
-  'till.historyEmpty': 'None yet, apart from sales.',
+  'till.historyEmpty': 'No cash in or out yet.',
   'till.managerTag': 'Manager',
   'till.pendingBadge': 'Not sent yet',
   'pg.kind.expense': 'Expense',

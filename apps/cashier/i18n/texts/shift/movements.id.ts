@@ -43,7 +43,7 @@ export const texts = {
   'till.drawerLacksTpl': 'Laci hanya berisi {amount}.',
   'till.saveFailed': 'Belum tercatat. Coba lagi sebentar.',
   'till.history': 'Keluar masuk uang shift ini',
-  'till.historyEmpty': 'Belum ada, selain dari penjualan.',
+  'till.historyEmpty': 'Belum ada kas masuk atau keluar.',
   'till.managerTag': 'Manajer',
   'till.pendingBadge': 'Belum terkirim',
   'pg.kind.expense': 'Biaya',

@@ -45,7 +45,7 @@ export const texts: SameKeys<typeof id> = {
   'till.drawerLacksTpl': '钱箱里只有 {amount}。',
   'till.saveFailed': '尚未记录，请稍后再试。',
   'till.history': '本班现金进出',
-  'till.historyEmpty': '除销售外还没有。',
+  'till.historyEmpty': '还没有存入或取出现金。',
   'till.managerTag': '经理',
   'till.pendingBadge': '未发送',
   'pg.kind.expense': '费用',
