@@ -4,6 +4,7 @@ import { SelectChip } from '../kit/controls/SelectChip';
 import { fmtIDR } from '../kit/format/money';
 import { PadEntrySheet } from '../kit/pad/PadEntrySheet';
 import { GroupChips } from '../payment/GroupChips';
+import { usualMethodOf } from '../payment/methodGroups';
 import { choiceOfGroup, type PaymentChoice } from '../payment/paymentChoice';
 import { usePaymentMethods } from '../payment/usePaymentMethods';
 
@@ -46,7 +47,7 @@ export function DownPaymentSheet(props: {
       props.onLater?.(amount);
       return onClose();
     }
-    const { method, custom } = choiceOfGroup(group, group.methods.find(isByCode) ?? group.methods[0]!);
+    const { method, custom } = choiceOfGroup(group, group.methods.find(isByCode) ?? usualMethodOf(group));
     onTake(amount > 0 ? { amount, method, custom, label: group.label } : null);
     onClose();
   };

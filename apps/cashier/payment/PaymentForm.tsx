@@ -14,6 +14,7 @@ import type { BonAccount } from './bonAccount';
 import { DueHead, type DueRow } from './DueHead';
 import { HandConfirmPanel } from './HandConfirmPanel';
 import { MethodTiles } from './MethodTiles';
+import { usualMethodOf } from './methodGroups';
 import { PayCustomerChip } from './PayCustomerChip';
 import { PointsPanel } from './PointsPanel';
 import { choiceOfGroup } from './paymentChoice';
@@ -83,7 +84,7 @@ export function PaymentForm(props: FormProps) {
       groups={payment.groups}
       chosen={payment.group.key}
       holdings={payment.holdings}
-      onPick={(group) => payment.pick(choiceOfGroup(group, group.methods[0]!))}
+      onPick={(group) => payment.pick(choiceOfGroup(group, usualMethodOf(group)))}
       isPhone={size.isPhone}
       isRow={size.isPhone && !size.isSideways}
       isTight={size.isTight}

@@ -10,7 +10,6 @@ import type { Translate } from '../i18n/translate';
 export interface PaymentMethodGroup {
   key: string;
   label: string;
-  /** The first is taken unless the cashier picks another. */
   methods: string[];
   /** An outlet's own method, and the one that it runs on. */
   custom?: { id: string; name: string; rail: string };
@@ -73,6 +72,10 @@ export const fallbackMethodGroups = (t: Translate): PaymentMethodGroup[] =>
     transfer: ['va', 'manual_transfer'],
     bon: ['tab'],
   }).map(([key, methods]) => ({ key, label: groupLabel(key, methods, t), methods }));
+
+/** Taken unless the cashier picks another. People transfer from bank to bank; few shops have numbers for each sale. */
+export const usualMethodOf = ({ methods }: Pick<PaymentMethodGroup, 'methods'>): string =>
+  methods.find((method) => method === 'manual_transfer') ?? methods[0]!;
 
 /** Without a connection a tile keeps what works, or stays to say why nothing does. */
 export function offlineGroup(group: PaymentMethodGroup): PaymentMethodGroup {

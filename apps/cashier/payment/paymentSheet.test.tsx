@@ -69,6 +69,14 @@ test('cash: the change in notes, one drawer pulse, one receipt, and on to the ne
   expect(onDone).toHaveBeenCalledOnce();
 });
 
+test('a transfer is one from bank to bank, unless the cashier says that it went to a virtual account', async () => {
+  const { pay } = open(20_000);
+  fireEvent.click(screen.getByRole('radio', { name: 'Transfer' }));
+  fireEvent.click(screen.getByRole('checkbox', { name: 'Uang sudah masuk' }));
+  tap('Terima pembayaran');
+  await waitFor(() => expect(pay).toHaveBeenCalledWith([{ method: 'manual_transfer', amount: 20_000 }], {}));
+});
+
 test('a tap beside the sheet leads on once it is paid, and loses nothing before', async () => {
   const { onDone } = open(20_000);
   const beside = () => fireEvent.click(document.querySelector('[aria-hidden] [role=button]')!);

@@ -18,7 +18,7 @@ import type { BookedSale } from '../submit/sendPayment';
 import { afterPayment, printsByItself } from './afterPayment';
 import type { BonAccount } from './bonAccount';
 import { manualTenderTick } from './manualTick';
-import { isUsable } from './methodGroups';
+import { isUsable, usualMethodOf } from './methodGroups';
 import { type PaidResult, type PaidSale, paidSaleOf } from './paidSale';
 import { byCode, isBalance, isVoucher, leftToPay, payingNow } from './payingNow';
 import { choiceOfGroup, choiceOfTender, groupOfChoice, type PaymentChoice } from './paymentChoice';
@@ -166,7 +166,7 @@ export function usePayment(sum: Wanted) {
     known ?? usable.find(({ methods }) => !methods.some((method) => isVoucher({ method }))) ?? usable[0]!;
   /** A code that the guest has must be ended first. */
   const isNothingDue = due === 0 && !hasCode;
-  const wanted = known && picked ? picked : choiceOfGroup(group, group.methods[0]!);
+  const wanted = known && picked ? picked : choiceOfGroup(group, usualMethodOf(group));
   const isCredited = credit > 0 && open === 0;
   const choice = isNothingDue || isCredited ? inCash : wanted;
 

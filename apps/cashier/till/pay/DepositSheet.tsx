@@ -10,6 +10,7 @@ import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
 import { useToast } from '../../kit/toast/useToast';
 import { openDrawerFor } from '../../payment/afterPayment';
 import { GroupChips } from '../../payment/GroupChips';
+import { usualMethodOf } from '../../payment/methodGroups';
 import { choiceOfGroup } from '../../payment/paymentChoice';
 import { tenderOf } from '../../payment/tenders';
 import { usePaymentMethods } from '../../payment/usePaymentMethods';
@@ -32,7 +33,7 @@ export function DepositSheet({ bill, amount: typed }: { bill: DueBill; amount: n
   const take = (text: string) =>
     attempt(async () => {
       const amount = Number(text);
-      const tender = tenderOf(choiceOfGroup(group, group.methods[0]!), amount, amount);
+      const tender = tenderOf(choiceOfGroup(group, usualMethodOf(group)), amount, amount);
       const outcome = await kasirPayPart(bill, tender, paymentId);
       if (outcome === 'blocked') {
         toast.show(t('paysheet.error.tabSyncRejected'), { tone: 'danger', ms: 7000 });
