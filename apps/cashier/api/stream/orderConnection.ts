@@ -21,6 +21,7 @@ import { emitStreamSignal } from './streamSignals';
 const BACK_OFF_MS = [1_000, 2_000, 5_000, 10_000, 30_000];
 /** The server gives a sign of life every 15 seconds. */
 const SILENCE_MS = 45_000;
+const WORDLESS_TRIES = 2;
 const POLL_MS = 10_000;
 const STREAM_RETRY_MS = 60_000;
 
@@ -84,6 +85,8 @@ export function openOrderConnection(
         closeStream = null;
         if (how === 'full') open();
         else if (how === 'refused') poll();
+        // A proxy may hold the answer back, and cut a line on which it has heard nothing.
+        else if (isNew && failures >= WORDLESS_TRIES && currentStatus() === 'online') poll();
         else openAfter(jitterDown(BACK_OFF_MS[Math.min(failures++, BACK_OFF_MS.length - 1)]!));
       },
     });

@@ -85,6 +85,7 @@ test('screens of an outlet share one stream, which the last of them ends', async
 test.each([
   ['a network that lets no stream through', { portal: 200 }],
   ['a server that refuses the stream', { status: 403 }],
+  ['a proxy that cuts streams before a word has come', { dropAnswer: true }],
 ] as const)('asks for changes behind %s', async (_what, fault) => {
   const old = await openBill();
   // So long ago that no clock can take it for a new one.
