@@ -25,8 +25,12 @@ const startNew = () => leaveEditor(addBundle);
 const open = (item: CatalogItem) =>
   leaveEditor(() => {
     editItem(item);
-    openTab('bundle');
+    if (isBundle(item)) openTab('bundle');
   });
+
+/** Sessions that are paid ahead are called a package, too. */
+export const isPackage = ({ kind }: Pick<CatalogItem, 'kind'>): boolean =>
+  kind === 'bundle' || kind === 'paket';
 
 /** All packages, each with its switch. */
 export function BundleList() {
@@ -40,7 +44,7 @@ export function BundleList() {
   const packages = useMemo(
     () =>
       menuItems(
-        (items ?? []).filter((item) => isBundle(item) && !item.archived_at),
+        (items ?? []).filter((item) => isPackage(item) && !item.archived_at),
         locale,
       ),
     [items, locale],

@@ -1,3 +1,4 @@
+import { isBundle } from '@meradin/domain/catalog/bundleSlot';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { memo, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -34,10 +35,12 @@ export const BundleRow = memo(function BundleRow(props: {
   const product = useMemo(() => catalogProduct(item, locale, dateNow()), [item, locale]);
   const { isOn, busy, toggle } = useSellSwitch(item);
   const choices = bundleChoices(item, itemsById, locale);
-  const short = isOn ? whatIsShort(choices) : null;
+  const isSet = isBundle(item);
+  const short = isOn && isSet ? whatIsShort(choices) : null;
   const status = isOn && !short ? statusOf(item) : null;
   const halal = halalTagOf(item);
   const second = [
+    !isSet && t('service.paket'),
     choices.length > 0 && t('bundles.row.partsTpl', { n: choices.length }),
     halal && t(halal.labelKey),
     status && t(status),

@@ -1,8 +1,7 @@
-import { isBundle } from '@meradin/domain/catalog/bundleSlot';
 import { ListAndEditor } from '../menu/MenuView';
-import { BundleList } from './BundleList';
+import { BundleList, isPackage } from './BundleList';
 
-/** What is sold together at one price. */
+/** What is sold together at one price, or paid ahead for several visits. */
 export const BundlesView = () => (
-  <ListAndEditor list={<BundleList />} shows={({ item, draft }) => isBundle(item ?? draft)} />
+  <ListAndEditor list={<BundleList />} shows={({ item, draft }) => isPackage(item ?? draft)} />
 );

@@ -37,18 +37,28 @@ const AHEAD: Record<'member' | 'paket', Partial<ItemDraft>> = {
   },
 };
 
+const SET = { kind: 'bundle', revenueClass: 'service', trackStock: false } as const;
+
 export function ServicePart() {
   const t = useEditorText();
   const outlet = useTillOutlet();
-  const { item, draft } = useOpenItem();
-  if (editorVertical() !== 'service' || !draft.revenueClass || isBundle(draft)) return null;
+  const { item, draft, base } = useOpenItem();
+  // "A package" may mean either: several things at one price, or ten visits that are paid ahead.
+  const isNewSet = !item && isBundle(base) && paketSesiOn(outlet);
+  if (editorVertical() !== 'service' || !draft.revenueClass || (isBundle(draft) && !isNewSet)) return null;
   if (item && isIngredient(item)) return null;
   const ahead = draft.kind === 'member' || draft.kind === 'paket' ? draft.kind : null;
-  const offered = [
-    ...CLASSES,
-    ...(!item && memberOn(outlet) ? (['member'] as const) : []),
-    ...(!item && paketSesiOn(outlet) ? (['paket'] as const) : []),
-  ];
+  const offered = isNewSet
+    ? (['bundle', 'paket'] as const)
+    : [
+        ...CLASSES,
+        ...(!item && memberOn(outlet) ? (['member'] as const) : []),
+        ...(!item && paketSesiOn(outlet) ? (['paket'] as const) : []),
+      ];
+  const change = (id: (typeof offered)[number]) => {
+    if (id === 'bundle') changeDraft(SET);
+    else changeDraft(id === 'member' || id === 'paket' ? AHEAD[id] : soldAs(id, draft));
+  };
   return (
     <>
       {/* Somebody may have it: what was sold ahead stays what it is. */}
@@ -57,8 +67,8 @@ export function ServicePart() {
           <Segmented
             full
             options={offered.map((id) => ({ id, label: t(`service.${id}`) }))}
-            value={ahead ?? draft.revenueClass}
-            onChange={(id) => changeDraft(id === 'member' || id === 'paket' ? AHEAD[id] : soldAs(id, draft))}
+            value={isBundle(draft) ? 'bundle' : (ahead ?? draft.revenueClass)}
+            onChange={change}
           />
         </FormPart>
       )}

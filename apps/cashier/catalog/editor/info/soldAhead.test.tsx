@@ -10,6 +10,7 @@ import { anAccount, openShop } from '../../../session/shop.fixture';
 import { enterAsOwner } from '../../../session/staffSession';
 import { renderInTill } from '../../../testing/renderInTill';
 import { startTillServer } from '../../../testing/startTillServer';
+import { BundlesView } from '../../bundles/BundlesView';
 import { MenuView } from '../../menu/MenuView';
 
 const server = await startTillServer();
@@ -51,4 +52,28 @@ test('terms of what is sold ahead are kept as they are chosen, also those that a
   await turn('Sisa sesi bisa diuangkan');
   save();
   await waitFor(() => expect(rules()).toEqual(before));
+});
+
+test('whoever looks for ten visits among the packages finds and makes them there', async () => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  const { shop } = await openShop(server, { vertical: 'service', modules: ['paket_sesi'] });
+  await saveCachedOutlets([shop.outlet]);
+  aPackage(shop.db);
+  renderInTill(
+    <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
+      <BundlesView />
+    </SessionContext>,
+  );
+  const press = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
+  await screen.findByRole('button', { name: '10 PT, Paket sesi' });
+  await press('Tambah paket');
+  fireEvent.change(screen.getByRole('textbox', { name: 'Nama' }), { target: { value: '5 PT' } });
+  await press('Paket sesi');
+  await press('PT');
+  await press('Tambah item');
+  await press('Ya, gratis');
+  const made = () => shop.db.list(items, {}).find((item) => item.name_localized['id-ID'] === '5 PT');
+  await waitFor(() =>
+    expect(made()).toMatchObject({ kind: 'paket', paket: { contents: [{ sessions: 10 }] } }),
+  );
 });

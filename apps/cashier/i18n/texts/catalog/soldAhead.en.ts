@@ -4,6 +4,7 @@ import type { texts as id } from './soldAhead.id';
 export const texts: SameKeys<typeof id> = {
   'service.member': 'Membership',
   'service.paket': 'Sessions',
+  'service.bundle': 'Several at once',
 
   'ahead.billing': 'How it is paid',
   'ahead.billing.prepaid': 'Ahead',

@@ -1,6 +1,7 @@
 export const texts = {
   'service.member': 'Member',
   'service.paket': 'Paket sesi',
+  'service.bundle': 'Beberapa sekaligus',
 
   'ahead.billing': 'Cara bayar',
   'ahead.billing.prepaid': 'Di muka',

@@ -4,6 +4,7 @@ import type { texts as id } from './soldAhead.id';
 export const texts: SameKeys<typeof id> = {
   'service.member': '会员',
   'service.paket': '次数套餐',
+  'service.bundle': '组合套餐',
 
   'ahead.billing': '付款方式',
   'ahead.billing.prepaid': '预付',
