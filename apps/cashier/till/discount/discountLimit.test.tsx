@@ -1,6 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { orders } from '../../../server/src/bills/rows';
 import { users } from '../../../server/src/core/identity';
 import { aLine, anOrder } from '../../../server/src/testing/bills';
 import { codeSentTo } from '../../../server/src/testing/people';
@@ -23,6 +24,8 @@ import { billLines } from '../../submit/billLines';
 import { swapTo } from '../../submit/swapTo';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
+import { newDropOff } from '../../titipan/intake/dropOff';
+import { TicketPane } from '../order/TicketPane';
 import { closeSheet, openSheet } from '../sheets';
 import { TillSheets } from '../TillSheets';
 import { cartManualDiscount } from './cartManualDiscount';
@@ -92,6 +95,32 @@ test('beyond the limit a manager has to agree', async () => {
   expect(discountApprovalTerms(getCart()).discount_approval).toEqual({
     discount_approval_id: expect.stringMatching(/./),
   });
+});
+
+test('something left at the shop asks, too, and is taken in with what a manager agreed to', async () => {
+  const { shop, person } = await openShop(server, { vertical: 'service', modules: ['titipan'] });
+  await shop.owner.patch('/v1/tenant', { manual_discount_limit_pct: 20 });
+  await saveCachedOutlets([shop.outlet]);
+  await shop.staff('manager', { display_name: 'Maya' });
+  await signInWith(person, '1234');
+  await fetchMeAccess();
+  const carpet = { id: 'a', name: 'Karpet', isOpenItem: true, qty: 1, price: 100_000, basePrice: 100_000 };
+  // Given while there was more on the order.
+  const discount = { amount: 30_000, reason: 'Langganan' };
+  swapCart({ order: [carpet], discount, dropOff: { ...newDropOff(), name: 'Pak RT' } });
+  renderInTill(
+    <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: vi.fn() }}>
+      <TicketPane width={400} />
+      <AskedManager />
+    </SessionContext>,
+  );
+  await tap('Simpan & cetak nota');
+  await screen.findByText('Diskon 30%');
+  fireEvent.click(await screen.findByText('Maya'));
+  await type('1234');
+  await tap('Setujui');
+  await screen.findByText('Tersimpan');
+  expect(shop.db.list(orders)).toMatchObject([{ grand_total: 70_000 }]);
 });
 
 test('an owner who is elsewhere agrees by message, and the table keeps that while others are served', async () => {

@@ -1,6 +1,8 @@
+import { getCart } from '../../cart/cartStore';
 import { IntakePane } from '../../titipan/intake/IntakePane';
 import { useIsIntake } from '../../titipan/intake/intakeMode';
 import { DiscountLink } from '../discount/DiscountLink';
+import { useDiscountLimit } from '../discount/useDiscountLimit';
 import { useTillActions } from './actions';
 import { DraftLines } from './DraftLines';
 import { OrderPane } from './OrderPane';
@@ -10,8 +12,17 @@ import { useClearOrder } from './useClearOrder';
 export function TicketPane(props: { width: number; onClose?: () => void }) {
   const clear = useClearOrder();
   const { park } = useTillActions();
+  const limit = useDiscountLimit();
   return useIsIntake() ? (
-    <IntakePane {...props} lines={<DraftLines />} discount={<DiscountLink />} onClear={clear} onHold={park} />
+    <IntakePane
+      {...props}
+      lines={<DraftLines />}
+      discount={<DiscountLink />}
+      // Lines may have gone since somebody agreed to it.
+      mayLeave={() => limit.allow(getCart())}
+      onClear={clear}
+      onHold={park}
+    />
   ) : (
     <OrderPane {...props} />
   );

@@ -10,7 +10,7 @@ import { pairedTenantOf, useMeAccess } from '../../api/session/me';
 import { getActiveTenant } from '../../api/storage/activeTenant';
 import { giveNotaBack, holdNota } from '../../api/titipan/notaNumbers';
 import { useTitipanSettings } from '../../api/titipan/useTitipanSettings';
-import { useCart } from '../../cart/cartStore';
+import { getCart, useCart } from '../../cart/cartStore';
 import type { DropOff } from '../../cart/serviceCart';
 import { useTotals } from '../../cart/useTotals';
 import { useCatalog } from '../../catalog/useCatalog';
@@ -50,6 +50,8 @@ export function IntakePane(props: {
   lines: ReactNode;
   /** Gives something off the total. */
   discount?: ReactNode;
+  /** Whether the order may go with what is taken off it, after somebody's word if need be. */
+  mayLeave?: () => Promise<boolean>;
   onClear: () => void;
   /** Puts the whole intake aside, while somebody else is served. */
   onHold: () => void;
@@ -77,6 +79,7 @@ export function IntakePane(props: {
 function Intake({
   lines,
   discount,
+  mayLeave,
   onClear,
   onHold,
   onClose,
@@ -158,9 +161,9 @@ function Intake({
     return early ? open('early') : void takeIn();
   };
   const takeIn = async () => {
-    if (!scope) return;
+    if (!scope || (mayLeave && !(await mayLeave()))) return;
     await attempt(async () => {
-      await saveDropOff(cart, { outlet, settings, scope, readyAt, due });
+      await saveDropOff(getCart(), { outlet, settings, scope, readyAt, due });
       onClose?.();
     });
   };
