@@ -17,6 +17,7 @@ import type {
 import type { QrisCharge } from '@meradin/wire/payment/qris';
 import { createStore } from '../../platform/createStore';
 import { onCacheWipe } from '../cache/cacheWipe';
+import { createQuestions } from '../cache/createQuestions';
 import { createScopedFileCache } from '../cache/fileCache';
 import { ApiError } from '../http/apiError';
 import { apiFetch, apiSend } from '../http/client';
@@ -40,6 +41,7 @@ const cache = createScopedFileCache<BookingDay>({
 /** Looked at for planning ahead, and not kept: without a connection the days that count begin today. */
 const laterDays = createStore<Readonly<Record<string, BookingDay>>>({});
 onCacheWipe(async () => laterDays.set({}));
+const laterReads = createQuestions<BookingDay>();
 
 export const loadCachedBookings = cache.load;
 export const bookingsSavedAt = cache.savedAt;
@@ -85,7 +87,7 @@ export async function refreshBookings(outletId: string, from: string, today: str
     if (failure) throw failure;
     return;
   }
-  const day = await read();
+  const day = await laterReads.ask(outletId, read);
   laterDays.set((known) => ({ ...known, [keyOf(outletId, from)]: day }));
 }
 
@@ -102,6 +104,7 @@ function taken(row: ServiceBooking): ServiceBooking {
     bookings: [...day.bookings.filter(({ id }) => id !== row.id), row],
   });
   void cache.edit(row.outlet_id, (near) => near && withRow(near));
+  laterReads.change(row.outlet_id, withRow);
   laterDays.set((known) =>
     Object.fromEntries(
       Object.entries(known).map(([key, day]) => [key, key.startsWith(row.outlet_id) ? withRow(day) : day]),

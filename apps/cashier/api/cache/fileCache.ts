@@ -2,6 +2,7 @@ import { createChannel } from '../../platform/createChannel';
 import { files } from '../../platform/storage/files';
 import { cacheEpoch, isCurrentCacheEpoch, persistCacheFile, removeCacheFile } from './cacheEpoch';
 import { onCacheWipe } from './cacheWipe';
+import { createQuestions } from './createQuestions';
 
 export interface FileCacheOptions<T> {
   /** The file is "meradin-" + name + "-v1.json"; another format takes another name. */
@@ -90,12 +91,7 @@ function createCache<T>(
   const learnt = new Map<string, number>();
   const newest = (scope: string) => Math.max(cleared, learnt.get(scope) ?? 0);
 
-  /** The server is being asked, and what was changed here since. */
-  interface Question {
-    scope: string;
-    changes: ((known: T | undefined) => T | undefined)[];
-  }
-  const questions = new Set<Question>();
+  const questions = createQuestions<T>();
 
   const pathOf = (scope: string) => `${files.documentDirectory}${prefix}${scopeKey ? `-${scope}` : ''}.json`;
 
@@ -159,7 +155,7 @@ function createCache<T>(
 
     async edit(scope, change) {
       if (!copies.has(scope)) await cache.load(scope);
-      for (const question of questions) if (question.scope === scope) question.changes.push(change);
+      questions.change(scope, change);
       const payload = change(cache.peek(scope));
       // Whoever pressed a button doesn't wait for the file.
       if (payload !== undefined) void store(scope, payload, newest(scope));
@@ -168,14 +164,8 @@ function createCache<T>(
     async refresh(scope, read) {
       const asked = ++count;
       const epoch = cacheEpoch();
-      const question: Question = { scope, changes: [] };
-      questions.add(question);
       try {
-        let payload: T = await read();
-        for (const change of question.changes) {
-          const changed = change(payload);
-          if (changed !== undefined) payload = changed;
-        }
+        const payload = await questions.ask(scope, read);
         if (asked <= newest(scope) || !isCurrentCacheEpoch(epoch)) return;
         // The client gives the very same object when the server says that nothing has changed.
         if (copies.get(scope)?.payload !== payload) return await store(scope, payload, asked);
@@ -185,8 +175,6 @@ function createCache<T>(
         if (Date.now() - (written.get(scope) ?? 0) >= CONFIRM_MS) await write(scope);
       } catch {
         // What is known stays.
-      } finally {
-        questions.delete(question);
       }
     },
 
