@@ -11,6 +11,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
 import { openView } from '../../shell/currentView';
 import { useCashCountBlind } from '../../shift/cashCount';
+import { openDebts } from '../states/txFigures';
 import { SummaryActions } from '../summary/SummaryActions';
 import { useListReport } from '../summary/useListReport';
 import { DayHeading } from './DayHeading';
@@ -89,6 +90,7 @@ export function SalesList(props: {
             {showsSums && !isSearched && (
               <TxSummary
                 figures={sales.figures}
+                owed={openDebts(sales.sales)}
                 failed={!isUpdating}
                 only={filter === ALL ? undefined : t(filter.labelKey)}
                 action={

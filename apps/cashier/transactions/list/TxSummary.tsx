@@ -14,6 +14,8 @@ import type { TxKpis } from '../states/txFigures';
 /** What the listed sales come to. A dash where nobody knows. */
 export function TxSummary(props: {
   figures: TxKpis | null;
+  /** By customers, of the listed sales: the other figures leave those out. */
+  owed: number;
   /** Nothing is on its way. */
   failed: boolean;
   /** Names what they count, where it isn't everything. */
@@ -24,7 +26,7 @@ export function TxSummary(props: {
   const t = useT();
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
-  const { figures, failed, only } = props;
+  const { figures, owed, failed, only } = props;
   const sum = (amount = 0) =>
     isPhone ? fmtIDRshort(amount) : <Rupiah amount={amount} style={styles.value} />;
   const net = t('tx.kpi.net');
@@ -32,7 +34,10 @@ export function TxSummary(props: {
     { icon: I.Cash, label: only ? `${net} · ${only}` : net, value: sum(figures?.net) },
     { icon: I.Receipt, label: t('tx.kpi.count'), value: fmtCount(figures?.count ?? 0) },
   ];
-  if (!only) tiles.push({ icon: I.RotateCcw, label: t('tx.kpi.refund'), value: sum(figures?.refundTotal) });
+  // Phones have room for three: where there is a debt, no refund isn't worth a word.
+  if (!only && (owed === 0 || figures?.refundTotal))
+    tiles.push({ icon: I.RotateCcw, label: t('tx.kpi.refund'), value: sum(figures?.refundTotal) });
+  if (!only && owed > 0) tiles.push({ icon: I.Users, label: t('tx.kpi.owed'), value: sum(owed) });
   return (
     <View style={[styles.tiles, isPhone && styles.spread]}>
       {tiles.map(({ icon: TileIcon, label, value }, at) => (

@@ -99,6 +99,10 @@ export function computeTxKpis(orders: readonly RecentOrder[], issued?: RefundsIs
   };
 }
 
+/** What customers still owe: no takings yet, and so what the takings lack of the listed sales. */
+export const openDebts = (orders: readonly RecentOrder[]): MoneyMinor =>
+  sum(orders.map(({ open_debt_amount }) => open_debt_amount));
+
 /** Whether there is still money that could go back. */
 export const isRefundableOrder = ({ kind, status, payments }: RecentOrder): boolean =>
   kind !== 'rental_dp' &&

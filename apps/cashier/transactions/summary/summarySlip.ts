@@ -3,7 +3,7 @@ import type { RecentOrder } from '../../api/transactions/recentOrders';
 import type { PrintLang } from '../../printer/printLang';
 import { renderSalesSummary, type SalesSummaryInput } from '../../printer/slips/renderSalesSummary';
 import { printedBusinessName } from '../../shell/printedBusinessName';
-import type { TxKpis } from '../states/txFigures';
+import { openDebts, type TxKpis } from '../states/txFigures';
 
 type Figures = Pick<
   SalesSummaryInput,
@@ -22,7 +22,7 @@ export function salesSummaryFigures(
     revenue: net,
     count,
     avg: count > 0 ? Math.round(net / count) : 0,
-    debt: owed.reduce((sum, { open_debt_amount }) => sum + open_debt_amount, 0),
+    debt: openDebts(owed),
     debtCount: owed.length,
     refundCount,
     voidCount: orders.filter(({ status }) => status === 'voided').length,

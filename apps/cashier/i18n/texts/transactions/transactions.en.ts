@@ -46,6 +46,7 @@ export const texts: SameKeys<typeof id> = {
   'tx.kpi.net': 'After refunds',
   'tx.kpi.count': 'Sales',
   'tx.kpi.refund': 'Refunds',
+  'tx.kpi.owed': 'Still owed',
   'tx.search': 'Find a number, name, item or amount',
   'tx.searchGoods': 'Find a number, name, item or amount',
   'tx.searchServices': 'Find a number, name, service or amount',

@@ -43,6 +43,7 @@ export const texts = {
   'tx.kpi.net': 'Setelah refund',
   'tx.kpi.count': 'Transaksi',
   'tx.kpi.refund': 'Refund',
+  'tx.kpi.owed': 'Masih utang',
   'tx.search': 'Cari nomor, nama, menu, atau jumlah',
   'tx.searchGoods': 'Cari nomor, nama, barang, atau jumlah',
   'tx.searchServices': 'Cari nomor, nama, layanan, atau jumlah',

@@ -46,6 +46,7 @@ export const texts: SameKeys<typeof id> = {
   'tx.kpi.net': '退款后',
   'tx.kpi.count': '交易数',
   'tx.kpi.refund': '退款',
+  'tx.kpi.owed': '未结赊账',
   'tx.search': '搜索单号、姓名、商品或金额',
   'tx.searchGoods': '搜索单号、姓名、商品或金额',
   'tx.searchServices': '搜索单号、姓名、服务或金额',
