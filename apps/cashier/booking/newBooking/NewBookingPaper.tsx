@@ -27,8 +27,7 @@ import { anyoneWord } from '../anyoneWord';
 import { DownPaymentSheet } from '../DownPaymentSheet';
 import { longDay } from '../schedule/outletDay';
 import { PaperFrame } from '../schedule/PaperFrame';
-import { visitTotal } from '../visit/visitTotal';
-import { type BookingDraft, changeBooking, changeGuest, dropBooking, linesOf, priceOf } from './bookingDraft';
+import { type BookingDraft, changeBooking, changeGuest, dropBooking, linesOf, totalOf } from './bookingDraft';
 import { creditOf } from './creditOf';
 import { HourPart } from './HourPart';
 import { LineRow } from './LineRow';
@@ -64,11 +63,7 @@ export function NewBookingPaper(props: {
     changeBooking(next);
   };
   const lines = linesOf(draft);
-  const outlet = useTillOutlet();
-  const total = visitTotal(
-    lines.map(({ localId: id, itemId, priceMinor: price }) => ({ id, itemId, price, qty: 1 })),
-    outlet,
-  );
+  const total = totalOf(draft, useTillOutlet());
   const putBy = isOnline && !draft.credit && !draft.deposit ? creditOf(draft, props.credits) : undefined;
   const name = draft.name.trim();
   const hour = chosen && clockOfMinute(chosen.atMin % 1_440, locale);
@@ -343,7 +338,7 @@ export function NewBookingPaper(props: {
         <DownPaymentSheet
           title={t('booking.list.takeDp')}
           dp={draft.deposit}
-          full={priceOf(draft)}
+          full={total}
           least={asked}
           byCode={isOnline}
           onTake={(deposit) => change({ deposit })}

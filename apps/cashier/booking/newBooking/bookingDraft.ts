@@ -1,11 +1,13 @@
 import type { BookingPlan } from '@meradin/domain/booking/day/plan';
 import type { NewBooking } from '@meradin/wire/booking/bookings';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { paymentFields } from '../../payment/paymentChoice';
 import { createStore, useStore } from '../../platform/createStore';
 import { secureUuidV4 } from '../../platform/random';
 import { isByCode, type LabelledDownPayment } from '../DownPaymentSheet';
 import { closePaper, openPaper, schedule, showDate } from '../schedule/scheduleStore';
+import { visitTotal } from '../visit/visitTotal';
 
 /** One service that somebody would like. */
 export interface DraftLine {
@@ -118,8 +120,12 @@ export function dropBooking(id = draft.get()?.id): void {
 export const linesOf = ({ guests }: Pick<BookingDraft, 'guests'>): DraftLine[] =>
   guests.flatMap(({ lines }) => lines);
 
-export const priceOf = (of: Pick<BookingDraft, 'guests'>): number =>
-  linesOf(of).reduce((sum, { priceMinor }) => sum + priceMinor, 0);
+/** What their bill will say. */
+export const totalOf = (of: Pick<BookingDraft, 'guests'>, outlet: Outlet | undefined): number =>
+  visitTotal(
+    linesOf(of).map(({ localId: id, itemId, priceMinor: price }) => ({ id, itemId, price, qty: 1 })),
+    outlet,
+  );
 
 export function addService(guest: number, line: Omit<DraftLine, 'localId' | 'staffId'>): void {
   const now = draft.get();

@@ -36,7 +36,7 @@ import {
   dropBooking,
   getBookingDraft,
   linesOf,
-  priceOf,
+  totalOf,
 } from './bookingDraft';
 
 const DP_MODES = ['none', 'fixed', 'percent'] as const;
@@ -78,7 +78,8 @@ export function useSaveBooking(
   const toast = useToast();
   const locale = langToLocale(useCurrentLang());
   const { busy, problem, setError, attempt } = useAttempt({ textOf: translateBookingError });
-  const { lotsFor } = useOutletPackages(useTillOutlet());
+  const outlet = useTillOutlet();
+  const { lotsFor } = useOutletPackages(outlet);
   const asked = askedAhead(draft, day, lotsFor(draft.customerId), outletId);
   const offset = utcOffsetOf(day);
   const wall = (ms: number) => fmtWall(ms, offset, locale);
@@ -89,7 +90,7 @@ export function useSaveBooking(
     setError(null);
     if (typed && !phone) return setError(t('error.code.serviceBookingPhoneInvalid'));
     // A service may have been taken off since.
-    const total = priceOf(draft);
+    const total = totalOf(draft, outlet);
     if (draft.deposit && draft.deposit.amount > total)
       return setError(t('booking.create.dpTooHigh', { amount: fmtIDR(total) }));
     // Only the server knows whether they still wait, or have their money there.

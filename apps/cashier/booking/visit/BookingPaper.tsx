@@ -1,6 +1,6 @@
 import { groupSplit, otherDayClash } from '@meradin/domain/booking/day/arrivals';
 import { blockState, isLateBy, lateMinutes, localDate } from '@meradin/domain/booking/day/board';
-import { dpPaid, liveLinesOf, shownName, unpaidLinesOf } from '@meradin/domain/booking/day/types';
+import { dpPaid, liveLinesOf, shownName } from '@meradin/domain/booking/day/types';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { ShownBooking, ShownDay } from '../../api/booking/bookingOverlay';
@@ -36,10 +36,7 @@ import { RemindButton } from './RemindButton';
 import { SettlePart } from './SettlePart';
 import { useRestore } from './useRestore';
 import { useVisit } from './useVisit';
-import { visitTotal } from './visitTotal';
-
-const priceOf = (lines: ShownBooking['lines']) =>
-  lines.reduce((sum, { price_snapshot_minor }) => sum + price_snapshot_minor, 0);
+import { promisedTotal, visitTotal } from './visitTotal';
 
 /** One visit: what was agreed, and the one thing that comes next. */
 export function BookingPaper(props: {
@@ -87,12 +84,15 @@ export function BookingPaper(props: {
     : state === 'pending_dp'
       ? theme.tonesGold.fg
       : theme.textMuted;
-  const { guests, excess } = groupSplit(booking);
+  const billOf = (guestNo?: number) => visitTotal(visitCart(booking, guestNo).order ?? [], outlet);
+  const { guests, excess } = groupSplit(
+    booking,
+    groupSplit(booking).guests.map(({ no }) => billOf(no)),
+  );
   const isGroup = new Set(liveLinesOf(booking).map(({ guest_no }) => guest_no)).size > 1;
-  const total = priceOf(liveLinesOf(booking));
-  const due = Math.max(0, priceOf(unpaidLinesOf(booking)) - dpPaid(booking));
+  const total = promisedTotal(liveLinesOf(booking), outlet);
   const isExpected = status === 'booked' || status === 'pending_dp';
-  const retaxed = isExpected || status === 'arrived' ? newTotal(booking, outlet ?? undefined) : null;
+  const retaxed = isExpected || status === 'arrived' ? newTotal(booking, outlet) : null;
   const isOver = status === 'no_show' || status === 'cancelled';
   const isHeld =
     isOver && booking.dp_paid > 0 && (booking.dp_outcome === null || booking.dp_outcome === 'credit');
@@ -127,7 +127,7 @@ export function BookingPaper(props: {
     <PrimaryCta
       testID="bk-pay"
       label={t('booking.datang.pay')}
-      amount={Math.max(0, visitTotal(visitCart(booking).order ?? [], outlet ?? undefined) - dpPaid(booking))}
+      amount={Math.max(0, billOf() - dpPaid(booking))}
       onPress={() => pay()}
       style={styles.grow}
     />
@@ -282,7 +282,7 @@ export function BookingPaper(props: {
         {mayManage && open !== 'cancel' && open !== 'edit' && booking.pending !== 'queued' && (
           <View style={styles.actions}>
             {isExpected && <RemindButton booking={booking} utcOffsetMin={day.utc_offset_min} />}
-            {isExpected && mayTakeMoney && due > 0 && (
+            {isExpected && mayTakeMoney && total > booking.dp_paid && (
               <GhostButton testID="bk-take-dp" icon={I.Cash} onPress={() => setOpen('pay')}>
                 {t('booking.list.takeDp')}
               </GhostButton>

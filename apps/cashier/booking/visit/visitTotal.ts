@@ -1,11 +1,19 @@
 import { computeCartTotals } from '@meradin/domain/bill/cartTotals';
 import type { TaxedLine } from '@meradin/domain/bill/taxContext';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
+import type { ShownBooking } from '../../api/booking/bookingOverlay';
 import { getPairing } from '../../api/device/pairing';
 import { getCachedMeAccess, pairedTenantOf } from '../../api/session/me';
 import { emptyCart } from '../../cart/cart';
 import { getCatalog } from '../../catalog/useCatalog';
 import { taxContextForCart } from '../../order/taxContext';
+
+/** What they can pay ahead, as the server has it. */
+export const promisedTotal = (lines: ShownBooking['lines'], outlet: Outlet | undefined): number =>
+  visitTotal(
+    lines.map(({ id, item_id: itemId, price_snapshot_minor: price }) => ({ id, itemId, price, qty: 1 })),
+    outlet,
+  );
 
 /** What booked services come to with an outlet's taxes and service charge: customers hear what their bill will say. */
 export function visitTotal(lines: readonly TaxedLine[], outlet: Outlet | undefined): number {

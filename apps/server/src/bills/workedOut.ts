@@ -40,7 +40,7 @@ export const priceBill = (
 ): PricedBill => pricing(db, lines)(order, lines, outlet);
 
 /** Reads once what the lines of many bills are priced by. */
-function pricing(db: Db, all: readonly OrderItemRow[]) {
+function pricing(db: Db, all: readonly Pick<OrderItemRow, 'item_id'>[]) {
   const tenant = db.first(tenants, {});
   const known = db.list(items, { id: all.map(({ item_id }) => item_id).filter(Boolean) });
   const itemsById = new Map(known.map((item) => [item.id, taxedItem(item, tenant)]));
@@ -60,6 +60,20 @@ function pricing(db: Db, all: readonly OrderItemRow[]) {
     const unitOf = (line: OrderItemRow) => weightUnitOf(line, itemsById.get(line.item_id));
     return { facts: lines.map((line) => factsOf(line, unitOf(line))), context };
   };
+}
+
+/** What a visit will come to whose services are promised at these prices: with all that a bill adds to them. */
+export function totalOfPromised(
+  db: Db,
+  outlet_id: string,
+  lines: readonly { id: string; item_id: string; price_snapshot_minor?: number }[],
+): number {
+  const served = { outlet_id, fulfillment_type: 'dine_in' } as const;
+  const { context } = pricing(db, lines)(served, []);
+  const facts = lines.map(({ id, item_id: itemId, price_snapshot_minor: price = 0 }) => ({
+    ...{ id, itemId, price, qty: 1 },
+  }));
+  return computeCartTotals(facts, context).totalRounded;
 }
 
 export interface WorkedOut {

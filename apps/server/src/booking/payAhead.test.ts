@@ -1,4 +1,5 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { outlets } from '../outlet/outlets.ts';
 import { paymentMethods } from '../payment/paymentMethods.ts';
 import { startTestServer, type TestServer } from '../testing/startTestServer.ts';
 import { openSalon, type Salon } from './salon.fixture.ts';
@@ -77,4 +78,15 @@ test('whoever pays in cash, or calls off, can’t pay the code any more', async 
     expect((await end(body.id)).status).toBe(200);
     expect(await statusOf(payment_id)).toBe('cancelled');
   }
+});
+
+test('who pays all of it ahead owes nothing at the visit: taxes and service charge count, too', async () => {
+  const { book, act, shop } = salon;
+  await shop.owner.patch('/v1/tenant', { item_tax_inclusive_default: false });
+  shop.db.update(outlets, shop.outlet.id, { ppn_rate: '11', default_service_charge_pct: '5' });
+  const { body } = await book('2026-07-08 10:00');
+  const pay = (amount: number) => act(body.id, 'pay', { payment: { method: 'cash', amount } });
+  // 65.000, 3.250 for the service, and 11 % of both.
+  expect((await pay(75_759)).body.error).toBe('booking_dp_paid_in_full');
+  expect((await pay(75_758)).body.booking).toMatchObject({ dp_paid: 75_758 });
 });

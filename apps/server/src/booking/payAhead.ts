@@ -1,8 +1,8 @@
-import { addAmounts } from '@meradin/domain/money/amounts';
 import { BookingAnswer, NewBookingCode, PayBooking } from '@meradin/wire/booking/bookings';
 import { QrisCharge } from '@meradin/wire/payment/qris';
 import type { Telling } from '../bills/announce.ts';
 import type { OrderRow } from '../bills/rows.ts';
+import { totalOfPromised } from '../bills/workedOut.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { tenants } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
@@ -92,21 +92,19 @@ function refuseCode(call: BusinessCall, bookingId: string, amount: number): Book
   const booking = db.get(serviceBookings, bookingId);
   if (!takesCodes(db, booking.outlet_id)) refuse(422, 'midtrans_disabled');
   shiftToBook(db, booking.outlet_id);
-  refuseMoney(booking, amount);
+  refuseMoney(db, booking, amount);
   const isGone = booking.status === 'pending_dp' && isTaken({ ...call, isFromQueue: true }, booking);
   return isGone ? refuse(409, 'booking_hold_expired') : booking;
 }
 
 const isExpected = ({ status }: BookingRow): boolean => status === 'pending_dp' || status === 'booked';
 
-function refuseMoney(booking: BookingRow, amount: number): void {
-  const { status, dp_paid } = booking;
+function refuseMoney(db: Db, booking: BookingRow, amount: number): void {
+  const { status, dp_paid, outlet_id } = booking;
   if (!isExpected(booking)) refuse(422, 'booking_status_invalid', { details: { status } });
-  if (dp_paid + amount > totalOf(booking)) refuse(422, 'booking_dp_paid_in_full');
+  if (dp_paid + amount > totalOfPromised(db, outlet_id, liveLines(booking)))
+    refuse(422, 'booking_dp_paid_in_full');
 }
-
-const totalOf = (booking: BookingRow): number =>
-  addAmounts(liveLines(booking).map(({ price_snapshot_minor = 0 }) => price_snapshot_minor));
 
 const codesOf = (db: Db, booking_id: string): QrisChargeRow[] => db.list(qrisCharges, { booking_id });
 
@@ -154,7 +152,7 @@ export function pay(
   payment: PayBooking['payment'],
   client_event_id: string,
 ): BookingRow {
-  if (!call.isFromQueue) refuseMoney(before, payment.amount);
+  if (!call.isFromQueue) refuseMoney(call.db, before, payment.amount);
   // Its hour was kept for a while only, and may be somebody else's by now.
   const conflicted = before.status === 'pending_dp' ? isTaken(call, before) : before.conflicted;
   const order = takeAhead(call, before, payment, client_event_id);
