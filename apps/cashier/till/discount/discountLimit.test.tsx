@@ -99,13 +99,11 @@ test('beyond the limit a manager has to agree', async () => {
 
 test('something left at the shop asks, too, and is taken in with what a manager agreed to', async () => {
   const { shop, person } = await openShop(server, { vertical: 'service', modules: ['titipan'] });
-  await shop.owner.patch('/v1/tenant', { manual_discount_limit_pct: 20 });
   await saveCachedOutlets([shop.outlet]);
   await shop.staff('manager', { display_name: 'Maya' });
   await signInWith(person, '1234');
   await fetchMeAccess();
   const carpet = { id: 'a', name: 'Karpet', isOpenItem: true, qty: 1, price: 100_000, basePrice: 100_000 };
-  // Given while there was more on the order.
   const discount = { amount: 30_000, reason: 'Langganan' };
   swapCart({ order: [carpet], discount, dropOff: { ...newDropOff(), name: 'Pak RT' } });
   renderInTill(
@@ -114,6 +112,10 @@ test('something left at the shop asks, too, and is taken in with what a manager 
       <AskedManager />
     </SessionContext>,
   );
+  // The till hears of the limit by what the server refuses.
+  await shop.owner.patch('/v1/tenant', { manual_discount_limit_pct: 20 });
+  await tap('Simpan & cetak nota');
+  await screen.findByText(/^Diskonnya melebihi batas/);
   await tap('Simpan & cetak nota');
   await screen.findByText('Diskon 30%');
   fireEvent.click(await screen.findByText('Maya'));

@@ -3,6 +3,7 @@ import { IntakePane } from '../../titipan/intake/IntakePane';
 import { useIsIntake } from '../../titipan/intake/intakeMode';
 import { DiscountLink } from '../discount/DiscountLink';
 import { useDiscountLimit } from '../discount/useDiscountLimit';
+import { readRules } from '../pay/dueBill';
 import { useTillActions } from './actions';
 import { DraftLines } from './DraftLines';
 import { OrderPane } from './OrderPane';
@@ -20,6 +21,7 @@ export function TicketPane(props: { width: number; onClose?: () => void }) {
       discount={<DiscountLink />}
       // Lines may have gone since somebody agreed to it.
       mayLeave={() => limit.allow(getCart())}
+      onRefused={readRules}
       onClear={clear}
       onHold={park}
     />

@@ -52,6 +52,8 @@ export function IntakePane(props: {
   discount?: ReactNode;
   /** Whether the order may go with what is taken off it, after somebody's word if need be. */
   mayLeave?: () => Promise<boolean>;
+  /** The owner may have changed taxes or limits, which the next press has to know. */
+  onRefused?: () => Promise<void>;
   onClear: () => void;
   /** Puts the whole intake aside, while somebody else is served. */
   onHold: () => void;
@@ -80,6 +82,7 @@ function Intake({
   lines,
   discount,
   mayLeave,
+  onRefused,
   onClear,
   onHold,
   onClose,
@@ -163,7 +166,12 @@ function Intake({
   const takeIn = async () => {
     if (!scope || (mayLeave && !(await mayLeave()))) return;
     await attempt(async () => {
-      await saveDropOff(getCart(), { outlet, settings, scope, readyAt, due });
+      try {
+        await saveDropOff(getCart(), { outlet, settings, scope, readyAt, due });
+      } catch (refusal) {
+        await onRefused?.();
+        throw refusal;
+      }
       onClose?.();
     });
   };
