@@ -15,6 +15,7 @@ import { SentLines } from '../rounds/SentLines';
 import { PaidAheadStrip } from '../session/PaidAheadStrip';
 import { SessionAsk } from '../session/SessionAsk';
 import { DraftLines } from './DraftLines';
+import { GuestNote } from './GuestNote';
 import { KitchenStatusLine } from './KitchenStatusLine';
 import { OrderFoot } from './OrderFoot';
 import { OrderHeader } from './OrderHeader';
@@ -48,6 +49,7 @@ export function OrderPane({
         <View style={styles.lines}>
           <PaidAheadStrip />
           <SessionAsk />
+          <GuestNote />
           <PartPaidNote />
           <BillCheckNote />
           <PlayingStrip compact={width < 480} onOpen={openUnit} />

@@ -1,0 +1,32 @@
+import { randomUUID } from 'node:crypto';
+import { act, screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { createReservation, refreshReservationsCache } from '../../api/booking/reservations';
+import { seatReservation } from '../../api/booking/seatReservation';
+import { swapCart } from '../../cart/cartStore';
+import { openShop } from '../../session/shop.fixture';
+import { signInWith } from '../../session/signInWith';
+import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
+import { GuestNote } from './GuestNote';
+
+const server = await startTillServer();
+
+test('the allergy that guests named when they reserved stands by their order, and not by that of the next', async () => {
+  const { shop, person } = await openShop(server);
+  await signInWith(person, '1234');
+  const outlet_id = shop.outlet.id;
+  const { body: table } = await shop.owner.post('/v1/tables', { outlet_id, code: 'T8' });
+  const { id } = await createReservation({
+    ...{ client_event_id: randomUUID(), outlet_id, table_id: table.id, contact_name: 'Anna' },
+    ...{ party_size: 2, reserved_for: new Date().toISOString(), note: 'alergi kacang' },
+  });
+  await seatReservation(id, table.id);
+  await refreshReservationsCache(outlet_id);
+  renderInTill(<GuestNote />);
+  const sit = (customerName: string) => act(() => swapCart({ table, customerName }));
+  sit('Anna');
+  await screen.findByText('alergi kacang');
+  sit('Budi');
+  expect(screen.queryByText('alergi kacang')).toBeNull();
+});
