@@ -29,6 +29,7 @@ import { authorOf } from '../session/approvals.ts';
 import { openDrawerWith } from './cashDrawers.ts';
 import { closeShift } from './closeShift.ts';
 import { priorShiftOf } from './priorShift.ts';
+import { shiftSums } from './shiftFigures.ts';
 import { bookMoneyOfMeantime, drawerModeOf } from './shiftMoney.ts';
 import { openShift, openShiftAt, type ShiftRow, shiftDevices, shifts, tillMovements } from './shiftRows.ts';
 
@@ -205,12 +206,10 @@ function isForgotten(db: Db, { outlet_id, opened_at }: ShiftRow, now: string): b
 
 function runningView(db: Db, shift: ShiftRow, now: string): RunningShift {
   const { cashier_name, device_count } = shiftView(db, shift, shift.device_id, now);
-  const [sold] = db.select<{ tx_count: number; sales_total: number }>(
-    `SELECT COUNT(DISTINCT CASE WHEN amount > 0 THEN orders.id END) AS tx_count,
-      COALESCE(SUM(amount), 0) AS sales_total
-    FROM payments JOIN orders ON orders.id = payments.order_id
-    WHERE shift_id = :shift AND status = 'closed' AND kind IS NULL`,
-    { shift: shift.id },
-  );
-  return { shift_id: shift.id, cashier_name, opened_at: shift.opened_at, device_count, ...sold! };
+  // The same sums as in the shift itself, which whoever joins it sees next.
+  const { tx_count = 0, net_sales } = shiftSums(db, shift).figures;
+  return {
+    ...{ shift_id: shift.id, cashier_name, opened_at: shift.opened_at, device_count },
+    ...{ tx_count, sales_total: net_sales },
+  };
 }

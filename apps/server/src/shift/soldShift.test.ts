@@ -57,6 +57,9 @@ test('a bill that was paid ahead is sold by the shift that closes it, without an
   expect((await closeBill(bill, 0)).status).toBe(200);
   expect(await sold(till.shiftId, 'z')).toEqual([0, 0, 27_000]);
   expect(await sold(next, 'x')).toEqual([1, 27_000, 0]);
+  // Whoever may join it hears the same.
+  const { body } = await till.get(`/v1/shifts/running?outlet_id=${shop.outlet.id}`);
+  expect(body.shift).toMatchObject({ tx_count: 1, sales_total: 27_000 });
 });
 
 test('a bill that has grown since a till was paid without a connection is sold once the rest is paid', async () => {
