@@ -111,7 +111,9 @@ function Row({
   const bill = session ?? (left && { order_id: left.orderId });
   const { lead, others = 0 } = row.ticket ?? {};
   const guest = lead ? `${lead}${others > 0 ? ` +${others}` : ''}` : session && sessionGuest(session)?.name;
-  const minutes = Math.floor(row.seconds / 60);
+  // Nobody says "in 0 minutes".
+  const round = row.state === 'hampir_habis' ? Math.ceil : Math.floor;
+  const minutes = Math.max(1, round(row.seconds / 60));
   const time = row.booking ? fmtWall(row.booking.at * 1000, props.utcOffsetMin, locale) : '';
   const since = fmtWallDay(nowSec - row.seconds, {
     ...{ now: nowSec, offsetMin: props.utcOffsetMin },
