@@ -20,6 +20,7 @@ import {
   addGoods,
   addSerialTo,
   chosenReceipt,
+  followGoods,
   followOrders,
   openLine,
   proposeMissing,
@@ -43,6 +44,7 @@ export function ReceiveView() {
   useEffect(() => {
     if (orders) followOrders(orders, rows);
   }, [orders, rows]);
+  useEffect(() => followGoods(rows), [rows]);
   useEffect(() => {
     if (way === 'order') proposeMissing(rows);
   }, [way, rows]);

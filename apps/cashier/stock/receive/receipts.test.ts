@@ -22,6 +22,7 @@ import {
   chooseReceipt,
   chosenReceipt,
   costOf,
+  followGoods,
   followOrders,
   lackOf,
   markSent,
@@ -104,6 +105,15 @@ async function order({ variantId, row }: ReturnType<typeof milk>, quantity_order
   };
   return { open, receiveElsewhere };
 }
+
+test('a box that is entered while goods are received can be chosen, and what was typed stays', () => {
+  const { row, size } = milk();
+  const { key } = addGoods({ ...row, units: [PIECES] }, size);
+  changeLine(key, { text: '5' });
+  followGoods([row]);
+  const [line] = chosenReceipt(receipts.get()).lines;
+  expect(line).toMatchObject({ units: [BOX, PIECES], unit: PIECES, text: '5' });
+});
 
 test('a lost answer locks what was sent, and pressing again books it once', async () => {
   const goods = milk();

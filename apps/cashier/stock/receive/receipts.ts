@@ -175,6 +175,29 @@ const blankLine = (row: StockRow, size: StockSize): ReceiveLine => ({
   ...{ tracksBatches: false, text: '', price: '', batch: '', expiry: '' },
 });
 
+/** Packs that somebody has just entered for the goods can be chosen at once, also on a line that was begun before. */
+export function followGoods(rows: readonly StockRow[]): void {
+  const { all } = receipts.get();
+  for (const [of, receipt] of all) {
+    const lines = receipt.lines.map((line) => withUnitsOf(rows, line));
+    const isNews = lines.some((line, at) => line !== receipt.lines[at]);
+    if (isNews && !isFixed(receipt)) changeReceipt(() => ({ lines }), of);
+  }
+}
+
+function withUnitsOf(rows: readonly StockRow[], line: ReceiveLine): ReceiveLine {
+  // An order's line knows its own packs.
+  const row = line.owed
+    ? undefined
+    : rows.find(({ sizes }) => sizes.some(({ variantId }) => variantId === line.variantId));
+  // What was typed in packs that are gone stays in them.
+  const unit = row?.units.find(
+    ({ label, factor }) => label === line.unit.label && factor === line.unit.factor,
+  );
+  if (!row || !unit || JSON.stringify(row.units) === JSON.stringify(line.units)) return line;
+  return { ...line, units: row.units, unit };
+}
+
 /** Begins an order with all that is short: as much as brings it to twice its minimum, in whole packs. */
 export function proposeMissing(rows: readonly StockRow[]): void {
   if (receipts.get().all.has(ORDER) || rows.length === 0) return;
