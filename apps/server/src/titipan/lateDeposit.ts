@@ -23,8 +23,9 @@ export function takeLateDeposit(
   // What isn't money is settled by a person, and what came by a code goes back by itself.
   if (NO_MONEY.includes(body.method) || body.method === 'qris_dynamic') return undefined;
   const state = stateOf(db, order);
-  // What went back before keeps its place in the reports.
-  if (state.overpaid_returned_at) return undefined;
+  const isReturned = state.overpaid_returned_at !== null;
+  // What went back of a sale before keeps its place in the reports.
+  if (isReturned && order.sold_shift_id) return undefined;
   const before = db.list(payments, { order_id: order.id });
   // What the goods left without is paid with it first.
   const missing = state.left_short ? Math.max(0, order.grand_total - paidAtSale(before)) : 0;
@@ -35,7 +36,10 @@ export function takeLateDeposit(
   const over = body.amount - missing;
   changeState(db, state, now, {
     ...(missing > 0 && over >= 0 && { left_short: null }),
-    ...(over > 0 && { overpaid_kept_minor: state.overpaid_kept_minor + over, owes_back: true }),
+    ...(over > 0 && {
+      overpaid_kept_minor: (isReturned ? 0 : state.overpaid_kept_minor) + over,
+      ...{ overpaid_returned_at: null, owes_back: true },
+    }),
   });
   changeOrder(call, order);
   return payment;

@@ -174,6 +174,18 @@ test('what a till took before it heard of the end is booked and owed back, and i
   expect(await laundry.board()).toEqual([]);
 });
 
+test('what comes late for an order that was never sold goes back each time', async () => {
+  const { order_id: id } = await laundry.takeIn();
+  await cancel(id, { fee_minor: 0 });
+  for (const amount of [9_000, 4_000]) {
+    const late = { ...event(), method: 'cash', amount };
+    expect((await laundry.till.outbox.post(`/v1/orders/${id}/partial-pay`, late)).status).toBe(200);
+    const back = { method: 'cash', amount_minor: amount };
+    expect((await agreed(id, 'overpaid-return', back)).status).toBe(204);
+  }
+  expect(await laundry.shift()).toMatchObject({ gross_sales: 0, expected_cash: 300_000 });
+});
+
 test('what nobody fetches for a month may be closed: what was paid is the sale', async () => {
   const { act, db, shift } = laundry;
   const id = await paidAhead();
