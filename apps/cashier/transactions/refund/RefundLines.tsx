@@ -58,6 +58,8 @@ function LineRow({ line, sold, back, quantity, onChange }: LineRowProps) {
   const name = displayLineName(sold, useCurrentLang());
   const { maxQty, soldQty } = line;
   const details = [
+    // A family pays the same for each of its children.
+    sold.receipt_rows?.[0]?.name,
     sold.rental_minutes ? timeSpan(sold.rental_minutes, t) : lineQtyTimesUnit(sold),
     maxQty < soldQty && maxQty > 0 && t('refundLineSheet.leftTpl', { n: String(maxQty).replace('.', ',') }),
     lineSerialsText(sold.serials, t),

@@ -233,3 +233,10 @@ test('without a connection nothing is sent', async () => {
   await screen.findByText('Rp 68.000 dikembalikan');
   await waitFor(() => expect(shop.db.list(refunds)).toHaveLength(1));
 });
+
+test('of two children whose fee was paid together, one can be told from the other', async () => {
+  const fee = (name: string) => aLine({ open_name: 'Melukis', receipt_rows: [{ name, text: 'Des 2026' }] });
+  await openSale('manager', { lines: [fee('Alya'), fee('Bima')] });
+  const lines = await screen.findAllByRole('group', { name: 'Melukis' });
+  expect(lines.map((line) => /Alya|Bima/.exec(line.textContent ?? '')?.[0])).toEqual(['Alya', 'Bima']);
+});
