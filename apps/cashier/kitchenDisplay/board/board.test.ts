@@ -52,6 +52,9 @@ test('the main kitchen sees its dishes without the drinks of the bar', () => {
     { station: MAIN_KITCHEN, count: 1 },
   ]);
   expect(headerTabs(groupRounds(rows.slice(1), ''), [], '')).toEqual([]);
+  // Where bar and grill make everything, no third place waits for dishes that never come.
+  const stations = headerTabs(groupRounds(rows.slice(0, 1), ''), ['Bar', 'Grill'], '');
+  expect(stations.map(({ station }) => station)).toEqual(['', 'Bar', 'Grill']);
 });
 
 test('on a full board those that nobody cooks any more make room for the newest', () => {

@@ -113,7 +113,13 @@ export function headerTabs(
   const named = stationTabs(rounds, known, current);
   if (named.length === 0) return [];
   const ofMain = rounds.filter(({ allLines }) => allLines.some((row) => isOfStation(row, MAIN_KITCHEN)));
-  return [{ station: '', count: rounds.length }, ...named, { station: MAIN_KITCHEN, count: ofMain.length }];
+  // Several stations may well make everything among them.
+  const hasMain = named.length === 1 || ofMain.length > 0 || current === MAIN_KITCHEN;
+  return [
+    { station: '', count: rounds.length },
+    ...named,
+    ...(hasMain ? [{ station: MAIN_KITCHEN, count: ofMain.length }] : []),
+  ];
 }
 
 export type SyncTone = 'live' | 'lag' | 'down';
