@@ -3,6 +3,7 @@ import { act, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { createReservation, refreshReservationsCache } from '../../api/booking/reservations';
 import { seatReservation } from '../../api/booking/seatReservation';
+import { refreshCustomersCache } from '../../api/customers/followCustomers';
 import { swapCart } from '../../cart/cartStore';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
@@ -29,4 +30,21 @@ test('the allergy that guests named when they reserved stands by their order, an
   await screen.findByText('alergi kacang');
   sit('Budi');
   expect(screen.queryByText('alergi kacang')).toBeNull();
+});
+
+test('an allergy that is noted about a member stands by their order, and nothing else about them', async () => {
+  const { shop, person } = await openShop(server);
+  await signInWith(person, '1234');
+  const add = async (name: string, notes: string) => {
+    const { body } = await shop.owner.post('/v1/customers', { client_event_id: randomUUID(), name });
+    await shop.owner.patch(`/v1/customers/${body.id}`, { notes });
+    return { id: body.id, name };
+  };
+  const [ayu, budi] = [await add('Ayu', 'Alergi udang'), await add('Budi', 'Sering menawar')];
+  await refreshCustomersCache();
+  renderInTill(<GuestNote />);
+  act(() => swapCart({ customer: ayu }));
+  await screen.findByText('Alergi udang');
+  act(() => swapCart({ customer: budi }));
+  expect(screen.queryByText(/Alergi|menawar/)).toBeNull();
 });

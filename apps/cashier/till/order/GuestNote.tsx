@@ -2,13 +2,15 @@ import { seatOf } from '@meradin/domain/booking/holds';
 import { useCallback, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { peekCachedReservations, subscribeReservations } from '../../api/booking/reservations';
+import { getCachedCustomerById, subscribeCustomers } from '../../api/customers/customersCache';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useCart } from '../../cart/cartStore';
 import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { allergyHint } from '../../kitchenDisplay/card/roundAllergy';
 
-/** What guests said when they reserved, such as an allergy: whoever takes their order at the table has to know it. */
+/** An allergy of the member, and what guests said when they reserved: whoever takes their order has to know it. */
 export function GuestNote() {
   const { bg, fg } = useThemeOnly().tonesGold;
   const outletId = useTillPairing()?.outletId;
@@ -21,13 +23,21 @@ export function GuestNote() {
       (row) => row.status === 'seated' && seatOf(row) === tableId && row.contact_name === name,
     )?.note;
   }, [outletId, tableId, name]);
-  const note = useSyncExternalStore(subscribeReservations, read, read)?.trim();
-  if (!note) return null;
+  const said = useSyncExternalStore(subscribeReservations, read, read)?.trim();
+  const memberId = useCart(({ customer }) => customer?.id);
+  // The rest of what is noted about members isn't for the eyes of those who sit there.
+  const readMember = useCallback(() => {
+    const note = memberId && getCachedCustomerById(memberId)?.notes;
+    return note ? allergyHint({ note, allergy: false, modifiers: [] }) : null;
+  }, [memberId]);
+  const known = useSyncExternalStore(subscribeCustomers, readMember, readMember);
+  const notes = [...new Set([known, said].filter(Boolean))];
+  if (notes.length === 0) return null;
   return (
     <View style={[styles.strip, { backgroundColor: bg }]}>
       <I.Info size={18} color={fg} />
       <Text numberOfLines={2} style={[styles.text, { color: fg }]}>
-        {note}
+        {notes.join(' · ')}
       </Text>
     </View>
   );
