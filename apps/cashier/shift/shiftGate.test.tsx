@@ -170,6 +170,8 @@ test('takes over with a count; a large difference is not the cashier’s to deci
   await opened.shop.owner.patch(`/v1/outlets/${outlet.id}`, { variance_threshold_minor: 10_000 });
   startTill();
   await press('Ambil alih');
+  await press('Hitung lacinya dulu');
+  await press('0');
   await press('Ambil alih shift');
   await screen.findByText(/Perlu persetujuan manajer/);
   for (const key of ['1', '000', '0', '0']) await press(key);

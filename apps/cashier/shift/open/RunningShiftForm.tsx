@@ -95,7 +95,8 @@ function Facts({ running, name }: { running: RunningShift; name: string }) {
 function CountToTakeOver({ busy, ...props }: RunningShiftFormProps) {
   const t = useT();
   const float = useFloatEntry();
-  const takeOver = () => busy === null && props.onTakeOver(float.amount);
+  // Nobody's drawer is closed as empty by a press that came too early.
+  const takeOver = () => busy === null && float.isGiven && props.onTakeOver(float.amount);
   return (
     <GateCard
       testID="take-over-shift"
@@ -113,8 +114,9 @@ function CountToTakeOver({ busy, ...props }: RunningShiftFormProps) {
             </GhostButton>
             <PrimaryCta
               testID="take-over"
-              label={t('shift.takeover.submit')}
+              label={t(float.isGiven ? 'shift.takeover.submit' : 'shift.takeover.countFirst')}
               busy={busy === 'takeover'}
+              disabled={!float.isGiven}
               onPress={takeOver}
               style={styles.main}
             />

@@ -4,12 +4,17 @@ import { floatAmount, floatText, OPEN_FLOAT_PREFILL } from './openingFloat';
 
 /** The amount on the pad. After a quick amount, the next digit begins a new one. */
 export function useFloatEntry() {
-  const [entry, setEntry] = useState({ text: OPEN_FLOAT_PREFILL, isPicked: false });
+  const [entry, setEntry] = useState({ text: OPEN_FLOAT_PREFILL, isPicked: false, isGiven: false });
   return {
     text: entry.text,
     amount: floatAmount(entry.text),
+    /** Also a 0, when somebody has typed it; not what is left after deleting. */
+    isGiven: entry.isGiven,
     onKey: (key: string) =>
-      setEntry(({ text, isPicked }) => ({ text: applyFloatKey(text, key, isPicked), isPicked: false })),
-    pick: (amount: number) => setEntry({ text: floatText(amount), isPicked: true }),
+      setEntry((before) => {
+        const text = applyFloatKey(before.text, key, before.isPicked);
+        return { text, isPicked: false, isGiven: /^\d/.test(key) || text !== OPEN_FLOAT_PREFILL };
+      }),
+    pick: (amount: number) => setEntry({ text: floatText(amount), isPicked: true, isGiven: true }),
   };
 }

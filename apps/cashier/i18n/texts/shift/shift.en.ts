@@ -49,6 +49,7 @@ export const texts: SameKeys<typeof id> = {
     'Count the cash in the drawer. It closes the old shift and becomes your opening float.',
   'shift.takeover.counted': 'Cash in the drawer now',
   'shift.takeover.submit': 'Take over the shift',
+  'shift.takeover.countFirst': 'Count the drawer first',
   'shift.takeover.failed': 'The shift could not be taken over. Try again in a moment.',
   'shiftGate.stale.title': 'An old shift is still open',
   'shiftGate.stale.bodyTpl':

@@ -45,6 +45,7 @@ export const texts = {
   'shift.takeover.lead': 'Hitung uang di laci. Jumlahnya menutup shift lama dan menjadi modal awal Anda.',
   'shift.takeover.counted': 'Uang di laci sekarang',
   'shift.takeover.submit': 'Ambil alih shift',
+  'shift.takeover.countFirst': 'Hitung lacinya dulu',
   'shift.takeover.failed': 'Shift belum bisa diambil alih. Coba lagi sebentar.',
   'shiftGate.stale.title': 'Shift lama masih terbuka',
   'shiftGate.stale.bodyTpl':

@@ -45,6 +45,7 @@ export const texts: SameKeys<typeof id> = {
   'shift.takeover.lead': '清点钱箱现金。该金额用于关闭原班次，并作为您的备用金。',
   'shift.takeover.counted': '钱箱现有现金',
   'shift.takeover.submit': '接管班次',
+  'shift.takeover.countFirst': '请先清点钱箱',
   'shift.takeover.failed': '暂时无法接管班次，请稍后再试。',
   'shiftGate.stale.title': '旧班次仍未关闭',
   'shiftGate.stale.bodyTpl': '{day} 的班次已运行 {hours} 小时。继续使用的话，今天的销售也会计入该班次。',
