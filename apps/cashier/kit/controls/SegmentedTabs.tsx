@@ -26,8 +26,8 @@ export function SegmentedTabs<Id extends string>(props: {
   /** Null: none of them. */
   value: Id | null;
   onChange: (id: Id) => void;
-  /** Spans its container; the tabs share the width. */
-  fullWidth?: boolean;
+  /** Spans its container; the tabs share the width, equally or so that the short ones leave room to the long ones. */
+  fullWidth?: boolean | 'byLabel';
   pillHeight?: number;
 }) {
   return (
@@ -49,7 +49,12 @@ export function SegmentedTabs<Id extends string>(props: {
                 note && <Note text={note} />
               )
             }
-            style={props.fullWidth && [styles.share, props.segments.length > 3 && styles.byLabel]}
+            style={
+              props.fullWidth && [
+                styles.share,
+                (props.fullWidth === 'byLabel' || props.segments.length > 3) && styles.byLabel,
+              ]
+            }
           />
         );
       })}
@@ -74,7 +79,6 @@ function CountBadge({ count, selected }: { count: number; selected: boolean }) {
 const styles = StyleSheet.create({
   centred: { alignSelf: 'center' },
   share: { flex: 1, paddingHorizontal: 8 },
-  // Among many, the short ones leave room to the long ones.
   byLabel: { flexBasis: 'auto' },
   note: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
   badge: { minWidth: 20, height: 20, borderRadius: 10, paddingHorizontal: 6, justifyContent: 'center' },

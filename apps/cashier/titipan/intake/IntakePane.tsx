@@ -314,7 +314,8 @@ function Intake({
           )}
         </View>
         <SegmentedTabs
-          fullWidth
+          // A sum that is cut would read like another one.
+          fullWidth="byLabel"
           segments={[
             { id: 'pickup', label: t('titipanForm.pay.pickup') },
             { id: 'deposit', label: t('titipanForm.pay.deposit', { amount: fmtNum(deposit) }) },

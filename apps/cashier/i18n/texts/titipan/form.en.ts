@@ -26,7 +26,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanForm.readyHour': 'Time',
   'titipanForm.needs': '{name} takes {time}',
   'titipanForm.early': 'Not enough time',
-  'titipanForm.earlyBody': '{name} needs {time}, but is promised for {when}.',
+  'titipanForm.earlyBody': '{name} needs {time}. Promised for: {when}.',
   'titipanForm.earlyKeep': 'Promise it anyway',
   'titipanForm.earlyChange': 'Change the time',
   'titipanForm.sooner': 'Sooner: {name}',

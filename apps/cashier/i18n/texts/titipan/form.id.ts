@@ -23,7 +23,7 @@ export const texts = {
   'titipanForm.readyHour': 'Jam',
   'titipanForm.needs': '{name} butuh {time}',
   'titipanForm.early': 'Waktunya kurang',
-  'titipanForm.earlyBody': '{name} butuh {time}, tetapi dijanjikan siap {when}.',
+  'titipanForm.earlyBody': '{name} butuh {time}. Janji siapnya: {when}.',
   'titipanForm.earlyKeep': 'Tetap janjikan',
   'titipanForm.earlyChange': 'Ganti waktu',
   'titipanForm.sooner': 'Lebih cepat: {name}',
