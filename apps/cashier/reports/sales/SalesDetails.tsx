@@ -18,7 +18,7 @@ import { bestSellers } from './bestSellers';
 import { HourChart } from './SalesChart';
 import { paymentRows, reconcile, taxTiles, totalReceived } from './salesFigures';
 import { useShownOutlet, useShownToday } from './shownOutlet';
-import { fillDays, weekdayRows } from './timeTables';
+import { fillDays, soldSince, weekdayRows } from './timeTables';
 
 interface Part {
   report: SalesReport;
@@ -105,7 +105,7 @@ function Weekdays({ report, from, to }: Part & { from: string; to: string }) {
   const locale = langToLocale(useCurrentLang());
   const today = useShownToday();
   const running = fillDays(report.by_day, from, to).find(({ date }) => date === today);
-  const rows = weekdayRows(report.by_weekday, from, to, running);
+  const rows = weekdayRows(report.by_weekday, soldSince(report, from), to, running);
   if (rows.some(({ days }) => days < 2)) return null;
   const name = new Intl.DateTimeFormat(locale, { weekday: 'long', timeZone: 'UTC' });
   return (

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { translate } from '../../i18n/translate';
 import { compareFigure, type SalesFigure } from './comparison';
 import { paymentRows, reconcile, salesToMoney, taxTiles } from './salesFigures';
-import { fillHours, weekdayRows } from './timeTables';
+import { fillHours, soldSince, weekdayRows } from './timeTables';
 
 const aSummary = (more: Partial<SalesSummary> = {}): SalesSummary => ({
   received_minor: 0,
@@ -131,6 +131,19 @@ test('hours without a sale stand between the others, those after midnight last',
   expect(fillHours([hour(9), hour(12)]).map(({ gross }) => gross)).toEqual([5, 0, 0, 5]);
   expect(fillHours([hour(1), hour(22)], [23], 4).map((row) => row.hour)).toEqual([22, 23, 0, 1]);
   expect(fillHours([])).toEqual([]);
+});
+
+test('the days before a shop’s first sale are none of its weekdays; those of an older one are', () => {
+  const day = (date: string, tx_count: number) => ({ date, tx_count, gross: 0, net: 0, received: 0 });
+  const by_day = [day('2027-01-02', 0), day('2027-01-04', 4), day('2027-01-06', 1)];
+  const after = (transactions_count: number) => ({
+    by_day,
+    previous_period: { from: '', to: '', by_day: [], by_hour: [], summary: aSummary({ transactions_count }) },
+  });
+  expect([0, 9].map((before) => soldSince(after(before), '2026-12-14'))).toEqual([
+    '2027-01-04',
+    '2026-12-14',
+  ]);
 });
 
 test('a weekday counts by each of its days', () => {

@@ -1,5 +1,5 @@
 import { addDays, daysBetween } from '@meradin/domain/schedule/businessDay';
-import type { DaySales, HourSales, WeekdaySales } from '@meradin/wire/reports/salesReports';
+import type { DaySales, HourSales, SalesReport, WeekdaySales } from '@meradin/wire/reports/salesReports';
 
 /** Every hour from the first sale to the last, in the order of a business day; `others` are to be among them. */
 export function fillHours(
@@ -23,6 +23,16 @@ export function fillDays(rows: readonly DaySales[], from: string, to: string): D
     const date = addDays(from, at);
     return byDate.get(date) ?? { date, gross: 0, net: 0, received: 0, tx_count: 0 };
   });
+}
+
+/** A shop that has only begun must not look worse for the days before: then the period starts with its first sale. */
+export function soldSince(
+  { by_day, previous_period }: Pick<SalesReport, 'by_day' | 'previous_period'>,
+  from: string,
+): string {
+  const isNew = previous_period?.summary.transactions_count === 0;
+  const dates = isNew ? by_day.filter(({ tx_count }) => tx_count > 0).map(({ date }) => date) : [];
+  return dates.sort()[0] ?? from;
 }
 
 export interface WeekdayRow {
