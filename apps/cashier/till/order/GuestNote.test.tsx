@@ -3,6 +3,7 @@ import { act, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { createReservation, refreshReservationsCache } from '../../api/booking/reservations';
 import { seatReservation } from '../../api/booking/seatReservation';
+import { createWaitlistEntry, setWaitlistStatus } from '../../api/booking/waitlist';
 import { refreshCustomersCache } from '../../api/customers/followCustomers';
 import { swapCart } from '../../cart/cartStore';
 import { openShop } from '../../session/shop.fixture';
@@ -13,7 +14,7 @@ import { GuestNote } from './GuestNote';
 
 const server = await startTillServer();
 
-test('the allergy that guests named when they reserved stands by their order, and not by that of the next', async () => {
+test('the allergy that guests named when they reserved or waited stands by their order, and not by that of the next', async () => {
   const { shop, person } = await openShop(server);
   await signInWith(person, '1234');
   const outlet_id = shop.outlet.id;
@@ -24,12 +25,17 @@ test('the allergy that guests named when they reserved stands by their order, an
   });
   await seatReservation(id, table.id);
   await refreshReservationsCache(outlet_id);
+  const party = { outlet_id, contact_name: 'Joko', party_size: 2, note: 'tanpa seafood' };
+  const joko = await createWaitlistEntry({ client_event_id: randomUUID(), ...party });
+  await setWaitlistStatus(joko.id, 'seated', table.id);
   renderInTill(<GuestNote />);
   const sit = (customerName: string) => act(() => swapCart({ table, customerName }));
   sit('Anna');
   await screen.findByText('alergi kacang');
+  sit('Joko');
+  screen.getByText('tanpa seafood');
   sit('Budi');
-  expect(screen.queryByText('alergi kacang')).toBeNull();
+  expect(screen.queryByText(/kacang|seafood/)).toBeNull();
 });
 
 test('an allergy that is noted about a member stands by their order, and nothing else about them', async () => {

@@ -2,6 +2,7 @@ import { seatOf } from '@meradin/domain/booking/holds';
 import { useCallback, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { peekCachedReservations, subscribeReservations } from '../../api/booking/reservations';
+import { peekCachedWaitlist, subscribeWaitlist } from '../../api/booking/waitlist';
 import { getCachedCustomerById, subscribeCustomers } from '../../api/customers/customersCache';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useCart } from '../../cart/cartStore';
@@ -10,7 +11,20 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { allergyHint } from '../../kitchenDisplay/card/roundAllergy';
 
-/** An allergy of the member, and what guests said when they reserved: whoever takes their order has to know it. */
+/** Those who had reserved, and those who waited for a table. */
+const expectedGuests = (outletId: string) => [
+  ...(peekCachedReservations(outletId) ?? []),
+  ...(peekCachedWaitlist(outletId) ?? []).map((entry) => ({ ...entry, table_id: null })),
+];
+
+function subscribeGuests(listener: () => void) {
+  const ends = [subscribeReservations(listener), subscribeWaitlist(listener)];
+  return () => {
+    for (const end of ends) end();
+  };
+}
+
+/** An allergy of the member, and what guests said when they reserved or waited: whoever takes their order has to know it. */
 export function GuestNote() {
   const { bg, fg } = useThemeOnly().tonesGold;
   const outletId = useTillPairing()?.outletId;
@@ -18,12 +32,12 @@ export function GuestNote() {
   // Others may sit there by now.
   const name = useCart(({ customer, customerName }) => customer?.name ?? customerName);
   const read = useCallback(() => {
-    const known = outletId && tableId ? peekCachedReservations(outletId) : null;
-    return known?.find(
+    const known = outletId && tableId ? expectedGuests(outletId) : [];
+    return known.find(
       (row) => row.status === 'seated' && seatOf(row) === tableId && row.contact_name === name,
     )?.note;
   }, [outletId, tableId, name]);
-  const said = useSyncExternalStore(subscribeReservations, read, read)?.trim();
+  const said = useSyncExternalStore(subscribeGuests, read, read)?.trim();
   const memberId = useCart(({ customer }) => customer?.id);
   // The rest of what is noted about members isn't for the eyes of those who sit there.
   const readMember = useCallback(() => {
