@@ -137,6 +137,7 @@ test('a refund in cash says what left the drawer', () => {
   const order = aRecentOrder({ grand_total: 26_500, payments: [sold], refund_cash_rounding_minor: 200 });
   openSale(new Date(0).toISOString(), <TxDetail order={order} onChanged={() => {}} />);
   expect(screen.getByText('−13.000')).toBeTruthy();
+  expect(screen.queryByText('−200')).toBeNull();
 });
 
 test('without a connection the guest still gets a receipt, made of what the till knows', async () => {

@@ -61,6 +61,8 @@ export function TxPayments(props: {
           labelOf={methods.labelOf}
           backLabel={t(hasRefund ? 'txdetail.refundRow' : (BACK_TO[payment.method] ?? 'paysheet.change'))}
           kept={payment === rounded ? (order.refund_cash_rounding_minor ?? 0) : 0}
+          // A refund says it with the goods that came back.
+          saysKept={!hasRefund}
           onCorrect={correctable[at] === 'yes' ? () => choose(payment) : undefined}
         />
       ))}
@@ -92,6 +94,7 @@ function PaymentRow(props: {
   backLabel: string;
   /** Of what went back: for this there were no coins. */
   kept: number;
+  saysKept: boolean;
   onCorrect?: () => void;
 }) {
   const t = useT();
@@ -127,7 +130,7 @@ function PaymentRow(props: {
         <Text style={styles.amount}>{formatNumber(payment.amount)}</Text>
       </View>
       {payment.refunded > 0 && <Back label={props.backLabel} amount={payment.refunded - kept} />}
-      {kept !== 0 && <Back label={t('refundTenders.rounding')} amount={kept} />}
+      {kept !== 0 && props.saysKept && <Back label={t('refundTenders.rounding')} amount={kept} />}
       {returned > 0 && <Back label={t('refundTenders.viaGateway')} amount={returned} />}
       {correction && (
         <Text style={[styles.about, { color: theme.textMuted }]}>
