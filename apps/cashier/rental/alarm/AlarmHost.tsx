@@ -96,6 +96,8 @@ function Ringing({
 
   const codes = [...new Set(alarms.map(({ session }) => codeOfUnit(session.table_id)))].join(', ');
   useEffect(() => {
+    // What the sheet has shown isn't told again to whoever goes on to the payment from there.
+    if (isOpen) told.current = codes;
     if (isOpen || isListInSight || told.current === codes) return;
     told.current = codes;
     toast.show(t('rental.alarm.bannerTpl', { codes }), { tone: 'danger', ms: 8000, wrap: true });

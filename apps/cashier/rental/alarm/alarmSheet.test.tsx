@@ -1,4 +1,4 @@
-import { fireEvent, screen } from '@testing-library/react';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { floorTables } from '../../../server/src/tables/tables';
@@ -9,8 +9,12 @@ import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { getRentalView, refreshRentalBoard, rentalNow } from '../session/rentalStore';
 import { startRental } from '../session/rentalWrites';
+import { AlarmHost } from './AlarmHost';
 import { type AlarmActions, AlarmSheet } from './AlarmSheet';
+import { startBell } from './bell';
 import { unitAlarms } from './unitAlarms';
+
+vi.mock('../../platform/media/ringSound', () => ({ ring: vi.fn(async () => () => {}) }));
 
 const server = await startTillServer();
 afterEach(() => void vi.restoreAllMocks());
@@ -57,4 +61,26 @@ test('a tap that was meant for what lay there before answers nothing', async () 
   dismiss();
   expect(vi.mocked(actions.pay).mock.calls).toEqual([[alarms[0]], [alarms[1]]]);
   expect(close).toHaveBeenCalledOnce();
+});
+
+test('whoever goes from the alarm to the payment isn’t told again that the time is up', async () => {
+  const { shop, person } = await openShop(server);
+  await signInWith(person, '1234');
+  const { db, outlet } = shop;
+  const tableId = db.insert(floorTables, { outlet_id: outlet.id, code: 'M1', cleaning_status: 'clean' }).id;
+  rentOut(db, outlet.id, [tableId]);
+  await shop.owner.patch('/v1/tenant/rental-feature', { rental_feature_enabled: true });
+  await reloadRentalConfig();
+  await refreshRentalBoard(outlet.id);
+  const start = { outletId: outlet.id, tableId, mode: 'open' as const, packageId: null };
+  await startRental({ ...start, alarmMinutes: 60, nowSec: rentalNow(outlet.id) - 3_700 });
+  const endBell = startBell();
+  const roads = { order: vi.fn(), pay: vi.fn(), check: vi.fn() };
+  renderInTill(<AlarmHost outletId={outlet.id} roads={roads} isListInSight={false} isPaying={false} />);
+  const stop = await screen.findByRole('button', { name: /^Stop & bayar/ });
+  vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 2_000);
+  fireEvent.click(stop);
+  await waitFor(() => expect(screen.queryByRole('button', { name: /^Stop & bayar/ })).toBeNull());
+  expect(screen.queryByText(/^Waktu habis: M1/)).toBeNull();
+  endBell();
 });
