@@ -22,12 +22,16 @@ export function SumRow(props: { label: string; amount: number; was?: number; isT
 export function ChargesRow({ goods, listed, total }: { goods: Goods; listed: number; total: number }) {
   const t = useT();
   if (total === listed) return null;
-  const isLess = goods.bill.discount_total > 0;
-  const label = !isLess
-    ? 'titipanEstimate.charges'
-    : goods.prices_hold_tax
-      ? 'titipanHandover.off'
-      : 'titipanEstimate.offAndCharges';
+  const { prices_hold_tax, bill } = goods;
+  const isOnlyRounded = bill.service_charge_total === 0 && (prices_hold_tax || bill.tax_total === 0);
+  const label =
+    bill.discount_total > 0
+      ? prices_hold_tax
+        ? 'titipanHandover.off'
+        : 'titipanEstimate.offAndCharges'
+      : isOnlyRounded
+        ? 'totals.rounding'
+        : 'titipanEstimate.charges';
   return <SumRow label={t(label)} amount={total - listed} />;
 }
 
