@@ -1,5 +1,4 @@
 import { HOLD_LATE_MS } from '@meradin/domain/booking/holds';
-import { businessDayStart, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import {
   CallWaitlistEntry,
   NewWaitlistEntry,
@@ -12,6 +11,7 @@ import { happenedAt } from '../core/happenedAt.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { customers } from '../customers/rows.ts';
+import { dayBegan } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { floorTables } from '../tables/tables.ts';
 import { refuseSeated } from './refuseSeated.ts';
@@ -28,8 +28,7 @@ export const waitlistRoutes = resource('waitlist_entries', (route) => {
       const outlet = db.get(outlets, outlet_id);
       const { id } = outlet;
       // Nobody waits overnight: who was never seated or taken off the list has gone home.
-      const clock = outletClock(outlet);
-      const today = businessDayStart(businessToday(Date.parse(now), clock), clock).toISOString();
+      const today = dayBegan(outlet, now);
       const asked = db
         .list(waitlistEntries, { outlet_id: id, status }, { order: 'created_at' })
         .filter(({ created_at }) => created_at >= today);

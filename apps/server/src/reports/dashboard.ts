@@ -1,11 +1,6 @@
 import { computeCostCoverage } from '@meradin/domain/costing/costCoverage';
 import { FORGOTTEN_MS, LATE_MS } from '@meradin/domain/kitchen/lateness';
-import {
-  businessDayStart,
-  businessToday,
-  MAX_DASHBOARD_DAYS,
-  outletClock,
-} from '@meradin/domain/schedule/businessDay';
+import { businessToday, MAX_DASHBOARD_DAYS, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { Names } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import {
@@ -19,6 +14,7 @@ import type { BusinessCall } from '../core/call.ts';
 import { users } from '../core/identity.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
+import { dayBegan } from '../outlet/businessDate.ts';
 import { moneyToReturn } from '../preorder/preorderFigures.ts';
 import { shiftSums } from '../shift/shiftFigures.ts';
 import { lastClosedShiftAt, openShiftAt, shifts } from '../shift/shiftRows.ts';
@@ -115,8 +111,7 @@ function readySeconds(db: Db, places: readonly Outlet[], now: string): number | 
   const rounds = places
     .filter(({ uses_kds }) => uses_kds)
     .map((outlet) => {
-      const clock = outletClock(outlet);
-      const since = businessDayStart(businessToday(Date.parse(now), clock), clock).toISOString();
+      const since = dayBegan(outlet, now);
       return db.select<{ seconds: number | null; count: number }>(
         `SELECT SUM(unixepoch(line.ready_at) - unixepoch(COALESCE(line.called_at, line.batch_sent_at))) AS seconds,
           COUNT(*) AS count

@@ -1,8 +1,7 @@
-import { businessDayStart, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { PayoutBalance, PersonAccount } from '@meradin/wire/service/staffPayouts';
 import type { Db } from '../core/store/store.ts';
-import { businessDate } from '../outlet/businessDate.ts';
+import { businessDate, dayBegan } from '../outlet/businessDate.ts';
 import { staffPayouts } from './commissionRows.ts';
 
 interface Sums {
@@ -14,7 +13,7 @@ interface Sums {
 /** What everybody has earned since the first day, less what they got. */
 export function balancesOf(db: Db, outlet: Outlet, now: string): Map<string, PayoutBalance> {
   const today = businessDate(outlet, now);
-  const since = businessDayStart(today, outletClock(outlet)).toISOString();
+  const since = dayBegan(outlet, now);
   const values = { outlet: outlet.id };
   const earned = db.select<Sums>(
     `SELECT staff_id, SUM(commission + tip) AS amount, SUM(tip) AS tips FROM staff_earnings
