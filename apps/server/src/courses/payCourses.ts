@@ -66,11 +66,12 @@ export function refundCourses(call: BusinessCall, order: OrderRow, lines: readon
     return months.slice(months.length - Math.round((months.length * Number(quantity)) / units));
   });
   reopen(call, gone);
-  const feesBack = paid.filter(({ late_fee_over: fee }) =>
-    lines.some(({ order_item_id }) => order_item_id === fee?.order_item_id),
+  const feesBack = paid.filter(
+    (row) =>
+      !gone.includes(row) &&
+      lines.some(({ order_item_id }) => order_item_id === row.late_fee_over?.order_item_id),
   );
-  for (const { id } of feesBack)
-    if (db.find(coursePayments, id)) db.update(coursePayments, id, { late_fee_over: null });
+  for (const { id } of feesBack) db.update(coursePayments, id, { late_fee_over: null });
   if (feesBack.length > 0) call.publish(null, { kind: 'members_changed' });
 }
 
