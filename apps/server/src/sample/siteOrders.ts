@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { orders } from '../bills/rows.ts';
 import { businessDefaults, catalogItems } from '../catalog/catalogItems.ts';
@@ -76,8 +77,8 @@ export function addSiteOrders({ db, outlet, now }: SampleShop): void {
   db.insert(siteRequests, { ...fetched, status: 'accepted', order_id: order.id, created_at: at(-15) });
 }
 
-function tomorrowAt({ utc_offset_min = 0 }: Outlet, now: Date, hour: number): string {
-  const offset = utc_offset_min * MINUTE_MS;
+function tomorrowAt(outlet: Outlet, now: Date, hour: number): string {
+  const offset = utcOffsetOf(outlet) * MINUTE_MS;
   const today = Math.floor((now.getTime() + offset) / DAY_MS) * DAY_MS - offset;
   return new Date(today + DAY_MS + hour * 60 * MINUTE_MS).toISOString();
 }
