@@ -9,7 +9,7 @@ export const byCode: PaymentChoice = { method: 'qris_dynamic' };
 export const isBalance = ({ method }: Pick<Tender, 'method'>) => method === 'stored_value';
 export const isVoucher = ({ method }: Pick<Tender, 'method'>) => method === 'voucher';
 
-export interface LeftToPay {
+interface LeftToPay {
   /** What the voucher pays. */
   credit: number;
   /** What voucher and parts leave to pay. */
