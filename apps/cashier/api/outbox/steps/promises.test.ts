@@ -134,6 +134,7 @@ test('an older change of a person gives way to a newer one, and the screen learn
   const { till, db, cashierId, outletId, place, write } = await aTill();
   db.update(users, cashierId, { role: 'manager' });
   const staffId = aBarber(place);
+  db.update(serviceStaff, staffId, { client_updated_at: new Date().toISOString() });
   const body = {
     outlet_id: outletId,
     name: 'Lama',
@@ -142,7 +143,7 @@ test('an older change of a person gives way to a newer one, and the screen learn
     color: 'teal',
     serves: true,
     regular_days_off: [],
-    client_updated_at: '2026-03-19T03:00:00.000Z',
+    client_updated_at: new Date(Date.now() - 3_600_000).toISOString(),
   };
   const id = await write('serviceStaffPut', { staffId, body });
   await till.drain();
