@@ -11,7 +11,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanForm.nota': 'Ticket',
   'titipanForm.notes': 'Notes',
   'titipanForm.notesPrinted': 'Printed on the customer’s ticket',
-  'titipanForm.name': 'Customer’s name',
+  'titipanForm.name': 'Customer name',
   'titipanForm.phone': 'Phone',
   'titipanForm.ref.plate': 'Number plate',
   'titipanForm.ref.serial': 'Serial no. or IMEI',
