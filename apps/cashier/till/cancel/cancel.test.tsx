@@ -1,4 +1,4 @@
-import { fireEvent, screen } from '@testing-library/react';
+import { fireEvent, renderHook, screen } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { orderItems, orders } from '../../../server/src/bills/rows';
@@ -10,6 +10,7 @@ import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { getStaffSession, lockStaff } from '../../session/staffSession';
+import { useSettingsPanel } from '../../shell/settingsPanel';
 import { readText } from '../../testing/readText';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
@@ -25,13 +26,15 @@ const press = async (name: string | RegExp) => fireEvent.click(await screen.find
 const pane = () => readText(screen.getByTestId('order-pane'));
 
 /** Three lattes at the kitchen, and their bill before a cashier. */
-async function openBill(role: 'cashier' | 'manager' = 'cashier') {
-  const { shop, person } = await openShop(server);
+async function openBill(role: 'cashier' | 'manager' | 'owner' = 'cashier', isCooked = false) {
+  const { shop, person } = await openShop(server, { uses_kds: isCooked });
   await saveCachedOutlets([shop.outlet]);
-  const { user: maya } = await shop.staff('manager', { display_name: 'Maya' });
+  const { user: maya } = await shop.staff(role === 'owner' ? role : 'manager', { display_name: 'Maya' });
   await shop.owner.post('/v1/orders', anOrder(shop.outlet.id, { lines: [aLine({ quantity: 3 })] }));
+  if (isCooked)
+    for (const { id } of shop.db.list(orderItems)) shop.db.update(orderItems, id, { kitchen_state: 'ready' });
   const manager = { ...person, id: maya.id, userId: maya.id, name: 'Maya' };
-  await signInWith(role === 'manager' ? manager : person, '1234');
+  await signInWith(role === 'cashier' ? person : manager, '1234');
   const [bill] = await fetchActiveTabs(shop.outlet.id);
   resumeTab(bill!);
   const session = { session: getStaffSession()!, signOutForKitchen: async () => {} };
@@ -62,6 +65,14 @@ test('a cancel for which the owner wants a manager since a moment ago ends with 
   expect(shop.db.list(orderItems, { kitchen_state: 'cancelled' })).toMatchObject([
     { quantity: 1, cancel_reason: 'Salah ketik' },
   ]);
+});
+
+test('an owner who can’t cancel what is cooked is led to where that is decided', async () => {
+  await openBill('owner', true);
+  await press('Batalkan Latte');
+  await screen.findByText(/atur dulu “Membatalkan item yang sudah dibuat” di Tim, Izin/);
+  await press('Atur');
+  expect(renderHook(useSettingsPanel).result.current).toBe('users');
 });
 
 test('a bill of which everything was cancelled frees its table', async () => {

@@ -1,10 +1,12 @@
+import { CAP_LINE_CANCEL_PREPARED } from '@meradin/domain/access/permissions';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { getCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import type { CartLine } from '../../order/cartLine';
-import { getLineCancelSettings, roleForSession } from '../../session/permissions/can';
+import { getLineCancelSettings, roleForSession, sessionCan } from '../../session/permissions/can';
 import { getStaffSession } from '../../session/staffSession';
+import { requestSettingsPanel } from '../../shell/settingsPanel';
 import { openSheet } from '../sheets';
 import { cancelFacts, decideCancel, lockedLineToastKey } from './cancelRules';
 
@@ -14,8 +16,18 @@ export function useCancelSheet(): (line: CartLine) => void {
   const toast = useToast();
   return (line) => {
     const facts = cancelFacts(line, getCart().order, getTillOutlet()?.uses_kds === true);
-    const decision = decideCancel(facts, roleForSession(getStaffSession()), getLineCancelSettings());
+    const session = getStaffSession();
+    const decision = decideCancel(facts, roleForSession(session), getLineCancelSettings());
     if (decision.kind !== 'locked') openSheet({ kind: 'cancelLine', line, decision });
+    // Nobody has decided it yet, and who may do so would look for another way in vain.
+    else if (decision.why === 'kitchen' && sessionCan(session, 'settings.permissions.manage'))
+      toast.show(
+        t('toast.kitchenLockTpl', { name: line.name, right: t(`perm.cap.${CAP_LINE_CANCEL_PREPARED}`) }),
+        {
+          ...{ tone: 'warn', wrap: true, ms: 10_000 },
+          action: { label: t('toast.kitchenLockDecide'), onPress: () => requestSettingsPanel('users') },
+        },
+      );
     else toast.show(t(lockedLineToastKey(decision), { name: line.name }), { tone: 'warn' });
   };
 }

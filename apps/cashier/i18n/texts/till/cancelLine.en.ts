@@ -23,6 +23,9 @@ export const texts: SameKeys<typeof id> = {
   'toast.itemPartialCancelled': '{qty} of {total} {name} cancelled',
   'toast.lineCancelDenied': 'You may not cancel what was sent. Ask a manager',
   'toast.kitchenProcessedNotRemovable': 'The kitchen has started on {name}, so it can’t be cancelled',
+  'toast.kitchenLockTpl':
+    'The kitchen has started on {name}. To cancel it, first decide on “{right}” under Team, Permissions',
+  'toast.kitchenLockDecide': 'Decide',
   'toast.cancelRefusedPaidTpl': '{name} was not cancelled: the bill is paid already',
   'toast.cancelRefusedTpl': '{name} was not cancelled and stays on the bill. Tell the kitchen',
   'toast.cancelNeedsPinTpl': '{name} is not cancelled yet: it needs a PIN',

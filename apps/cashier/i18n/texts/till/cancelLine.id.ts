@@ -20,6 +20,9 @@ export const texts = {
   'toast.itemPartialCancelled': '{qty} dari {total} {name} dibatalkan',
   'toast.lineCancelDenied': 'Anda tidak boleh membatalkan yang sudah dikirim. Minta bantuan manajer',
   'toast.kitchenProcessedNotRemovable': 'Dapur sudah mulai membuat {name}, jadi tidak bisa dibatalkan',
+  'toast.kitchenLockTpl':
+    'Dapur sudah mulai membuat {name}. Untuk membatalkannya, atur dulu “{right}” di Tim, Izin',
+  'toast.kitchenLockDecide': 'Atur',
   'toast.cancelRefusedPaidTpl': '{name} tidak jadi batal: bonnya sudah dibayar',
   'toast.cancelRefusedTpl': '{name} tidak jadi batal dan tetap di bon. Beri tahu dapur',
   'toast.cancelNeedsPinTpl': '{name} belum batal: masih perlu PIN',

@@ -23,6 +23,8 @@ export const texts: SameKeys<typeof id> = {
   'toast.itemPartialCancelled': '{name}已取消 {qty} 份，原 {total} 份',
   'toast.lineCancelDenied': '您不能取消已下单的菜品，请找经理',
   'toast.kitchenProcessedNotRemovable': '厨房已开始制作{name}，不能取消',
+  'toast.kitchenLockTpl': '厨房已开始制作{name}。要取消，请先在“团队 · 权限”中设置“{right}”',
+  'toast.kitchenLockDecide': '去设置',
   'toast.cancelRefusedPaidTpl': '{name}未能取消：账单已付款',
   'toast.cancelRefusedTpl': '{name}未能取消，仍在账单上，请告知厨房',
   'toast.cancelNeedsPinTpl': '{name}尚未取消：需要 PIN',
