@@ -141,12 +141,13 @@ function createCache<T>(
     async load(scope) {
       if (copies.has(scope) || files.documentDirectory === null) return cache.peek(scope);
       const before = newest(scope);
+      const isUnknown = () => newest(scope) === before && !copies.has(scope);
       try {
         const text = await files.readText(pathOf(scope));
         const copy = text === null ? undefined : readEnvelope(scope, text);
-        if (copy && newest(scope) === before && !copies.has(scope)) keep(scope, copy, before);
+        if (copy && isUnknown()) keep(scope, copy, before);
       } catch {
-        if (newest(scope) === before) await removeCacheFile(pathOf(scope)).catch(() => {});
+        if (isUnknown()) await removeCacheFile(pathOf(scope)).catch(() => {});
       }
       return cache.peek(scope);
     },
