@@ -2,6 +2,7 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import type { BillFigures, Tender } from '@meradin/wire/bills/bills';
 import type { XReport } from '@meradin/wire/shift/shiftReports';
 import type { NewOutboxEntry } from '../outbox/queue/entry';
+import { tendersOf } from '../outbox/queue/tendersOf';
 
 /**
  * The report of a shift as it will be once the server has this write. Refunds are missing: only the server knows how
@@ -11,8 +12,7 @@ export function reportWithWrite(report: XReport, write: NewOutboxEntry): XReport
   switch (write.kind) {
     case 'sale':
     case 'closeAndPay': {
-      const { payment, payments } = write.body;
-      const tenders = payments?.length ? payments : payment ? [payment] : [];
+      const tenders = tendersOf(write.body);
       const ahead = write.body.grand_total - addAmounts(tenders.map(({ amount }) => amount));
       return withAheadUsed(withTenders(withBill(report, write.body), tenders), ahead);
     }
@@ -22,8 +22,9 @@ export function reportWithWrite(report: XReport, write: NewOutboxEntry): XReport
     }
     case 'titipanCollect': {
       // What it has sold only the server knows: some was paid before, and the bill may have changed.
-      const { payment, payments = [payment], hand_back, hand_back_minor = 0 } = write.body;
-      return withCashBack(withTenders(report, payments), hand_back?.method === 'cash' ? hand_back_minor : 0);
+      const { hand_back, hand_back_minor = 0 } = write.body;
+      const paid = withTenders(report, tendersOf(write.body));
+      return withCashBack(paid, hand_back?.method === 'cash' ? hand_back_minor : 0);
     }
     case 'topUp':
       return withUnsold(report, 'saldo_topup', write.body.payment);

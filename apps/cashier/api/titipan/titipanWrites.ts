@@ -16,6 +16,7 @@ import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf, NewOutboxEntry } from '../outbox/queue/entry';
 import { subjectOf } from '../outbox/queue/kinds';
 import { cancelEntry, enqueue } from '../outbox/queue/queue';
+import { tendersOf } from '../outbox/queue/tendersOf';
 import { sendUndoable } from '../outbox/queue/undoable';
 import { noteCashReturned } from '../shift/shiftReports';
 import { newLocalOrderId } from '../write/clientEventId';
@@ -84,7 +85,7 @@ export type Collected =
   | { kind: 'billChanged'; due: number };
 
 function collectEntry(row: TitipanRow, body: Collecting, clientEventId?: string): EntryOf<'titipanCollect'> {
-  const taken = (body.payments ?? [body.payment]).reduce((sum, { amount }) => sum + amount, 0);
+  const taken = addAmounts(tendersOf(body).map(({ amount }) => amount));
   return {
     kind: 'titipanCollect',
     ...newWrite(clientEventId),

@@ -2,6 +2,7 @@ import type { NewSale } from '@meradin/wire/bills/sales';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import { listOwnEntries, listOwnQuarantineEntries } from '../../api/outbox/queue/counts';
 import type { EntryOf, OutboxEntry } from '../../api/outbox/queue/entry';
+import { tendersOf } from '../../api/outbox/queue/tendersOf';
 import type { RecentOrder, RecentOrderLine } from '../../api/transactions/recentOrders';
 import { localSaleId } from '../../api/write/clientEventId';
 import type { EntryLook } from '../../sync/entryFacts';
@@ -24,7 +25,7 @@ export async function readUnsentSales(): Promise<SaleEntry[]> {
 export function unsentSale(entry: SaleEntry, look: EntryLook): RecentOrder {
   const body = entry.body as Partial<NewSale>;
   const at = entry.clientCreatedAt ?? entry.enqueuedAt;
-  const tenders = body.payments?.length ? body.payments : body.payment ? [body.payment] : [];
+  const tenders = tendersOf(body);
   const tableId = body.table_id ?? (entry.kind === 'closeAndPay' ? entry.paidTableId : null) ?? null;
   const owed = tenders.filter(({ method }) => method === 'tab');
   return {

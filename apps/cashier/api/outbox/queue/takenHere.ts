@@ -1,6 +1,7 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { Tender } from '@meradin/wire/bills/bills';
 import type { OutboxEntry } from './entry';
+import { tendersOf } from './tendersOf';
 
 /** Money that came by a code is at the server, whatever a till says of it: it was booked, or goes back from there. */
 const isByCode = ({ method }: Pick<Tender, 'method'>) => method === 'qris_dynamic';
@@ -10,7 +11,6 @@ export function takenHere(entry: OutboxEntry): number {
   if (entry.kind === 'partialPayment')
     return isByCode({ method: entry.paymentMethod }) ? 0 : entry.amountMinor;
   if (entry.kind !== 'closeAndPay' && entry.kind !== 'titipanCollect') return 0;
-  // Old entries may have neither.
-  const { payment, payments = payment ? [payment] : [] } = entry.body;
-  return addAmounts(payments.filter((tender) => !isByCode(tender)).map(({ amount }) => amount));
+  const tenders = tendersOf(entry.body).filter((tender) => !isByCode(tender));
+  return addAmounts(tenders.map(({ amount }) => amount));
 }
