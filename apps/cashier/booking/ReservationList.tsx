@@ -108,10 +108,11 @@ export function ReservationList(props: {
   function nextFor(row: Reservation): GuestRowAction & { isBlocked?: boolean } {
     const place = placeOf(row);
     const guest = { kind: 'reservation', reservation: row } as const;
+    const isUnit = place !== undefined && kindOf(place.table.id) !== '';
     const step = nextStep(row, { places, kindOf, reservations: rows, now });
     if (step.kind === 'seat')
       return {
-        label: t('reservasi.sit'),
+        label: t(isUnit ? 'reservasi.begin' : 'reservasi.sit'),
         onPress: () => (place ? onSeat(guest, place) : changeDesk({ placing: { guest, how: 'seat' } })),
       };
     if (step.kind === 'pick')

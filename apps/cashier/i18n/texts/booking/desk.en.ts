@@ -11,6 +11,7 @@ export const texts = {
   'reservasi.lateTpl': '{time} late',
   'reservasi.stillUsedTpl': 'Table {code} is still taken',
   'reservasi.sit': 'Seat',
+  'reservasi.begin': 'Start',
   'reservasi.pickTable': 'Pick table',
   'reservasi.moveToTpl': 'Move to {code}',
   'reservasi.call': 'Phone',

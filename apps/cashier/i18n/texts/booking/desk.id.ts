@@ -11,6 +11,7 @@ export const texts = {
   'reservasi.lateTpl': 'Terlambat {time}',
   'reservasi.stillUsedTpl': 'Meja {code} masih dipakai',
   'reservasi.sit': 'Duduk',
+  'reservasi.begin': 'Mulai',
   'reservasi.pickTable': 'Pilih meja',
   'reservasi.moveToTpl': 'Pindah ke {code}',
   'reservasi.call': 'Telepon',

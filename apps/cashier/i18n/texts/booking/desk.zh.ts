@@ -11,6 +11,7 @@ export const texts = {
   'reservasi.lateTpl': '迟到 {time}',
   'reservasi.stillUsedTpl': '{code} 号桌还有客人',
   'reservasi.sit': '入座',
+  'reservasi.begin': '开始',
   'reservasi.pickTable': '选桌',
   'reservasi.moveToTpl': '换到 {code}',
   'reservasi.call': '打电话',
