@@ -6,6 +6,7 @@ const bill = (code: string) => `api /v1/orders/1: 409 [${code}]`;
 
 test.each<[help: string, kind: string, lastError: string]>([
   ['paidTwice', 'closeAndPay', bill('order_already_closed')],
+  ['paidTwice', 'titipanCollect', 'titipan LDY-A-0001: already collected [titipan_already_collected_paid]'],
   ['paidLate', 'partialPayment', bill('order_not_open')],
   ['linesLate', 'addLines', bill('order_not_open')],
   ['billDone', 'moveTable', bill('order_not_open')],

@@ -1,6 +1,7 @@
 import type { ReturnedTwice } from '@meradin/wire/payment/gatewayReturns';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import type { EntryOf, OutboxEntry } from '../../api/outbox/queue/entry';
+import { isPaidTwice } from '../../api/outbox/queue/kinds';
 import { takenHere } from '../../api/outbox/queue/takenHere';
 import type { Goods } from '../board/goods';
 
@@ -17,8 +18,8 @@ export type Need = { key: string; nota: string; goods?: Goods | undefined } & (
   | { kind: 'other'; entry: OutboxEntry }
 );
 
-const isPaidTwice = (entry: OutboxEntry): entry is EntryOf<'titipanCollect'> =>
-  entry.kind === 'titipanCollect' && entry.lastError?.includes('[titipan_already_collected_paid]') === true;
+const isCollectedTwice = (entry: OutboxEntry): entry is EntryOf<'titipanCollect'> =>
+  entry.kind === 'titipanCollect' && isPaidTwice(entry);
 
 function orderIdOf(entry: OutboxEntry): string | null {
   if (entry.kind === 'openTab') return entry.localOrderId;
@@ -39,7 +40,7 @@ export function needsOf(
     const nota = ('notaNumber' in entry && entry.notaNumber) || goods?.nota_number || '';
     const about = { key: `${entry.kind} ${entry.clientEventId}`, nota, goods };
     if (!nota) return { kind: 'other', ...about, entry };
-    return isPaidTwice(entry)
+    return isCollectedTwice(entry)
       ? { kind: 'paidTwice', ...about, entry, taken: takenHere(entry) }
       : { kind: 'refused', ...about, entries: [entry], taken: takenHere(entry) };
   });

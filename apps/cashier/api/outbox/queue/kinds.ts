@@ -125,15 +125,24 @@ export const isDeviceRevokedEntry = ({ lastError }: Pick<OutboxEntry, 'lastError
 
 type Refused = Pick<OutboxEntry, 'kind' | 'lastError'>;
 
+/** What the server says about money for something that another till has been paid for, too. */
+const PAID_TWICE: Partial<Record<OutboxEntryKind, string>> = {
+  closeAndPay: 'order_already_closed',
+  titipanCollect: 'titipan_already_collected_paid',
+};
+
 /** The guest has paid here, and the same bill at another till as well. */
-export const isPaidTwice = ({ kind, lastError }: Refused) =>
-  kind === 'closeAndPay' && (lastError?.includes('order_already_closed') ?? false);
+export function isPaidTwice({ kind, lastError = '' }: Refused): boolean {
+  const code = PAID_TWICE[kind];
+  return code !== undefined && lastError.includes(code);
+}
 
 /** It was for a bill or a shift that is over: no later try can change that. */
 export function isTooLate(entry: Refused): boolean {
   const { kind, lastError = '' } = entry;
+  if (isPaidTwice(entry)) return true;
   // A voided or joined bill leaves the rest of its payment to a person.
-  if (kind === 'closeAndPay') return isPaidTwice(entry);
+  if (kind === 'closeAndPay') return false;
   if (kind === 'tillMovement') return lastError.includes('shift_already_closed');
   return isOrderNotOpenMessage(lastError);
 }

@@ -5,6 +5,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.titipanUnavailable': 'This outlet can’t take drop-offs right now.',
   'error.code.titipanNotOpen': 'This order is already finished or cancelled.',
   'error.code.titipanNoBill': 'This is a drop-off, not a bill. Open it under “Drop-offs”.',
+  'error.code.titipanAlreadyCollectedPaid': 'These goods were already picked up and paid for elsewhere.',
   'error.code.titipanChanged': 'Somebody else has just changed this order. Please check again.',
   'error.code.titipanMoneyAwaited': 'The deposit is still on its way from another till. Wait a moment.',
   'error.code.titipanPartlyFetched': 'Part of it has been picked up, so this order can’t be cancelled.',

@@ -2,6 +2,7 @@ export const texts = {
   'error.code.titipanUnavailable': 'Outlet ini sedang tidak menerima titipan atau pre-order.',
   'error.code.titipanNotOpen': 'Pesanan ini sudah selesai atau dibatalkan.',
   'error.code.titipanNoBill': 'Ini titipan, bukan bon. Buka di “Titipan”.',
+  'error.code.titipanAlreadyCollectedPaid': 'Titipan ini sudah diambil dan dibayar di tempat lain.',
   'error.code.titipanChanged': 'Pesanan ini baru diubah di tempat lain. Periksa lagi, ya.',
   'error.code.titipanMoneyAwaited': 'DP pesanan ini masih dikirim dari kasir lain. Tunggu sebentar, ya.',
   'error.code.titipanPartlyFetched': 'Sebagian sudah diambil, jadi pesanan ini tidak bisa dibatalkan.',

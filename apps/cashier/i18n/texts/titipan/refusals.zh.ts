@@ -5,6 +5,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.titipanUnavailable': '本门店暂时无法收件。',
   'error.code.titipanNotOpen': '该订单已完成或已取消。',
   'error.code.titipanNoBill': '这是收件订单，不是账单。请在“收件”中打开。',
+  'error.code.titipanAlreadyCollectedPaid': '此件已在别处取走并付款。',
   'error.code.titipanChanged': '该订单刚在别处被修改，请重新查看。',
   'error.code.titipanMoneyAwaited': '订金仍在从另一台收银机发送，请稍候。',
   'error.code.titipanPartlyFetched': '部分物品已被取走，订单无法取消。',
