@@ -71,3 +71,30 @@ test('what two tills change of a person stands side by side; of the same thing, 
   // A tablet with an empty battery woke up years ago.
   expect(await put(-4e6, { nickname: 'Budi B.' })).toEqual([true, 'Budi B.', 'Kepala barber']);
 });
+
+test('who left, came back or is off today is what was said last, also when a till’s queue comes late', async () => {
+  const shop = await server.business();
+  const id = randomUUID();
+  await shop.owner.put(pathOf(id), aPerson(shop));
+  const written = { 'X-Queued-At': new Date(Date.now() - 3_600_000).toISOString() };
+  const comeLate = async (method: 'POST' | 'PUT', path: string, more?: object) => {
+    const body = { client_event_id: randomUUID(), ...more };
+    return (await shop.owner.outbox.send(method, pathOf(id) + path, body, written)).body;
+  };
+  const day = { business_date: '2026-03-20', status: 'off' };
+
+  await shop.owner.post(`${pathOf(id)}/archive`);
+  // Its answer was lost, so that the till sends it again.
+  expect((await comeLate('POST', '/archive')).applied).toBe(true);
+  expect(await comeLate('POST', '/restore')).toMatchObject({
+    applied: false,
+    staff: { archived_at: expect.any(String) },
+  });
+  await shop.owner.post(`${pathOf(id)}/restore`);
+  expect(await comeLate('POST', '/archive')).toMatchObject({ applied: false, staff: { archived_at: null } });
+
+  await shop.owner.delete(`${pathOf(id)}/day?business_date=2026-03-20`);
+  expect(await comeLate('PUT', '/day', day)).toMatchObject({ applied: false, staff: { days: [] } });
+  const another = { ...day, business_date: '2026-03-21' };
+  expect(await comeLate('PUT', '/day', another)).toMatchObject({ applied: true, staff: { days: [another] } });
+});

@@ -4,7 +4,6 @@ import {
   PutServiceStaff,
   PutStaffAnswer,
   ServiceStaff,
-  ServiceStaffAnswer,
   ServiceStaffList,
   ServiceStaffQuery,
   StaffDay,
@@ -12,9 +11,10 @@ import {
 import Type from 'typebox';
 import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
-import { believedTime } from '../core/happenedAt.ts';
+import { believedTime, happenedAt } from '../core/happenedAt.ts';
 import { users } from '../core/identity.ts';
 import { requireOwnRight } from '../core/ownRight.ts';
+import { madeAt } from '../core/queued.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
@@ -55,7 +55,6 @@ const needs = 'service.staff.manage';
 const setup: Callers = { can: needs };
 /** Whoever runs the queue learns first that somebody is ill. */
 const floor: Callers = { canWithPin: 'antrian.manage' };
-const answer = ServiceStaffAnswer;
 
 export const serviceStaffRoutes = resource('service_staff', (route) => {
   route.get(
@@ -116,53 +115,55 @@ export const serviceStaffRoutes = resource('service_staff', (route) => {
 
   route.post(
     '/v1/service-staff/:service_staff_id/archive',
-    { who: setup, fromQueue: true, answer },
+    { who: setup, fromQueue: true, answer: PutStaffAnswer },
     (call) => {
       requireOwnRight(call, needs);
       const { db, params, now } = call;
       const person = db.get(serviceStaff, params.service_staff_id);
       if (isOwner(db, person)) refuse(422, 'staff_is_owner');
-      return told(call, db.update(serviceStaff, person.id, { archived_at: now }));
+      return unlessLate(call, person, 'archived_at', person.archived_at !== null, { archived_at: now });
     },
   );
 
   route.post(
     '/v1/service-staff/:service_staff_id/restore',
-    { who: setup, fromQueue: true, answer },
+    { who: setup, fromQueue: true, answer: PutStaffAnswer },
     (call) => {
       requireOwnRight(call, needs);
       const { db, params } = call;
-      const { id, outlet_id, user_id } = db.get(serviceStaff, params.service_staff_id);
+      const person = db.get(serviceStaff, params.service_staff_id);
       // Somebody else may have been given the account meanwhile.
-      const isFree = user_id === null || !holderOf(db, user_id, { id, outlet_id });
-      return told(
-        call,
-        db.update(serviceStaff, id, { archived_at: null, ...(!isFree && { user_id: null }) }),
-      );
+      const isFree = person.user_id === null || !holderOf(db, person.user_id, person);
+      return unlessLate(call, person, 'archived_at', person.archived_at === null, {
+        archived_at: null,
+        ...(!isFree && { user_id: null }),
+      });
     },
   );
 
   route.put(
     '/v1/service-staff/:service_staff_id/day',
-    { who: floor, fromQueue: true, body: StaffDay, answer },
+    { who: floor, fromQueue: true, body: StaffDay, answer: PutStaffAnswer },
     (call) => {
       const { db, params, body } = call;
-      const { id, days } = db.get(serviceStaff, params.service_staff_id);
-      return told(
-        call,
-        db.update(serviceStaff, id, { days: [...withoutDay(days, body.business_date), body] }),
-      );
+      const person = db.get(serviceStaff, params.service_staff_id);
+      const { business_date, status } = body;
+      const isSo = person.days.some((day) => day.business_date === business_date && day.status === status);
+      const days = [...withoutDay(person.days, business_date), body];
+      return unlessLate(call, person, business_date, isSo, { days });
     },
   );
 
   const query = Type.Object({ business_date: BusinessDate });
   route.delete(
     '/v1/service-staff/:service_staff_id/day',
-    { who: floor, fromQueue: true, query, answer },
+    { who: floor, fromQueue: true, query, answer: PutStaffAnswer },
     (call) => {
       const { db, params, query } = call;
-      const { id, days } = db.get(serviceStaff, params.service_staff_id);
-      return told(call, db.update(serviceStaff, id, { days: withoutDay(days, query.business_date) }));
+      const person = db.get(serviceStaff, params.service_staff_id);
+      const days = withoutDay(person.days, query.business_date);
+      const isSo = days.length === person.days.length;
+      return unlessLate(call, person, query.business_date, isSo, { days });
     },
   );
 });
@@ -172,6 +173,25 @@ const fieldsOf = <T extends object>(fields: readonly (keyof T)[], of: T): Partia
 
 const withoutDay = (days: StaffDay[], date: string) =>
   days.filter(({ business_date }) => business_date !== date);
+
+/**
+ * What waited in a queue gives way to what others have said of the same since. Where it is so already, nothing is lost:
+ * the same till may have said it before, and got no answer.
+ */
+function unlessLate(
+  call: BusinessCall,
+  person: ServiceStaffRow,
+  about: string,
+  isSo: boolean,
+  change: Partial<ServiceStaffRow>,
+): PutStaffAnswer {
+  const { db, caller } = call;
+  const at = happenedAt(call, madeAt(call, undefined), { device_id: caller.device?.id });
+  const times = person.field_times ?? {};
+  if (times[about] && times[about] > at) return { applied: isSo, staff: staffOf(db, person) };
+  const field_times = { ...times, [about]: at };
+  return { applied: true, ...told(call, db.update(serviceStaff, person.id, { ...change, field_times })) };
+}
 
 function told(call: BusinessCall, person: ServiceStaffRow): { staff: ServiceStaff } {
   call.publish(person.outlet_id, { kind: 'antrian_changed' });

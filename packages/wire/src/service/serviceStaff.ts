@@ -49,9 +49,6 @@ export const PutServiceStaff = Type.Object({
 });
 export type PutServiceStaff = Static<typeof PutServiceStaff>;
 
-export const ServiceStaffAnswer = Type.Object({ staff: ServiceStaff });
-export type ServiceStaffAnswer = Static<typeof ServiceStaffAnswer>;
-
 /** `applied` is false when somebody had changed the same later, and that has come before. */
 export const PutStaffAnswer = Type.Object({ applied: Type.Boolean(), staff: ServiceStaff });
 export type PutStaffAnswer = Static<typeof PutStaffAnswer>;
