@@ -2,6 +2,7 @@ import { mulDivHalfUp } from '@meradin/domain/money/mulDiv';
 import { addMonths } from '@meradin/domain/schedule/calendarMonths';
 import type { LedgerEntry, PaketLot } from '@meradin/wire/packs/packages';
 import type { Translate } from '../i18n/translate';
+import { percentDigits } from '../kit/format/percent';
 
 export type LotAction = 'extend' | 'transfer' | 'refund' | 'remove';
 
@@ -49,7 +50,7 @@ export function refundPreview({ value_left_minor: valueLeft, rules }: PaketLot):
   return {
     valueLeft,
     fee: mulDivHalfUp(valueLeft, rate, 10_000),
-    feePct: String(rate / 100).replace('.', ','),
+    feePct: percentDigits(rate),
   };
 }
 
@@ -69,7 +70,7 @@ export function ruleLines({ rules, kind }: Pick<PaketLot, 'rules' | 'kind'>, t: 
     !isBack
       ? t('paketSesi.rule.noRefund')
       : fee > 0
-        ? t('paketSesi.rule.refundFee', { pct: String(fee / 100).replace('.', ',') })
+        ? t('paketSesi.rule.refundFee', { pct: percentDigits(fee) })
         : t('paketSesi.rule.refund'),
   ];
 }

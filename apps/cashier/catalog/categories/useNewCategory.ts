@@ -12,17 +12,14 @@ export function useNewCategory(onMade: (id: string) => void) {
   const [once] = useState(createOnce);
   const add = async (names: Record<string, string> | undefined) => {
     if (!names) return false;
-    let isAdded = false;
-    await attempt(async () => {
+    return attempt(async () => {
       const made = await once(JSON.stringify(names), (client_event_id) =>
         createCategory({ name_localized: names, client_event_id }),
       );
       showCategory(made);
       onMade(made.id);
       notifyTillCatalogWritten();
-      isAdded = true;
     });
-    return isAdded;
   };
   return { busy, add };
 }

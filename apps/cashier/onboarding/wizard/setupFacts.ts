@@ -1,4 +1,4 @@
-import { percentOf } from '@meradin/domain/bill/outletCharges';
+import { percentBp } from '@meradin/domain/bill/outletCharges';
 import { shopKey } from '../../i18n/shopKey';
 import type { Translate } from '../../i18n/translate';
 import { percentOfBp } from '../../kit/format/percent';
@@ -13,8 +13,8 @@ export function setupFacts(
   const { vertical, pb1_rate, ppn_rate } = asAnswered;
   const { there, picked } = menu;
   const count = there + picked;
-  const rate = percentOf(vertical === 'fnb' ? pb1_rate : ppn_rate);
-  const taxText = rate > 0 ? `${example.code} ${percentOfBp(Math.round(rate * 100))}` : t('setup.withoutTax');
+  const rate = percentBp(vertical === 'fnb' ? pb1_rate : ppn_rate);
+  const taxText = rate > 0 ? `${example.code} ${percentOfBp(rate)}` : t('setup.withoutTax');
   return [
     ...(count > 0 ? [t(shopKey(vertical, 'setupReceipt.itemsTpl'), { count })] : []),
     ...(tax ? [taxText] : []),

@@ -28,7 +28,7 @@ export function StoppedNotice({ inset }: { inset?: string }) {
         label={t('preorderStopped.title', { name: visit.customerName })}
         body={goods}
         onPress={() => open(true)}
-        {...(inset && { inset })}
+        inset={inset}
       />
       {isOpen && <StoppedSheet visit={visit} goods={goods} onClose={() => open(false)} />}
     </>

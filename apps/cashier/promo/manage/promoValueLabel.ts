@@ -5,7 +5,7 @@ import { timeOfferRule } from '@meradin/domain/promo/rental/timeOffers';
 import type { Promotion } from '@meradin/wire/promo/promotions';
 import type { Translate } from '../../i18n/translate';
 import { fmtIDR } from '../../kit/format/money';
-import { percentOfBp } from '../../kit/format/percent';
+import { percentDigits, percentOfBp } from '../../kit/format/percent';
 import { minutesText } from '../editor/minutesText';
 
 /** What an offer gives, for names that don't say it. */
@@ -23,7 +23,7 @@ export function promoValueLabel({ kind, value }: Pick<Promotion, 'kind' | 'value
   if (kind === 'bxgy') {
     const { buyQty: buy = 0, getQty: get = 0, getDiscountBp: bp = 0 } = parseBxgyRule(value) ?? {};
     const key = bp < 10_000 ? 'bxgyOff' : 'bxgyFree';
-    return t(`settings.promo.editor.auto.${key}`, { buy, get, pct: String(bp / 100).replace('.', ',') });
+    return t(`settings.promo.editor.auto.${key}`, { buy, get, pct: percentDigits(bp) });
   }
   const bp = percentBpOf(value);
   return bp > 0 ? percentOfBp(bp) : fmtIDR(Number(value['amount_minor'] ?? value['amount']) || 0);

@@ -6,7 +6,7 @@ import { ChipRow } from '../../kit/controls/ChipRow';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { ListSearch } from '../../kit/form/ListSearch';
-import { fmtNum } from '../../kit/format/money';
+import { fmtCount } from '../../kit/format/count';
 import { I } from '../../kit/icons/I';
 import { LoadFrame } from '../../kit/load/LoadFrame';
 import { NothingChosen } from '../../kit/notice/NothingChosen';
@@ -194,7 +194,7 @@ export function SpendingPane() {
               <Counting isComing={isComing} />
             ) : data?.truncated ? (
               <Text style={[styles.none, { color: theme.textMuted }]}>
-                {t('pgFix.truncatedTpl', { n: fmtNum(all.length) })}
+                {t('pgFix.truncatedTpl', { n: fmtCount(all.length) })}
               </Text>
             ) : null
           }
