@@ -25,7 +25,10 @@ export function ShopHeader({ compact, onClose }: { compact: boolean; onClose?: (
   const customer = useCart((cart) => cart.customer?.name || cart.customerName);
   const { hasPeople } = useTillKind();
   const about = useCart((cart) =>
-    cart.queue?.no ? t('queue.numberTpl', { no: pad2(cart.queue.no) }) : cartIdentity(cart, t),
+    cart.queue?.no
+      ? t('queue.numberTpl', { no: pad2(cart.queue.no) })
+      : // The heading below has the name already.
+        cartIdentity(hasPeople ? { ...cart, customerName: '' } : cart, t),
   );
   const saved = useCart((cart) => cartPriceSavings(cart, getCatalog().knownItemsById));
   const count = useCart(({ order }) => cartItemCount(order));
