@@ -3,14 +3,14 @@ import type { texts as id } from './bills.id';
 
 export const texts: SameKeys<typeof id> = {
   'tagihan.unpaid': 'Unpaid',
-  'tagihan.remindAllTpl': 'Remind {n} families',
-  'tagihan.remindedTpl': '{n} families were reminded by WhatsApp.',
+  'tagihan.remindAllTpl': 'Remind {n} {n:family|families}',
+  'tagihan.remindedTpl': '{n} {n:family was|families were} reminded by WhatsApp.',
   'tagihan.noPhone': 'There is no number to remind.',
   'tagihan.filter.all': 'All',
   'tagihan.filter.late': 'Late',
   'tagihan.filter.week': 'This week',
   'tagihan.none': 'Nobody takes a course yet.',
-  'tagihan.lateTpl': '{n} days late',
+  'tagihan.lateTpl': '{n} {n:day|days} late',
   'tagihan.settled': 'Settled',
 
   'tagihan.remindedAtTpl': 'reminded {time}',

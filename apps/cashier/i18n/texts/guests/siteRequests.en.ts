@@ -21,7 +21,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'siteRequests.acceptedTpl': 'Order {no} accepted',
   'siteRequests.decline': 'Decline',
   'siteRequests.declineOne': 'Decline order',
-  'siteRequests.declineSelected': 'Decline {count} orders',
+  'siteRequests.declineSelected': 'Decline {count} {count:order|orders}',
   'siteRequests.check': 'Ask first',
   'siteRequests.look': 'Check first',
   'siteRequests.hide': 'Hide',

@@ -107,7 +107,7 @@ export const texts = {
   'hr.rules.breaksDesc': 'Breaks don’t count as hours.',
   'hr.rules.photos': 'Keep the photos',
   'hr.rules.photosDesc': 'After that they are deleted. The times stay.',
-  'hr.rules.daysTpl': '{n} days',
+  'hr.rules.daysTpl': '{n} {n:day|days}',
   'hr.enrol.consent': 'Does {name} agree?',
   'hr.enrol.title': 'The face of {name}',
   'hr.enrol.no': 'Doesn’t agree',

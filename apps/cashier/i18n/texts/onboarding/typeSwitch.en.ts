@@ -10,7 +10,8 @@ export const texts: SameKeys<typeof id> = {
   'typeSwitch.taxOn': 'Taxes are asked about again.',
   'typeSwitch.taxOff': 'Restaurant tax goes off.',
   'typeSwitch.silentTpl': '{count} {count:till|tills} may still hold sales that weren’t sent.',
-  'typeSwitch.salesTpl': 'There are {count} sales or promises to customers already, so the type stays.',
+  'typeSwitch.salesTpl':
+    '{count:There is|There are} {count} {count:sale or promise|sales or promises} to customers already, so the type stays.',
   'typeSwitch.soldTpl':
     'There {count:is|are} {count} {count:sale or promise|sales or promises} to customers already. Sales stay when this outlet turns into a service business.',
   'typeSwitch.shiftTpl': '{name} has a shift open on {device}. Close it first.',

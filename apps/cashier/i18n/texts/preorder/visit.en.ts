@@ -19,7 +19,7 @@ export const texts: SameKeys<typeof id> = {
   'preorderVisit.terms.fee': 'Cancelling costs {amount}.',
   'preorderVisit.terms.feePct': 'Cancelling costs {pct}%.',
   'preorderVisit.terms.free': 'Cancelling is free.',
-  'preorderVisit.terms.forfeit': 'The deposit is lost if not picked up within {n} days.',
+  'preorderVisit.terms.forfeit': 'The deposit is lost if not picked up within {n} {n:day|days}.',
   'preorderVisit.terms.gone': 'If we can’t get it, the money goes back.',
   'preorderVisit.noLetter': 'Connect this till to the internet once, then try again.',
   'preorderVisit.refused': '{goods} wasn’t ordered: {why} Give that money back.',

@@ -20,7 +20,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.prepaid.extendShort': 'Extend',
   'rental.prepaid.extendToTpl': 'Good until {day}',
   'rental.prepaid.longer': 'Longer by',
-  'rental.prepaid.daysTpl': '{n} days',
+  'rental.prepaid.daysTpl': '{n} {n:day|days}',
   'rental.prepaid.why': 'Reason',
   'rental.prepaid.reason.sick': 'Member was ill',
   'rental.prepaid.reason.closed': 'We were closed',

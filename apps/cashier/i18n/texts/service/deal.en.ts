@@ -46,7 +46,7 @@ export const texts: SameKeys<typeof id> = {
   'deal.today': 'Today',
   'deal.tomorrow': 'Tomorrow',
   'deal.otherDay': 'Another day',
-  'deal.againTpl': '{n} sales are counted anew. What was paid stays as it is.',
+  'deal.againTpl': '{n} {n:sale is|sales are} counted anew. What was paid stays as it is.',
   'deal.againTodayTpl': '{n} {n:sale|sales} of today {n:is|are} counted anew.',
   'deal.againUnknown': 'Sales since that day are counted anew.',
   'deal.againNone': 'There are no sales since that day.',

@@ -11,7 +11,7 @@ export const texts: SameKeys<typeof indonesian> = {
 
   'sync.state.allSent': 'Everything is sent',
   'sync.state.allSentHint': 'No sales or money are held back on this device.',
-  'sync.state.rejectedTpl': '{n} need a look',
+  'sync.state.rejectedTpl': '{n} {n:needs|need} a look',
   'sync.state.offline': 'Offline. Your sales are safe on this device',
   'sync.state.serverDown': 'The server doesn’t answer yet. Your sales are safe on this device',
   'sync.state.staleTpl': '{n} held up',

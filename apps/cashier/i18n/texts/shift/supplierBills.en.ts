@@ -4,7 +4,7 @@ export const texts = {
   'supplierBill.addHint': 'For goods that have come and aren’t paid yet.',
   'supplierBill.name': 'Name of the supplier',
   'supplierBill.total': 'Amount of the bill',
-  'supplierBill.daysTpl': 'In {n} days',
+  'supplierBill.daysTpl': 'In {n} {n:day|days}',
   'supplierBill.number': 'Bill number',
   'supplierBill.numberHint': 'Can stay empty',
   'supplierBill.addedTpl': 'Bill of {name} added',

@@ -24,7 +24,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanBack.done': '{amount} for {nota} given back',
   'titipanBack.already': 'The money of {nota} was given back before.',
   'titipanUnclaimed.title': 'Close as never collected',
-  'titipanUnclaimed.days': 'Ready for {n} days, and nobody came.',
+  'titipanUnclaimed.days': 'Ready for {n} {n:day|days}, and nobody came.',
   'titipanUnclaimed.kept': 'The {amount} that was paid stays with the shop.',
   'titipanUnclaimed.close': 'Close the order',
   'titipanUnclaimed.done': '{nota} closed',
