@@ -2,7 +2,7 @@ import type { PaketLot } from '@meradin/wire/packs/packages';
 import { expect, test } from 'vitest';
 import { aCartLine } from '../order/cartLine.fixture';
 import { aMenuItem } from '../till/menuItem.fixture';
-import { paidBySession, paketOffers, withoutLostSessions } from './offers';
+import { lineToPay, paidBySession, paketOffers, withoutLostSessions } from './offers';
 
 const rules = { use_scope: 'any_outlet', transfer: 'none', refund: 'none' } as const;
 const contents = [{ item_id: 'pt', sessions: 5, normal_price_minor: 125_000 }];
@@ -48,4 +48,11 @@ test.each([
   const [offer] = paketOffers('pt', { ...at, lines: [], lots: [{ ...aLot('a', 3), addons_charged }] });
   const line = aCartLine({ itemId: 'pt', price: 140_000, basePrice: 125_000, optionsPerUnit: 15_000 });
   expect(paidBySession(line, offer!, by).price).toBe(price);
+});
+
+test('a session pays for the class on the order, and is no second one beside it', () => {
+  const [place, paid] = [aCartLine({ id: 'class', itemId: 'pt' }), aCartLine({ id: 'paid', itemId: 'pt' })];
+  const [offer] = paketOffers('pt', { ...at, lines: [], lots: [aLot('a', 3)] });
+  expect(lineToPay([paidBySession(paid, offer!, by), place], 'pt')?.id).toBe('class');
+  expect(lineToPay([paidBySession(paid, offer!, by)], 'pt')).toBeUndefined();
 });

@@ -139,6 +139,24 @@ export function paketOffers(
   return [...onBill, ...owned].sort((a, b) => rank(a) - rank(b));
 }
 
+/** Whether a session can still pay for a line. */
+export const isPayable = ({ paketUse, parentLocalId, serverLineId }: CartLine): boolean =>
+  !paketUse && !parentLocalId && !serverLineId;
+
+/** What stands on the order already and is about to be paid with money: a session pays for that first. */
+export const lineToPay = (
+  order: readonly CartLine[],
+  itemId: string,
+  sizeId?: string,
+): CartLine | undefined =>
+  order.find(
+    (line) =>
+      isPayable(line) &&
+      line.itemId === itemId &&
+      line.qty === 1 &&
+      (!sizeId || line.itemVariantId === sizeId),
+  );
+
 /** One session's share of the price of its package, by what each content costs alone. */
 export function paketSessionValue({ unit_price_minor, paket }: CatalogItem, itemId: string): number {
   const contents = paket?.contents ?? [];

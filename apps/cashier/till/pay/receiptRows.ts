@@ -28,8 +28,9 @@ export function withReceiptRows({
   const lots = lotsLeft(peekPackages(outlet.id)?.lots ?? [], customer?.id, takenByQueue(getLists().queue));
 
   const rowsOf = (line: CartLine): ReceiptRow[] => {
-    if (line.kelas?.label) return [{ text: line.kelas.label }];
-    if (line.paketUse) return paketUseRows(line, { order, items, lots });
+    const about = line.kelas?.label ? [{ text: line.kelas.label }] : [];
+    if (line.paketUse) return [...about, ...paketUseRows(line, { order, items, lots })];
+    if (about.length > 0) return about;
     if (line.kursus) return courseRows(line, { order, items, payer: customer });
     const plan = planOfLine(line, items);
     if (plan) return memberReceiptRows(line.member, { dayPass: plan.day_pass === true, today });

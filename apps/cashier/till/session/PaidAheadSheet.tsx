@@ -18,10 +18,12 @@ import { useToast } from '../../kit/toast/useToast';
 import { memberDay } from '../../membership/members/memberDay';
 import { lastDayOf, pickDoorRow } from '../../membership/members/pickDoorRow';
 import { useOutletMembers } from '../../membership/members/useOutletMembers';
+import { lineToPay } from '../../packs/offers';
 import { PackageRows } from '../../packs/PackageRows';
 import { StampRow } from '../../packs/StampRow';
 import { rewardLineFor } from '../../packs/stampReward';
 import { useStampCard } from '../../packs/useStampCard';
+import { openSheet } from '../sheets';
 import { useLotsLeft } from './useCovered';
 
 /** All that a customer has paid ahead, each with what can be done with it now. */
@@ -45,6 +47,12 @@ export function PaidAheadSheet(props: { customer: CartCustomer; outlet: Outlet; 
     // The line asks by itself which session pays for it.
     setTimeout(() => void addItem(item, { qty: 1, ...choice }));
   };
+  const use = (item: CatalogItem, choice: ItemChoice) => {
+    const line = lineToPay(getCart().order, item.id, choice.variant?.id);
+    if (!line) return add(item, choice);
+    onClose();
+    setTimeout(() => openSheet({ kind: 'useSession', lineId: line.id }));
+  };
   const takeReward = () => {
     if (!card) return;
     const line = rewardLineFor(getCart(), card, knownItemsById);
@@ -64,7 +72,7 @@ export function PaidAheadSheet(props: { customer: CartCustomer; outlet: Outlet; 
       <PackageRows
         lots={lots}
         buttons={(item, choice) => (
-          <GhostButton onPress={() => add(item, choice)}>{t('paketSesi.use')}</GhostButton>
+          <GhostButton onPress={() => use(item, choice)}>{t('paketSesi.use')}</GhostButton>
         )}
       />
       {member && (

@@ -3,7 +3,7 @@ import { changeCart, useCart } from '../../cart/cartStore';
 import { getCatalog } from '../../catalog/useCatalog';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
-import { withoutLostSessions } from '../../packs/offers';
+import { isPayable, withoutLostSessions } from '../../packs/offers';
 import { getOpenSheet, openSheet } from '../sheets';
 import { usePaketOffers } from './useCovered';
 
@@ -25,13 +25,7 @@ export function SessionAsk() {
     }
     if (getOpenSheet()) return;
     const line = order.find(
-      (each) =>
-        !each.paketUse &&
-        !each.kelas &&
-        !each.paketDeclined &&
-        !each.parentLocalId &&
-        !each.serverLineId &&
-        offersFor(each).some(({ isEmpty }) => !isEmpty),
+      (each) => isPayable(each) && !each.paketDeclined && offersFor(each).some(({ isEmpty }) => !isEmpty),
     );
     if (line) openSheet({ kind: 'useSession', lineId: line.id });
   }, [order, offersFor, t, toast]);
