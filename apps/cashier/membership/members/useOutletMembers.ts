@@ -11,7 +11,10 @@ import {
 import { listOwnEntries } from '../../api/outbox/queue/counts';
 import type { OutboxEntry } from '../../api/outbox/queue/entry';
 import { useOutboxValue } from '../../api/outbox/useOutboxValue';
+import { soldName } from '../../catalog/soldName';
 import { useCatalog } from '../../catalog/useCatalog';
+import { useCurrentLang } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import { knownMemberships } from './knownMemberships';
 import { type PendingCheckin, pendingCheckinsOf, withPending } from './pendingCheckins';
 import { useMemberSettings } from './useMemberSettings';
@@ -36,17 +39,19 @@ export function useOutletMembers(outlet: Outlet | undefined, enabled = true): Ou
   const read = () => (outletId ? peekMemberships(outletId) : undefined);
   const cache = useSyncExternalStore(subscribeMemberships, read, read);
   const { knownItemsById } = useCatalog();
+  const locale = langToLocale(useCurrentLang());
   const entries = useOutboxValue(listOwnEntries, NONE);
   const duplicateMs = (useMemberSettings(outletId)?.duplicate_window_min ?? 0) * 60_000;
   const clock = useMemo(() => outletClock(outlet), [outlet]);
   const pending = useMemo(() => (outletId ? pendingCheckinsOf(entries, outletId) : []), [entries, outletId]);
-  const rows = useMemo(
-    () =>
-      outletId
-        ? knownMemberships(cache?.rows ?? noRows, entries, { outletId, items: knownItemsById })
-        : noRows,
-    [cache, entries, outletId, knownItemsById],
-  );
+  const rows = useMemo(() => {
+    if (!outletId) return noRows;
+    const known = knownMemberships(cache?.rows ?? noRows, entries, { outletId, items: knownItemsById });
+    return known.map((row) => ({
+      ...row,
+      plan_name: soldName(row.plan_name, knownItemsById.get(row.plan_item_id), locale),
+    }));
+  }, [cache, entries, outletId, knownItemsById, locale]);
   const byCustomer = useMemo(() => {
     const groups = new Map<string, MembershipRow[]>();
     for (const row of rows) {
