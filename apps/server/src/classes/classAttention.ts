@@ -1,10 +1,11 @@
-import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { addDays } from '@meradin/domain/schedule/businessDay';
 import { KelasAttention, type KelasAttentionRow, ReviewKelasAttention } from '@meradin/wire/classes/classes';
 import { Id } from '@meradin/wire/fields';
 import Type from 'typebox';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
+import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { classMatters } from './classMatters.ts';
 import { classSessions } from './rows.ts';
@@ -44,7 +45,7 @@ export const classAttentionRoutes = resource('class_reviews', (route) => {
 
 function attentionOf(db: Db, outletId: string, now: string): KelasAttentionRow[] {
   const outlet = db.get(outlets, outletId);
-  const today = businessToday(Date.parse(now), outletClock(outlet));
+  const today = businessDate(outlet, now);
   // Most classes that are over went as they should.
   const near = db.where(
     classSessions,

@@ -1,8 +1,9 @@
-import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { addDays } from '@meradin/domain/schedule/businessDay';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { Db } from '../core/store/store.ts';
 import type { TimedJob } from '../core/timer.ts';
+import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { clashWith } from '../service/busy.ts';
 import { classSettingsOf } from './classSettings.ts';
@@ -34,7 +35,7 @@ export const planComingClasses: TimedJob = {
 
 /** Answers how many are new. */
 export function planClass(db: Db, outlet: Outlet, template: TemplateRow, now: string): number {
-  const today = businessToday(Date.parse(now), outletClock(outlet));
+  const today = businessDate(outlet, now);
   const days = classSettingsOf(db, outlet.id).horizon_weeks * 7;
   const last = addDays(today, days);
   if (isPlanned(db.find(classSessions, sessionIdOf(template.id, last)))) return 0;

@@ -1,5 +1,4 @@
 import { firstMonthOf, monthOf } from '@meradin/domain/courses/courseBills';
-import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import {
   CourseChange,
   CourseEnrolment,
@@ -15,6 +14,7 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
+import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { type CourseRow, courseEnrolments, courseOf, coursePayments, courseReminders } from './rows.ts';
 import { unnamedFees } from './unnamedFees.ts';
@@ -69,7 +69,7 @@ export const courseRoutes = resource('course_enrolments', (route) => {
       notes: '',
     } as const;
     const participant_customer_id = known ?? db.insert(customers, newcomer).id;
-    const joined_on = businessToday(Date.parse(now), outletClock(db.get(outlets, outlet_id)));
+    const joined_on = businessDate(db.get(outlets, outlet_id), now);
     const row = db.insert(courseEnrolments, {
       ...{ id, outlet_id, course_item_id, template_id, joined_on, stop_month: null, skipped_months: [] },
       ...{ participant_customer_id, payer_customer_id: payer.id },
@@ -107,7 +107,7 @@ function takeOther(db: Db, before: CourseRow, course_item_id: string, now: strin
   const known = db.first(courseEnrolments, whose);
   // An answer may get lost, and the sheet be sent again: the first press has ended the other course.
   if (known) return before.stop_month ? known : refuse(409, 'course_taken_already');
-  const today = businessToday(Date.parse(now), outletClock(db.get(outlets, outlet_id)));
+  const today = businessDate(db.get(outlets, outlet_id), now);
   const from = firstMonthOf(monthOf(today), today, plan?.first_month_cutoff_day);
   const first_month = [from, before.first_month].sort().at(-1)!;
   const { id: _id, ...same } = before;

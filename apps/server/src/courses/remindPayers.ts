@@ -2,7 +2,7 @@ import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
 import { type CourseBill, courseBills, paidMonths } from '@meradin/domain/courses/courseBills';
 import { courseTermsOf } from '@meradin/domain/courses/courseTermsOf';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
-import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { addDays } from '@meradin/domain/schedule/businessDay';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { RemindAnswer, RemindPayers } from '@meradin/wire/courses/courses';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
@@ -14,6 +14,7 @@ import type { TimedCall, TimedJob } from '../core/timer.ts';
 import { customers } from '../customers/rows.ts';
 import { tellCustomer } from '../customers/tellCustomer.ts';
 import { memberSettingsOf } from '../membership/memberSettings.ts';
+import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { courseEnrolments, courseOf, courseReminders } from './rows.ts';
 
@@ -82,7 +83,7 @@ type OwedBill = CourseBill & { participant_name: string };
 /** What has fallen due, by who pays it. */
 function owedBills({ db, now }: Pick<TimedCall, 'db' | 'now'>, outlet: Outlet): Map<string, OwedBill[]> {
   const { spp_reminder_days_before } = memberSettingsOf(db, outlet.id);
-  const today = businessToday(Date.parse(now), outletClock(outlet));
+  const today = businessDate(outlet, now);
   const owed = new Map<string, OwedBill[]>();
   for (const row of db.list(courseEnrolments, { outlet_id: outlet.id })) {
     const { participant_name, payer_customer_id: payer, ...course } = courseOf(db, row);

@@ -1,6 +1,5 @@
 import { courseBills, paidMonths } from '@meradin/domain/courses/courseBills';
 import { courseTermsOf } from '@meradin/domain/courses/courseTermsOf';
-import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { NameFee, SettleCoursePayment, type UnnamedFee } from '@meradin/wire/courses/courses';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { orderItems, orders, refunds } from '../bills/rows.ts';
@@ -9,6 +8,7 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
+import { businessDate } from '../outlet/businessDate.ts';
 import { payMonths } from './payCourses.ts';
 import { type CoursePaymentRow, courseEnrolments, coursePayments } from './rows.ts';
 
@@ -103,7 +103,7 @@ export function unnamedFees(db: Db, outlet: Outlet, now: string): UnnamedFee[] {
       ...{ order_item_id: id, order_number: order.order_number, course_item_id: item_id },
       customer_name: (order.customer_id && db.find(customers, order.customer_id)?.name) || '',
       amount_minor: line_subtotal - (line_discount ?? 0),
-      paid_on: businessToday(Date.parse(order.closed_at ?? now), outletClock(outlet)),
+      paid_on: businessDate(outlet, order.closed_at ?? now),
     };
   });
 }

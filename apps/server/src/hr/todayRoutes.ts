@@ -1,6 +1,6 @@
-import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { AttendanceToday } from '@meradin/wire/hr/attendance';
 import { resource } from '../core/resource.ts';
+import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { readPunchLog, sessionsOf } from './punchLog.ts';
 import { attendanceSettingsOf, employees, faces } from './rows.ts';
@@ -11,7 +11,7 @@ export const attendanceTodayRoutes = resource('attendance_today', (route) => {
     { who: { devices: ['cashier'] }, answer: AttendanceToday },
     ({ db, caller, now }) => {
       const outlet = db.get(outlets, caller.device!.outlet_id);
-      const today = businessToday(Date.parse(now), outletClock(outlet));
+      const today = businessDate(outlet, now);
       const known = new Set(db.list(faces).map(({ id }) => id));
       const people = db.list(employees, { archived_at: null }, { order: 'name' });
       const log = readPunchLog(db, now, now);

@@ -1,6 +1,6 @@
 import { type DoorJudged, judgeAtDoor } from '@meradin/domain/membership/judgeAtDoor';
 import { judgedMembership } from '@meradin/domain/membership/judgedMembership';
-import { businessDayStart, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { businessDayStart, outletClock } from '@meradin/domain/schedule/businessDay';
 import {
   type MemberCheckin,
   MemberCheckinDay,
@@ -17,6 +17,7 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
+import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { approvalOf } from '../session/approvals.ts';
 import { noteMemberMatter } from './memberAttention.ts';
@@ -114,7 +115,7 @@ function noteDoubts(db: Db, checkin: Omit<MemberCheckin, 'shown_judged'> & { sho
   const outlet = db.get(outlets, outlet_id);
   const rules = memberSettingsOf(db, outlet_id);
   const { duplicate_window_min: duplicateWindowMin, expiring_days: expiringDays } = rules;
-  const day = businessToday(Date.parse(at), outletClock(outlet));
+  const day = businessDate(outlet, at);
   const [last] = db.select<{ at: string | null }>(
     `SELECT MAX(at) AS at FROM member_checkins
      WHERE customer_id = :customer AND decision <> 'refused' AND at <= :at`,

@@ -1,8 +1,9 @@
-import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { addDays } from '@meradin/domain/schedule/businessDay';
 import type { MembershipRow } from '@meradin/wire/membership/memberships';
 import { lookUp } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
+import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { type MembershipRecord, memberships } from './rows.ts';
 
@@ -30,7 +31,7 @@ export function membershipRows(db: Db, rows: readonly MembershipRecord[]): Membe
 
 /** The members of an outlet, and whoever came to its door lately: a membership is good at all outlets. */
 export function membersOfOutlet(db: Db, outletId: string, now: string, since = 0): MembershipRecord[] {
-  const today = businessToday(Date.parse(now), outletClock(db.get(outlets, outletId)));
+  const today = businessDate(db.get(outlets, outletId), now);
   const oldest = addDays(today, -KEPT_DAYS);
   return db.where(
     memberships,

@@ -1,11 +1,12 @@
 import { memberPeriodEnd, memberRenewal } from '@meradin/domain/membership/memberRenewal';
-import { addDays, businessToday, daysBetween, outletClock } from '@meradin/domain/schedule/businessDay';
+import { addDays, daysBetween } from '@meradin/domain/schedule/businessDay';
 import type { MemberPlan } from '@meradin/wire/membership/memberPlan';
 import type { OrderItemRow, OrderRow } from '../bills/rows.ts';
 import { items } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
+import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { noteMemberMatter } from './memberAttention.ts';
 import { isFreeMemberNo, isGivenBlock, memberNoOfCustomer, nextMemberNo } from './memberNos.ts';
@@ -34,7 +35,7 @@ function sellMembership(
   if (plan.day_pass && !customer_id) return false;
   const { outlet_id } = order;
   const sold_at = order.closed_at ?? now;
-  const saleDate = businessToday(Date.parse(sold_at), outletClock(db.get(outlets, outlet_id)));
+  const saleDate = businessDate(db.get(outlets, outlet_id), sold_at);
   const periods = Math.max(1, Math.floor(line.quantity));
   const own = datesOf(db, { plan, customer_id, itemId: line.item_id, saleDate, periods });
   const claim = isFromQueue ? line.member_claim : undefined;

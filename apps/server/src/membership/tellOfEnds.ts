@@ -10,6 +10,7 @@ import { table } from '../core/store/table.ts';
 import type { TimedCall, TimedJob } from '../core/timer.ts';
 import { customers } from '../customers/rows.ts';
 import { tellCustomer } from '../customers/tellCustomer.ts';
+import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { paketSettingsOf } from '../packs/paketSettings.ts';
 import { paketLots } from '../packs/rows.ts';
@@ -88,7 +89,7 @@ function tellOfPackages(call: TimedCall, outlet: Outlet): void {
       customer_id,
       what,
       sessions,
-      day: businessToday(Date.parse(expires_at!), outletClock(outlet)),
+      day: businessDate(outlet, expires_at!),
     });
   }
 }

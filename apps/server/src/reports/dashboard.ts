@@ -1,6 +1,6 @@
 import { computeCostCoverage } from '@meradin/domain/costing/costCoverage';
 import { FORGOTTEN_MS, LATE_MS } from '@meradin/domain/kitchen/lateness';
-import { businessToday, MAX_DASHBOARD_DAYS, outletClock } from '@meradin/domain/schedule/businessDay';
+import { MAX_DASHBOARD_DAYS } from '@meradin/domain/schedule/businessDay';
 import type { Names } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import {
@@ -14,7 +14,7 @@ import type { BusinessCall } from '../core/call.ts';
 import { users } from '../core/identity.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
-import { dayBegan } from '../outlet/businessDate.ts';
+import { businessDate, dayBegan } from '../outlet/businessDate.ts';
 import { moneyToReturn } from '../preorder/preorderFigures.ts';
 import { shiftSums } from '../shift/shiftFigures.ts';
 import { lastClosedShiftAt, openShiftAt, shifts } from '../shift/shiftRows.ts';
@@ -193,7 +193,7 @@ function shortagesAt(db: Db, places: readonly Outlet[], now: string): DashboardA
 /** The shift of an earlier business day, if it still runs. */
 function forgottenShiftAt(db: Db, outlet: Outlet, now: string): DashboardAttention['forgotten_shifts'] {
   const shift = openShiftAt(db, outlet.id);
-  const dayOf = (at: string) => businessToday(Date.parse(at), outletClock(outlet));
+  const dayOf = (at: string) => businessDate(outlet, at);
   if (!shift || dayOf(shift.opened_at) >= dayOf(now)) return [];
   const cashier_name = db.find(users, shift.cashier_user_id)?.display_name ?? '';
   return [{ outlet_id: outlet.id, outlet_name: outlet.name, opened_at: shift.opened_at, cashier_name }];
@@ -209,7 +209,7 @@ function lastCloseAt(db: Db, outlet: Outlet): DashboardAttention['last_closes'] 
       ...{ outlet_id: outlet.id, outlet_name: outlet.name, closed_at: shift.closed_at!, shift_id: shift.id },
       cashier_name: db.find(users, closed_by_user_id ?? cashier_user_id)?.display_name ?? '',
       ...{ expected_minor, counted_minor, variance_minor: counted_minor - expected_minor },
-      business_date: businessToday(Date.parse(shift.opened_at), outletClock(outlet)),
+      business_date: businessDate(outlet, shift.opened_at),
     },
   ];
 }
@@ -221,7 +221,7 @@ function uncountedDrawerAt(db: Db, outlet: Outlet): DashboardAttention['uncounte
     {
       ...{ outlet_id: outlet.id, outlet_name: outlet.name, closed_at: shift.closed_at!, shift_id: shift.id },
       ...{ expected_minor: shift.expected_cash, reopened_minor: reopenedWith(db, shift) },
-      business_date: businessToday(Date.parse(shift.opened_at), outletClock(outlet)),
+      business_date: businessDate(outlet, shift.opened_at),
     },
   ];
 }

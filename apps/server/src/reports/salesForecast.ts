@@ -1,6 +1,7 @@
-import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { addDays } from '@meradin/domain/schedule/businessDay';
 import { SalesForecast, SalesForecastQuery } from '@meradin/wire/reports/salesForecast';
 import { resource } from '../core/resource.ts';
+import { businessDate } from '../outlet/businessDate.ts';
 import { moneyInBy } from './moneyIn.ts';
 import { outletsOf } from './salesReports.ts';
 
@@ -22,7 +23,7 @@ export const salesForecastRoutes = resource('sales_forecast', (route) => {
       const { horizon_days = 1, lookback_days = LOOKS_BACK, outlet_id } = call.query;
       const outlets = outletsOf(call, outlet_id);
       if (outlets.length === 0) return { days: [] };
-      const today = businessToday(Date.parse(call.now), outletClock(outlets[0]));
+      const today = businessDate(outlets[0], call.now);
       const span = { outlets, from: addDays(today, -lookback_days), to: today };
       const money = moneyInBy(call.db, span, 'day');
       const days = Array.from({ length: horizon_days }, (_, ahead) => addDays(today, ahead));

@@ -1,4 +1,4 @@
-import { addDays, businessDayStart, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { addDays, businessDayStart, outletClock } from '@meradin/domain/schedule/businessDay';
 import { moneyInShift } from '@meradin/domain/shift/moneyIn';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { ShiftHistoryQuery, ZHistoryPage, type ZHistoryRow } from '@meradin/wire/shift/shiftHistory';
@@ -6,6 +6,7 @@ import type { ShiftFigures } from '@meradin/wire/shift/shiftReports';
 import { users } from '../core/identity.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
+import { businessDate } from '../outlet/businessDate.ts';
 import { lessTaxes, shiftSums } from '../shift/shiftFigures.ts';
 import { type ShiftRow, shifts } from '../shift/shiftRows.ts';
 import { isUncounted, reopenedWith } from '../shift/uncounted.ts';
@@ -49,7 +50,7 @@ function rowOf(db: Db, outlet: Outlet, shift: ShiftRow): ZHistoryRow {
     shift_id: shift.id,
     outlet_id: outlet.id,
     outlet_name: outlet.name,
-    business_date: businessToday(Date.parse(shift.opened_at), outletClock(outlet)),
+    business_date: businessDate(outlet, shift.opened_at),
     opened_at: shift.opened_at,
     closed_at: shift.closed_at!,
     cashier_user_id: shift.cashier_user_id,

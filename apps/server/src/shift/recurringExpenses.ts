@@ -1,4 +1,4 @@
-import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { addDays } from '@meradin/domain/schedule/businessDay';
 import {
   recurringDueDates,
   recurringPayoutSettles,
@@ -20,6 +20,7 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
+import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { isExpenseCategory } from './expenseCategories.ts';
 import type { ShiftRow } from './shiftRows.ts';
@@ -96,8 +97,7 @@ function refuseNonsense(schedule: Schedule): void {
   if (!recurringValid(schedule)) refuse(422, 'recurring_schedule_invalid');
 }
 
-const todayAt = (db: Db, outletId: string, now: string) =>
-  businessToday(Date.parse(now), outletClock(db.get(outlets, outletId)));
+const todayAt = (db: Db, outletId: string, now: string) => businessDate(db.get(outlets, outletId), now);
 
 function unpaidDues(db: Db, outlet_id: string, today: string): RecurringDue[] {
   const paid = new Set(

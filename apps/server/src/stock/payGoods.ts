@@ -1,7 +1,7 @@
-import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { GoodsPayment } from '@meradin/wire/stock/inventory';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
+import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { payFromDrawer } from '../shift/payFromDrawer.ts';
 import { nextNumber } from './nextNumber.ts';
@@ -31,6 +31,6 @@ export function payGoods(
     supplier_id: supplier?.id ?? refuse(422, 'supplier_missing'),
     invoice_number: nextNumber(db, 'TB', 'supplier_invoices', 'invoice_number'),
     ...{ total_minor, paid_minor: 0, status: 'open' },
-    due_date: due_date ?? businessToday(Date.parse(now), outletClock(db.get(outlets, outlet_id))),
+    due_date: due_date ?? businessDate(db.get(outlets, outlet_id), now),
   });
 }

@@ -1,4 +1,3 @@
-import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import {
   CohortQuery,
   CustomerCohorts,
@@ -14,6 +13,7 @@ import {
 } from '@meradin/wire/reports/customerReports';
 import type { BusinessCall } from '../../core/call.ts';
 import { resource } from '../../core/resource.ts';
+import { businessDate } from '../../outlet/businessDate.ts';
 import { allOutlets, spanOf } from '../salesReports.ts';
 import { pointsMonth, saldoBalances, saldoMonth, saldoMovements, saldoSummary } from './held.ts';
 import { customerCohorts, rfm } from './loyalty.ts';
@@ -23,8 +23,7 @@ const aside = true;
 
 /** Members are the whole business's, whichever outlet they go to. */
 export const customerReportRoutes = resource('customer_reports', (route) => {
-  const todayOf = (call: BusinessCall) =>
-    businessToday(Date.parse(call.now), outletClock(allOutlets(call)[0]));
+  const todayOf = (call: BusinessCall) => businessDate(allOutlets(call)[0], call.now);
 
   route.get(
     '/v1/reports/customer-cohorts',

@@ -1,4 +1,4 @@
-import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { outletClock } from '@meradin/domain/schedule/businessDay';
 import type { AuditEvent, AuditPage, AuditQuery } from '@meradin/wire/reports/auditLog';
 import type { AuditKind } from '@meradin/wire/transactions/orderAudit';
 import { grossOf } from '../../bills/lines.ts';
@@ -84,7 +84,7 @@ function viewOf(db: Db, event: Recorded): AuditEvent {
     event_type: event.event_type,
     client_created_at: event.occurred_at,
     server_received_at: received_at,
-    received_on: businessToday(Date.parse(received_at), outletClock(outlet)),
+    received_on: businessDate(outlet, received_at),
     actor_name: nameOf(event.actor_user_id),
     outlet_name: outlet?.name ?? null,
     utc_offset_min: outletClock(outlet).utcOffsetMin,

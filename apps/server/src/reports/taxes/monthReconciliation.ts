@@ -1,6 +1,6 @@
-import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { MonthReconciliation } from '@meradin/wire/reports/taxReports';
 import type { Db } from '../../core/store/store.ts';
+import { businessDate } from '../../outlet/businessDate.ts';
 import { openShiftAt } from '../../shift/shiftRows.ts';
 import { moneyInShifts } from '../moneyIn.ts';
 import { salesSummary } from '../salesFigures.ts';
@@ -33,7 +33,7 @@ export function monthReconciliation(db: Db, span: SalesSpan): MonthReconciliatio
 function drawersOf(db: Db, span: SalesSpan): number | undefined {
   const isRunning = span.outlets.some((outlet) => {
     const shift = openShiftAt(db, outlet.id);
-    return shift && businessToday(Date.parse(shift.opened_at), outletClock(outlet)) <= span.to;
+    return shift && businessDate(outlet, shift.opened_at) <= span.to;
   });
   if (isRunning) return undefined;
   return moneyInShifts(db, span);
