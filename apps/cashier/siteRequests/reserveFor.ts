@@ -1,5 +1,5 @@
-import { localDate } from '@meradin/domain/booking/day/board';
 import { holderOf } from '@meradin/domain/booking/promised';
+import { localDate } from '@meradin/domain/schedule/localDate';
 import type { SiteRequest } from '@meradin/wire/guests/siteRequests';
 import { peekCachedReservations } from '../api/booking/reservations';
 import { clockNow } from '../api/http/serverClock';

@@ -1,5 +1,5 @@
-import { localDate } from '@meradin/domain/booking/day/board';
 import { addDays } from '@meradin/domain/schedule/businessDay';
+import { localDate } from '@meradin/domain/schedule/localDate';
 import type {
   ArriveBooking,
   BookingAnswer,

@@ -1,6 +1,6 @@
-import { localDate } from '@meradin/domain/booking/day/board';
 import { bookingsOf, fittingFor, handedOver } from '@meradin/domain/booking/day/moves';
 import { shownName } from '@meradin/domain/booking/day/types';
+import { localDate } from '@meradin/domain/schedule/localDate';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { ShownBooking, ShownDay } from '../../api/booking/bookingOverlay';

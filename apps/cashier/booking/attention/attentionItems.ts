@@ -1,4 +1,4 @@
-import { localDate } from '@meradin/domain/booking/day/board';
+import { localDate } from '@meradin/domain/schedule/localDate';
 import type { BookingAttentionRow } from '@meradin/wire/booking/bookings';
 import type { PendingBookingWrite } from '../../api/booking/bookingOverlay';
 import type { OutboxEntry } from '../../api/outbox/queue/entry';

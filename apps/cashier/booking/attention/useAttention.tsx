@@ -1,7 +1,7 @@
 import { clashOf } from '@meradin/domain/booking/day/arrivals';
-import { localDate } from '@meradin/domain/booking/day/board';
 import { freeFor, handedOver } from '@meradin/domain/booking/day/moves';
 import { liveLinesOf, shownName } from '@meradin/domain/booking/day/types';
+import { localDate } from '@meradin/domain/schedule/localDate';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import type { BookingAttentionRow } from '@meradin/wire/booking/bookings';
 import { type ReactNode, useMemo, useState } from 'react';

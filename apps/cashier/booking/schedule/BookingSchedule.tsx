@@ -1,6 +1,7 @@
-import { type BookingBlock, boardWindow, localDate } from '@meradin/domain/booking/day/board';
+import { type BookingBlock, boardWindow } from '@meradin/domain/booking/day/board';
 import { localMidnight } from '@meradin/domain/booking/dayWindow';
 import { addDays } from '@meradin/domain/schedule/businessDay';
+import { localDate } from '@meradin/domain/schedule/localDate';
 import { type ReactNode, useCallback, useDeferredValue, useMemo } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { BOOKING_DAY_RANGE } from '../../api/booking/bookings';

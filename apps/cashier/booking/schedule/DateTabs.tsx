@@ -1,6 +1,6 @@
-import { localDate } from '@meradin/domain/booking/day/board';
 import { serviceBookingDayWindow } from '@meradin/domain/booking/dayWindow';
 import { addDays } from '@meradin/domain/schedule/businessDay';
+import { localDate } from '@meradin/domain/schedule/localDate';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { memo, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';

@@ -1,4 +1,4 @@
-import { localDate } from '@meradin/domain/booking/day/board';
+import { localDate } from '@meradin/domain/schedule/localDate';
 import type { BookingAttention, BookingAttentionRow, BookingCredit } from '@meradin/wire/booking/bookings';
 import { useCallback, useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react';
 import { applyBookingOverlay, pendingBookingWrites, type ShownDay } from '../../api/booking/bookingOverlay';

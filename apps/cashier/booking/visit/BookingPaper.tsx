@@ -1,6 +1,7 @@
 import { groupSplit, otherDayClash } from '@meradin/domain/booking/day/arrivals';
-import { blockState, isLateBy, lateMinutes, localDate } from '@meradin/domain/booking/day/board';
+import { blockState, isLateBy, lateMinutes } from '@meradin/domain/booking/day/board';
 import { dpPaid, liveLinesOf, shownName } from '@meradin/domain/booking/day/types';
+import { localDate } from '@meradin/domain/schedule/localDate';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { ShownBooking, ShownDay } from '../../api/booking/bookingOverlay';

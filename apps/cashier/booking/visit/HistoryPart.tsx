@@ -1,4 +1,4 @@
-import { localDate } from '@meradin/domain/booking/day/board';
+import { localDate } from '@meradin/domain/schedule/localDate';
 import type { BookingDetail } from '@meradin/wire/booking/bookings';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';

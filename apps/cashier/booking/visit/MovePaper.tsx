@@ -1,7 +1,7 @@
-import { localDate } from '@meradin/domain/booking/day/board';
 import { movedTo } from '@meradin/domain/booking/day/moves';
 import { shownName } from '@meradin/domain/booking/day/types';
 import { localMidnight } from '@meradin/domain/booking/dayWindow';
+import { localDate } from '@meradin/domain/schedule/localDate';
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { ShownDay } from '../../api/booking/bookingOverlay';

@@ -1,5 +1,5 @@
-import { localDate } from '@meradin/domain/booking/day/board';
 import { waMeLink } from '@meradin/domain/contact/waMeLink';
+import { localDate } from '@meradin/domain/schedule/localDate';
 import type { ServiceBooking } from '@meradin/wire/booking/bookings';
 import { Linking } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';

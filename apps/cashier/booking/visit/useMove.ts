@@ -1,8 +1,8 @@
-import { localDate } from '@meradin/domain/booking/day/board';
 import { freeSlots } from '@meradin/domain/booking/day/moves';
 import { liveLinesOf } from '@meradin/domain/booking/day/types';
 import { localMidnight } from '@meradin/domain/booking/dayWindow';
 import type { BookingSlot } from '@meradin/domain/booking/slots';
+import { localDate } from '@meradin/domain/schedule/localDate';
 import { useMemo } from 'react';
 import type { ShownBooking, ShownDay } from '../../api/booking/bookingOverlay';
 import type { MoveWish } from '../schedule/scheduleStore';

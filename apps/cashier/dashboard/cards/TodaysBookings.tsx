@@ -1,4 +1,5 @@
-import { boardColumns, localDate } from '@meradin/domain/booking/day/board';
+import { boardColumns } from '@meradin/domain/booking/day/board';
+import { localDate } from '@meradin/domain/schedule/localDate';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';

@@ -1,5 +1,6 @@
-import { type BlockState, blockState, lateMinutes, localDate } from '@meradin/domain/booking/day/board';
+import { type BlockState, blockState, lateMinutes } from '@meradin/domain/booking/day/board';
 import { isHoldOver, liveLinesOf } from '@meradin/domain/booking/day/types';
+import { localDate } from '@meradin/domain/schedule/localDate';
 import type { ShownBooking, ShownDay } from '../../api/booking/bookingOverlay';
 
 export interface NextBooking {

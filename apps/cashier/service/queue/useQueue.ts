@@ -1,7 +1,7 @@
-import { localDate } from '@meradin/domain/booking/day/board';
 import { expectedOn } from '@meradin/domain/booking/day/expected';
 import { seatedVisits } from '@meradin/domain/booking/day/seated';
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { localDate } from '@meradin/domain/schedule/localDate';
 import { type BusyStaff, type QueueView, queueToday } from '@meradin/domain/service/queue';
 import {
   type Appointment,

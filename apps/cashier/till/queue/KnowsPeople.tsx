@@ -1,6 +1,6 @@
-import { localDate } from '@meradin/domain/booking/day/board';
 import { seatedVisits } from '@meradin/domain/booking/day/seated';
 import { bookingOn } from '@meradin/domain/outlet/serviceFeatures';
+import { localDate } from '@meradin/domain/schedule/localDate';
 import { useEffect } from 'react';
 import { peekBookings } from '../../api/booking/bookings';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';

@@ -1,3 +1,4 @@
+import { localDate } from '@meradin/domain/schedule/localDate';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { shortNamesOf } from '@meradin/domain/service/staffNames';
 import { workingOn } from '@meradin/domain/service/workingOn';
@@ -13,7 +14,7 @@ import { type BookingRow, bookingEvents, type KeptLine } from './rows.ts';
 
 /** The date of a moment where the outlet is. */
 export const dateAt = (outlet: Outlet, time: string | number): string =>
-  new Date(new Date(time).getTime() + utcOffsetOf(outlet) * 60_000).toISOString().slice(0, 10);
+  localDate(new Date(time).getTime(), utcOffsetOf(outlet));
 
 export const liveLines = <Line extends Pick<KeptLine, 'cancelled_at'>>({
   lines,

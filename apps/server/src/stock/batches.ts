@@ -1,3 +1,4 @@
+import { localDate } from '@meradin/domain/schedule/localDate';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { Id, Nullable, Time } from '@meradin/wire/fields';
 import { Day, ExpiryRow } from '@meradin/wire/stock/inventory';
@@ -43,11 +44,8 @@ export interface BatchPart {
 }
 
 /** The outlet's own day: it may be tomorrow there already. */
-export function dayAt(db: Db, outletId: string, at: string): string {
-  return new Date(Date.parse(at) + utcOffsetOf(db.get(outlets, outletId)) * 60_000)
-    .toISOString()
-    .slice(0, 10);
-}
+export const dayAt = (db: Db, outletId: string, at: string): string =>
+  localDate(Date.parse(at), utcOffsetOf(db.get(outlets, outletId)));
 
 /** More of the same batch joins what is left of it. */
 export function addToBatch(

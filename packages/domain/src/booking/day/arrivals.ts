@@ -1,5 +1,6 @@
+import { localDate } from '../../schedule/localDate.ts';
 import { MINUTE_MS } from '../dayWindow.ts';
-import { lateMinutes, localDate } from './board.ts';
+import { lateMinutes } from './board.ts';
 import {
   type DayBooking,
   type DayLine,

@@ -95,10 +95,6 @@ export const isLateBy = (
   nowMs: number,
 ): boolean => nowMs >= Date.parse(starts_at) + minutes * MINUTE_MS;
 
-/** The outlet's date of a moment. */
-export const localDate = (ms: number, utcOffsetMin: number): string =>
-  new Date(ms + utcOffsetMin * MINUTE_MS).toISOString().slice(0, 10);
-
 export function blockState(
   booking: Pick<DayBooking, 'status' | 'pending' | 'conflicted' | 'starts_at'> &
     Partial<Pick<DayBooking, 'ends_at' | 'paid_first'>>,

@@ -1,4 +1,4 @@
-import { localDate } from './board.ts';
+import { localDate } from '../../schedule/localDate.ts';
 import { type DayBooking, type DayLine, type DayRecord, liveLinesOf, unpaidLinesOf } from './types.ts';
 
 /** Somebody who came by appointment and hasn't paid, with one of those who serve them. */
