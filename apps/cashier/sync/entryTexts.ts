@@ -1,8 +1,9 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
-import type { BillLine } from '@meradin/wire/bills/bills';
+import type { BillLine, Tender } from '@meradin/wire/bills/bills';
 import { peekBooking } from '../api/booking/bookings';
 import { getPairing } from '../api/device/pairing';
 import type { OutboxEntry } from '../api/outbox/queue/entry';
+import { tendersOf } from '../api/outbox/queue/tendersOf';
 import type { Translate } from '../i18n/translate';
 
 export const kindLabel = ({ kind }: Pick<OutboxEntry, 'kind'>, t: Translate): string => {
@@ -77,7 +78,7 @@ export function entryAmountMinor(entry: OutboxEntry): number | null {
   switch (entry.kind) {
     case 'sale':
     case 'closeAndPay':
-      return amountOf(entry.body.grand_total) ?? paidWith(entry.body.payments ?? [entry.body.payment]);
+      return amountOf(entry.body.grand_total) ?? paidWith(tendersOf(entry.body));
     case 'openTab':
       return linesOf(entry.body.lines);
     case 'addLines':
@@ -120,7 +121,7 @@ const amountOf = (value: unknown): number | null =>
 const linesOf = (lines: readonly Pick<BillLine, 'line_total'>[] | undefined): number | null =>
   lines?.length ? amountOf(addAmounts(lines.map(({ line_total }) => line_total))) : null;
 
-function paidWith(tenders: readonly ({ amount: number } | undefined)[]): number | null {
-  const amounts = tenders.map((tender) => amountOf(tender?.amount)).filter((amount) => amount !== null);
+function paidWith(tenders: readonly Tender[]): number | null {
+  const amounts = tenders.map(({ amount }) => amountOf(amount)).filter((amount) => amount !== null);
   return amounts.length > 0 ? amounts.reduce((sum, amount) => sum + amount, 0) : null;
 }
