@@ -64,3 +64,23 @@ test.each([
   const next = nextStep(at, { places, kindOf, reservations: [at, others], now });
   expect(next).toMatchObject(typeof step === 'string' ? { kind: 'move', to: { id: step } } : step);
 });
+
+test('whoever comes after their end is sent nowhere that others have booked next', () => {
+  const [theirs, next] = [
+    ['L1', '10:30', '11:30'],
+    ['L2', '12:30', '13:30'],
+  ].map(([id, from, until]) => ({
+    ...{ id, table_id: id, seated_table_id: null, status: 'booked', party_size: 2 },
+    ...{ reserved_for: `2026-07-15T${from}:00.000Z`, ends_at: `2026-07-15T${until}:00.000Z` },
+  })) as [Reservation, Reservation];
+  const places = [
+    {
+      table: { id: 'L1' },
+      status: 'terisi',
+      bills: [{ customer_name: 'Sari', opened_at: '2026-07-15T09:30Z' }],
+    },
+    { table: { id: 'L2' }, status: 'kosong', bills: [] },
+  ] as unknown as BoardTable[];
+  const board = { places, kindOf: () => 'futsal', reservations: [theirs, next], now };
+  expect(nextStep(theirs, board)).toEqual({ kind: 'pick' });
+});

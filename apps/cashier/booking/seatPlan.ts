@@ -87,12 +87,9 @@ export function nextStep(
     ({ table, status, bills }) => status === 'kosong' && bills.length === 0 && kindOf(table.id) === kind,
   );
   const at = isSoon ? now : Date.parse(row.reserved_for);
-  const party = {
-    at,
-    size: row.party_size,
-    reservationId: row.id,
-    ...(row.ends_at && { minutes: (Date.parse(row.ends_at) - at) / 60_000 }),
-  };
+  const minutes = (Date.parse(row.ends_at ?? '') - at) / 60_000;
+  // Whoever comes after their end stays for a while all the same.
+  const party = { at, size: row.party_size, reservationId: row.id, ...(minutes > 0 && { minutes }) };
   const [to] = tablesFor(
     free.map(({ table }) => table),
     party,
