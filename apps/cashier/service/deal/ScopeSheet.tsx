@@ -27,6 +27,7 @@ export function ScopeSheet(props: {
   const [staffId, setStaffId] = useState<string | null>(null);
   const [itemId, setItemId] = useState<string | null>(null);
   const [query, setQuery] = useState('');
+  const isForAll = staffId === null && itemId === null;
   const wanted = query.trim().toLocaleLowerCase('id');
   const found = items
     .map(({ id, name_localized }) => ({ id, name: pickLocalized(name_localized, locale, '') }))
@@ -39,8 +40,8 @@ export function ScopeSheet(props: {
       width={560}
       footer={
         <PrimaryCta
-          label={t('deal.next')}
-          disabled={staffId === null && itemId === null}
+          label={t(isForAll ? 'deal.chooseFirst' : 'deal.next')}
+          disabled={isForAll}
           onPress={() => props.onChosen(staffId, itemId)}
           style={styles.next}
         />

@@ -57,6 +57,7 @@ export const texts: SameKeys<typeof id> = {
   'deal.callOff': 'Cancel it',
   'deal.keepOwn': 'Who keeps their own rate?',
   'deal.next': 'Next',
+  'deal.chooseFirst': 'Choose a person or a service first',
   'deal.forWhom': 'For whom?',
   'deal.forWhat': 'For which service?',
   'deal.all': 'Everybody',

@@ -54,6 +54,7 @@ export const texts = {
   'deal.callOff': 'Batalkan',
   'deal.keepOwn': 'Siapa yang tetap dengan bagiannya sendiri?',
   'deal.next': 'Lanjut',
+  'deal.chooseFirst': 'Pilih orang atau layanannya dulu',
   'deal.forWhom': 'Untuk siapa?',
   'deal.forWhat': 'Untuk layanan apa?',
   'deal.all': 'Semua petugas',

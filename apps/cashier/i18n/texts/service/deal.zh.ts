@@ -57,6 +57,7 @@ export const texts: SameKeys<typeof id> = {
   'deal.callOff': '取消',
   'deal.keepOwn': '谁保留自己的比例？',
   'deal.next': '继续',
+  'deal.chooseFirst': '请先选择员工或服务',
   'deal.forWhom': '给谁？',
   'deal.forWhat': '哪项服务？',
   'deal.all': '所有员工',
