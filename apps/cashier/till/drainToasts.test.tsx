@@ -54,6 +54,18 @@ test('a guest who has paid at two tills gets the money back: which bill, and how
   await screen.findByText(/Dibayar dua kali: .*OFFLINE-0007\. Kembalikan Rp\s65\.000 kepada pelanggan/);
 });
 
+test('so does whoever has paid for the same laundry twice', async () => {
+  setActiveTenant('kopi');
+  renderInTill(<Till />);
+  refuse({
+    ...common,
+    ...{ kind: 'titipanCollect', clientEventId: 'l', orderId: 'wash', notaNumber: 'LDY-A-0005' },
+    lastError: 'titipan LDY-A-0005: already collected [titipan_already_collected_paid]',
+    ...{ amountMinor: 21_000, body: { payment: { method: 'cash', amount: 21_000 } } },
+  });
+  await screen.findByText(/^Dibayar dua kali: A-0005\. Kembalikan Rp\s21\.000 kepada pelanggan/);
+});
+
 test('of all that was refused at once, the money to give back is what the cashier reads', async () => {
   setActiveTenant('kopi');
   renderInTill(<Till />);

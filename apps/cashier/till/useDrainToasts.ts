@@ -1,3 +1,4 @@
+import { shortNota } from '@meradin/domain/titipan/notaNumber';
 import { useEffect, useEffectEvent, useRef } from 'react';
 import type { OutboxChange, VoucherQuarantined } from '../api/outbox/outcome';
 import type { OutboxEntry } from '../api/outbox/queue/entry';
@@ -55,7 +56,9 @@ export function useDrainToasts(): void {
     const paid = refused.find(isPaidTwice) ?? refused.find(isPaidTooLate);
     if (!paid) return false;
     // It names the money, so it is worth saying where the list of refused data is open too.
-    const { title: what } = entryFacts(paid, look, t);
+    // On a phone there is room for a number, and the amount must not be cut.
+    const nota = paid.kind === 'titipanCollect' && paid.notaNumber;
+    const what = nota ? shortNota(nota) : entryFacts(paid, look, t).title;
     const key = isPaidTwice(paid) ? 'toast.paidTwiceTpl' : 'toast.paidLateTpl';
     const action = { label: t('toast.orderRejectedView'), onPress: openQueue };
     toast.show(t(key, { what, amount: fmtIDR(takenHere(paid)) }), {
