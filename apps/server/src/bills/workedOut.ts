@@ -62,18 +62,30 @@ function pricing(db: Db, all: readonly Pick<OrderItemRow, 'item_id'>[]) {
   };
 }
 
+interface PromisedLine {
+  id: string;
+  item_id: string;
+  price_snapshot_minor?: number;
+}
+
 /** What a visit will come to whose services are promised at these prices: with all that a bill adds to them. */
-export function totalOfPromised(
+export const totalOfPromised = (db: Db, outlet_id: string, lines: readonly PromisedLine[]): number =>
+  totalsOfPromised(db, outlet_id, lines)(lines);
+
+/** The same for many visits at once, of these services. */
+export function totalsOfPromised(
   db: Db,
   outlet_id: string,
-  lines: readonly { id: string; item_id: string; price_snapshot_minor?: number }[],
-): number {
+  services: readonly Pick<PromisedLine, 'item_id'>[],
+): (lines: readonly PromisedLine[]) => number {
   const served = { outlet_id, fulfillment_type: 'dine_in' } as const;
-  const { context } = pricing(db, lines)(served, []);
-  const facts = lines.map(({ id, item_id: itemId, price_snapshot_minor: price = 0 }) => ({
-    ...{ id, itemId, price, qty: 1 },
-  }));
-  return computeCartTotals(facts, context).totalRounded;
+  const { context } = pricing(db, services)(served, []);
+  return (lines) => {
+    const facts = lines.map(({ id, item_id: itemId, price_snapshot_minor: price = 0 }) => ({
+      ...{ id, itemId, price, qty: 1 },
+    }));
+    return computeCartTotals(facts, context).totalRounded;
+  };
 }
 
 export interface WorkedOut {

@@ -1,6 +1,7 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { items } from '../catalog/itemRows.ts';
-import { siteRequests } from '../guests/siteRows.ts';
+import { items, itemVariants } from '../catalog/itemRows.ts';
+import { type SiteRequestRow, siteRequests } from '../guests/siteRows.ts';
+import { outlets } from '../outlet/outlets.ts';
 import { startTestServer, type TestServer } from '../testing/startTestServer.ts';
 import { serviceBookings } from './rows.ts';
 import { openSalon, type Salon } from './salon.fixture.ts';
@@ -233,6 +234,27 @@ test('customers ask for an hour on the page of the outlet, and the appointment t
   // It takes no orders to be fetched.
   const order = { ...sent, client_event_id: crypto.randomUUID(), name: 'Rina', phone: '0812 0000 118' };
   expect((await server.nobody.post(path, { ...order, lines: [] })).body.state).toBeUndefined();
+});
+
+test('who asks for a visit hears what the bill will say, and the request keeps the same price', async () => {
+  const { shop, till, cut, smoothing } = salon;
+  await shop.owner.patch('/v1/tenant', { item_tax_inclusive_default: false });
+  shop.db.update(outlets, shop.outlet.id, { ppn_rate: '11', default_service_charge_pct: '5' });
+  const size = { item_id: smoothing, name_localized: {}, updated_at: salon.at(`${day} 08:00`) };
+  for (const unit_price_minor of [500_000, 200_000])
+    shop.db.insert(itemVariants, { ...size, unit_price_minor });
+
+  const path = `/pesan/${shop.outlet.id}`;
+  const page = (await server.nobody.get(path)).body;
+  expect(page).toContain('Potong + keramas, 75.758');
+  expect(page).toContain('Smoothing, mulai 233.100');
+  for (const item_id of [cut, smoothing]) {
+    const wish = { name: 'Rina', phone: '0812 0000 117', day, clock: '10:00', party_size: 1, item_id };
+    await server.nobody.post(`${path}/reserve`, { client_event_id: crypto.randomUUID(), ...wish });
+  }
+  const { requests } = (await till.get(`/v1/site-requests?outlet_id=${shop.outlet.id}`)).body;
+  const quoted = requests.flatMap(({ lines }: SiteRequestRow) => lines.map((line) => line.line_total_quoted));
+  expect(new Set(quoted)).toEqual(new Set([75_758, 233_100]));
 });
 
 test('nobody undoes what a customer changed once they are here, and money that has gone back is paid anew', async () => {

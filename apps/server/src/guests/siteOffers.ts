@@ -17,6 +17,7 @@ import { settingsOf as siteSettingsOf } from './siteSettings.ts';
 import { SITE_TEXTS } from './siteTexts.ts';
 import { clockText, dayOn, hoursText } from './siteTimes.ts';
 import type { Shop } from './siteVisit.ts';
+import { visitPrices } from './visitPrices.ts';
 
 const MINUTE_MS = 60_000;
 const DAY = 1440;
@@ -92,22 +93,19 @@ export function visitOffer(shop: Shop, lang: ContactLocale, now: string): Offer 
     const hours = own ?? fallback;
     return !hours || own?.closed ? undefined : spanOf(hours.open_min, hours.close_min);
   };
+  const priceOf = visitPrices(db, outlet, kinds);
+  const priceText = (item: CatalogItem) => {
+    const { lowest, costsMore } = priceOf(item);
+    const price = formatNumber(lowest);
+    return costsMore ? SITE_TEXTS[lang].from.replace('{price}', price) : price;
+  };
   return {
     ...offerOf(outlet, { lang, now, leadMin, horizon }, spanOn),
     kinds: kinds.map((item) => ({
       value: item.id,
-      label: `${pickName(item, LOCALES[lang])}, ${priceText(item, lang)}`,
+      label: `${pickName(item, LOCALES[lang])}, ${priceText(item)}`,
     })),
   };
-}
-
-/** Nobody is promised a price that only short hair pays. */
-function priceText({ variants = [], unit_price_minor, price_is_minimum }: CatalogItem, lang: ContactLocale) {
-  const sizes = variants.filter(({ archived_at }) => !archived_at).map((size) => size.unit_price_minor);
-  const prices = sizes.length > 1 ? sizes : [unit_price_minor];
-  const lowest = Math.min(...prices);
-  const costsMore = price_is_minimum || prices.some((price) => price > lowest);
-  return costsMore ? SITE_TEXTS[lang].from.replace('{price}', formatNumber(lowest)) : formatNumber(lowest);
 }
 
 /** "Billiard VIP": each kind has a regular class. */

@@ -5,6 +5,7 @@ import { GuestLanguage } from '@meradin/wire/guests/guestOrders';
 import { SiteOrderAnswer, SiteReservation } from '@meradin/wire/guests/siteOrders';
 import type { SiteLine } from '@meradin/wire/guests/siteRequests';
 import { type ReservationRow, reservations } from '../booking/rows.ts';
+import { businessDefaults, catalogItems } from '../catalog/catalogItems.ts';
 import { items } from '../catalog/itemRows.ts';
 import { languageOf } from '../core/answer/page.ts';
 import type { BusinessCall } from '../core/call.ts';
@@ -27,6 +28,7 @@ import { SITE_TEXTS } from './siteTexts.ts';
 import { hasLapsed } from './siteView.ts';
 import { addressHash, anyGuest, ringTills, type Shop, shopForWish } from './siteVisit.ts';
 import { contactOf } from './siteWish.ts';
+import { visitPrices } from './visitPrices.ts';
 
 const MINUTE_MS = 60_000;
 
@@ -75,11 +77,11 @@ export const siteReserveRoutes = resource('site_reservations', (route) => {
 
 const OFFERS = { service_booking: visitOffer, rental_booking: unitOffer, table_reservation: tableOffer };
 
-function lineOf({ db }: Shop, item_id: string): SiteLine {
-  const item = db.get(items, item_id);
+function lineOf({ db, outlet }: Shop, item_id: string): SiteLine {
+  const [item] = catalogItems(db, [db.get(items, item_id)], businessDefaults(db, ''));
   return {
-    ...{ name: pickName(item, 'id-ID'), quantity: 1, item_id },
-    line_total_quoted: item.unit_price_minor,
+    ...{ name: pickName(item!, 'id-ID'), quantity: 1, item_id },
+    line_total_quoted: visitPrices(db, outlet, [item!])(item!).lowest,
   };
 }
 
