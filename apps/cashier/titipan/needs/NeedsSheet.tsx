@@ -79,8 +79,9 @@ export function NeedsSheet(props: {
       const write = () => Linking.openURL(link!).catch(() => undefined);
       const writeTo = link ? [{ label: t('titipanNeeds.write'), run: write }] : [];
       // Each till has handed over what was paid too much.
-      if (need.taken === 0) {
-        const amount = fmtIDR(need.entry.amountMinor);
+      const { hand_back_minor: back = 0 } = need.entry.body;
+      if (back > 0) {
+        const amount = fmtIDR(back);
         return {
           title: t('titipanNeeds.backTwice', { amount }),
           body: t('titipanNeeds.backTwiceBody'),

@@ -79,16 +79,18 @@ test('a bill that the server knows already is found by the event that made it', 
 });
 
 test('cash for a bill that another till has closed is set apart, a bill that cost nothing more is done', async () => {
-  const bills = [shop.aBill(), shop.aBill(), shop.aBill()];
+  const bills = [shop.aBill(), shop.aBill(), shop.aBill(), shop.aBill()];
   await drain(...bills);
   for (const bill of bills) {
     shop.db.update(orders, orderOf(bill).id, { status: 'closed', closed_by_event_id: 'another till' });
   }
-  const [paid, free, byCode] = bills.map(({ localOrderId }) => shop.aClose(localOrderId, 1));
+  const [paid, free, byCode, owed] = bills.map(({ localOrderId }) => shop.aClose(localOrderId, 1));
   free!.body.payment = { method: 'cash', amount: 0 };
   // That money came to the server, and the other till has closed the bill with it.
   byCode!.body.payment = { method: 'qris_dynamic', amount: 10_000 };
-  const { queue, quarantine } = await drain(paid!, free!, byCode!);
+  // Nobody has written that debt down.
+  owed!.body.payment = { method: 'tab', amount: 10_000 };
+  const { queue, quarantine } = await drain(paid!, free!, byCode!, owed!);
   expect(queue).toEqual([]);
   expect(quarantine).toMatchObject([
     { clientEventId: paid!.clientEventId, lastError: expect.stringMatching(/\[order_already_closed\]$/) },

@@ -3,6 +3,7 @@ import type { CollectedTitipan, MoveTitipan, TitipanPickup } from '@meradin/wire
 import { failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
 import type { EntryOf } from '../queue/entry';
+import { takenHere } from '../queue/takenHere';
 import { acked, type DrainStep, notYetSynced } from '../step';
 import { settled } from './settled';
 
@@ -41,7 +42,8 @@ export const drainTitipanCollect: DrainStep<'titipanCollect'> = async (entry) =>
   };
   try {
     const { already_collected } = await send<CollectedTitipan>(entry, 'collect', body);
-    if (!already_collected || entry.amountMinor <= 0) return acked;
+    const hasMoved = takenHere(entry) > 0 || (entry.body.hand_back_minor ?? 0) > 0;
+    if (!already_collected || !hasMoved) return acked;
     const error = `titipan ${entry.notaNumber}: already collected [titipan_already_collected_paid]`;
     return { outcome: 'quarantine', error };
   } catch (error) {
