@@ -69,3 +69,10 @@ test('a package has begun with the first of its parts, and goes as a whole', () 
     [true, 'reason'],
   ]);
 });
+
+test('on a phone a cooked dish goes for a reason until the business decides who may cancel it', () => {
+  const cooked = { usesKds: true, started: true };
+  const kindWith = (prepared: ModalSetting) =>
+    decideCancel(cooked, 'cashier', { cancel: undecided, prepared }, true).kind;
+  expect([undecided, decided].map(kindWith)).toEqual(['reason', 'approval']);
+});

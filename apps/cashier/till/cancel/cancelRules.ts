@@ -24,12 +24,18 @@ export const cancelFacts = (
   started: [line, ...componentsOf(order, line)].some((part) => lineCancelStarted({ usesKds, line: part })),
 });
 
+/** @param onPhone There the kitchen locks nothing while the business hasn't decided about cooked dishes: a reason is enough. */
 export const decideCancel = (
   { usesKds, started }: LineApprovalFacts,
   role: RoleKey,
   settings: LineCancelSettings,
+  onPhone = false,
 ): LineCancelDecision =>
-  decideLineCancel({ line: { kitchenState: started ? 'preparing' : 'pending' }, role, settings, usesKds });
+  decideLineCancel({
+    line: { kitchenState: started ? 'preparing' : 'pending' },
+    ...{ role, settings, usesKds },
+    unconfiguredKitchenLock: !onPhone,
+  });
 
 /** Why a line stays. */
 export const lockedLineToastKey = ({ why }: Extract<LineCancelDecision, { kind: 'locked' }>): string =>
