@@ -6,8 +6,14 @@ import { hasPairedStation } from './routing';
 export const canPrintKitchenTickets = (): boolean =>
   canPrintHere() && hasPairedStation('kitchen_ticket', KITCHEN_STATION);
 
+type Kitchen = Pick<Outlet, 'uses_kds' | 'kds_connected' | 'kitchen_print_mode'>;
+
+/** Orders are sent to a display, and no device is connected as one: they would reach nobody there. */
+export const lacksKitchenDisplay = (outlet: Kitchen | undefined): boolean =>
+  outlet?.uses_kds === true && outlet.kds_connected === false;
+
 /** Whether the kitchen hears of what is sent: on a display, by its own printing device, or on this till's paper. */
-export const isKitchenConnected = (
-  outlet: Pick<Outlet, 'uses_kds' | 'kitchen_print_mode'> | undefined,
-): boolean =>
-  outlet?.uses_kds === true || outlet?.kitchen_print_mode === 'kitchen_device' || canPrintKitchenTickets();
+export const isKitchenConnected = (outlet: Kitchen | undefined): boolean =>
+  canPrintKitchenTickets() ||
+  (!lacksKitchenDisplay(outlet) &&
+    (outlet?.uses_kds === true || outlet?.kitchen_print_mode === 'kitchen_device'));

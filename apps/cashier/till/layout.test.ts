@@ -121,9 +121,14 @@ test('sums that are too many for the foot are put together and still add up', ()
   ]);
 });
 
-const nowhere = { kitchenFlow: true, isConnected: false, chosenNoPrinter: false };
+const nowhere = { kitchenFlow: true, isConnected: false, lacksDisplay: false, chosenNoPrinter: false };
 test.each([
   ['comes out nowhere', {}, 'notice'],
+  [
+    'waits for a display, whatever was chosen about printers',
+    { lacksDisplay: true, chosenNoPrinter: true },
+    'noDisplay',
+  ],
   ['does so on purpose', { chosenNoPrinter: true }, 'chosen'],
   ['is printed or shown there', { isConnected: true }, 'none'],
   ['is for no kitchen', { kitchenFlow: false }, 'none'],

@@ -10,7 +10,11 @@ import { fmtIDR } from '../../kit/format/money';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { canPrintKitchenTickets, isKitchenConnected } from '../../printer/kitchenConnected';
+import {
+  canPrintKitchenTickets,
+  isKitchenConnected,
+  lacksKitchenDisplay,
+} from '../../printer/kitchenConnected';
 import type { BoardTable } from '../../tables/board/useTablesBoard';
 import { useTableFacts } from './PickerTile';
 
@@ -49,7 +53,7 @@ function Chosen({ place }: { place: BoardTable }) {
   const outlet = useTillOutlet();
   const { code, word, due, open } = useTableFacts(place);
   const isHeard = isKitchenConnected(outlet);
-  const isPrinted = canPrintKitchenTickets() && !outlet?.uses_kds;
+  const isPrinted = canPrintKitchenTickets() && (!outlet?.uses_kds || lacksKitchenDisplay(outlet));
   const heard = isPrinted ? 'phone.mejaPicker.kitchenPrinter' : 'phone.mejaPicker.kitchenKds';
   return (
     <View style={styles.chosen}>

@@ -6,19 +6,43 @@ import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useCan } from '../../session/permissions/useCan';
 import { requestSettingsPanel } from '../../shell/settingsPanel';
 import { closeSheet } from '../sheets';
 import { useKitchenOutput } from './kitchenOutput';
 
-/** A printer for the kitchen, or none on purpose. */
+/** A printer for the kitchen, or none on purpose; or the display that it waits for. */
 export function KitchenOutputSheet() {
   const t = useT();
   const { textSub } = useThemeOnly();
   const { status, chooseNoPrinter } = useKitchenOutput();
+  const mayConnect = useCan('settings.outlet.manage');
   const leave = (next: () => void) => () => {
     closeSheet();
     next();
   };
+  if (status === 'noDisplay')
+    return (
+      <ModalSheet
+        open
+        title={t('kdsSettings.panel')}
+        icon={I.Coffee}
+        width={480}
+        onClose={closeSheet}
+        footer={
+          mayConnect && (
+            <PrimaryCta
+              label={t('kdsSettings.connect')}
+              onPress={leave(() => requestSettingsPanel('kds'))}
+              style={styles.main}
+            />
+          )
+        }
+      >
+        <Text style={styles.body}>{t('kitchenOut.noDisplayBody')}</Text>
+        {!mayConnect && <Text style={[styles.body, { color: textSub }]}>{t('kitchenOut.noDisplayAsk')}</Text>}
+      </ModalSheet>
+    );
   return (
     <ModalSheet
       open

@@ -9,6 +9,12 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { openSheet } from '../sheets';
 import { useKitchenOutput } from './kitchenOutput';
 
+const TEXT = {
+  notice: 'kitchenOut.status',
+  noDisplay: 'kitchenOut.statusNoDisplay',
+  chosen: 'kitchenOut.statusChosen',
+} as const;
+
 /** Says that the kitchen hears of this order from nobody but the cashier. */
 export function KitchenStatusLine() {
   const t = useT();
@@ -19,7 +25,7 @@ export function KitchenStatusLine() {
 
   const isChosen = status === 'chosen';
   const { bg, fg } = isChosen ? { bg: theme.chip, fg: theme.textSub } : theme.tonesGold;
-  const text = t(isChosen ? 'kitchenOut.statusChosen' : 'kitchenOut.status');
+  const text = t(TEXT[status]);
   const manage = t('kitchenOut.manage');
   return (
     <Press

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { orderItems, orders } from '../bills/rows.ts';
 import { categories } from '../catalog/categories.ts';
 import { items, itemVariants, modifiers } from '../catalog/itemRows.ts';
-import { users } from '../core/identity.ts';
+import { devices, users } from '../core/identity.ts';
 import { kitchenStations } from '../kitchen/kitchenStations.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { floorTables } from '../tables/tables.ts';
@@ -72,9 +72,14 @@ const ROUNDS: Round[] = [
   },
 ];
 
-/** A kitchen with two stations in the middle of a morning, for whoever pairs a display with it. */
+/** A kitchen with a display and two stations in the middle of a morning, for whoever pairs another one with it. */
 export function addKitchen({ db, outlet, now }: SampleShop): void {
   db.update(outlets, outlet.id, { uses_kds: true });
+  const paired_at = now.toISOString();
+  db.insert(devices, {
+    ...{ outlet_id: outlet.id, device_kind: 'kds', last_processed_seq: 0 },
+    ...{ paired_at, first_paired_at: paired_at, last_seen_at: paired_at },
+  });
   for (const [name, made] of Object.entries(STATIONS)) {
     db.insert(kitchenStations, { name });
     for (const category of db

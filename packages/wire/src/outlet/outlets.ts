@@ -55,6 +55,8 @@ export const Outlet = Type.Object({
   stock_count_blind: Type.Optional(Type.Boolean()),
 
   uses_kds: Type.Optional(Type.Boolean()),
+  /** Whether a device in its kitchen shows the orders: using a display and having one are two things. */
+  kds_connected: Type.Optional(Type.Boolean()),
   kitchen_print_mode: Type.Optional(OneOf(['cashier', 'kitchen_device'])),
   kitchen_ticket_order: Type.Optional(OneOf(['category', 'entry'])),
   kitchen_stations: Type.Optional(Texts),
@@ -92,6 +94,7 @@ export const OutletChange = Type.Partial(
       'type_setup_at',
       'modules',
       'left_open',
+      'kds_connected',
       'pay_mode_suggested',
       'pay_mode_default',
       'worker_terms',

@@ -1,0 +1,47 @@
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
+import { Dimensions } from 'react-native';
+import { expect, test, vi } from 'vitest';
+import { refreshOutletsCache } from '../../api/outlet/outlets';
+import { addLine } from '../../cart/cart';
+import { changeCart } from '../../cart/cartStore';
+import { ToastHost } from '../../kit/toast/ToastHost';
+import { SessionContext } from '../../session/SessionContext';
+import { openShop } from '../../session/shop.fixture';
+import { signInWith } from '../../session/signInWith';
+import { getStaffSession } from '../../session/staffSession';
+import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
+import { SellView } from '../SellView';
+
+const server = await startTillServer();
+const press = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
+const order = (name: string) =>
+  act(() =>
+    changeCart((cart) => addLine(cart, { name, price: 28_000, qty: 1, isOpenItem: true }, name).cart),
+  );
+
+test('nobody hears that the kitchen has an order before its display is connected', async () => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  const { shop, person } = await openShop(server, { uses_kds: true });
+  await refreshOutletsCache();
+  await signInWith(person, '1234');
+  renderInTill(
+    <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
+      <SellView />
+      <ToastHost />
+    </SessionContext>,
+  );
+  order('Kopi');
+  await press(/^Layar dapur belum tersambung/);
+  await screen.findByText('Minta pemilik atau manajer menyambungkan layarnya.');
+  await press('Tutup');
+  await press('Bayar nanti');
+  await screen.findByText(/^1 item dicatat/);
+
+  shop.device('kds');
+  await act(() => refreshOutletsCache());
+  order('Teh');
+  await waitFor(() => expect(screen.queryByText('Layar dapur belum tersambung')).toBeNull());
+  await press(/^Kirim ke dapur/);
+  await screen.findByText(/^1 item dikirim ke dapur/);
+});
