@@ -1,4 +1,5 @@
 import { type BookingDayWindow, serviceBookingDayWindow } from '@meradin/domain/booking/dayWindow';
+import { localDate } from '@meradin/domain/schedule/localDate';
 import { clockMinutes } from '@meradin/domain/text/clockMinutes';
 import { outletUtcOffsetMin, peekCachedOutlets } from '../api/outlet/outlets';
 import { peekCachedRentalConfig } from '../api/rental/rentalConfig';
@@ -34,7 +35,7 @@ export function dayOffsetMin(outletId: string): number {
 
 /** Whether guests would stand before a closed door. */
 export function isClosedAt(outletId: string, at: number): boolean {
-  const day = new Date(at + dayOffsetMin(outletId) * 60_000).toISOString().slice(0, 10);
+  const day = localDate(at, dayOffsetMin(outletId));
   const hours = openingOn(outletId, day);
   if (hours === 'unknown') return false;
   const minute = at / 60_000 + outletUtcOffsetMin(outletId) - Date.parse(day) / 60_000;

@@ -1,3 +1,4 @@
+import { localDate } from '@meradin/domain/schedule/localDate';
 import { clockNow } from '../api/http/serverClock';
 import { outletUtcOffsetMin } from '../api/outlet/outlets';
 import { useTillPairing } from '../api/outlet/useTillOutlet';
@@ -6,8 +7,7 @@ const DAY_MS = 86_400_000;
 
 /** Today on the outlet's own calendar, as "2026-03-31". */
 export function useOutletToday(): string {
-  const offset = outletUtcOffsetMin(useTillPairing()?.outletId ?? '');
-  return new Date(clockNow() + offset * 60_000).toISOString().slice(0, 10);
+  return localDate(clockNow(), outletUtcOffsetMin(useTillPairing()?.outletId ?? ''));
 }
 
 /** Below zero for a day that is past. */

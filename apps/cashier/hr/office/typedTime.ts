@@ -1,5 +1,6 @@
 import { wholeMinutesBetween } from '@meradin/domain/schedule/attendancePairings';
 import { addDays } from '@meradin/domain/schedule/businessDay';
+import { localDate } from '@meradin/domain/schedule/localDate';
 import {
   isLastEnd,
   type PunchTimeProblem,
@@ -18,7 +19,7 @@ export interface TimeToSet extends PunchToSet {
 const MINUTE_MS = 60_000;
 
 export const dateAt = (at: string | number, offsetMin: number): string =>
-  new Date(new Date(at).getTime() + offsetMin * MINUTE_MS).toISOString().slice(0, 10);
+  localDate(new Date(at).getTime(), offsetMin);
 
 /** As somebody would type it. */
 export const digitsAt = (at: string, offsetMin: number): string =>

@@ -1,14 +1,12 @@
+import { localDate } from '@meradin/domain/schedule/localDate';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { fmtWall } from '../../kit/format/clock';
-
-const dayAt = (epochMs: number, offsetMin: number): string =>
-  new Date(epochMs + offsetMin * 60_000).toISOString().slice(0, 10);
 
 /** "19.30" by the outlet's clock, with the day when that isn't today. Empty for what is no time. */
 export function bookingTimeLabel(at: string, now: number, locale: string, offsetMin: number): string {
   const time = Date.parse(at);
   if (Number.isNaN(time)) return '';
   const clock = fmtWall(time, offsetMin, locale);
-  const day = dayAt(time, offsetMin);
-  return day === dayAt(now, offsetMin) ? clock : `${dayLabel(day, locale)} ${clock}`;
+  const day = localDate(time, offsetMin);
+  return day === localDate(now, offsetMin) ? clock : `${dayLabel(day, locale)} ${clock}`;
 }

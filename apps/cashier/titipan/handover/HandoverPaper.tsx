@@ -1,3 +1,4 @@
+import { localDate } from '@meradin/domain/schedule/localDate';
 import { bagsLeft, handoverSums } from '@meradin/domain/titipan/handoverSums';
 import type { HandBack } from '@meradin/wire/titipan/titipan';
 import { useLayoutEffect, useState } from 'react';
@@ -288,7 +289,7 @@ function stateOf(goods: Goods, words: Words): GoodsPaperProps['state'] {
 function notesOf(goods: Goods, words: Words): string[] {
   const { t, locale, time } = words;
   const { pindahan, legacy_number: legacy } = goods;
-  const movedIn = new Date(Date.parse(goods.created_at) + time.offsetMin * 60_000).toISOString().slice(0, 10);
+  const movedIn = localDate(Date.parse(goods.created_at), time.offsetMin);
   const issue = latestIssue(goods.issues);
   return [
     issue && [t(`titipanIssue.kind.${issue.kind}`), issue.note].filter(Boolean).join(': '),

@@ -1,3 +1,4 @@
+import { localDate } from '@meradin/domain/schedule/localDate';
 import { clockNow } from '../../api/http/serverClock';
 import { useCan } from '../../session/permissions/useCan';
 import { requestReport } from '../../shell/reportRequest';
@@ -10,7 +11,7 @@ export function useListReport(period: TxPeriod | null, offsetMin: number): (() =
   const maySee = useCan('report.sales.view');
   const openedAt = useShift().shift?.opened_at;
   if (!maySee || !period) return undefined;
-  const dayOf = (at: number) => new Date(at + offsetMin * 60_000).toISOString().slice(0, 10);
+  const dayOf = (at: number) => localDate(at, offsetMin);
   return () =>
     requestReport({
       id: 'salesReport',
