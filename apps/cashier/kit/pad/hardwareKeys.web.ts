@@ -1,6 +1,7 @@
 import { flushSync } from 'react-dom';
 import { isTextField } from '../keyboard/isTextField';
 import { appModalKeyboardIsMine } from '../modal/appModalStack';
+import { createKeyRun } from '../scan/keyRun';
 import { awaitsScans } from '../scan/scannerKeys';
 import { createKeyBurstFilter } from './keyBurstFilter';
 import type { HardwareKey, ListeningPad } from './listeningPad';
@@ -32,8 +33,7 @@ const pads: OpenPad[] = [];
 
 /** Whether the last keys went to a pad, so that the Enter after them is meant for it, too. */
 let typing = false;
-let fastDigits = '';
-let lastDigitAt = 0;
+const fastDigits = createKeyRun();
 
 export function listenToKeyboard(pad: ListeningPad): () => void {
   const emit = (key: HardwareKey) => press(pad, key);
@@ -63,7 +63,8 @@ function onKeyDown(event: KeyboardEvent): void {
   } else if (key && pad.wants(key)) {
     stop(event);
     typing = true;
-    countFastDigits(event, key);
+    if (isDigit(key)) fastDigits.add(key, event.timeStamp);
+    else fastDigits.end(event.timeStamp);
     pad.push(key, event.timeStamp);
   }
 }
@@ -73,18 +74,13 @@ function onEnter(event: KeyboardEvent, pad: OpenPad): void {
   const taken = pad.wants('enter') && !onOtherControl;
   // After digits it never presses what happens to have the focus.
   if (taken || typing) stop(event);
-  const scanned = fastDigits.length >= SHORTEST_BARCODE && event.timeStamp - lastDigitAt < SCANNER_GAP_MS;
+  const code = fastDigits.end(event.timeStamp);
+  const scanned = code.length >= SHORTEST_BARCODE;
   typing = false;
   // A scanned code is no amount that anyone meant to confirm.
-  if (scanned && pad.scanned) pad.scanned(fastDigits);
-  else if (scanned) pad.takeBack(fastDigits);
+  if (scanned && pad.scanned) pad.scanned(code);
+  else if (scanned) pad.takeBack(code);
   else if (taken && !event.repeat) pad.push('enter', event.timeStamp);
-}
-
-function countFastDigits(event: KeyboardEvent, key: HardwareKey): void {
-  const fast = event.timeStamp - lastDigitAt < SCANNER_GAP_MS;
-  fastDigits = isDigit(key) ? (fast ? fastDigits + key : key) : '';
-  lastDigitAt = event.timeStamp;
 }
 
 /** An amount copied from a message, such as "Rp 25.000,00", replaces what was typed. */

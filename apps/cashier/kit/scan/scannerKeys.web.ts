@@ -1,10 +1,7 @@
 import { isTextField } from '../keyboard/isTextField';
 import { modalsShown } from '../modal/appModalStack';
+import { createKeyRun } from './keyRun';
 
-/** What a scanner needs for a character, by cable or by radio; no hand is as quick for a whole code. */
-const USUAL_MS = 50;
-/** A till that is busy hears of one key late. */
-const LONGEST_GAP_MS = 120;
 const SHORTEST = 4;
 
 export interface KeyScan {
@@ -14,9 +11,7 @@ export interface KeyScan {
 }
 
 const listeners: ((scan: KeyScan) => void)[] = [];
-let typed = '';
-let beganAt = 0;
-let lastAt = Number.NEGATIVE_INFINITY;
+const run = createKeyRun();
 
 /** Whether pads have to tell a hand from a scanner. */
 export const awaitsScans = () => listeners.length > 0;
@@ -31,17 +26,9 @@ export function listenForScans(listener: (scan: KeyScan) => void): () => void {
 
 function onKeyDown(event: KeyboardEvent): void {
   if (!awaitsScans() || event.ctrlKey || event.metaKey || event.altKey || event.isComposing) return;
-  const { timeStamp } = event;
-  const isQuick = timeStamp - lastAt < LONGEST_GAP_MS && timeStamp - beganAt < (typed.length + 1) * USUAL_MS;
-  if (event.key.length === 1) {
-    if (!isQuick) beganAt = timeStamp;
-    typed = isQuick ? typed + event.key : event.key;
-    lastAt = timeStamp;
-    return;
-  }
+  if (event.key.length === 1) run.add(event.key, event.timeStamp);
   if (event.key !== 'Enter') return;
-  const code = isQuick ? typed : '';
-  typed = '';
+  const code = run.end(event.timeStamp);
   if (code.length < SHORTEST) return;
   const wasTyped = isTextField(event.target);
   if (wasTyped && modalsShown() > 0) return;
