@@ -82,6 +82,9 @@ export function PersonAccount(props: {
             {t('till.drawerLacksTpl', { amount: fmtIDR(drawer!) })}
           </Text>
         )}
+        {!hasDrawer && owed > 0 && (
+          <Text style={[styles.note, { color: theme.textSub }]}>{t('payouts.noShift')}</Text>
+        )}
         {hasDrawer && (
           <SegmentedTabs
             fullWidth

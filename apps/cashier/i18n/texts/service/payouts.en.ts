@@ -22,6 +22,8 @@ export const texts: SameKeys<typeof id> = {
   'payouts.beforeTpl': 'before {day}',
   'payouts.fromDrawer': 'From the drawer',
   'payouts.outside': 'Not from the drawer',
+  'payouts.noShift':
+    'No shift is open, so this counts as not from the drawer. Is it drawer money? Open a shift first.',
   'payouts.otherAmount': 'Other amount',
   'payouts.pay': 'Pay',
   'payouts.payTpl': 'Pay {amount}',

@@ -19,6 +19,7 @@ export const texts = {
   'payouts.beforeTpl': 'sebelum {day}',
   'payouts.fromDrawer': 'Dari laci',
   'payouts.outside': 'Di luar laci',
+  'payouts.noShift': 'Belum ada shift, jadi dicatat di luar laci. Kalau uangnya dari laci, buka shift dulu.',
   'payouts.otherAmount': 'Jumlah lain',
   'payouts.pay': 'Bayar',
   'payouts.payTpl': 'Bayar {amount}',

@@ -22,6 +22,7 @@ export const texts: SameKeys<typeof id> = {
   'payouts.beforeTpl': '{day} 之前',
   'payouts.fromDrawer': '从钱箱',
   'payouts.outside': '不从钱箱',
+  'payouts.noShift': '还没有开班，这笔钱会记为不从钱箱支付。如果用的是钱箱里的钱，请先开班。',
   'payouts.otherAmount': '其他金额',
   'payouts.pay': '支付',
   'payouts.payTpl': '支付 {amount}',
