@@ -21,6 +21,12 @@ test('a guest who is no member gives a name, and it takes the place of a member'
   expect(getCart()).toMatchObject({ customer: null, customerName: 'Budi' });
 });
 
+test('a guest who has told their name and pays later is looked for by it, and signed up under it', () => {
+  swapCart({ customerName: 'Pak Darmo' });
+  renderInTill(<MemberSheet />);
+  screen.getByRole('button', { name: /“Pak Darmo”/ });
+});
+
 test('what bringing an order costs is part of its total, and a wrong number is noticed', () => {
   swapCart({ customerName: 'Ibu Sari', order: [aCartLine({ price: 20_000 })] });
   changeOrderType('delivery');

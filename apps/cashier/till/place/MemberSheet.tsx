@@ -37,6 +37,8 @@ export function MemberSheet(props: { takesName?: boolean; onClose?: () => void }
     <ModalSheet open title={t('topbar.addMember')} onClose={onClose}>
       <CustomerPicker
         current={member}
+        // Who is asked for a member has often told their name in the queue.
+        guess={!takesName && !member && typed ? { name: typed, phone: '' } : undefined}
         onPick={({ id, name, phone }) => choose({ customer: { id, name, phone: phone ?? undefined } })}
         above={(query) => (
           <>
