@@ -4,6 +4,7 @@ import { renderInTill } from '../../testing/renderInTill';
 import { AppModal } from '../modal/AppModal';
 import { Numpad } from '../pad/Numpad';
 import { ScanCatcher } from './ScanCatcher';
+import { expectScans } from './scannerKeys';
 
 let clock = 0;
 function type(target: Element, keys: string[], gapMs: number): void {
@@ -44,4 +45,16 @@ test('a scan types nothing into a pad, and belongs to the field of a sheet that 
   expect([onScan.mock.calls.length, onDigit.mock.calls.length]).toEqual([1, 0]);
   type(screen.getByLabelText('Nomor seri'), [...'8991234567890', 'Enter'], 2);
   expect(onScan).toHaveBeenCalledTimes(1);
+});
+
+test('in a shop, a scan leaves an amount alone on pages that listen for none', async () => {
+  const stop = expectScans();
+  const press = vi.fn();
+  renderInTill(<Numpad onDigit={press} onBackspace={press} leftKey={{ k: '000' }} />);
+  type(document.body, [...'8991234567890', 'Enter'], 2);
+  await new Promise((done) => setTimeout(done, 100));
+  expect(press).not.toHaveBeenCalled();
+  type(document.body, ['7'], 90);
+  await vi.waitFor(() => expect(press).toHaveBeenCalledOnce());
+  stop();
 });

@@ -6,3 +6,4 @@ export interface KeyScan {
 
 /** Android hands the keys of a scanner to text fields alone: pads get none. */
 export const awaitsScans = () => false;
+export const expectScans = () => () => {};

@@ -13,8 +13,18 @@ export interface KeyScan {
 const listeners: ((scan: KeyScan) => void)[] = [];
 const run = createKeyRun();
 
+let scanners = 0;
+
 /** Whether pads have to tell a hand from a scanner. */
-export const awaitsScans = () => listeners.length > 0;
+export const awaitsScans = () => scanners > 0 || listeners.length > 0;
+
+/** Where goods are scanned, a code may come on any page: pads leave it out, also where nobody listens for it. */
+export function expectScans(): () => void {
+  scanners += 1;
+  return () => {
+    scanners -= 1;
+  };
+}
 
 /** Hears each code that a scanner types, wherever the focus is, but for the text fields of an open sheet. */
 export function listenForScans(listener: (scan: KeyScan) => void): () => void {
@@ -25,7 +35,7 @@ export function listenForScans(listener: (scan: KeyScan) => void): () => void {
 }
 
 function onKeyDown(event: KeyboardEvent): void {
-  if (!awaitsScans() || event.ctrlKey || event.metaKey || event.altKey || event.isComposing) return;
+  if (listeners.length === 0 || event.ctrlKey || event.metaKey || event.altKey || event.isComposing) return;
   if (event.key.length === 1) run.add(event.key, event.timeStamp);
   if (event.key !== 'Enter') return;
   const code = run.end(event.timeStamp);
