@@ -27,7 +27,7 @@ import { comeWithoutPlace, enrolInClass, markPlaces, newPlace } from './classWri
 import { PlaceRow } from './PlaceRow';
 import { PlaceSheet } from './PlaceSheet';
 import { printSessions } from './printSessions';
-import { useClassAccess } from './useClassAccess';
+import { useClassAccess, usePaidWith } from './useClassAccess';
 
 interface Somebody {
   /** Null for a guest who has only told their name. */
@@ -62,6 +62,7 @@ export function Participants(props: {
   const may = useRights();
   const mayPlan = may('kelas.session.manage');
   const accessFor = useClassAccess(session);
+  const paidWith = usePaidWith();
   const toTill = useStore(roadToTill);
   const { knownItemsById } = useCatalog();
   const { isOpen, isFull, here, taken, phase } = classState(session, now);
@@ -131,7 +132,7 @@ export function Participants(props: {
   const row = (place: KelasEnrolment) => (
     <PlaceRow
       key={place.id}
-      place={place}
+      place={{ ...place, paid_with: paidWith(place) }}
       fee={place.customer_id ? props.feeOf?.(place.customer_id, session.class_item_id) : null}
       onTick={
         isOpen

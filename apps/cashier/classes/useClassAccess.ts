@@ -1,7 +1,7 @@
 import { classMembership } from '@meradin/domain/classes/classMembership';
 import { kelasProposeAccess } from '@meradin/domain/classes/classRules';
 import { checkinNavShown } from '@meradin/domain/outlet/serviceFeatures';
-import type { KelasSession } from '@meradin/wire/classes/classes';
+import type { KelasEnrolment, KelasSession } from '@meradin/wire/classes/classes';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { useOutletMembers } from '../membership/members/useOutletMembers';
 import { useOutletPackages } from '../packs/useOutletPackages';
@@ -11,6 +11,17 @@ export interface PlaceAccess {
   place: Pick<NewPlace, 'access' | 'membership_id' | 'lot_id'>;
   paidWith: string;
   sessionsLeft: number | null;
+}
+
+/** What paid for a place, as the till calls it. */
+export function usePaidWith(): (place: KelasEnrolment) => string {
+  const outlet = useTillOutlet();
+  const { rowsFor } = useOutletMembers(outlet, checkinNavShown(outlet));
+  const { lotsFor } = useOutletPackages(outlet);
+  return ({ customer_id, lot_id, membership_id, paid_with }) =>
+    (lot_id && lotsFor(customer_id).find((lot) => lot.lot_id === lot_id)?.package_name) ||
+    (membership_id && rowsFor(customer_id).find(({ id }) => id === membership_id)?.plan_name) ||
+    paid_with;
 }
 
 /** What pays for somebody's place in a class: what they have paid ahead, else this class alone. */
