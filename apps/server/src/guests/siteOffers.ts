@@ -2,6 +2,7 @@ import { pickName } from '@meradin/domain/catalog/localizedName';
 import { type ContactLocale, LOCALES } from '@meradin/domain/contact/contactLocale';
 import { formatNumber } from '@meradin/domain/money/formatIDR';
 import { bookingOn } from '@meradin/domain/outlet/serviceFeatures';
+import { rentalLowestHour } from '@meradin/domain/rental/setup/lowestHour';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { clockMinutes } from '@meradin/domain/text/clockMinutes';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
@@ -61,15 +62,15 @@ export function tableOffer({ db, outlet }: Shop, lang: ContactLocale, now: strin
 
 /** Undefined where nothing is rented by the hour. */
 export function unitOffer({ db, outlet }: Shop, lang: ContactLocale, now: string): Offer | undefined {
-  const ids = new Set(unitsAt(db, outlet).map(({ kelas_id }) => kelas_id));
-  if (ids.size === 0) return undefined;
+  const unitOf = new Map(unitsAt(db, outlet).map(({ kelas_id, table_id }) => [kelas_id, table_id]));
+  if (unitOf.size === 0) return undefined;
   const { perHour } = SITE_TEXTS[lang];
   const config = rentalConfigOf(db);
   const kinds = config.kelas
-    .filter(({ id }) => ids.has(id))
-    .map(({ id, windows }) => {
-      const price = Math.min(...windows.map(({ price_per_hour }) => price_per_hour));
-      const about = Number.isFinite(price) ? `, ${perHour.replace('{price}', formatNumber(price))}` : '';
+    .filter(({ id }) => unitOf.has(id))
+    .map(({ id }) => {
+      const price = rentalLowestHour(config, unitOf.get(id)!, Date.parse(now) / 1000);
+      const about = price === null ? '' : `, ${perHour.replace('{price}', formatNumber(price))}`;
       return { value: id, label: kindName(config, id) + about };
     });
   const lengths = LENGTHS.map((minutes) => ({ value: String(minutes), label: hoursText(minutes, lang) }));

@@ -77,7 +77,7 @@ test('guests book what is rented by the hour, as long as some of it is free', as
   expect((await ask({ unit })).status).toBe(404);
   shop.db.insert(rentalFeatures, { id: shop.db.first(tenants, {})!.id, enabled: true });
   const page = (await server.nobody.get(path)).body;
-  expect(page).toContain(`"value":"${kelas.id}","label":"${wish}, mulai 30.000 per jam"`);
+  expect(page).toContain(`"value":"${kelas.id}","label":"${wish}, mulai 33.000 per jam"`);
   expect(page).not.toContain('"reserve":{');
 
   const late = { unit, clock: '23:00' };

@@ -36,7 +36,7 @@ function byRate(terms: RentalSnapshot, amounts: readonly { bp: number; amount: n
 }
 
 /** The service charge is taken on the price before tax, and is itself taxed. */
-function taxPart(
+export function taxPart(
   { pricesIncludeTax, serviceOnTime, serviceChargeBp }: RentalSnapshot,
   bp: number,
   amount: number,
