@@ -34,7 +34,7 @@ export function useMergeBills(): (target: ActiveTab, sources: readonly ActiveTab
       toast.show(translateApiError(error, t, 'merge.failedToast'), { tone: 'danger' });
       return;
     }
-    const src = sources.map((bill) => billTitle(bill, t)).join(', ');
+    const src = [...new Set(sources.map((bill) => billTitle(bill, t)))].join(', ');
     if (outcomes.has('queued')) toast.show(t('merge.pendingToast'), { tone: 'warn', ms: 5000, wrap: true });
     else toast.show(t('moveMerge.mergedTpl', { src, dst: billTitle(target, t) }), { tone: 'success' });
   };
