@@ -39,7 +39,9 @@ test('a row says since when its goods lie there or are gone, whatever was promis
       words,
     ).when;
   expect(when(1)).toMatch(/^\d\d\.\d\d$/);
-  expect([when(13), when(13, { status: 'collected' })]).toEqual(Array(2).fill('titipanBoard.yesterday'));
+  const gone = { status: 'collected' };
+  const ofBefore = { ...gone, pindahan: true, ready_at: daysAgo(5) };
+  expect([when(13), when(13, gone), when(13, ofBefore)]).toEqual(Array(3).fill('titipanBoard.yesterday'));
 });
 
 test('a manager may close what nobody has fetched for so many days, to the hour', () => {

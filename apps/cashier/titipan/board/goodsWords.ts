@@ -108,8 +108,9 @@ export const workRow = (goods: Goods, words: Words, act: BoardRowView['act']): B
 /** Something that waits for its owner, and since when; or that is gone. */
 export function shelfRow(goods: Goods, words: Words): BoardRowView {
   const { t, time, locale } = words;
-  const { pindahan, ready_at, status_changed_at } = goods;
-  const since = pindahan ? ready_at : status_changed_at;
+  const { ready_at, status_changed_at } = goods;
+  const isOldOnShelf = goods.pindahan && isOpenGoods(goods);
+  const since = isOldOnShelf ? ready_at : status_changed_at;
   const days = dayAt(time.now, time.offsetMin) - dayAt(Date.parse(since), time.offsetMin);
   const isLate = lateFor(goods, time) > 0;
   const when =
@@ -117,7 +118,7 @@ export function shelfRow(goods: Goods, words: Words): BoardRowView {
       ? t('titipanBoard.days', { n: days })
       : days === 1
         ? t('titipanBoard.yesterday')
-        : pindahan
+        : isOldOnShelf
           ? t('titipanBoard.today')
           : clockAt(since, locale);
   return {
