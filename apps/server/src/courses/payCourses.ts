@@ -1,12 +1,12 @@
 import { coveredMonths, paidMonths } from '@meradin/domain/courses/courseBills';
 import { splitEvenly } from '@meradin/domain/money/splitEvenly';
-import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { type OrderItemRow, type OrderRow, orderItems, refunds } from '../bills/rows.ts';
 import { items } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { refuseTooMany } from '../core/refuseTooLarge.ts';
 import type { Db } from '../core/store/store.ts';
+import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { courseEnrolments, coursePayments } from './rows.ts';
 
@@ -29,8 +29,7 @@ export function payMonths(
   if (kind !== 'spp' || !enrolment || !billing_month) return false;
   // A coffee pays for no course.
   if (line.item_id !== enrolment.course_item_id) return isOnce ? refuse(422, 'not_a_course') : false;
-  const clock = outletClock(db.get(outlets, order.outlet_id));
-  const paid_on = businessToday(Date.parse(order.closed_at ?? now), clock);
+  const paid_on = businessDate(db.get(outlets, order.outlet_id), order.closed_at ?? now);
   const term = (line.item_id && db.find(items, line.item_id)?.member?.spp_months) || 1;
   refuseTooMany(term * line.quantity);
   const months = coveredMonths(billing_month.slice(0, 7), term * line.quantity);

@@ -5,8 +5,7 @@ import { GuestLanguage } from '@meradin/wire/guests/guestOrders';
 import { SiteOrderAnswer, SiteReservation } from '@meradin/wire/guests/siteOrders';
 import type { SiteLine } from '@meradin/wire/guests/siteRequests';
 import { type ReservationRow, reservations } from '../booking/rows.ts';
-import { businessDefaults, catalogItems } from '../catalog/catalogItems.ts';
-import { items } from '../catalog/itemRows.ts';
+import { catalogItem } from '../catalog/catalogItems.ts';
 import { languageOf } from '../core/answer/page.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { plainLine } from '../core/plainLine.ts';
@@ -78,10 +77,10 @@ export const siteReserveRoutes = resource('site_reservations', (route) => {
 const OFFERS = { service_booking: visitOffer, rental_booking: unitOffer, table_reservation: tableOffer };
 
 function lineOf({ db, outlet }: Shop, item_id: string): SiteLine {
-  const [item] = catalogItems(db, [db.get(items, item_id)], businessDefaults(db, ''));
+  const item = catalogItem(db, item_id, '');
   return {
-    ...{ name: pickName(item!, 'id-ID'), quantity: 1, item_id },
-    line_total_quoted: visitPrices(db, outlet, [item!])(item!).lowest,
+    ...{ name: pickName(item, 'id-ID'), quantity: 1, item_id },
+    line_total_quoted: visitPrices(db, outlet, [item])(item).lowest,
   };
 }
 

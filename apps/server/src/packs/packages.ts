@@ -1,5 +1,4 @@
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
-import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import {
   CustomerPackages,
   ExtendLot,
@@ -24,6 +23,7 @@ import { resource } from '../core/resource.ts';
 import { lookUp } from '../core/store/lookUp.ts';
 import { ownSale } from '../customers/ownSale.ts';
 import { customers } from '../customers/rows.ts';
+import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { permit } from '../session/approvals.ts';
 import { isExpired, lotsShown, newContents, valueLeft, withLeft } from './lots.ts';
@@ -147,8 +147,7 @@ export const packageRoutes = resource('packages', (route) => {
       const { db, body } = call;
       const { lot } = changeable(call, 'paket.lot.extend');
       if (!lot.expires_at) return refuse(422, 'paket_never_ends');
-      const clock = outletClock(db.get(outlets, lot.outlet_id));
-      const day = businessToday(Date.parse(body.expires_at), clock);
+      const day = businessDate(db.get(outlets, lot.outlet_id), body.expires_at);
       const expires_at = endOfDay(db, lot.outlet_id, day);
       if (expires_at <= lot.expires_at) refuse(422, 'paket_extend_shorter');
       note(call, lot, 'extend', { reason: body.reason });
