@@ -1,6 +1,5 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { liveLotCount } from '@meradin/domain/outlet/serviceFeatures';
-import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { OpenInModule } from '@meradin/wire/outlet/openInModule';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { paidFor } from '../bills/money.ts';
@@ -10,6 +9,7 @@ import { figuresOfBills } from '../bills/workedOut.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { paketLots } from '../packs/rows.ts';
+import { businessDate } from './businessDate.ts';
 import { outlets, setLeftOpen } from './outlets.ts';
 
 const NOTHING: OpenInModule = { count: 0, unpaid_minor: 0, held_minor: 0 };
@@ -54,7 +54,7 @@ const openIn: Readonly<Record<string, (db: Db, outlet: Outlet) => OpenInModule>>
 };
 
 const now = () => new Date().toISOString();
-const today = (outlet: Outlet) => businessToday(Date.now(), outletClock(outlet));
+const today = (outlet: Outlet) => businessDate(outlet, now());
 
 function counted(db: Db, sql: string, where: Record<string, string>): OpenInModule {
   const [found] = db.select<Partial<OpenInModule>>(sql, where);
