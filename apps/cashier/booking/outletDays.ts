@@ -1,3 +1,4 @@
+import { isoOfDay } from '@meradin/domain/schedule/calendarDay';
 import type { Translate } from '../i18n/translate';
 import { dayLabel } from '../kit/dates/dayLabel';
 
@@ -13,7 +14,7 @@ export const daysAhead = (time: string, now: number, offsetMin: number): number 
 
 /** The outlet's day as "2026-12-24". */
 export const dayText = (ahead: number, now: number, offsetMin: number): string =>
-  new Date((dayNumber(now, offsetMin) + ahead) * DAY_MS).toISOString().slice(0, 10);
+  isoOfDay(dayNumber(now, offsetMin) + ahead);
 
 /** "Besok", or "Jum, 25 Des". */
 export function dayOfOutlet(

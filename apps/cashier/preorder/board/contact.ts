@@ -4,6 +4,7 @@ import {
   preorderContactTexts,
 } from '@meradin/domain/contact/preorderContactTexts';
 import { waMeLink, waPhone } from '@meradin/domain/contact/waMeLink';
+import { localDate } from '@meradin/domain/schedule/localDate';
 import { dayAt } from '@meradin/domain/titipan/waiting';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { dayLabel } from '../../kit/dates/dayLabel';
@@ -11,7 +12,6 @@ import { fmtQty } from '../../kit/format/quantity';
 import { isOpenGoods } from '../../titipan/board/goods';
 import { lineSummary, type Words } from '../../titipan/board/goodsWords';
 import type { Contact } from '../../titipan/handover/contact';
-import { localDay } from './dayText';
 import type { Preorder } from './preorder';
 
 /** So long goods wait before their customer is reminded of them. */
@@ -53,7 +53,7 @@ export function preorderContact(
       goods: lineSummary(preorder, LOCALES[written]),
       balanceMinor: preorder.balance_minor,
     },
-    readyDate: isLate ? null : dayLabel(localDay(Date.parse(ready_at), time.offsetMin), written),
+    readyDate: isLate ? null : dayLabel(localDate(Date.parse(ready_at), time.offsetMin), written),
   });
   const choices = texts.flatMap((text) => {
     const url = waMeLink(phone, text.text);

@@ -1,3 +1,4 @@
+import { localDate } from '@meradin/domain/schedule/localDate';
 import { dayAt } from '@meradin/domain/titipan/waiting';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import type { Words } from '../../titipan/board/goodsWords';
@@ -10,21 +11,17 @@ export function dayText(iso: string, { t, locale, time }: Words): string {
   const ms = Date.parse(iso);
   if (Number.isNaN(ms)) return '';
   const near = NEAR[dayAt(ms, time.offsetMin) - dayAt(time.now, time.offsetMin)];
-  return near ? t(`titipanBoard.${near}`) : dayLabel(localDay(ms, time.offsetMin), locale);
+  return near ? t(`titipanBoard.${near}`) : dayLabel(localDate(ms, time.offsetMin), locale);
 }
 
 /** The same within a sentence. */
 export function dayWithin(iso: string, words: Words): string {
   const [near, day] = [
     dayText(iso, words),
-    dayLabel(localDay(Date.parse(iso), words.time.offsetMin), words.locale),
+    dayLabel(localDate(Date.parse(iso), words.time.offsetMin), words.locale),
   ];
   return near === day ? day : near.toLowerCase();
 }
-
-/** "2026-01-05" */
-export const localDay = (ms: number, offsetMin: number): string =>
-  new Date(dayAt(ms, offsetMin) * DAY_MS).toISOString().slice(0, 10);
 
 /** A customer may come until the day is over. */
 export const endOfDay = (day: string, offsetMin: number): string =>

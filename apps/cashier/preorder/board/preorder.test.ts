@@ -1,9 +1,10 @@
+import { localDate } from '@meradin/domain/schedule/localDate';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { expect, test } from 'vitest';
 import type { Goods } from '../../titipan/board/goods';
 import { aDropOff } from '../../titipan/board/goods.fixture';
 import { preorderContact } from './contact';
-import { endOfDay, localDay } from './dayText';
+import { endOfDay } from './dayText';
 import { ordersOf, type Preorder, preordersOf, type ReadyMark } from './preorder';
 import { isFoundBy, listsOf } from './preorderSections';
 
@@ -80,8 +81,8 @@ test.each([
 
 test('a day ends by the clock on the wall', () => {
   expect(endOfDay('2026-01-05', 480)).toBe('2026-01-05T15:59:59.000Z');
-  expect(localDay(Date.parse('2026-01-05T15:59:59.000Z'), 480)).toBe('2026-01-05');
-  expect(localDay(Date.parse('2026-01-05T16:00:00.000Z'), 480)).toBe('2026-01-06');
+  expect(localDate(Date.parse('2026-01-05T15:59:59.000Z'), 480)).toBe('2026-01-05');
+  expect(localDate(Date.parse('2026-01-05T16:00:00.000Z'), 480)).toBe('2026-01-06');
 });
 
 const words = {

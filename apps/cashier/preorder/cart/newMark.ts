@@ -1,17 +1,17 @@
 import { leadDaysOf } from '@meradin/domain/preorder/leadDays';
 import { addDays, outletClock } from '@meradin/domain/schedule/businessDay';
+import { localDate } from '@meradin/domain/schedule/localDate';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
 import { clockNow } from '../../api/http/serverClock';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import type { PreorderMark } from '../../order/cartLine';
-import { localDay } from '../board/dayText';
 
 /** The server takes no day beyond it. */
 export const MOST_DAYS_AHEAD = 364;
 
 /** By the calendar on the outlet's wall. */
-export const outletToday = (): string => localDay(clockNow(), outletOffset());
+export const outletToday = (): string => localDate(clockNow(), outletOffset());
 export const outletOffset = (): number => outletClock(getTillOutlet()).utcOffsetMin;
 
 /**

@@ -1,4 +1,5 @@
 import { addDays } from '@meradin/domain/schedule/businessDay';
+import { localDate } from '@meradin/domain/schedule/localDate';
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { preorderBoard } from '../../api/preorder/board';
@@ -12,7 +13,7 @@ import { useToast } from '../../kit/toast/useToast';
 import { saidNumber, type Words } from '../../titipan/board/goodsWords';
 import { useOrderChange } from '../../titipan/changes/useOrderChange';
 import { canTell, type News, tellAction } from '../board/contact';
-import { endOfDay, localDay } from '../board/dayText';
+import { endOfDay } from '../board/dayText';
 import type { Preorder } from '../board/preorder';
 
 /** The server takes no day beyond it. */
@@ -29,8 +30,8 @@ export function DateSheet(props: {
   const { t, locale, time } = words;
   const toast = useToast();
   const { isBusy, send } = useOrderChange(preorder);
-  const today = localDay(time.now, time.offsetMin);
-  const before = localDay(Date.parse(preorder.ready_at), time.offsetMin);
+  const today = localDate(time.now, time.offsetMin);
+  const before = localDate(Date.parse(preorder.ready_at), time.offsetMin);
   const [day, pick] = useState(before > today ? before : addDays(today, 7));
   const save = async () => {
     // The reason is the same in every language: reports count it.

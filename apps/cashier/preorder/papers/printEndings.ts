@@ -1,4 +1,5 @@
 import { outletClock } from '@meradin/domain/schedule/businessDay';
+import { localDate } from '@meradin/domain/schedule/localDate';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { TitipanRow } from '@meradin/wire/titipan/titipanRow';
 import { clockNow } from '../../api/http/serverClock';
@@ -14,7 +15,6 @@ import { loadPrintLang } from '../../printer/printLang';
 import { enqueuePrint } from '../../printer/queue';
 import { getStaffSession } from '../../session/staffSession';
 import { titipanSlip } from '../../titipan/papers/titipanSlip';
-import { localDay } from '../board/dayText';
 import { type EndingPaper, renderEnding } from './renderEnding';
 
 type Said = (key: string, params?: TextParams) => string;
@@ -30,7 +30,7 @@ async function print(
   const t: Said = (key, params) => translate(key, lang, params);
   const [at, offset] = [clockNow(), outletClock(outlet).utcOffsetMin];
   const locale = langToLocale(lang);
-  const when = `${dayLabel(localDay(at, offset), locale)}, ${fmtWall(at, offset, locale)}`;
+  const when = `${dayLabel(localDate(at, offset), locale)}, ${fmtWall(at, offset, locale)}`;
   const paper = paperOf(t);
   const slips = rows.map((row) => titipanSlip(row, { outlet, settings: null, lang }));
   const cashier = getStaffSession()?.staffName;

@@ -1,4 +1,5 @@
 import { outletClock } from '@meradin/domain/schedule/businessDay';
+import { localDate } from '@meradin/domain/schedule/localDate';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { TitipanRow } from '@meradin/wire/titipan/titipanRow';
 import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
@@ -14,7 +15,6 @@ import { loadPrintLang } from '../../printer/printLang';
 import { enqueuePrint } from '../../printer/queue';
 import { guardedReprint, type ReprintOutcome } from '../../printer/receiptReprintGuard';
 import { titipanSlip } from '../../titipan/papers/titipanSlip';
-import { localDay } from '../board/dayText';
 import { standingParts, withPaid } from '../board/preorder';
 import { agreedTerms, termsText } from '../visit/termsText';
 import { type PreorderNota, renderPreorderNota } from './renderPreorderNota';
@@ -32,7 +32,7 @@ export async function preorderNota(
 ): Promise<PreorderNota> {
   const lang = await loadPrintLang();
   const t = (key: string, params?: TextParams) => translate(key, lang, params);
-  const day = localDay(Date.parse(row.ready_at), outletClock(place.outlet).utcOffsetMin);
+  const day = localDate(Date.parse(row.ready_at), outletClock(place.outlet).utcOffsetMin);
   return {
     ...titipanSlip(row, { ...place, lang }),
     // A day is promised, and no hour of it.

@@ -1,5 +1,6 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { outletClock } from '@meradin/domain/schedule/businessDay';
+import { localDate } from '@meradin/domain/schedule/localDate';
 import type { Tender } from '@meradin/wire/bills/bills';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import type { Translate } from '../../i18n/translate';
@@ -8,7 +9,6 @@ import { fmtNum } from '../../kit/format/money';
 import type { ReceiptSnapshot } from '../../payment/receiptSnapshot';
 import { lineSummary, saidNumber } from '../../titipan/board/goodsWords';
 import { goodsLines, receiptOfGoods } from '../../titipan/handover/paidGoods';
-import { localDay } from '../board/dayText';
 import type { Preorder } from '../board/preorder';
 import { serialsOf } from './handOverAll';
 import type { Leaving } from './PickupDetails';
@@ -57,7 +57,7 @@ export function receiptOfPickup(
 
 function stayingText(each: Preorder, { t, locale }: { t: Translate; locale: string }): string {
   const day = dayLabel(
-    localDay(Date.parse(each.ready_at), outletClock(getTillOutlet()).utcOffsetMin),
+    localDate(Date.parse(each.ready_at), outletClock(getTillOutlet()).utcOffsetMin),
     locale,
   );
   return [
