@@ -1,5 +1,4 @@
-import type { ClassedItem } from '../service/lineClass.ts';
-import { lineClassOf } from '../service/lineClass.ts';
+import { type ClassedItem, lineClassOf } from '../service/lineClass.ts';
 
 /** An item says for itself whether it can be booked; without a word, the items of service businesses can. */
 export function serviceBookingBookable(flag: boolean | null | undefined, vertical: string): boolean {
