@@ -26,3 +26,11 @@ test.each([
 ])('%s: what a waiting entry needs after "%s"', (help, lastError) => {
   expect(waitingHelpKey({ lastError } as OutboxEntry, 'waiting')).toBe(`sync.help.${help}`);
 });
+
+test('money that two tills have given back is asked for, not given back once more', () => {
+  const lastError = 'titipan LDY-A-0001: already collected [titipan_already_collected_paid]';
+  const body = { payment: { method: 'cash', amount: 0 }, hand_back_minor: 5_000 };
+  expect(rejectedHelpKey({ kind: 'titipanCollect', lastError, body } as OutboxEntry)).toBe(
+    'titipanNeeds.backTwiceBody',
+  );
+});

@@ -71,7 +71,10 @@ export function rejectedHelpKey(entry: OutboxEntry): string {
   if (isAttendanceEntry(entry)) return 'sync.help.attendance';
   if (canRecordMissed(entry)) return 'sync.help.missedRental';
   if (/not[ _](yet )?synced/.test(lastError)) return 'sync.help.parent';
-  if (isPaidTwice(entry)) return 'sync.help.paidTwice';
+  if (isPaidTwice(entry)) {
+    const wasGivenBack = entry.kind === 'titipanCollect' && (entry.body.hand_back_minor ?? 0) > 0;
+    return wasGivenBack ? 'titipanNeeds.backTwiceBody' : 'sync.help.paidTwice';
+  }
   if (isTooLate(entry)) return TOO_LATE[entry.kind] ?? 'sync.help.billDone';
   if (entry.kind === 'closeShift' && /variance_requires|override/.test(lastError))
     return 'sync.help.closeAgain';

@@ -66,6 +66,18 @@ test('so does whoever has paid for the same laundry twice', async () => {
   await screen.findByText(/^Dibayar dua kali: A-0005\. Kembalikan Rp\s21\.000 kepada pelanggan/);
 });
 
+test('nobody is told to give money back that two tills have given back already', async () => {
+  setActiveTenant('kopi');
+  renderInTill(<Till />);
+  refuse({
+    ...common,
+    ...{ kind: 'titipanCollect', clientEventId: 'h', orderId: 'wash', notaNumber: 'LDY-A-0006' },
+    lastError: 'titipan LDY-A-0006: already collected [titipan_already_collected_paid]',
+    ...{ amountMinor: 5_000, body: { payment: { method: 'cash', amount: 0 }, hand_back_minor: 5_000 } },
+  });
+  await screen.findByText('1 data ditolak server');
+});
+
 test('of all that was refused at once, the money to give back is what the cashier reads', async () => {
   setActiveTenant('kopi');
   renderInTill(<Till />);

@@ -53,7 +53,9 @@ export function useDrainToasts(): void {
   );
 
   function tellMoneyBack(refused: readonly OutboxEntry[]): boolean {
-    const paid = refused.find(isPaidTwice) ?? refused.find(isPaidTooLate);
+    // Laundry may have been handed over twice with money that went back: nobody is owed that.
+    const taken = refused.filter((entry) => takenHere(entry) > 0);
+    const paid = taken.find(isPaidTwice) ?? taken.find(isPaidTooLate);
     if (!paid) return false;
     // It names the money, so it is worth saying where the list of refused data is open too.
     // On a phone there is room for a number, and the amount must not be cut.
