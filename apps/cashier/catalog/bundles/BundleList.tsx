@@ -107,7 +107,4 @@ const styles = StyleSheet.create({
   head: { flexDirection: 'row', gap: 8, paddingHorizontal: 16, marginBottom: 12 },
   rows: { flex: 1 },
   rowsEnd: { paddingHorizontal: 16, paddingBottom: 16 },
-  empty: { alignItems: 'center', gap: 6, paddingTop: 64, paddingHorizontal: 24 },
-  title: { fontSize: 18, lineHeight: 24, fontWeight: '700', textAlign: 'center' },
-  hint: { fontSize: 15, lineHeight: 21, textAlign: 'center', maxWidth: 400 },
 });

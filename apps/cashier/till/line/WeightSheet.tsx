@@ -134,5 +134,4 @@ const styles = StyleSheet.create({
   beside: { flexDirection: 'row', gap: 28 },
   half: { flex: 1 },
   choices: { gap: 20 },
-  confirm: { flex: 1 },
 });

@@ -3,6 +3,7 @@ import { useCallback, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { peekCachedReservations, subscribeReservations } from '../../api/booking/reservations';
 import { peekCachedWaitlist, subscribeWaitlist } from '../../api/booking/waitlist';
+import { allOf } from '../../api/cache/createFollower';
 import { getCachedCustomerById, subscribeCustomers } from '../../api/customers/customersCache';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useCart } from '../../cart/cartStore';
@@ -17,12 +18,8 @@ const expectedGuests = (outletId: string) => [
   ...(peekCachedWaitlist(outletId) ?? []).map((entry) => ({ ...entry, table_id: null })),
 ];
 
-function subscribeGuests(listener: () => void) {
-  const ends = [subscribeReservations(listener), subscribeWaitlist(listener)];
-  return () => {
-    for (const end of ends) end();
-  };
-}
+const subscribeGuests = (listener: () => void) =>
+  allOf([subscribeReservations(listener), subscribeWaitlist(listener)]);
 
 /** An allergy of the member, and what guests said when they reserved or waited: whoever takes their order has to know it. */
 export function GuestNote() {

@@ -65,5 +65,4 @@ export function MemberSheet(props: { takesName?: boolean; onClose?: () => void }
 
 const styles = StyleSheet.create({
   name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
-  sub: { fontSize: 14, lineHeight: 18 },
 });
