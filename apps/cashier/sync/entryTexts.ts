@@ -73,6 +73,10 @@ function aboutOf(entry: OutboxEntry): string | undefined {
   }
 }
 
+/** Whoever had paid more ahead than their things cost got the rest with them. */
+export const handsBack = (entry: OutboxEntry): boolean =>
+  entry.kind === 'titipanCollect' && (entry.body.hand_back_minor ?? 0) > 0;
+
 /** The money that the write is about, in whole rupiah. */
 export function entryAmountMinor(entry: OutboxEntry): number | null {
   switch (entry.kind) {

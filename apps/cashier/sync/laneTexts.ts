@@ -7,6 +7,7 @@ import type { Translate } from '../i18n/translate';
 import type { CashierTheme } from '../kit/theme/cashierTheme';
 import { mismatchHeldNote } from '../session/workplace/outboxMismatch';
 import type { HeldOwnerAccess } from '../session/workplace/useHeldOwnerAccess';
+import { handsBack } from './entryTexts';
 import { STUCK_HOURS } from './stuck';
 import type { BoardCard, BoardLane, HeldCard, LaneId } from './syncBoard';
 import { isAttendanceEntry } from './syncErrorCopy';
@@ -71,10 +72,7 @@ export function rejectedHelpKey(entry: OutboxEntry): string {
   if (isAttendanceEntry(entry)) return 'sync.help.attendance';
   if (canRecordMissed(entry)) return 'sync.help.missedRental';
   if (/not[ _](yet )?synced/.test(lastError)) return 'sync.help.parent';
-  if (isPaidTwice(entry)) {
-    const wasGivenBack = entry.kind === 'titipanCollect' && (entry.body.hand_back_minor ?? 0) > 0;
-    return wasGivenBack ? 'titipanNeeds.backTwiceBody' : 'sync.help.paidTwice';
-  }
+  if (isPaidTwice(entry)) return handsBack(entry) ? 'titipanNeeds.backTwiceBody' : 'sync.help.paidTwice';
   if (isTooLate(entry)) return TOO_LATE[entry.kind] ?? 'sync.help.billDone';
   if (entry.kind === 'closeShift' && /variance_requires|override/.test(lastError))
     return 'sync.help.closeAgain';

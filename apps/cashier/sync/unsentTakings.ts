@@ -1,6 +1,6 @@
 import type { OutboxEntryKind } from '../api/outbox/queue/entry';
 import { isTooLate } from '../api/outbox/queue/kinds';
-import { entryAmountMinor } from './entryTexts';
+import { entryAmountMinor, handsBack } from './entryTexts';
 import { type BoardLane, entriesOf } from './syncBoard';
 
 const TAKEN: ReadonlySet<OutboxEntryKind> = new Set([
@@ -15,7 +15,6 @@ const TAKEN: ReadonlySet<OutboxEntryKind> = new Set([
 
 /** What guests have paid and the reports don't show yet. What they get back never will be there. */
 export const unsentTakings = (lanes: readonly BoardLane[]): number =>
-  entriesOf(lanes).reduce(
-    (sum, entry) => sum + (TAKEN.has(entry.kind) && !isTooLate(entry) ? (entryAmountMinor(entry) ?? 0) : 0),
-    0,
-  );
+  entriesOf(lanes)
+    .filter((entry) => TAKEN.has(entry.kind) && !isTooLate(entry) && !handsBack(entry))
+    .reduce((sum, entry) => sum + (entryAmountMinor(entry) ?? 0), 0);
