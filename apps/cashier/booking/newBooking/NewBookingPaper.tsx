@@ -13,6 +13,7 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { FormPart } from '../../kit/form/FormPart';
 import { TextField } from '../../kit/form/TextField';
 import { clockOfMinute, fmtWall } from '../../kit/format/clock';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
@@ -25,6 +26,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
 import { anyoneWord } from '../anyoneWord';
 import { DownPaymentSheet } from '../DownPaymentSheet';
+import { FirstStaff } from '../schedule/FirstStaff';
 import { longDay } from '../schedule/outletDay';
 import { PaperFrame } from '../schedule/PaperFrame';
 import { type BookingDraft, changeBooking, changeGuest, dropBooking, linesOf, totalOf } from './bookingDraft';
@@ -274,14 +276,20 @@ export function NewBookingPaper(props: {
                 {t('booking.create.askedHour', { name, time: clockOfMinute(draft.askedMin, locale) })}
               </Text>
             )}
-            <HourPart
-              label={t('booking.create.when')}
-              starts={starts.map(({ atMin }) => atMin)}
-              chosen={chosen?.atMin ?? null}
-              taken={takenTimes(day, draft).filter(({ untilMs }) => untilMs > props.now)}
-              utcOffsetMin={day.utc_offset_min}
-              onChoose={(startMin) => change({ startMin, anyHour: false })}
-            />
+            {day.staff.length === 0 ? (
+              <FormPart label={t('booking.list.noStaff')}>
+                <FirstStaff />
+              </FormPart>
+            ) : (
+              <HourPart
+                label={t('booking.create.when')}
+                starts={starts.map(({ atMin }) => atMin)}
+                chosen={chosen?.atMin ?? null}
+                taken={takenTimes(day, draft).filter(({ untilMs }) => untilMs > props.now)}
+                utcOffsetMin={day.utc_offset_min}
+                onChoose={(startMin) => change({ startMin, anyHour: false })}
+              />
+            )}
             {(mayTakeMoney || draft.credit) && (
               <Press
                 testID="bk-dp"

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { refreshBookings } from '../../api/booking/bookings';
+import { refreshBookingsToday } from '../../api/booking/bookings';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -8,7 +8,7 @@ import { StaffSheet } from '../../service/people/StaffSheet';
 import { useCan } from '../../session/permissions/useCan';
 
 /** Nobody can be booked while nobody serves: whoever may adds the first person from here. */
-export function FirstStaff({ today }: { today: string }) {
+export function FirstStaff() {
   const t = useT();
   const mayAdd = useCan('service.staff.manage');
   const outletId = useTillOutlet()?.id;
@@ -16,7 +16,7 @@ export function FirstStaff({ today }: { today: string }) {
   if (!mayAdd || !outletId) return null;
   const close = () => {
     setAdds(false);
-    void refreshBookings(outletId, today, today);
+    refreshBookingsToday(outletId);
   };
   return (
     <>

@@ -252,7 +252,7 @@ function List(props: {
             {t(day.staff.length === 0 ? 'booking.list.noStaff' : 'booking.list.empty')}
           </Text>
         )}
-        {day.staff.length === 0 && <FirstStaff today={today} />}
+        {day.staff.length === 0 && <FirstStaff />}
         {shown >= next.length && cancelled.length > 0 && (
           <>
             <Text role="heading" aria-level={2} style={[styles.group, { color: theme.textMuted }]}>
