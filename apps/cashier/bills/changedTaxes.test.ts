@@ -14,7 +14,10 @@ async function openBill(pb1_rate: string) {
   const till = await openOrderTill(server, undefined, { pb1_rate });
   const { db } = till.shop;
   const item = db.insert(items, {
-    ...{ kind: 'good', unit_price_minor: 26_000, is_sellable: true, is_inventory_tracked: false },
+    kind: 'good',
+    unit_price_minor: 26_000,
+    is_sellable: true,
+    is_inventory_tracked: false,
     name_localized: { 'id-ID': 'Croissant' },
   });
   const line = aCartLine({

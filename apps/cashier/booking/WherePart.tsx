@@ -32,7 +32,9 @@ export function WherePart({
   const locale = langToLocale(useCurrentLang());
   const offset = outletUtcOffsetMin(outletId);
   const party = {
-    ...{ at: draft.at ?? clockNow(), size: draft.size, reservationId: draft.id },
+    at: draft.at ?? clockNow(),
+    size: draft.size,
+    reservationId: draft.id,
     ...(draft.minutes && { minutes: draft.minutes }),
   };
   const fitting = tablesFor(tables, party, reservations);

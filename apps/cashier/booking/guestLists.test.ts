@@ -16,7 +16,10 @@ test('offers the smallest table that is large enough, and what is out of order l
 test('a place that is promised later that evening is free for whoever plays only until then', () => {
   const at = Date.parse('2026-07-15T12:00:00Z');
   const later = {
-    ...{ id: 'r', table_id: 'vip', status: 'booked', reserved_for: '2026-07-15T13:00:00.000Z' },
+    id: 'r',
+    table_id: 'vip',
+    status: 'booked',
+    reserved_for: '2026-07-15T13:00:00.000Z',
   } as Reservation;
   const free = (minutes?: number) => tablesFor([{ id: 'vip' }], { at, size: 1, minutes }, [later]).length;
   expect([free(60), free(90), free()]).toEqual([1, 0, 0]);

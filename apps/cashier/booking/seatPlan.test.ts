@@ -6,7 +6,10 @@ import { nextStep, type SeatCandidate, seatPickPlan } from './seatPlan';
 
 const now = Date.parse('2026-07-15T12:00:00Z');
 const zaki = {
-  ...{ id: 'zaki', table_id: 'L108', seated_table_id: 'L109', status: 'seated' },
+  id: 'zaki',
+  table_id: 'L108',
+  seated_table_id: 'L109',
+  status: 'seated',
   reserved_for: '2026-07-15T11:45:00.000Z',
 } as Reservation;
 const yoga: SeatCandidate = { kind: 'waitlist', entry: { id: 'yoga' } as WaitlistEntry };
@@ -70,8 +73,13 @@ test('whoever comes after their end is sent nowhere that others have booked next
     ['L1', '10:30', '11:30'],
     ['L2', '12:30', '13:30'],
   ].map(([id, from, until]) => ({
-    ...{ id, table_id: id, seated_table_id: null, status: 'booked', party_size: 2 },
-    ...{ reserved_for: `2026-07-15T${from}:00.000Z`, ends_at: `2026-07-15T${until}:00.000Z` },
+    id,
+    table_id: id,
+    seated_table_id: null,
+    status: 'booked',
+    party_size: 2,
+    reserved_for: `2026-07-15T${from}:00.000Z`,
+    ends_at: `2026-07-15T${until}:00.000Z`,
   })) as [Reservation, Reservation];
   const places = [
     {

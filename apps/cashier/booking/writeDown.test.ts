@@ -30,13 +30,24 @@ test.each([
     }).id;
     rentOut(db, outlet.id, [table_id]);
     db.insert(shifts, {
-      ...{ outlet_id: outlet.id, device_id: randomUUID(), cashier_user_id: person.id, opening_float: 0 },
-      ...{ opened_at: new Date().toISOString(), cash_count_skipped: false, is_end_of_day: false },
+      outlet_id: outlet.id,
+      device_id: randomUUID(),
+      cashier_user_id: person.id,
+      opening_float: 0,
+      opened_at: new Date().toISOString(),
+      cash_count_skipped: false,
+      is_end_of_day: false,
     });
     const clientEventId = randomUUID();
     const typed = (reserved_for: string) => ({
-      ...{ client_event_id: clientEventId, outlet_id: outlet.id, contact_name: 'Ratna', party_size: 2 },
-      ...{ reserved_for, table_id, hold_minutes: 60, payment },
+      client_event_id: clientEventId,
+      outlet_id: outlet.id,
+      contact_name: 'Ratna',
+      party_size: 2,
+      reserved_for,
+      table_id,
+      hold_minutes: 60,
+      payment,
     });
     const [first, second] = [hour(2), hour(6)];
     server.fail('/v1/reservations', { dropAnswer: true }, { times: 1 });
@@ -54,8 +65,12 @@ test('who waits stands in the list once, with as many as were typed last', async
   const { person, shop } = await openShop(server);
   await signInWith(person, '1234');
   const guests = {
-    ...{ client_event_id: randomUUID(), outlet_id: shop.outlet.id, contact_name: 'Ratna' },
-    ...{ contact_phone: '', note: '', customer_id: null },
+    client_event_id: randomUUID(),
+    outlet_id: shop.outlet.id,
+    contact_name: 'Ratna',
+    contact_phone: '',
+    note: '',
+    customer_id: null,
   };
   server.fail('/v1/waitlist', { dropAnswer: true }, { times: 1 });
   await writeDownWaiting({}, { ...guests, party_size: 2 }).catch(() => undefined);

@@ -82,7 +82,9 @@ function shelfOf({ item, sizeId, insteadOf }: Goods, fresh?: StockSnapshot) {
   const held = [...(snapshot?.openBills ?? [])].filter(isOfSize);
   const ordered = [...(snapshot?.ordered ?? [])].filter(isOfSize);
   return {
-    ...{ stock: freeStock(item.id, snapshot), variantId: sizeId ?? null, itemLines },
+    stock: freeStock(item.id, snapshot),
+    variantId: sizeId ?? null,
+    itemLines,
     held: sum(held.map(([, qty]) => qty)),
     kept: sum(ordered.map(([, { kept }]) => kept)),
   };
@@ -162,7 +164,12 @@ async function lookAnew(goods: WantedGoods, asked: CapQuestion & GoodsScope, add
   };
   const orderAhead = (mark: PreorderMark) => isSameCart() && add(mark);
   refused.emit({
-    ...{ ...goods, ...decision, held, kept, sellAnyway, mayTake: !isStockCapped(goods.item) },
+    ...goods,
+    ...decision,
+    held,
+    kept,
+    sellAnyway,
+    mayTake: !isStockCapped(goods.item),
     ...(canOrderAhead(goods.item) && { orderAhead }),
   });
   return false;

@@ -82,7 +82,10 @@ export function ClassesView({ userId, feeOf }: { userId?: string; feeOf?: FeeOf 
     shown && (
       <Participants
         key={shown.id}
-        {...{ session: shown, now, isPage, feeOf }}
+        session={shown}
+        now={now}
+        isPage={isPage}
+        feeOf={feeOf}
         columns={width >= ROOMY_FROM ? 2 : 1}
         onChanged={reload}
       />
@@ -93,7 +96,12 @@ export function ClassesView({ userId, feeOf }: { userId?: string; feeOf?: FeeOf 
         isPadded
         style={isBeside && { flexGrow: 0, flexShrink: 0, flexBasis: width >= ROOMY_FROM ? 480 : 320 }}
       >
-        <DayStrip {...{ monday, day, today }} onPick={(next) => pick(next === today ? null : next)} />
+        <DayStrip
+          monday={monday}
+          day={day}
+          today={today}
+          onPick={(next) => pick(next === today ? null : next)}
+        />
         {hasOwn && (
           <ChipRow>
             <FilterChip label={t('kelas.mine')} active={!showsAll} onPress={() => showAll(false)} />
@@ -112,7 +120,9 @@ export function ClassesView({ userId, feeOf }: { userId?: string; feeOf?: FeeOf 
           {sessions?.map((session) => (
             <ClassRow
               key={session.id}
-              {...{ session, now, feeOf }}
+              session={session}
+              now={now}
+              feeOf={feeOf}
               isChosen={isBeside && session.id === shown?.id}
               onOpen={() => open(session.id)}
             />

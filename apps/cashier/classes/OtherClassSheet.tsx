@@ -89,7 +89,8 @@ export function OtherClassSheet(props: {
           ? movePlace(target.id, place.id, client_event_id)
           : makeUpFor(target.id, {
               ...newPlace({ customer_id, access: 'kursus' }),
-              ...{ client_event_id, makeup_of },
+              client_event_id,
+              makeup_of,
             }),
       );
       toast.show(t('kelas.other.doneTpl', { name: place.name, when: whenOf(target, locale) }), {

@@ -299,7 +299,9 @@ export function Participants(props: {
       )}
       {opened && (
         <PlaceSheet
-          {...{ session, isOpen, mayEnrol }}
+          session={session}
+          isOpen={isOpen}
+          mayEnrol={mayEnrol}
           place={session.enrolments.find(({ id }) => id === opened.id) ?? opened}
           onChanged={props.onChanged}
           onClose={() => open(null)}

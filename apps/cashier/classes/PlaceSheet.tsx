@@ -40,7 +40,10 @@ export function PlaceSheet(props: {
     const days = other === 'makeup' ? makeupDays : undefined;
     return (
       <OtherClassSheet
-        {...{ session, place, makeupDays: days, onClose }}
+        session={session}
+        place={place}
+        makeupDays={days}
+        onClose={onClose}
         onDone={() => {
           props.onChanged();
           onClose();

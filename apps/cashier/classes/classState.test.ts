@@ -3,7 +3,9 @@ import { teachesAClass } from './classState';
 
 const now = Date.parse('2027-01-06T01:00:00Z');
 const held = (more: object = {}) => ({
-  ...{ status: 'scheduled' as const, instructor_user_id: 'dian', ends_at: '2027-01-06T01:30:00Z' },
+  status: 'scheduled' as const,
+  instructor_user_id: 'dian',
+  ends_at: '2027-01-06T01:30:00Z',
   ...more,
 });
 

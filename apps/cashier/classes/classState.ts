@@ -33,7 +33,9 @@ export function classState(session: KelasSession, now: number): ClassState {
   const isOff = status === 'cancelled';
   return {
     phase: isOff ? 'called_off' : now >= ends ? 'over' : now >= starts ? 'now' : 'later',
-    ...{ taken, here: count('attended'), waiting: count('waitlist') },
+    taken,
+    here: count('attended'),
+    waiting: count('waitlist'),
     free: Math.max(0, capacity - taken),
     isFull: capacity > 0 && taken >= capacity,
     isOpen: !isOff && now >= starts - OPENS_MIN * MINUTE_MS,

@@ -15,12 +15,16 @@ export type NewPlace = Pick<
 
 export const newPlace = (place: NewPlace): NewKelasEnrolment => ({
   ...place,
-  ...{ id: newClientEventId(), client_event_id: newClientEventId(), at: now() },
+  id: newClientEventId(),
+  client_event_id: newClientEventId(),
+  at: now(),
 });
 
 const aboutOf = ({ id, outlet_id }: KelasSession) => ({
-  ...{ clientEventId: newClientEventId(), enqueuedAt: now() },
-  ...{ outletId: outlet_id, classSessionId: id },
+  clientEventId: newClientEventId(),
+  enqueuedAt: now(),
+  outletId: outlet_id,
+  classSessionId: id,
 });
 
 /** All of them go through the queue: a class in the cellar is marked like any other. */

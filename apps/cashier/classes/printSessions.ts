@@ -18,7 +18,9 @@ export function printSessions(session: KelasSession, places: readonly KelasEnrol
     const sessionsLeft = Math.max(0, (sessions_left ?? 0) - 1);
     void printSessionSlip(
       {
-        ...{ tenantName: getTillOutlet()?.name ?? '', memberName, packageName },
+        tenantName: getTillOutlet()?.name ?? '',
+        memberName,
+        packageName,
         sessionsLeft,
         className,
         atLabel,

@@ -35,10 +35,14 @@ export function useClassAccess(session: KelasSession): (customerId: string) => P
     const lots = lotsFor(customerId).filter(({ status }) => status === 'active');
     const isNew = rows.length === 0 && lots.length === 0;
     const [best] = kelasProposeAccess({
-      ...{ classItemId, date, trialAllowed: session.trial_allowed, trialUsed: !isNew },
+      classItemId,
+      date,
+      trialAllowed: session.trial_allowed,
+      trialUsed: !isNew,
       memberships: rows.map((row) => classMembership(row, date)),
       lots: lots.map((lot) => ({
-        ...{ id: lot.lot_id, expiresAt: lot.expires_at?.slice(0, 10) ?? null },
+        id: lot.lot_id,
+        expiresAt: lot.expires_at?.slice(0, 10) ?? null,
         contents: lot.contents.map(({ content_item_id: itemId, sessions_left: sessions }) => ({
           itemId,
           sessions,

@@ -44,5 +44,6 @@ export function useClassWeek(outletId: string, day: string) {
 
 const namesOf: PlaceNames = ({ customer_id, guest_name = '' }) => ({
   name: (customer_id && getCachedCustomerById(customer_id)?.name) || guest_name,
-  ...{ paid_with: '', sessions_left: null },
+  paid_with: '',
+  sessions_left: null,
 });

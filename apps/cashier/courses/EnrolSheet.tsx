@@ -89,9 +89,14 @@ export function EnrolSheet(props: {
     setError(null);
     try {
       const enrolment = await enrolInCourse({
-        ...{ id: id.current, outlet_id: outletId, course_item_id: courseId, customer_id: payer.id },
+        id: id.current,
+        outlet_id: outletId,
+        course_item_id: courseId,
+        customer_id: payer.id,
         ...(child.trim() && { participant_name: child.trim() }),
-        ...{ template_id: groupId ?? null, start_month: month, ...(full && { confirm_over: true }) },
+        template_id: groupId ?? null,
+        start_month: month,
+        ...(full && { confirm_over: true }),
       });
       props.onEnrolled(enrolment);
       if (when === 'later') return;

@@ -63,7 +63,8 @@ export function FeeForSheet(props: {
   if (isNew && outletId) {
     return (
       <EnrolSheet
-        {...{ outletId, courses }}
+        outletId={outletId}
+        courses={courses}
         paidCourseId={props.courseId}
         onClose={() => setNew(false)}
         onEnrolled={({ id }) => {

@@ -112,7 +112,7 @@ export function PayerPane(props: {
           )}
           <Text style={[styles.small, { color: theme.textSub }]}>{about.filter(Boolean).join(', ')}</Text>
         </View>
-        {wrong && <WrongPayment {...{ ...wrong, courses, mayAdjust, showSale }} />}
+        {wrong && <WrongPayment {...wrong} courses={courses} mayAdjust={mayAdjust} showSale={showSale} />}
         {payer.enrolments.map((enrolment) => {
           const bills = open.filter((bill) => bill.enrolment === enrolment);
           // What they took before is of interest while something is owed for it.

@@ -44,7 +44,8 @@ function NameSheet({ fee, courses, onClose }: { fee: UnnamedFee; courses: Course
   const eventId = useRef(newClientEventId());
   return (
     <FeeForSheet
-      {...{ courses, onClose }}
+      courses={courses}
+      onClose={onClose}
       isBusy={busy}
       error={problem}
       courseId={fee.course_item_id}
@@ -52,7 +53,9 @@ function NameSheet({ fee, courses, onClose }: { fee: UnnamedFee; courses: Course
       onPick={(enrolment, month) =>
         void attempt(async () => {
           await nameFee({
-            ...{ order_item_id: fee.order_item_id, course_enrolment_id: enrolment.id, month },
+            order_item_id: fee.order_item_id,
+            course_enrolment_id: enrolment.id,
+            month,
             client_event_id: eventId.current,
           });
           courses.reload();

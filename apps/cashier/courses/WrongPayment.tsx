@@ -32,7 +32,10 @@ export function WrongPayment(props: {
   const settle = (to_month?: string) =>
     void attempt(async () => {
       await settleCoursePayment({
-        ...{ enrolment_id: enrolment.id, order_id, month, ...(to_month && { to_month }) },
+        enrolment_id: enrolment.id,
+        order_id,
+        month,
+        ...(to_month && { to_month }),
         ...(kind === 'fee' && { only_late_fee: true }),
         client_event_id: eventId.current,
       });

@@ -11,8 +11,9 @@ const course = (spp_months: number) =>
 const participant = { id: 'alya', name: 'Alya' };
 const fee = (more: Partial<CourseFee> = {}, qty = 1) =>
   aCartLine({
-    ...{ itemId: 'painting', qty },
-    kursus: { ...{ line: 'spp', enrolmentId: 'one', billingMonth: '2026-11', participant }, ...more },
+    itemId: 'painting',
+    qty,
+    kursus: { line: 'spp', enrolmentId: 'one', billingMonth: '2026-11', participant, ...more },
   });
 
 test.each<[string, string, number, Partial<CourseFee>]>([

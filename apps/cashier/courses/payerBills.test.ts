@@ -5,14 +5,28 @@ import type { OutboxEntry } from '../api/outbox/queue/entry';
 import { monthToPay, payersOf, pendingMonths, wrongPayment } from './payerBills';
 
 const painting = {
-  ...{ id: 'painting', name_localized: { 'id-ID': 'Melukis' }, unit_price_minor: 400_000, kind: 'member' },
+  id: 'painting',
+  name_localized: { 'id-ID': 'Melukis' },
+  unit_price_minor: 400_000,
+  kind: 'member',
   member: { billing: 'monthly_due', due_day: 10, late_fee_minor: 25_000, late_fee_per: 'month' },
 } as unknown as CatalogItem;
 const items = new Map([[painting.id, painting]]);
 const child = (id: string, payer: string): CourseEnrolment => ({
-  ...{ id, outlet_id: 'kemang', course_item_id: 'painting', template_id: null, participant_customer_id: id },
-  ...{ participant_name: id, payer_customer_id: payer, payer_name: payer, payer_phone: '' },
-  ...{ joined_on: '2027-01-02', first_month: '2027-01', stop_month: null, skipped_months: [], payments: [] },
+  id,
+  outlet_id: 'kemang',
+  course_item_id: 'painting',
+  template_id: null,
+  participant_customer_id: id,
+  participant_name: id,
+  payer_customer_id: payer,
+  payer_name: payer,
+  payer_phone: '',
+  joined_on: '2027-01-02',
+  first_month: '2027-01',
+  stop_month: null,
+  skipped_months: [],
+  payments: [],
 });
 const sold = (enrolment_id: string) =>
   ({
@@ -61,8 +75,11 @@ test.each<[string, string[], Partial<CourseEnrolment>, string | null, string | u
 
 test('a month whose payment was settled in a pause is asked for again, and paid once', () => {
   const paid = (order_id: string) => ({
-    ...{ month: '2027-01', order_id, amount_minor: 1, paid_on: '2027-01-03' },
-    ...{ is_settled: order_id === 'settled' },
+    month: '2027-01',
+    order_id,
+    amount_minor: 1,
+    paid_on: '2027-01-03',
+    is_settled: order_id === 'settled',
   });
   const alya = { ...child('Alya', 'Ibu Rina'), payments: [paid('settled')] };
   expect(monthToPay(alya, { ...facts, pending: new Map() })).toBe('2027-01');

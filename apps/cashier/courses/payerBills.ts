@@ -143,7 +143,11 @@ export function payersOf(enrolments: readonly CourseEnrolment[], facts: CourseFa
       const isNew = own.every(({ payments }) => payments.length === 0);
       const soon = bills.filter(({ state }) => isNew || state === 'upcoming' || state === 'due');
       return {
-        ...{ id, name: own[0]!.payer_name, phone: own[0]!.payer_phone, enrolments: own, bills },
+        id,
+        name: own[0]!.payer_name,
+        phone: own[0]!.payer_phone,
+        enrolments: own,
+        bills,
         owed: owed.reduce((sum, bill) => sum + billTotal(bill), 0),
         daysLate: Math.max(0, ...owed.map(({ daysLate }) => daysLate)),
         dueSoon: soon.map(({ dueDate }) => dueDate).sort()[0] ?? null,

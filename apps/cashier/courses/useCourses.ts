@@ -46,14 +46,12 @@ export function useCourses(): Courses {
     const facts = { items, today, reminderDays, locale, pending: pendingMonths(entries, items) };
     const enrolments = list?.enrolments ?? NOBODY;
     return {
-      ...{
-        enrolments,
-        groups: list?.groups ?? NO_GROUPS,
-        unnamed: list?.unnamed ?? NO_FEES,
-        facts,
-        isKnown: list !== undefined,
-        reminded: list?.reminded ?? {},
-      },
+      enrolments,
+      groups: list?.groups ?? NO_GROUPS,
+      unnamed: list?.unnamed ?? NO_FEES,
+      facts,
+      isKnown: list !== undefined,
+      reminded: list?.reminded ?? {},
       payers: payersOf(enrolments, facts),
       reload: () => void (outletId && refreshCourses(outletId)),
     };

@@ -127,7 +127,12 @@ export function DashboardView() {
     attention &&
     attentionItems(
       {
-        ...{ attention, unsent, units, now, locale, isOfAll: !outletId },
+        attention,
+        unsent,
+        units,
+        now,
+        locale,
+        isOfAll: !outletId,
         uncosted: coverage ? missingCostCount(coverage) : 0,
       },
       t,
@@ -166,7 +171,10 @@ export function DashboardView() {
                   forecast={
                     forecastUntil && (
                       <ForecastLine
-                        {...{ range, today, until: forecastUntil, outletId }}
+                        range={range}
+                        today={today}
+                        until={forecastUntil}
+                        outletId={outletId}
                         received={totalReceived(data.summary)}
                         receivedToday={data.by_day.find(({ date }) => date === today)?.received ?? 0}
                         follows={source.follows}
@@ -180,7 +188,9 @@ export function DashboardView() {
                 )}
                 <FigureStrip
                   figures={stripFigures(data, {
-                    ...{ seesCosts, lang, t },
+                    seesCosts,
+                    lang,
+                    t,
                     vertical: outlet?.vertical ?? 'fnb',
                   })}
                   isNarrow={width < STRIP_FROM}

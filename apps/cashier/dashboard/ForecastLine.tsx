@@ -31,7 +31,10 @@ export function ForecastLine(props: ForecastLineProps) {
   const t = useT();
   const theme = useThemeOnly();
   const { data } = useReport<SalesForecast>({
-    ...{ id: 'forecast', params: { outletId, today, until }, isEmpty, follows },
+    id: 'forecast',
+    params: { outletId, today, until },
+    isEmpty,
+    follows,
     fetch: () => fetchSalesForecast(outletId, daysBetween(today, until)),
   });
   const expected = data ? expectedIn(data.days, props) : 0;

@@ -55,7 +55,8 @@ export function attentionItems(situation: Situation, t: Translate): AttentionIte
   const [oldest] = rounds;
   const ofStock = (key: 'neg' | 'out' | 'low', count: number, isOf: (left: number) => boolean) =>
     count > 0 && {
-      ...{ key, tone: key === 'low' ? ('warn' as const) : ('danger' as const) },
+      key,
+      tone: key === 'low' ? ('warn' as const) : ('danger' as const),
       title: t(`dasbor.attn.${key}Tpl`, { count }),
       about: namesOf(
         stock.rows.filter((row) => isOf(row.stock)),
@@ -63,15 +64,18 @@ export function attentionItems(situation: Situation, t: Translate): AttentionIte
         locale,
         t,
       ),
-      ...{ place: 'stok' as const, action: t('dasbor.inv.open') },
+      place: 'stok' as const,
+      action: t('dasbor.inv.open'),
     };
   const items: (AttentionItem | false)[] = [
     ...forgotten_shifts.map(
       (shift): AttentionItem => ({
-        ...{ key: `shift-${shift.outlet_id}`, tone: 'danger' },
+        key: `shift-${shift.outlet_id}`,
+        tone: 'danger',
         title: t('dasbor.attn.shiftTpl', { day: formatBusinessDate(shift.opened_at, locale) }),
         about: at(shift.outlet_name, shift.cashier_name),
-        ...{ place: 'shift', action: t('dasbor.attn.openShift') },
+        place: 'shift',
+        action: t('dasbor.attn.openShift'),
       }),
     ),
     ...last_closes
@@ -94,7 +98,8 @@ export function attentionItems(situation: Situation, t: Translate): AttentionIte
               [t('dasbor.counted'), counted_minor],
             ],
           }),
-          ...{ place: close, action: t('dasbor.attn.openClose') },
+          place: close,
+          action: t('dasbor.attn.openClose'),
         };
       }),
     ...(attention.uncounted_drawers ?? []).map((drawer): AttentionItem => {
@@ -105,55 +110,71 @@ export function attentionItems(situation: Situation, t: Translate): AttentionIte
         ...(next === null ? [] : [t('dasbor.attn.reopenedTpl', { amount: fmtIDR(next) })]),
       ];
       return {
-        ...{ key: `uncounted-${drawer.outlet_id}`, tone: 'danger' },
-        ...{ title: t('dasbor.attn.uncounted'), amount: drawer.expected_minor },
+        key: `uncounted-${drawer.outlet_id}`,
+        tone: 'danger',
+        title: t('dasbor.attn.uncounted'),
+        amount: drawer.expected_minor,
         about: at(drawer.outlet_name, about.join(', ')),
-        ...{ place: drawer, action: t('dasbor.attn.openClose') },
+        place: drawer,
+        action: t('dasbor.attn.openClose'),
       };
     }),
     ...(attention.preorder_returns ?? []).map(
       ({ outlet_id, outlet_name, count, amount_minor }): AttentionItem => ({
-        ...{ key: `returns-${outlet_id}`, tone: 'warn', amount: amount_minor },
+        key: `returns-${outlet_id}`,
+        tone: 'warn',
+        amount: amount_minor,
         title: t('preorderBoard.list.action'),
         about: at(outlet_name, t('dasbor.attn.returnsTpl', { count })),
-        ...{ place: 'preorder', action: t('dasbor.attn.openPreorders') },
+        place: 'preorder',
+        action: t('dasbor.attn.openPreorders'),
       }),
     ),
     unsent > 0 && {
-      ...{ key: 'unsent', tone: 'warn' },
+      key: 'unsent',
+      tone: 'warn',
       title: t('dasbor.attn.unsentTpl', { count: unsent }),
       about: t('dasbor.attn.unsentAbout'),
-      ...{ place: 'sinkron', action: t('dasbor.attn.openQueue') },
+      place: 'sinkron',
+      action: t('dasbor.attn.openQueue'),
     },
     units.length > 0 && {
-      ...{ key: 'units', tone: 'danger' },
+      key: 'units',
+      tone: 'danger',
       title: t('dasbor.attn.unitsTpl', { count: units.length }),
       about: units.join(', '),
-      ...{ place: 'meja', action: t('dasbor.attn.openUnits') },
+      place: 'meja',
+      action: t('dasbor.attn.openUnits'),
     },
     oldest !== undefined && {
-      ...{ key: 'late', tone: 'danger' },
+      key: 'late',
+      tone: 'danger',
       title: t('dasbor.attn.roundsTpl', { count: rounds.length }),
       about: t('dasbor.attn.waitsTpl', {
         who: oldest.table_code ? t('sellCart.tableTpl', { code: oldest.table_code }) : oldest.order_number,
         time: since(oldest.sent_at),
       }),
-      ...{ place: 'pesanan-aktif', action: t('dasbor.liveOrders.open') },
+      place: 'pesanan-aktif',
+      action: t('dasbor.liveOrders.open'),
     },
     ofStock('neg', stock.negative, (left) => left < 0),
     ofStock('out', stock.out, (left) => left === 0),
     ofStock('low', stock.low, (left) => left > 0),
     stale > 0 && {
-      ...{ key: 'stale', tone: 'warn' },
+      key: 'stale',
+      tone: 'warn',
       title: t('dasbor.attn.lateTpl', { count: stale }),
       about: t('dasbor.attn.oldestTpl', { time: since(open_bills[0]!) }),
-      ...{ place: 'pesanan-aktif', action: t('dasbor.liveOrders.open') },
+      place: 'pesanan-aktif',
+      action: t('dasbor.liveOrders.open'),
     },
     uncosted > 0 && {
-      ...{ key: 'hpp', tone: 'warn' },
+      key: 'hpp',
+      tone: 'warn',
       title: t('reports.margin.uncostedTpl', { n: uncosted }),
       about: t('dasbor.attn.uncostedAbout'),
-      ...{ place: 'itemMargin', action: t('dasbor.attn.openItems') },
+      place: 'itemMargin',
+      action: t('dasbor.attn.openItems'),
     },
   ];
   return items.filter((item) => item !== false);
@@ -168,7 +189,8 @@ function namesOf(rows: readonly StockAlert[], count: number, locale: string, t: 
     const name = pickLocalized(name_localized, locale, item_name);
     if (days_left === undefined || days_left >= FAR_DAYS) return name;
     return t(days_left < 1 ? 'dasbor.attn.lastsTodayTpl' : 'dasbor.attn.lastsTpl', {
-      ...{ name, n: Math.floor(days_left) },
+      name,
+      n: Math.floor(days_left),
     });
   });
   return `${[...new Set(names)].join(', ')}${names.length > 0 && count > names.length ? ', …' : ''}`;

@@ -59,17 +59,27 @@ const CALM: DashboardAttention = {
 const itemsOf = (more: Partial<DashboardAttention>, others: object = {}) =>
   attentionItems(
     {
-      ...{ attention: { ...CALM, ...more }, unsent: 0, uncosted: 0, now: NOW },
-      ...{ locale: 'id-ID', isOfAll: false },
+      attention: { ...CALM, ...more },
+      unsent: 0,
+      uncosted: 0,
+      now: NOW,
+      locale: 'id-ID',
+      isOfAll: false,
       ...others,
     },
     (key, values) => translate(key, 'ID', values),
   );
 
 const aClose = (variance_minor: number, outlet_name = 'Tebet') => ({
-  ...{ outlet_id: outlet_name, outlet_name, closed_at: '2026-12-23T08:04:00Z', cashier_name: 'Nur' },
-  ...{ variance_minor, expected_minor: 1_246_000, counted_minor: 1_246_000 + variance_minor },
-  ...{ shift_id: 'a', business_date: '2026-12-23' },
+  outlet_id: outlet_name,
+  outlet_name,
+  closed_at: '2026-12-23T08:04:00Z',
+  cashier_name: 'Nur',
+  variance_minor,
+  expected_minor: 1_246_000,
+  counted_minor: 1_246_000 + variance_minor,
+  shift_id: 'a',
+  business_date: '2026-12-23',
 });
 const aStock = (negative: number, out: number, low: number): Partial<DashboardAttention> => ({
   stock: {
@@ -124,7 +134,10 @@ test('of all outlets, each tells its own drawer, and how it comes to what is mis
   const last_closes = [aClose(-75_000, 'Pasar Minggu'), aClose(0, 'Depok'), aClose(49_999, 'Tebet')];
   expect(itemsOf({ last_closes }, { isOfAll: true })).toMatchObject([
     {
-      ...{ title: 'Kas kurang', amount: 75_000, tone: 'danger', place: last_closes[0] },
+      title: 'Kas kurang',
+      amount: 75_000,
+      tone: 'danger',
+      place: last_closes[0],
       about: expect.stringMatching(/^Pasar Minggu, Nur tutup shift/),
       sums: [
         ['Seharusnya ada', 1_246_000],
@@ -137,7 +150,9 @@ test('of all outlets, each tells its own drawer, and how it comes to what is mis
 
 test('what presses most comes first', () => {
   const shift = {
-    ...{ outlet_id: 'a', outlet_name: 'Tebet', cashier_name: 'Rani' },
+    outlet_id: 'a',
+    outlet_name: 'Tebet',
+    cashier_name: 'Rani',
     opened_at: '2026-12-22T02:00:00Z',
   };
   const all = { forgotten_shifts: [shift], last_closes: [aClose(-2_000)], late_rounds: [aRound] };

@@ -28,7 +28,10 @@ const cost_coverage = {
 const earlier = {
   summary: {
     ...summary,
-    ...{ guest_count: 5, transactions_count: 3, average_ticket_minor: 40_000, refund_amount_minor: 0 },
+    guest_count: 5,
+    transactions_count: 3,
+    average_ticket_minor: 40_000,
+    refund_amount_minor: 0,
   },
 };
 
@@ -44,7 +47,9 @@ const read = (vertical: 'fnb' | 'retail', seesCosts: boolean, figures: object = 
       ...figures,
     } as unknown as DashboardFigures,
     {
-      ...{ vertical, seesCosts, lang: 'ID' },
+      vertical,
+      seesCosts,
+      lang: 'ID',
       t: (key, values) => translate(key, 'ID', values),
     },
   ).map(({ id, value, note, change }) => [id, value, note, change?.text, change?.tone]);

@@ -38,8 +38,12 @@ export function stripFigures(figures: DashboardFigures, reader: Reader): StripFi
     return isMoneyFigure(id) ? value : fmtCount(value, lang);
   };
   const counted = (id: SalesFigure, label: string, note = ''): StripFigure => ({
-    ...{ id, label: t(label), value: shown(id), note },
-    ...{ change: compareFigure(figures, id, lang, t), report: 'salesReport' },
+    id,
+    label: t(label),
+    value: shown(id),
+    note,
+    change: compareFigure(figures, id, lang, t),
+    report: 'salesReport',
   });
   const isCafe = vertical === 'fnb';
   const average = summary.transactions_count > 0 && fmtNum(summary.average_ticket_minor);

@@ -155,7 +155,10 @@ function createKitchenBoard(outletId: string) {
     const fresh = newRoundKeys(known, rounds, clockNow(), groupRounds(before.rows, station));
     const voidIds = new Set(answer.voided.map(({ item_id }) => item_id));
     const { lines, gone } = boardChanges(raw, tickets, {
-      ...{ now, serverNow: clockNow(), isOwn: moves.isOwn, voided: voidIds },
+      now,
+      serverNow: clockNow(),
+      isOwn: moves.isOwn,
+      voided: voidIds,
     });
 
     const isNewVoid = answer.voided.some(

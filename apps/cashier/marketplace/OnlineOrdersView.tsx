@@ -79,7 +79,11 @@ function Orders({ outletId }: { outletId: string }) {
         ) : (
           <Cards
             key={`${section} ${columns}`}
-            {...{ section, columns, notes, outletId, inbox }}
+            section={section}
+            columns={columns}
+            notes={notes}
+            outletId={outletId}
+            inbox={inbox}
             orders={orders[section]}
           />
         )}

@@ -8,7 +8,8 @@ const read = (text: string): LinePerson[] =>
     .split('+')
     .filter(Boolean)
     .map((name) => ({
-      ...{ staffId: name.toUpperCase(), name: name.toUpperCase() },
+      staffId: name.toUpperCase(),
+      name: name.toUpperCase(),
       kind: name === name.toUpperCase() ? 'utama' : 'asisten',
     }));
 const write = (people: readonly LinePerson[]) =>

@@ -3,7 +3,11 @@ import type { NewCartLine } from './cartLine';
 import { mergeOrAppendLine } from './mergeLine';
 
 const shirt = {
-  ...{ itemId: 'shirt', itemVariantId: 'M', name: 'Kaos Polos', basePrice: 65_000, qty: 1 },
+  itemId: 'shirt',
+  itemVariantId: 'M',
+  name: 'Kaos Polos',
+  basePrice: 65_000,
+  qty: 1,
 } as NewCartLine;
 const tuesday = { readyDate: '2026-01-05', payTiming: 'deposit' } as const;
 const ordered = { ...shirt, preorderMark: tuesday };

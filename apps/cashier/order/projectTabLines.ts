@@ -101,7 +101,10 @@ function serviceLineFromServer(line: OrderLine, item: KnownItem | undefined): Pa
     ...(line.booking_line_id && { bookingLineId: line.booking_line_id }),
     ...(measuredGrams && {
       weighed: {
-        ...{ measuredGrams, chargedGrams, minChargeGrams, minScope: item?.min_charge_scope ?? 'nota' },
+        measuredGrams,
+        chargedGrams,
+        minChargeGrams,
+        minScope: item?.min_charge_scope ?? 'nota',
         pricePerKg: Math.round((line.unit_price * 1000) / chargedGrams),
         ...(bags && { bags }),
       },

@@ -4,7 +4,10 @@ import { extendTo, lotRefusals, refundPreview } from './lotRules';
 
 const rules = { use_scope: 'any_outlet', transfer: 'manager_pin', refund: 'remaining' } as const;
 const lot = {
-  ...{ status: 'active', kind: 'purchase', rules, value_left_minor: 150_000 },
+  status: 'active',
+  kind: 'purchase',
+  rules,
+  value_left_minor: 150_000,
   expires_at: '2026-03-31T16:59:59.999Z',
 } as unknown as PaketLot;
 

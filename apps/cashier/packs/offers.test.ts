@@ -10,7 +10,12 @@ const pack = aMenuItem('5 PT', 500_000, { id: 'pack', kind: 'paket', paket: { co
 const items = new Map([[pack.id, pack]]);
 const aLot = (lot_id: string, sessions_left: number, expires_at: string | null = null) =>
   ({
-    ...{ lot_id, expires_at, status: 'active', package_name: '5 PT', rules, addons_charged: true },
+    lot_id,
+    expires_at,
+    status: 'active',
+    package_name: '5 PT',
+    rules,
+    addons_charged: true,
     contents: [
       { content_item_id: 'pt', sessions: 5, sessions_left, value_left_minor: 0, session_value: 100_000 },
     ],

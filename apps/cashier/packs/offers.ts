@@ -105,8 +105,15 @@ export function paketOffers(
     const left = Math.max(0, of - (taken.get(keyOf(ref, itemId)) ?? 0));
     return [
       {
-        ...{ lotId: null, packageLineRef: ref, packageName: line.name, itemId, left, of },
-        ...{ expiresAt: null, isExpired: false, isEmpty: left <= 0 },
+        lotId: null,
+        packageLineRef: ref,
+        packageName: line.name,
+        itemId,
+        left,
+        of,
+        expiresAt: null,
+        isExpired: false,
+        isEmpty: left <= 0,
         value: paketSessionValue(item, itemId),
         addonsCharged: item.paket.rules.addons_charged !== false,
       },
@@ -124,9 +131,16 @@ export function paketOffers(
       const isExpired = lot.status === 'expired' || (lot.expires_at !== null && lot.expires_at <= at);
       return [
         {
-          ...{ lotId: lot.lot_id, packageLineRef: null, packageName: lot.package_name, itemId },
-          ...{ left: Math.max(0, left), of: Math.max(content.sessions, left), expiresAt: lot.expires_at },
-          ...{ isExpired, isEmpty: left <= 0, value: content.session_value },
+          lotId: lot.lot_id,
+          packageLineRef: null,
+          packageName: lot.package_name,
+          itemId,
+          left: Math.max(0, left),
+          of: Math.max(content.sessions, left),
+          expiresAt: lot.expires_at,
+          isExpired,
+          isEmpty: left <= 0,
+          value: content.session_value,
           addonsCharged: lot.addons_charged,
         },
       ];
@@ -180,9 +194,13 @@ export function paidBySession(
     basePrice: 0,
     price: options,
     paketUse: {
-      ...{ lotId: offer.lotId, packageLineRef: offer.packageLineRef, contentItemId: offer.itemId },
+      lotId: offer.lotId,
+      packageLineRef: offer.packageLineRef,
+      contentItemId: offer.itemId,
       shown: {
-        ...{ n: offer.of - offer.left + 1, of: offer.of, value: offer.value },
+        n: offer.of - offer.left + 1,
+        of: offer.of,
+        value: offer.value,
         normalPrice: line.basePrice ?? line.price,
       },
       ...by,

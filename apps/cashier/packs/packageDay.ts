@@ -8,6 +8,8 @@ export const outletDay = (at: string | number): string =>
 /** "12 Jan 2027": the last day on which a package is good. */
 export const packageDay = (expiresAt: string, locale: string): string =>
   new Intl.DateTimeFormat(locale, {
-    ...{ day: 'numeric', month: 'short', year: 'numeric' },
+    day: 'numeric',
+    month: 'short',
+    year: 'numeric',
     timeZone: 'UTC',
   }).format(new Date(outletDay(expiresAt)));

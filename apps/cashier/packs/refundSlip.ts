@@ -63,7 +63,9 @@ export async function printRefundSlip(lot: PaketLot, given: LotRefund): Promise<
   const outletName = getTillOutlet()?.name ?? '';
   const offsetMin = outletUtcOffsetMin(getPairing()?.outletId ?? '');
   const place = {
-    ...{ lang, outletName, tenantName: printedBusinessName(outletName) },
+    lang,
+    outletName,
+    tenantName: printedBusinessName(outletName),
     at: slipTime(new Date(given.created_at), lang, offsetMin),
     cashierName: getStaffSession()?.staffName ?? '',
   };

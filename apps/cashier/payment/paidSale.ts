@@ -57,8 +57,16 @@ export function paidSaleOf(result: PaidResult, tenders: readonly Tender[]): Paid
   const orderNumber = result.kind === 'answered' ? result.orderNumber : result.localReceiptNumber;
   const sentAs = result.kind === 'queued' ? result.sentAs : undefined;
   return {
-    ...{ orderId: result.orderId, orderNumber, tenders, receipt, note, isPart, printMore },
-    ...{ isShare, handBack, returned },
+    orderId: result.orderId,
+    orderNumber,
+    tenders,
+    receipt,
+    note,
+    isPart,
+    printMore,
+    isShare,
+    handBack,
+    returned,
     ...(sentAs && { sentAs }),
   };
 }

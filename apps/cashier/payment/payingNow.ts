@@ -80,8 +80,16 @@ export function payingNow(
     return isTyped || isHeld || entered.ticked === true;
   };
   return {
-    ...{ isCash, isByCode, isByVoucher, isFromBalance, isOnAccount, points, isHeld, isTyped },
-    ...{ handedOver, isCovered },
+    isCash,
+    isByCode,
+    isByVoucher,
+    isFromBalance,
+    isOnAccount,
+    points,
+    isHeld,
+    isTyped,
+    handedOver,
+    isCovered,
     /** Change that looks like a slip of the finger; else 0. */
     bigChange: isCash ? bigChangeToConfirm(handedOver, open) : 0,
     isReady: isProven() && (isCovered || ((isSplit || isHeld) && handedOver > 0)),

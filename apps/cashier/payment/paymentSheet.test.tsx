@@ -262,8 +262,11 @@ test.each([
 
 test('a sale from the queue gets its number on the screen, and no longer says that it waits', async () => {
   open(20_000, async () => ({
-    ...{ kind: 'queued', orderId: 'sale-local-1', localReceiptNumber: 'OFFLINE-0012' },
-    ...{ sentAs: 'sale-1', late: Promise.resolve(null) },
+    kind: 'queued',
+    orderId: 'sale-local-1',
+    localReceiptNumber: 'OFFLINE-0012',
+    sentAs: 'sale-1',
+    late: Promise.resolve(null),
   }));
   tap('Uang pas', 'Terima pembayaran');
   await screen.findByText(/terkirim sendiri saat tersambung/);
@@ -278,8 +281,11 @@ test('a sale that waits for a shift doesn’t claim to wait for a connection', a
   const lastError = 'api /v1/sales: 409 [no_open_shift_to_settle]';
   editLists(() => ({ queue: [aCoffeeSale({ clientEventId: 'sale-2', lastError })] }));
   open(20_000, async () => ({
-    ...{ kind: 'queued', orderId: 'sale-local-2', localReceiptNumber: 'OFFLINE-0013' },
-    ...{ sentAs: 'sale-2', late: Promise.resolve(null) },
+    kind: 'queued',
+    orderId: 'sale-local-2',
+    localReceiptNumber: 'OFFLINE-0013',
+    sentAs: 'sale-2',
+    late: Promise.resolve(null),
   }));
   tap('Uang pas', 'Terima pembayaran');
   await screen.findByText(/tercatat begitu shift berikutnya dibuka/);

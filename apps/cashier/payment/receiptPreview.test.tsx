@@ -7,9 +7,17 @@ import { ReceiptPreview } from './ReceiptPreview';
 import type { ReceiptSnapshot } from './receiptSnapshot';
 
 const receipt: ReceiptSnapshot = {
-  ...{ tenantName: 'Kopi Serambi', outletAddress: 'Jalan Tebet 4', tableCode: '7', cashierName: 'Rani' },
-  ...{ receiptNumber: '0142', closedAt: new Date('2026-12-24T05:00:00Z'), lines: [] },
-  ...{ subtotal: 100_000, discount: 0, taxLines: [{ label: 'PB1', amount: 10_000 }], total: 110_000 },
+  tenantName: 'Kopi Serambi',
+  outletAddress: 'Jalan Tebet 4',
+  tableCode: '7',
+  cashierName: 'Rani',
+  receiptNumber: '0142',
+  closedAt: new Date('2026-12-24T05:00:00Z'),
+  lines: [],
+  subtotal: 100_000,
+  discount: 0,
+  taxLines: [{ label: 'PB1', amount: 10_000 }],
+  total: 110_000,
   paymentMethod: 'cash',
 };
 

@@ -171,7 +171,12 @@ export function usePayment(sum: Wanted) {
   const choice = isNothingDue || isCredited ? inCash : wanted;
 
   const now = payingNow(choice, left, {
-    ...{ typed, ticked, isSplit, arrived, account, isOnline },
+    typed,
+    ticked,
+    isSplit,
+    arrived,
+    account,
+    isOnline,
     voucherCode: voucher.code,
   });
   const { isCash, isByCode, isByVoucher, isFromBalance, isOnAccount, isHeld, handedOver, isCovered } = now;

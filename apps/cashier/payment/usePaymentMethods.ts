@@ -85,7 +85,12 @@ export function usePaymentMethods(wanted: SpecialMethods = {}): PaymentMethods {
   const allowed = only?.join(' ');
   return useMemo(() => {
     const special = {
-      ...{ byCode, onAccount, byVoucher, fromBalance, inPoints, isOffline },
+      byCode,
+      onAccount,
+      byVoucher,
+      fromBalance,
+      inPoints,
+      isOffline,
       only: allowed?.split(' '),
     };
     return {

@@ -78,7 +78,7 @@ export function PreorderSheets(props: {
     case 'unavailable':
       return <UnavailableSheet {...about} onTell={tell} />;
     case 'nota':
-      return <NotaSheet {...{ preorder, all, outlet, onClose }} />;
+      return <NotaSheet preorder={preorder} all={all} outlet={outlet} onClose={onClose} />;
     case 'tell':
       return contact && <ContactSheet contact={contact} name={preorder.customer_name} onClose={onClose} />;
     case 'split':
@@ -114,7 +114,9 @@ export function PreorderSheets(props: {
             ...(preorder.status !== 'ready' && !preorder.unavailable_at
               ? [
                   {
-                    ...{ key: 'ready', icon: I.Check, label: t('preorderBoard.hasCome') },
+                    key: 'ready',
+                    icon: I.Check,
+                    label: t('preorderBoard.hasCome'),
                     onPress: () => {
                       onClose();
                       props.acts.markReady(preorder);
@@ -125,7 +127,9 @@ export function PreorderSheets(props: {
             ...(preorder.status === 'ready'
               ? [
                   {
-                    ...{ key: 'unready', icon: I.RotateCcw, label: t('preorderBoard.notHere') },
+                    key: 'unready',
+                    icon: I.RotateCcw,
+                    label: t('preorderBoard.notHere'),
                     sub: t('preorderBoard.notHereSub'),
                     onPress: () => {
                       onClose();
@@ -137,35 +141,41 @@ export function PreorderSheets(props: {
             ...(contact
               ? [
                   {
-                    ...{ key: 'tell', icon: I.Chat, label: t('titipanHandover.tell') },
+                    key: 'tell',
+                    icon: I.Chat,
+                    label: t('titipanHandover.tell'),
                     onPress: () => onAsk('tell'),
                   },
                 ]
               : []),
             {
-              ...{ key: 'nota', icon: I.Receipt, label: t('preorderNota.see') },
+              key: 'nota',
+              icon: I.Receipt,
+              label: t('preorderNota.see'),
               onPress: () => onAsk('nota'),
             },
             ...(preorder.balance_minor > 0 && !preorder.unavailable_at
               ? [
                   {
-                    ...{ key: 'pay', icon: I.Wallet, label: t('preorderPickup.payAhead') },
+                    key: 'pay',
+                    icon: I.Wallet,
+                    label: t('preorderPickup.payAhead'),
                     onPress: () => onAsk('pay'),
                   },
                 ]
               : []),
             {
-              ...{ key: 'date', icon: I.Calendar, label: t('preorderDate.title') },
+              key: 'date',
+              icon: I.Calendar,
+              label: t('preorderDate.title'),
               onPress: () => onAsk('date'),
             },
             ...(sizes > 0 && !preorder.unavailable_at
               ? [
                   {
-                    ...{
-                      key: 'swap',
-                      icon: I.Swap,
-                      label: t(sizes > 1 ? 'preorderSwap.title' : 'preorderSwap.countTitle'),
-                    },
+                    key: 'swap',
+                    icon: I.Swap,
+                    label: t(sizes > 1 ? 'preorderSwap.title' : 'preorderSwap.countTitle'),
                     onPress: () => onAsk('swap'),
                   },
                 ]
@@ -173,7 +183,9 @@ export function PreorderSheets(props: {
             ...(Number(preorder.goods_qty) > 1 && !preorder.unavailable_at
               ? [
                   {
-                    ...{ key: 'split', icon: I.Split, label: t('preorderSplit.title') },
+                    key: 'split',
+                    icon: I.Split,
+                    label: t('preorderSplit.title'),
                     onPress: () => onAsk('split'),
                   },
                 ]
@@ -182,20 +194,28 @@ export function PreorderSheets(props: {
               ? []
               : [
                   {
-                    ...{ key: 'unavailable', icon: I.Box, label: t('preorderUnavailable.title') },
+                    key: 'unavailable',
+                    icon: I.Box,
+                    label: t('preorderUnavailable.title'),
                     onPress: () => onAsk('unavailable'),
                   },
                 ]),
             ...(preorder.place.forfeit_due
               ? [
                   {
-                    ...{ key: 'forfeit', icon: I.Wallet, label: t('preorderForfeit.title'), isDanger: true },
+                    key: 'forfeit',
+                    icon: I.Wallet,
+                    label: t('preorderForfeit.title'),
+                    isDanger: true,
                     onPress: () => onAsk('forfeit'),
                   },
                 ]
               : []),
             {
-              ...{ key: 'cancel', icon: I.Ban, label: t('preorderCancel.title'), isDanger: true },
+              key: 'cancel',
+              icon: I.Ban,
+              label: t('preorderCancel.title'),
+              isDanger: true,
               onPress: () => onAsk('cancel'),
             },
           ].map((entry) =>

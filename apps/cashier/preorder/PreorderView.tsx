@@ -113,8 +113,11 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
     const found = (key: keyof PreorderLists) =>
       filter && filter !== key ? [] : lists[key].filter((each) => isFoundBy(each, query, words.locale));
     return {
-      ...{ late: found('late'), come: found('come'), waiting: found('waiting') },
-      ...{ ready: found('ready'), action: found('action') },
+      late: found('late'),
+      come: found('come'),
+      waiting: found('waiting'),
+      ready: found('ready'),
+      action: found('action'),
       // Who has fetched something is only there for whoever looks for them.
       gone: query.trim() === '' ? [] : found('gone'),
     };
@@ -164,11 +167,15 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
       <BoardFrame
         columns={[
           {
-            ...{ key: 'coming', label: t('preorderBoard.coming'), sections: sections.coming },
+            key: 'coming',
+            label: t('preorderBoard.coming'),
+            sections: sections.coming,
             empty: empty('preorderBoard.noneComing'),
           },
           {
-            ...{ key: 'shelf', label: t('titipanBoard.shelf'), sections: sections.shelf },
+            key: 'shelf',
+            label: t('titipanBoard.shelf'),
+            sections: sections.shelf,
             empty: empty('titipanBoard.noShelf'),
           },
         ]}
@@ -186,8 +193,12 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
           ...(needs.length > 0
             ? [
                 {
-                  ...{ key: 'needs', label: t('titipanBoard.needsAction'), count: needs.length },
-                  ...{ dot: 'rose' as const, isActive: isNeeding, onPress: () => showNeeds(true) },
+                  key: 'needs',
+                  label: t('titipanBoard.needsAction'),
+                  count: needs.length,
+                  dot: 'rose' as const,
+                  isActive: isNeeding,
+                  onPress: () => showNeeds(true),
                 },
               ]
             : []),
@@ -201,16 +212,23 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
         paperLabel={chosen ? saidNumber(chosen) : t('titipanBoard.collectedToday')}
         onClosePaper={close}
         idle={{
-          ...{ label: t('titipanBoard.collectedToday'), count: today.length },
-          ...{ isOpen: seesToday, onOpen: seeToday },
+          label: t('titipanBoard.collectedToday'),
+          count: today.length,
+          isOpen: seesToday,
+          onOpen: seeToday,
         }}
         paper={
           chosen ? (
             <PickupPaper
               key={chosenId}
-              {...{ chosen, all, words, acts, pressMain }}
+              chosen={chosen}
+              all={all}
+              words={words}
+              acts={acts}
+              pressMain={pressMain}
               back={{
-                ...{ label: t('titipanBoard.collectedToday'), count: today.length },
+                label: t('titipanBoard.collectedToday'),
+                count: today.length,
                 onPress: () => {
                   close();
                   seeToday(true);
@@ -231,7 +249,9 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
       />
       {isNeeding && needs.length > 0 && (
         <NeedsSheet
-          {...{ needs, all, scope }}
+          needs={needs}
+          all={all}
+          scope={scope}
           onReprint={reprint}
           onDismiss={(id) => void dismiss(id)}
           onClose={() => showNeeds(false)}

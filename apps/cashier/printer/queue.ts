@@ -136,7 +136,9 @@ async function attempt(
   const { id } = job;
   const noPrinter = !printer && !hasPairedStation(job.kind, job.station);
   change(id, {
-    ...{ status: 'sending', attempts: job.attempts + 1, resolvedStation: printer?.station },
+    status: 'sending',
+    attempts: job.attempts + 1,
+    resolvedStation: printer?.station,
     noPrinter: noPrinter || undefined,
   });
   const isTest = job.kind === 'test';

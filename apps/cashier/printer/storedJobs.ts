@@ -31,7 +31,12 @@ function textOf(job: PrintJob): string {
       kitchenJobId,
     } = job;
     const stored: StoredJob = {
-      ...{ id, kind, label, payload: [...payload], station, createdAt },
+      id,
+      kind,
+      label,
+      payload: [...payload],
+      station,
+      createdAt,
       ...(noPrinter && { noPrinter }),
       ...(tenantId && { tenantId }),
       ...(slip && { slip }),

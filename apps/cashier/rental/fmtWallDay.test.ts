@@ -10,7 +10,9 @@ test.each([
   ['2026-07-13T23:50', '13 Jul 23.50'],
 ])('says at half past midnight of the 15th when guests began: %s', (began, said) => {
   const options = {
-    ...{ now: at('2026-07-15T00:30'), offsetMin: 420, locale: 'id-ID' },
+    now: at('2026-07-15T00:30'),
+    offsetMin: 420,
+    locale: 'id-ID',
     t: (key: string, params?: object) => translate(key, 'ID', params as Record<string, string>),
   };
   expect(fmtWallDay(at(began), options)).toBe(said);

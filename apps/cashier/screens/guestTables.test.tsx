@@ -39,7 +39,11 @@ async function openDesk() {
   const [one, two] = [await add('1'), await add('2')];
   const reserve = (contact_name: string, minutes: number, table_id: string | null) =>
     shop.owner.post('/v1/reservations', {
-      ...{ client_event_id: crypto.randomUUID(), outlet_id, contact_name, party_size: 3, table_id },
+      client_event_id: crypto.randomUUID(),
+      outlet_id,
+      contact_name,
+      party_size: 3,
+      table_id,
       reserved_for: inMinutes(minutes),
     });
   const reservations = async () =>
@@ -71,7 +75,10 @@ test('guests at the door get a table that others have reserved only when somebod
   await reserve('Bu Rina', 60, one);
   await shop.owner.post('/v1/orders', anOrder(outlet_id, { table_id: two, customer_name: 'Budi' }));
   await shop.owner.post('/v1/waitlist', {
-    ...{ client_event_id: crypto.randomUUID(), outlet_id, contact_name: 'Kevin', party_size: 2 },
+    client_event_id: crypto.randomUUID(),
+    outlet_id,
+    contact_name: 'Kevin',
+    party_size: 2,
   });
   await show();
   fireEvent.click(await screen.findByRole('tab', { name: /^Antrean/ }));
@@ -133,8 +140,14 @@ test('guests whose money is settled are not brought back without it', async () =
   await signInWith({ id: user.id, userId: user.id, name: user.display_name, outletId: outlet_id }, '1234');
   const book = (contact_name: string, minutes: number, more: object) =>
     shop.owner.post('/v1/reservations', {
-      ...{ client_event_id: crypto.randomUUID(), outlet_id, contact_name, party_size: 2, ...more },
-      ...{ reserved_for: inMinutes(minutes), table_id: one, hold_minutes: 60 },
+      client_event_id: crypto.randomUUID(),
+      outlet_id,
+      contact_name,
+      party_size: 2,
+      ...more,
+      reserved_for: inMinutes(minutes),
+      table_id: one,
+      hold_minutes: 60,
     });
   await book('Citra', 600, {});
   await book('Ratna', 300, { payment: { method: 'cash', amount: 50_000 } });
@@ -158,7 +171,10 @@ test('guests whom another till writes down are seen at once, also by a till that
   fireEvent.click(await screen.findByRole('tab', { name: /^Antrean/ }));
   await screen.findByText('Tidak ada yang menunggu');
   await shop.owner.post('/v1/waitlist', {
-    ...{ client_event_id: crypto.randomUUID(), outlet_id, contact_name: 'Citra', party_size: 2 },
+    client_event_id: crypto.randomUUID(),
+    outlet_id,
+    contact_name: 'Citra',
+    party_size: 2,
   });
   act(() => emitStreamSignal(outlet_id, { kind: 'tables_changed' }));
   await screen.findByText('Citra');

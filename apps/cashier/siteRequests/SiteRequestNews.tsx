@@ -56,7 +56,8 @@ export function SiteRequestNews() {
     for (const request of fresh) {
       const { id, created_at } = request;
       pushNotification({
-        ...{ id, kind: 'qr_order' },
+        id,
+        kind: 'qr_order',
         title: titleOf(request),
         body: isFood(request)
           ? t('siteRequests.pickupTpl', { time: clockOf(request, request.wanted_at) })

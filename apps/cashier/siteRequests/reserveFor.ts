@@ -27,7 +27,11 @@ function reserve(request: SiteRequest): void {
   const { id, outlet_id, contact_name, contact_phone, party_size = 2, wanted_at, note = '' } = request;
   handOver(request);
   newGuest('reservation', {
-    ...{ name: contact_name, phone: contact_phone, size: party_size, note, siteRequestId: id },
+    name: contact_name,
+    phone: contact_phone,
+    size: party_size,
+    note,
+    siteRequestId: id,
     day: daysAhead(wanted_at, clockNow(), dayOffsetMin(outlet_id)),
     at: Date.parse(wanted_at),
     ...(request.duration_minutes && { minutes: request.duration_minutes, tableId: freeUnit(request) }),
@@ -47,8 +51,13 @@ function bookVisit(request: SiteRequest): void {
   handOver(request);
   closeSiteRequestsSheet();
   startBooking({
-    ...{ date, startMin: askedMin, askedMin, siteRequestId: id },
-    ...{ name: contact_name, phone: prettyPhone(contact_phone), note },
+    date,
+    startMin: askedMin,
+    askedMin,
+    siteRequestId: id,
+    name: contact_name,
+    phone: prettyPhone(contact_phone),
+    note,
     // Of several sizes somebody has to choose one.
     guests: [
       {

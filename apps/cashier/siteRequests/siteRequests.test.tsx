@@ -177,22 +177,25 @@ test('guests who want a table are written down with what they have typed, and th
   await shop.owner.post('/v1/tables', { outlet_id: shop.outlet.id, code: '1' });
   const day = new Date(Date.now() + (1440 + 420) * 60_000).toISOString().slice(0, 10);
   await server.nobody.post(`/pesan/${shop.outlet.id}/reserve`, {
-    ...{ client_event_id: randomUUID(), name: 'Bu Lestari', phone: '081211110009' },
-    ...{ day, clock: '19:00', party_size: 6, note: 'Di teras' },
+    client_event_id: randomUUID(),
+    name: 'Bu Lestari',
+    phone: '081211110009',
+    day,
+    clock: '19:00',
+    party_size: 6,
+    note: 'Di teras',
   });
   await look();
   const { id, wanted_at } = named('Bu Lestari');
   showSheet();
   fireEvent.click(await screen.findByRole('button', { name: 'Cek dulu, Bu Lestari' }));
   expect(desk.get().draft).toMatchObject({
-    ...{
-      name: 'Bu Lestari',
-      size: 6,
-      day: 1,
-      at: Date.parse(wanted_at),
-      note: 'Di teras',
-      siteRequestId: id,
-    },
+    name: 'Bu Lestari',
+    size: 6,
+    day: 1,
+    at: Date.parse(wanted_at),
+    note: 'Di teras',
+    siteRequestId: id,
   });
   // They were called, and come an hour later.
   siteRequestBooked({ siteRequestId: id, reservedFor: `${day}T13:00:00.000Z` });
@@ -211,13 +214,23 @@ test('who booked by the hour gets a unit of their class that is free then', asyn
   await saveCachedRentalConfig(await fetchRentalConfigFull());
   const day = new Date(Date.now() + (1440 + 420) * 60_000).toISOString().slice(0, 10);
   await other.post('/v1/reservations', {
-    ...{ client_event_id: randomUUID(), outlet_id, contact_name: 'Budi', party_size: 2 },
-    ...{ reserved_for: `${day}T14:00:00.000Z`, table_id: one, hold_minutes: 60 },
+    client_event_id: randomUUID(),
+    outlet_id,
+    contact_name: 'Budi',
+    party_size: 2,
+    reserved_for: `${day}T14:00:00.000Z`,
+    table_id: one,
+    hold_minutes: 60,
   });
   await refreshReservationsCache(outlet_id);
   await server.nobody.post(`/pesan/${outlet_id}/reserve`, {
-    ...{ client_event_id: randomUUID(), name: 'Kevin', phone: '081211110008' },
-    ...{ day, clock: '19:00', party_size: 4, unit: { kelas_id: kelas.id, minutes: 180 } },
+    client_event_id: randomUUID(),
+    name: 'Kevin',
+    phone: '081211110008',
+    day,
+    clock: '19:00',
+    party_size: 4,
+    unit: { kelas_id: kelas.id, minutes: 180 },
   });
   await look();
   showSheet();

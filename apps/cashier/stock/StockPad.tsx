@@ -72,7 +72,10 @@ export function StockPad(props: {
   };
   const entry: StockEntry = useEntry(size.variantId) ?? {
     ...about,
-    ...{ intent: startIntent(about), text: '', price: '', eventId: '' },
+    intent: startIntent(about),
+    text: '',
+    price: '',
+    eventId: '',
   };
   const { intent, unit, isUnsure } = entry;
   const change = (changes: Parameters<typeof changeEntry>[1]) => changeEntry(about, changes);
@@ -148,13 +151,15 @@ export function StockPad(props: {
           }}
         />
         <StockReadouts row={row} size={size} entry={entry} active={active} onField={setField} />
-        {intent === 'count' && <DualDiscoveryLine {...{ row, size, name }} />}
+        {intent === 'count' && <DualDiscoveryLine row={row} size={size} name={name} />}
         {isUnsure && <Note tone="gold">{t('stock.unsure')}</Note>}
         {!isUnsure && (row.units.length > 1 || intent === 'waste' || both) && (
           <ChipRow style={both && styles.reserved}>
             {both && intent === 'count' && (
               <KeepChips
-                {...{ text: entry.text, unit, both }}
+                text={entry.text}
+                unit={unit}
+                both={both}
                 onKeep={(keepsWeight) => change({ both: { ...both, keepsWeight } })}
               />
             )}

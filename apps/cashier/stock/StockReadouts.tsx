@@ -29,7 +29,9 @@ export function StockReadouts(props: {
   if (entry.both && intent !== 'in') {
     return (
       <BothFields
-        {...{ text: entry.text, unit, both: entry.both }}
+        text={entry.text}
+        unit={unit}
+        both={entry.both}
         isWaste={intent === 'waste'}
         label={t(`stock.typed.${intent}`)}
         field={active === 'pieces' ? 'pieces' : 'weight'}

@@ -58,7 +58,8 @@ export const StockTableRow = memo(function StockTableRow(props: {
     online && t('mkord.till.tileHeld', { n: fmtQty(online) }),
     ordered &&
       t(ordered.kept > 0 ? 'stock.orderedKeptTpl' : 'stock.orderedTpl', {
-        ...{ n: fmtQty(ordered.wanted), kept: fmtQty(ordered.kept) },
+        n: fmtQty(ordered.wanted),
+        kept: fmtQty(ordered.kept),
       }),
   ]
     .filter(Boolean)

@@ -67,7 +67,8 @@ function send(outlet_id: string, entry: StockEntry, approval?: string) {
     case 'count':
       return adjustInventory(
         {
-          ...{ ...about, movement_type: 'count_correction' },
+          ...about,
+          movement_type: 'count_correction',
           ...(found && entry.both ? recountOf(found, entry.both) : { count_to: String(quantity) }),
         },
         approval,
@@ -75,7 +76,10 @@ function send(outlet_id: string, entry: StockEntry, approval?: string) {
     case 'waste':
       return adjustInventory(
         {
-          ...{ ...about, movement_type: 'waste', quantity: String(-quantity), reason },
+          ...about,
+          movement_type: 'waste',
+          quantity: String(-quantity),
+          reason,
           ...(note && { note }),
           ...(found?.isCounted && { pieces: String(found.pieces) }),
         },

@@ -15,7 +15,9 @@ function rowsOf(stock: Record<string, { levels: SizeLevel[]; item?: Partial<Cata
   const names = Object.keys(stock);
   const items = names.map((name) => ({
     ...({ id: name, kind: 'good', name_localized: { 'id-ID': name } } as unknown as CatalogItem),
-    ...{ is_sellable: true, is_inventory_tracked: true, ...stock[name]!.item },
+    is_sellable: true,
+    is_inventory_tracked: true,
+    ...stock[name]!.item,
   }));
   const levels = names.flatMap((name) => stock[name]!.levels.map((level) => ({ ...level, item_id: name })));
   return stockRows(sortedByName(items, 'id-ID'), levelsToStockMap(levels), 'id-ID');

@@ -35,8 +35,12 @@ const wash = {
   price: 36_000,
   people: [{ staffId: '0d6c3c1e-7a5f-4b1e-9f7e-3c1f6b2a4d5e', name: 'Sri', kind: 'utama' }],
   weighed: {
-    ...{ measuredGrams: 3_600, chargedGrams: 4_000, minChargeGrams: 0, minScope: 'nota' },
-    ...{ pricePerKg: 9_000, bags: [2_400, 1_200] },
+    measuredGrams: 3_600,
+    chargedGrams: 4_000,
+    minChargeGrams: 0,
+    minScope: 'nota',
+    pricePerKg: 9_000,
+    bags: [2_400, 1_200],
   },
   bookingLineId: '1d6c3c1e-7a5f-4b1e-9f7e-3c1f6b2a4d5e',
 } satisfies Partial<CartLine>;
@@ -185,8 +189,11 @@ test.each([false, true])(
     const [whole, part] = projectActiveTabLines(till.findActiveTab(order_id)!, 'id-ID');
     expect(whole).toMatchObject({ orderedAt, batchSentAt: new Date().toISOString() });
     expect(part).toMatchObject({
-      ...{ parentServerLineId: whole!.id, bundleSlotId: 'drink', serverCourseNo: 2 },
-      ...{ batchId: whole!.batchId, kitchenState: whole!.kitchenState },
+      parentServerLineId: whole!.id,
+      bundleSlotId: 'drink',
+      serverCourseNo: 2,
+      batchId: whole!.batchId,
+      kitchenState: whole!.kitchenState,
     });
   },
 );

@@ -108,7 +108,10 @@ test('an order that was put aside while nobody knew whether the balance had paid
   const till = await shop.startSelling(power);
   const { id } = shop.db.insert(customers, { name: 'Budi', tier: 'reguler', loyalty_points: 0, notes: '' });
   shop.db.insert(storedValueMoves, {
-    ...{ customer_id: id, kind: 'topup', amount_minor: 100_000, paid_minor: 100_000 },
+    customer_id: id,
+    kind: 'topup',
+    amount_minor: 100_000,
+    paid_minor: 100_000,
     actor_user_id: shop.cashierId,
   });
   const cart = { order: [tea], customer: { id, name: 'Budi' } };

@@ -37,7 +37,8 @@ test.each([
     { price: 15_000, paketUse: { ...use, lotId: 'lot', packageLineRef: null } },
     {
       paket_use: { lot_id: 'lot', content_item_id: 'cut', client_event_id: 'event', used_at: 'now' },
-      ...{ unit_price_minor: 0, line_add_on_minor: 15_000 },
+      unit_price_minor: 0,
+      line_add_on_minor: 15_000,
     },
   ],
 ] as const)('a line says %s', (_, line, said) => {
@@ -48,6 +49,8 @@ test('a tip that isn’t given is nobody’s, and only a booking has a customer 
   const cart = { ...emptyCart, tipStaff: budi, customerCleared: true };
   expect(serviceSaleFields(cart)).toEqual({});
   expect(serviceSaleFields({ ...cart, tip: 5_000, bookingId: 'visit' })).toMatchObject({
-    ...{ tip_staff: { staff_id: 'budi' }, booking_id: 'visit', customer_cleared: true },
+    tip_staff: { staff_id: 'budi' },
+    booking_id: 'visit',
+    customer_cleared: true,
   });
 });

@@ -59,7 +59,12 @@ function Board({ board }: { board: SyncBoard }) {
   const panel = detail ?? onlyHeldDetail(board, t, heldAccess);
 
   const status = {
-    ...{ board, online, serverDown: down, narrow, busy: actions.busy, onSend: actions.sendAll },
+    board,
+    online,
+    serverDown: down,
+    narrow,
+    busy: actions.busy,
+    onSend: actions.sendAll,
     uncertain: uncertain.length,
   };
   return (

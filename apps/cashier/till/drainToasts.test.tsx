@@ -59,9 +59,13 @@ test('so does whoever has paid for the same laundry twice', async () => {
   renderInTill(<Till />);
   refuse({
     ...common,
-    ...{ kind: 'titipanCollect', clientEventId: 'l', orderId: 'wash', notaNumber: 'LDY-A-0005' },
+    kind: 'titipanCollect',
+    clientEventId: 'l',
+    orderId: 'wash',
+    notaNumber: 'LDY-A-0005',
     lastError: 'titipan LDY-A-0005: already collected [titipan_already_collected_paid]',
-    ...{ amountMinor: 21_000, body: { payment: { method: 'cash', amount: 21_000 } } },
+    amountMinor: 21_000,
+    body: { payment: { method: 'cash', amount: 21_000 } },
   });
   await screen.findByText(/^Dibayar dua kali: A-0005\. Kembalikan Rp\s21\.000 kepada pelanggan/);
 });
@@ -71,9 +75,13 @@ test('nobody is told to give money back that two tills have given back already',
   renderInTill(<Till />);
   refuse({
     ...common,
-    ...{ kind: 'titipanCollect', clientEventId: 'h', orderId: 'wash', notaNumber: 'LDY-A-0006' },
+    kind: 'titipanCollect',
+    clientEventId: 'h',
+    orderId: 'wash',
+    notaNumber: 'LDY-A-0006',
     lastError: 'titipan LDY-A-0006: already collected [titipan_already_collected_paid]',
-    ...{ amountMinor: 5_000, body: { payment: { method: 'cash', amount: 0 }, hand_back_minor: 5_000 } },
+    amountMinor: 5_000,
+    body: { payment: { method: 'cash', amount: 0 }, hand_back_minor: 5_000 },
   });
   await screen.findByText('1 data ditolak server');
 });

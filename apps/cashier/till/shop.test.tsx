@@ -139,8 +139,14 @@ test.each([
   const line = aLine({ item_id: shirt.item_id, item_variant_id: shirt.id, quantity: 2, is_open_item: false });
   const other = await openTill(shop, 'cashier');
   const ordered = kind && {
-    ...{ kind, device_id: other.deviceId, nota_letter: 'B', nota_seq: 1, customer_name: 'Galih', bags: 1 },
-    ...{ ready_at: new Date().toISOString(), pay_timing: 'pickup' as const },
+    kind,
+    device_id: other.deviceId,
+    nota_letter: 'B',
+    nota_seq: 1,
+    customer_name: 'Galih',
+    bags: 1,
+    ready_at: new Date().toISOString(),
+    pay_timing: 'pickup' as const,
   };
   const order = anOrder(shop.outlet.id, { lines: [line], ...(ordered && { titipan: ordered }) });
   const { status, body } = await other.outbox.post('/v1/orders', { ...order, queued: true });

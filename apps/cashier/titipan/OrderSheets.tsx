@@ -99,11 +99,13 @@ export function OrderSheets(props: {
       when ? [{ key, ...look, onPress: () => onOpen(key) }] : [];
     return [
       ...entry('pay', isOpen && goods.balance_minor > 0, {
-        ...{ icon: I.Cash, label: t('titipanBoard.menu.pay') },
+        icon: I.Cash,
+        label: t('titipanBoard.menu.pay'),
         sub: t('titipanBoard.menu.payOwed', { amount: fmtIDR(goods.balance_minor) }),
       }),
       ...entry('return', !isOpen && owedBack(goods) > 0, {
-        ...{ icon: I.Cash, label: t('titipanHandover.giveBackTitle') },
+        icon: I.Cash,
+        label: t('titipanHandover.giveBackTitle'),
         sub: fmtIDR(owedBack(goods)),
       }),
       // A nota of goods that aren't here any more would promise them.
@@ -111,25 +113,32 @@ export function OrderSheets(props: {
         ? []
         : [
             {
-              ...{ key: 'reprint', icon: I.Print, label: t('titipanPrinted.again') },
+              key: 'reprint',
+              icon: I.Print,
+              label: t('titipanPrinted.again'),
               onPress: () => void reprint(goods),
             },
           ]),
       ...(goods.status === 'ready' && !goods.isShort
         ? [
             {
-              ...{ key: 'notReady', icon: I.RotateCcw, label: t('titipanBoard.notReady') },
-              ...{ sub: t('titipanBoard.notReadySub'), onPress: props.onNotReady },
+              key: 'notReady',
+              icon: I.RotateCcw,
+              label: t('titipanBoard.notReady'),
+              sub: t('titipanBoard.notReadySub'),
+              onPress: props.onNotReady,
             },
           ]
         : []),
       ...entry('edit', isThere && mayReprice, { icon: I.Edit, label: t('titipanEdit.title') }),
       ...entry('estimate', isThere && isLookedAt && mayReprice, {
-        ...{ icon: I.Wrench, label: t('titipanEstimate.title') },
+        icon: I.Wrench,
+        label: t('titipanEstimate.title'),
         sub: estimate && fmtIDR(estimate.total_minor),
       }),
       ...entry('workers', ['started', 'ready'].includes(goods.status) && team.working.length > 0, {
-        ...{ icon: I.User, label: t('titipanWorker.title') },
+        icon: I.User,
+        label: t('titipanWorker.title'),
         sub: goods.people?.map(({ name }) => name).join(' + '),
       }),
       ...entry('issue', isThere || goods.status === 'collected', {
@@ -137,10 +146,14 @@ export function OrderSheets(props: {
         label: t('titipanIssue.title'),
       }),
       ...entry('unclaimed', isThere && mayCancel && canCloseUnclaimed(goods, settings, time.now), {
-        ...{ icon: I.Box, label: t('titipanUnclaimed.title'), isDanger: true },
+        icon: I.Box,
+        label: t('titipanUnclaimed.title'),
+        isDanger: true,
       }),
       ...entry('cancel', isThere && mayCancel, {
-        ...{ icon: I.Ban, label: t('titipanCancel.title'), isDanger: true },
+        icon: I.Ban,
+        label: t('titipanCancel.title'),
+        isDanger: true,
         ...(whyKept && { sub: whyKept, isOff: true }),
       }),
     ];

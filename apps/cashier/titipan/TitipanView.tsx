@@ -102,7 +102,8 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
       return now ? { label: now.label, run: () => startNow.current(each)?.run() } : undefined;
     };
     const ready = (each: WorkGoods, undo: (() => void) | null) => ({
-      ...{ when: words.t('titipanBoard.ready'), ground: undefined },
+      when: words.t('titipanBoard.ready'),
+      ground: undefined,
       act: undo ? { label: words.t('titipanBoard.undo'), run: () => once(each.order_id, undo) } : undefined,
     });
     return {
@@ -123,13 +124,16 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
     const empty = (key: string) => (query === '' ? t(key) : isFound ? '' : t('titipanBoard.noFind'));
     return [
       {
-        ...{ key: 'work', label: t('titipanBoard.work') },
+        key: 'work',
+        label: t('titipanBoard.work'),
         // What was collected stays on the board, so that an empty one has never had anything.
         empty: isKnown ? empty(isFirst ? 'titipanBoard.first' : 'titipanBoard.noWork') : '',
         sections: workSections([...shown.received, ...shown.started], words, rowOf.work),
       },
       {
-        ...{ key: 'shelf', label: t('titipanBoard.shelf'), empty: empty('titipanBoard.noShelf') },
+        key: 'shelf',
+        label: t('titipanBoard.shelf'),
+        empty: empty('titipanBoard.noShelf'),
         // A shop that has just begun has a short list, and a book full of paper.
         ...(query === '' &&
           filter === null && { foot: { label: t('pindahan.title'), onPress: () => moveIn(true) } }),
@@ -140,11 +144,13 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
             rows: shelf.map(rowOf.shelf),
           },
           {
-            ...{ key: 'gone', title: t('titipanBoard.gone') },
+            key: 'gone',
+            title: t('titipanBoard.gone'),
             rows: found.filter(({ status }) => status === 'collected').map(rowOf.shelf),
           },
           {
-            ...{ key: 'cancelled', title: t('titipanBoard.cancelled') },
+            key: 'cancelled',
+            title: t('titipanBoard.cancelled'),
             rows: found.filter(({ status }) => status === 'cancelled').map(rowOf.shelf),
           },
         ],
@@ -192,7 +198,11 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
     count > 0
       ? [
           {
-            ...{ key, label, count, dot, isActive: filter === key },
+            key,
+            label,
+            count,
+            dot,
+            isActive: filter === key,
             onPress: () => setFilter(filter === key ? null : key),
           },
         ]
@@ -218,8 +228,12 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
           ...(needs.length > 0
             ? [
                 {
-                  ...{ key: 'needs', label: t('titipanBoard.needsAction'), count: needs.length },
-                  ...{ dot: 'rose' as const, isActive: isNeeding, onPress: () => showNeeds(true) },
+                  key: 'needs',
+                  label: t('titipanBoard.needsAction'),
+                  count: needs.length,
+                  dot: 'rose' as const,
+                  isActive: isNeeding,
+                  onPress: () => showNeeds(true),
                 },
               ]
             : []),
@@ -231,8 +245,10 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
         paperLabel={chosen ? saidNumber(chosen) : t('titipanBoard.collectedToday')}
         onClosePaper={close}
         idle={{
-          ...{ label: t('titipanBoard.collectedToday'), count: today.length },
-          ...{ isOpen: seesToday, onOpen: seeToday },
+          label: t('titipanBoard.collectedToday'),
+          count: today.length,
+          isOpen: seesToday,
+          onOpen: seeToday,
         }}
         paper={
           chosen ? (
@@ -264,7 +280,11 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
       {chosen && (
         <OrderSheets
           key={chosenId}
-          {...{ goods: chosen, words, outlet, settings, onOpen: openSheet }}
+          goods={chosen}
+          words={words}
+          outlet={outlet}
+          settings={settings}
+          onOpen={openSheet}
           open={sheet?.of === chosenId ? sheet.kind : null}
           onGone={goneOf(chosenId)}
           onNotReady={() => void move({ goods: chosen, to: 'notReady' })}

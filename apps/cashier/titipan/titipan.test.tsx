@@ -109,7 +109,9 @@ test('who only told their name can owe the rest once they are known', async () =
   await press(/^Catat utang/);
   await screen.findByRole('button', { name: 'Selesai' });
   expect(await laundry.row(id)).toMatchObject({
-    ...{ status: 'collected', customer_id: rina.id, customer_name: 'Bu Rina' },
+    status: 'collected',
+    customer_id: rina.id,
+    customer_name: 'Bu Rina',
   });
   expect(laundry.db.list(debts)).toMatchObject([{ customer_id: rina.id, amount_minor: 22_800 }]);
 });

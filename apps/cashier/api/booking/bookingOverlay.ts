@@ -108,7 +108,8 @@ function afterSale(
   const arrivedAt = booking.arrived_at ? Date.parse(booking.arrived_at) : paidAt;
   return {
     ...booking,
-    ...{ paid_guests, order_id: booking.order_id ?? clientEventId },
+    paid_guests,
+    order_id: booking.order_id ?? clientEventId,
     dp_waits: dpPaid(booking) > 0 && !takesDeposit(booking, ({ id }) => billed.has(id)),
     ...(isOver && { status: 'done', paid_first: isPaidFirst(null, arrivedAt, paidAt) }),
   };
@@ -125,42 +126,60 @@ function bookingFrom(
   const lines = body.lines.map((line, sort): BookingLine => {
     const facts = factsOf(line.item_id, line.item_variant_id ?? null);
     return {
-      ...{ id: line.id, item_id: line.item_id, item_variant_id: line.item_variant_id ?? null },
-      ...{
-        name: facts?.name ?? '',
-        price_snapshot_minor: facts?.price ?? 0,
-        modifier_ids: line.modifier_ids,
-      },
-      ...{ staff_id: line.staff_id ?? null, staff_name: nameIn(day, line.staff_id) },
-      ...{ assistant_staff_id: null, assistant_name: null, requested_staff: line.requested_staff ?? false },
-      ...{ guest_no: line.guest_no, guest_name: line.guest_name ?? null, starts_at: line.starts_at, sort },
+      id: line.id,
+      item_id: line.item_id,
+      item_variant_id: line.item_variant_id ?? null,
+      name: facts?.name ?? '',
+      price_snapshot_minor: facts?.price ?? 0,
+      modifier_ids: line.modifier_ids,
+      staff_id: line.staff_id ?? null,
+      staff_name: nameIn(day, line.staff_id),
+      assistant_staff_id: null,
+      assistant_name: null,
+      requested_staff: line.requested_staff ?? false,
+      guest_no: line.guest_no,
+      guest_name: line.guest_name ?? null,
+      starts_at: line.starts_at,
+      sort,
       ends_at: after(line.starts_at, line.duration_min),
       block_until: after(line.starts_at, line.duration_min + (facts?.buffer ?? 0)),
-      ...{ cancelled_at: null, staff_off: false },
+      cancelled_at: null,
+      staff_off: false,
     };
   });
   const dp_paid = body.payment?.amount ?? 0;
   return {
-    ...{ id: body.id, outlet_id: body.outlet_id, client_event_id: body.client_event_id, lines },
-    ...{ customer_id: body.customer_id ?? null, contact_name: body.contact_name, note: body.note ?? '' },
+    id: body.id,
+    outlet_id: body.outlet_id,
+    client_event_id: body.client_event_id,
+    lines,
+    customer_id: body.customer_id ?? null,
+    contact_name: body.contact_name,
+    note: body.note ?? '',
     contact_phone_e164: body.contact_phone_e164 ?? '',
     starts_at: lines.map(({ starts_at }) => starts_at).sort()[0]!,
     ends_at: lines
       .map(({ ends_at }) => ends_at)
       .sort()
       .at(-1)!,
-    ...{
-      status: 'booked',
-      hold_expires_at: null,
-      confirmed_at: null,
-      cancel_reason: null,
-      cancelled_at: null,
-      arrived_at: null,
-    },
-    ...{ link_action: null, link_action_undo_until: null, authored_offline: true, conflicted: false },
-    ...{ dp_order_id: null, order_id: null, price_mode: 'at_booking', dp_outcome: null },
-    ...{ dp_amount: dp_paid || (body.dp_amount ?? null), dp_paid },
+    status: 'booked',
+    hold_expires_at: null,
+    confirmed_at: null,
+    cancel_reason: null,
+    cancelled_at: null,
+    arrived_at: null,
+    link_action: null,
+    link_action_undo_until: null,
+    authored_offline: true,
+    conflicted: false,
+    dp_order_id: null,
+    order_id: null,
+    price_mode: 'at_booking',
+    dp_outcome: null,
+    dp_amount: dp_paid || (body.dp_amount ?? null),
+    dp_paid,
     dp_intent: dp_paid > 0 ? 'now' : body.dp_amount ? 'later' : null,
-    ...{ pending: isRefused ? 'failed' : 'queued', holdsSlot: !isRefused },
+    pending: isRefused ? 'failed' : 'queued',
+    holdsSlot: !isRefused,
   };
 }

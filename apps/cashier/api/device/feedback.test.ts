@@ -11,9 +11,15 @@ test('what somebody writes goes with its picture, and without it when that canâ€
   const { shop } = await openShop(server);
   const send = (message: string) =>
     sendFeedback({
-      ...{ clientEventId: message, category: 'problem', isBlocking: false, message, context: {} },
+      clientEventId: message,
+      category: 'problem',
+      isBlocking: false,
+      message,
+      context: {},
       screenshot: {
-        ...{ uri: 'x.png', mimeType: 'image/png', fileName: 'x.png' },
+        uri: 'x.png',
+        mimeType: 'image/png',
+        fileName: 'x.png',
         file: new File([PNG], 'x.png', { type: 'image/png' }),
       },
     });

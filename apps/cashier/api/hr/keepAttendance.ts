@@ -33,7 +33,12 @@ async function keep(
   const kept = picture && (await attendanceFiles.keep(picture));
   const where = { tenantId, outletId, deviceId, surface: SURFACE };
   await enqueue({
-    ...{ kind: 'attendancePunch', ...newWrite(clientEventId), ...where, ...kept, capturedAt, ...what },
+    kind: 'attendancePunch',
+    ...newWrite(clientEventId),
+    ...where,
+    ...kept,
+    capturedAt,
+    ...what,
   });
   void uploadAttendanceNow();
 }

@@ -52,8 +52,12 @@ interface Punch {
 export function postPunch(punch: Punch): Promise<TillAnswer> {
   const { picture, kind, clientEventId, surface, employeeId, confirm, queued, timeoutMs } = punch;
   const fields = {
-    ...{ kind, client_event_id: clientEventId, surface, employee_id: employeeId },
-    ...{ confirm_kind: confirm?.kind, confirm_token: confirm?.token },
+    kind,
+    client_event_id: clientEventId,
+    surface,
+    employee_id: employeeId,
+    confirm_kind: confirm?.kind,
+    confirm_token: confirm?.token,
   } satisfies PunchFields;
   return postRetryingOnce('/v1/attendance/punches', createBodies(fields, picture, queued), timeoutMs);
 }

@@ -18,8 +18,10 @@ export const aCloseBody = (client_event_id: string, more: Partial<CloseOrder> = 
 });
 
 export const anOpenShift = (more: Partial<OpenShift> = {}): EntryFields['openShift']['body'] => ({
-  ...{ outlet_id: 'outlet-1', device_id: 'device-1' },
-  ...{ cashier_user_id: 'user-1', opening_float: 0 },
+  outlet_id: 'outlet-1',
+  device_id: 'device-1',
+  cashier_user_id: 'user-1',
+  opening_float: 0,
   ...more,
 });
 
@@ -29,17 +31,24 @@ const PLAYED = 1_782_900_000;
 export const aStartBody = (
   more: Partial<EntryFields['rentalStart']['body']> = {},
 ): EntryFields['rentalStart']['body'] => ({
-  ...{ mode: 'open', started_at_device: PLAYED, device_sent_at: PLAYED, terms: {} },
+  mode: 'open',
+  started_at_device: PLAYED,
+  device_sent_at: PLAYED,
+  terms: {},
   ...more,
 });
 
 export const aStopInClose = (client_event_id: string, session_id = 'session-1'): RentalStopInClose => ({
-  ...{ client_event_id, session_id },
-  ...{ stopped_at_device: PLAYED, device_sent_at: PLAYED },
+  client_event_id,
+  session_id,
+  stopped_at_device: PLAYED,
+  device_sent_at: PLAYED,
 });
 
 export const anEventBody = (type: NewRentalEvent['type'], more: object = {}): NewRentalEvent => ({
-  ...{ client_event_id: 'event', type },
-  ...{ device_time: PLAYED, device_sent_at: PLAYED },
+  client_event_id: 'event',
+  type,
+  device_time: PLAYED,
+  device_sent_at: PLAYED,
   ...more,
 });

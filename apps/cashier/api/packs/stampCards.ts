@@ -30,8 +30,13 @@ export async function refreshStampCard(customerId: string): Promise<StampCard | 
 
 const program = '/v1/stamp-card-program';
 const NEW: StampProgram = {
-  ...{ id: '', name: '', stamps_required: 10, reward_cap_minor: 50_000, expiry_months: 0 },
-  ...{ qualifying_item_ids: [], version: 0 },
+  id: '',
+  name: '',
+  stamps_required: 10,
+  reward_cap_minor: 50_000,
+  expiry_months: 0,
+  qualifying_item_ids: [],
+  version: 0,
 };
 export const fetchStampProgram = async (): Promise<StampProgram> =>
   (await apiFetch<{ program: StampProgram | null }>(program)).program ?? NEW;

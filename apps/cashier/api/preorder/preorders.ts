@@ -57,12 +57,17 @@ export async function markPreorderReady(
   const write = newWrite();
   const deviceId = getPairedDeviceId() ?? undefined;
   const entry: EntryOf<'titipanLinesReady'> = {
-    ...{ kind: 'titipanLinesReady', ...write, orderId, notaNumber: nota_number, goodsReadyQty: quantity },
+    kind: 'titipanLinesReady',
+    ...write,
+    orderId,
+    notaNumber: nota_number,
+    goodsReadyQty: quantity,
     deviceId,
   };
   const body: TitipanLinesReady = {
     client_event_id: write.clientEventId,
-    ...{ goods_ready_qty: quantity, device_id: deviceId },
+    goods_ready_qty: quantity,
+    device_id: deviceId,
   };
   const post = () => send<MarkedReady>(orderId, 'lines-ready', body);
   const sent = await raceOrEnqueue(entry, isBehindQueue(orderId) ? null : post, PATIENCE_MS);

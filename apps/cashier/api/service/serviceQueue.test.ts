@@ -38,7 +38,10 @@ test('whoever was told a number keeps it, also when the server’s answer with a
   const view = { entries: [], stale_open: [], number_start: 1, business_date: '2026-03-20' };
   const join = (customer_name: string) =>
     joinQueue(outletId, view as never, {
-      ...{ customer_name, customer_id: null, wanted_staff_id: null, wanted_item_ids: [] },
+      customer_name,
+      customer_id: null,
+      wanted_staff_id: null,
+      wanted_item_ids: [],
     });
   expect([await join('Ani'), await join('Bagas')]).toEqual([1, 2]);
 

@@ -110,14 +110,20 @@ export async function joinQueue(outletId: string, view: QueueView, about: Joinin
   const proposed = nextQueueNo(view);
   const body = { ...about, joined_at: write.clientCreatedAt, queue_no: proposed };
   const entry: EntryOf<'queueWrite'> = {
-    ...{ kind: 'queueWrite', ...write, entryId, outletId, op: 'join' },
+    kind: 'queueWrite',
+    ...write,
+    entryId,
+    outletId,
+    op: 'join',
     body: { ...body, offline: true },
   };
   let [isTold, given] = [false, proposed];
   const send = async () => {
     // An id of its own: what the queue sends later may have to mend the number.
     const answer = await apiSend<QueueEntryAnswer>('POST', '/v1/service-queue', {
-      ...{ id: entryId, client_event_id: newClientEventId(), outlet_id: outletId },
+      id: entryId,
+      client_event_id: newClientEventId(),
+      outlet_id: outletId,
       ...body,
     });
     if (isTold && answer.entry.queue_no !== proposed) throw new Error('queue: they were told another number');
@@ -144,7 +150,8 @@ export async function callFromQueue(
 ): Promise<Called> {
   const write = newWrite();
   const body = {
-    ...{ staff_id: staffId, device_id: getPairedDeviceId() ?? null },
+    staff_id: staffId,
+    device_id: getPairedDeviceId() ?? null,
     called_at: write.clientCreatedAt,
   };
   try {

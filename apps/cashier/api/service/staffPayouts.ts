@@ -64,9 +64,15 @@ export async function payStaff(payout: Payout): Promise<PayoutBalance | null> {
   const shiftId = payout.shiftId === null ? undefined : resolveOrderId(payout.shiftId);
   const waits = (shiftId && isLocalShiftId(shiftId)) || approval?.token === '' || isOfflineConfirmed();
   const entry: EntryOf<'staffPayout'> = {
-    ...{ kind: 'staffPayout', ...newWrite(payout.clientEventId) },
-    ...{ outletId: payout.outletId, staffId: balance.service_staff_id, name: payout.name },
-    ...{ commissionMinor: commission, tipsMinor: tips, actorUserId, owedSeenMinor: balance.owed_minor },
+    kind: 'staffPayout',
+    ...newWrite(payout.clientEventId),
+    outletId: payout.outletId,
+    staffId: balance.service_staff_id,
+    name: payout.name,
+    commissionMinor: commission,
+    tipsMinor: tips,
+    actorUserId,
+    owedSeenMinor: balance.owed_minor,
     ...(shiftId && { shiftId, deviceId: getPairedDeviceId() ?? undefined }),
     ...(approval && { managerOverrideUserId: approval.userId }),
     // A token doesn't last until the queue is sent: then the approver's name has to do.

@@ -29,7 +29,14 @@ export function putServiceStaff(person: ServiceStaff, before?: ServiceStaff): Pr
   const { outlet_id, name, nickname, role_label, color, serves, regular_days_off, user_id } = person;
   const isChanged = (field: StaffField) => `${person[field]}` !== `${before?.[field]}`;
   const body: PutServiceStaff = {
-    ...{ outlet_id, name, nickname, role_label, color, serves, regular_days_off, user_id },
+    outlet_id,
+    name,
+    nickname,
+    role_label,
+    color,
+    serves,
+    regular_days_off,
+    user_id,
     client_updated_at: meta.clientCreatedAt,
     ...(before && { changed: FIELDS.filter(isChanged) }),
   };

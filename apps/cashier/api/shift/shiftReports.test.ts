@@ -46,7 +46,12 @@ const saleEntry = (more: Parameters<typeof aSale>[1] = {}): NewOutboxEntry => {
 
 const andi = () =>
   opened.shop.db.insert(serviceStaff, {
-    ...{ outlet_id: outletId, name: 'Andi', color: '1', serves: true, days: [], regular_days_off: [] },
+    outlet_id: outletId,
+    name: 'Andi',
+    color: '1',
+    serves: true,
+    days: [],
+    regular_days_off: [],
     client_updated_at: shift.opened_at,
   });
 
@@ -73,24 +78,49 @@ function aDayOfWrites(billId: string): NewOutboxEntry[] {
     },
     { kind: 'closeAndPay', ...newWrite(closing.client_event_id), localOrderId: billId, body: closing },
     {
-      ...{ kind: 'tillMovement', ...newWrite(), ...by, shiftId: shift.id },
-      ...{ movementType: 'pay_in', amountMinor: 15_000, reason: 'Receh' },
+      kind: 'tillMovement',
+      ...newWrite(),
+      ...by,
+      shiftId: shift.id,
+      movementType: 'pay_in',
+      amountMinor: 15_000,
+      reason: 'Receh',
     },
     {
-      ...{ kind: 'tillMovement', ...newWrite(), ...by, shiftId: shift.id },
-      ...{ movementType: 'drop', amountMinor: 60_000, reason: 'Setor' },
+      kind: 'tillMovement',
+      ...newWrite(),
+      ...by,
+      shiftId: shift.id,
+      movementType: 'drop',
+      amountMinor: 60_000,
+      reason: 'Setor',
     },
     ...[shift.id, undefined].map(
       (shiftId): NewOutboxEntry => ({
-        ...{ kind: 'staffPayout', ...newWrite(), ...by, outletId, staffId: andi().id, name: 'Andi' },
-        ...{ commissionMinor: 7_000, tipsMinor: 2_000, owedSeenMinor: 9_000, ...(shiftId && { shiftId }) },
-        ...{ managerOverrideUserId: opened.shop.owner.user.id, authoredOffline: true },
+        kind: 'staffPayout',
+        ...newWrite(),
+        ...by,
+        outletId,
+        staffId: andi().id,
+        name: 'Andi',
+        commissionMinor: 7_000,
+        tipsMinor: 2_000,
+        owedSeenMinor: 9_000,
+        ...(shiftId && { shiftId }),
+        managerOverrideUserId: opened.shop.owner.user.id,
+        authoredOffline: true,
       }),
     ),
     ...(['drawer', 'bank'] as const).map(
       (paymentSource): NewOutboxEntry => ({
-        ...{ kind: 'expense', ...newWrite(), ...by, outletId, paymentSource },
-        ...{ category: 'bahan', amountMinor: 4_000, note: 'Gula' },
+        kind: 'expense',
+        ...newWrite(),
+        ...by,
+        outletId,
+        paymentSource,
+        category: 'bahan',
+        amountMinor: 4_000,
+        note: 'Gula',
       }),
     ),
   ];

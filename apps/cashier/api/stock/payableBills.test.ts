@@ -17,7 +17,11 @@ test('a till knows what suppliers are owed, also without a connection, but not w
   const { id: supplier_id } = shop.db.insert(suppliers, { name: 'Sumber Susu' });
   const bill = (invoice_number: string, due_date: string, paid_minor: number) =>
     shop.db.insert(supplierInvoices, {
-      ...{ supplier_id, invoice_number, due_date, paid_minor, total_minor: 500 },
+      supplier_id,
+      invoice_number,
+      due_date,
+      paid_minor,
+      total_minor: 500,
       status: paid_minor === 500 ? 'paid' : paid_minor ? 'partial_paid' : 'open',
     });
   bill('C', '2026-03-09', 0);

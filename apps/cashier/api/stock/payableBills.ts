@@ -27,8 +27,12 @@ export async function fetchPayableBills(): Promise<PayableBill[]> {
     const bills = supplier_invoices
       .filter(({ status, total_minor, paid_minor }) => status !== 'paid' && total_minor > paid_minor)
       .map(({ id, supplier_id, invoice_number, due_date, total_minor, paid_minor }) => ({
-        ...{ id, supplierId: supplier_id, supplierName: names.get(supplier_id) ?? '' },
-        ...{ number: invoice_number, dueDate: due_date, leftMinor: total_minor - paid_minor },
+        id,
+        supplierId: supplier_id,
+        supplierName: names.get(supplier_id) ?? '',
+        number: invoice_number,
+        dueDate: due_date,
+        leftMinor: total_minor - paid_minor,
       }))
       .sort((a, b) => (keyOf(a) < keyOf(b) ? -1 : 1));
     setStringSync(PAYABLE_BILLS_KEY, JSON.stringify(bills));

@@ -18,8 +18,10 @@ test('what this till has sold is gone at once, also while the sale waits for the
     const { id: item_id } = addItem(shop.db, { ...about, is_inventory_tracked: true });
     const { id } = shop.db.insert(itemVariants, { item_id, unit_price_minor: 10_000 });
     bookCount(shop.db, {
-      ...{ outlet_id: shop.outletId, item_variant_id: id },
-      ...{ counted: 10, at: new Date(Date.now() - 7_200_000).toISOString() },
+      outlet_id: shop.outletId,
+      item_variant_id: id,
+      counted: 10,
+      at: new Date(Date.now() - 7_200_000).toISOString(),
     });
     return { item_id, item_variant_id: id };
   };

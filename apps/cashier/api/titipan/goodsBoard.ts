@@ -76,7 +76,9 @@ export function createGoodsBoard(board: BoardOptions['board'], name: string) {
     });
 
   return {
-    ...{ ...cache, refresh, note },
+    ...cache,
+    refresh,
+    note,
     /** How many this till's outlet still has. They are handed over also after the feature was switched off. */
     open: {
       get: () => (cache.peek(getPairing()?.outletId ?? '') ?? []).filter(isOpen).length,

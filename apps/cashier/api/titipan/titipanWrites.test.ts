@@ -16,8 +16,13 @@ test('takes in the goods of a customer whom the server doesn’t know yet', asyn
     ...shop.aBill().body,
     customer_id: localCustomerId,
     titipan: {
-      ...{ device_id: shop.deviceId, nota_letter: 'A', nota_seq: 1, bags: 3, pay_timing: 'pickup' as const },
-      ...{ customer_name: 'Bu Rina', ready_at: '2026-03-21T03:00:00.000Z' },
+      device_id: shop.deviceId,
+      nota_letter: 'A',
+      nota_seq: 1,
+      bags: 3,
+      pay_timing: 'pickup' as const,
+      customer_name: 'Bu Rina',
+      ready_at: '2026-03-21T03:00:00.000Z',
     },
   };
   await openDropOff(dropOff, { notaNumber: 'A-0001', lineIds: [] });

@@ -67,7 +67,12 @@ export async function pickupTitipan(
   const deviceId = getPairedDeviceId() ?? undefined;
   const write = newWrite(clientEventId);
   const entry: EntryOf<'titipanPickup'> = {
-    ...{ kind: 'titipanPickup', ...write, orderId, notaNumber: nota_number, bags, deviceId },
+    kind: 'titipanPickup',
+    ...write,
+    orderId,
+    notaNumber: nota_number,
+    bags,
+    deviceId,
   };
   const send = () =>
     postTitipanPickup(orderId, { client_event_id: clientEventId, bags, device_id: deviceId });
@@ -191,9 +196,13 @@ export async function openDropOff(
 ): Promise<OpenedTitipan> {
   const write = newWrite(body.client_event_id);
   const entry: EntryOf<'openTab'> = {
-    ...{ kind: 'openTab', ...write, notaNumber: about.notaNumber, kitchenRound: false },
+    kind: 'openTab',
+    ...write,
+    notaNumber: about.notaNumber,
+    kitchenRound: false,
     body: { client_created_at: write.clientCreatedAt, ...body },
-    ...{ localOrderId: newLocalOrderId(), localOrderNumber: about.notaNumber },
+    localOrderId: newLocalOrderId(),
+    localOrderNumber: about.notaNumber,
   };
   const send = async () => {
     const customer = body.customer_id && { customer_id: customerIdToSend(body.customer_id) };

@@ -6,7 +6,11 @@ import type { Browser, Page } from 'playwright-core';
 export async function openFloor(browser: Browser): Promise<Page> {
   const { outputFiles } = await build({
     entryPoints: [join(import.meta.dirname, 'floor.tsx')],
-    ...{ bundle: true, write: false, minify: true, format: 'iife', jsx: 'automatic' },
+    bundle: true,
+    write: false,
+    minify: true,
+    format: 'iife',
+    jsx: 'automatic',
     alias: { 'react-native': 'react-native-web' },
     define: { 'process.env.NODE_ENV': '"production"', __DEV__: 'false', global: 'globalThis' },
   });

@@ -95,7 +95,8 @@ export function HandOverPaper(props: { day: ShownDay; staffId: string; date: str
             <PrimaryCta
               testID="bk-hand-over"
               label={t('booking.attention.handOver.go', {
-                ...{ n: target.fitting.length, name: shownName(target.person) },
+                n: target.fitting.length,
+                name: shownName(target.person),
               })}
               disabled={!isOnline}
               busy={busy}

@@ -7,9 +7,18 @@ const row = (
   booking_id: string,
   more: Partial<BookingAttentionRow> = {},
 ): BookingAttentionRow => ({
-  ...{ kind, booking_id, contact_name: booking_id, staff_names: ['Budi'], amount: 0 },
-  ...{ starts_at: '2026-10-28T03:00:00.000Z', conflict_with: [], actions: [], action_at: null },
-  ...{ undo_until: null, previous_starts_at: null, credit_expires_at: null },
+  kind,
+  booking_id,
+  contact_name: booking_id,
+  staff_names: ['Budi'],
+  amount: 0,
+  starts_at: '2026-10-28T03:00:00.000Z',
+  conflict_with: [],
+  actions: [],
+  action_at: null,
+  undo_until: null,
+  previous_starts_at: null,
+  credit_expires_at: null,
   ...more,
 });
 const peer = (booking_id: string) => ({

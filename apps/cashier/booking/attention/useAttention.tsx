@@ -155,7 +155,9 @@ export function useAttention(
     }
     const { kind, amount, contact_name: name } = item.row;
     const values = {
-      ...{ name, amount: fmtIDR(amount), from: whenOf(item.row.previous_starts_at) },
+      name,
+      amount: fmtIDR(amount),
+      from: whenOf(item.row.previous_starts_at),
       date: item.row.credit_expires_at
         ? longDay(localDate(Date.parse(item.row.credit_expires_at), offset), locale)
         : '',

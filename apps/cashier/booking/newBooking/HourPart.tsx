@@ -62,7 +62,10 @@ export function HourPart(props: {
           {taken
             .map(({ staffName, contact, fromMs, untilMs }) =>
               t('booking.create.takenBy', {
-                ...{ staff: staffName, name: contact, from: wall(fromMs), to: wall(untilMs) },
+                staff: staffName,
+                name: contact,
+                from: wall(fromMs),
+                to: wall(untilMs),
               }),
             )
             .join(' · ')}

@@ -7,7 +7,10 @@ import { askedAhead } from './useSaveBooking';
 const day = { settings: { dp_mode: 'percent', dp_value: 5_000 } } as ShownDay;
 const aCut = (variantId: string) => ({ itemId: 'cut', variantId, priceMinor: 100_000 }) as DraftLine;
 const lot = {
-  ...{ lot_id: 'lot', status: 'active', expires_at: null, rules: { use_scope: 'any_outlet' } },
+  lot_id: 'lot',
+  status: 'active',
+  expires_at: null,
+  rules: { use_scope: 'any_outlet' },
   contents: [{ content_item_id: 'cut', variant_id: 'short', sessions: 5, sessions_left: 1 }],
 } as unknown as PaketLot;
 

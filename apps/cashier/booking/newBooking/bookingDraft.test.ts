@@ -39,7 +39,12 @@ test('a visit whose answer comes after a request was taken up doesn’t come bac
 });
 
 const credit = (booking_id: string, contact_name: string, more: Partial<BookingCredit> = {}) => ({
-  ...{ booking_id, contact_name, customer_id: null, contact_phone_e164: null, amount: 50_000, ...more },
+  booking_id,
+  contact_name,
+  customer_id: null,
+  contact_phone_e164: null,
+  amount: 50_000,
+  ...more,
 });
 const credits = [
   credit('by-name', 'Budi  Santoso'),

@@ -83,9 +83,19 @@ export function startBooking(known: Partial<BookingDraft> & Pick<BookingDraft, '
     const [again] = at < 0 ? [] : aside.splice(at, 1);
     draft.set(
       again?.before ?? {
-        ...{ id: secureUuidV4(), clientEventId: newClientEventId(), startMin: null },
-        ...{ guests: [{ name: '', lines: [] }], name: '', phone: '', note: '', customerId: null },
-        ...{ deposit: null, staffId: null, forceWorking: [], anyHour: false, taken: null },
+        id: secureUuidV4(),
+        clientEventId: newClientEventId(),
+        startMin: null,
+        guests: [{ name: '', lines: [] }],
+        name: '',
+        phone: '',
+        note: '',
+        customerId: null,
+        deposit: null,
+        staffId: null,
+        forceWorking: [],
+        anyHour: false,
+        taken: null,
         ...known,
       },
     );
@@ -161,17 +171,29 @@ export function bodyOf(
 ): NewBooking {
   const planned = new Map(plan.lines.map((line) => [line.localId, line]));
   return {
-    ...{ id: of.id, client_event_id: of.clientEventId, outlet_id: about.outletId },
-    ...{ customer_id: of.customerId, contact_name: of.name.trim(), contact_phone_e164: about.phone },
-    ...{ note: of.note.trim(), source: 'till', device_id: about.deviceId, authored_offline: false },
+    id: of.id,
+    client_event_id: of.clientEventId,
+    outlet_id: about.outletId,
+    customer_id: of.customerId,
+    contact_name: of.name.trim(),
+    contact_phone_e164: about.phone,
+    note: of.note.trim(),
+    source: 'till',
+    device_id: about.deviceId,
+    authored_offline: false,
     lines: guests.flatMap((guest, index) =>
       guest.lines.flatMap((line) => {
         const at = planned.get(line.localId);
         if (!at) return [];
         return {
-          ...{ id: line.localId, item_id: line.itemId, item_variant_id: line.variantId },
-          ...{ staff_id: at.staffId, requested_staff: line.staffId !== null, guest_no: index + 1 },
-          ...{ guest_name: guest.name.trim() || null, starts_at: new Date(at.startsMs).toISOString() },
+          id: line.localId,
+          item_id: line.itemId,
+          item_variant_id: line.variantId,
+          staff_id: at.staffId,
+          requested_staff: line.staffId !== null,
+          guest_no: index + 1,
+          guest_name: guest.name.trim() || null,
+          starts_at: new Date(at.startsMs).toISOString(),
           duration_min: line.durationMin,
           ...(line.modifierIds.length > 0 && { modifier_ids: [...line.modifierIds] }),
         };

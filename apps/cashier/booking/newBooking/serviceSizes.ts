@@ -32,8 +32,10 @@ export function serviceRange(item: Timed): ServiceRange | null {
   const prices = sizes.map(({ unit_price_minor }) => unit_price_minor);
   return {
     count: sizes.length,
-    ...{ minLo: Math.min(...minutes), minHi: Math.max(...minutes) },
-    ...{ priceLo: Math.min(...prices), priceHi: Math.max(...prices) },
+    minLo: Math.min(...minutes),
+    minHi: Math.max(...minutes),
+    priceLo: Math.min(...prices),
+    priceHi: Math.max(...prices),
   };
 }
 

@@ -60,8 +60,11 @@ function withTaken(
     class_holds: [
       ...(day.class_holds ?? []),
       {
-        ...{ staff_id: staffId, session_id: 'taken', name: '' },
-        ...{ from: new Date(fromMs).toISOString(), until: new Date(untilMs).toISOString() },
+        staff_id: staffId,
+        session_id: 'taken',
+        name: '',
+        from: new Date(fromMs).toISOString(),
+        until: new Date(untilMs).toISOString(),
       },
     ],
   };

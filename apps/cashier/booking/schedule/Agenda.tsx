@@ -54,7 +54,11 @@ function Group({ group, date, utcOffsetMin }: { group: AgendaGroup; date: string
           mayBook && (
             <GapRow
               key={`gap ${entry.fromMin}`}
-              {...{ date, staffId, name, fromMin: entry.fromMin, toMin: entry.toMin }}
+              date={date}
+              staffId={staffId}
+              name={name}
+              fromMin={entry.fromMin}
+              toMin={entry.toMin}
             />
           )
         ),
@@ -76,7 +80,8 @@ const GapRow = memo(function GapRow(props: {
   const locale = langToLocale(useCurrentLang());
   const { date, staffId, fromMin, toMin } = props;
   const text = t('booking.phone.gap', {
-    ...{ from: clockOfMinute(fromMin, locale), to: clockOfMinute(toMin % 1_440, locale) },
+    from: clockOfMinute(fromMin, locale),
+    to: clockOfMinute(toMin % 1_440, locale),
   });
   return (
     <RowPress

@@ -84,7 +84,9 @@ function Grid(props: DayGridProps) {
   const carry = useCarry({
     staffIds: columns.map(({ staffId }) => staffId),
     columnWidth: width / Math.max(1, columns.length),
-    ...{ stepMin, midnightMs, window },
+    stepMin,
+    midnightMs,
+    window,
     onCarry: on.onPlace,
   });
   const { onLift } = on;

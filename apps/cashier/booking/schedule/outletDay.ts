@@ -9,7 +9,10 @@ export function shortDay(date: string, locale: string): string {
 /** "Kamis, 24 Desember". */
 export const longDay = (date: string, locale: string): string =>
   new Intl.DateTimeFormat(locale, {
-    ...{ weekday: 'long', day: 'numeric', month: 'long', timeZone: 'UTC' },
+    weekday: 'long',
+    day: 'numeric',
+    month: 'long',
+    timeZone: 'UTC',
   }).format(new Date(date));
 
 /** "7,5": whole hours without a fraction. */

@@ -41,8 +41,14 @@ export function useCarry(ground: Ground) {
         const minuteOf = (ms: number) => Math.round((ms - midnightMs) / 60_000);
         const startMin = minuteOf(block.fromMs);
         const target = dropTarget({
-          ...{ ...room, staffIds, fromColumn: staffIds.indexOf(staffId), dx, dy, startMin },
-          ...{ pxPerMin: BOARD_PX_PER_MIN, durationMin: minuteOf(block.untilMs) - startMin },
+          ...room,
+          staffIds,
+          fromColumn: staffIds.indexOf(staffId),
+          dx,
+          dy,
+          startMin,
+          pxPerMin: BOARD_PX_PER_MIN,
+          durationMin: minuteOf(block.untilMs) - startMin,
         });
         const place = target ? `${target.staffId} ${target.atMin}` : '';
         if (!target || place === hand.current.place) return;

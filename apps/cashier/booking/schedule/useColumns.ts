@@ -10,8 +10,12 @@ export function useColumns(facts: DayFacts | null): readonly BoardColumn[] {
   return useMemo(() => {
     if (!day || !date || now === undefined) return [];
     const columns = boardColumns(day, {
-      ...{ date, nowMs: now, graceMin: day.settings?.no_show_grace_min ?? 10 },
-      ...{ ownBusy: null, ownDeviceId: getPairedDeviceId(), ownDeviceName: '' },
+      date,
+      nowMs: now,
+      graceMin: day.settings?.no_show_grace_min ?? 10,
+      ownBusy: null,
+      ownDeviceId: getPairedDeviceId(),
+      ownDeviceName: '',
     });
     const next = new Map(
       columns.map((column) => {

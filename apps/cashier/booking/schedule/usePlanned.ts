@@ -79,7 +79,10 @@ function ghostsOfMove({ booking, chosen }: MovePlan): GhostBlock[] {
   const name = booking.contact_name;
   const services = liveLinesOf(booking).map((line) => line.name);
   return (chosen?.lines ?? []).map(({ staff_id, starts_ms, ends_ms }, at) => ({
-    ...{ staffId: staff_id, name, service: services[at] ?? '' },
-    ...{ fromMs: starts_ms, untilMs: ends_ms },
+    staffId: staff_id,
+    name,
+    service: services[at] ?? '',
+    fromMs: starts_ms,
+    untilMs: ends_ms,
   }));
 }

@@ -13,7 +13,10 @@ const [DAY_MIN, YEAR_DAYS, MOST] = [1440, 730, 900_000_000_000];
 /** What a deposit begins with, until somebody sets their own. */
 const USUAL_DP = { none: 0, percent: 2_000, fixed: 50_000 };
 const LEAST: Partial<Record<BookingRule, number>> = {
-  ...{ slot_step_min: 5, dp_hold_min: 5, horizon_days: 1, credit_valid_days: 1 },
+  slot_step_min: 5,
+  dp_hold_min: 5,
+  horizon_days: 1,
+  credit_valid_days: 1,
 };
 
 const count = (field: BookingRule, unit: 'min' | 'hour' | 'day' | 'hoursBefore', max: number) =>

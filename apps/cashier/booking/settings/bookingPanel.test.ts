@@ -46,8 +46,13 @@ test.each([
   ['reminder_hours_before', { reminder_hours_before: 3 }, 'Sab 10.00 Sab 08.00'],
 ] as const)('%s with %j comes to "%s"', (field, change, effect) => {
   const rules = {
-    ...{ free_cancel_hours: 24, late_cancel_action: 'forfeit_percent', late_cancel_pct: 50 },
-    ...{ quiet_from: '21:00', quiet_until: '08:00', no_show_dp_action: 'ask', hours },
+    free_cancel_hours: 24,
+    late_cancel_action: 'forfeit_percent',
+    late_cancel_pct: 50,
+    quiet_from: '21:00',
+    quiet_until: '08:00',
+    no_show_dp_action: 'ask',
+    hours,
     ...change,
   } as unknown as BookingSettingsAnswer;
   expect(effectOf(field, rules, say, 'id-ID')).toBe(effect);

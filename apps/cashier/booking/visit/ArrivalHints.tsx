@@ -78,8 +78,11 @@ export function LateHint({ booking, day, now, chosen, onChoose }: ChoiceProps) {
     <View testID="bk-late" style={[styles.hint, { backgroundColor: theme.tonesGold.bg }]}>
       <Text style={[styles.text, { color: theme.tonesGold.fg }]}>
         {t('booking.datang.lateClash', {
-          ...{ late: timeSpan(clash.lateMin, t), staff: clash.staffName, next: clash.nextName },
-          ...{ time: wall(clash.nextStartMs), end: wall(clash.projectedEndMs) },
+          late: timeSpan(clash.lateMin, t),
+          staff: clash.staffName,
+          next: clash.nextName,
+          time: wall(clash.nextStartMs),
+          end: wall(clash.projectedEndMs),
         })}
       </Text>
       {free.length > 0 && (
@@ -111,7 +114,8 @@ export function EarlyHint({ booking, day, now }: HintProps) {
     <View testID="bk-early" style={[styles.hint, { backgroundColor: theme.tonesGold.bg }]}>
       <Text style={[styles.text, { color: theme.tonesGold.fg }]}>
         {t('booking.datang.early', {
-          ...{ name: booking.contact_name, staff: hint.staffName },
+          name: booking.contact_name,
+          staff: hint.staffName,
           time: fmtWall(hint.untilMs, day.utc_offset_min, locale),
         })}
       </Text>
@@ -135,7 +139,8 @@ export function InsteadHint({ booking, day, now, chosen, onChoose }: ChoiceProps
         {untilMs === null
           ? t('booking.datang.absent', { staff: staffName, service: serviceName })
           : t('booking.datang.busyNow', {
-              ...{ staff: staffName, service: serviceName },
+              staff: staffName,
+              service: serviceName,
               time: fmtWall(untilMs, day.utc_offset_min, locale),
             })}
       </Text>

@@ -104,7 +104,9 @@ export function BookingPaper(props: {
 
   const bookAgain = () =>
     startBooking({
-      ...{ date: today, name: booking.contact_name, phone: booking.contact_phone_e164 },
+      date: today,
+      name: booking.contact_name,
+      phone: booking.contact_phone_e164,
       customerId: booking.customer_id,
       credit: { bookingId: id, amount: booking.dp_paid, name: booking.contact_name },
     });

@@ -127,7 +127,10 @@ function eventText(
   const key = `booking.detail.ev.${event}${event === 'dp_settled' && outcome ? `.${outcome}` : ''}`;
   const sum = (field: string) => (typeof payload[field] === 'number' ? fmtIDR(payload[field]) : '');
   const text = t(key, {
-    ...{ amount: sum('amount'), refund: sum('refund'), forfeit: sum('forfeit'), credit: sum('credit') },
+    amount: sum('amount'),
+    refund: sum('refund'),
+    forfeit: sum('forfeit'),
+    credit: sum('credit'),
   });
   const how = typeof payload.method === 'string' && labelOf(payload.method);
   return text === key ? '' : [text, how].filter(Boolean).join(', ');

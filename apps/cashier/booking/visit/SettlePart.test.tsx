@@ -22,23 +22,31 @@ test('a deposit that was put by for another visit can still go back, right after
   await signInWith({ id: user.id, userId: user.id, name: 'Dimas', outletId: shop.outlet.id }, '1234');
   const now = new Date().toISOString();
   shop.db.insert(shifts, {
-    ...{
-      outlet_id: shop.outlet.id,
-      device_id: shop.device().deviceId,
-      cashier_user_id: user.id,
-      opening_float: 0,
-    },
-    ...{ opened_at: now, cash_count_skipped: false, is_end_of_day: false },
+    outlet_id: shop.outlet.id,
+    device_id: shop.device().deviceId,
+    cashier_user_id: user.id,
+    opening_float: 0,
+    opened_at: now,
+    cash_count_skipped: false,
+    is_end_of_day: false,
   });
   const item_id = shop.db.insert(items, {
-    ...{ kind: 'service', is_sellable: true, updated_at: now, name_localized: { 'id-ID': 'Potong' } },
-    ...{ unit_price_minor: 100_000, duration_minutes: 30 },
+    kind: 'service',
+    is_sellable: true,
+    updated_at: now,
+    name_localized: { 'id-ID': 'Potong' },
+    unit_price_minor: 100_000,
+    duration_minutes: 30,
   }).id;
   const id = randomUUID();
   const starts_at = new Date(Date.now() - 3_600_000).toISOString();
   await createBookingOnline({
-    ...{ id, client_event_id: randomUUID(), outlet_id: shop.outlet.id, contact_name: 'Rina' },
-    ...{ authored_offline: false, payment: { method: 'cash', amount: 40_000 } },
+    id,
+    client_event_id: randomUUID(),
+    outlet_id: shop.outlet.id,
+    contact_name: 'Rina',
+    authored_offline: false,
+    payment: { method: 'cash', amount: 40_000 },
     lines: [{ id: randomUUID(), item_id, guest_no: 1, starts_at, duration_min: 30 }],
   });
   const missed = await setBookingStatusOnline(id, { client_event_id: randomUUID(), to: 'no_show' });

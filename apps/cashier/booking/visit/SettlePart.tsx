@@ -96,7 +96,8 @@ export function SettlePart(props: {
               ? 'booking.cancel.settled'
               : 'booking.cancel.done';
       toast.show(t(said, { name, amount: fmtIDR(cash || refund) }), {
-        ...{ tone: 'success', wrap: true },
+        tone: 'success',
+        wrap: true,
         // Taking it back would not bring back their money.
         ...(paid === 0 && {
           ms: UNDO_MS,
@@ -165,7 +166,9 @@ export function SettlePart(props: {
 
   function bodyOf({ result }: CancelChoice): string {
     return t(`booking.cancel.c.${result.outcome}Body`, {
-      ...{ refund: fmtIDR(result.refund), forfeit: fmtIDR(result.forfeit), amount: fmtIDR(paid) },
+      refund: fmtIDR(result.refund),
+      forfeit: fmtIDR(result.forfeit),
+      amount: fmtIDR(paid),
       days: settings.credit_valid_days,
     });
   }

@@ -17,17 +17,30 @@ async function openSalon() {
   const { db, outletId } = shop;
   const updated = new Date().toISOString();
   const item_id = db.insert(items, {
-    ...{ kind: 'service', is_sellable: true, updated_at: updated },
-    ...{ name_localized: { 'id-ID': 'Smoothing' }, unit_price_minor: 350_000, duration_minutes: 120 },
+    kind: 'service',
+    is_sellable: true,
+    updated_at: updated,
+    name_localized: { 'id-ID': 'Smoothing' },
+    unit_price_minor: 350_000,
+    duration_minutes: 120,
   }).id;
   const staff_id = db.insert(serviceStaff, {
-    ...{ outlet_id: outletId, name: 'Andi', color: '1', serves: true },
-    ...{ regular_days_off: [], days: [], client_updated_at: updated },
+    outlet_id: outletId,
+    name: 'Andi',
+    color: '1',
+    serves: true,
+    regular_days_off: [],
+    days: [],
+    client_updated_at: updated,
   }).id;
   const line = () => ({ id: randomUUID(), item_id, staff_id, guest_no: 1, starts_at: TOMORROW });
   const visit = (contact_name = 'Rina') => ({
-    ...{ id: randomUUID(), client_event_id: randomUUID(), outlet_id: outletId, contact_name },
-    ...{ authored_offline: false, lines: [{ ...line(), duration_min: 120 }] },
+    id: randomUUID(),
+    client_event_id: randomUUID(),
+    outlet_id: outletId,
+    contact_name,
+    authored_offline: false,
+    lines: [{ ...line(), duration_min: 120 }],
     payment: { method: 'cash' as const, amount: 70_000 },
   });
   return {
@@ -83,7 +96,9 @@ test('of two who want the same hour one is refused, but what was promised withou
 
   const promised = salon.visit('Wati');
   await till.enqueue({
-    ...{ kind: 'serviceBookingCreate', ...salon.written(), clientEventId: promised.client_event_id },
+    kind: 'serviceBookingCreate',
+    ...salon.written(),
+    clientEventId: promised.client_event_id,
     body: promised,
   });
   await till.drain({ sendWhileOffline: true });

@@ -15,8 +15,12 @@ test('whoever booked before taxes changed hears of another total, if it is anoth
   const { shop } = await openShop(server);
   const priced = (name: string, tax_inclusive_override: boolean) =>
     shop.db.insert(items, {
-      ...{ kind: 'service', is_sellable: true, updated_at: new Date().toISOString(), tax_inclusive_override },
-      ...{ name_localized: { 'id-ID': name }, unit_price_minor: 50_000 },
+      kind: 'service',
+      is_sellable: true,
+      updated_at: new Date().toISOString(),
+      tax_inclusive_override,
+      name_localized: { 'id-ID': name },
+      unit_price_minor: 50_000,
     }).id;
   const [inside, onTop] = [priced('Potong', true), priced('Semir', false)];
   const end = followCatalog();
@@ -25,7 +29,8 @@ test('whoever booked before taxes changed hears of another total, if it is anoth
   const totalOf = (item_id: string, now: object) => {
     const booking = {
       ...aBooking('rina', [{ from: '10:00', to: '11:00', item_id }]),
-      ...{ price_mode: 'at_booking', rates_seen: { ppn_rate: '0', service_charge_pct: '0' } },
+      price_mode: 'at_booking',
+      rates_seen: { ppn_rate: '0', service_charge_pct: '0' },
     };
     return newTotal(booking as ShownBooking, { ...taxed, default_service_charge_pct: '0', ...now });
   };

@@ -30,7 +30,9 @@ export function visitCart(booking: ShownBooking, guestNo?: number): Partial<Cart
     const people = [
       line.staff_id && { staffId: line.staff_id, name: line.staff_name ?? '', kind: 'utama' as const },
       line.assistant_staff_id && {
-        ...{ staffId: line.assistant_staff_id, name: line.assistant_name ?? '', kind: 'asisten' as const },
+        staffId: line.assistant_staff_id,
+        name: line.assistant_name ?? '',
+        kind: 'asisten' as const,
       },
     ].filter((person) => person !== null && person !== '');
     // A price that was promised stays, whatever the list says by now.

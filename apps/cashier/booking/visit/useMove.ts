@@ -31,7 +31,9 @@ export function useMove(
     const staffId = people.size > 1 ? undefined : wished === undefined ? own : wished;
     const stepMin = day.settings?.slot_step_min ?? 15;
     const slots = freeSlots(day, booking, {
-      ...{ date, stepMin, nowMs: now },
+      date,
+      stepMin,
+      nowMs: now,
       ...(staffId !== undefined && { staffId }),
     });
     const start = Date.parse(booking.starts_at);
@@ -40,7 +42,9 @@ export function useMove(
     const free = slots.filter(({ at_min, staff }) => at_min !== isAt || staff[0] !== own);
     const from = startMin ?? isAt ?? 0;
     return {
-      ...{ booking, staffId, free },
+      booking,
+      staffId,
+      free,
       chosen: free.find(({ at_min }) => at_min >= from) ?? free.at(startMin === undefined ? 0 : -1) ?? null,
     };
   }, [day, booking, date, now, wished, startMin]);

@@ -8,7 +8,11 @@ import { closeBulkAdd, getBulkAdd, openBulkAdd } from './bulkAddStore';
 import { type BulkRow, bulkRowStates, troubledField } from './bulkRows';
 
 const row = (key: string, name: string, price = '', barcode = ''): BulkRow => ({
-  ...{ key, name, price, barcode, cost: '' },
+  key,
+  name,
+  price,
+  barcode,
+  cost: '',
 });
 
 test('a row says what keeps it from being sold, and which field mends it', () => {

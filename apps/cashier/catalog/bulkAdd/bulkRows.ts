@@ -23,7 +23,11 @@ export type BulkRowState =
   | { kind: 'refused'; code: string };
 
 export const newBulkRow = (): BulkRow => ({
-  ...{ key: secureUuidV4(), name: '', price: '', cost: '', barcode: '' },
+  key: secureUuidV4(),
+  name: '',
+  price: '',
+  cost: '',
+  barcode: '',
 });
 
 export const isEmptyRow = ({ name, price, cost, barcode }: BulkRow): boolean =>

@@ -52,11 +52,15 @@ test('a wash by the kilogram, and an extra charge that nobody earns by', () => {
   expect(draftToPatchBody(draft, wash, 'service')).toEqual({});
   const heavy = { ...draft, isPerKg: true, minChargeGrams: 3_000, isNobodysWork: true };
   expect(draftToPatchBody(heavy, wash, 'service')).toEqual({
-    ...{ price_basis: 'per_kg', min_charge_grams: 3_000, min_charge_scope: 'nota' },
-    ...{ price_is_minimum: null, staff_mode: 'none' },
+    price_basis: 'per_kg',
+    min_charge_grams: 3_000,
+    min_charge_scope: 'nota',
+    price_is_minimum: null,
+    staff_mode: 'none',
   });
   expect(draftToPatchBody({ ...draft, ...soldAs('goods', draft) }, wash, 'service')).toMatchObject({
-    ...{ kind: 'good', price_is_minimum: null },
+    kind: 'good',
+    price_is_minimum: null,
   });
 });
 
@@ -96,7 +100,8 @@ test('a service business offers work, until it says that it sells things', () =>
     kind: 'service',
     revenue_class: 'service',
     is_inventory_tracked: false,
-    ...{ apply_pb1: false, apply_service_charge: true },
+    apply_pb1: false,
+    apply_service_charge: true,
   });
   const weighed = sellIn('kg', made, 'service');
   expect(weighed.kind).toBe('weight');

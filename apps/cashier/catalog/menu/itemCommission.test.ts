@@ -5,17 +5,32 @@ import { itemCommission } from './itemCommission';
 
 const t = (key: string, params?: Record<string, string | number>) => translate(key, 'ID', params);
 const rate = (staff_id: string | null, item_id: string | null, value: number, seq: number) => ({
-  ...{ id: `r${seq}`, outlet_id: 'o', seq, effective_from: '2026-01-01', staff_id, item_id },
-  ...{ kind: 'percent' as const, value },
+  id: `r${seq}`,
+  outlet_id: 'o',
+  seq,
+  effective_from: '2026-01-01',
+  staff_id,
+  item_id,
+  kind: 'percent' as const,
+  value,
 });
 const deal = (goods: number): Pick<OutletCommission, 'history' | 'today'> => ({
   today: '2026-03-10',
   history: {
     settings: [
       {
-        ...{ id: 'v1', outlet_id: 'o', seq: 1, effective_from: '2026-01-01', base: 'before_discount' },
-        ...{ default_kind: 'percent', default_value: 4_000, asisten_kind: 'none', asisten_value: 0 },
-        ...{ asisten_source: 'shop', goods_kind: goods ? 'percent' : 'none', goods_value: goods },
+        id: 'v1',
+        outlet_id: 'o',
+        seq: 1,
+        effective_from: '2026-01-01',
+        base: 'before_discount',
+        default_kind: 'percent',
+        default_value: 4_000,
+        asisten_kind: 'none',
+        asisten_value: 0,
+        asisten_source: 'shop',
+        goods_kind: goods ? 'percent' : 'none',
+        goods_value: goods,
       },
     ],
     // Andi's own rate doesn't hold where one for everybody stands on the service.

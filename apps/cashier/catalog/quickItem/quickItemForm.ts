@@ -22,7 +22,11 @@ export interface QuickItem {
 }
 
 const newItem = (about: Partial<QuickItem> = {}): QuickItem => ({
-  ...{ name: '', price: '', categoryId: '', halalStatus: '', barcode: '' },
+  name: '',
+  price: '',
+  categoryId: '',
+  halalStatus: '',
+  barcode: '',
   ...about,
   eventId: newClientEventId(),
 });

@@ -28,9 +28,19 @@ const LENGTHS = [30, 45, 50, 60, 75, 90, 120];
 type Draft = Omit<NewKelasTemplate, 'outlet_id'>;
 
 const NEW: Draft = {
-  ...{ name: '', class_item_id: '', instructor_staff_id: null, weekdays: [], start_min: 420 },
-  ...{ duration_min: 60, capacity: 12, room_label: '', promotes: true, late_cancel_min: 120 },
-  ...{ no_show_paket: 'use', late_cancel_paket: 'keep', trial_allowed: false },
+  name: '',
+  class_item_id: '',
+  instructor_staff_id: null,
+  weekdays: [],
+  start_min: 420,
+  duration_min: 60,
+  capacity: 12,
+  room_label: '',
+  promotes: true,
+  late_cancel_min: 120,
+  no_show_paket: 'use',
+  late_cancel_paket: 'keep',
+  trial_allowed: false,
 };
 
 const newPlan = (outletId: string): Draft => ({

@@ -20,7 +20,9 @@ export interface MemberRecord {
 /** What a member owes and has bought here, read anew after each payment. */
 export function useMemberRecord(customerId: string, outletId: string | undefined) {
   const [record, setRecord] = useState<MemberRecord>({
-    ...{ bought: [], isBoughtKnown: false, isOld: false },
+    bought: [],
+    isBoughtKnown: false,
+    isOld: false,
   });
   /** Of several answers, the one to the last question counts: an earlier one may not know of a payment yet. */
   const asked = useRef(0);

@@ -21,7 +21,10 @@ export function DeadStockCard({ outletId, at, follows }: StockCardProps) {
   const locale = langToLocale(useCurrentLang());
   const params = { outletId, minIdleDays: 30, limit: SHOWN };
   const { data } = useReport<DeadStock>({
-    ...{ id: 'deadStock', params, isEmpty, follows },
+    id: 'deadStock',
+    params,
+    isEmpty,
+    follows,
     fetch: () => fetchDeadStock(params),
   });
   if (!data || data.count === 0) return null;
@@ -43,7 +46,8 @@ export function DeadStockCard({ outletId, at, follows }: StockCardProps) {
           key={row.item_variant_id}
           name={nameOf(row)}
           more={t(row.days_since_last_sale === null ? 'dasbor.stock.neverTpl' : 'dasbor.stock.idleTpl', {
-            ...{ qty: fmtStock(row.on_hand, row.unit), days: row.idle_days },
+            qty: fmtStock(row.on_hand, row.unit),
+            days: row.idle_days,
           })}
           value={row.tied_up_value_minor === null ? '—' : fmtNum(row.tied_up_value_minor)}
           isFirst={index === 0}

@@ -30,7 +30,9 @@ export function ServicePeopleCard({ source, outletId, onOpen }: ServicePeopleCar
   });
   const maySeeOwed = useCan('service.commission.pay');
   const { data: balances } = useReport<PayoutBalances>({
-    ...{ id: 'petugas', params: { outletId, isOwed: maySeeOwed }, isEmpty: () => false },
+    id: 'petugas',
+    params: { outletId, isOwed: maySeeOwed },
+    isEmpty: () => false,
     fetch: async () => (maySeeOwed ? fetchPayoutBalances(outletId) : { people: [], drawer_minor: null }),
     follows: source.follows,
   });

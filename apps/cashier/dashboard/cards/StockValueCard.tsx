@@ -25,7 +25,10 @@ export function StockValueCard({ outletId, at, follows }: StockCardProps) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const { data } = useReport<InventoryValuation>({
-    ...{ id: 'stockValue', params: { outletId }, isEmpty, follows },
+    id: 'stockValue',
+    params: { outletId },
+    isEmpty,
+    follows,
     fetch: () => fetchInventoryValuation(outletId),
   });
   if (!data || data.costed_sku_count + data.uncosted_sku_count === 0) return null;

@@ -83,8 +83,12 @@ export function TodaysBookings({ outlet, onOpen }: { outlet: Outlet; onOpen: (()
 
 const peopleOf = (day: ShownDay, now: number) =>
   boardColumns(day, {
-    ...{ date: localDate(now, day.utc_offset_min), nowMs: now, graceMin: 0 },
-    ...{ ownBusy: null, ownDeviceId: null, ownDeviceName: '' },
+    date: localDate(now, day.utc_offset_min),
+    nowMs: now,
+    graceMin: 0,
+    ownBusy: null,
+    ownDeviceId: null,
+    ownDeviceName: '',
   }).filter(({ serves, working, blocks }) => serves && (working || blocks.length > 0));
 
 function BookingRow({ next, time, isFirst }: { next: NextBooking; time: string; isFirst: boolean }) {

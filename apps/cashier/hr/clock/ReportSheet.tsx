@@ -44,7 +44,8 @@ function Report({ people, onClose }: SheetProps) {
     if (!employeeId) return;
     setRefusal(null);
     const said = await sendReport({
-      ...{ employeeId, note },
+      employeeId,
+      note,
       ...(about === 'delete_face' ? { kind: about } : { kind: 'attendance', intendedKind: about }),
     });
     if (said.is === 'refused') return setRefusal(said.code);

@@ -46,12 +46,10 @@ export function ResultCard({ isLow }: { isLow: boolean }) {
         return { tone: 'plain', title: t('hr.clock.stay'), time: String(now.left) };
       case 'taken':
         return {
-          ...{
-            tone: 'green',
-            title: now.name,
-            word: t(`hr.kind.${now.kind}`),
-            time: clockAt(now.at, locale),
-          },
+          tone: 'green',
+          title: now.name,
+          word: t(`hr.kind.${now.kind}`),
+          time: clockAt(now.at, locale),
           sub: now.lacksBreak
             ? t('hr.clock.lacksBreak')
             : now.minutes === undefined
@@ -60,15 +58,19 @@ export function ResultCard({ isLow }: { isLow: boolean }) {
         };
       case 'alreadyIn':
         return {
-          ...{ tone: 'gold', title: now.name },
+          tone: 'gold',
+          title: now.name,
           sub: t('hr.clock.sinceTpl', { time: clockAt(now.since, locale) }),
         };
       case 'recorded':
         return { tone: 'green', title: t('hr.clock.recorded') };
       case 'kept':
         return {
-          ...{ tone: 'green', title: t('hr.clock.kept'), sub: t('hr.clock.keptSub') },
-          ...{ word: t(`hr.kind.${now.kind}`), time: clockAt(now.at, locale) },
+          tone: 'green',
+          title: t('hr.clock.kept'),
+          sub: t('hr.clock.keptSub'),
+          word: t(`hr.kind.${now.kind}`),
+          time: clockAt(now.at, locale),
         };
       case 'asked':
         return { tone: 'gold', title: now.name, sub: t('hr.clock.meant') };
@@ -76,7 +78,8 @@ export function ResultCard({ isLow }: { isLow: boolean }) {
         return { tone: 'rose', title: t(`error.code.${camel(now.code)}`) };
       case 'unknown':
         return {
-          ...{ tone: 'gold', title: t('hr.clock.unknown') },
+          tone: 'gold',
+          title: t('hr.clock.unknown'),
           sub: t(now.hint ? `hr.coach.${now.hint}` : 'hr.clock.unknownSub'),
         };
       case 'noCamera':

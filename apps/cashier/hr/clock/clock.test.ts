@@ -9,9 +9,12 @@ afterEach(leaveClock);
 
 const picture = { uri: 'still', mimeType: 'image/jpeg', fileName: 'a.jpg' };
 const left: TillAnswer = {
-  ...{ kind: 'ok', status: 200 },
+  kind: 'ok',
+  status: 200,
   body: {
-    ...{ status: 'accepted', kind: 'out', punched_at: '2026-12-22T10:00:00Z' },
+    status: 'accepted',
+    kind: 'out',
+    punched_at: '2026-12-22T10:00:00Z',
     employee: { id: 'rani', name: 'Rani' },
   },
 };

@@ -94,7 +94,11 @@ export async function clockIn(kind: PunchKind, employeeId?: string): Promise<voi
 
 const send = (own: Running, picture: UploadPart, timeoutMs: number) =>
   postPunch({
-    ...{ picture, kind: own.kind, clientEventId: own.id, surface: SURFACE, timeoutMs },
+    picture,
+    kind: own.kind,
+    clientEventId: own.id,
+    surface: SURFACE,
+    timeoutMs,
     ...(own.employeeId && { employeeId: own.employeeId }),
   });
 
@@ -160,7 +164,11 @@ export async function answerIntent(
 async function sendMeant(own: Running, picture: UploadPart, token: string): Promise<Attempt> {
   const { id: clientEventId, kind } = own;
   const answer = await postPunch({
-    ...{ picture, kind, clientEventId, surface: SURFACE, timeoutMs: CONFIRM_MS },
+    picture,
+    kind,
+    clientEventId,
+    surface: SURFACE,
+    timeoutMs: CONFIRM_MS,
     confirm: { kind, token },
   });
   const heard = hear(answer, picture);

@@ -6,7 +6,9 @@ import { type AttemptPorts, runAttempt } from './runAttempt';
 const said = (body: object): TillAnswer => ({ kind: 'ok', status: 200, body });
 const no = (reason: string) => said({ status: 'not_recognised', reason });
 const came = said({
-  ...{ status: 'accepted', kind: 'in', punched_at: '2026-12-22T00:58:00.000Z' },
+  status: 'accepted',
+  kind: 'in',
+  punched_at: '2026-12-22T00:58:00.000Z',
   employee: { name: 'Rani' },
 });
 

@@ -8,7 +8,9 @@ const LONGEST_SIDE = 640;
 const QUALITY = 0.7;
 
 const named = (uri: string, file?: Blob): UploadPart => ({
-  ...{ uri, mimeType: 'image/jpeg', fileName: 'wajah.jpg' },
+  uri,
+  mimeType: 'image/jpeg',
+  fileName: 'wajah.jpg',
   ...(file && { file }),
 });
 

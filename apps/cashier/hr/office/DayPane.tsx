@@ -51,7 +51,12 @@ export function DayPane(props: {
     const ends: DayEnds = punch ? endsOfPunch(person, punch) : freeEnds(person, date, hasBreaks === true);
     return (
       <PunchForm
-        {...{ punch, ends, date, outletId, offsetMin: offsetAt(outletId), employee: person }}
+        punch={punch}
+        ends={ends}
+        date={date}
+        outletId={outletId}
+        offsetMin={offsetAt(outletId)}
+        employee={person}
         isVoid={edit.is === 'void'}
         onCancel={() => setEdit(null)}
         onDone={() => {

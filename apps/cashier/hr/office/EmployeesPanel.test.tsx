@@ -26,10 +26,18 @@ async function openUnknown(pictures: number) {
   const [, eko] = [await hire('Rani'), await hire('Eko')];
   const comeUnknown = (minutesAgo: number) =>
     shop.db.insert(punches, {
-      ...{ client_event_id: crypto.randomUUID(), outlet_id, device_id: shop.device().deviceId, kind: 'in' },
+      client_event_id: crypto.randomUUID(),
+      outlet_id,
+      device_id: shop.device().deviceId,
+      kind: 'in',
       happened_at: new Date(Date.now() - minutesAgo * 60_000).toISOString(),
-      ...{ employee_id: null, type: 'image/jpeg', picture: null, has_photo: false },
-      ...{ queued: true, known_by: 'face', flags: [] },
+      employee_id: null,
+      type: 'image/jpeg',
+      picture: null,
+      has_photo: false,
+      queued: true,
+      known_by: 'face',
+      flags: [],
     }).id;
   const ids = Array.from({ length: pictures }, (_, at) => comeUnknown(at + 1));
   renderInTill(
@@ -40,7 +48,11 @@ async function openUnknown(pictures: number) {
   );
   const settleElsewhere = (punch_id: string) =>
     shop.owner.post('/v1/attendance/corrections', {
-      ...{ client_event_id: crypto.randomUUID(), kind: 'assign', punch_id, employee_id: eko, reason: 'Lupa' },
+      client_event_id: crypto.randomUUID(),
+      kind: 'assign',
+      punch_id,
+      employee_id: eko,
+      reason: 'Lupa',
     });
   return { ids, settleElsewhere, comeUnknown };
 }

@@ -18,13 +18,11 @@ function Page({ first, fetch }: { first: Employee; fetch: () => Promise<Employee
   const [employee, setEmployee] = useState(first);
   return (
     <PersonPane
-      {...{
-        employee,
-        outletId: first.outlet_ids[0]!,
-        offsetMin: 420,
-        today: '2026-12-24',
-        opener: () => null,
-      }}
+      employee={employee}
+      outletId={first.outlet_ids[0]!}
+      offsetMin={420}
+      today={'2026-12-24'}
+      opener={() => null}
       onChanged={() => void fetch().then(setEmployee)}
     />
   );

@@ -98,7 +98,9 @@ export function PersonPane(props: {
   if (day && person) {
     return (
       <DayPane
-        {...{ person, outletId, date: day }}
+        person={person}
+        outletId={outletId}
+        date={day}
         onBack={() => openDay(null)}
         onChanged={() => {
           month.reload();
@@ -203,7 +205,10 @@ export function PersonPane(props: {
       )}
       {mayView && (
         <PersonMonth
-          {...{ today, clock, month: shownMonth, sessions: person?.sessions }}
+          today={today}
+          clock={clock}
+          month={shownMonth}
+          sessions={person?.sessions}
           onMonth={leafTo}
           onOpen={openDay}
         />

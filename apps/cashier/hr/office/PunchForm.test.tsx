@@ -10,15 +10,17 @@ import { PunchForm } from './PunchForm';
 vi.mock('../../api/hr/office', () => ({ postCorrection: vi.fn() }));
 
 const punch: PunchRecord = {
-  ...{
-    id: 'came',
-    kind: 'in',
-    at: '2026-12-24T01:00:00Z',
-    date: '2026-12-24',
-    outlet_id: 'tebet',
-    by: 'face',
-  },
-  ...{ queued: false, photo_url: null, corrected_by: null, reason: null, is_void: false },
+  id: 'came',
+  kind: 'in',
+  at: '2026-12-24T01:00:00Z',
+  date: '2026-12-24',
+  outlet_id: 'tebet',
+  by: 'face',
+  queued: false,
+  photo_url: null,
+  corrected_by: null,
+  reason: null,
+  is_void: false,
 };
 
 test('after a lost answer only the very same can go out again, also once the connection is gone', async () => {
@@ -27,7 +29,11 @@ test('after a lost answer only the very same can go out again, also once the con
     .mockRejectedValue(markNotSent(new ApiError('offline')));
   renderInTill(
     <PunchForm
-      {...{ punch, isVoid: true, outletId: 'tebet', offsetMin: 420, date: '2026-12-24' }}
+      punch={punch}
+      isVoid={true}
+      outletId={'tebet'}
+      offsetMin={420}
+      date={'2026-12-24'}
       ends={[{ kind: 'in', other: null, otherId: null }]}
       employee={{ id: 'rani', name: 'Rani' }}
       onCancel={vi.fn()}

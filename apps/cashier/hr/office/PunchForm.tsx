@@ -55,7 +55,10 @@ export function PunchForm(props: PunchFormProps) {
       : punch
         ? { kind: 'retime', punch_id: punch.id, at: time.at! }
         : {
-            ...{ kind: 'add', employee_id: employee.id, outlet_id: outletId, punch_kind: kind },
+            kind: 'add',
+            employee_id: employee.id,
+            outlet_id: outletId,
+            punch_kind: kind,
             ...(end.otherId && { punch_id: end.otherId }),
             at: time.at!,
           };

@@ -6,15 +6,17 @@ import { ReviewCards } from './ReviewCards';
 
 test('two questions about one punch are answered one by one', async () => {
   const item = (kind: ReviewItem['kind']): ReviewItem => ({
-    ...{
-      kind,
-      id: 'came',
-      employee_id: 'rani',
-      name: 'Rani',
-      date: '2026-12-24',
-      at: '2026-12-24T01:00:00Z',
-    },
-    ...{ punch_kind: 'in', in: null, out: null, note: null, photo_url: null },
+    kind,
+    id: 'came',
+    employee_id: 'rani',
+    name: 'Rani',
+    date: '2026-12-24',
+    at: '2026-12-24T01:00:00Z',
+    punch_kind: 'in',
+    in: null,
+    out: null,
+    note: null,
+    photo_url: null,
   });
   const onOpen = vi.fn();
   const items = [item('forgot_out'), item('time_gap_review')];

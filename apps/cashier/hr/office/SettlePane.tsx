@@ -69,7 +69,9 @@ export function SettlePane(props: {
   const setKindOf = kindAskedFor(item, kind);
   const isOfBreak = setKindOf !== 'in' && setKindOf !== 'out';
   const set: TimeToSet = {
-    ...{ kind: setKindOf, ownDate: item.date, offsetMin },
+    kind: setKindOf,
+    ownDate: item.date,
+    offsetMin,
     other: isHalfBreak ? item.at : isReport || isOfBreak ? null : setKindOf === 'out' ? item.in : item.out,
     work: isOfBreak && !isReport ? item : undefined,
   };
@@ -115,8 +117,12 @@ export function SettlePane(props: {
     if (isReport) return resolve('accept', { punch_kind: kind, at: time.at });
     if (step === 'retime') return correct({ kind: 'retime', punch_id: item.id, at: time.at });
     return correct({
-      ...{ kind: 'add', punch_id: item.id, employee_id: item.employee_id ?? '', outlet_id: outletId },
-      ...{ punch_kind: setKindOf, at: time.at },
+      kind: 'add',
+      punch_id: item.id,
+      employee_id: item.employee_id ?? '',
+      outlet_id: outletId,
+      punch_kind: setKindOf,
+      at: time.at,
     });
   };
   /** The second way out, for what isn't so. */

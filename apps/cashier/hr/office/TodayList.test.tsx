@@ -5,20 +5,26 @@ import { renderInTill } from '../../testing/renderInTill';
 import { TodayList } from './TodayList';
 
 const work = (date: string, more: Partial<WorkSession>): WorkSession => ({
-  ...{ date, outlet_id: 'tebet', in: null, out: null, in_punch_id: null, out_punch_id: null },
-  ...{
-    worked_minutes: 0,
-    break_minutes: 0,
-    half_breaks: [],
-    flags: [],
-    open_flags: [],
-    corrected_by: null,
-    reason: null,
-  },
+  date,
+  outlet_id: 'tebet',
+  in: null,
+  out: null,
+  in_punch_id: null,
+  out_punch_id: null,
+  worked_minutes: 0,
+  break_minutes: 0,
+  half_breaks: [],
+  flags: [],
+  open_flags: [],
+  corrected_by: null,
+  reason: null,
   ...more,
 });
 const person = (name: string, ...sessions: WorkSession[]): HoursReport['employees'][number] => ({
-  ...{ id: name, name, sessions, punches: [] },
+  id: name,
+  name,
+  sessions,
+  punches: [],
 });
 
 test('whoever came before midnight is still here, and whoever forgot to clock out isn’t', async () => {

@@ -8,13 +8,33 @@ const punch = (
   at: string,
   more: Partial<PunchRecord> = {},
 ): PunchRecord => ({
-  ...{ id, kind, at, date: at.slice(0, 10), outlet_id: 'tebet', queued: false, by: 'face', photo_url: null },
-  ...{ corrected_by: null, reason: null, is_void: false, ...more },
+  id,
+  kind,
+  at,
+  date: at.slice(0, 10),
+  outlet_id: 'tebet',
+  queued: false,
+  by: 'face',
+  photo_url: null,
+  corrected_by: null,
+  reason: null,
+  is_void: false,
+  ...more,
 });
 const work = (date: string, came: PunchRecord | null, left: PunchRecord | null): WorkSession => ({
-  ...{ date, outlet_id: 'tebet', in: came?.at ?? null, out: left?.at ?? null },
-  ...{ in_punch_id: came?.id ?? null, out_punch_id: left?.id ?? null, worked_minutes: 0, break_minutes: 0 },
-  ...{ half_breaks: [], flags: [], open_flags: [], corrected_by: null, reason: null },
+  date,
+  outlet_id: 'tebet',
+  in: came?.at ?? null,
+  out: left?.at ?? null,
+  in_punch_id: came?.id ?? null,
+  out_punch_id: left?.id ?? null,
+  worked_minutes: 0,
+  break_minutes: 0,
+  half_breaks: [],
+  flags: [],
+  open_flags: [],
+  corrected_by: null,
+  reason: null,
 });
 
 const came = punch('came', 'in', '2026-12-21T22:00:00Z');
@@ -23,7 +43,9 @@ const pause = punch('pause', 'break_start', '2026-12-22T01:00:00Z');
 const twice = punch('twice', 'in', '2026-12-21T22:01:00Z', { is_void: true });
 const alone = punch('alone', 'in', '2026-12-22T22:00:00Z');
 const joko: HoursReport['employees'][number] = {
-  ...{ id: 'joko', name: 'Joko', punches: [came, twice, pause, left, alone] },
+  id: 'joko',
+  name: 'Joko',
+  punches: [came, twice, pause, left, alone],
   sessions: [{ ...work('2026-12-21', came, left), half_breaks: [pause] }, work('2026-12-22', alone, null)],
 };
 

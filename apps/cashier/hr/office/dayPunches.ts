@@ -45,7 +45,8 @@ export function freeEnds({ sessions }: Person, date: string, hasBreaks: boolean)
   const left = own.find((one) => one.in !== null && one.out === null);
   const came = own.find((one) => one.in === null && one.out !== null);
   const start: PunchEnd = {
-    ...{ kind: 'in', other: came?.out ?? null },
+    kind: 'in',
+    other: came?.out ?? null,
     otherId: came?.out_punch_id ?? null,
   };
   const ends: PunchEnd[] = left

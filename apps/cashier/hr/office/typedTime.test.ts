@@ -15,7 +15,10 @@ test.each([
 
 const NOW = Date.parse('2026-12-24T09:00:00+07:00');
 const leaving = (came: string): TimeToSet => ({
-  ...{ kind: 'out', other: `${came}:00+07:00`, ownDate: '2026-12-22', offsetMin: 420 },
+  kind: 'out',
+  other: `${came}:00+07:00`,
+  ownDate: '2026-12-22',
+  offsetMin: 420,
 });
 
 test.each([

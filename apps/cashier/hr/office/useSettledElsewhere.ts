@@ -23,7 +23,9 @@ export function useSettledElsewhere(
     (item: ReviewItem) => {
       onGone();
       toast.show(t('hr.settledBefore', { what: reviewTitle(item, t) }), {
-        ...{ tone: 'warn', wrap: true, ms: 7000 },
+        tone: 'warn',
+        wrap: true,
+        ms: 7000,
       });
     },
     [t, toast, onGone],

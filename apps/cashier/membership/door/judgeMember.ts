@@ -36,7 +36,9 @@ export function judgeMember(
   const { judged, expiring, membership } = judgeAtDoor(
     rows.map((row) => judgedMembership(row, day)),
     {
-      ...{ day, now, lastCheckinAt },
+      day,
+      now,
+      lastCheckinAt,
       duplicateWindowMin: settings.duplicate_window_min,
       expiringDays: settings.expiring_days,
     },

@@ -26,8 +26,15 @@ export async function recordCheckin(checkin: DoorCheckin): Promise<string> {
   const at = new Date(checkin.now ?? clockNow()).toISOString();
   if (approval?.token) holdCheckinOverrideToken(clientEventId, approval.token);
   await enqueue({
-    ...{ kind: 'memberCheckin', clientEventId, enqueuedAt: new Date().toISOString() },
-    ...{ outletId, deviceId, customerId, at, decision, shownJudged },
+    kind: 'memberCheckin',
+    clientEventId,
+    enqueuedAt: new Date().toISOString(),
+    outletId,
+    deviceId,
+    customerId,
+    at,
+    decision,
+    shownJudged,
     ...(approval && { overrideApproved: true, approverUserId: approval.userId }),
     ...(classOnly && { checkinKind: 'class_only' }),
     authoredOffline: currentStatus() === 'offline',

@@ -31,8 +31,17 @@ async function openDoor() {
     addMembership(
       shop.db,
       {
-        ...{ customer_id, plan_item_id, plan_name: 'Bulanan', plan, member_no, kind: 'opening', periods: 1 },
-        ...{ outlet_id: shop.outlet.id, starts_on: day(-30), ends_on, sold_at: now },
+        customer_id,
+        plan_item_id,
+        plan_name: 'Bulanan',
+        plan,
+        member_no,
+        kind: 'opening',
+        periods: 1,
+        outlet_id: shop.outlet.id,
+        starts_on: day(-30),
+        ends_on,
+        sold_at: now,
       },
       now,
     );

@@ -75,7 +75,8 @@ export function useDoor(outlet: Outlet): Door {
       const judgement = judgeMember(rows, { now: at, clock: members.clock, settings: rules, pending });
       const attends = classOf?.(one.customerId, at) ?? null;
       const about = {
-        ...{ fromScan: one.fromScan, expiring: judgement.expiring },
+        fromScan: one.fromScan,
+        expiring: judgement.expiring,
         classToday: attends !== null && !attends.isAttended,
       };
       return {
@@ -105,7 +106,10 @@ export function useDoor(outlet: Outlet): Door {
         );
       }
       recordCheckin({
-        ...{ outletId: outlet.id, deviceId, customerId: one.customerId, ...how },
+        outletId: outlet.id,
+        deviceId,
+        customerId: one.customerId,
+        ...how,
         shownJudged: classOnly && one.judged !== 'duplicate' ? 'ok' : one.judged,
         classOnly,
       }).catch(() => {
@@ -204,7 +208,9 @@ export function useDoor(outlet: Outlet): Door {
     now,
     shown: useMemo(() => shown && judge(shown), [shown, judge]),
     aside: useMemo(() => aside.map(judge), [aside, judge]),
-    ...{ meet, scan, letIn },
+    meet,
+    scan,
+    letIn,
   };
 }
 

@@ -39,7 +39,12 @@ export function useDoorDay(outlet: Outlet, { pending, clock, rowsFor }: OutletMe
   return useMemo(() => {
     const known = (day?.checkins ?? []).map(
       ({ id, customer_id: customerId, customer_name: name, at, decision, approver_name: approverName }) => ({
-        ...{ id, customerId, name, at, decision, approverName },
+        id,
+        customerId,
+        name,
+        at,
+        decision,
+        approverName,
       }),
     );
     const ids = new Set(known.map(({ id }) => id));
@@ -50,7 +55,11 @@ export function useDoorDay(outlet: Outlet, { pending, clock, rowsFor }: OutletMe
     const waiting = pending
       .filter(({ id, at }) => !ids.has(id) && businessToday(Date.parse(at), clock) === today)
       .map(({ id, customerId, at, decision }) => ({
-        ...{ id, customerId, at, approverName: null, name: nameOf(customerId) },
+        id,
+        customerId,
+        at,
+        approverName: null,
+        name: nameOf(customerId),
         decision: decision as CameIn['decision'],
       }));
     return [...known, ...waiting]

@@ -22,7 +22,11 @@ export const pendingCheckinsOf = (entries: readonly OutboxEntry[], outletId: str
       const { clientEventId: id, customerId, at, decision, shownJudged, checkinKind, approverUserId } = entry;
       return [
         {
-          ...{ id, customerId, at, decision, shownJudged },
+          id,
+          customerId,
+          at,
+          decision,
+          shownJudged,
           ...(checkinKind && { kind: checkinKind }),
           ...(approverUserId && { approverUserId }),
         },

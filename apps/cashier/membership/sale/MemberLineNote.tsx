@@ -31,7 +31,10 @@ function Note({ line, plan }: { line: CartLine; plan: NonNullable<ReturnType<typ
     if (!person) return t('mbr.line.forWhom');
     const saleDate = businessToday(clockNow(), clock);
     const { startsOn, endsOn } = tillMemberDates(rowsFor(person.id), {
-      ...{ itemId: line.itemId!, plan, saleDate, quantity: line.qty },
+      itemId: line.itemId!,
+      plan,
+      saleDate,
+      quantity: line.qty,
     });
     const [from, to] = [startsOn, endsOn].map((day) => memberDay(day, locale));
     return t('mbr.line.forNew', { name: person.name, from: from!, to: to! });

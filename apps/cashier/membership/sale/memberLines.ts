@@ -45,7 +45,8 @@ export function tillMemberDates(
     .map(({ ends_on }) => ends_on);
   const currentEnd = ends.sort().at(-1) ?? null;
   const { start, end, renew } = memberRenewal({
-    ...{ currentEnd, saleDate },
+    currentEnd,
+    saleDate,
     renewFrom: plan.renew_from ?? 'end',
     graceDays: plan.renew_grace_days ?? 0,
     unit: plan.duration_unit,

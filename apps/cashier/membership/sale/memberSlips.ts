@@ -74,7 +74,10 @@ export const renderSessionSlip = (slip: SessionSlip): Uint8Array =>
 const print = (label: string, payload: Uint8Array, orderKey: string): Promise<'done' | 'failed'> =>
   new Promise((resolve) => {
     enqueuePrint({
-      ...{ kind: 'receipt', label, payload, orderKey },
+      kind: 'receipt',
+      label,
+      payload,
+      orderKey,
       onDone: () => resolve('done'),
       onFailed: () => resolve('failed'),
     });

@@ -32,7 +32,10 @@ export const printCardOf = ({ id, customer_name, member_no, plan_name, ends_on }
   printCards([
     {
       key: `${id}:${clockNow()}`,
-      ...{ memberName: customer_name, memberNo: member_no, planName: plan_name, endsOn: ends_on },
+      memberName: customer_name,
+      memberNo: member_no,
+      planName: plan_name,
+      endsOn: ends_on,
     },
   ]);
 

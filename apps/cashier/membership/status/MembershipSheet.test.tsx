@@ -27,9 +27,17 @@ async function openMembership(ends_on: string) {
   const { id } = addMembership(
     shop.db,
     {
-      ...{ customer_id, plan_item_id, plan_name: 'Bulanan', member_no: 'M-1', kind: 'opening', periods: 1 },
+      customer_id,
+      plan_item_id,
+      plan_name: 'Bulanan',
+      member_no: 'M-1',
+      kind: 'opening',
+      periods: 1,
       plan: { duration_unit: 'months', duration_value: 1 },
-      ...{ outlet_id: shop.outlet.id, starts_on: day(-10), ends_on, sold_at: now },
+      outlet_id: shop.outlet.id,
+      starts_on: day(-10),
+      ends_on,
+      sold_at: now,
     },
     now,
   );

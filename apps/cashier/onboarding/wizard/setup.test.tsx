@@ -93,8 +93,11 @@ test('a till that dies during the setup goes on where it was, and nothing is mad
 
   const { outlets } = (await shop.owner.get('/v1/outlets')).body;
   expect(outlets[0]).toMatchObject({
-    ...{ opens_at: '08:00', closes_at: '22:00', pb1_rate: '10.00' },
-    ...{ pay_mode: 'order_first', default_service_charge_pct: '5.00' },
+    opens_at: '08:00',
+    closes_at: '22:00',
+    pb1_rate: '10.00',
+    pay_mode: 'order_first',
+    default_service_charge_pct: '5.00',
   });
   const codes = shop.db.list(floorTables).map(({ code }) => code);
   expect(codes.sort()).toEqual(['T1', 'T10', 'T2', 'T3', 'T4', 'T5', 'T6', 'T7', 'T8', 'T9']);

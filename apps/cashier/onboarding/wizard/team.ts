@@ -73,8 +73,13 @@ export const setOwnerServes = (owner: { id: string; name: string }, serves: bool
     ...(serves
       ? [
           {
-            ...{ id: newClientEventId(), staffId: newClientEventId(), name: owner.name, pin: '' },
-            ...{ role: 'owner' as const, serves, userId: owner.id },
+            id: newClientEventId(),
+            staffId: newClientEventId(),
+            name: owner.name,
+            pin: '',
+            role: 'owner' as const,
+            serves,
+            userId: owner.id,
           },
         ]
       : []),
@@ -116,9 +121,18 @@ export async function saveTeam(outletId: string): Promise<void> {
     }
     if (serves) {
       const person = {
-        ...{ id: staffId, outlet_id: outletId, name, nickname: null, role_label: null },
-        ...{ color: leastUsedColor(colors), user_id: userId ?? null, linked_owner: false, serves },
-        ...{ regular_days_off: [], days: [], archived_at: null },
+        id: staffId,
+        outlet_id: outletId,
+        name,
+        nickname: null,
+        role_label: null,
+        color: leastUsedColor(colors),
+        user_id: userId ?? null,
+        linked_owner: false,
+        serves,
+        regular_days_off: [],
+        days: [],
+        archived_at: null,
       };
       await putServiceStaff(person);
       colors.push(person);

@@ -20,7 +20,10 @@ vi.mock('../../api/outlet/useTillOutlet', () => ({
 vi.mock('../../session/permissions/useCan', () => ({ useCan: () => true }));
 
 const owed = (order_number: string): QrisToReturn => ({
-  ...{ order_id: order_number, order_number, amount: 40_500, charged_at: '2026-12-24T12:00:00Z' },
+  order_id: order_number,
+  order_number,
+  amount: 40_500,
+  charged_at: '2026-12-24T12:00:00Z',
 });
 
 test('once all money is back, the next that comes shows a notice and no list over the sale', async () => {

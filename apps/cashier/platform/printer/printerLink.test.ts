@@ -8,7 +8,8 @@ const printer = vi.hoisted(() => {
     interfaceNumber,
     alternates: [
       {
-        ...{ alternateSetting: 0, interfaceClass },
+        alternateSetting: 0,
+        interfaceClass,
         endpoints: [bulk('out', interfaceNumber + 1), bulk('in', interfaceNumber + 1)],
       },
     ],

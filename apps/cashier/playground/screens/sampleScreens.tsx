@@ -40,7 +40,11 @@ const managers: ManagerChoice[] = [
 ];
 
 const approval = (onCancel: () => void) => ({
-  ...{ open: true, managers, outletId: '', onCancel, onAccepted: onCancel },
+  open: true,
+  managers,
+  outletId: '',
+  onCancel,
+  onAccepted: onCancel,
   exchange: async () => {
     throw new DisplayError('PIN manajer salah atau perannya tidak cukup.');
   },
@@ -113,8 +117,13 @@ export const sampleScreens: readonly SampleScreen[] = [
     render: (close) => (
       <OwnerCodeSheet
         question={{
-          ...{ title: 'Diskon 25%', subtitle: 'Di atas 20% perlu manajer', cartKey: 'sample' },
-          ...{ orderRef: 'Meja 4', amount: 60_000, base: 240_000, reason: 'Pelanggan tetap' },
+          title: 'Diskon 25%',
+          subtitle: 'Di atas 20% perlu manajer',
+          cartKey: 'sample',
+          orderRef: 'Meja 4',
+          amount: 60_000,
+          base: 240_000,
+          reason: 'Pelanggan tetap',
         }}
         tabs={null}
         onApproved={close}
@@ -217,8 +226,12 @@ function BlockedSignOut({ onClose }: { onClose: () => void }) {
   return (
     <SignOutBlockedSheet
       plan={{
-        ...{ kind: 'blocked', unsent: 3, failed: [], unfinishedCarts: true },
-        ...{ pendingBookings: 1, canDiscardFailed: false },
+        kind: 'blocked',
+        unsent: 3,
+        failed: [],
+        unfinishedCarts: true,
+        pendingBookings: 1,
+        canDiscardFailed: false,
       }}
       step={step}
       inTill

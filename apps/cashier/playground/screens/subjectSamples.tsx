@@ -48,7 +48,12 @@ function RentalCards({ onClose }: { onClose: () => void }) {
           <View key={look.state} style={styles.card}>
             <RentalCard
               tile={{
-                ...{ tableId: look.state, ringAt: null, dueAt: null, check: false, session: null, readAt },
+                tableId: look.state,
+                ringAt: null,
+                dueAt: null,
+                check: false,
+                session: null,
+                readAt,
                 ...look,
               }}
               code={`Meja ${at + 1}`}
@@ -68,10 +73,19 @@ function RentalCards({ onClose }: { onClose: () => void }) {
 /** How much of an ingredient goes in, with what that costs. */
 function RecipeAmount({ onClose }: { onClose: () => void }) {
   const [form, setForm] = useState<IngredientForm>({
-    ...{ query: '', text: '18', unit: 'gram', usable: '100', rowId: 'kopi' },
+    query: '',
+    text: '18',
+    unit: 'gram',
+    usable: '100',
+    rowId: 'kopi',
     ingredient: {
-      ...{ variantId: 'kopi', itemId: 'kopi', name: 'Biji kopi', stockUnit: 'gram', units: ['gram', 'kg'] },
-      ...{ altUnits: [], costMicros: 173_000_000 },
+      variantId: 'kopi',
+      itemId: 'kopi',
+      name: 'Biji kopi',
+      stockUnit: 'gram',
+      units: ['gram', 'kg'],
+      altUnits: [],
+      costMicros: 173_000_000,
     },
   });
   return (
@@ -80,7 +94,10 @@ function RecipeAmount({ onClose }: { onClose: () => void }) {
       ingredient={form.ingredient!}
       state={{
         form,
-        ...{ search: onClose, make: nothing, measure: nothing, close: onClose },
+        search: onClose,
+        make: nothing,
+        measure: nothing,
+        close: onClose,
         change: (part) => setForm((now) => ({ ...now, ...part })),
       }}
       title="Resep"
@@ -97,19 +114,40 @@ function RecipeAmount({ onClose }: { onClose: () => void }) {
 const team = {
   businessId: '',
   viewer: {
-    ...{ userId: '', businessRole: 'owner', canInviteOwner: true, canInviteAdmin: true },
-    ...{ canChangeMemberRoles: true, canRemoveMembers: true },
+    userId: '',
+    businessRole: 'owner',
+    canInviteOwner: true,
+    canInviteAdmin: true,
+    canChangeMemberRoles: true,
+    canRemoveMembers: true,
   },
-  ...{ people: [], archived: [], ownerCount: 1 },
+  people: [],
+  archived: [],
+  ownerCount: 1,
 };
 
 const session = (): KelasSession => {
   const hour = (from: number) => new Date(clockNow() + from * 3_600_000).toISOString();
   return {
-    ...{ id: '', template_id: '', outlet_id: '', name: 'Yoga Pagi', class_item_id: '', price_minor: 100_000 },
-    ...{ date: hour(2).slice(0, 10), starts_at: hour(2), ends_at: hour(3), room_label: 'Studio 1' },
-    ...{ instructor_staff_id: null, instructor_user_id: null, instructor_name: '', capacity: 4 },
-    ...{ status: 'scheduled' as const, conflicted: false, trial_allowed: true, version: 1, enrolments: [] },
+    id: '',
+    template_id: '',
+    outlet_id: '',
+    name: 'Yoga Pagi',
+    class_item_id: '',
+    price_minor: 100_000,
+    date: hour(2).slice(0, 10),
+    starts_at: hour(2),
+    ends_at: hour(3),
+    room_label: 'Studio 1',
+    instructor_staff_id: null,
+    instructor_user_id: null,
+    instructor_name: '',
+    capacity: 4,
+    status: 'scheduled' as const,
+    conflicted: false,
+    trial_allowed: true,
+    version: 1,
+    enrolments: [],
   };
 };
 

@@ -35,8 +35,10 @@ const isWaiting = ({ status, unavailable_at, goods_qty, goods_ready_qty }: Titip
 const sharesOf = ({ rows, free }: Arrival) =>
   shareArrived(
     rows.map((row) => ({
-      ...{ orderId: row.order_id, orderedAt: row.created_at },
-      ...{ wanted: number(row.goods_qty), ready: number(row.goods_ready_qty) },
+      orderId: row.order_id,
+      orderedAt: row.created_at,
+      wanted: number(row.goods_qty),
+      ready: number(row.goods_ready_qty),
     })),
     free,
   );
@@ -95,7 +97,8 @@ function OpenSheet({ arrivals }: { arrivals: readonly Arrival[] }) {
       });
     } else {
       toast.show(t('preorderArrivals.done', { n: marked.length }), {
-        ...{ tone: 'success', ms: 7_000 },
+        tone: 'success',
+        ms: 7_000,
         action: { label: t('preorderArrivals.see'), onPress: () => openView('preorder') },
       });
     }

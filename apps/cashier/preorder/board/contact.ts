@@ -45,14 +45,15 @@ export function preorderContact(
   const written = contactLocale(outlet.message_locale ?? null);
   const partial = unavailable_at ? undefined : partOf(preorder, all);
   const texts = preorderContactTexts({
-    ...{ partial, locale: written, customerName: preorder.customer_name, daysReady },
+    partial,
+    locale: written,
+    customerName: preorder.customer_name,
+    daysReady,
     // The number on the paper that the customer has.
     nota: preorder.preorder?.split_root?.nota_number ?? preorder.nota_number,
-    ...{
-      outletName: outlet.name,
-      goods: lineSummary(preorder, LOCALES[written]),
-      balanceMinor: preorder.balance_minor,
-    },
+    outletName: outlet.name,
+    goods: lineSummary(preorder, LOCALES[written]),
+    balanceMinor: preorder.balance_minor,
     readyDate: isLate ? null : dayLabel(localDate(Date.parse(ready_at), time.offsetMin), written),
   });
   const choices = texts.flatMap((text) => {
@@ -88,7 +89,8 @@ function partOf(preorder: Preorder, all: readonly Preorder[]): PreorderContactIn
   const left = Number(waiting.goods_qty);
   const total = others.reduce((sum, { goods_qty }) => sum + Number(goods_qty), own + left);
   return {
-    ...{ arrived: fmtQty(own), total: fmtQty(total) },
+    arrived: fmtQty(own),
+    total: fmtQty(total),
     rest: { waiting: fmtQty(left), paidMinor: waiting.paid_minor },
   };
 }

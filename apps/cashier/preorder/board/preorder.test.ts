@@ -13,7 +13,11 @@ const umbrella = { ...aDropOff().lines[1]!, name: { 'id-ID': 'Payung Lipat' }, q
 
 const ordered = (id: string, more: Partial<Goods> = {}): Goods =>
   aDropOff({
-    ...{ order_id: id, nota_number: `PRE-A-${id}`, lines: [umbrella], goods_qty: '2', goods_ready_qty: '0' },
+    order_id: id,
+    nota_number: `PRE-A-${id}`,
+    lines: [umbrella],
+    goods_qty: '2',
+    goods_ready_qty: '0',
     ...more,
   });
 const preorders = (goods: Goods[], marks: ReadyMark[] = []): Preorder[] =>
@@ -37,7 +41,11 @@ test('each order stands in the list where somebody has to do something with it',
     ]),
   );
   expect(Object.fromEntries(Object.entries(lists).map(([key, rows]) => [key, ids(rows)]))).toEqual({
-    ...{ waiting: ['0001'], come: ['0002'], late: ['0003'], ready: ['0004'], action: ['0005', '0007'] },
+    waiting: ['0001'],
+    come: ['0002'],
+    late: ['0003'],
+    ready: ['0004'],
+    action: ['0005', '0007'],
     gone: ['0006'],
   });
 });

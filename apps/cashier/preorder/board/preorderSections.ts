@@ -59,7 +59,9 @@ export function comingRow(preorder: Preorder, words: Words, acts: PreorderActs):
   const deposit = owedDeposit(preorder);
   const canBeReady = preorder.isOnShelf || (preorder.isUncounted && !isLate);
   return {
-    ...{ id: preorder.order_id, no: saidNumber(preorder), name: preorder.customer_name },
+    id: preorder.order_id,
+    no: saidNumber(preorder),
+    name: preorder.customer_name,
     when: dayText(preorder.ready_at, words),
     detail:
       some > 0
@@ -98,7 +100,9 @@ export function actionRow(preorder: Preorder, words: Words): BoardRowView {
   const short = Math.max(0, preorder.grand_total_minor - preorder.paid_minor);
   const back = isGone ? preorder.paid_minor : owedBack(preorder);
   return {
-    ...{ id: preorder.order_id, no: saidNumber(preorder), name: preorder.customer_name },
+    id: preorder.order_id,
+    no: saidNumber(preorder),
+    name: preorder.customer_name,
     when: dayText(preorder.status_changed_at, words),
     detail: isGone
       ? t('preorderBoard.goneTpl', { goods: lineSummary(preorder, words.locale) })
@@ -121,7 +125,8 @@ export function sectionsOf(
 ): Record<'coming' | 'shelf', BoardSection[]> {
   const { t } = words;
   const section = (key: keyof PreorderLists, title: string, draw: typeof comingRow): BoardSection => ({
-    ...{ key, title },
+    key,
+    title,
     rows: lists[key].map((each) => {
       const known = drawn.get(each);
       if (known?.words === words && known.acts === acts) return known.row;

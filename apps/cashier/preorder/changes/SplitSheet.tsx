@@ -64,8 +64,11 @@ export function SplitSheet(props: {
       const made = press.get(key) ?? { id: newClientEventId(), nota: await drawNota(scope) };
       press.set(key, made);
       const parts = await postPreorderSplit(order_id, {
-        ...{ client_event_id: made.id, device_id: scope.deviceId, arrived_qty: String(arrived) },
-        ...{ nota_letter: made.nota.letter, nota_seq: made.nota.seq },
+        client_event_id: made.id,
+        device_id: scope.deviceId,
+        arrived_qty: String(arrived),
+        nota_letter: made.nota.letter,
+        nota_seq: made.nota.seq,
         expected: { bill_arrived: bills.arrived, bill_waiting: bills.waiting },
       });
       preorderBoard.note(parts.waiting);

@@ -55,7 +55,9 @@ export function CancelSheet(props: {
   const cancel = () =>
     run(async (approval) => {
       const content = {
-        ...{ reason: why || t(`preorderCancel.reason.${reason}`), reason_code: reason, fee_minor: fee },
+        reason: why || t(`preorderCancel.reason.${reason}`),
+        reason_code: reason,
+        fee_minor: fee,
         ...(refund > 0 && { hand_back: wayOf(way) }),
       };
       let id = '';
@@ -75,10 +77,12 @@ export function CancelSheet(props: {
       if (amount > 0 && way.method === 'cash') receiptActions.get().kickDrawer?.(id);
       const key = amount > 0 ? 'titipanCancel.doneBack' : 'titipanCancel.done';
       toast.show(t(key, { nota, amount: fmtIDR(amount) }), {
-        ...{ tone: 'success', wrap: true },
+        tone: 'success',
+        wrap: true,
         ...(!isPrinted &&
           receiptActions.get().hasPrinter && {
-            ...{ ms: 7_000, action: { label: t('preorderSlip.print'), onPress: print } },
+            ms: 7_000,
+            action: { label: t('preorderSlip.print'), onPress: print },
           }),
       });
       onClose();

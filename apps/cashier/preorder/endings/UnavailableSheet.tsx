@@ -46,7 +46,8 @@ export function UnavailableSheet(props: {
       void preorderBoard.refresh(preorder.outlet_id);
       if (!sent) return;
       toast.show(t('preorderUnavailable.done', { nota }), {
-        ...{ tone: 'success', wrap: true },
+        tone: 'success',
+        wrap: true,
         ...(canTell(preorder) && tellAction(t, () => props.onTell('unavailable'))),
       });
       onClose();

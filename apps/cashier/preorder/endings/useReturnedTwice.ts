@@ -26,8 +26,11 @@ export function useReturnedTwice(outletId: string, words: Words): readonly Need[
   return useMemo(
     () =>
       rows.map((returned) => ({
-        ...{ kind: 'returnedTwice', key: `returned ${returned.payment_id}`, nota: returned.order_number },
-        ...{ returned, day: dayWithin(returned.returned_at, words) },
+        kind: 'returnedTwice',
+        key: `returned ${returned.payment_id}`,
+        nota: returned.order_number,
+        returned,
+        day: dayWithin(returned.returned_at, words),
       })),
     [rows, words],
   );

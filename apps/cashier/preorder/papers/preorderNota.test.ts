@@ -13,7 +13,8 @@ test('the customer reads on which day to come, what was wished, and what is stil
     // The last moment of 10 January in Makassar.
     ready_at: '2026-01-10T15:59:59.999Z',
     lines: [{ ...line!, measured_grams: null, name: 'Kaos', note: 'Sablon “Sari”', price_minor: 130_000 }],
-    ...{ grand_total_minor: 130_000, paid_minor: 65_000 },
+    grand_total_minor: 130_000,
+    paid_minor: 65_000,
   });
   const nota = await preorderNota(row, [], { outlet, settings: null });
   const lines = decodeEscpos(renderPreorderNota(nota)).map(({ text }) =>

@@ -42,8 +42,11 @@ async function print(
   const payload = renderEnding({ ...paper, slips, facts });
   const notas = rows.map(({ nota_number }) => nota_number).join(', ');
   enqueuePrint({
-    ...{ kind, label: `${t(`printerSettings.kind.${kind}`)} ${notas}`, payload },
-    ...{ orderKey: `${kind}:${rows[0]?.order_id}`, station: DEFAULT_STATION },
+    kind,
+    label: `${t(`printerSettings.kind.${kind}`)} ${notas}`,
+    payload,
+    orderKey: `${kind}:${rows[0]?.order_id}`,
+    station: DEFAULT_STATION,
     tenantId: getActiveTenant() ?? undefined,
   });
 }

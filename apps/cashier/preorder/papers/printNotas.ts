@@ -54,8 +54,12 @@ const keyOf = ({ order_id }: TitipanRow) => `nota:${order_id}`;
 async function print(row: TitipanRow, together: readonly TitipanRow[], place: Place): Promise<void> {
   const payload = renderPreorderNota(await preorderNota(row, together, place));
   enqueuePrint({
-    ...{ kind: 'preorder_nota', label: `Nota ${row.nota_number}`, orderKey: keyOf(row), payload },
-    ...{ station: DEFAULT_STATION, tenantId: getActiveTenant() ?? undefined },
+    kind: 'preorder_nota',
+    label: `Nota ${row.nota_number}`,
+    orderKey: keyOf(row),
+    payload,
+    station: DEFAULT_STATION,
+    tenantId: getActiveTenant() ?? undefined,
   });
 }
 

@@ -5,18 +5,22 @@ import { renderEnding } from './renderEnding';
 
 test('whoever gets money back reads how much, and signs for it', () => {
   const slip = {
-    ...{ shopName: 'Toko Serambi', place: [], notaNumber: 'PRE-A-7', customerName: 'Budi', phone: '0812' },
+    shopName: 'Toko Serambi',
+    place: [],
+    notaNumber: 'PRE-A-7',
+    customerName: 'Budi',
+    phone: '0812',
     lines: [{ name: 'Payung Lipat', amount: 135_000, sub: '3 x 45.000' }],
   } as unknown as TitipanSlip;
   const bytes = renderEnding({
-    ...{ title: 'DIBATALKAN', slips: [slip], facts: [['Alasan', 'Pelanggan batal']] },
-    ...{
-      sums: [
-        ['Sudah dibayar', 67_500],
-        ['Biaya batal', -25_000],
-      ],
-      main: ['KEMBALI', 42_500],
-    },
+    title: 'DIBATALKAN',
+    slips: [slip],
+    facts: [['Alasan', 'Pelanggan batal']],
+    sums: [
+      ['Sudah dibayar', 67_500],
+      ['Biaya batal', -25_000],
+    ],
+    main: ['KEMBALI', 42_500],
     signed: 'Sudah saya terima',
   });
   const lines = decodeEscpos(bytes).map(({ text }) => text.trim().replace(/ {2,}/g, ' | '));

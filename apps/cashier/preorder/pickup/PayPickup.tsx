@@ -68,9 +68,12 @@ export function PayPickup(props: {
       const about = { orderId, receipt, isShare: paid.length > 1, ...(note && { note }) };
       return outcome.kind === 'queued'
         ? {
-            ...{ kind: 'queued', localReceiptNumber: notas, ...about },
+            kind: 'queued',
+            localReceiptNumber: notas,
+            ...about,
             // The last of them; the queue keeps their order.
-            ...{ sentAs: press.eventIds.get(orderId), late: Promise.resolve(null) },
+            sentAs: press.eventIds.get(orderId),
+            late: Promise.resolve(null),
           }
         : { kind: 'answered', orderNumber: outcome.orderNumber, ...about };
     } catch (error) {

@@ -158,8 +158,8 @@ export function PickupPaper(props: {
                 ticked={ticked}
                 onTick={(id, isTicked) => pick((all) => ({ ...all, [id]: isTicked }))}
               />
-              {ticked.length > 0 && <PickupDetails {...{ leaving, ticked }} onChange={say} />}
-              <Agreed {...{ chosen, words }} isOne={orders.length === 1} />
+              {ticked.length > 0 && <PickupDetails leaving={leaving} ticked={ticked} onChange={say} />}
+              <Agreed chosen={chosen} words={words} isOne={orders.length === 1} />
             </>
           ) : undefined
         }

@@ -45,7 +45,8 @@ test('another kind of fee never keeps the figure of the one before', async () =>
   fireEvent.click(screen.getAllByText('Persen').at(-1)!);
   await waitFor(() =>
     expect(shop.db.find(titipanSettings, shop.outlet.id)!.settings).toEqual({
-      ...{ cancel_fee_kind: 'percent', cancel_fee_value: 1_000 },
+      cancel_fee_kind: 'percent',
+      cancel_fee_value: 1_000,
     }),
   );
 });

@@ -40,7 +40,7 @@ const BESIDE_KEYS = 448;
 export function AheadSheet({ onDone, onClose }: { onDone: () => void; onClose: () => void }) {
   const visit = useVisit();
   const settings = useTitipanSettings(useTillOutlet()?.id);
-  return visit && <OpenSheet {...{ visit, settings, onDone, onClose }} />;
+  return visit && <OpenSheet visit={visit} settings={settings} onDone={onDone} onClose={onClose} />;
 }
 
 const change = (part: Partial<OrderedAhead>) =>

@@ -22,7 +22,10 @@ async function openVisit() {
   const mark = { readyDate: new Date(Date.now() + 7 * 86_400_000).toISOString().slice(0, 10) };
   const water = aCartLine({ name: 'Air', price: 4_000, qty: 3 });
   const shirts = aCartLine({
-    ...{ name: 'Kaos M', price: 65_000, qty: 2, preorderMark: { ...mark, payTiming: 'deposit' } },
+    name: 'Kaos M',
+    price: 65_000,
+    qty: 2,
+    preorderMark: { ...mark, payTiming: 'deposit' },
   });
   const part = (line: typeof water) => {
     const { cart, totals } = shop.paid([line], { orderType: 'retail' });
@@ -40,7 +43,11 @@ async function openVisit() {
     const stopped = await import('../../api/preorder/stoppedVisits');
     const write = (tenders: readonly Tender[] = [IN_CASH]) =>
       visitWriteOf({
-        ...{ cart, visit, outlet: shop.outlet, settings: null, terms: undefined },
+        cart,
+        visit,
+        outlet: shop.outlet,
+        settings: null,
+        terms: undefined,
         plan: { sale: 12_000, parts: [65_000] },
         tenders,
       });
@@ -48,7 +55,8 @@ async function openVisit() {
   };
   const booked = () =>
     shop.db.list(orders, {}, { order: 'sequence' }).map(({ id, status, titipan }) => ({
-      ...{ status, titipan },
+      status,
+      titipan,
       nota: shop.db.find(titipanStates, id)?.nota_number,
       paid: shop.db.list(payments, { order_id: id }).map(({ amount }) => amount),
     }));

@@ -170,7 +170,8 @@ async function openPreorder(entry: EntryOf<'openTab'>, isBehind: boolean, isKept
     const at = entry.clientCreatedAt ?? entry.enqueuedAt;
     const about = { id: localOrderId, at, ...(notaNumber && { notaNumber }) };
     return {
-      ...{ orderId: localOrderId, isQueued: true },
+      orderId: localOrderId,
+      isQueued: true,
       row: rowFromOpen(body, about, getCatalog().knownItemsById),
     };
   }

@@ -26,7 +26,8 @@ export function termsText(settings: TitipanSettings | null, t: Translate): strin
 /** Nobody loses a deposit that they haven't agreed on. */
 export const withoutDeposit = (settings: TitipanSettings): TitipanSettings => ({
   ...settings,
-  ...{ cancel_fee_kind: 'none', dp_forfeit_enabled: false },
+  cancel_fee_kind: 'none',
+  dp_forfeit_enabled: false,
 });
 
 /** What was agreed on the day of the order. Of one that waits for the server, that is what the outlet asks today. */

@@ -74,7 +74,9 @@ function partsOf(cart: Cart, settings: TitipanSettings | null): Visit | null {
     return { cart: part, totals, bill: totals.total };
   };
   const later: Partial<Cart> = {
-    ...{ promotions: [], tip: 0, delivery: EMPTY_DELIVERY },
+    promotions: [],
+    tip: 0,
+    delivery: EMPTY_DELIVERY,
     ...(cart.orderType === 'delivery' && { orderType: 'retail' }),
   };
   const ahead = orders.map((order, at): OrderedPart => {
@@ -84,7 +86,9 @@ function partsOf(cart: Cart, settings: TitipanSettings | null): Visit | null {
   });
   const sale = taken.length > 0 ? partOf(taken, orders.length, {}) : null;
   const figures = visitFigures({
-    ...{ sale: sale?.bill ?? null, settings, deposit: cart.ahead?.deposit ?? null },
+    sale: sale?.bill ?? null,
+    settings,
+    deposit: cart.ahead?.deposit ?? null,
     ahead: ahead.map(({ bill, mark }) => ({ bill, payTiming: mark.payTiming })),
   });
   return { sale, ahead, figures };

@@ -65,7 +65,10 @@ export async function visitWriteOf(about: {
   if (!visit.sale || !saleTenders) return write;
   const totals = { ...visit.sale.totals, totalRounded: plan.sale! };
   const sale = await paymentWriteOf({
-    ...{ cart: visit.sale.cart, totals, outlet, terms: about.terms },
+    cart: visit.sale.cart,
+    totals,
+    outlet,
+    terms: about.terms,
     tenders: saleTenders.length > 0 ? saleTenders : [{ method: 'cash', amount: 0 }],
   });
   if (sale.entry.kind === 'sale') Object.assign(sale.entry.body, visitId);
@@ -126,22 +129,29 @@ function orderedWrite(part: OrderedPart, about: About): OrderedWrite {
   const deviceId = notaScopeOf(outlet.id)!.deviceId;
   const localOrderId = newLocalOrderId();
   const open: EntryOf<'openTab'> = {
-    ...{
-      kind: 'openTab',
-      ...write,
-      notaNumber,
-      kitchenRound: false,
-      localOrderId,
-      localOrderNumber: notaNumber,
-    },
+    kind: 'openTab',
+    ...write,
+    notaNumber,
+    kitchenRound: false,
+    localOrderId,
+    localOrderNumber: notaNumber,
     body: {
       ...buildOpenTabBody(part.cart, outlet, billLines(part.cart.order, part.totals)),
-      ...{ client_event_id: write.clientEventId, client_created_at: write.clientCreatedAt, ...about.visitId },
-      ...{ fulfillment_type: 'pickup', customer_name: name.trim(), bill_total_minor: part.bill },
+      client_event_id: write.clientEventId,
+      client_created_at: write.clientCreatedAt,
+      ...about.visitId,
+      fulfillment_type: 'pickup',
+      customer_name: name.trim(),
+      bill_total_minor: part.bill,
       titipan: {
-        ...{ kind: 'preorder', device_id: deviceId, nota_letter: nota.letter, nota_seq: nota.seq },
+        kind: 'preorder',
+        device_id: deviceId,
+        nota_letter: nota.letter,
+        nota_seq: nota.seq,
         ...(prefix && { nota_prefix: prefix }),
-        ...{ customer_name: name.trim(), customer_phone: phone.trim(), bags: 1 },
+        customer_name: name.trim(),
+        customer_phone: phone.trim(),
+        bags: 1,
         ready_at: endOfDay(part.mark.readyDate, outletOffset()),
         // In cash, the last rupiah of it may have been rounded away.
         pay_timing:
@@ -158,15 +168,15 @@ function orderedWrite(part: OrderedPart, about: About): OrderedWrite {
       custom_method_id,
       custom_method_name,
     }): EntryOf<'partialPayment'> => ({
-      ...{
-        kind: 'partialPayment',
-        ...newWrite(),
-        orderId: localOrderId,
-        notaNumber,
-        preorder: true,
-        deviceId,
-      },
-      ...{ amountMinor: amount, paymentMethod: method, actorUserId: getStaffSession()?.staffId ?? '' },
+      kind: 'partialPayment',
+      ...newWrite(),
+      orderId: localOrderId,
+      notaNumber,
+      preorder: true,
+      deviceId,
+      amountMinor: amount,
+      paymentMethod: method,
+      actorUserId: getStaffSession()?.staffId ?? '',
       ...(custom_method_id && { customMethodId: custom_method_id, customMethodName: custom_method_name }),
       ...(tendered_amount && { tenderedAmountMinor: tendered_amount }),
     }),

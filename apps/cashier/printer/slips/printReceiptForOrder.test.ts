@@ -72,14 +72,24 @@ test('both name what a guest got for nothing, at the prices of the menu', async 
   const sold = (name: string, price: number) => {
     const names = { 'id-ID': name };
     const { id } = shop.db.insert(items, {
-      ...{ name_localized: names, unit_price_minor: price, kind: 'menu_item', is_sellable: true },
+      name_localized: names,
+      unit_price_minor: price,
+      kind: 'menu_item',
+      is_sellable: true,
     });
     return aCartLine({ name, price, itemId: id, isOpenItem: false });
   };
   const { id } = shop.db.insert(promotions, {
-    ...{ internal_name: 'Beli 1 gratis 1', name_localized: { 'en-US': 'Buy 1 get 1' }, kind: 'bxgy' },
-    ...{ scope: 'order', conditions: {}, order_types: [], priority: 0, is_exclusive: false },
-    ...{ requires_member: false, requires_coupon_code: false },
+    internal_name: 'Beli 1 gratis 1',
+    name_localized: { 'en-US': 'Buy 1 get 1' },
+    kind: 'bxgy',
+    scope: 'order',
+    conditions: {},
+    order_types: [],
+    priority: 0,
+    is_exclusive: false,
+    requires_member: false,
+    requires_coupon_code: false,
     value: { buy_qty: 1, get_qty: 1, get_discount_bp: 10_000 },
   });
   const definition = promotionViews(shop.db)(shop.db.get(promotions, id));

@@ -7,16 +7,25 @@ import { ALWAYS, faultsOf, timesBody, timesOf } from './offerTimes';
 const clock = outletClock({ utc_offset_min: 420, day_end_cutoff_time: '04:00' });
 
 const SORE = {
-  ...{ days: [1, 2, 3, 4, 5], hours: { from: '1500', until: '1700' }, firstDay: '2026-12-24' },
-  ...{ lastDay: '2026-12-31', uses: '2', usesEach: '', code: 'sore ', methods: ['qris'], outletIds: ['a'] },
+  days: [1, 2, 3, 4, 5],
+  hours: { from: '1500', until: '1700' },
+  firstDay: '2026-12-24',
+  lastDay: '2026-12-31',
+  uses: '2',
+  usesEach: '',
+  code: 'sore ',
+  methods: ['qris'],
+  outletIds: ['a'],
 };
 
 test('an offer holds for the whole of its last day, and is read as it was typed', () => {
   const sent = timesBody(SORE, clock);
   expect(sent).toEqual({
     conditions: {
-      ...{ day_of_week: [1, 2, 3, 4, 5], hour_window: { start: '15:00', end: '17:00' } },
-      ...{ payment_method: ['qris'], outlet_ids: ['a'] },
+      day_of_week: [1, 2, 3, 4, 5],
+      hour_window: { start: '15:00', end: '17:00' },
+      payment_method: ['qris'],
+      outlet_ids: ['a'],
     },
     valid_from: '2026-12-23T21:00:00.000Z',
     valid_to: '2026-12-31T20:59:59.999Z',
@@ -32,7 +41,10 @@ test('what is asked for elsewhere stays, and nothing typed restricts nothing', (
   const before = { conditions: { member_only: true, day_of_week: [1] } } as unknown as Promotion;
   expect(timesBody(ALWAYS, clock, before)).toMatchObject({
     conditions: { member_only: true },
-    ...{ valid_from: null, valid_to: null, usage_limit_total: null, requires_coupon_code: false },
+    valid_from: null,
+    valid_to: null,
+    usage_limit_total: null,
+    requires_coupon_code: false,
   });
 });
 

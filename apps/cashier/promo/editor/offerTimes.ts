@@ -27,8 +27,15 @@ export interface OfferTimes {
 }
 
 export const ALWAYS: OfferTimes = {
-  ...{ days: [], hours: null, firstDay: '', lastDay: '', uses: '', usesEach: '', code: '' },
-  ...{ methods: [], outletIds: [] },
+  days: [],
+  hours: null,
+  firstDay: '',
+  lastDay: '',
+  uses: '',
+  usesEach: '',
+  code: '',
+  methods: [],
+  outletIds: [],
 };
 
 const digitsOf = (time: unknown) => String(time).slice(0, 5).padStart(5, '0').replace(':', '');

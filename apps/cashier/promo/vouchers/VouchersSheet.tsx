@@ -37,7 +37,9 @@ export function VouchersSheet(props: { batch: VoucherBatch; onChange: () => void
   const { value_minor, valid_to, vouchers } = batch;
   const unused = vouchers.filter(({ status }) => status === 'unused').map(({ code }) => code);
   const paperIn = (words: { t: Translate; locale: AppLocale }) => ({
-    ...{ business: printedBusinessName(outlet?.name ?? ''), batch, t: words.t },
+    business: printedBusinessName(outlet?.name ?? ''),
+    batch,
+    t: words.t,
     until: valid_to
       ? words.t('vouchers.untilTpl', {
           day: outletDayTime(valid_to, utcOffsetOf(outlet), words.locale),

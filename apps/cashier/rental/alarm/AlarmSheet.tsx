@@ -61,8 +61,11 @@ export function AlarmSheet({ alarms, isMissed, actions, onClose, ...props }: Ala
     return {
       close: meant(onClose),
       actions: {
-        ...{ ask: meant(ask), add: meant(add), playOn: meant(playOn) },
-        ...{ ticket: meant(ticket), pay: meant(pay) },
+        ask: meant(ask),
+        add: meant(add),
+        playOn: meant(playOn),
+        ticket: meant(ticket),
+        pay: meant(pay),
       },
     };
   }, [actions, onClose, isSeen]);

@@ -35,8 +35,11 @@ test('a tap that was meant for what lay there before answers nothing', async () 
     await startRental({ ...start, alarmMinutes: 60, nowSec: nowSec - 3_700 + at });
   }
   const actions: AlarmActions = {
-    ...{ ask: vi.fn(), add: vi.fn(), playOn: vi.fn() },
-    ...{ ticket: vi.fn(), pay: vi.fn() },
+    ask: vi.fn(),
+    add: vi.fn(),
+    playOn: vi.fn(),
+    ticket: vi.fn(),
+    pay: vi.fn(),
   };
   const close = vi.fn();
   const clock = vi.spyOn(performance, 'now').mockReturnValue(1_000);

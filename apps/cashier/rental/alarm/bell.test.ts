@@ -122,8 +122,11 @@ test('a player who was asked at one till isn’t asked again at the other, and n
   const [first] = alarms();
   const now = rentalNow(outletId);
   await shop.owner.post(`/v1/rental/sessions/${sessionId}/events`, {
-    ...{ client_event_id: newClientEventId(), type: 'ask' },
-    ...{ player_id: first!.player!.id, device_time: now, device_sent_at: now },
+    client_event_id: newClientEventId(),
+    type: 'ask',
+    player_id: first!.player!.id,
+    device_time: now,
+    device_sent_at: now,
   });
   await refreshRentalBoard(outletId);
   const of = (isFirst: boolean) => alarms().find(({ id }) => (id === first!.id) === isFirst)!;

@@ -202,8 +202,13 @@ test('of a unit that two tills have started only the start that the cashier chos
   const at = rentalNow(outletId);
   const other = newClientEventId();
   await owner.outbox.post('/v1/rental/sessions', {
-    ...{ client_event_id: newClientEventId(), device_sent_at: at, started_at_device: at },
-    ...{ session_id: other, table_id: units[0], mode: 'open', terms: {} },
+    client_event_id: newClientEventId(),
+    device_sent_at: at,
+    started_at_device: at,
+    session_id: other,
+    table_id: units[0],
+    mode: 'open',
+    terms: {},
     bill: { new: { client_event_id: newClientEventId() } },
   });
   await refreshRentalBoard(outletId);
@@ -239,13 +244,13 @@ test.each([
     await arrived();
     if (closed !== null) {
       db.insert(shifts, {
-        ...{
-          outlet_id: outletId,
-          device_id: outletId,
-          cashier_user_id: outletId,
-          closed_by_user_id: outletId,
-        },
-        ...{ opening_float: 0, cash_count_skipped: false, is_end_of_day: true },
+        outlet_id: outletId,
+        device_id: outletId,
+        cashier_user_id: outletId,
+        closed_by_user_id: outletId,
+        opening_float: 0,
+        cash_count_skipped: false,
+        is_end_of_day: true,
         opened_at: new Date(startedAt).toISOString(),
         closed_at: new Date(startedAt + closed * 3_600_000).toISOString(),
       });

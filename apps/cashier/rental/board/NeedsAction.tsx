@@ -116,8 +116,10 @@ function Row({
   const minutes = Math.max(1, round(row.seconds / 60));
   const time = row.booking ? fmtWall(row.booking.at * 1000, props.utcOffsetMin, locale) : '';
   const since = fmtWallDay(nowSec - row.seconds, {
-    ...{ now: nowSec, offsetMin: props.utcOffsetMin },
-    ...{ locale, t },
+    now: nowSec,
+    offsetMin: props.utcOffsetMin,
+    locale,
+    t,
   });
   const { missedSince, back } = row;
   const detail = row.approval

@@ -32,7 +32,9 @@ test('guests who wait are sent to a free unit, never to one that is broken or ta
   const { db, outlet } = shop;
   const units = ['M1', 'M2', 'M3', 'M4'].map((code) =>
     db.insert(floorTables, {
-      ...{ outlet_id: outlet.id, code, cleaning_status: 'clean' },
+      outlet_id: outlet.id,
+      code,
+      cleaning_status: 'clean',
       ...(code === 'M1' && { maintenance_at: new Date().toISOString() }),
     }),
   );

@@ -197,7 +197,15 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
   );
   const grid = (
     <UnitsGrid
-      {...{ outletId, config, categories, categoryOf, tiles, nowSec, room, codeOf, chosen }}
+      outletId={outletId}
+      config={config}
+      categories={categories}
+      categoryOf={categoryOf}
+      tiles={tiles}
+      nowSec={nowSec}
+      room={room}
+      codeOf={codeOf}
+      chosen={chosen}
       utcOffsetMin={offset}
       shown={hasOnePane ? sortUrgent(shown, needs.rows) : shown}
       onPick={pickUnit}

@@ -90,8 +90,11 @@ export function perluTindakan(
     ...tiles.flatMap((tile) =>
       (tile.alsoUnbilled ?? []).map(({ session: unbilled, minor: amount }) =>
         row(tile, 'now', 'bill', {
-          ...{ state: 'belum_ditagih', sessionId: unbilled.id, seconds: 0 },
-          ...{ amount, unbilled },
+          state: 'belum_ditagih',
+          sessionId: unbilled.id,
+          seconds: 0,
+          amount,
+          unbilled,
         }),
       ),
     ),

@@ -51,7 +51,10 @@ export function UnitPart(props: {
   const estimate =
     config &&
     startEstimate({
-      ...{ config, tableId, nowSec, isMember: Boolean(draft.customerId) },
+      config,
+      tableId,
+      nowSec,
+      isMember: Boolean(draft.customerId),
       packageId: sold?.id ?? null,
       minutes: sold?.duration_min ?? minutes,
       prices: sold ? variantPrices(menuChoices(getCatalog().items, locale), getTillOutlet()) : {},

@@ -51,7 +51,10 @@ export function OpeningSheet(props: {
               takeOverPrepaidTime(
                 member.id,
                 {
-                  ...{ client_event_id, outlet_id: outletId, product_id: productId, minutes },
+                  client_event_id,
+                  outlet_id: outletId,
+                  product_id: productId,
+                  minutes,
                   reason: t('rental.prepaid.reason.paper'),
                 },
                 approval,

@@ -59,7 +59,7 @@ export function PrepaidCard({ member, outletId, onChanged }: MemberCardProps) {
         )}
       </View>
       {lots.length > 0 && (
-        <LotRows {...{ lots, nowSec, ...(mayChange && { onExtend: extend, onRemove: remove }) }} />
+        <LotRows lots={lots} nowSec={nowSec} {...(mayChange && { onExtend: extend, onRemove: remove })} />
       )}
       {removed && <RemoveSheet lot={removed} onDone={done} onClose={() => remove(null)} />}
       {canSell && hasOffers && mayChange && (
@@ -68,10 +68,22 @@ export function PrepaidCard({ member, outletId, onChanged }: MemberCardProps) {
         </GhostButton>
       )}
       {extended && (
-        <ExtendSheet lot={extended} {...{ config, outletId }} onDone={done} onClose={() => extend(null)} />
+        <ExtendSheet
+          lot={extended}
+          config={config}
+          outletId={outletId}
+          onDone={done}
+          onClose={() => extend(null)}
+        />
       )}
       {isTakingOver && (
-        <OpeningSheet {...{ member, config, outletId }} onDone={done} onClose={() => takeOver(false)} />
+        <OpeningSheet
+          member={member}
+          config={config}
+          outletId={outletId}
+          onDone={done}
+          onClose={() => takeOver(false)}
+        />
       )}
       {isOpen && (
         <PrepaidSheet

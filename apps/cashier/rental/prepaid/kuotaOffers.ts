@@ -26,7 +26,11 @@ export function kuotaOffers(config: RentalConfig, outletId: string): PrepaidOffe
     const price = archived || !rented.has(kelas_id) ? null : prepaidPrice(config, outletId, product);
     if (!price) return [];
     const line = {
-      ...{ id, name, qty: 1, price: price.net, lineKind: 'time' },
+      id,
+      name,
+      qty: 1,
+      price: price.net,
+      lineKind: 'time',
       taxCodeFixed: 'PAJAK_HIBURAN',
       taxRateFixed: percentOfFixedRate(price.taxRateFixed),
       taxAmountFixed: price.tax,

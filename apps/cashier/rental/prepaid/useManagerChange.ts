@@ -6,7 +6,9 @@ export function useManagerChange(title: string, onDone: () => void) {
   const guard = useGuarded('rental.session.correct', { title, requireOnline: true });
   const { isBusy, isFixed, error, send } = useOneWrite(null);
   return {
-    ...{ isBusy, isFixed, error },
+    isBusy,
+    isFixed,
+    error,
     send: (write: Parameters<typeof send>[0]) => guard.run((approval) => send(write, approval, onDone)),
   };
 }

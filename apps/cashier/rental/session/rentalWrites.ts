@@ -109,7 +109,11 @@ export async function startRental(request: RentalStartRequest): Promise<StartedH
     }),
   };
   const common = {
-    ...{ ...written, sessionId, outletId, tableId, ...billing },
+    ...written,
+    sessionId,
+    outletId,
+    tableId,
+    ...billing,
     ...(players.length > 0 && {
       players: players.map(({ label }) => ({ label, localOrderId: newLocalOrderId() })),
     }),

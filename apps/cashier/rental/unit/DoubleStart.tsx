@@ -32,8 +32,10 @@ export function DoubleStart({ outletId, tableId, code, session, actions }: UnitP
   const started = useRentalView(outletId).byTable.get(tableId)?.filter(isLive) ?? [];
   const timeOf = ({ record }: RentalSession) =>
     fmtWallDay(record.startedAt, {
-      ...{ now: rentalNow(outletId), offsetMin: record.snapshot.utcOffsetMin },
-      ...{ locale, t },
+      now: rentalNow(outletId),
+      offsetMin: record.snapshot.utcOffsetMin,
+      locale,
+      t,
     });
   const kept = started.find(({ id }) => id === keep);
   const time = kept ? timeOf(kept) : '';

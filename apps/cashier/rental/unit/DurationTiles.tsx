@@ -37,7 +37,12 @@ export function DurationTiles(props: {
         const estimate =
           minutes > 0 &&
           startEstimate({
-            ...{ config, tableId, nowSec, isMember, kuota, minutes },
+            config,
+            tableId,
+            nowSec,
+            isMember,
+            kuota,
+            minutes,
             packageId: null,
             prices: NO_DISHES,
           });

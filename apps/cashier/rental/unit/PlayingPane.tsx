@@ -37,8 +37,10 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
   const bill = useUnitBill(session);
   const clock = (at: number) => fmtWall(at * 1000, record.snapshot.utcOffsetMin, locale);
   const since = fmtWallDay(record.startedAt, {
-    ...{ now: rentalNow(outletId), offsetMin: record.snapshot.utcOffsetMin },
-    ...{ locale, t },
+    now: rentalNow(outletId),
+    offsetMin: record.snapshot.utcOffsetMin,
+    locale,
+    t,
   });
   const live = isLive(session);
   const isPaused = session.status === 'paused';

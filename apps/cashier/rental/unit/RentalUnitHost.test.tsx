@@ -82,7 +82,11 @@ test('a table whose players pay for themselves is paused and goes on from its ow
   const { shop, db, outletId, tableId } = await openHall();
   const players = [{ label: 'Pemain 1', memberCustomerId: null }];
   await startRental({
-    ...{ outletId, tableId, mode: 'open_table', packageId: null, players },
+    outletId,
+    tableId,
+    mode: 'open_table',
+    packageId: null,
+    players,
     nowSec: rentalNow(outletId),
   });
   const arrived = async () => {

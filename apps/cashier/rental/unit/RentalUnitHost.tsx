@@ -106,7 +106,12 @@ export function RentalUnitHost(props: RentalUnitHostProps) {
   /** Others play there already. */
   const past = tile.alsoUnbilled?.find(({ session: { id } }) => id === sessionOfPage(page?.draft));
   const unit = !isFree && {
-    ...{ outletId, tableId, code, codeOf, config, actions },
+    outletId,
+    tableId,
+    code,
+    codeOf,
+    config,
+    actions,
     session: past?.session ?? session,
   };
   // Who decides between two starts, or about a bill, sees the request there.

@@ -38,7 +38,11 @@ beforeEach(async () => {
   const table_id = shop.db.insert(floorTables, { outlet_id, code: 'M1', cleaning_status: 'clean' }).id;
   rentOut(shop.db, outlet_id, [table_id]);
   shop.db.insert(reservations, {
-    ...{ outlet_id, table_id, contact_name: 'Ratna', party_size: 2, status: 'booked' },
+    outlet_id,
+    table_id,
+    contact_name: 'Ratna',
+    party_size: 2,
+    status: 'booked',
     reserved_for: new Date(Date.now() + 75 * 60_000).toISOString(),
   });
   await reloadRentalConfig();

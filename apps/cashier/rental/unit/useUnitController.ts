@@ -168,12 +168,19 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
       const code = codeOf(session.table_id);
       const now = rentalNow(session.outlet_id);
       const line = extendOverrideTimeline({
-        ...{ now, currentEnd: addsTo(session, now), newEnd: end },
-        ...{ bookingAt: next.at, bufferMin: (next.at - next.until) / 60 },
+        now,
+        currentEnd: addsTo(session, now),
+        newEnd: end,
+        bookingAt: next.at,
+        bufferMin: (next.at - next.until) / 60,
       });
       const isSure = await askDespiteBooking({
-        ...{ code, name: next.name, line, clock: (at) => clock(session, at) },
-        ...{ end: clock(session, end), bookedFor: clock(session, next.at) },
+        code,
+        name: next.name,
+        line,
+        clock: (at) => clock(session, at),
+        end: clock(session, end),
+        bookedFor: clock(session, next.at),
       });
       if (!isSure) return;
       await act(async () => {
@@ -181,8 +188,12 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
         const prior = sessionAlarm(session, sessionNow(session, at)).ringAt;
         const client_event_id = newClientEventId();
         const event = {
-          ...{ client_event_id, type: 'extend' as const, override_booking: true },
-          ...{ ...extension(session, choice), device_time: at, device_sent_at: at },
+          client_event_id,
+          type: 'extend' as const,
+          override_booking: true,
+          ...extension(session, choice),
+          device_time: at,
+          device_sent_at: at,
         };
         const isAdded = await approved('rental.session.correct', text, (request) =>
           postRentalEvent(session.id, event, request),

@@ -30,7 +30,10 @@ export function ApAgingPane() {
   // A bill is paid on the sheet for what the business spends.
   const follows = useDrawerForm(useStaffSession()?.staffId ?? '') === undefined;
   const load = useReport({
-    ...{ id: 'apAging', params: { today }, isEmpty, follows },
+    id: 'apAging',
+    params: { today },
+    isEmpty,
+    follows,
     fetch: () => fetchApAging(today),
   });
   const { data } = load;
@@ -46,7 +49,10 @@ export function ApAgingPane() {
     },
     ...AGES.map(
       (age, at): Column<ApAgingRow> => ({
-        ...{ label: `reports.books.age.${age}`, kind: 'money', yields: 3 + at, hasTotal: true },
+        label: `reports.books.age.${age}`,
+        kind: 'money',
+        yields: 3 + at,
+        hasTotal: true,
         of: (row) => row[`bucket_${age}_minor`],
       }),
     ),

@@ -34,7 +34,10 @@ export function ArAgingPane() {
     { label: 'reports.books.ar.col.oldest', kind: 'day', of: (row) => row.oldest_on, yields: 1 },
     ...AGES.map(
       (age, at): Column<ArAgingRow> => ({
-        ...{ label: `reports.books.age.${age}`, kind: 'money', yields: 2 + at, hasTotal: true },
+        label: `reports.books.age.${age}`,
+        kind: 'money',
+        yields: 2 + at,
+        hasTotal: true,
         of: (row) => row[`bucket_${age}_minor`],
       }),
     ),

@@ -37,8 +37,10 @@ export function CashFlowPane() {
   const activities = (data?.activities ?? []).flatMap(({ activity, lines, total: sum }): StatementRow[] => [
     head(activity, t(`reports.books.cf.activity.${activity}`), sum),
     ...byCaption(lines).map(({ caption, amount }) => ({
-      ...{ key: `${activity} ${caption}`, kind: 'account' as const },
-      ...{ name: t(`reports.books.cf.caption.${caption}`), amounts: [amount] },
+      key: `${activity} ${caption}`,
+      kind: 'account' as const,
+      name: t(`reports.books.cf.caption.${caption}`),
+      amounts: [amount],
     })),
   ]);
   return (

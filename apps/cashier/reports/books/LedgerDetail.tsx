@@ -54,14 +54,20 @@ export const ledgerColumns = (t: Translate): readonly Column<LedgerLine>[] => [
 /** With what was there before, and what is left, as books have them. */
 export function ledgerRows({ from, to, ...ledger }: Ledger, t: Translate): LedgerLine[] {
   const end = (entry_date: string, description: string, running_balance: number) => ({
-    ...{ entry_date, description, running_balance, source_type: '', debit: 0, credit: 0 },
+    entry_date,
+    description,
+    running_balance,
+    source_type: '',
+    debit: 0,
+    credit: 0,
   });
   return [
     end(from, t('reports.books.ledger.openingBalance'), ledger.opening_balance),
     ...ledger.lines,
     {
       ...end(to, t('reports.books.ledger.closingBalance'), ledger.closing_balance),
-      ...{ debit: ledger.period_debit, credit: ledger.period_credit },
+      debit: ledger.period_debit,
+      credit: ledger.period_credit,
     },
   ];
 }

@@ -38,7 +38,9 @@ export function NewSupplierBillSheet(props: { today: string; onDone: () => void;
     const { id: supplier_id } =
       suppliers.find((each) => each.name === name) ?? (await createSupplier(name, newClientEventId()));
     await addSupplierBill({
-      ...{ client_event_id, supplier_id, total_minor: Number(bill.total) },
+      client_event_id,
+      supplier_id,
+      total_minor: Number(bill.total),
       due_date: addDays(props.today, bill.days),
       invoice_number: bill.number.trim() || undefined,
     });

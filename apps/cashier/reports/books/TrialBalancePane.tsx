@@ -30,8 +30,11 @@ export function TrialBalancePane() {
     return [
       head(type, t(`reports.books.type.${type}`), null, null),
       ...own.map((account) => ({
-        ...{ key: account.id, kind: 'account' as const, code: account.code },
-        ...{ name: accountName(account, locale), amounts: [account.debit, account.credit] },
+        key: account.id,
+        kind: 'account' as const,
+        code: account.code,
+        name: accountName(account, locale),
+        amounts: [account.debit, account.credit],
       })),
     ];
   });

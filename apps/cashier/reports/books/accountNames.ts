@@ -19,6 +19,9 @@ export function filterAccounts<Entry extends { code: string; name: string }>(
 
 export const accountRows = (lines: readonly BooksLine[], locale: string): StatementRow[] =>
   lines.map((line) => ({
-    ...{ key: line.account_id, kind: 'account', code: line.code },
-    ...{ name: accountName(line, locale), amounts: [line.amount] },
+    key: line.account_id,
+    kind: 'account',
+    code: line.code,
+    name: accountName(line, locale),
+    amounts: [line.amount],
   }));

@@ -62,7 +62,8 @@ test('a supplier’s bill is paid from the bank or cancelled where it is listed'
   const bill = { supplier_id, due_date: '2026-03-05', total_minor: 150_000 };
   const add = (invoice_number: string) =>
     shop.owner.post('/v1/purchasing/invoices', {
-      ...{ client_event_id: randomUUID(), invoice_number },
+      client_event_id: randomUUID(),
+      invoice_number,
       ...bill,
     });
   await add('ST-1');

@@ -11,8 +11,14 @@ export const statementColumns = (...labels: readonly string[]): readonly Column<
 ];
 
 export const head = (key: string, name: string, ...amounts: (number | null)[]): StatementRow => ({
-  ...{ key, kind: 'head', name, amounts },
+  key,
+  kind: 'head',
+  name,
+  amounts,
 });
 export const total = (key: string, name: string, ...amounts: (number | null)[]): StatementRow => ({
-  ...{ key, kind: 'total', name, amounts },
+  key,
+  kind: 'total',
+  name,
+  amounts,
 });

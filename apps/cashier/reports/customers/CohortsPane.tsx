@@ -54,7 +54,9 @@ export function CohortsPane() {
     ...Array.from(
       { length: cohortWidth(rows) - 1 },
       (_, at): Column<Row> => ({
-        ...{ label: `reports.cohorts.month.${at + 1}`, kind: 'text', yields: at + 1 },
+        label: `reports.cohorts.month.${at + 1}`,
+        kind: 'text',
+        yields: at + 1,
         of: (row) => cell(row, at + 1),
         heat: (row) => shareOf(row, at + 1),
       }),

@@ -15,11 +15,16 @@ export function monthLines(
   labelOf: (method: string) => string,
 ): SaldoLine[] {
   const line = (key: string, face: number, paid: number): SaldoLine => ({
-    ...{ key, face, paid, label: t(`reports.saldo.month.line.${key}`) },
+    key,
+    face,
+    paid,
+    label: t(`reports.saldo.month.line.${key}`),
   });
   const topUps = month.topups_by_method.map(
     ({ method, paid }): SaldoLine => ({
-      ...{ key: `topup:${method}`, face: paid, paid },
+      key: `topup:${method}`,
+      face: paid,
+      paid,
       label: t('reports.saldo.month.line.topupVia', { method: labelOf(method) }),
     }),
   );

@@ -16,8 +16,11 @@ const opened: Column<Drawer> = {
   offsetOf: (row) => row.offset,
 };
 const counted: Column<Drawer> = {
-  ...{ label: 'counted', kind: 'money', of: (row) => row.counted },
-  ...{ hasTotal: true, tellsZero: true },
+  label: 'counted',
+  kind: 'money',
+  of: (row) => row.counted,
+  hasTotal: true,
+  tellsZero: true,
 };
 const columns: readonly Column<Drawer>[] = [
   opened,

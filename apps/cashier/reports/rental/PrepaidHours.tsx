@@ -35,7 +35,10 @@ const columns: readonly Column<RentalLotRow>[] = [
 export function PrepaidHours({ views }: { views: ReactNode }) {
   const t = useT();
   const { load, tools, file } = useDaysReport({
-    ...{ id: 'rental', fetch: fetchRentalPrepaid, isEmpty, more: { by: 'kuota' } },
+    id: 'rental',
+    fetch: fetchRentalPrepaid,
+    isEmpty,
+    more: { by: 'kuota' },
   });
   const { data } = load;
   return (

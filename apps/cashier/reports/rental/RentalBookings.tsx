@@ -16,7 +16,10 @@ export function RentalBookings({ views }: { views: ReactNode }) {
   const t = useT();
   const lang = useCurrentLang();
   const { load, tools, file } = useDaysReport({
-    ...{ id: 'rental', fetch: fetchRentalBookings, isEmpty, more: { by: 'booking' } },
+    id: 'rental',
+    fetch: fetchRentalBookings,
+    isEmpty,
+    more: { by: 'booking' },
   });
   const { rows = [], kept_minor = 0 } = load.data ?? {};
   const count = (...wanted: RentalBookingRow['status'][]) =>

@@ -15,7 +15,10 @@ const isVoid = ({ change }: RentalChangeRow) => change !== 'corrected';
 export function RentalChanges({ views }: { views: ReactNode }) {
   const t = useT();
   const { load, tools, file } = useDaysReport({
-    ...{ id: 'rental', fetch: fetchRentalChanges, isEmpty, more: { by: 'review' } },
+    id: 'rental',
+    fetch: fetchRentalChanges,
+    isEmpty,
+    more: { by: 'review' },
   });
   const { rows = [] } = load.data ?? {};
   const columns: readonly Column<RentalChangeRow>[] = [

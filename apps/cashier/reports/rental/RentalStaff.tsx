@@ -35,7 +35,10 @@ const columns: readonly Column<RentalStaffRow>[] = [
 export function RentalStaff({ views }: { views: ReactNode }) {
   const t = useT();
   const { load, tools, file } = useDaysReport({
-    ...{ id: 'rental', fetch: fetchRentalStaff, isEmpty, more: { by: 'staff' } },
+    id: 'rental',
+    fetch: fetchRentalStaff,
+    isEmpty,
+    more: { by: 'staff' },
   });
   const { rows = [] } = load.data ?? {};
   const sum = (of: (row: RentalStaffRow) => number) => rows.reduce((total, row) => total + of(row), 0);

@@ -15,7 +15,10 @@ const baseOf = ({ play_minor, min_spend_minor }: RentalTaxRow) => play_minor + m
 export function RentalTax({ views }: { views: ReactNode }) {
   const t = useT();
   const { load, tools, file } = useDaysReport({
-    ...{ id: 'rental', fetch: fetchRentalTax, isEmpty, more: { by: 'tax' } },
+    id: 'rental',
+    fetch: fetchRentalTax,
+    isEmpty,
+    more: { by: 'tax' },
   });
   const { rows = [], tax_minor = 0 } = load.data ?? {};
   const columns: readonly Column<RentalTaxRow>[] = [

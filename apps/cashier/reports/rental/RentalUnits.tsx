@@ -15,7 +15,9 @@ const isEmpty = ({ rows }: RentalUnitReport) =>
 
 const unit: Column<RentalUnitRow> = { label: 'reports.rental.unit', kind: 'text', of: ({ label }) => label };
 const inUse: Column<RentalUnitRow> = {
-  ...{ label: 'reports.rental.inUse', kind: 'text', yields: 2 },
+  label: 'reports.rental.inUse',
+  kind: 'text',
+  yields: 2,
   of: ({ utilization_bp }) => wholePercent(utilization_bp),
 };
 
@@ -59,7 +61,9 @@ const hours: readonly Column<RentalUnitRow>[] = [
   ...Array.from({ length: 8 }, (_, band): Column<RentalUnitRow> => {
     const share = ({ hours_bp }: RentalUnitRow) => shareInBand(hours_bp, band);
     return {
-      ...{ label: `reports.rental.band.${band}`, kind: 'text', yields: 8 - band },
+      label: `reports.rental.band.${band}`,
+      kind: 'text',
+      yields: 8 - band,
       of: (row) => (share(row) > 0 ? wholePercent(share(row)) : ''),
       heat: (row) => Math.min(1, share(row) / 10_000),
     };

@@ -32,7 +32,9 @@ export function ForecastPane() {
   const today = useShownToday();
   const outletId = useReportOutlet();
   const load = useReport({
-    ...{ id: 'forecast', params: { outletId, today, days: WEEK }, isEmpty },
+    id: 'forecast',
+    params: { outletId, today, days: WEEK },
+    isEmpty,
     fetch: () => fetchSalesForecast(outletId, WEEK),
   });
   const days = load.data?.days ?? [];

@@ -79,12 +79,15 @@ export function DayChart(
     const months = [...new Set(rows.map(({ date }) => date.slice(0, 7)))];
     const name = (day: string, month: 'short' | 'long') =>
       new Intl.DateTimeFormat(locale, {
-        ...{ month, timeZone: 'UTC' },
+        month,
+        timeZone: 'UTC',
         ...(month === 'long' && { year: 'numeric' }),
       }).format(new Date(day));
     const bars = months.map(
       (month): LabelledBar => ({
-        ...{ key: month, short: name(month, 'short'), label: name(month, 'long') },
+        key: month,
+        short: name(month, 'short'),
+        label: name(month, 'long'),
         value: addAmounts(rows.filter(({ date }) => date.startsWith(month)).map(moneyOfDay)),
       }),
     );

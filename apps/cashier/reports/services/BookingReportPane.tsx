@@ -43,7 +43,9 @@ export function BookingReportPane() {
   const t = useT();
   const lang = useCurrentLang();
   const { load, tools, file } = useDaysReport({
-    ...{ id: 'booking', isOfTill: true, isEmpty },
+    id: 'booking',
+    isOfTill: true,
+    isEmpty,
     fetch: ({ outletId = '', from, to }) => fetchBookingReport(outletId, from, to),
   });
   const { visits = {}, people = [] } = load.data ?? {};

@@ -13,7 +13,10 @@ const server = await startTillServer();
 test('an owner looks into a use against the rules, and it no longer waits', async () => {
   const { shop } = await openShop(server);
   const { id } = shop.db.insert(paketFlags, {
-    ...{ outlet_id: shop.outlet.id, flag: 'paket_max_per_visit', lot_id: null, order_id: null },
+    outlet_id: shop.outlet.id,
+    flag: 'paket_max_per_visit',
+    lot_id: null,
+    order_id: null,
     at: new Date(Date.now() - 60_000).toISOString(),
   });
   renderInTill(

@@ -19,7 +19,9 @@ const isEmpty = ({ people, unassigned }: StaffSummaryReport) => people.length ==
 export function StaffRecapPane() {
   const t = useT();
   const { load, tools, file, period } = useDaysReport({
-    ...{ id: 'petugas', isOfTill: true, isEmpty },
+    id: 'petugas',
+    isOfTill: true,
+    isEmpty,
     fetch: ({ outletId = '', from, to }) => fetchStaffSummary(outletId, from, to),
   });
   /** Null: everybody. */
@@ -57,7 +59,9 @@ export function StaffRecapPane() {
     <FilterChip key={id ?? 'all'} label={label} active={person === id} onPress={() => setPerson(id)} />
   );
   const frame = {
-    ...{ load, tools, empty: t('reports.petugas.none') },
+    load,
+    tools,
+    empty: t('reports.petugas.none'),
     filters: (
       <ChipRow>
         {chip(null, t('reports.petugas.all'))}

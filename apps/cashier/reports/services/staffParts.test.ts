@@ -8,8 +8,15 @@ const person = (staff_id: string, kind: 'utama' | 'asisten' = 'utama') => ({
   kind,
 });
 const sold = (kind: StaffLine['kind'], ...people: StaffLine['people']): StaffLine => ({
-  ...{ order_id: 'o', order_item_id: 'l', order_number: '0001', closed_at: '2026-11-30T03:00:00Z' },
-  ...{ name: 'Potong', kind, qty: 1, amount: 50_000, people },
+  order_id: 'o',
+  order_item_id: 'l',
+  order_number: '0001',
+  closed_at: '2026-11-30T03:00:00Z',
+  name: 'Potong',
+  kind,
+  qty: 1,
+  amount: 50_000,
+  people,
 });
 
 test.each([

@@ -25,7 +25,9 @@ export function StockValuePane() {
   const outletId = useReportOutlet();
   const outlet = useOutlets().find(({ id }) => id === outletId);
   const load = useReport({
-    ...{ id: 'stockValue', params: { outletId }, isEmpty },
+    id: 'stockValue',
+    params: { outletId },
+    isEmpty,
     fetch: () => fetchInventoryValuation(outletId),
   });
   const { data } = load;

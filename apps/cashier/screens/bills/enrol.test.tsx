@@ -26,7 +26,9 @@ test('whoever joins a course pays the first month and the registration, without 
   aPlan(shop.db, { billing: 'monthly_due', due_day: 1, late_fee_minor: 25_000 }, 400_000);
   const fee = addItem(shop.db, {
     name_localized: { 'id-ID': 'Pendaftaran' },
-    ...{ kind: 'service', is_sellable: true, unit_price_minor: 100_000 },
+    kind: 'service',
+    is_sellable: true,
+    unit_price_minor: 100_000,
   });
   shop.db.insert(itemVariants, { item_id: fee.id, unit_price_minor: 100_000 });
   changeMemberSettings(shop.db, outlet.id, { expected_version: 0, kursus_registration_item_id: fee.id });

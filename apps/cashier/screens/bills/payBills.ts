@@ -31,8 +31,13 @@ function payBills(
         const fee = newLine(course, { qty: 1 }, cart, locale);
         const late: NewCartLine = {
           name: translate('tagihan.feeTpl', lang, { month: monthName(month, locale) }),
-          ...{ qty: 1, price: lateFee, isOpenItem: true, cls: 'biaya_lain' },
-          ...{ openTaxable: false, openApplyPpn: false, openApplyPb1: false },
+          qty: 1,
+          price: lateFee,
+          isOpenItem: true,
+          cls: 'biaya_lain',
+          openTaxable: false,
+          openApplyPpn: false,
+          openApplyPb1: false,
           kursus: { ...about, line: 'late_fee', daysLate },
         };
         return [{ ...fee, kursus: { ...about, line: 'spp' } }, ...(lateFee > 0 ? [late] : [])];

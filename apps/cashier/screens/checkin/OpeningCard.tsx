@@ -48,7 +48,9 @@ export function OpeningCard({ member, onChanged }: MemberCardProps) {
       <GhostButton onPress={() => setOpen(true)}>{t('mbr.opening.open')}</GhostButton>
       {isOpen && (
         <OpeningSheet
-          {...{ member, outlet, items }}
+          member={member}
+          outlet={outlet}
+          items={items}
           onClose={() => setOpen(false)}
           onDone={() => {
             setOpen(false);

@@ -36,7 +36,7 @@ function Banner({ outlet, inset }: { outlet: Outlet; inset: string | undefined }
         />
       )}
       <ModalSheet open={isOpen} title={t('matters.title')} width={640} onClose={() => setOpen(false)}>
-        <MattersList {...{ outlet, matters, reload }} onLeave={() => setOpen(false)} />
+        <MattersList outlet={outlet} matters={matters} reload={reload} onLeave={() => setOpen(false)} />
       </ModalSheet>
     </>
   );

@@ -21,7 +21,7 @@ export function Matters({ outlet }: { outlet: Outlet }) {
       <Text role="heading" style={styles.heading}>
         {t('matters.title')}
       </Text>
-      <MattersList {...{ outlet, matters, reload }} />
+      <MattersList outlet={outlet} matters={matters} reload={reload} />
     </View>
   );
 }

@@ -53,7 +53,10 @@ test('a session beyond a package is charged once: on an order, it isn’t offere
   const customer_id = aCustomer(shop.db, 'Rina Sari');
   await till.post('/v1/sales', aSale(outlet.id, { vertical: 'service', customer_id, lines: [thePackage()] }));
   const { id: ref } = shop.db.insert(paketMatters, {
-    ...{ outlet_id: outlet.id, kind: 'overdrawn', item_id: training, reason: '' },
+    outlet_id: outlet.id,
+    kind: 'overdrawn',
+    item_id: training,
+    reason: '',
     lot_id: shop.db.first(paketLots, {})!.id,
   });
   await signInWith(person, '1234');

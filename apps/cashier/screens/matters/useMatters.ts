@@ -98,7 +98,10 @@ function useCourseMatters(): readonly Matter[] {
   return useMemo(
     () => [
       ...unnamed.map(({ order_item_id: ref_id, order_number, customer_name, amount_minor }) => ({
-        ...{ of: 'kursus' as const, kind: 'spp_unlinked' as const, ref_id, amount_minor },
+        of: 'kursus' as const,
+        kind: 'spp_unlinked' as const,
+        ref_id,
+        amount_minor,
         about: [order_number, customer_name],
       })),
       ...payers.flatMap(({ id: payer_id, enrolments }) => {
@@ -108,12 +111,10 @@ function useCourseMatters(): readonly Matter[] {
         const { enrolment, month, order_id, late_fee_over_minor = 0 } = payment;
         const amount_minor = kind === 'fee' ? late_fee_over_minor : payment.amount_minor;
         return {
-          ...{
-            of: 'kursus' as const,
-            payer_id,
-            amount_minor,
-            ref_id: `${enrolment.id} ${order_id} ${month}`,
-          },
+          of: 'kursus' as const,
+          payer_id,
+          amount_minor,
+          ref_id: `${enrolment.id} ${order_id} ${month}`,
           kind: `spp_paid_${kind}` as const,
           // The fee was for the month before it was moved.
           about: [enrolment.participant_name, ...(kind === 'fee' ? [] : [monthName(month, facts.locale)])],

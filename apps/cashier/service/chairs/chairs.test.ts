@@ -14,25 +14,29 @@ const [andi, budi, candra] = team as [ServicePerson, ServicePerson, ServicePerso
 const nowMs = Date.parse('2026-03-20T10:12:00.000Z');
 const cut = (who: ServicePerson) =>
   aCartLine({
-    ...{ name: 'Potong', cls: 'service', price: 50_000, people: [asLinePerson(who)] },
+    name: 'Potong',
+    cls: 'service',
+    price: 50_000,
+    people: [asLinePerson(who)],
     orderedAt: '2026-03-20T10:00:00.000Z',
   });
 
 test('each chair shows its newest ticket, what other tills do there, and who was paid for before', () => {
   const ticket = (who: ServicePerson, name: string, parkedAt: number) => ({
-    ...{
-      ...emptyCart,
-      id: name,
-      parkedAt,
-      servedBy: asLinePerson(who),
-      customerName: name,
-      order: [cut(who)],
-    },
+    ...emptyCart,
+    id: name,
+    parkedAt,
+    servedBy: asLinePerson(who),
+    customerName: name,
+    order: [cut(who)],
   });
   const called = (name: string, device: string) =>
     ({
-      ...{ status: 'called', called_staff_id: name, customer_name: 'Aldi' },
-      ...{ called_device_id: device, called_device_name: 'Rani' },
+      status: 'called',
+      called_staff_id: name,
+      customer_name: 'Aldi',
+      called_device_id: device,
+      called_device_name: 'Rani',
     }) as QueueEntry;
   const visit = { bookingId: 'visit', customer: 'Bagas', untilMs: nowMs + 18 * 60_000, amount: 50_000 };
   const now: ChairsNow = {
@@ -56,7 +60,9 @@ test('each chair shows its newest ticket, what other tills do there, and who was
         device_name: 'Rani',
       },
     ],
-    ...{ deviceId: 'own', minutesOf: () => 30, nowMs },
+    deviceId: 'own',
+    minutesOf: () => 30,
+    nowMs,
   };
   expect(chairsOf(now)).toMatchObject([
     { state: 'parked', parkedId: 'Fikri', customer: 'Fikri', minutesLeft: 18, amount: 50_000 },
@@ -72,25 +78,32 @@ test('each chair shows its newest ticket, what other tills do there, and who was
 test('a chair keeps what was put aside there, and counts from the call', () => {
   const calledAt = '2026-03-20T09:50:00.000Z';
   const ticket = (id: string, takenElsewhere?: string) => ({
-    ...{ ...emptyCart, id, parkedAt: 1, servedBy: asLinePerson(andi), order: [cut(andi)] },
+    ...emptyCart,
+    id,
+    parkedAt: 1,
+    servedBy: asLinePerson(andi),
+    order: [cut(andi)],
     queue: { entryId: id, no: 1, name: id, calledAt, ...(takenElsewhere && { takenElsewhere }) },
   });
   const andisChair = (parked: ReturnType<typeof ticket>[], order = [] as ReturnType<typeof cut>[]) =>
     chairsOf({
-      ...{ people: [andi], parked, cart: { ...emptyCart, servedBy: asLinePerson(andi), order } },
-      ...{
-        serving: new Map(),
-        called: [],
-        visits: [],
-        busy: [],
-        deviceId: 'own',
-        minutesOf: () => 30,
-        nowMs,
-      },
+      people: [andi],
+      parked,
+      cart: { ...emptyCart, servedBy: asLinePerson(andi), order },
+      serving: new Map(),
+      called: [],
+      visits: [],
+      busy: [],
+      deviceId: 'own',
+      minutesOf: () => 30,
+      nowMs,
     })[0];
   // The empty ticket after a payment is Andi's as well.
   expect(andisChair([ticket('Aldi')])).toMatchObject({
-    ...{ state: 'parked', isChosen: true, customer: 'Aldi', minutesLeft: 8 },
+    state: 'parked',
+    isChosen: true,
+    customer: 'Aldi',
+    minutesLeft: 8,
   });
   expect(andisChair([ticket('Aldi')], [cut(andi)])).toMatchObject({ state: 'here' });
   expect(andisChair([ticket('Aldi', 'Rani')])).toMatchObject({ state: 'free', isChosen: true });
@@ -102,9 +115,16 @@ test('whoever works on the ticket of another chair has a customer who still pays
     people: [asLinePerson(budi), { ...asLinePerson(candra), kind: 'asisten' as const }],
   };
   const chairs = chairsOf({
-    ...{ people: [budi, candra], parked: [], serving: new Map(), called: [], visits: [], busy: [] },
+    people: [budi, candra],
+    parked: [],
+    serving: new Map(),
+    called: [],
+    visits: [],
+    busy: [],
     cart: { ...emptyCart, servedBy: asLinePerson(budi), order: [creambath] },
-    ...{ deviceId: 'own', minutesOf: () => 30, nowMs },
+    deviceId: 'own',
+    minutesOf: () => 30,
+    nowMs,
   });
   expect(chairs).toMatchObject([{ state: 'here' }, { state: 'helps', at: 'Budi', minutesLeft: 18 }]);
 });
@@ -114,10 +134,16 @@ test('whoever helps on the ticket of an appointment isn’t free, though nobody 
   const line = { ...cut(budi), orderedAt: undefined, bookingLineId: 'cut' };
   const helped = { ...line, people: [asLinePerson(budi), asLinePerson(candra)] };
   const chairs = chairsOf({
-    ...{ people: [budi, candra, andi], parked: [], serving: new Map(), called: [], busy: [] },
+    people: [budi, candra, andi],
+    parked: [],
+    serving: new Map(),
+    called: [],
+    busy: [],
     cart: { ...emptyCart, bookingId: 'visit', order: [helped] },
     visits: [{ bookingId: 'visit', staffId: 'Budi', customer: 'Bagas', untilMs, amount: 50_000 }],
-    ...{ deviceId: 'own', minutesOf: () => 30, nowMs },
+    deviceId: 'own',
+    minutesOf: () => 30,
+    nowMs,
   });
   expect(chairs).toMatchObject([
     { state: 'booked', bookingId: 'visit' },
@@ -157,8 +183,13 @@ test('a tap on a free chair gives it the ticket that nobody serves yet, and else
 });
 
 const teamWith = (working: readonly ServicePerson[], staff = team): ServiceTeam => ({
-  ...{ staff, working, off: [], isTeam: true, only: working.length === 1 ? working[0]! : null },
-  ...{ today: '2026-03-20', isKnown: true },
+  staff,
+  working,
+  off: [],
+  isTeam: true,
+  only: working.length === 1 ? working[0]! : null,
+  today: '2026-03-20',
+  isKnown: true,
 });
 const chosenOn = (pickedOn: string | null, who = budi) => ({ servedBy: asLinePerson(who), pickedOn });
 const today = chosenOn('2026-03-20');
@@ -183,6 +214,8 @@ test('whoever has a namesake by now is called by more than their first name', ()
   const cart = { ...emptyCart, ...today, order, tipStaff: asLinePerson(budi) };
   const name = 'Budi H.';
   expect(servedByTeam(cart, teamWith(team, staff))).toMatchObject({
-    ...{ servedBy: { name }, tipStaff: { name }, order: [{ people: [{ name }] }] },
+    servedBy: { name },
+    tipStaff: { name },
+    order: [{ people: [{ name }] }],
   });
 });

@@ -169,7 +169,11 @@ export function chairsOf(now: ChairsNow): Chair[] {
     if (visit) {
       const { bookingId, customer, amount } = visit;
       return {
-        ...{ person, bookingId, customer, amount, minutesLeft: minutesTo(visit.untilMs, visit.sinceMs) },
+        person,
+        bookingId,
+        customer,
+        amount,
+        minutesLeft: minutesTo(visit.untilMs, visit.sinceMs),
         state: 'booked',
       };
     }

@@ -8,7 +8,8 @@ import { getServiceTeam, type ServicePerson, type ServiceTeam } from '../people/
 import type { Chair } from './chairs';
 
 export const asLinePerson = ({ id, shortName }: ServicePerson): LinePerson => ({
-  ...{ staffId: id, name: shortName },
+  staffId: id,
+  name: shortName,
   kind: 'utama',
 });
 

@@ -41,7 +41,13 @@ export function useChairs(visits: readonly SeatedVisit[]): readonly Chair[] {
     const isOthers = ({ device_id }: BusyStaff) => device_id !== deviceId;
     const others = times && { ...times, view: { ...times.view, busy: times.view.busy.filter(isOthers) } };
     return chairsOf({
-      ...{ people: working, cart: { ...about, order }, parked, minutesOf, nowMs, visits, deviceId },
+      people: working,
+      cart: { ...about, order },
+      parked,
+      minutesOf,
+      nowMs,
+      visits,
+      deviceId,
       serving: others ? servingStates(others) : new Map(),
       called: view ? queueSections(view).called : [],
       busy: view?.busy ?? [],

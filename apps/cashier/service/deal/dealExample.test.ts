@@ -23,8 +23,12 @@ test.each([
 test('materials are shown by the service that takes the most of them, all its sizes together', () => {
   const row = (item_variant_id: string, qty_sold: number, revenue_minor: number, cogs_minor: number) =>
     ({
-      ...{ item_variant_id, qty_sold, revenue_minor, cogs_minor },
-      ...{ estimated_cogs_minor: 0, cogs_status: 'costed' },
+      item_variant_id,
+      qty_sold,
+      revenue_minor,
+      cogs_minor,
+      estimated_cogs_minor: 0,
+      cogs_status: 'costed',
     }) as ItemMarginRow;
   const items = new Map([
     ['short', { id: 'dye', name: 'Warna' }],

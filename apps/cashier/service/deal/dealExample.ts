@@ -28,13 +28,17 @@ export function dearestInMaterials(
       cost: 0,
     };
     sums.set(item.id, {
-      ...{ name, qty: qty + row.qty_sold, revenue: revenue + row.revenue_minor },
+      name,
+      qty: qty + row.qty_sold,
+      revenue: revenue + row.revenue_minor,
       cost: cost + row.cogs_minor + row.estimated_cogs_minor,
     });
   }
   return [...sums.values()]
     .map(({ name, qty, revenue, cost }) => ({
-      ...{ name, price: Math.round(revenue / qty), materials: Math.round(cost / qty) },
+      name,
+      price: Math.round(revenue / qty),
+      materials: Math.round(cost / qty),
     }))
     .filter(({ materials }) => materials > 0)
     .sort((one, other) => other.materials - one.materials)[0];

@@ -7,9 +7,19 @@ const version = (
   effective_from: string,
   part: Partial<CommissionSettings>,
 ): CommissionSettings => ({
-  ...{ id: `v${seq}`, outlet_id: 'o', seq, effective_from, base: 'before_discount' },
-  ...{ default_kind: 'percent', default_value: 3000, asisten_kind: 'none', asisten_value: 0 },
-  ...{ asisten_source: 'shop', goods_kind: 'none', goods_value: 0, ...part },
+  id: `v${seq}`,
+  outlet_id: 'o',
+  seq,
+  effective_from,
+  base: 'before_discount',
+  default_kind: 'percent',
+  default_value: 3000,
+  asisten_kind: 'none',
+  asisten_value: 0,
+  asisten_source: 'shop',
+  goods_kind: 'none',
+  goods_value: 0,
+  ...part,
 });
 const rate = (
   seq: number,
@@ -19,8 +29,14 @@ const rate = (
   from = '2026-01-01',
 ) =>
   ({
-    ...{ id: `r${seq}`, outlet_id: 'o', seq, effective_from: from, staff_id, item_id },
-    ...{ kind: value > 0 ? 'percent' : 'none', value },
+    id: `r${seq}`,
+    outlet_id: 'o',
+    seq,
+    effective_from: from,
+    staff_id,
+    item_id,
+    kind: value > 0 ? 'percent' : 'none',
+    value,
   }) satisfies CommissionRate;
 const deal = (settings: CommissionSettings[], rates: CommissionRate[] = []): OutletCommission => ({
   today: '2026-03-10',
@@ -35,11 +51,17 @@ test('changes one rule of the deal that holds on the chosen day, and says which 
   ];
   const change = { default_kind: 'percent', default_value: 4000 } as const;
   expect(changedRules(deal(versions), '2026-03-01', change)).toMatchObject({
-    ...{ based_on_id: 'v2', confirm_backdate: true, default_value: 4000, goods_value: 500 },
+    based_on_id: 'v2',
+    confirm_backdate: true,
+    default_value: 4000,
+    goods_value: 500,
   });
   expect(nextAfter(versions, '2026-03-01')).toBe('2026-04-01');
   expect(changedRules(deal([]), '2026-03-10', change)).toMatchObject({
-    ...{ based_on_id: null, confirm_backdate: false, goods_kind: 'none', asisten_source: 'shop' },
+    based_on_id: null,
+    confirm_backdate: false,
+    goods_kind: 'none',
+    asisten_source: 'shop',
   });
 });
 

@@ -48,10 +48,13 @@ function rulesOn({ history }: OutletCommission, day: string) {
   const rules = commissionSettingsAt(history.settings, day);
   return {
     base: rules?.base ?? 'before_discount',
-    ...{ default_kind: rules?.default_kind ?? null, default_value: rules?.default_value ?? 0 },
-    ...{ asisten_kind: rules?.asisten_kind ?? 'none', asisten_value: rules?.asisten_value ?? 0 },
+    default_kind: rules?.default_kind ?? null,
+    default_value: rules?.default_value ?? 0,
+    asisten_kind: rules?.asisten_kind ?? 'none',
+    asisten_value: rules?.asisten_value ?? 0,
     asisten_source: rules?.asisten_source ?? 'shop',
-    ...{ goods_kind: rules?.goods_kind ?? 'none', goods_value: rules?.goods_value ?? 0 },
+    goods_kind: rules?.goods_kind ?? 'none',
+    goods_value: rules?.goods_value ?? 0,
     ...(rules?.materials_deducted !== undefined && { materials_deducted: rules.materials_deducted }),
   } satisfies RulesChange;
 }
@@ -65,7 +68,9 @@ export function changedRules(
   const { history, today } = commission;
   const newest = [...history.settings].sort((one, other) => one.seq - other.seq).at(-1);
   return {
-    ...{ based_on_id: newest?.id ?? null, effective_from: from, confirm_backdate: from < today },
+    based_on_id: newest?.id ?? null,
+    effective_from: from,
+    confirm_backdate: from < today,
     ...rulesOn(commission, from),
     ...change,
   };

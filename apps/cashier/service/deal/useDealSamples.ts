@@ -49,7 +49,8 @@ export function useDealSamples(outletId: string, today: string): DealSamples {
         ),
       );
     return {
-      ...{ service: first('service'), goods: first('goods') },
+      service: first('service'),
+      goods: first('goods'),
       inMaterials: dearestInMaterials(margins, new Map(sizes)),
       of: (itemId) => sample(itemId ? knownItemsById.get(itemId) : undefined),
     };

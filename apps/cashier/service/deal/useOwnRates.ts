@@ -44,7 +44,9 @@ export function useOwnRates(about: {
   const ownEdit = (staff_id: string | null, item_id: string | null): RateEdit => {
     const now = own.find((rate) => rate.staff_id === staff_id && rate.item_id === item_id);
     return {
-      ...{ title: nameOf(staff_id, item_id), staffId: staff_id, itemId: item_id },
+      title: nameOf(staff_id, item_id),
+      staffId: staff_id,
+      itemId: item_id,
       rate: now ? { kind: now.kind, value: now.value } : { kind: 'percent', value: 0 },
       noneLabel: t('deal.asUsual'),
       exampleOf: (rate) =>

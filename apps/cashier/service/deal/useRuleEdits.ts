@@ -31,7 +31,10 @@ export function useRuleEdits(about: {
     change: (rate: Rate, said: Said) => RulesChange,
     more: Pick<RateEdit, 'choice' | 'toggle' | 'exampleOf'>,
   ): RateEdit => ({
-    ...{ title, rate, noneLabel, ...more },
+    title,
+    rate,
+    noneLabel,
+    ...more,
     nextAfter: (from) => nextAfter(history.settings, from),
     planned: plannedRules(commission, fields).map(({ from, rules: then, before }) => ({
       from,
@@ -94,7 +97,8 @@ export function useRuleEdits(about: {
       { kind: rules?.asisten_kind ?? 'none', value: rules?.asisten_value ?? 0 },
       t('deal.nothing'),
       ({ kind, value }, { choice }) => ({
-        ...{ asisten_kind: kind, asisten_value: value },
+        asisten_kind: kind,
+        asisten_value: value,
         asisten_source: choice as 'shop' | 'utama',
       }),
       {

@@ -28,8 +28,13 @@ export function usePayOne(person: ServicePerson, balance: PayoutBalance, payouts
     await attempt(async () => {
       try {
         await payStaff({
-          ...{ clientEventId: eventId.current, outletId, balance, amount, actorUserId },
-          ...{ shiftId: fromDrawer ? drawerOf : null, name: person.shortName },
+          clientEventId: eventId.current,
+          outletId,
+          balance,
+          amount,
+          actorUserId,
+          shiftId: fromDrawer ? drawerOf : null,
+          name: person.shortName,
           approval: payouts.approval,
         });
         eventId.current = newClientEventId();

@@ -84,7 +84,12 @@ export function usePayouts(): Payouts {
   });
   const drawer = answer?.drawer_minor ?? null;
   return {
-    ...{ status, balances, unsent, approval, unlock, reload },
+    status,
+    balances,
+    unsent,
+    approval,
+    unlock,
+    reload,
     drawer: drawer === null ? null : drawer - unsent.fromDrawer,
     drawerShiftId: answer?.drawer_shift_id ?? null,
   };

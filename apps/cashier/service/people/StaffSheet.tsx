@@ -41,8 +41,11 @@ export function StaffSheet(props: { person: ServicePerson | null; outletId: stri
     if (mayManage) listStaff().then(setAccounts, () => undefined);
   }, [mayManage]);
   const [draft, setDraft] = useState(() => ({
-    ...{ name: person?.name ?? '', nickname: person?.nickname ?? '', role: person?.role_label ?? '' },
-    ...{ serves: person?.serves ?? true, daysOff: person?.regular_days_off ?? [] },
+    name: person?.name ?? '',
+    nickname: person?.nickname ?? '',
+    role: person?.role_label ?? '',
+    serves: person?.serves ?? true,
+    daysOff: person?.regular_days_off ?? [],
     userId: person?.user_id ?? null,
   }));
   const edit = (part: Partial<typeof draft>) => setDraft((now) => ({ ...now, ...part }));
@@ -52,12 +55,19 @@ export function StaffSheet(props: { person: ServicePerson | null; outletId: stri
     run(() =>
       putServiceStaff(
         {
-          ...{ id: newClientEventId(), outlet_id: props.outletId, color: leastUsedColor(staff) },
-          ...{ linked_owner: false, days: [], archived_at: null },
+          id: newClientEventId(),
+          outlet_id: props.outletId,
+          color: leastUsedColor(staff),
+          linked_owner: false,
+          days: [],
+          archived_at: null,
           ...person,
-          ...{ name: draft.name.trim(), nickname: draft.nickname.trim() || null },
-          ...{ role_label: draft.role.trim() || null, user_id: draft.userId },
-          ...{ serves: draft.serves, regular_days_off: draft.daysOff },
+          name: draft.name.trim(),
+          nickname: draft.nickname.trim() || null,
+          role_label: draft.role.trim() || null,
+          user_id: draft.userId,
+          serves: draft.serves,
+          regular_days_off: draft.daysOff,
         },
         person ?? undefined,
       ),

@@ -136,7 +136,9 @@ function Calling({
       {person && next && (
         <Text aria-live="polite" style={[styles.next, { color: theme.tonesGold.fg }]}>
           {t('queue.keepsWaitingTpl', {
-            ...{ staff: person.shortName, name: next.name, time: clockAt(next.fromMs, locale) },
+            staff: person.shortName,
+            name: next.name,
+            time: clockAt(next.fromMs, locale),
             end: clockAt(states.get(person.id)!.busyUntilMs + minutes * 60_000, locale),
           })}
         </Text>

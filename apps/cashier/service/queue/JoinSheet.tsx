@@ -24,7 +24,11 @@ import { useQueue, useQueueTimes } from './useQueue';
 
 /** A day that nobody has read from the server yet. */
 const emptyDay = (business_date: string): QueueView => ({
-  ...{ business_date, number_start: 1, entries: [], stale_open: [], busy: [] },
+  business_date,
+  number_start: 1,
+  entries: [],
+  stale_open: [],
+  busy: [],
 });
 
 /** Gives a number to whoever stands in the door. Nothing has to be filled in. */

@@ -60,7 +60,11 @@ export function useQueueTimes(view: QueueView | null): QueueTimes | null {
   return useMemo(
     () =>
       view && {
-        ...{ working, nowMs, fallbackMin, payTiming, appointments },
+        working,
+        nowMs,
+        fallbackMin,
+        payTiming,
+        appointments,
         view: { ...view, busy: [...view.busy, ...seated] },
         durationOf: (itemId) => knownItemsById.get(itemId)?.duration_minutes,
       },

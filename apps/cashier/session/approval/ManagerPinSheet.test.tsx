@@ -20,7 +20,10 @@ function openSheet(props: Partial<ManagerPinSheetProps> = {}) {
         outletId=""
         managers={[maya, hendra]}
         onCancel={vi.fn()}
-        {...{ exchange, onAccepted, ...props, ...more }}
+        exchange={exchange}
+        onAccepted={onAccepted}
+        {...props}
+        {...more}
       />
     </SessionContext>
   );

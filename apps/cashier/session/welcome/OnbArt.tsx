@@ -10,9 +10,21 @@ import type { OnboardingSlide } from './slides';
 
 const DISC = 224;
 const ICONS: Record<string, IconComponent> = {
-  ...{ meja: I.Table, bag: I.Bag, fire: I.ChefHat, check: I.Check, qr: I.Qr, split: I.Split, scan: I.Scan },
-  ...{ scale: I.Scale, stok: I.Box, bolt: I.Torch, crown: I.Crown, note: I.Receipt, user: I.User },
-  ...{ cash: I.Cash, clock: I.Clock },
+  meja: I.Table,
+  bag: I.Bag,
+  fire: I.ChefHat,
+  check: I.Check,
+  qr: I.Qr,
+  split: I.Split,
+  scan: I.Scan,
+  scale: I.Scale,
+  stok: I.Box,
+  bolt: I.Torch,
+  crown: I.Crown,
+  note: I.Receipt,
+  user: I.User,
+  cash: I.Cash,
+  clock: I.Clock,
 };
 
 const tilted = (degrees: string) => (translateY: number) => ({

@@ -75,7 +75,9 @@ function entryOf(counted: CountedShift, eventId: string, approval?: CloseApprova
   const { voidTabIds, carryTabIds, ...rest } = counted;
   const write = newWrite(eventId);
   return {
-    ...{ kind: 'closeShift', ...write, ...rest },
+    kind: 'closeShift',
+    ...write,
+    ...rest,
     forceCloseOpenTabs: voidTabIds.length > 0,
     voidTabIds: [...voidTabIds],
     carryTabIds: [...carryTabIds],

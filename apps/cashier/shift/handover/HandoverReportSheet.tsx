@@ -172,7 +172,9 @@ function Heading(props: { report: HandoverReport; utcOffset: number; onClose: ()
   const { handed_by, taken_by, as_of } = props.report;
   const from = shortName(handed_by);
   const day = new Date(Date.parse(as_of) + props.utcOffset * 60_000).toLocaleDateString(locale, {
-    ...{ weekday: 'long', day: 'numeric', month: 'long' },
+    weekday: 'long',
+    day: 'numeric',
+    month: 'long',
     timeZone: 'UTC',
   });
   return (

@@ -35,7 +35,10 @@ const report: HandoverReport = {
 const slipOf = (more: Partial<HandoverReport>, hideExpectedCash = false) =>
   slipLines(() =>
     renderHandoverSlip({
-      ...{ tenantName: 'Kopi Serambi', outletName: 'Tebet', lang: 'ID', hideExpectedCash },
+      tenantName: 'Kopi Serambi',
+      outletName: 'Tebet',
+      lang: 'ID',
+      hideExpectedCash,
       // In the east of the country the evening is over.
       utcOffset: 540,
       report: { ...report, ...more },

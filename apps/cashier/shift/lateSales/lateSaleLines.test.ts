@@ -5,7 +5,10 @@ import { lateSaleLines } from './lateSaleLines';
 const t = (key: string, params?: Record<string, string | number>) => translate(key, 'ID', params);
 const when = new Date(2026, 2, 5, 21, 7).toISOString();
 const late = {
-  ...{ count: 1, total_minor: 28_000, cash_minor: 28_000, float_note_minor: 28_000 },
+  count: 1,
+  total_minor: 28_000,
+  cash_minor: 28_000,
+  float_note_minor: 28_000,
   from: [{ count: 1, cashier_name: 'Sari', closed_at: when }],
 };
 

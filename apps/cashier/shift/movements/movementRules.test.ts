@@ -55,7 +55,13 @@ test('an expense can be dated back a month, by the days of the outlet', () => {
 
 test('those who owe most lead the list of those who pay back; owners aren’t in it', () => {
   const person = (id: string, role = 'cashier', archivedAt: string | null = null) => ({
-    ...{ id, displayName: id, role, archivedAt, outletId: null, createdAt: '', lastLoginAt: null },
+    id,
+    displayName: id,
+    role,
+    archivedAt,
+    outletId: null,
+    createdAt: '',
+    lastLoginAt: null,
   });
   const staff = [
     person('Ani'),

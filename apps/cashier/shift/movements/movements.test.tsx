@@ -336,7 +336,10 @@ test('whoever comes back to a till that locked finds the pay-out as they left it
 test('the drawer is counted while the shift goes on, and the list says what was missing', async () => {
   // It was typed by mistake, and is taken back after the count.
   const wrong = opened.shop.db.insert(tillMovements, {
-    ...{ shift_id: shift.id, type: 'pay_out', amount: 90_000, reason: 'Es' },
+    shift_id: shift.id,
+    type: 'pay_out',
+    amount: 90_000,
+    reason: 'Es',
     actor_user_id: opened.shop.owner.user.id,
   });
   await tapId('drawer-count');

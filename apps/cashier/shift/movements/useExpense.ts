@@ -60,7 +60,9 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
     bills.find(({ id }) => id === billId) ?? (billId === opened.bill?.id ? opened.bill : undefined);
   const amount = Number(fields.typed);
   const blocked = catatBiayaBlockedBy({
-    ...{ amount, categoryId, billId },
+    amount,
+    categoryId,
+    billId,
     categoriesAvailable: categories.length > 0,
   });
 

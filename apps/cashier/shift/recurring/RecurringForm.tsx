@@ -92,7 +92,9 @@ export function RecurringForm(props: {
     });
   const about = {
     name: name.trim(),
-    ...{ category_id: category ?? '', amount_minor: Number(amount), amount_varies: varies },
+    category_id: category ?? '',
+    amount_minor: Number(amount),
+    amount_varies: varies,
     payment_source: source,
   };
   const change = (to: Parameters<typeof changeRecurringExpense>[1]) =>

@@ -32,8 +32,12 @@ test('an owner reads the shift of another till without joining it, and what left
   const till = await openTill(shop, 'cashier', 100_000);
   await till.post('/v1/sales', aSale(shop.outlet.id));
   shop.db.insert(tillMovements, {
-    ...{ shift_id: till.shiftId, type: 'drop', reason: 'Brankas', amount: 50_000 },
-    ...{ actor_user_id: till.user.id, manager_override_user_id: shop.owner.user.id },
+    shift_id: till.shiftId,
+    type: 'drop',
+    reason: 'Brankas',
+    amount: 50_000,
+    actor_user_id: till.user.id,
+    manager_override_user_id: shop.owner.user.id,
   });
   showTo(shop);
   const moved = await screen.findByRole('group', { name: 'Keluar masuk uang shift ini' });
@@ -47,7 +51,9 @@ test('an owner reads the shift of another till without joining it, and what left
   const running = (await shop.owner.get(`/v1/shifts/running?outlet_id=${shop.outlet.id}`)).body.shift;
   expect(running.device_count).toBe(1);
   await till.post(`/v1/shifts/${till.shiftId}/close`, {
-    ...{ client_event_id: crypto.randomUUID(), counted_cash: 78_000, closed_by_user_id: till.user.id },
+    client_event_id: crypto.randomUUID(),
+    counted_cash: 78_000,
+    closed_by_user_id: till.user.id,
   });
 });
 

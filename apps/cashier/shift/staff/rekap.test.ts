@@ -6,13 +6,24 @@ import { rekapRows } from './rekapRows';
 
 const t = (key: string, params?: Record<string, string | number>) => translate(key, 'ID', params);
 const person = (name: string, more: Partial<PersonSums>): PersonSums => ({
-  ...{ id: name, name, services: 0, goods: 0, sales_minor: 0, commission: 0, tips: 0, work: [] },
+  id: name,
+  name,
+  services: 0,
+  goods: 0,
+  sales_minor: 0,
+  commission: 0,
+  tips: 0,
+  work: [],
   ...more,
 });
 const summary: StaffSummary = {
   people: [
     person('Andi', {
-      ...{ services: 7, goods: 1, sales_minor: 400_000, commission: 183_500, tips: 10_000 },
+      services: 7,
+      goods: 1,
+      sales_minor: 400_000,
+      commission: 183_500,
+      tips: 10_000,
       work: [{ name: 'Potong', kind: 'service', count: 7, commission: 175_000 }],
     }),
     person('Budi H.', { services: 2, sales_minor: 100_000, commission: 40_000 }),
@@ -25,7 +36,8 @@ const summary: StaffSummary = {
 test('the shift says what each person gets, or what came in by them where nobody may see more', () => {
   expect(rekapRows(summary, t)).toMatchObject([
     {
-      ...{ label: 'Andi (7 layanan, 1 barang)', value: '193.500' },
+      label: 'Andi (7 layanan, 1 barang)',
+      value: '193.500',
       work: [
         { label: 'Potong × 7', value: '175.000' },
         { label: 'Tip', value: '10.000' },

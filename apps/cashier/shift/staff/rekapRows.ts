@@ -40,7 +40,9 @@ export function rekapRows(summary: StaffSummary | undefined, t: Translate): Reka
     ...(unassigned.lines > 0
       ? [
           {
-            ...{ key: 'unassigned', isOpen: true, value: fmtNum(unassigned.total) },
+            key: 'unassigned',
+            isOpen: true,
+            value: fmtNum(unassigned.total),
             label: t('payouts.unassignedTpl', { n: unassigned.lines }),
           },
         ]

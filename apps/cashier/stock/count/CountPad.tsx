@@ -116,7 +116,11 @@ export function CountPad(props: {
       <View style={styles.content}>
         {both ? (
           <BothFields
-            {...{ text, unit, both, field, isBlind }}
+            text={text}
+            unit={unit}
+            both={both}
+            field={field}
+            isBlind={isBlind}
             known={counted}
             label={t('count.onShelf')}
             onField={setField}
@@ -147,7 +151,10 @@ export function CountPad(props: {
           <ChipRow style={both && styles.reserved}>
             {both && (
               <KeepChips
-                {...{ text, unit, both, isBlind }}
+                text={text}
+                unit={unit}
+                both={both}
+                isBlind={isBlind}
                 onKeep={(keepsWeight) => typeFigure({ both: { ...both, keepsWeight } })}
               />
             )}

@@ -152,7 +152,11 @@ function OpenCount({ shelves }: { shelves: readonly Shelf[] }) {
         foot={review}
       >
         <CountList
-          {...{ toCount, done, counted, query, lineOf }}
+          toCount={toCount}
+          done={done}
+          counted={counted}
+          query={query}
+          lineOf={lineOf}
           chosenId={line?.key}
           onQuery={setQuery}
           onChoose={choose}

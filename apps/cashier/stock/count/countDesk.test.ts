@@ -76,8 +76,12 @@ test('chickens are counted by their number, and weigh what others do until someb
   bookCount(shop.db, { ...shelf, at: '2026-01-01T00:00:00.000Z', counted: 4.2, pieces: 3 });
   const unit = { label: 'kg', factor: 1, pack: false, decimal: true };
   const facts = dualOf({
-    ...{ quantity: '4.2', base_unit_label: 'kg', held_in_open_bills: null },
-    ...{ pieces: '3', piece_unit_label: 'ekor', avg_qty_per_piece: '1.4' },
+    quantity: '4.2',
+    base_unit_label: 'kg',
+    held_in_open_bills: null,
+    pieces: '3',
+    piece_unit_label: 'ekor',
+    avg_qty_per_piece: '1.4',
   })!;
   const found = () => countedSizes(countDesk.get()).get(id);
   await beginCount({ scope: 'all' });

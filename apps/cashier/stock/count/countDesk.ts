@@ -68,8 +68,14 @@ export interface CountDesk extends Kept {
 
 const NOTHING: Kept = { waiting: [], typing: null, ending: null, open: undefined };
 const EMPTY: CountDesk = {
-  ...{ ...NOTHING, outletId: '', figures: new Map(), last: null, moved: 0, tills: [] },
-  ...{ isReviewing: false, error: null },
+  ...NOTHING,
+  outletId: '',
+  figures: new Map(),
+  last: null,
+  moved: 0,
+  tills: [],
+  isReviewing: false,
+  error: null,
 };
 const BATCH = 200;
 const AGAIN_MS = 10_000;
@@ -201,7 +207,9 @@ async function deliver(): Promise<boolean> {
 }
 
 const onTheWire = ({ id, variantId, kind, quantity, both, at }: WaitingEntry) => ({
-  ...{ id, kind, item_variant_id: variantId },
+  id,
+  kind,
+  item_variant_id: variantId,
   quantity: quantity === null || both?.isWeighed === false ? null : String(roundQuantity(quantity)),
   ...(both?.isCounted && { pieces: String(both.pieces), keep_weight: both.keepsWeight }),
   ago_ms: Math.max(0, Math.round(clockNow() - at)),

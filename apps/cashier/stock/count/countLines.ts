@@ -99,7 +99,8 @@ export function countedSizes({ figures, waiting }: Pick<CountDesk, 'figures' | '
     counted.set(figure.item_variant_id, {
       ...foundIn(figure),
       expected: expectedIn(figure),
-      ...{ by: figure.counted_by, isSent: true },
+      by: figure.counted_by,
+      isSent: true,
     });
   }
   for (const { variantId, kind, quantity, both } of waiting) {
@@ -110,7 +111,8 @@ export function countedSizes({ figures, waiting }: Pick<CountDesk, 'figures' | '
       quantity: kind === 'add' ? (before?.quantity ?? 0) + quantity : quantity,
       pieces: both && (kind === 'add' ? (before?.pieces ?? 0) + both.pieces : both.pieces),
       expected: before?.expected ?? null,
-      ...{ by: '', isSent: false },
+      by: '',
+      isSent: false,
     });
   }
   return counted;

@@ -65,7 +65,7 @@ export function BothFields({
           onPress={() => onField('weight')}
         />
       </View>
-      {(!isBlind || found === 'weigh') && <Compared {...{ facts, found, isWaste }} />}
+      {(!isBlind || found === 'weigh') && <Compared facts={facts} found={found} isWaste={isWaste} />}
     </>
   );
 }

@@ -5,8 +5,12 @@ import { foundBoth, recountOf } from './bothTyped';
 const KG = { label: 'kg', factor: 1, pack: false, decimal: true };
 const chickens = (quantity: string, pieces: string) =>
   dualOf({
-    ...{ quantity, pieces, base_unit_label: 'kg', piece_unit_label: 'ekor' },
-    ...{ nominal_qty_per_piece: '1.4', held_in_open_bills: null },
+    quantity,
+    pieces,
+    base_unit_label: 'kg',
+    piece_unit_label: 'ekor',
+    nominal_qty_per_piece: '1.4',
+    held_in_open_bills: null,
   })!;
 
 test.each<[string, { text?: string; pieces?: string; keepsWeight?: boolean }, object]>([

@@ -47,7 +47,9 @@ export function foundBoth({ text, unit, both }: Typed, isWaste = false): FoundBo
   return {
     quantity: roundQuantity(counted.weight / facts.gramFactor),
     pieces: counted.pieces,
-    ...{ isWeighed: weight !== null, isCounted: pieces !== null, keepsWeight },
+    isWeighed: weight !== null,
+    isCounted: pieces !== null,
+    keepsWeight,
     estimated: counted.estimated,
   };
 }

@@ -68,7 +68,7 @@ export function ExpiryView() {
           />
         ))}
         <View style={styles.gap} />
-        {rows && rows.length > 0 && <ExpiryExport {...{ rows, outletId, days }} />}
+        {rows && rows.length > 0 && <ExpiryExport rows={rows} outletId={outletId} days={days} />}
       </View>
       {worth > 0 && (
         <Text style={[styles.worth, { color: theme.textSub }]}>

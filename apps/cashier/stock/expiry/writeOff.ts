@@ -40,7 +40,11 @@ export async function sendWriteOff(outlet_id: string, quantity: number, approval
   const { batch, eventId: client_event_id, note } = open;
   const { id: batch_id, item_variant_id } = batch;
   const body = {
-    ...{ client_event_id, outlet_id, item_variant_id, batch_id, quantity: String(quantity) },
+    client_event_id,
+    outlet_id,
+    item_variant_id,
+    batch_id,
+    quantity: String(quantity),
     ...(note && { note }),
   };
   try {

@@ -47,7 +47,10 @@ export function ProductionView() {
       idle={runs}
     >
       <ProductionList
-        {...{ known, error, query, onHand }}
+        known={known}
+        error={error}
+        query={query}
+        onHand={onHand}
         onQuery={setQuery}
         onRetry={reload}
         chosenId={draft?.variantId}

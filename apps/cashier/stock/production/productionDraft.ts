@@ -32,8 +32,12 @@ export const startProduction = (prep: Prep): void =>
     now?.isUnsure || now?.variantId === prep.variant_id
       ? now
       : {
-          ...{ itemId: prep.item_id, variantId: prep.variant_id, unit: batchUnit(prep) },
-          ...{ text: '', note: '', eventId: newClientEventId() },
+          itemId: prep.item_id,
+          variantId: prep.variant_id,
+          unit: batchUnit(prep),
+          text: '',
+          note: '',
+          eventId: newClientEventId(),
         },
   );
 

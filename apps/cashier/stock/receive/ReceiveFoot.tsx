@@ -133,7 +133,8 @@ function useReceive() {
       if (!outletId) return;
       try {
         const done = await sendReceipt(outletId, {
-          ...{ approval: approval?.token, supplierId },
+          approval: approval?.token,
+          supplierId,
           paidFor: t('receive.pay.reason'),
         });
         if (!done) return;
@@ -144,7 +145,8 @@ function useReceive() {
         }
         if (asked) {
           toast.show(t('order.doneTpl', { order: asked.po_number }), {
-            ...{ tone: 'success', ms: ASKED_MS },
+            tone: 'success',
+            ms: ASKED_MS,
             action: { label: t('order.send'), onPress: () => void sendOrder(asked) },
           });
           openStockPlace('shelf');

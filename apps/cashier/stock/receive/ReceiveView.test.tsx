@@ -60,8 +60,10 @@ test('cheese is received with its price, and not before its batch is known', asy
   await screen.findByText('1 barang diterima');
   await waitFor(() => screen.getByRole('button', { name: /^Keju, .*4 pcs$/ }));
   expect(shop.db.first(stockBatches, {})).toMatchObject({
-    ...{ batch_code: 'K-118', expiry_date: '2030-12-31' },
-    ...{ quantity_remaining: '4', unit_cost_micros: 42_000_000_000 },
+    batch_code: 'K-118',
+    expiry_date: '2030-12-31',
+    quantity_remaining: '4',
+    unit_cost_micros: 42_000_000_000,
   });
 });
 

@@ -15,7 +15,10 @@ export interface PiecesCame {
 }
 
 export const noneCame = (facts: DualUnitFacts): PiecesCame => ({
-  ...{ facts, pieces: '', basis: 'unit', old: null },
+  facts,
+  pieces: '',
+  basis: 'unit',
+  old: null,
 });
 
 interface Typed {

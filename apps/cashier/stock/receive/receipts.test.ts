@@ -60,18 +60,20 @@ function milk(more: Partial<NewRow<ItemRow>> = {}) {
   bookCount(shop.db, { ...shelf, counted: 10, at: new Date().toISOString() });
   const size = { variantId, label: '', codes: [], quantity: 10, neverCounted: false, minimum: undefined };
   const row: StockRow = {
-    ...{
-      itemId,
-      name: 'Susu',
-      categoryId: undefined,
-      codes: [],
-      class: 'ok',
-      reason: null,
-      quantity: 10,
-      minimum: null,
-    },
-    ...{ sizes: [size], uncounted: 0, unit: undefined, units: [BOX, PIECES] },
-    ...{ tracksBatches: false, tracksSerials: false },
+    itemId,
+    name: 'Susu',
+    categoryId: undefined,
+    codes: [],
+    class: 'ok',
+    reason: null,
+    quantity: 10,
+    minimum: null,
+    sizes: [size],
+    uncounted: 0,
+    unit: undefined,
+    units: [BOX, PIECES],
+    tracksBatches: false,
+    tracksSerials: false,
   };
   return {
     variantId,
@@ -88,7 +90,10 @@ async function order({ variantId, row }: ReturnType<typeof milk>, quantity_order
   const { id: supplier_id } = shop.db.insert(suppliers, { name: 'Sumber Susu' });
   const line = { item_variant_id: variantId, quantity_ordered, alt_unit_factor: 12, line_subtotal: 36_000 };
   const { id } = addOrder(shop.db, {
-    ...{ outlet_id: shop.outlet.id, supplier_id, po_number: 'PO-1', lines: [line] },
+    outlet_id: shop.outlet.id,
+    supplier_id,
+    po_number: 'PO-1',
+    lines: [line],
   });
   const open = async () => {
     await refreshOpenOrders(shop.outlet.id);
@@ -99,7 +104,8 @@ async function order({ variantId, row }: ReturnType<typeof milk>, quantity_order
   const receiveElsewhere = async (quantity: string) => {
     const purchase_order_item_id = (await open())[0]!.lines[0]!.id;
     await shop.owner.post(`/v1/purchase-orders/${id}/receive`, {
-      ...{ client_event_id: crypto.randomUUID(), gr_number: 'GR' },
+      client_event_id: crypto.randomUUID(),
+      gr_number: 'GR',
       lines: [{ purchase_order_item_id, quantity }],
     });
   };

@@ -170,9 +170,17 @@ export const removeLine = (key: string): void =>
   );
 
 const blankLine = (row: StockRow, size: StockSize): ReceiveLine => ({
-  ...{ key: size.variantId, variantId: size.variantId, name: sizeName(row, size) },
-  ...{ units: row.units, unit: entryUnit(row.units, row.minimum ?? size.quantity), baseUnit: row.unit },
-  ...{ tracksBatches: false, text: '', price: '', batch: '', expiry: '' },
+  key: size.variantId,
+  variantId: size.variantId,
+  name: sizeName(row, size),
+  units: row.units,
+  unit: entryUnit(row.units, row.minimum ?? size.quantity),
+  baseUnit: row.unit,
+  tracksBatches: false,
+  text: '',
+  price: '',
+  batch: '',
+  expiry: '',
 });
 
 /** Packs that somebody has just entered for the goods can be chosen at once, also on a line that was begun before. */
@@ -318,13 +326,24 @@ function lineOf(line: PurchaseOrderLine, rows: readonly StockRow[]): ReceiveLine
   const unit = inPacks || entryUnit(known, owed);
   const name = [line.item_name, line.variant_name?.trim()].filter(Boolean).join(' · ');
   return {
-    ...{ key: line.id, variantId, name: name || line.sku || '–', units, unit, baseUnit: row?.unit },
-    ...{ tracksBatches: row?.tracksBatches ?? false, text: padTextOf(owed / unit.factor), isFresh: true },
-    ...{ price: '', batch: '', expiry: '' },
+    key: line.id,
+    variantId,
+    name: name || line.sku || '–',
+    units,
+    unit,
+    baseUnit: row?.unit,
+    tracksBatches: row?.tracksBatches ?? false,
+    text: padTextOf(owed / unit.factor),
+    isFresh: true,
+    price: '',
+    batch: '',
+    expiry: '',
     ...(row?.tracksSerials && { serials: [] }),
     ...(dual && { both: noneCame(dual) }),
     owed: {
-      ...{ quantity: owed, factor, price: poLineEntryPrice(line) },
+      quantity: owed,
+      factor,
+      price: poLineEntryPrice(line),
       ...(line.line_subtotal && { agreed: [line.line_subtotal, Number(line.quantity_ordered)] }),
     },
   };

@@ -40,7 +40,9 @@ export async function sendReceipt(
   const { eventId: client_event_id, order } = receipt;
   const lines = comingLines(receipt);
   const payment = receipt.payment && {
-    ...{ from: receipt.payment.from, total_minor: toPay(receipt), due_date: receipt.payment.due },
+    from: receipt.payment.from,
+    total_minor: toPay(receipt),
+    due_date: receipt.payment.due,
     reason: about.paidFor,
   };
   markSent(chosen);
@@ -48,13 +50,18 @@ export async function sendReceipt(
     let asked: PurchaseOrder | undefined;
     if (chosen === ORDER) {
       asked = await createPurchaseOrder({
-        ...{ client_event_id, outlet_id: outletId, supplier_id: supplierId ?? '' },
-        ...{ expected_at: receipt.expected, lines: lines.map(askedLine) },
+        client_event_id,
+        outlet_id: outletId,
+        supplier_id: supplierId ?? '',
+        expected_at: receipt.expected,
+        lines: lines.map(askedLine),
       });
     } else if (chosen === TRANSFER) {
       await transferStock(
         {
-          ...{ client_event_id, source_outlet_id: outletId, destination_outlet_id: receipt.to ?? '' },
+          client_event_id,
+          source_outlet_id: outletId,
+          destination_outlet_id: receipt.to ?? '',
           ...(receipt.note && { note: receipt.note }),
           lines: lines.map((line) => ({
             item_variant_id: line.variantId,

@@ -65,7 +65,8 @@ export function TableEditSheet(props: {
       }
     >
       <TableFields
-        {...{ draft, tables }}
+        draft={draft}
+        tables={tables}
         onChange={setDraft}
         onSubmit={save}
         outcome={problem === null ? null : { text: problem, isFailure: true }}

@@ -25,7 +25,12 @@ export function seatedFromWait(entry: WaitlistEntry): HoldingReservation | null 
   if (status !== 'seated' || !seated_at || !seated_table_id) return null;
   const { id, contact_name, party_size, customer_id } = entry;
   return {
-    ...{ id, status, contact_name, party_size, customer_id, seated_table_id },
+    id,
+    status,
+    contact_name,
+    party_size,
+    customer_id,
+    seated_table_id,
     table_id: seated_table_id,
     reserved_for: seated_at,
   };

@@ -82,7 +82,10 @@ export const SURFACED: readonly SurfacedGroup[] = [
     ],
   },
   {
-    ...{ area: 'preorder', vertical: 'retail', notWith: 'service', hasOwnWords: true },
+    area: 'preorder',
+    vertical: 'retail',
+    notWith: 'service',
+    hasOwnWords: true,
     keys: ['titipan.order.cancel', 'titipan.order.reprice'],
   },
   {

@@ -12,16 +12,26 @@ import { aMenuItem } from '../menuItem.fixture';
 import { SellView } from '../SellView';
 
 const size = (item_id: string, id = item_id, name?: string) => ({
-  ...{ id, item_id, unit_price_minor: 0 },
+  id,
+  item_id,
+  unit_price_minor: 0,
   ...(name && { name_localized: { 'id-ID': name } }),
 });
 const options = (...of: [variant: string, item: string, upcharge?: number][]) =>
   of.map(([item_variant_id, item_id, upcharge_minor = 0], display_order) => ({
-    ...{ id: `o-${item_variant_id}`, item_variant_id, item_id, upcharge_minor, display_order },
+    id: `o-${item_variant_id}`,
+    item_variant_id,
+    item_id,
+    upcharge_minor,
+    display_order,
   }));
 const milk = {
-  ...{ id: 'milk', name_localized: { 'id-ID': 'Susu' }, display_order: 0 },
-  ...{ is_required: false, selection_min: 0, selection_max: 1 },
+  id: 'milk',
+  name_localized: { 'id-ID': 'Susu' },
+  display_order: 0,
+  is_required: false,
+  selection_min: 0,
+  selection_max: 1,
   modifiers: [
     { id: 'oat', name_localized: { 'id-ID': 'Susu oat' }, price_delta_minor: 6_000, display_order: 0 },
   ],
@@ -58,7 +68,11 @@ beforeEach(() => {
       kind: 'bundle',
       bundle_slots: [
         {
-          ...{ id: 'cake', name: 'Kue', min_pick: 1, max_pick: 1, display_order: 0 },
+          id: 'cake',
+          name: 'Kue',
+          min_pick: 1,
+          max_pick: 1,
+          display_order: 0,
           options: options(['Donat', 'Donat']),
         },
       ],
@@ -96,7 +110,10 @@ test('a guest puts a package together, and the order shows one price for it', ()
   const [whole, drink] = billLines(cart.order, getTotals());
   expect(drink).toMatchObject({
     parent_local_id: whole!.local_id,
-    ...{ bundle_slot_id: 'drink', item_variant_id: 'l', modifier_ids: ['oat'], unit_price_minor: 0 },
+    bundle_slot_id: 'drink',
+    item_variant_id: 'l',
+    modifier_ids: ['oat'],
+    unit_price_minor: 0,
   });
   tap(/^Kurangi satu/);
   tap(/^Kurangi satu/);

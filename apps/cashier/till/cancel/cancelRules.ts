@@ -33,7 +33,9 @@ export const decideCancel = (
 ): LineCancelDecision =>
   decideLineCancel({
     line: { kitchenState: started ? 'preparing' : 'pending' },
-    ...{ role, settings, usesKds },
+    role,
+    settings,
+    usesKds,
     unconfiguredKitchenLock: !onPhone,
   });
 

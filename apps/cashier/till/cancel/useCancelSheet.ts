@@ -26,7 +26,9 @@ export function useCancelSheet(): (line: CartLine) => void {
       toast.show(
         t('toast.kitchenLockTpl', { name: line.name, right: t(`perm.cap.${CAP_LINE_CANCEL_PREPARED}`) }),
         {
-          ...{ tone: 'warn', wrap: true, ms: 10_000 },
+          tone: 'warn',
+          wrap: true,
+          ms: 10_000,
           action: { label: t('toast.kitchenLockDecide'), onPress: () => requestSettingsPanel('users') },
         },
       );

@@ -93,7 +93,9 @@ function Presets(props: {
     const amount = computePresetDiscount({ kind, value, max_discount_minor }, props.of);
     if (amount === 0) return [];
     const discount: LineDiscount = {
-      ...{ lineDiscount: amount, lineDiscountReason: name, lineDiscountPresetId: id },
+      lineDiscount: amount,
+      lineDiscountReason: name,
+      lineDiscountPresetId: id,
       ...(kind === 'percent' && { lineDiscountRule: { kind, value, max_discount_minor } }),
     };
     return { id, discount, label: `${name} −${fmtNum(amount)}` };

@@ -25,8 +25,11 @@ export async function approveManualDiscount(cart: Cart, by: PinResult): Promise<
 async function keep(cart: Cart, figure: { amount: number; base: number }, override_token: string) {
   try {
     return await keepDiscountApproval({
-      ...{ client_event_id: newClientEventId(), outlet_id: getPairing()?.outletId ?? '' },
-      ...{ order_id: serverBillId(cart), override_token, ...figure },
+      client_event_id: newClientEventId(),
+      outlet_id: getPairing()?.outletId ?? '',
+      order_id: serverBillId(cart),
+      override_token,
+      ...figure,
     });
   } catch (error) {
     // Nobody has decided anything.
@@ -38,8 +41,11 @@ async function keep(cart: Cart, figure: { amount: number; base: number }, overri
 /** What an owner agreed to from afar, with the sum that they heard. */
 export const approveByOwner = (cart: Cart, by: KeptApproval): void =>
   holdApproval(cart, {
-    ...{ id: by.discount_approval_id, approverId: by.approver_user_id, isSum: true },
-    ...{ amount: by.amount, base: by.base },
+    id: by.discount_approval_id,
+    approverId: by.approver_user_id,
+    isSum: true,
+    amount: by.amount,
+    base: by.base,
   });
 
 /** With the order, so that it outlives other guests and a restart. */

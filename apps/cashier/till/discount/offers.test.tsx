@@ -143,8 +143,14 @@ test('a member hears that an offer is used up before they hear a total', async (
     }),
   );
   shop.db.insert(promotionUses, {
-    ...{ promotion_id, order_id: 'before', order_item_id: 'before', customer_id: citra!.id },
-    ...{ units: 1, free: false, discount_net: 9_000, discount_gross: 9_000 },
+    promotion_id,
+    order_id: 'before',
+    order_item_id: 'before',
+    customer_id: citra!.id,
+    units: 1,
+    free: false,
+    discount_net: 9_000,
+    discount_gross: 9_000,
     created_at: new Date().toISOString(),
   });
   await act(refreshPromotions);

@@ -52,7 +52,8 @@ beforeEach(() => {
       ],
     }),
     aMenuItem('Ayam', 68_000, {
-      ...{ kind: 'weight', weight_unit_label: 'kg' },
+      kind: 'weight',
+      weight_unit_label: 'kg',
       dual_unit: { label: 'ekor', ask_at_sale: true },
     }),
     aMenuItem('Americano', 20_000, {

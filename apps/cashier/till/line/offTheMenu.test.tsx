@@ -48,13 +48,12 @@ async function openCounter(outlet: Parameters<typeof openShop>[1], fields: Field
   const { db } = shop;
   db.update(tenants, db.first(tenants, {})!.id, { cash_rounding_step: 500 });
   const item = addItem(db, {
-    ...{
-      kind: 'menu_item',
-      name_localized: { 'id-ID': 'Susu' },
-      unit_price_minor: 26_000,
-      is_sellable: true,
-    },
-    ...{ tax_inclusive_override: false, ...fields },
+    kind: 'menu_item',
+    name_localized: { 'id-ID': 'Susu' },
+    unit_price_minor: 26_000,
+    is_sellable: true,
+    tax_inclusive_override: false,
+    ...fields,
   });
   await saveCachedOutlets([shop.outlet]);
   await openTill(shop);
@@ -66,7 +65,9 @@ async function openCounter(outlet: Parameters<typeof openShop>[1], fields: Field
   };
   await readMenu();
   return {
-    ...{ shop, item, readMenu },
+    shop,
+    item,
+    readMenu,
     async pay() {
       openSheet({ kind: 'pay', bill: (await readDueBill())! });
       renderInTill(

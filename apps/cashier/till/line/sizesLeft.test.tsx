@@ -20,11 +20,16 @@ test('guests hear which size is gone before they choose it', async () => {
   const { db, outlet } = shop;
   const name = { name_localized: { 'id-ID': 'Kaus' }, unit_price_minor: 90_000 };
   const { id: item_id } = addItem(db, {
-    ...{ ...name, kind: 'good', is_sellable: true, is_inventory_tracked: true },
+    ...name,
+    kind: 'good',
+    is_sellable: true,
+    is_inventory_tracked: true,
   });
   for (const [size, counted] of Object.entries({ Kecil: 0, Besar: 7 })) {
     const { id: item_variant_id } = db.insert(itemVariants, {
-      ...{ item_id, unit_price_minor: 90_000, name_localized: { 'id-ID': size } },
+      item_id,
+      unit_price_minor: 90_000,
+      name_localized: { 'id-ID': size },
     });
     bookCount(db, { outlet_id: outlet.id, item_variant_id, counted, at: new Date().toISOString() });
   }

@@ -61,8 +61,11 @@ export function useLowPrice() {
       if (!pin.token && !own) return { approverId: pin.userId };
       try {
         const kept = await keepDiscountApproval({
-          ...{ client_event_id: newClientEventId(), outlet_id: getPairing()?.outletId ?? '' },
-          ...{ override_token: pin.token, amount, base: minPrice },
+          client_event_id: newClientEventId(),
+          outlet_id: getPairing()?.outletId ?? '',
+          override_token: pin.token,
+          amount,
+          base: minPrice,
         });
         return { id: kept.discount_approval_id, approverId: kept.approver_user_id };
       } catch (error) {

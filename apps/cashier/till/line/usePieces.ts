@@ -33,7 +33,9 @@ export function usePieces(
   const count = Math.min(DUAL_MAX_SALE_PIECES, Math.max(1, typed ? Number(typed.text) : usual));
   const fresh = typed?.fresh ?? true;
   return {
-    ...{ count, label: dual.label, fresh },
+    count,
+    label: dual.label,
+    fresh,
     press: (key) => {
       const base = fresh && key !== 'back' ? '' : (typed?.text ?? String(count));
       const text = applyPadKey(base, key, 'count', { max: DUAL_MAX_SALE_PIECES });

@@ -71,7 +71,8 @@ function shelfOf(product: Kept, snapshot: StockSnapshot | undefined): TileStock 
   const unit = product.kind === 'weight' ? product.weightUnitLabel || 'gram' : undefined;
   if (kind === 'out')
     return {
-      ...{ off: false, left: 0 },
+      off: false,
+      left: 0,
       ...(free?.onHand && { held: free.heldInOpenBills, unit }),
       ...(free?.onHand && free.keptForOrders === free.heldInOpenBills && { isOrdered: true }),
     };

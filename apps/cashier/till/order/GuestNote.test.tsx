@@ -20,8 +20,13 @@ test('the allergy that guests named when they reserved or waited stands by their
   const outlet_id = shop.outlet.id;
   const { body: table } = await shop.owner.post('/v1/tables', { outlet_id, code: 'T8' });
   const { id } = await createReservation({
-    ...{ client_event_id: randomUUID(), outlet_id, table_id: table.id, contact_name: 'Anna' },
-    ...{ party_size: 2, reserved_for: new Date().toISOString(), note: 'alergi kacang' },
+    client_event_id: randomUUID(),
+    outlet_id,
+    table_id: table.id,
+    contact_name: 'Anna',
+    party_size: 2,
+    reserved_for: new Date().toISOString(),
+    note: 'alergi kacang',
   });
   await seatReservation(id, table.id);
   await refreshReservationsCache(outlet_id);

@@ -65,7 +65,9 @@ async function openCafe() {
     return { bill, order_id };
   };
   return {
-    ...{ shop, table, open },
+    shop,
+    table,
+    open,
     slow: () => server.fail(/orders|sales/, { delay: 450 }),
     paid: () => db.list(payments).map(({ method, amount }) => `${method} ${amount}`),
     rounds: () => db.list(orderItems).map(({ open_name, batch_id }) => [open_name, batch_id]),

@@ -37,7 +37,10 @@ async function openOrder() {
   rentOut(db, outlet.id, [m1!.id, m2!.id]);
   await reloadRentalConfig();
   await startRental({
-    ...{ outletId: outlet.id, tableId: m1!.id, mode: 'open', packageId: null },
+    outletId: outlet.id,
+    tableId: m1!.id,
+    mode: 'open',
+    packageId: null,
     nowSec: rentalNow(outlet.id),
   });
   const arrive = () => drain({ sendWhileOffline: true });
@@ -70,8 +73,12 @@ test('guests who play take their clock along when their order moves', async () =
 test('a payment stops several units only once somebody wants all of them stopped', async () => {
   const { db, outlet, bill, arrive, free } = await openOrder();
   await startRental({
-    ...{ outletId: outlet.id, tableId: free.id, mode: 'open', packageId: null },
-    ...{ nowSec: rentalNow(outlet.id), existingOrderId: bill.id },
+    outletId: outlet.id,
+    tableId: free.id,
+    mode: 'open',
+    packageId: null,
+    nowSec: rentalNow(outlet.id),
+    existingOrderId: bill.id,
   });
   await arrive();
   await refreshRentalBoard(outlet.id);

@@ -30,7 +30,8 @@ export function CourseForSheet({ lineId, goOn }: { lineId: string; goOn: () => v
   } as const;
   return (
     <FeeForSheet
-      {...{ courses, payerId }}
+      courses={courses}
+      payerId={payerId}
       courseId={line?.itemId}
       subtitle={line?.name}
       onClose={closeSheet}
@@ -38,7 +39,9 @@ export function CourseForSheet({ lineId, goOn }: { lineId: string; goOn: () => v
       onPick={({ id, participant_customer_id, participant_name, payer_customer_id, payer_name }, month) =>
         answer(
           {
-            ...{ line: 'spp', enrolmentId: id, billingMonth: month },
+            line: 'spp',
+            enrolmentId: id,
+            billingMonth: month,
             participant: { id: participant_customer_id, name: participant_name },
           },
           { id: payer_customer_id, name: payer_name },

@@ -74,7 +74,10 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
   const settings = peekTitipanSettings(outlet.id);
   const planFor = (ways: Ways) =>
     planVisitPayment({
-      ...{ sale: visit.sale?.bill ?? null, parts: visit.figures.parts, settings, ...ways },
+      sale: visit.sale?.bill ?? null,
+      parts: visit.figures.parts,
+      settings,
+      ...ways,
       bills: visit.ahead.map((part) => part.bill),
       rounding: momentRounding(outlet),
     });
@@ -190,7 +193,9 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
     );
     const rows = sent.ahead.flatMap(({ row }) => row ?? []);
     const more = {
-      ...{ receipt, isShare: true, handBack: addAmounts(refused.map(({ amountMinor }) => amountMinor)) },
+      receipt,
+      isShare: true,
+      handBack: addAmounts(refused.map(({ amountMinor }) => amountMinor)),
       ...(note && { note }),
       isPart: rows.some(({ balance_minor }) => balance_minor > 0),
       printMore: () => printNotas(rows, { outlet, settings }),
@@ -198,8 +203,12 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
     const orderId = sale?.orderId ?? sent.ahead.find(({ row }) => row)!.row!.order_id;
     return sent.isQueued
       ? {
-          ...{ kind: 'queued', orderId, localReceiptNumber: number, ...more },
-          ...{ sentAs: sent.ahead.at(-1)!.write.open.clientEventId, late: Promise.resolve(null) },
+          kind: 'queued',
+          orderId,
+          localReceiptNumber: number,
+          ...more,
+          sentAs: sent.ahead.at(-1)!.write.open.clientEventId,
+          late: Promise.resolve(null),
         }
       : { kind: 'answered', orderId, orderNumber: number, ...more };
   };
@@ -211,7 +220,8 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
     return [
       ...(visit.sale ? [{ label: t('preorderVisit.taken'), amount: visit.sale.bill }] : []),
       ...visit.ahead.map(({ title, bill }, at) => ({
-        ...{ label: title, amount: parts[at]! },
+        label: title,
+        amount: parts[at]!,
         ...(bill > parts[at]! && {
           detail: t('preorderVisit.later', { amount: fmtNum(bill - parts[at]!) }),
         }),
@@ -229,7 +239,9 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
           if (unpaid === 0) return;
           const about = { notas: rows.map(saidNumber).join(', '), amount: fmtIDR(unpaid) };
           toast.show(t('preorderVisit.codesLeft', about), {
-            ...{ tone: 'warn', ms: 12_000, wrap: true },
+            tone: 'warn',
+            ms: 12_000,
+            wrap: true,
             action: { label: t('preorderVisit.seeOrders'), onPress: () => openView('preorder') },
           });
         }}

@@ -35,8 +35,13 @@ export function showSale(bill: DueBill, sale: PaidSale, labelOf: PaymentMethods[
     // The answer may come when the next guest has paid, too.
     if (before > bill.cart.epoch) return last;
     return {
-      ...{ bill, sale, labelOf, epoch, isOver: false },
-      ...{ pieces: cartItemCount(order), tableId: table?.id },
+      bill,
+      sale,
+      labelOf,
+      epoch,
+      isOver: false,
+      pieces: cartItemCount(order),
+      tableId: table?.id,
     };
   });
 }

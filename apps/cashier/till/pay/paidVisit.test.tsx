@@ -27,15 +27,22 @@ test('whoever has paid for a visit isn’t asked again at the chair, though the 
   await openTill(shop);
   await signInWith(person, '1234');
   const item_id = shop.db.insert(items, {
-    ...{ kind: 'service', is_sellable: true, updated_at: new Date().toISOString() },
-    ...{ name_localized: { 'id-ID': 'Cat Rambut' }, unit_price_minor: 250_000, duration_minutes: 120 },
+    kind: 'service',
+    is_sellable: true,
+    updated_at: new Date().toISOString(),
+    name_localized: { 'id-ID': 'Cat Rambut' },
+    unit_price_minor: 250_000,
+    duration_minutes: 120,
   }).id;
   await refreshCatalogCache();
   const id = randomUUID();
   const starts_at = new Date().toISOString();
   await createBookingOnline({
-    ...{ id, client_event_id: randomUUID(), outlet_id: shop.outlet.id, contact_name: 'Maya' },
-    ...{ authored_offline: false },
+    id,
+    client_event_id: randomUUID(),
+    outlet_id: shop.outlet.id,
+    contact_name: 'Maya',
+    authored_offline: false,
     lines: [{ id: randomUUID(), item_id, guest_no: 1, starts_at, duration_min: 120 }],
   });
   const visit = await setBookingStatusOnline(id, { client_event_id: randomUUID(), to: 'arrived' });

@@ -54,7 +54,10 @@ async function openTable() {
   const { ticket } = rentOut(db, outlet.id, [table.id]);
   await reloadRentalConfig();
   await startRental({
-    ...{ outletId: outlet.id, tableId: table.id, mode: 'open_table', packageId: ticket.id },
+    outletId: outlet.id,
+    tableId: table.id,
+    mode: 'open_table',
+    packageId: ticket.id,
     players: ['Dewi', 'Eko'].map((label) => ({ label, memberCustomerId: null })),
     nowSec: rentalNow(outlet.id),
   });

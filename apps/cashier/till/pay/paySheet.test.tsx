@@ -356,7 +356,9 @@ test('points pay a part, the rest goes on account, and the receipt says which po
   await shop.owner.put('/v1/loyalty-programs', { per_idr: 10_000, idr_per_point: 100 });
   await refreshLoyaltyProgram();
   const { id, name } = shop.db.insert(customers, {
-    ...{ name: 'Budi', tier: 'reguler', notes: '' },
+    name: 'Budi',
+    tier: 'reguler',
+    notes: '',
     loyalty_points: 120,
   });
   add('Latte', 28_000);
@@ -398,8 +400,11 @@ test('guests who have played read when, past what, and the tax on it before they
   const { draw, askForMoney } = await openCounter();
   const startedAt = Date.parse('2026-12-24T12:00:00Z') / 1000;
   const rentalDetail = {
-    ...{ startedAt, stoppedAt: startedAt + 8_100 },
-    ...{ billedMinutes: 135, playedMinutes: 135, packageMinutes: 120 },
+    startedAt,
+    stoppedAt: startedAt + 8_100,
+    billedMinutes: 135,
+    playedMinutes: 135,
+    packageMinutes: 120,
   };
   const time = {
     name: 'Paket 2 jam',

@@ -41,7 +41,8 @@ async function billWithCode() {
   await openTill(shop);
   await signInWith(person, '1234');
   const methods = ['cash', 'qris_dynamic'].map((method, at) => ({
-    ...{ method, enabled: true },
+    method,
+    enabled: true,
     display_order: at,
   }));
   shop.db.insert(paymentMethods, { id: shop.outlet.id, methods });

@@ -82,7 +82,8 @@ function bookedOf(tenders: readonly Tender[], { ahead }: SentVisit): Tender[] {
     backBy.set(way, (backBy.get(way) ?? 0) - back);
     const booked = amount - back;
     return {
-      ...{ ...tender, amount: booked },
+      ...tender,
+      amount: booked,
       ...(tendered_amount && { change_amount: tendered_amount - booked }),
     };
   });

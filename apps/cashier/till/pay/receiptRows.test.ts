@@ -24,7 +24,11 @@ test('every copy of a receipt says of each kind of line what the first one did',
   const untaxed = { apply_ppn: false, apply_pb1: false, apply_service_charge: false, is_sellable: true };
   const add = (name: string, unit_price_minor: number, more: object) => {
     const { id } = addItem(shop.db, {
-      ...{ name_localized: { 'id-ID': name }, unit_price_minor, kind: 'service', ...untaxed, ...more },
+      name_localized: { 'id-ID': name },
+      unit_price_minor,
+      kind: 'service',
+      ...untaxed,
+      ...more,
     } as never);
     shop.db.insert(itemVariants, { item_id: id, unit_price_minor });
     return id;
@@ -32,7 +36,8 @@ test('every copy of a receipt says of each kind of line what the first one did',
   const wash = add('Cuci Setrika', 9_000, { price_basis: 'per_kg', min_charge_grams: 3_000 });
   const yoga = add('Yoga', 75_000, {});
   const [rina, dito] = [aCustomer(shop.db), aCustomer(shop.db, 'Dito')].map((id, at) => ({
-    ...{ id, name: at ? 'Dito' : 'Rina Sari' },
+    id,
+    name: at ? 'Dito' : 'Rina Sari',
   }));
   const till = await shop.startSelling();
   const { refreshCatalog } = await import('../../catalog/catalogStore');
@@ -46,8 +51,13 @@ test('every copy of a receipt says of each kind of line what the first one did',
 
   const sold = (itemId: string, price: number, { name = '', ...more }: Partial<CartLine>) =>
     aCartLine({
-      ...{ itemId, price, name, nameLocalized: { 'id-ID': name } },
-      ...{ isOpenItem: false, openTaxable: undefined, ...more },
+      itemId,
+      price,
+      name,
+      nameLocalized: { 'id-ID': name },
+      isOpenItem: false,
+      openTaxable: undefined,
+      ...more,
     });
   const weighed = { chargedGrams: 3_000, minChargeGrams: 3_000, pricePerKg: 9_000 };
   const use = { lotId: null, packageLineRef: 'ten', contentItemId: training, usedAt: '2026-12-26T03:00:00Z' };

@@ -27,7 +27,11 @@ export function ChairsOfDay({ scrolls }: { scrolls?: boolean }) {
     () =>
       seated.map(
         ({ booking, staffId, lines, sinceMs, untilMs }): SeatedVisit => ({
-          ...{ bookingId: booking.id, staffId, customer: booking.contact_name, sinceMs, untilMs },
+          bookingId: booking.id,
+          staffId,
+          customer: booking.contact_name,
+          sinceMs,
+          untilMs,
           amount: addAmounts(lines.map(({ price_snapshot_minor }) => price_snapshot_minor)),
         }),
       ),

@@ -94,7 +94,8 @@ function useTellBusy(): void {
       const helping = visitHelpers(all, visits)
         .filter(({ staffId }) => !busy.some(({ staff_id }) => staff_id === staffId))
         .map(({ staffId, visit }) => ({
-          ...{ staff_id: staffId, since: new Date(visit.sinceMs).toISOString() },
+          staff_id: staffId,
+          since: new Date(visit.sinceMs).toISOString(),
           est_until: new Date(visit.untilMs).toISOString(),
         }));
       tellBusyStaff({ outlet_id: outletId, device_id, busy: [...busy, ...helping] });

@@ -21,7 +21,9 @@ export function openQueueTicket(outletId: string, entry: QueueEntry, person: Ser
     ...nextGuest(),
     ...(person && chosen(asLinePerson(person))),
     queue: {
-      ...{ entryId: entry.id, no: entry.queue_no, name },
+      entryId: entry.id,
+      no: entry.queue_no,
+      name,
       ...(entry.called_at && { calledAt: entry.called_at }),
     },
     ...(entry.customer_id ? { customer: { id: entry.customer_id, name } } : { customerName: name }),

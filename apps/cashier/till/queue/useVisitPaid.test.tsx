@@ -9,8 +9,12 @@ import { useVisitPaid } from './useVisitPaid';
 const line = (id: string, guest_no: number) => ({ id, guest_no, cancelled_at: null });
 const visit = (more: Partial<ShownBooking>) =>
   ({
-    ...{ id: 'visit', contact_name: 'Rina', status: 'arrived', lines: [line('cut', 1), line('shave', 2)] },
-    ...{ order_id: null, dp_paid: 0 },
+    id: 'visit',
+    contact_name: 'Rina',
+    status: 'arrived',
+    lines: [line('cut', 1), line('shave', 2)],
+    order_id: null,
+    dp_paid: 0,
     ...more,
   }) as unknown as ShownBooking;
 
@@ -43,7 +47,8 @@ test.each([
 
 test('a deposit that another guest has used isn’t taken off again', async () => {
   swapCart({
-    ...{ bookingId: 'visit', paidToDate: 20_000 },
+    bookingId: 'visit',
+    paidToDate: 20_000,
     order: [aCartLine({ name: 'cut', bookingLineId: 'cut' })],
   });
   const { rerender } = renderInTill(<Till booking={visit({ dp_paid: 20_000 })} />);

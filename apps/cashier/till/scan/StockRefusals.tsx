@@ -46,7 +46,10 @@ export function StockRefusals() {
       // Of what is kept for somebody, the one in the cashier's hand is likely to be theirs.
       const isWaitedFor = item.preorder_enabled === true || kept > 0;
       return ask({
-        ...{ why, item, onOrder: orderAhead, onTake: mayTake && !isWaitedFor ? sellAnyway : undefined },
+        why,
+        item,
+        onOrder: orderAhead,
+        onTake: mayTake && !isWaitedFor ? sellAnyway : undefined,
         others: [
           ...(mayTake && isWaitedFor ? [take] : []),
           ...(guard.isOffered && !(mayTake && stale) ? [action] : []),

@@ -60,7 +60,9 @@ export function PaidAheadSheet(props: { customer: CartCustomer; outlet: Outlet; 
     changeCart((cart) => ({
       ...cart,
       stampReward: {
-        ...{ lineLocalId: line.localId ?? line.id, programId: card.program.id, value: line.price },
+        lineLocalId: line.localId ?? line.id,
+        programId: card.program.id,
+        value: line.price,
         clientEventId: newClientEventId(),
         ...(card.program.reward_cap_minor > 0 && { cap: card.program.reward_cap_minor }),
       },

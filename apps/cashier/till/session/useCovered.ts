@@ -42,8 +42,12 @@ export function usePaketOffers(): (line: CartLine) => readonly PaketOffer[] {
     return ({ itemId, itemVariantId: sizeId }: CartLine) =>
       itemId
         ? paketOffers(itemId, {
-            ...{ sizeId, lines: order, lots, items },
-            ...{ outletId: outlet.id, now: clockNow() },
+            sizeId,
+            lines: order,
+            lots,
+            items,
+            outletId: outlet.id,
+            now: clockNow(),
           })
         : none;
   }, [outlet, lotsWithout, items, order]);

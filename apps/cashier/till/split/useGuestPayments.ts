@@ -85,7 +85,10 @@ export function useGuestPayments() {
           ? { kind: 'answered', orderNumber, ...about }
           : {
               kind: 'queued',
-              ...{ localReceiptNumber: orderNumber, sentAs, late: Promise.resolve(null), ...about },
+              localReceiptNumber: orderNumber,
+              sentAs,
+              late: Promise.resolve(null),
+              ...about,
             };
       };
       return { due: share, onPay };

@@ -52,7 +52,7 @@ export function BoardFrame(props: BoardFrameProps) {
   return (
     <View style={styles.work}>
       <Tray isPadded style={styles.tray}>
-        <Board {...props} {...{ isBeside }} hasBoth={room >= PAIR_FROM} />
+        <Board {...props} isBeside={isBeside} hasBoth={room >= PAIR_FROM} />
       </Tray>
       {isBeside ? (
         <View style={[styles.paper, { width: paperWidth }]}>{props.paper}</View>
@@ -125,14 +125,24 @@ function Board(props: BoardFrameProps & { hasBoth: boolean; isBeside: boolean })
       )}
       <View style={styles.columns}>
         {hasBoth ? (
-          columns.map((column) => <BoardList key={column.key} {...{ column, chosenId, alsoIds, onChoose }} />)
+          columns.map((column) => (
+            <BoardList
+              key={column.key}
+              column={column}
+              chosenId={chosenId}
+              alsoIds={alsoIds}
+              onChoose={onChoose}
+            />
+          ))
         ) : (
           <BoardList
             // Whoever looks for something looks everywhere.
             column={
               search.value === '' ? open : { ...open, sections: columns.flatMap(({ sections }) => sections) }
             }
-            {...{ chosenId, alsoIds, onChoose }}
+            chosenId={chosenId}
+            alsoIds={alsoIds}
+            onChoose={onChoose}
           />
         )}
       </View>

@@ -98,7 +98,10 @@ test('what waits for the server names its rounding, and doesn’t call it a tax'
 test('what waits for the server is called as it will be: with its size', () => {
   const line = { item_id: 'shirt', item_variant_id: 'm', quantity: 2, unit_price_minor: 65_000 };
   const entry = {
-    ...{ kind: 'openTab', clientEventId: 'o', localOrderId: 'local', ...written },
+    kind: 'openTab',
+    clientEventId: 'o',
+    localOrderId: 'local',
+    ...written,
     body: { outlet_id: 'A', lines: [line], titipan: { nota_letter: 'A', nota_seq: 17 } },
   } as unknown as Parameters<typeof goodsOf>[1]['queued'][number];
   const variants = [{ id: 'm', name_localized: { 'id-ID': 'M' } }] as unknown as ItemVariant[];

@@ -100,7 +100,10 @@ function dueOf(goods: Goods, words: Words): Pick<BoardRowView, 'when' | 'ground'
 
 /** Something that somebody has to work on. */
 export const workRow = (goods: Goods, words: Words, act: BoardRowView['act']): BoardRowView => ({
-  ...{ id: goods.order_id, no: saidNumber(goods), name: goods.customer_name, act },
+  id: goods.order_id,
+  no: saidNumber(goods),
+  name: goods.customer_name,
+  act,
   ...dueOf(goods, words),
   ...detailOf(goods, words),
 });
@@ -122,7 +125,10 @@ export function shelfRow(goods: Goods, words: Words): BoardRowView {
           ? t('titipanBoard.today')
           : clockAt(since, locale);
   return {
-    ...{ id: goods.order_id, no: saidNumber(goods), name: goods.customer_name, when },
+    id: goods.order_id,
+    no: saidNumber(goods),
+    name: goods.customer_name,
+    when,
     ...(isLate && { whenTone: 'rose' }),
     ...detailOf(goods, words),
     ...moneyOf(goods, t),

@@ -49,7 +49,8 @@ export function useMoves() {
     try {
       await moved;
       toast.show(t(status === to ? 'titipanWorker.changed' : `titipanBoard.moved.${to}`, about), {
-        ...{ tone: 'success', ms: UNDO_MS },
+        tone: 'success',
+        ms: UNDO_MS,
         action: { label: t('titipanBoard.undo'), onPress: undo },
       });
     } catch {

@@ -180,7 +180,7 @@ export function EditSheet(props: {
       {asked?.kind === 'pick' && <PickSheet title={t('titipanEdit.add')} onPick={pick} onClose={close} />}
       {asked?.kind === 'weigh' && <WeightPad {...asked} subtitle={about} onClose={close} />}
       {asked?.kind === 'ready' && (
-        <ReadySheet {...time} {...{ readyAt, locale }} onPick={setReady} onClose={close} />
+        <ReadySheet {...time} readyAt={readyAt} locale={locale} onPick={setReady} onClose={close} />
       )}
     </ModalSheet>
   );

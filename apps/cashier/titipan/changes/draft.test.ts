@@ -7,7 +7,13 @@ import type { Added } from './picks';
 const { lines } = aDropOff();
 const [wash, cover] = lines as [(typeof lines)[0], (typeof lines)[0]];
 const added = (itemId: string, more: Partial<Added>): Added => ({
-  ...{ id: itemId, key: itemId, itemId, variantId: undefined, name: itemId, price: 9_000, quantity: 1 },
+  id: itemId,
+  key: itemId,
+  itemId,
+  variantId: undefined,
+  name: itemId,
+  price: 9_000,
+  quantity: 1,
   item: { price_basis: more.bags ? 'per_kg' : 'unit', min_charge_grams: 3_000 } as CatalogItem,
   ...more,
 });

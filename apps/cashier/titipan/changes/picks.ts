@@ -31,7 +31,10 @@ export function picksOf(items: readonly CatalogItem[], locale: string): Pick[] {
         return [{ key: item.id, itemId: item.id, variantId: only?.id, name, price, item }];
       }
       return sizes.map((size, at) => ({
-        ...{ key: `${item.id}-${size.id}`, itemId: item.id, variantId: size.id, item },
+        key: `${item.id}-${size.id}`,
+        itemId: item.id,
+        variantId: size.id,
+        item,
         name: `${name} · ${variantLabel(size, at, { locale })}`,
         price: size.unit_price_minor,
       }));

@@ -19,7 +19,9 @@ export function useEstimateNews(outletId: string | undefined): void {
       if (estimate?.state !== 'rejected' || !isOpenGoods(row) || told.has(estimate.id)) continue;
       told.add(estimate.id);
       pushNotification({
-        ...{ id: `estimate ${estimate.id}`, kind: 'estimate', createdAt: clockNow() },
+        id: `estimate ${estimate.id}`,
+        kind: 'estimate',
+        createdAt: clockNow(),
         title: `${saidNumber(row)} ${row.customer_name}`,
         body: t('titipanEstimate.unagreed.rejected', { amount: fmtIDR(estimate.total_minor) }),
         action: { type: 'open_goods' },

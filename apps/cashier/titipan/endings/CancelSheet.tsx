@@ -47,7 +47,9 @@ export function CancelSheet(props: { goods: Goods; words: Words; onClose: () => 
   const cancel = () =>
     run(async (approval) => {
       const content = {
-        ...{ reason: t(`titipanCancel.reason.${reason}`), reason_code: reason, fee_minor: fee },
+        reason: t(`titipanCancel.reason.${reason}`),
+        reason_code: reason,
+        fee_minor: fee,
         ...(due > 0 && { payment: { method: 'cash' as const, amount: due } }),
         ...(back > 0 && { hand_back: wayOf(way) }),
         waste_line_ids: begunWork(goods).flatMap(({ id }) => (kept.includes(id) ? [] : [id])),

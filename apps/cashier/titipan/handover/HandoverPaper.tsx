@@ -98,7 +98,8 @@ export function HandoverPaper(props: {
         cashier_user_id: getStaffSession()?.staffId,
       });
       toast.show(t('titipanHandover.done', { nota }), {
-        ...{ tone: 'success', ms: UNDO_MS },
+        tone: 'success',
+        ms: UNDO_MS,
         action: { label: t('titipanBoard.undo'), onPress: () => void undo() },
       });
       props.onGone();
@@ -121,11 +122,9 @@ export function HandoverPaper(props: {
     const outcome = await collectTitipan(
       goods,
       {
-        ...{
-          ...NO_MONEY,
-          hand_back: way === 'kept' ? { method: way } : wayOf({ method: way, reference }),
-          cashier_user_id: getStaffSession()?.staffId,
-        },
+        ...NO_MONEY,
+        hand_back: way === 'kept' ? { method: way } : wayOf({ method: way, reference }),
+        cashier_user_id: getStaffSession()?.staffId,
         ...(way !== 'kept' && { hand_back_minor: over }),
       },
       { clientEventId: ids.collect, approval: approval?.token },

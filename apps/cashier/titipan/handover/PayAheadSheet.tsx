@@ -41,7 +41,15 @@ export function PayAheadSheet(props: {
   const [amount, setAmount] = useState(0);
   if (amount > 0) {
     const { onPaid, cashStep } = props;
-    return <TakeAhead {...{ goods, amount, cashStep, onClose }} {...(onPaid && { onPaid })} />;
+    return (
+      <TakeAhead
+        goods={goods}
+        amount={amount}
+        cashStep={cashStep}
+        onClose={onClose}
+        {...(onPaid && { onPaid })}
+      />
+    );
   }
   return (
     <PadEntrySheet

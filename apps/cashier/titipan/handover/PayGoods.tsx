@@ -80,8 +80,12 @@ export function PayGoods({
     const orderId = goods.order_id;
     return outcome.kind === 'queued'
       ? {
-          ...{ kind: 'queued', orderId, localReceiptNumber: nota, receipt },
-          ...{ sentAs: ids.all, late: Promise.resolve(null) },
+          kind: 'queued',
+          orderId,
+          localReceiptNumber: nota,
+          receipt,
+          sentAs: ids.all,
+          late: Promise.resolve(null),
         }
       : { kind: 'answered', orderId, orderNumber: outcome.answer.order_number, receipt };
   };

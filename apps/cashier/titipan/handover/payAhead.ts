@@ -17,7 +17,10 @@ export async function payAhead(
   clientEventId: string,
 ): Promise<'posted' | 'queued' | 'blocked'> {
   const outcome = await submitTabPayment({
-    ...{ orderId: goods.order_id, tender, clientEventId, actorUserId: getStaffSession()?.staffId },
+    orderId: goods.order_id,
+    tender,
+    clientEventId,
+    actorUserId: getStaffSession()?.staffId,
     nota: { number: goods.nota_number, customerName: goods.customer_name },
     bill: { bill_total_minor: goods.grand_total_minor, bill_breakdown: {} },
   });

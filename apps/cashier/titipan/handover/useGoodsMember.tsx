@@ -41,9 +41,16 @@ export function useGoodsMember(goods: readonly Goods[]): Pick<PaymentSheetProps,
   };
 
   return {
-    ...{ member, saldo, points, readSaldo, attach },
+    member,
+    saldo,
+    points,
+    readSaldo,
+    attach,
     account: {
-      ...{ customerName: member?.name, owed, notes, onNotes: setNotes },
+      customerName: member?.name,
+      owed,
+      notes,
+      onNotes: setNotes,
       onPickCustomer: () => setPicking(true),
     },
     picker: isPicking && (

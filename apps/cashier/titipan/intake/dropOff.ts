@@ -16,8 +16,15 @@ import { bagsOf } from '../../order/weighedWork';
 export const newDropOff = (): DropOff => ({
   id: newClientEventId(),
   nota: null,
-  ...{ name: '', phone: '', ref: '', item: '', notes: '' },
-  ...{ bags: null, readyAt: null, pay: 'pickup', deposit: null },
+  name: '',
+  phone: '',
+  ref: '',
+  item: '',
+  notes: '',
+  bags: null,
+  readyAt: null,
+  pay: 'pickup',
+  deposit: null,
 });
 
 export const changeDropOff = (part: Partial<DropOff>): void =>

@@ -56,7 +56,8 @@ export function setIntake(isIntake: boolean): ReturnType<typeof whyAtOnce> {
   else
     changeCart((cart) => ({
       ...cart,
-      ...{ dropOff: cart.dropOff ?? cart.leftDropOff ?? newDropOff(), leftDropOff: null },
+      dropOff: cart.dropOff ?? cart.leftDropOff ?? newDropOff(),
+      leftDropOff: null,
       // Nothing is on offer for what stays here.
       promotions: [],
     }));

@@ -153,7 +153,8 @@ function PaperList({ outlet, settings, goods, onClose, scope }: Props & { scope:
           onChange={change}
           onDay={pickDay}
           onDelete={remove}
-          {...{ isWide, isBusy: busy }}
+          isWide={isWide}
+          isBusy={busy}
         />
       ))}
       {moved.map(({ nota, paper }) => (

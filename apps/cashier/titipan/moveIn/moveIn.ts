@@ -27,22 +27,39 @@ export async function moveIn(
   // The start of that day by the clock on the outlet's wall.
   const readyAt = Date.parse(`${paper.day}T00:00:00Z`) - outletClock(outlet).utcOffsetMin * 60_000;
   const body = stampCashier({
-    ...{ client_event_id: paper.id, outlet_id: outlet.id, vertical: outlet.vertical },
-    ...{ fulfillment_type: 'pickup' as const, customer_name: name },
+    client_event_id: paper.id,
+    outlet_id: outlet.id,
+    vertical: outlet.vertical,
+    fulfillment_type: 'pickup' as const,
+    customer_name: name,
     lines: [
       {
-        ...{ item_id: '', is_open_item: true, open_name: paper.contents.trim() || 'Titipan lama' },
-        ...{ quantity: 1, unit_price_minor: rest, line_subtotal: rest, line_total: rest },
+        item_id: '',
+        is_open_item: true,
+        open_name: paper.contents.trim() || 'Titipan lama',
+        quantity: 1,
+        unit_price_minor: rest,
+        line_subtotal: rest,
+        line_total: rest,
         // What was agreed on then is all that is owed.
-        ...{ open_taxable: false, open_apply_ppn: false, open_apply_pb1: false },
+        open_taxable: false,
+        open_apply_ppn: false,
+        open_apply_pb1: false,
       },
     ],
     titipan: {
-      ...{ device_id: scope.deviceId, nota_letter: nota.letter, nota_seq: nota.seq },
+      device_id: scope.deviceId,
+      nota_letter: nota.letter,
+      nota_seq: nota.seq,
       ...(prefix && { nota_prefix: prefix }),
-      ...{ customer_name: name, customer_phone: paper.phone.trim(), notes: paper.contents.trim() },
-      ...{ bags: 1, ready_at: new Date(readyAt).toISOString(), pay_timing: 'pickup' as const },
-      ...{ pindahan: true, legacy_number: paper.number.trim() },
+      customer_name: name,
+      customer_phone: paper.phone.trim(),
+      notes: paper.contents.trim(),
+      bags: 1,
+      ready_at: new Date(readyAt).toISOString(),
+      pay_timing: 'pickup' as const,
+      pindahan: true,
+      legacy_number: paper.number.trim(),
     },
   });
   try {

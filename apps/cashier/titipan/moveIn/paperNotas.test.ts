@@ -3,7 +3,11 @@ import { aDropOff } from '../board/goods.fixture';
 import { blankNota, isWhole, sameNumbers } from './paperNotas';
 
 const aPaper = (number: string, more = {}) => ({
-  ...{ ...blankNota('2026-01-08'), id: number, number, name: `Pemilik ${number}`, rest: 45_000 },
+  ...blankNota('2026-01-08'),
+  id: number,
+  number,
+  name: `Pemilik ${number}`,
+  rest: 45_000,
   ...more,
 });
 

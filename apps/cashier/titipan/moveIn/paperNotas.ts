@@ -22,7 +22,13 @@ export interface PaperNota {
 }
 
 export const blankNota = (day: string): PaperNota => ({
-  ...{ id: newClientEventId(), number: '', name: '', phone: '', contents: '', rest: null, day },
+  id: newClientEventId(),
+  number: '',
+  name: '',
+  phone: '',
+  contents: '',
+  rest: null,
+  day,
 });
 
 export const isBlank = ({ number, name, phone, contents, rest }: PaperNota): boolean =>

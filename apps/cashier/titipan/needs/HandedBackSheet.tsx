@@ -48,10 +48,14 @@ export function HandedBackSheet(props: Parked & { scope: RecordScope; onClose: (
     const { method, reference } = wayOf(way);
     try {
       await recordNota(scope, {
-        ...{ notaNumber: props.nota, kind: 'handed_back', at: dateNow().toISOString() },
-        ...{ amountMinor: props.amount, method: method === 'cash' ? 'cash' : 'transfer' },
+        notaNumber: props.nota,
+        kind: 'handed_back',
+        at: dateNow().toISOString(),
+        amountMinor: props.amount,
+        method: method === 'cash' ? 'cash' : 'transfer',
         ...(reference && { reference }),
-        ...{ approverUserId: approval.userId, eventId: first.clientEventId },
+        approverUserId: approval.userId,
+        eventId: first.clientEventId,
       });
       if (method === 'cash') receiptActions.get().kickDrawer?.(`back ${first.clientEventId}`);
       await clearOwnQuarantine(entries);

@@ -54,7 +54,8 @@ export function NeedsSheet(props: {
       const amount = fmtIDR(need.returned.amount);
       return {
         title: t('titipanNeeds.returnedTwice', { amount, day: need.day }),
-        ...{ body: t('titipanNeeds.returnedTwiceBody'), acts: [] },
+        body: t('titipanNeeds.returnedTwiceBody'),
+        acts: [],
       };
     }
     if (need.kind === 'duplicate') {

@@ -12,7 +12,9 @@ test('a person settles equal numbers, money that came twice, and what the server
     [aDropOff(), twin, seen],
     [
       refused({
-        ...{ kind: 'titipanCollect', orderId: 'order-142', notaNumber: 'LDY-A-0142' },
+        kind: 'titipanCollect',
+        orderId: 'order-142',
+        notaNumber: 'LDY-A-0142',
         lastError: 'already collected [titipan_already_collected_paid]',
         body: {
           payment: { method: 'cash', amount: 20_000 },

@@ -31,12 +31,17 @@ export function printSlips(slip: TitipanSlip, orderId: string, { labels }: { lab
   const nota = shortNota(slip.notaNumber);
   const about = { station: DEFAULT_STATION, tenantId: getActiveTenant() ?? undefined };
   enqueuePrint({
-    ...{ ...about, kind: 'titipan_nota', label: `Nota ${slip.notaNumber}`, orderKey: keyOf(orderId) },
+    ...about,
+    kind: 'titipan_nota',
+    label: `Nota ${slip.notaNumber}`,
+    orderKey: keyOf(orderId),
     payload: renderNota(slip),
   });
   for (let bag = 1; labels && bag <= slip.bags; bag++) {
     enqueuePrint({
-      ...{ ...about, kind: 'bag_label', label: `Label ${nota} ${bag}/${slip.bags}` },
+      ...about,
+      kind: 'bag_label',
+      label: `Label ${nota} ${bag}/${slip.bags}`,
       payload: renderBagLabel(slip, bag),
     });
   }

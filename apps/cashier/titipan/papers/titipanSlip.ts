@@ -79,20 +79,19 @@ export function titipanSlip(
   const shopName = printedBusinessName(outlet.name);
   const place = [outlet.name === shopName ? '' : outlet.name, outlet.address_line1, outlet.phone];
   return {
-    ...{
-      lang,
-      shopName,
-      notaNumber: row.nota_number,
-      bags: hasBags(kind) ? row.bags : 0,
-      customerName: row.customer_name,
-    },
+    lang,
+    shopName,
+    notaNumber: row.nota_number,
+    bags: hasBags(kind) ? row.bags : 0,
+    customerName: row.customer_name,
     place: place.filter((line): line is string => Boolean(line?.trim())),
     phone: localPhone(row.customer_phone_e164),
     received: timeText(row.created_at, offset, locale),
     ready: timeText(row.ready_at, offset, locale, row.pindahan),
     lines: alikeTogether(row.lines).map((line) => slipLine(line, lang)),
     sums: sumsOf(row, lang),
-    ...{ total: row.grand_total_minor, paid: row.paid_minor },
+    total: row.grand_total_minor,
+    paid: row.paid_minor,
     notes: [row.legacy_number && `${texts.oldNota} ${row.legacy_number}`, row.notes]
       .filter(Boolean)
       .join('\n'),

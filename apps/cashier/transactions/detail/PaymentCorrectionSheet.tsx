@@ -60,8 +60,14 @@ export function PaymentCorrectionSheet(props: {
     if (!takesOwnerCodes()) return askManager(question);
     const { id: paymentId, amount } = payment;
     const given = await askOverLimit({
-      ...{ ...question, title: t('payCorrection.approve'), paymentId, amount, base: amount },
-      ...{ cartKey: `payment ${paymentId}`, orderId: order.id, orderRef: order.order_number },
+      ...question,
+      title: t('payCorrection.approve'),
+      paymentId,
+      amount,
+      base: amount,
+      cartKey: `payment ${paymentId}`,
+      orderId: order.id,
+      orderRef: order.order_number,
       reason: `${labelOf(payment.method, payment.custom_method_name)} → ${nameOf(to)}`,
     });
     if (given?.by === 'pin') return given.pin;

@@ -78,7 +78,9 @@ export function offeredFilters(
   const kinds = [kind('fnb'), kind('rental')].filter((filter) => isOpen(filter) || hasBoth);
   const people = servedBy(orders).map(
     ({ staff_id, name }): TxFilter => ({
-      ...{ id: staff_id, labelKey: '', label: name },
+      id: staff_id,
+      labelKey: '',
+      label: name,
       matches: (order) => isServedBy(order, staff_id),
     }),
   );

@@ -22,7 +22,10 @@ async function aPaidAheadBill(ahead: { method: string; amount: number }[]) {
   const budi = member('Budi');
   await shop.owner.put('/v1/loyalty-programs', { per_idr: 10_000, idr_per_point: 100 });
   await shop.owner.put('/v1/stored-value/settings', {
-    ...{ enabled: true, min_topup_minor: 10_000, max_balance_minor: 500_000, bonus_enabled: true },
+    enabled: true,
+    min_topup_minor: 10_000,
+    max_balance_minor: 500_000,
+    bonus_enabled: true,
     tiers: [{ from_minor: 100_000, percent: 10 }],
   });
   const payment = { method: 'cash', amount: 100_000 };
@@ -34,17 +37,24 @@ async function aPaidAheadBill(ahead: { method: string; amount: number }[]) {
   const { order_id: id, line_ids } = (await till.post('/v1/orders', wanted)).body;
   for (const part of ahead) {
     const { status } = await till.post(`/v1/orders/${id}/partial-pay`, {
-      ...{ ...event(), ...part, bill_total_minor: 56_000 },
+      ...event(),
+      ...part,
+      bill_total_minor: 56_000,
     });
     expect(status).toBe(200);
   }
   await shop.owner.patch(`/v1/order-items/${line_ids[0]}/kitchen-state`, {
-    ...{ ...event(), state: 'cancelled', reason: 'Habis' },
+    ...event(),
+    state: 'cancelled',
+    reason: 'Habis',
   });
   const drawer = async () => (await till.get(`/v1/shifts/${till.shiftId}/x-report`)).body.expected_cash;
   const before = await drawer();
   return {
-    ...{ shop, till, id, member },
+    shop,
+    till,
+    id,
+    member,
     close: (more: object, by = till as Pick<typeof till, 'post'>, headers = {}) =>
       by.post(`/v1/orders/${id}/close-and-pay`, aClose([aLine()], { ...nothing, ...more }), headers),
     /** What has left the drawer, and what the member has. */

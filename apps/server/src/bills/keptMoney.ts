@@ -85,9 +85,17 @@ function sell(call: Telling, order: OrderRow, { name, tax: { code, bp } }: KeptF
   // From now on it is a sale.
   db.update(orders, order.id, { kind: null } as Change<OrderRow>);
   changeOrder(call, order, {
-    ...{ status: 'closed', closed_at: now, sold_shift_id: shift.id },
-    ...{ subtotal: net, tax_total: tax, taxes_by_code: taxes, grand_total: amount },
-    ...{ discount_total: 0, service_charge_total: 0, tip_amount: 0, rounding_adjustment: 0 },
+    status: 'closed',
+    closed_at: now,
+    sold_shift_id: shift.id,
+    subtotal: net,
+    tax_total: tax,
+    taxes_by_code: taxes,
+    grand_total: amount,
+    discount_total: 0,
+    service_charge_total: 0,
+    tip_amount: 0,
+    rounding_adjustment: 0,
     cashier_user_id: order.cashier_user_id ?? shift.cashier_user_id,
   });
 }

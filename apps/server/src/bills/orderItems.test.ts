@@ -145,8 +145,10 @@ test('part of a line is cancelled, and the rest is paid to the rupiah', async ()
 
 test('of what is weighed, any part is cancelled', async () => {
   const { id: item_id } = addItem(shop.db, {
-    ...{ kind: 'weight', name_localized: { 'id-ID': 'Kopi' } },
-    ...{ unit_price_minor: 28_000, is_sellable: true },
+    kind: 'weight',
+    name_localized: { 'id-ID': 'Kopi' },
+    unit_price_minor: 28_000,
+    is_sellable: true,
   });
   const [id] = await openLines(
     aLine({ item_id, is_open_item: false, quantity: 1.5, weight_unit_label: 'kg' }),
@@ -161,7 +163,10 @@ test('what a line had off goes with the part of it that is cancelled, also after
   const [id] = await openLines(aLine({ quantity: 3, unit_price_minor: 28_000, ...off }));
   const { order_id } = shop.db.get(orderItems, id!);
   await shop.owner.post(`/v1/orders/${order_id}/partial-pay`, {
-    ...{ client_event_id: randomUUID(), method: 'cash', amount: 10_000, bill_total_minor: 81_000 },
+    client_event_id: randomUUID(),
+    method: 'cash',
+    amount: 10_000,
+    bill_total_minor: 81_000,
     bill_breakdown: { discount_total: 3_000, manual_discount_gross: 0 },
   });
   const two = { client_event_id: randomUUID(), cancel_qty: 2 };

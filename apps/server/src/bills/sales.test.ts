@@ -120,7 +120,10 @@ test('a till that sold by the old taxes while it had no connection is told of on
   const sell = (tax_total: number) => {
     const grand_total = 26_000 + tax_total;
     const sale = aSale(shop.outlet.id, {
-      ...{ queued: true, subtotal: 26_000, tax_total, grand_total },
+      queued: true,
+      subtotal: 26_000,
+      tax_total,
+      grand_total,
       lines: [aLine({ unit_price_minor: 26_000, open_taxable: true })],
       payment: { method: 'cash', amount: grand_total },
     });

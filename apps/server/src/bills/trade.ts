@@ -10,6 +10,8 @@ export interface Trade {
 
 /** As queries ask for it. */
 export const tradeParams = ({ outletId, from, until, orderIds }: Trade) => ({
-  ...{ outlet: outletId, from, until },
+  outlet: outletId,
+  from,
+  until,
   orders: JSON.stringify(orderIds),
 });

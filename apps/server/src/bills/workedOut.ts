@@ -82,7 +82,10 @@ export function totalsOfPromised(
   const { context } = pricing(db, services)(served, []);
   return (lines) => {
     const facts = lines.map(({ id, item_id: itemId, price_snapshot_minor: price = 0 }) => ({
-      ...{ id, itemId, price, qty: 1 },
+      id,
+      itemId,
+      price,
+      qty: 1,
     }));
     return computeCartTotals(facts, context).totalRounded;
   };

@@ -43,7 +43,11 @@ export const openCredits = ({ db, now }: { db: Db; now: string }, outletId: stri
     )
     .filter((row) => waitingDeposit({ db }, row))
     .map(({ id: booking_id, customer_id, contact_name, contact_phone_e164, dp_paid: amount }) => ({
-      ...{ booking_id, customer_id, contact_name, contact_phone_e164, amount },
+      booking_id,
+      customer_id,
+      contact_name,
+      contact_phone_e164,
+      amount,
     }));
 
 const ORDER = [

@@ -59,7 +59,8 @@ export const bookingDayRoutes = resource('booking_days', (route) => {
   );
 
   const detail = {
-    ...{ who, answer: BookingDetail },
+    who,
+    answer: BookingDetail,
     prepare: (call: BusinessCall & { params: { booking_id: string } }) =>
       hearOfCodes(call, call.params.booking_id),
   };
@@ -77,7 +78,11 @@ export const bookingDayRoutes = resource('booking_days', (route) => {
     return {
       booking: {
         ...bookingOf(db, row),
-        ...{ confirm_sent_at, reminder_sent_at, reminder2_sent_at, no_show_sent_at, credit_expires_at },
+        confirm_sent_at,
+        reminder_sent_at,
+        reminder2_sent_at,
+        no_show_sent_at,
+        credit_expires_at,
         dp_pending: row.status === 'pending_dp',
         dp_method: paid?.custom_method_name ?? paid?.method ?? null,
         dp_paid_at: paid?.processed_at ?? null,
@@ -109,7 +114,10 @@ export function dayOf(
   // Who has left stays on the schedule for as long as somebody is booked with them.
   const booked = new Set(rows.flatMap(({ lines }) => lines.map(({ staff_id }) => staff_id)));
   return {
-    ...{ from, to, utc_offset_min: utcOffsetOf(outlet), hours: hoursOf(db, outlet) },
+    from,
+    to,
+    utc_offset_min: utcOffsetOf(outlet),
+    hours: hoursOf(db, outlet),
     staff: staff
       .filter(({ id, archived_at }) => !archived_at || booked.has(id))
       .map((person) => rostered(person, names.get(person.id) ?? person.name, dates)),
@@ -133,7 +141,11 @@ function servedNow(db: Db, { id: outletId }: Outlet, serving: readonly BusyTime[
   const others = serving
     .filter(({ staff_id }) => !atTills.some((person) => person.staff_id === staff_id))
     .map(({ staff_id, from: since, until: est_until }) => ({
-      ...{ staff_id, since, est_until, device_id: null, device_name: '' },
+      staff_id,
+      since,
+      est_until,
+      device_id: null,
+      device_name: '',
     }));
   return [...atTills, ...others];
 }
@@ -160,7 +172,9 @@ export function bookingsBetween(db: Db, outlet: Outlet, from: string, until: str
 function rostered(person: ServiceStaffRow, shortName: string, dates: readonly string[]): BookingStaff {
   const { id, name, color, serves } = person;
   return {
-    ...{ id, name, serves },
+    id,
+    name,
+    serves,
     ...(shortName !== name && { nickname: shortName }),
     color: Number.parseInt(color, 10) || 0,
     working: Object.fromEntries(dates.filter((date) => workingOn(person, date)).map((date) => [date, true])),

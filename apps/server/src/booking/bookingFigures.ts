@@ -39,12 +39,18 @@ export function bookingFigures(db: Db, outlet: Outlet, from: string, to: string)
       }));
       const days = dates.map((date) =>
         serviceBookingUtilisation({
-          ...{ date, utc_offset_min, hours: hours.days, fallback: hours.fallback },
-          ...{ working: working[date] === true, busy },
+          date,
+          utc_offset_min,
+          hours: hours.days,
+          fallback: hours.fallback,
+          working: working[date] === true,
+          busy,
         }),
       );
       return {
-        ...{ staff_id: id, name, visits: new Set(theirs.map(({ bookingId }) => bookingId)).size },
+        staff_id: id,
+        name,
+        visits: new Set(theirs.map(({ bookingId }) => bookingId)).size,
         available_min: days.reduce((sum, day) => sum + day.available_min, 0),
         filled_min: days.reduce((sum, day) => sum + day.filled_min, 0),
       };

@@ -49,7 +49,10 @@ const pay = (
 ) => {
   const { shop, cut } = salon;
   const line = aLine({
-    ...{ item_id: cut, is_open_item: undefined, open_name: undefined, unit_price_minor: price },
+    item_id: cut,
+    is_open_item: undefined,
+    open_name: undefined,
+    unit_price_minor: price,
     booking_line_id: booking.lines[0]?.id,
   });
   const sale = aSale(shop.outlet.id, {
@@ -107,7 +110,11 @@ test.each([0, 13_000])(
 test('of guests who pay apart the deposit is the first one’s, whoever pays first', async () => {
   const { book, act, cut, andi, budi, at, till } = salon;
   const line = (guest_no: number, staff_id: string) => ({
-    ...{ id: randomUUID(), item_id: cut, staff_id, guest_no, starts_at: at('2026-07-08 10:00') },
+    id: randomUUID(),
+    item_id: cut,
+    staff_id,
+    guest_no,
+    starts_at: at('2026-07-08 10:00'),
     duration_min: 45,
   });
   const lines = [line(1, andi), line(2, budi)];
@@ -132,8 +139,11 @@ test('who only buys sessions for later still sits there', async () => {
   const { body } = await book('2026-07-08 10:00');
   await act(body.id, 'arrive');
   const item_id = shop.db.insert(items, {
-    ...{ kind: 'paket', is_sellable: true, updated_at: new Date().toISOString() },
-    ...{ name_localized: { 'id-ID': 'Paket 3x' }, unit_price_minor: 150_000 },
+    kind: 'paket',
+    is_sellable: true,
+    updated_at: new Date().toISOString(),
+    name_localized: { 'id-ID': 'Paket 3x' },
+    unit_price_minor: 150_000,
   }).id;
   const line = aLine({ item_id, is_open_item: undefined, open_name: undefined, unit_price_minor: 150_000 });
   const sale = aSale(shop.outlet.id, { vertical: 'service', lines: [line], booking_id: body.id });
@@ -148,7 +158,9 @@ test('more paid ahead than the visit costs goes back out of the drawer', async (
   await act(body.id, 'arrive');
   const { token } = (
     await salon.till.post('/v1/auth/manager-override', {
-      ...{ user_id: (await shop.staff('manager')).user.id, pin: '1234', outlet_id: shop.outlet.id },
+      user_id: (await shop.staff('manager')).user.id,
+      pin: '1234',
+      outlet_id: shop.outlet.id,
     })
   ).body;
   const back = { dp_change_method: 'cash', hand_back_cash_minor: 20_000 };

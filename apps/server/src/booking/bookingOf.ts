@@ -64,7 +64,8 @@ export function bookingReader(db: Db, outlet: Outlet): (row: BookingRow) => Serv
     return {
       ...(shown as unknown as ServiceBooking),
       ...(isPartPaid && {
-        ...{ paid_guests: guestsWhoPaid(db, row), dp_waits: waitingDeposit({ db }, row) !== null },
+        paid_guests: guestsWhoPaid(db, row),
+        dp_waits: waitingDeposit({ db }, row) !== null,
       }),
       lines,
     };

@@ -61,7 +61,9 @@ export function endVisit(
   const isAtEnd = !timing && Date.parse(arrived_at) > middleOf(booking.lines_planned ?? booking.lines);
   const paid_first = !isAtEnd && isPaidFirst(timing, Date.parse(arrived_at), Date.parse(paid_at));
   db.update(serviceBookings, booking.id, {
-    ...{ bill_ids, order_id: booking.order_id ?? order.id, ...(wasOver && { paid_twice: true }) },
+    bill_ids,
+    order_id: booking.order_id ?? order.id,
+    ...(wasOver && { paid_twice: true }),
     ...(isOver && { status: 'done', arrived_at, conflicted: false }),
     ...(isOver && !wasOver && { paid_first }),
     ...(isOver && !wasOver && paid_first && { lines: booking.lines.map(servedAsBilled(lines)) }),
@@ -107,7 +109,8 @@ export function reopenVisit(call: BusinessCall, order: OrderRow): void {
   if (!booking?.bill_ids.includes(order.id)) return;
   const bill_ids = booking.bill_ids.filter((bill) => bill !== order.id);
   db.update(serviceBookings, booking.id, {
-    ...{ bill_ids, order_id: bill_ids[0] ?? null },
+    bill_ids,
+    order_id: bill_ids[0] ?? null,
     // It went back with the bill, unless it still waits for another guest.
     ...(!waitingDeposit(call, booking) && { dp_paid: 0 }),
     ...(bill_ids.length === 0 && booking.status === 'done' && { status: 'arrived' }),

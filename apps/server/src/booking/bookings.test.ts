@@ -39,8 +39,12 @@ test('nobody’s hour is promised twice, nor the minutes after it', async () => 
     expect((await free).status).toBe(200);
   }
   const both = [1, 2].map((guest_no) => ({
-    ...{ id: randomUUID(), item_id: cut, staff_id: andi, guest_no },
-    ...{ starts_at: at(`${day} 14:00`), duration_min: 45 },
+    id: randomUUID(),
+    item_id: cut,
+    staff_id: andi,
+    guest_no,
+    starts_at: at(`${day} 14:00`),
+    duration_min: 45,
   }));
   expect((await book(`${day} 14:00`, { lines: both })).body.error).toBe('booking_slot_taken');
   // Whoever helps is taken, too.
@@ -233,10 +237,22 @@ test('who was called out of the queue is served now: tills see it, and their hou
   const today = '2026-07-15';
   const [since, until] = [at(`${today} 08:50`), at(`${today} 09:35`)];
   shop.db.insert(queueEntries, {
-    ...{ outlet_id: shop.outlet.id, business_date: today, queue_no: 1, customer_name: 'Pak Hadi' },
-    ...{ customer_id: null, wanted_staff_id: null, wanted_item_ids: [cut], joined_at: since, flags: [] },
-    ...{ status: 'called', called_at: since, called_staff_id: andi, called_device_id: null },
-    ...{ order_id: null, ended_at: null, end_reason: null },
+    outlet_id: shop.outlet.id,
+    business_date: today,
+    queue_no: 1,
+    customer_name: 'Pak Hadi',
+    customer_id: null,
+    wanted_staff_id: null,
+    wanted_item_ids: [cut],
+    joined_at: since,
+    flags: [],
+    status: 'called',
+    called_at: since,
+    called_staff_id: andi,
+    called_device_id: null,
+    order_id: null,
+    ended_at: null,
+    end_reason: null,
   });
   const { busy } = (await till.get(`/v1/bookings?outlet=${shop.outlet.id}&from=${today}&to=${today}`)).body;
   expect(busy).toMatchObject([{ staff_id: andi, since, est_until: until }]);

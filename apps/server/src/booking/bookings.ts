@@ -44,14 +44,25 @@ export const bookingRoutes = resource('service_bookings', (route) => {
     const conflicted = isTaken(call, { id: body.id, outlet_id: outlet.id, lines });
     const { price_mode } = settingsOf(db, outlet.id);
     const booking = db.insert(serviceBookings, {
-      ...{ id: body.id, client_event_id: body.client_event_id, outlet_id: outlet.id },
+      id: body.id,
+      client_event_id: body.client_event_id,
+      outlet_id: outlet.id,
       ...contact,
-      ...{ note: body.note?.trim() ?? '', authored_offline: isFromQueue || body.authored_offline },
-      ...{ status: 'booked' as const, conflicted, lines, ...spanOfLines(lines) },
-      ...{ price_mode, rates_seen: ratesOf(outlet) },
+      note: body.note?.trim() ?? '',
+      authored_offline: isFromQueue || body.authored_offline,
+      status: 'booked' as const,
+      conflicted,
+      lines,
+      ...spanOfLines(lines),
+      price_mode,
+      rates_seen: ratesOf(outlet),
       ...(body.dp_amount && { dp_amount: body.dp_amount, dp_intent: 'later' }),
       ...(body.dp_amount && body.dp_by_code && !isFromQueue && heldForCode(call, outlet.id)),
-      ...{ dp_paid: 0, bill_ids: [], arrived_after_settle: false, paid_after_end: false, paid_twice: false },
+      dp_paid: 0,
+      bill_ids: [],
+      arrived_after_settle: false,
+      paid_after_end: false,
+      paid_twice: false,
     });
     noteEvent(call, booking, 'booking.created', isFromQueue ? { offline: true } : {});
     if (body.site_request_id) answerReservation(call, body.site_request_id, booking);
@@ -126,13 +137,11 @@ export function moveTo(call: Planning, before: BookingRow, { lines: moved }: Mov
   const booking = db.update(serviceBookings, before.id, {
     ...plannedAgain(call, { ...before, lines }),
     // They are told of the new hour in good time.
-    ...{
-      moved_at: call.now,
-      confirmed_at: null,
-      reminder_sent_at: null,
-      reminder2_sent_at: null,
-      confirm_sent_at: null,
-    },
+    moved_at: call.now,
+    confirmed_at: null,
+    reminder_sent_at: null,
+    reminder2_sent_at: null,
+    confirm_sent_at: null,
   });
   endClashes(call, booking.outlet_id);
   return booking;

@@ -74,13 +74,19 @@ export const bookingLinkRoutes = resource('booking_links', (route) => {
       const lines = before.link_lines_before ?? before.lines;
       const conflicted = isTaken(call, { ...before, lines });
       const booking = db.update(serviceBookings, before.id, {
-        ...{ status: 'booked', lines, conflicted, cancelled_at: null, cancel_reason: null },
+        status: 'booked',
+        lines,
+        conflicted,
+        cancelled_at: null,
+        cancel_reason: null,
         starts_at: lines.map(({ starts_at }) => starts_at).sort()[0]!,
         ends_at: lines
           .map(({ ends_at }) => ends_at)
           .sort()
           .at(-1)!,
-        ...{ link_action: null, link_action_undo_until: null, link_lines_before: null },
+        link_action: null,
+        link_action_undo_until: null,
+        link_lines_before: null,
         ...(before.status === 'cancelled' && moneyOfRestored(call, before)),
       });
       endClashes(call, booking.outlet_id);
@@ -140,8 +146,11 @@ export const bookingLinkRoutes = resource('booking_links', (route) => {
     if (body.act === 'cancel' && may.cancel) {
       // Nobody stands at a drawer: what was paid ahead waits for somebody who decides.
       db.update(serviceBookings, booking.id, {
-        ...{ ...undoable, link_action: 'cancelled', status: 'cancelled' },
-        ...{ cancelled_at: now, cancel_reason: 'customer' },
+        ...undoable,
+        link_action: 'cancelled',
+        status: 'cancelled',
+        cancelled_at: now,
+        cancel_reason: 'customer',
       });
       endClashes(about, outlet.id);
       noteEvent(about, booking, 'booking.link_cancelled');
@@ -219,8 +228,13 @@ const form = (act: string) =>
 
 export const whenAt = (outlet: Outlet, time: string, lang: ContactLocale): string =>
   new Intl.DateTimeFormat(LOCALES[lang], {
-    ...{ weekday: 'long', day: 'numeric', month: 'long', hour: '2-digit', minute: '2-digit' },
-    ...{ hourCycle: 'h23', timeZone: 'UTC' },
+    weekday: 'long',
+    day: 'numeric',
+    month: 'long',
+    hour: '2-digit',
+    minute: '2-digit',
+    hourCycle: 'h23',
+    timeZone: 'UTC',
   }).format(new Date(Date.parse(time) + utcOffsetOf(outlet) * 60_000));
 
 function pageOf(

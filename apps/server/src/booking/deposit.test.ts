@@ -82,8 +82,13 @@ test('what guests paid ahead comes off their bill, also when they left the unit 
   const stop = { client_event_id: randomUUID(), session_id: session.id, device_sent_at: now() };
   const closed = await till.post(`/v1/orders/${orderId}/close-and-pay`, {
     client_event_id: randomUUID(),
-    ...{ subtotal: 60_000, tax_total: 6_000, grand_total: 66_000 },
-    ...{ discount_total: 0, service_charge_total: 0, tip_amount: 0, rounding_adjustment: 0 },
+    subtotal: 60_000,
+    tax_total: 6_000,
+    grand_total: 66_000,
+    discount_total: 0,
+    service_charge_total: 0,
+    tip_amount: 0,
+    rounding_adjustment: 0,
     payment: { method: 'cash', amount: 16_000 },
     rental_stops: [{ ...stop, stopped_at_device: now() }],
   });

@@ -22,7 +22,10 @@ import { type ReservationRow, reservations, serviceBookings } from './rows.ts';
 /** What nobody can pay a promise with. Money that comes by a code is booked when it has come. */
 const NOT_TAKEN = ['tab', 'voucher', 'qris_dynamic', 'stored_value'];
 const NO_DEPOSIT = {
-  ...{ dp_amount: null, dp_paid: 0, dp_method: null, dp_order_id: null },
+  dp_amount: null,
+  dp_paid: 0,
+  dp_method: null,
+  dp_order_id: null,
 } satisfies Partial<ReservationRow>;
 
 /** Whoever comes later, to play or to be served, and may have paid ahead. */
@@ -48,7 +51,9 @@ export function takeAhead(
   return bookAhead(call, promise, payment, {
     // What waited in a till for its shift waits for the next one, too.
     shift: shiftToBook(db, promise.outlet_id, isFromQueue),
-    ...{ userId: user.id, eventId: client_event_id, isPaid: isFromQueue },
+    userId: user.id,
+    eventId: client_event_id,
+    isPaid: isFromQueue,
   });
 }
 
@@ -89,11 +94,23 @@ function newDeposit(
 ): OrderRow {
   const customer = customer_id ? db.find(customers, customer_id) : undefined;
   return db.insert(orders, {
-    ...{ ...NO_FIGURES, ...nextNumber(db, outlet_id), outlet_id, kind: 'rental_dp', status: 'closed' },
-    ...{ source: 'cashier', vertical: db.get(outlets, outlet_id).vertical, fulfillment_type: 'dine_in' },
-    ...{ client_event_id: eventId, customer_id: customer?.id ?? null, customer_name: contact_name },
-    ...{ opened_by_user_id: userId, cashier_user_id: userId },
-    ...{ opened_at: now, received_at: now, closed_at: now, terms: {} },
+    ...NO_FIGURES,
+    ...nextNumber(db, outlet_id),
+    outlet_id,
+    kind: 'rental_dp',
+    status: 'closed',
+    source: 'cashier',
+    vertical: db.get(outlets, outlet_id).vertical,
+    fulfillment_type: 'dine_in',
+    client_event_id: eventId,
+    customer_id: customer?.id ?? null,
+    customer_name: contact_name,
+    opened_by_user_id: userId,
+    cashier_user_id: userId,
+    opened_at: now,
+    received_at: now,
+    closed_at: now,
+    terms: {},
   });
 }
 

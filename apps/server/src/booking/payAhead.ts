@@ -72,8 +72,12 @@ export const bookingPayRoutes = resource('booking_payments', (route) => {
       }
       return answerOf(
         db.insert(qrisCharges, {
-          ...{ ...ready.made, booking_id: booking.id, asked_by: user.id },
-          ...{ amount: body.amount, status: 'pending', booked: 0 },
+          ...ready.made,
+          booking_id: booking.id,
+          asked_by: user.id,
+          amount: body.amount,
+          status: 'pending',
+          booked: 0,
         }),
       );
     },
@@ -82,7 +86,10 @@ export const bookingPayRoutes = resource('booking_payments', (route) => {
 
 const answerOf = ({ id, charge_id, qr_string, qr_image_url, expires_at }: QrisChargeRow): QrisCharge => ({
   payment_id: id,
-  ...{ charge_id, qr_string, qr_image_url, expires_at },
+  charge_id,
+  qr_string,
+  qr_image_url,
+  expires_at,
 });
 
 /** A code can't be taken back once somebody has scanned it: what it is for must still be there. */
@@ -172,7 +179,10 @@ export function bookBookingCode(telling: Telling, charge: QrisChargeRow): void {
   const isGone = before.status === 'pending_dp' && isTaken({ db, now, isFromQueue: true }, before);
   const booking = isGone
     ? db.update(serviceBookings, booking_id, {
-        ...{ status: 'cancelled', cancelled_at: now, cancel_reason: 'hold_expired', hold_expires_at: null },
+        status: 'cancelled',
+        cancelled_at: now,
+        cancel_reason: 'hold_expired',
+        hold_expires_at: null,
       })
     : before;
   if (isGone) noteEvent(telling, booking, 'booking.hold_expired');
@@ -197,7 +207,9 @@ function notePaid(
   const dp_paid = before.dp_paid + amount;
   noteEvent(call, before, 'booking.dp_received', { amount, method, ...(isOver && { after_cancel: true }) });
   return call.db.update(serviceBookings, before.id, {
-    ...{ dp_order_id: order.id, dp_paid, dp_amount: Math.max(before.dp_amount ?? 0, dp_paid) },
+    dp_order_id: order.id,
+    dp_paid,
+    dp_amount: Math.max(before.dp_amount ?? 0, dp_paid),
     dp_intent: 'now',
     ...(before.status === 'pending_dp' && { status: 'booked', hold_expires_at: null, conflicted }),
     // It was decided about other money.

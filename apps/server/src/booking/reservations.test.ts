@@ -115,7 +115,10 @@ test('lists whoever is still expected, sits, or never came and has paid ahead, a
   const past = (minutes: number, status: 'booked' | 'seated', dp_paid = 0) =>
     shop.db.insert(reservations, {
       dp_paid,
-      ...{ outlet_id: shop.outlet.id, party_size: 2, contact_name: `${status} ${minutes}`, status },
+      outlet_id: shop.outlet.id,
+      party_size: 2,
+      contact_name: `${status} ${minutes}`,
+      status,
       reserved_for: inMinutes(-minutes),
     });
   past(1200, 'booked', 50_000);

@@ -19,13 +19,21 @@ export async function openSalon(server: TestServer, rules: Partial<BookingSettin
   const service = { kind: 'service', is_sellable: true, updated_at: new Date().toISOString() } as const;
   const item = (name: string, unit_price_minor: number, duration_minutes: number, buffer_minutes = 0) =>
     shop.db.insert(items, {
-      ...{ ...service, name_localized: { 'id-ID': name } },
-      ...{ unit_price_minor, duration_minutes, buffer_minutes },
+      ...service,
+      name_localized: { 'id-ID': name },
+      unit_price_minor,
+      duration_minutes,
+      buffer_minutes,
     }).id;
   const person = (name: string) =>
     shop.db.insert(serviceStaff, {
-      ...{ outlet_id, name, color: '1', serves: true },
-      ...{ regular_days_off: [], days: [], client_updated_at: new Date().toISOString() },
+      outlet_id,
+      name,
+      color: '1',
+      serves: true,
+      regular_days_off: [],
+      days: [],
+      client_updated_at: new Date().toISOString(),
     }).id;
   const [cut, smoothing] = [item('Potong + keramas', 65_000, 45, 10), item('Smoothing', 350_000, 120)];
   const [andi, budi] = [person('Andi'), person('Budi')];
@@ -35,12 +43,22 @@ export async function openSalon(server: TestServer, rules: Partial<BookingSettin
   /** By the outlet's clock: "2026-07-15 10:00". */
   const at = (clock: string) => new Date(`${clock.replace(' ', 'T')}:00+07:00`).toISOString();
   const bodyFor = (clock: string, more: object = {}, line: object = {}) => ({
-    ...{ id: randomUUID(), client_event_id: randomUUID(), outlet_id },
-    ...{ contact_name: 'Rina', contact_phone_e164: null, device_id: null, authored_offline: false },
+    id: randomUUID(),
+    client_event_id: randomUUID(),
+    outlet_id,
+    contact_name: 'Rina',
+    contact_phone_e164: null,
+    device_id: null,
+    authored_offline: false,
     lines: [
       {
-        ...{ id: randomUUID(), item_id: cut, staff_id: andi, guest_no: 1 },
-        ...{ starts_at: at(clock), duration_min: 45, ...line },
+        id: randomUUID(),
+        item_id: cut,
+        staff_id: andi,
+        guest_no: 1,
+        starts_at: at(clock),
+        duration_min: 45,
+        ...line,
       },
     ],
     ...more,

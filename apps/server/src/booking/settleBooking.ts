@@ -75,7 +75,10 @@ export const bookingEndRoutes = resource('booking_ends', (route) => {
       }
       const conflicted = isTaken(call, before);
       const after = db.update(serviceBookings, before.id, {
-        ...{ status: 'booked', conflicted, cancel_reason: null, cancelled_at: null },
+        status: 'booked',
+        conflicted,
+        cancel_reason: null,
+        cancelled_at: null,
         ...moneyOfRestored(call, before),
       });
       noteEvent(call, after, 'booking.restored');
@@ -188,6 +191,9 @@ export function takeCredit(call: BusinessCall, booking: BookingRow, fromId: stri
   db.update(serviceBookings, from.id, { dp_order_id: null, dp_paid: 0, credit_expires_at: null });
   noteEvent(call, from, 'booking.credit_used', { booking_id: booking.id, amount: dp_paid });
   return db.update(serviceBookings, booking.id, {
-    ...{ dp_order_id: order.id, dp_paid, dp_amount: dp_paid, dp_intent: 'now' },
+    dp_order_id: order.id,
+    dp_paid,
+    dp_amount: dp_paid,
+    dp_intent: 'now',
   });
 }

@@ -45,13 +45,21 @@ const cancel = (id: string) =>
   till.post(`/v1/reservations/${id}/status`, { client_event_id: randomUUID(), status: 'cancelled' });
 const start = (more: object = {}) =>
   till.post('/v1/rental/sessions', {
-    ...{ client_event_id: randomUUID(), session_id: randomUUID(), table_id: unit, mode: 'open', terms: {} },
-    ...{ started_at_device: now(), device_sent_at: now(), bill: { new: { client_event_id: randomUUID() } } },
+    client_event_id: randomUUID(),
+    session_id: randomUUID(),
+    table_id: unit,
+    mode: 'open',
+    terms: {},
+    started_at_device: now(),
+    device_sent_at: now(),
+    bill: { new: { client_event_id: randomUUID() } },
     ...more,
   });
 const tell = (session: string, event: object) =>
   till.post(`/v1/rental/sessions/${session}/events`, {
-    ...{ client_event_id: randomUUID(), device_time: now(), device_sent_at: now() },
+    client_event_id: randomUUID(),
+    device_time: now(),
+    device_sent_at: now(),
     ...event,
   });
 const alarm = async () => {

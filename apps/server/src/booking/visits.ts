@@ -80,7 +80,11 @@ function setStatus(call: BusinessCall & { params: { booking_id: string } }, body
     ...((to === 'booked' || to === 'arrived') && {
       lines_planned: to === 'arrived' && lines !== assigned ? assigned : null,
     }),
-    ...{ status: to, conflicted, lines, ...spanOfLines(lines), guests: body.guests },
+    status: to,
+    conflicted,
+    lines,
+    ...spanOfLines(lines),
+    guests: body.guests,
     ...arrivalAfter(call, body, before, at),
     ...(isSettled && { arrived_after_settle: isFromQueue }),
     // They come after all: what waited for another visit pays for this one.

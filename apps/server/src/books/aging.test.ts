@@ -32,7 +32,9 @@ test('debts stand by the age of their bills, and those of nobody apart', async (
   const read = async (path: string) => (await shop.owner.get(path)).body;
   expect(await read(`/v1/customers/debts/aging?as_of=${today}`)).toMatchObject({
     rows: [{ customer_name: 'Budi', oldest_on: addDays(today, -91), bucket_0_30_minor: 56_000 }],
-    ...{ total_31_60_minor: 28_000, total_61_90_minor: 0, total_90_plus_minor: 28_000 },
+    total_31_60_minor: 28_000,
+    total_61_90_minor: 0,
+    total_90_plus_minor: 28_000,
     total_outstanding_minor: 112_000,
   });
   expect(await read(`/v1/customers/debts/aging?as_of=${addDays(today, -40)}`)).toMatchObject({
@@ -48,14 +50,13 @@ test('what suppliers wait for longest stands first', async () => {
   const shop = await server.business();
   const bill = (name: string, daysOld: number, { paid_minor = 0, time = '05:00' } = {}) =>
     shop.db.insert(supplierInvoices, {
-      ...{ supplier_id: shop.db.insert(suppliers, { name }).id, invoice_number: randomUUID() },
-      ...{
-        status: 'open',
-        total_minor: 100_000,
-        paid_minor,
-        due_date: addDays(today, 30 - daysOld),
-        created_at: `${addDays(today, -daysOld)}T${time}:00.000Z`,
-      },
+      supplier_id: shop.db.insert(suppliers, { name }).id,
+      invoice_number: randomUUID(),
+      status: 'open',
+      total_minor: 100_000,
+      paid_minor,
+      due_date: addDays(today, 30 - daysOld),
+      created_at: `${addDays(today, -daysOld)}T${time}:00.000Z`,
     });
   // Late in the evening in London, and the next morning here.
   bill('Plastik Jaya', 31, { time: '22:00' });

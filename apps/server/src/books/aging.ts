@@ -102,7 +102,9 @@ function receivables(db: Db, outlets: readonly Outlet[], as_of: string): ArAging
   const rows = byId(owed).map(([customer_id, own]): ArAgingRow => {
     const { name = '', phone } = db.find(customers, customer_id) ?? {};
     return {
-      ...{ customer_id, customer_name: name, oldest_on: firstDay(own) },
+      customer_id,
+      customer_name: name,
+      oldest_on: firstDay(own),
       ...(phone && { customer_phone: phone }),
       ...inBuckets('bucket', own, as_of),
       total_outstanding_minor: sumOf(own),
@@ -139,16 +141,12 @@ function payables(db: Db, [main]: readonly Outlet[], as_of: string): ApAgingRepo
   );
   const rows = byId(owed).map(
     ([supplier_id, own]): ApAgingRow => ({
-      ...{
-        supplier_id,
-        supplier_name: db.find(suppliers, supplier_id)?.name ?? '',
-        invoice_count: own.length,
-      },
-      ...{
-        next_due: own.map(({ due }) => due).sort()[0]!,
-        ...inBuckets('bucket', own, as_of),
-        total_unpaid_minor: sumOf(own),
-      },
+      supplier_id,
+      supplier_name: db.find(suppliers, supplier_id)?.name ?? '',
+      invoice_count: own.length,
+      next_due: own.map(({ due }) => due).sort()[0]!,
+      ...inBuckets('bucket', own, as_of),
+      total_unpaid_minor: sumOf(own),
     }),
   );
   return {

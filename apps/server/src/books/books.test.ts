@@ -49,13 +49,11 @@ const byCode = (lines: readonly BooksLine[]) =>
 const spend = (amount_minor: number) =>
   shop.owner.post('/v1/expenses', {
     ...here(),
-    ...{
-      category: 'listrik',
-      note: 'Token',
-      payment_source: 'drawer',
-      amount_minor,
-      actor_user_id: shop.owner.user.id,
-    },
+    category: 'listrik',
+    note: 'Token',
+    payment_source: 'drawer',
+    amount_minor,
+    actor_user_id: shop.owner.user.id,
   });
 
 test('money paid ahead, on account and in cash stands where it belongs', async () => {
@@ -75,7 +73,10 @@ function aShelf(price?: number) {
   const names = { name_localized: { 'id-ID': 'Susu' }, kind: 'good' };
   const cost = price !== undefined && { unit_cost_minor: price, unit_cost_micros: price * 1_000_000 };
   const item = addItem(shop.db, {
-    ...{ ...names, unit_price_minor: 0, is_inventory_tracked: true, is_sellable: true },
+    ...names,
+    unit_price_minor: 0,
+    is_inventory_tracked: true,
+    is_sellable: true,
     ...cost,
   });
   const item_variant_id = shop.db.insert(itemVariants, { item_id: item.id, unit_price_minor: 0, ...cost }).id;
@@ -83,7 +84,10 @@ function aShelf(price?: number) {
   const at = () => new Date().toISOString();
   const move = (kind: NewMove['kind'], quantity: number, price?: number) =>
     bookMove(shop.db, {
-      ...{ ...shelf, kind, quantity, at: at() },
+      ...shelf,
+      kind,
+      quantity,
+      at: at(),
       ...(price !== undefined && { unit_cost_micros: price * 1_000_000 }),
     });
   return {
@@ -323,8 +327,11 @@ test('the drawer holds what is in it, also when a sale or a count reaches the se
   const at = (minutes: number) => new Date(noon + minutes * 60_000).toISOString();
   const count = (shift: string, counted_cash: number, minutes: number) =>
     till.outbox.post(`/v1/shifts/${shift}/close`, {
-      ...{ ...event(), counted_cash, closed_by_user_id: till.user.id },
-      ...{ client_created_at: at(minutes), client_closed_at: at(minutes) },
+      ...event(),
+      counted_cash,
+      closed_by_user_id: till.user.id,
+      client_created_at: at(minutes),
+      client_closed_at: at(minutes),
     });
   const stand = async () => {
     const { assets, net_income } = await read(`balance-sheet?as_of=${today}`);
@@ -420,8 +427,13 @@ test('commissions are wages once they are paid, and tips go to whom they were me
   const paid = { outlet_id, service_staff_id: staff.id, paid_at: new Date().toISOString() };
   for (const source of ['drawer', 'outside'] as const)
     shop.db.insert(staffPayouts, {
-      ...{ ...paid, source, commission_minor: 30_000, tips_minor: 5_000 },
-      ...{ shift_id: null, actor_user_id: shop.owner.user.id, approver_user_id: null },
+      ...paid,
+      source,
+      commission_minor: 30_000,
+      tips_minor: 5_000,
+      shift_id: null,
+      actor_user_id: shop.owner.user.id,
+      approver_user_id: null,
     });
   const { assets, liabilities, net_income } = await read(`balance-sheet?as_of=${today}`);
   expect(byCode(assets)).toEqual({ 11001: -35_000, 11002: -35_000 });
@@ -435,7 +447,11 @@ test('suppliers are owed what their unpaid bills say', async () => {
   const { body: invoice } = await shop.owner.post('/v1/purchasing/invoices', { ...event(), ...bill });
   await sell(100_000, 'cash');
   const payment = {
-    ...{ ...event(), actor_user_id: shop.owner.user.id, type: 'pay_out', amount: 40_000, reason: 'Susu' },
+    ...event(),
+    actor_user_id: shop.owner.user.id,
+    type: 'pay_out',
+    amount: 40_000,
+    reason: 'Susu',
     purpose: { kind: 'supplier_payment', supplier_invoice_id: invoice.id },
   };
   expect((await shop.owner.post(`/v1/shifts/${till.shiftId}/till-movements`, payment)).status).toBe(200);

@@ -22,13 +22,12 @@ type Way = readonly [amount: string, debit: string, credit: string];
 const rulesOf = (type: string, ways: readonly Way[]): PostingRule[] =>
   ways.flatMap(([amount, debit, credit]) => {
     const rule = (way: string, debitAccountPurpose: string, creditAccountPurpose: string): PostingRule => ({
-      ...{
-        id: `${type} ${amount} ${way}`,
-        eventType: type,
-        condition: null,
-        amountSource: `${way}.${amount}`,
-      },
-      ...{ debitAccountPurpose, creditAccountPurpose },
+      id: `${type} ${amount} ${way}`,
+      eventType: type,
+      condition: null,
+      amountSource: `${way}.${amount}`,
+      debitAccountPurpose,
+      creditAccountPurpose,
     });
     return [rule('forth', debit, credit), rule('back', credit, debit)];
   });
@@ -68,8 +67,13 @@ function posted(
     const [debit, credit] = [lines[at]!, lines[at + 1]!];
     if (debit.accountId === credit.accountId) continue;
     found.push({
-      ...{ day, outlet_id, source, description: description ?? '', amount: debit.debitAmount },
-      ...{ debit: debit.accountId, credit: credit.accountId },
+      day,
+      outlet_id,
+      source,
+      description: description ?? '',
+      amount: debit.debitAmount,
+      debit: debit.accountId,
+      credit: credit.accountId,
     });
   }
   return found;

@@ -33,7 +33,9 @@ const rows =
   (query: string, select: typeof selectPlaces | typeof selectSold = selectPlaces) =>
   (db: Db, span: SalesSpan): Happened[] =>
     select<Row>(db, span, query).map(({ day, outlet_id, description, debit, credit, ...amounts }) => ({
-      ...{ day, outlet_id, description },
+      day,
+      outlet_id,
+      description,
       ...(debit && credit && { way: [debit, credit] }),
       amounts: Object.fromEntries(
         Object.entries(amounts).map(([name, amount]) => [name, Math.round(Number(amount))]),

@@ -58,8 +58,14 @@ export function profitAndLoss(db: Db, span: SalesSpan): ProfitAndLoss {
   return {
     from: span.from,
     to: span.to,
-    ...{ revenue, revenue_total: sumOf(revenue), cogs, cogs_total: sumOf(cogs), gross_profit },
-    ...{ expenses, expenses_total: sumOf(expenses), net_income: gross_profit - sumOf(expenses) },
+    revenue,
+    revenue_total: sumOf(revenue),
+    cogs,
+    cogs_total: sumOf(cogs),
+    gross_profit,
+    expenses,
+    expenses_total: sumOf(expenses),
+    net_income: gross_profit - sumOf(expenses),
     uncosted: {
       count: costs.uncosted_menu_count + costs.partial_menu_count,
       revenue_minor: costs.uncosted_revenue_minor,
@@ -73,8 +79,14 @@ export function balanceSheet(db: Db, outlets: readonly Outlet[], as_of: string):
   const [assets, liabilities, equity] = [ofType('asset'), ofType('liability'), ofType('equity')];
   const net_income = sumOf(ofType('revenue')) - sumOf(ofType('expense'));
   return {
-    ...{ as_of, assets, assets_total: sumOf(assets), liabilities, liabilities_total: sumOf(liabilities) },
-    ...{ equity, net_income, equity_total: sumOf(equity) + net_income },
+    as_of,
+    assets,
+    assets_total: sumOf(assets),
+    liabilities,
+    liabilities_total: sumOf(liabilities),
+    equity,
+    net_income,
+    equity_total: sumOf(equity) + net_income,
   };
 }
 
@@ -151,12 +163,21 @@ export function ledgerOf(db: Db, { outlets, from, to }: SalesSpan, accountId: st
     running_balance += signed(posting);
     const isDebit = debit === account.id;
     return {
-      ...{ entry_date: day, description, source_type: source, running_balance },
-      ...{ debit: isDebit ? amount : 0, credit: isDebit ? 0 : amount },
+      entry_date: day,
+      description,
+      source_type: source,
+      running_balance,
+      debit: isDebit ? amount : 0,
+      credit: isDebit ? 0 : amount,
     };
   });
   return {
-    ...{ account_id: account.id, code: account.code, from, to, opening_balance, lines },
+    account_id: account.id,
+    code: account.code,
+    from,
+    to,
+    opening_balance,
+    lines,
     period_debit: addAmounts(lines.map(({ debit }) => debit)),
     period_credit: addAmounts(lines.map(({ credit }) => credit)),
     closing_balance: running_balance,

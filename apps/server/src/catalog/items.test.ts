@@ -123,7 +123,9 @@ test('a copy has the sizes, options and prices of the first, and none of its cod
   await shop.owner.patch(`/v1/variants/${regular!.id}`, { barcode: '8991234567890' });
   const copy = { name_localized: { 'id-ID': 'Kafe Latte (salinan)' }, kind: 'menu_item' };
   const { body } = await shop.owner.post('/v1/items', {
-    ...{ ...copy, unit_price_minor: latte.unit_price_minor, copy_of: latte.id },
+    ...copy,
+    unit_price_minor: latte.unit_price_minor,
+    copy_of: latte.id,
   });
   const made: CatalogItem = body.item;
   expect(made.variants?.map((size) => [size.unit_price_minor, size.barcode])).toEqual([
@@ -170,14 +172,21 @@ test('an item stays while cards, plans, packages, classes, commission or guests 
   const make = async (name: string, kind = 'service', more = {}) =>
     (
       await shop.owner.post('/v1/items', {
-        ...{ name_localized: { 'id-ID': name }, kind, unit_price_minor: 9_000, ...more },
+        name_localized: { 'id-ID': name },
+        kind,
+        unit_price_minor: 9_000,
+        ...more,
       })
     ).body.item;
   const usage = async ({ id }: CatalogItem) => (await shop.owner.get(`/v1/items/${id}/usage`)).body;
   const [yoga, other] = [await make('Yoga'), await make('Pilates')];
   const { db, outlet } = shop;
   db.insert(stampPrograms, {
-    ...{ name: '', stamps_required: 10, reward_cap_minor: 0, expiry_months: 0, version: 1 },
+    name: '',
+    stamps_required: 10,
+    reward_cap_minor: 0,
+    expiry_months: 0,
+    version: 1,
     qualifying_item_ids: [yoga.id],
   });
   const rate = { outlet_id: outlet.id, staff_id: null, kind: 'percent' as const, value: 500, seq: 1 };
@@ -189,7 +198,12 @@ test('an item stays while cards, plans, packages, classes, commission or guests 
   changeMemberSettings(db, outlet.id, { expected_version: 0, kursus_registration_item_id: yoga.id });
 
   expect(await usage(yoga)).toMatchObject({
-    ...{ stamp_cards: 1, commissions: 1, sessions: 1, memberships: 1, classes: 1, bookings: 0 },
+    stamp_cards: 1,
+    commissions: 1,
+    sessions: 1,
+    memberships: 1,
+    classes: 1,
+    bookings: 0,
   });
   await shop.owner.post(`/v1/items/${yoga.id}/archive`);
   await shop.owner.post(`/v1/items/${other.id}/archive`);

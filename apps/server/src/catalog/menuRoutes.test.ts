@@ -56,8 +56,13 @@ test('every till hears once of each change of the menu, and of none that was ref
 test('a queue sets up the menu and the staff only for those who may', async () => {
   const [waiter, manager] = [await shop.staff('waiter'), await shop.staff('manager')];
   const { id } = shop.db.insert(serviceStaff, {
-    ...{ outlet_id: shop.outlet.id, name: 'Budi', color: 'teal', serves: true },
-    ...{ regular_days_off: [], days: [], client_updated_at: new Date().toISOString() },
+    outlet_id: shop.outlet.id,
+    name: 'Budi',
+    color: 'teal',
+    serves: true,
+    regular_days_off: [],
+    days: [],
+    client_updated_at: new Date().toISOString(),
   });
   for (const path of [`/v1/items/${itemIds[0]}/temp-out`, `/v1/service-staff/${id}/archive`]) {
     const deliver = async (headers = {}) =>

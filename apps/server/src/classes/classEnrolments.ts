@@ -129,10 +129,17 @@ function enrol(call: BusinessCall, session: SessionRow, body: NewKelasEnrolment)
   const status_at = happenedAt(call, body.at);
   if (own) return setPlace(db, own, { status, status_at, missed }, user.id);
   return db.insert(classEnrolments, {
-    ...{ id, outlet_id: session.outlet_id, class_session_id: session.id, customer_id, guest_name },
+    id,
+    outlet_id: session.outlet_id,
+    class_session_id: session.id,
+    customer_id,
+    guest_name,
     // Whoever has a place that nothing pays for owes it.
     ...(access ?? { access: 'drop_in', membership_id: null, lot_id: null }),
-    ...{ status, status_at, missed, makeup_of: body.makeup_of ?? null },
+    status,
+    status_at,
+    missed,
+    makeup_of: body.makeup_of ?? null,
   });
 }
 

@@ -52,7 +52,11 @@ export function classFigures(name: string, classes: readonly HeldClass[]): Class
   // A class without a limit is never full.
   const limited = held.filter(({ capacity }) => capacity > 0);
   return {
-    ...{ name, sessions: held.length, cancelled: classes.length - held.length, attended, no_show },
+    name,
+    sessions: held.length,
+    cancelled: classes.length - held.length,
+    attended,
+    no_show,
     avg_attended_x100: share(attended, held.length, 100),
     fill_rate_bp: share(
       sum((one) => one.attended, limited),

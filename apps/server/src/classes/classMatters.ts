@@ -24,10 +24,19 @@ export function classMatters(db: Db, row: SessionRow, now: string): KelasAttenti
   const session = sessionOf(db, row);
   const money = session.enrolments.flatMap((place) => moneyMatters(db, session, place, now));
   return [...peopleMatters(db, row, session, now), ...money].map(({ kind, people = [], ...about }) => ({
-    ...{ kind, ref_id: row.id, class_session_id: row.id, class_name: row.name, date: row.date },
-    ...{ starts_at: row.starts_at, instructor_name: session.instructor_name },
-    ...{ count: Math.max(1, people.length), names: people.map(({ name }) => name) },
-    ...{ customer_id: null, amount_minor: 0, order: null, ...about },
+    kind,
+    ref_id: row.id,
+    class_session_id: row.id,
+    class_name: row.name,
+    date: row.date,
+    starts_at: row.starts_at,
+    instructor_name: session.instructor_name,
+    count: Math.max(1, people.length),
+    names: people.map(({ name }) => name),
+    customer_id: null,
+    amount_minor: 0,
+    order: null,
+    ...about,
   }));
 }
 

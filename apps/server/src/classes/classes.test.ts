@@ -31,7 +31,9 @@ beforeEach(async () => {
   gym = await server.business({ outlet: { vertical: 'service', utc_offset_min: 420 } });
   const item = addItem(gym.db, {
     name_localized: { 'id-ID': 'Yoga' },
-    ...{ kind: 'service', is_sellable: true, unit_price_minor: 75_000 },
+    kind: 'service',
+    is_sellable: true,
+    unit_price_minor: 75_000,
   });
   yoga = item.id;
   gym.db.insert(itemVariants, { item_id: yoga, unit_price_minor: 75_000 });
@@ -41,10 +43,21 @@ afterEach(() => {
 });
 
 const aClass = (change: Partial<NewKelasTemplate> = {}): NewKelasTemplate => ({
-  ...{ outlet_id: gym.outlet.id, name: 'Yoga Pagi', class_item_id: yoga, instructor_staff_id: null },
-  ...{ weekdays: [3], start_min: 420, duration_min: 60, capacity: 2, room_label: 'Studio 1' },
-  ...{ promotes: true, late_cancel_min: 120, no_show_paket: 'use', late_cancel_paket: 'keep' },
-  ...{ trial_allowed: true, ...change },
+  outlet_id: gym.outlet.id,
+  name: 'Yoga Pagi',
+  class_item_id: yoga,
+  instructor_staff_id: null,
+  weekdays: [3],
+  start_min: 420,
+  duration_min: 60,
+  capacity: 2,
+  room_label: 'Studio 1',
+  promotes: true,
+  late_cancel_min: 120,
+  no_show_paket: 'use',
+  late_cancel_paket: 'keep',
+  trial_allowed: true,
+  ...change,
 });
 async function classes(from = '2027-01-06', to = from): Promise<KelasSession[]> {
   const query = `outlet_id=${gym.outlet.id}&from=${from}&to=${to}`;
@@ -55,27 +68,47 @@ async function planned(change?: Partial<NewKelasTemplate>): Promise<KelasSession
   return (await classes())[0]!;
 }
 const place = (customer_id: string | null, more: Partial<NewKelasEnrolment> = {}): NewKelasEnrolment => ({
-  ...{ id: randomUUID(), customer_id, access: 'drop_in', at: new Date().toISOString() },
-  ...{ client_event_id: randomUUID(), ...more },
+  id: randomUUID(),
+  customer_id,
+  access: 'drop_in',
+  at: new Date().toISOString(),
+  client_event_id: randomUUID(),
+  ...more,
 });
 const enrol = (session: KelasSession, body: NewKelasEnrolment) =>
   gym.owner.post(`/v1/class-sessions/${session.id}/enrolments`, body);
 const mark = (session: KelasSession, enrolment_id: string, as: string, more = {}) =>
   gym.owner.post(`/v1/class-sessions/${session.id}/attendance`, {
-    ...{ enrolment_id, mark: as, at: new Date().toISOString(), client_event_id: randomUUID(), ...more },
+    enrolment_id,
+    mark: as,
+    at: new Date().toISOString(),
+    client_event_id: randomUUID(),
+    ...more,
   });
 const aLot = (customer_id: string) =>
   addLot(gym.db, {
-    ...{ customer_id, outlet_id: gym.outlet.id, order_id: null, order_item_id: null },
-    ...{ package_item_id: yoga, package_name: '4 Yoga', kind: 'purchase', status: 'active', rules: {} },
-    ...{ sold_at: new Date().toISOString(), addons_charged: true, expires_at: null },
+    customer_id,
+    outlet_id: gym.outlet.id,
+    order_id: null,
+    order_item_id: null,
+    package_item_id: yoga,
+    package_name: '4 Yoga',
+    kind: 'purchase',
+    status: 'active',
+    rules: {},
+    sold_at: new Date().toISOString(),
+    addons_charged: true,
+    expires_at: null,
     contents: newContents([{ item_id: yoga, sessions: 4 }] as Parameters<typeof newContents>[0], 200_000),
   } as Parameters<typeof addLot>[1]);
 /** What a bill sells to whoever pays for one time. */
 const aVisit = (class_session_id: string, class_enrolment_id: string) =>
   aLine({
-    ...{ item_id: yoga, is_open_item: false, unit_price_minor: 75_000 },
-    ...{ class_session_id, class_enrolment_id },
+    item_id: yoga,
+    is_open_item: false,
+    unit_price_minor: 75_000,
+    class_session_id,
+    class_enrolment_id,
   });
 const attention = async () =>
   (await gym.owner.get(`/v1/classes/attention?outlet_id=${gym.outlet.id}`)).body.items.map(
@@ -85,7 +118,9 @@ const states = async () => (await classes())[0]!.enrolments.map(({ name, status 
 
 test('a class can be booked four weeks ahead, by the clock of its outlet', async () => {
   expect(await planned()).toMatchObject({
-    ...{ date: '2027-01-06', starts_at: '2027-01-06T00:00:00.000Z', ends_at: '2027-01-06T01:00:00.000Z' },
+    date: '2027-01-06',
+    starts_at: '2027-01-06T00:00:00.000Z',
+    ends_at: '2027-01-06T01:00:00.000Z',
     price_minor: 75_000,
   });
   const all = await classes('2027-01-06', '2027-12-31');
@@ -112,7 +147,8 @@ test('a full class takes people on its waiting list, and the first of them when 
   vi.setSystemTime(Date.now() + 1000);
   await enrol(session, place(dewi!, { waitlist: true }));
   await gym.owner.post(`/v1/class-sessions/${session.id}/enrolments/${first.id}/cancel`, {
-    ...{ client_event_id: randomUUID(), at: new Date().toISOString() },
+    client_event_id: randomUUID(),
+    at: new Date().toISOString(),
   });
   expect(await states()).toEqual([
     ...[
@@ -181,7 +217,9 @@ test('a class that was called off stays so, whatever a till that was away has ma
   const late = { at: new Date().toISOString(), mark: 'attended' };
   for (const enrolment_id of [here.id, coming.id]) {
     await gym.owner.outbox.post(`/v1/class-sessions/${session.id}/attendance`, {
-      ...{ enrolment_id, client_event_id: randomUUID(), ...late },
+      enrolment_id,
+      client_event_id: randomUUID(),
+      ...late,
     });
   }
   await gym.owner.outbox.post(`/v1/class-sessions/${session.id}/enrolments`, place(citra!));
@@ -240,7 +278,11 @@ test('what is still to be paid, paid back or written down stays until somebody h
   });
   const { kind, ref_id, count } = refund;
   await gym.owner.post('/v1/classes/attention/reviewed', {
-    ...{ client_event_id: randomUUID(), outlet_id: gym.outlet.id, kind, ref_id, count },
+    client_event_id: randomUUID(),
+    outlet_id: gym.outlet.id,
+    kind,
+    ref_id,
+    count,
   });
   expect(await attention()).not.toContainEqual(['class_dropin_refund', ['Budi']]);
 });
@@ -368,7 +410,8 @@ test('a bill pays for a place once, also when it arrives before the place does',
   });
   const [line] = gym.db.list(orderItems, { order_id: paid.order_id });
   await gym.owner.post(`/v1/orders/${paid.order_id}/refund`, {
-    ...{ client_event_id: randomUUID(), reason: 'Kelas batal' },
+    client_event_id: randomUUID(),
+    reason: 'Kelas batal',
     lines: [{ order_item_id: line!.id, quantity: '1' }],
   });
   expect((await classes())[0]!.enrolments[0]!.order_id).toBeNull();
@@ -381,7 +424,8 @@ test('who has a place hears that the class is called off, and who waits that one
   await enrol(session, first);
   await enrol(session, place(budi));
   await gym.owner.post(`/v1/class-sessions/${session.id}/enrolments/${first.id}/cancel`, {
-    ...{ client_event_id: randomUUID(), at: new Date().toISOString() },
+    client_event_id: randomUUID(),
+    at: new Date().toISOString(),
   });
   await gym.owner.post(`/v1/class-sessions/${session.id}/call-off`);
   const told = (to: string) =>
@@ -396,7 +440,8 @@ test('who couldn’t be told that the class is called off, or that a place is th
   await enrol(session, first);
   await enrol(session, place(budi));
   await gym.owner.post(`/v1/class-sessions/${session.id}/enrolments/${first.id}/cancel`, {
-    ...{ client_event_id: randomUUID(), at: new Date().toISOString() },
+    client_event_id: randomUUID(),
+    at: new Date().toISOString(),
   });
   const untold = async () =>
     (await attention()).filter(([kind]: unknown[]) => String(kind).endsWith('_untold'));
@@ -453,7 +498,9 @@ test('what is changed after its shift was counted stands in the next one', async
   const summary = async (id: string) => (await gym.owner.get(`/v1/shifts/${id}/x-report`)).body.kelas_summary;
   expect(await summary(till.shiftId)).toMatchObject({ attended: 1, no_show: 1 });
   const closed = await gym.owner.post(`/v1/shifts/${till.shiftId}/close`, {
-    ...{ counted_cash: 0, closed_by_user_id: gym.owner.user.id, client_event_id: randomUUID() },
+    counted_cash: 0,
+    closed_by_user_id: gym.owner.user.id,
+    client_event_id: randomUUID(),
   });
   expect(closed.status).toBe(200);
   later(1);
@@ -461,7 +508,8 @@ test('what is changed after its shift was counted stands in the next one', async
   await mark(session, budi!.id, 'attended');
   later(1);
   expect(await summary(next.shiftId)).toMatchObject({
-    ...{ sessions: 0, attended: 0 },
+    sessions: 0,
+    attended: 0,
     correction: { attended: 1, no_show: -1, paket_uses: 0 },
   });
 });

@@ -10,8 +10,12 @@ const Change = Type.Integer();
 const classCorrections = table(
   'class_corrections',
   Type.Object({
-    ...{ id: Id, outlet_id: Id, created_at: Time },
-    ...{ attended: Change, no_show: Change, paket_uses: Change },
+    id: Id,
+    outlet_id: Id,
+    created_at: Time,
+    attended: Change,
+    no_show: Change,
+    paket_uses: Change,
   }),
   { indexes: [['outlet_id', 'created_at']] },
 );

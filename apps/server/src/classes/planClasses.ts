@@ -52,9 +52,22 @@ export function planClass(db: Db, outlet: Outlet, template: TemplateRow, now: st
     const { name, class_item_id, instructor_staff_id, capacity, room_label, trial_allowed } = template;
     const { promotes, late_cancel_min, no_show_paket, late_cancel_paket } = template;
     const plan = {
-      ...{ template_id: template.id, outlet_id: outlet.id, date: day, starts_at, ends_at },
-      ...{ name, class_item_id, instructor_staff_id, capacity, room_label, trial_allowed },
-      ...{ promotes, late_cancel_min, no_show_paket, late_cancel_paket, status: 'scheduled' as const },
+      template_id: template.id,
+      outlet_id: outlet.id,
+      date: day,
+      starts_at,
+      ends_at,
+      name,
+      class_item_id,
+      instructor_staff_id,
+      capacity,
+      room_label,
+      trial_allowed,
+      promotes,
+      late_cancel_min,
+      no_show_paket,
+      late_cancel_paket,
+      status: 'scheduled' as const,
       version: (known?.version ?? 0) + 1,
       conflicted: isTaken(db, { outletId: outlet.id, now, instructor_staff_id, starts_at, ends_at }),
     };

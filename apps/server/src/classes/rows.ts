@@ -46,7 +46,10 @@ export const classEnrolments = table(
   'class_enrolments',
   Type.Object({
     ...place,
-    ...{ outlet_id: Id, class_session_id: Id, guest_name: Type.String(), reminded_at: Nullable(Time) },
+    outlet_id: Id,
+    class_session_id: Id,
+    guest_name: Type.String(),
+    reminded_at: Nullable(Time),
     /**
      * What the till that gave or marked the place couldn't know yet, or that no message could say what has become of it.
      * Somebody has to tell whoever counts on it.

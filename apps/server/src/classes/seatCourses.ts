@@ -22,8 +22,15 @@ export function seatCourse(db: Db, session: SessionRow, now: string): void {
   }
   for (const customer_id of coming) {
     db.insert(classEnrolments, {
-      ...{ class_session_id, outlet_id, customer_id, guest_name: '', access: 'kursus', status: 'booked' },
-      ...{ status_at: now, membership_id: null, lot_id: null },
+      class_session_id,
+      outlet_id,
+      customer_id,
+      guest_name: '',
+      access: 'kursus',
+      status: 'booked',
+      status_at: now,
+      membership_id: null,
+      lot_id: null,
     });
   }
 }

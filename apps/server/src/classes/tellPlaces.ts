@@ -88,8 +88,13 @@ function readerFor(db: Db, id: string): string | undefined {
 
 const whenIn = (locale: ContactLocale, { starts_at }: SessionRow, outlet: Outlet): string =>
   new Intl.DateTimeFormat(LOCALES[locale], {
-    ...{ weekday: 'long', day: 'numeric', month: 'long', hour: '2-digit', minute: '2-digit' },
-    ...{ hourCycle: 'h23', timeZone: 'UTC' },
+    weekday: 'long',
+    day: 'numeric',
+    month: 'long',
+    hour: '2-digit',
+    minute: '2-digit',
+    hourCycle: 'h23',
+    timeZone: 'UTC',
   }).format(new Date(Date.parse(starts_at) + utcOffsetOf(outlet) * MINUTE_MS));
 
 /** Reminds everybody who had a place by then, once. Whoever takes a course comes each week, and needs no word of it. */

@@ -60,7 +60,10 @@ export class Timer {
     try {
       store.transaction(() =>
         job.run({
-          ...{ db: store.business(tenantId), now, settings, publish },
+          db: store.business(tenantId),
+          now,
+          settings,
+          publish,
           writeToCustomer: customerWriter(this.services, tenantId, afterCommit),
         }),
       );

@@ -73,7 +73,9 @@ test('one bill pays for two children, and taken back it leaves their months open
     ['Bima', '2027-01'],
   ]);
   await studio.owner.post(`/v1/orders/${body.order_id}/void`, {
-    ...{ reason: 'Salah', client_event_id: randomUUID(), device_id: till.deviceId },
+    reason: 'Salah',
+    client_event_id: randomUUID(),
+    device_id: till.deviceId,
   });
   expect(await paidMonths()).toEqual([['Alya'], ['Bima']]);
 });
@@ -86,7 +88,8 @@ test('who gets one of three months back has paid the first two', async () => {
   const [line] = studio.db.list(orderItems, { order_id: body.order_id });
   const refund = () =>
     studio.owner.post(`/v1/orders/${body.order_id}/refund`, {
-      ...{ reason: 'Pindah', client_event_id: randomUUID() },
+      reason: 'Pindah',
+      client_event_id: randomUUID(),
       lines: [{ order_item_id: line!.id, quantity: '1' }],
     });
   expect((await refund()).body.amount).toBe(400_000);
@@ -113,13 +116,11 @@ test('a month is paid once; two tills without a connection take it twice, and th
   const { order_id, order_opened_at } = (await listed()).enrolments[0]!.payments[1]!;
   const settle = (month: string, to_month?: string) =>
     studio.owner.post('/v1/kursus/billing/move', {
-      ...{
-        enrolment_id: alya,
-        order_id,
-        month,
-        client_event_id: randomUUID(),
-        ...(to_month && { to_month }),
-      },
+      enrolment_id: alya,
+      order_id,
+      month,
+      client_event_id: randomUUID(),
+      ...(to_month && { to_month }),
     });
   // It counts for the next month, or somebody knows of it.
   await settle('2027-01', '2027-02');
@@ -133,7 +134,9 @@ test('a month is paid once; two tills without a connection take it twice, and th
   // Or the office finds the later bill, and takes it back.
   expect(order_opened_at).toBeTruthy();
   await studio.owner.post(`/v1/orders/${order_id}/void`, {
-    ...{ reason: 'Dua kali', client_event_id: randomUUID(), device_id: till.deviceId },
+    reason: 'Dua kali',
+    client_event_id: randomUUID(),
+    device_id: till.deviceId,
   });
   expect(await paidMonths()).toEqual([['Alya', '2027-01']]);
 });
@@ -141,7 +144,8 @@ test('a month is paid once; two tills without a connection take it twice, and th
 test('a late fee that was paid twice goes back once its month counts for one that is not late', async () => {
   const alya = await enrol('Alya');
   const late = aLine({
-    ...{ open_name: 'Denda', unit_price_minor: 25_000 },
+    open_name: 'Denda',
+    unit_price_minor: 25_000,
     kursus: { line: 'late_fee', enrolment_id: alya, billing_month: '2027-01' },
   });
   const twice = async () => {
@@ -152,7 +156,11 @@ test('a late fee that was paid twice goes back once its month counts for one tha
     (await listed()).enrolments[0]!.payments.map((paid) => paid.late_fee_over_minor ?? 0);
   const settle = (order_id: string, month: string, also: object) =>
     studio.owner.post('/v1/kursus/billing/move', {
-      ...{ enrolment_id: alya, order_id, month, client_event_id: randomUUID(), ...also },
+      enrolment_id: alya,
+      order_id,
+      month,
+      client_event_id: randomUUID(),
+      ...also,
     });
   await twice();
   const [second, third] = [await twice(), await twice()];
@@ -164,7 +172,8 @@ test('a late fee that was paid twice goes back once its month counts for one tha
     .list(orderItems, { order_id: second })
     .find(({ kursus }) => kursus?.line === 'late_fee')!;
   const refunded = await studio.owner.post(`/v1/orders/${second}/refund`, {
-    ...{ reason: 'Dua kali', client_event_id: randomUUID() },
+    reason: 'Dua kali',
+    client_event_id: randomUUID(),
     lines: [{ order_item_id: id, quantity: '1' }],
   });
   expect(refunded.body.amount).toBe(25_000);
@@ -180,7 +189,9 @@ test('a fee that was paid without a name is given to a child, and its month is n
   expect([fee, others]).toMatchObject([{ customer_name: 'Ibu Rina', amount_minor: 400_000 }, []]);
   const name = () =>
     studio.owner.post('/v1/kursus/billing/link', {
-      ...{ order_item_id: fee!.order_item_id, course_enrolment_id: alya, month: '2027-01' },
+      order_item_id: fee!.order_item_id,
+      course_enrolment_id: alya,
+      month: '2027-01',
       client_event_id: randomUUID(),
     });
   expect((await name()).status).toBeLessThan(300);
@@ -204,7 +215,9 @@ test('a payer is reminded of all their children at once, and not twice a day', a
   vi.setSystemTime(new Date('2027-01-12T03:00:00Z'));
   const remind = () =>
     till.post('/v1/kursus/tagihan/remind', {
-      ...{ outlet_id: studio.outlet.id, payer_ids: [mother], client_event_id: randomUUID() },
+      outlet_id: studio.outlet.id,
+      payer_ids: [mother],
+      client_event_id: randomUUID(),
     });
   expect((await remind()).body).toEqual({ sent: [mother], without_phone: [] });
   const { text } = server.inbox.list('+628120000117')[0]!;
@@ -218,9 +231,18 @@ test('a payer is reminded of all their children at once, and not twice a day', a
 async function aGroup(weekday: number, capacity = 8): Promise<string> {
   const course = { outlet_id: studio.outlet.id, class_item_id: painting.id, instructor_staff_id: null };
   const { body } = await studio.owner.post('/v1/class-templates', {
-    ...{ ...course, name: 'Melukis', weekdays: [weekday], start_min: 600, duration_min: 90, capacity },
-    ...{ room_label: '', promotes: false, late_cancel_min: 0, no_show_paket: 'keep' },
-    ...{ late_cancel_paket: 'keep', trial_allowed: false },
+    ...course,
+    name: 'Melukis',
+    weekdays: [weekday],
+    start_min: 600,
+    duration_min: 90,
+    capacity,
+    room_label: '',
+    promotes: false,
+    late_cancel_min: 0,
+    no_show_paket: 'keep',
+    late_cancel_paket: 'keep',
+    trial_allowed: false,
   });
   return body.id;
 }
@@ -292,8 +314,12 @@ test('a child who begins another course is the same person, and begins none twic
   const piano = aPlan(studio.db, { billing: 'monthly_due', due_day: 10 }, 500_000);
   const join = async (course_item_id: string) => {
     const { status } = await till.post('/v1/kursus/enrolments', {
-      ...{ id: randomUUID(), outlet_id: studio.outlet.id, course_item_id, customer_id: mother },
-      ...{ participant_name: 'Alya', start_month: '2027-01' },
+      id: randomUUID(),
+      outlet_id: studio.outlet.id,
+      course_item_id,
+      customer_id: mother,
+      participant_name: 'Alya',
+      start_month: '2027-01',
     });
     return status;
   };
@@ -308,7 +334,10 @@ test('a child who takes the other course already, or ended this one, is moved in
   const piano = aPlan(studio.db, { billing: 'monthly_due', due_day: 10 }, 500_000);
   const known = randomUUID();
   await till.post('/v1/kursus/enrolments', {
-    ...{ id: known, outlet_id: studio.outlet.id, course_item_id: piano.id, customer_id: child },
+    id: known,
+    outlet_id: studio.outlet.id,
+    course_item_id: piano.id,
+    customer_id: child,
     start_month: '2027-01',
   });
   const change = (id: string, more: object) => studio.owner.patch(`/v1/kursus/enrolments/${id}`, more);
@@ -350,8 +379,13 @@ test('a full group takes one more child only when somebody says so', async () =>
   await enrol('Alya', { template_id: saturday });
   const more = (body: Partial<NewCourseEnrolment>) =>
     till.post('/v1/kursus/enrolments', {
-      ...{ id: randomUUID(), outlet_id: studio.outlet.id, course_item_id: painting.id },
-      ...{ customer_id: mother, participant_name: 'Bima', start_month: '2027-01', ...body },
+      id: randomUUID(),
+      outlet_id: studio.outlet.id,
+      course_item_id: painting.id,
+      customer_id: mother,
+      participant_name: 'Bima',
+      start_month: '2027-01',
+      ...body,
     });
   expect(await more({ template_id: saturday })).toMatchObject({
     status: 409,
@@ -377,7 +411,9 @@ test('another lesson makes up for one that a child was excused from, once and in
   };
   const say = (mark: string) =>
     till.post(`/v1/class-sessions/${missed.id}/attendance`, {
-      ...{ enrolment_id: alya!.id, mark, ...at() },
+      enrolment_id: alya!.id,
+      mark,
+      ...at(),
     });
   expect(await makeUp('2027-01-17')).toBe('not_excused');
   await say('excused');

@@ -71,8 +71,15 @@ export const courseRoutes = resource('course_enrolments', (route) => {
     const participant_customer_id = known ?? db.insert(customers, newcomer).id;
     const joined_on = businessDate(db.get(outlets, outlet_id), now);
     const row = db.insert(courseEnrolments, {
-      ...{ id, outlet_id, course_item_id, template_id, joined_on, stop_month: null, skipped_months: [] },
-      ...{ participant_customer_id, payer_customer_id: payer.id },
+      id,
+      outlet_id,
+      course_item_id,
+      template_id,
+      joined_on,
+      stop_month: null,
+      skipped_months: [],
+      participant_customer_id,
+      payer_customer_id: payer.id,
       first_month: firstMonthOf(start_month, joined_on, plan?.first_month_cutoff_day),
     });
     seatComing(db, outlet_id, course_item_id, now);
@@ -134,7 +141,12 @@ function groupsOf(db: Db, outlet_id: string): CourseGroup[] {
     .list(classTemplates, { outlet_id, archived_at: null })
     .filter(({ class_item_id }) => courses.has(class_item_id))
     .map(({ id, class_item_id: course_item_id, name, weekdays, start_min, capacity }) => ({
-      ...{ id, course_item_id, name, weekdays, start_min, capacity },
+      id,
+      course_item_id,
+      name,
+      weekdays,
+      start_min,
+      capacity,
     }));
 }
 

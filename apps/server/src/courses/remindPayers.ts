@@ -89,8 +89,11 @@ function owedBills({ db, now }: Pick<TimedCall, 'db' | 'now'>, outlet: Outlet): 
     const { participant_name, payer_customer_id: payer, ...course } = courseOf(db, row);
     const terms = courseTermsOf(db.find(items, course.course_item_id), spp_reminder_days_before);
     const place = {
-      ...{ firstMonth: course.first_month, joinedOn: course.joined_on, stopMonth: course.stop_month },
-      ...{ skipped: course.skipped_months, paid: paidMonths(course.payments) },
+      firstMonth: course.first_month,
+      joinedOn: course.joined_on,
+      stopMonth: course.stop_month,
+      skipped: course.skipped_months,
+      paid: paidMonths(course.payments),
     };
     const bills = courseBills(place, terms, today).filter(
       ({ state }) => state === 'due' || state === 'overdue',

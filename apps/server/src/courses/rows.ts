@@ -49,7 +49,11 @@ export function courseOf(db: Db, row: CourseRow): Enrolment {
     payments: db
       .list(coursePayments, { enrolment_id: row.id })
       .map(({ month, order_id, amount_minor, paid_on, is_settled, late_fee_over }) => ({
-        ...{ month, order_id, amount_minor, paid_on, is_settled },
+        month,
+        order_id,
+        amount_minor,
+        paid_on,
+        is_settled,
         late_fee_over_minor: late_fee_over?.amount_minor,
         order_opened_at: db.find(orders, order_id)?.opened_at,
       })),

@@ -100,7 +100,9 @@ export function unnamedFees(db: Db, outlet: Outlet, now: string): UnnamedFee[] {
       .some(({ lines }) => lines.some(({ order_item_id }) => order_item_id === id));
     if (isBack) return [];
     return {
-      ...{ order_item_id: id, order_number: order.order_number, course_item_id: item_id },
+      order_item_id: id,
+      order_number: order.order_number,
+      course_item_id: item_id,
       customer_name: (order.customer_id && db.find(customers, order.customer_id)?.name) || '',
       amount_minor: line_subtotal - (line_discount ?? 0),
       paid_on: businessDate(outlet, order.closed_at ?? now),

@@ -87,7 +87,10 @@ function correct(
   if (reason.length < 3) refuse(422, 'reason_missing');
   if (body.amount_minor === 0) refuse(422, 'stored_value_below_minimum', { min_topup: 1 });
   const { id: tx_id } = db.insert(storedValueMoves, {
-    ...{ customer_id, kind, reason, shift_id },
+    customer_id,
+    kind,
+    reason,
+    shift_id,
     outlet_id: db.get(outlets, body.outlet_id).id,
     amount_minor: change.face,
     paid_minor: change.paid,

@@ -89,7 +89,8 @@ test('who has returned the goods gets the money for them once, and owes nothing'
   const { settlement_order_id: settlement } = (await pay(28_000)).body;
   const takeBack = (order: string, how: 'void' | 'refund') =>
     shop.owner.post(`/v1/orders/${order}/${how}`, {
-      ...{ client_event_id: randomUUID(), reason: 'Salah' },
+      client_event_id: randomUUID(),
+      reason: 'Salah',
       ...(how === 'refund' && { amount: 28_000 }),
     });
   // That would leave the debt paid.

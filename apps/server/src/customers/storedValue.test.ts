@@ -73,7 +73,9 @@ test('money paid ahead is in the drawer once, and a sale only when it is spent',
   expect(first.body).toMatchObject({ balance: 110_000, paid_balance: 100_000, bonus: 10_000 });
   expect((await topUp(100_000, 'cash', eventId)).body).toEqual(first.body);
   expect(await report()).toMatchObject({
-    ...{ expected_cash: 100_000, net_sales: 0, tx_count: 0 },
+    expected_cash: 100_000,
+    net_sales: 0,
+    tx_count: 0,
     cash_not_sold: { saldo_topup: 100_000 },
   });
 
@@ -122,7 +124,9 @@ test('what goes back for a bill fills the balance again', async () => {
 test('a receipt that is printed after a refund says what the member has since', async () => {
   const { shop, till, topUp, buy, takeBack } = await aMember();
   await shop.owner.put('/v1/loyalty-programs', {
-    ...{ per_idr: 10_000, idr_per_point: 100, min_redemption_points: 10 },
+    per_idr: 10_000,
+    idr_per_point: 100,
+    min_redemption_points: 10,
   });
   const first = (await topUp(100_000)).body;
   const paid = { lines: [aLine({ unit_price_minor: 55_000 })], grand_total: 55_000 };
@@ -162,7 +166,9 @@ test('money that goes back is told in the shift whose drawer it leaves', async (
   const { body: topped } = await topUp(100_000);
   const { body: sale } = await buy([{ method: 'stored_value', amount: 28_000 }]);
   const closed = await till.post(`/v1/shifts/${till.shiftId}/close`, {
-    ...{ client_event_id: randomUUID(), counted_cash: 100_000, closed_by_user_id: till.user.id },
+    client_event_id: randomUUID(),
+    counted_cash: 100_000,
+    closed_by_user_id: till.user.id,
   });
   expect(closed.status).toBe(200);
   const next = await openTill(shop);
@@ -251,7 +257,9 @@ test('a code fills the balance once it is paid, though no till waits for it, and
   const { body: code } = await till.post(`${path}/qris`, { outlet_id, amount: 100_000 });
   const take = () =>
     till.post(`${path}/topup`, {
-      ...{ client_event_id: randomUUID(), outlet_id, charge_id: code.payment_id },
+      client_event_id: randomUUID(),
+      outlet_id,
+      charge_id: code.payment_id,
       payment: { method: 'qris_dynamic', amount: 100_000 },
     });
   expect((await take()).body.error).toBe('qris_not_settled');

@@ -200,7 +200,12 @@ function entriesOf(db: Db, customerId: string): StoredValueEntry[] {
     const payment = move.payment_id ? db.get(payments, move.payment_id) : undefined;
     const order = payment && db.get(orders, payment.order_id);
     return {
-      ...{ id, kind, amount_minor, paid_minor, created_at, reason },
+      id,
+      kind,
+      amount_minor,
+      paid_minor,
+      created_at,
+      reason,
       bonus_minor: amount_minor - paid_minor,
       method: payment?.method,
       order_id: order?.id,

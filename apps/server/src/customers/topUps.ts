@@ -43,9 +43,13 @@ export function bookTopUp(telling: Telling, topUp: TopUp): OrderRow {
     closed_by_event_id: eventId,
     customer_id: customer.id,
     customer_name: customer.name,
-    ...{ opened_by_user_id: userId, cashier_user_id: userId },
-    ...{ opened_at: at, received_at: now, closed_at: at },
-    ...{ subtotal: payment.amount, grand_total: payment.amount },
+    opened_by_user_id: userId,
+    cashier_user_id: userId,
+    opened_at: at,
+    received_at: now,
+    closed_at: at,
+    subtotal: payment.amount,
+    grand_total: payment.amount,
     terms: {},
   });
   if (chargeId) db.update(qrisCharges, chargeId, { order_id: order.id });

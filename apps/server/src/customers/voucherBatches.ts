@@ -63,9 +63,12 @@ function viewOf(id: string, made: readonly VoucherRow[], now: string): VoucherBa
   const { value_minor, valid_to } = made[0]!;
   const isOver = valid_to !== null && valid_to < now;
   return {
-    ...{ id, value_minor, valid_to },
+    id,
+    value_minor,
+    valid_to,
     vouchers: made.map(({ id, code, status }) => ({
-      ...{ id, code },
+      id,
+      code,
       status: isOver && status === 'unused' ? 'expired' : status,
     })),
   };

@@ -220,7 +220,12 @@ function listed(db: Db, device: DeviceRow): ListedDevice {
   const { id, outlet_id, device_kind, platform, form_factor, paired_at, last_seen_at, last_user_id } = device;
   const heard = lastHeard(db.tenantId!, id);
   return {
-    ...{ id, outlet_id, device_kind, platform, form_factor, paired_at },
+    id,
+    outlet_id,
+    device_kind,
+    platform,
+    form_factor,
+    paired_at,
     last_seen_at: heard ? new Date(heard.at).toISOString() : last_seen_at,
     last_user: (last_user_id && db.find(users, last_user_id)?.display_name) || null,
     app_version: heard?.version ?? device.app_version,

@@ -86,7 +86,11 @@ export function takeOrder(
   const { order_number } = order;
   const isTaken = !waits && guestPrintOwner(call, outlet, id, added) === 'kitchen';
   db.insert(guestRounds, {
-    ...{ id, client_event_id, outlet_id: outlet.id, order_id: order.id, order_number },
+    id,
+    client_event_id,
+    outlet_id: outlet.id,
+    order_id: order.id,
+    order_number,
     table_code: table.code,
     waiter_label: waiter,
     due_at: waits ? null : now,

@@ -52,7 +52,9 @@ test('guests read of each dish what not everybody eats', async () => {
   const server = await startTestServer();
   const { owner, outlet } = await server.business({});
   const dish = (name: string) => ({
-    ...{ name_localized: { 'id-ID': name }, kind: 'menu_item', unit_price_minor: 40_000 },
+    name_localized: { 'id-ID': name },
+    kind: 'menu_item',
+    unit_price_minor: 40_000,
   });
   await owner.post('/v1/items', { ...dish('Babi Kecap'), contains_pork: true, contains_alcohol: true });
   await owner.post('/v1/items', {

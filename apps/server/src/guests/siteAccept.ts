@@ -43,13 +43,19 @@ export function acceptOrder(call: BusinessCall, request: SiteRequestRow, press: 
   const ordered_ago_s = Math.max(0, Math.round((Date.parse(now) - Date.parse(request.created_at)) / 1000));
   const ordered = request.bill_lines.map((line) => ({ ...line, ordered_ago_s }));
   const lines = addLines(call, ordered, {
-    ...{ orderId: order.id, batchId: id, sentAt: now },
+    orderId: order.id,
+    batchId: id,
+    sentAt: now,
     toDisplay: goesToDisplay(outlet, press),
   });
   const isTaken = guestPrintOwner(call, outlet, id, lines) === 'kitchen';
   // Else whichever till has a printer serves the kitchen, also when this one never hears that it worked.
   db.insert(guestRounds, {
-    ...{ id, client_event_id: event, outlet_id, order_id: order.id, order_number: order.order_number },
+    id,
+    client_event_id: event,
+    outlet_id,
+    order_id: order.id,
+    order_number: order.order_number,
     table_code: '',
     due_at: now,
     taken_at: isTaken ? now : null,

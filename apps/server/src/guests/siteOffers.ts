@@ -176,7 +176,8 @@ function offerOf(
     days: days.map(({ day, ahead, from, to }) => ({
       value: day.toISOString().slice(0, 10),
       label: dayOn(outlet, new Date(Date.parse(now) + ahead * DAY * MINUTE_MS), lang),
-      ...{ from: clockOf(from), to: clockOf(to) },
+      from: clockOf(from),
+      to: clockOf(to),
     })),
     clocks: clocks.map((value) => ({ value, label: clockText(value, lang) })),
   };

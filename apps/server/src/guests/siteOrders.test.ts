@@ -15,12 +15,17 @@ let phones = 0;
 const event = () => ({ client_event_id: crypto.randomUUID() });
 const newPhone = () => `0812${String(30_000_000 + phones++)}`;
 const pick = (more: object = {}) => ({
-  ...{ item_id: latte.id, size_id: latte.sizes[0], option_ids: [], quantity: 2 },
+  item_id: latte.id,
+  size_id: latte.sizes[0],
+  option_ids: [],
+  quantity: 2,
   ...more,
 });
 const anOrder = (more: object = {}) => ({
   ...event(),
-  ...{ lines: [pick()], name: 'Sari', phone: newPhone() },
+  lines: [pick()],
+  name: 'Sari',
+  phone: newPhone(),
   ...more,
 });
 const send = (more: object = {}) => server.nobody.post(path, anOrder(more));
@@ -63,8 +68,11 @@ test('an order from home becomes one bill and one ticket, whichever tills accept
   const { requests } = await list();
   expect(requests).toMatchObject([
     {
-      ...{ contact_name: 'Sari Budi', contact_phone: '+6281234567890', quote_total_minor: 56_000 },
-      ...{ lines: [{ name: 'Latte', quantity: 2, line_total_quoted: 56_000 }], prior_orders: 0 },
+      contact_name: 'Sari Budi',
+      contact_phone: '+6281234567890',
+      quote_total_minor: 56_000,
+      lines: [{ name: 'Latte', quantity: 2, line_total_quoted: 56_000 }],
+      prior_orders: 0,
     },
   ]);
 

@@ -41,7 +41,10 @@ export const siteOrderRoutes = resource('site_orders', (route) => {
     const title = db.get(tenants, db.tenantId!).display_name;
     if (outlet.vertical !== 'fnb') {
       return menuPage(db, {
-        ...{ lang, title, dishes: [], isServing: true },
+        lang,
+        title,
+        dishes: [],
+        isServing: true,
         text: {
           ...text,
           empty: takesNoVisits(shop) ? text.visitClosed : text.visitHow,
@@ -52,7 +55,8 @@ export const siteOrderRoutes = resource('site_orders', (route) => {
       });
     }
     return menuPage(db, {
-      ...{ lang, title },
+      lang,
+      title,
       text: { ...text, closed: closedText(shop, lang) },
       place: text.place.replace('{place}', () => place),
       dishes: guestDishes(db, outlet, time, { channel: 'takeaway' }),

@@ -18,7 +18,11 @@ const day = (ahead: number) =>
 const ask = (more: object = {}) =>
   server.nobody.post(`${path}/reserve`, {
     ...event(),
-    ...{ name: 'Bu Lestari', phone: newPhone(), day: day(1), clock: '19:00', party_size: 6 },
+    name: 'Bu Lestari',
+    phone: newPhone(),
+    day: day(1),
+    clock: '19:00',
+    party_size: 6,
     ...more,
   });
 const requests = async () => (await till.get(`/v1/site-requests?outlet_id=${shop.outlet.id}`)).body.requests;
@@ -27,8 +31,11 @@ const addTable = async (code: string) =>
 const reserve = (request: { id: string; wanted_at: string }, more: object = {}) =>
   till.post('/v1/reservations', {
     ...event(),
-    ...{ outlet_id: shop.outlet.id, contact_name: 'Bu Lestari', party_size: 6 },
-    ...{ reserved_for: request.wanted_at, site_request_id: request.id },
+    outlet_id: shop.outlet.id,
+    contact_name: 'Bu Lestari',
+    party_size: 6,
+    reserved_for: request.wanted_at,
+    site_request_id: request.id,
     ...more,
   });
 
@@ -54,7 +61,9 @@ test('a reservation written at the till answers the guests who asked for a table
 
   const [request] = await requests();
   expect(request).toMatchObject({
-    ...{ kind: 'table_reservation', party_size: 6, wanted_at: `${day(1)}T12:00:00.000Z` },
+    kind: 'table_reservation',
+    party_size: 6,
+    wanted_at: `${day(1)}T12:00:00.000Z`,
   });
   // The cashier has called them: an hour later, and one more comes.
   const later = { reserved_for: `${day(1)}T13:00:00.000Z`, party_size: 7 };
@@ -85,7 +94,10 @@ test('guests book what is rented by the hour, as long as some of it is free', as
   expect((await ask({ ...late, ...sent })).body.about).toContain(`${wish}, 2 jam\n`);
   const [request] = await requests();
   expect(request).toMatchObject({
-    ...{ kind: 'rental_booking', kelas_id: kelas.id, wish, duration_minutes: 120 },
+    kind: 'rental_booking',
+    kelas_id: kelas.id,
+    wish,
+    duration_minutes: 120,
   });
   expect((await reserve(request, { table_id: one, hold_minutes: 120 })).status).toBe(200);
   expect((await server.nobody.post(`${path}/placed`, sent)).body.state).toBe('accepted');
@@ -98,7 +110,10 @@ test('guests book what is rented by the hour, as long as some of it is free', as
 
   const closed = new Date(`${day(1)}T00:00:00Z`).getUTCDay() || 7;
   const hours = [1, 2, 3, 4, 5, 6, 7].map((weekday) => ({
-    ...{ weekday, open_min: 600, close_min: 120, closed: weekday === closed },
+    weekday,
+    open_min: 600,
+    close_min: 120,
+    closed: weekday === closed,
   }));
   shop.db.update(rentalOutlets, shop.outlet.id, { hours });
   expect((await ask({ unit })).body.trouble).toMatch(/Jam itu/);

@@ -36,8 +36,11 @@ export const siteReserveRoutes = resource('site_reservations', (route) => {
   route.open.post(
     '/pesan/:outlet_id/reserve',
     {
-      ...{ who: anyGuest, query: GuestLanguage, prepare: shopForWish },
-      ...{ body: SiteReservation, answer: SiteOrderAnswer },
+      who: anyGuest,
+      query: GuestLanguage,
+      prepare: shopForWish,
+      body: SiteReservation,
+      answer: SiteOrderAnswer,
     },
     (call) => {
       const { ready: shop = refuse(404, 'not_found'), body, now } = call;
@@ -60,8 +63,12 @@ export const siteReserveRoutes = resource('site_reservations', (route) => {
       const note = plainLine(body.note ?? '');
       const request = db.insert(siteRequests, {
         ...contact,
-        ...{ outlet_id: outlet.id, client_event_id: body.client_event_id },
-        ...{ kind, status: 'open', created_at: now, wanted_at },
+        outlet_id: outlet.id,
+        client_event_id: body.client_event_id,
+        kind,
+        status: 'open',
+        created_at: now,
+        wanted_at,
         party_size: body.party_size,
         ...(body.unit && unitFields(shop, body.unit)),
         ...(note && { note }),
@@ -79,7 +86,9 @@ const OFFERS = { service_booking: visitOffer, rental_booking: unitOffer, table_r
 function lineOf({ db, outlet }: Shop, item_id: string): SiteLine {
   const item = catalogItem(db, item_id, '');
   return {
-    ...{ name: pickName(item, 'id-ID'), quantity: 1, item_id },
+    name: pickName(item, 'id-ID'),
+    quantity: 1,
+    item_id,
     line_total_quoted: visitPrices(db, outlet, [item])(item).lowest,
   };
 }
@@ -106,7 +115,8 @@ function hasFreeUnit({ db, outlet }: Shop, reserved_for: string, { kelas_id, min
 }
 
 const unitFields = ({ db }: Shop, { kelas_id, minutes }: Unit): Partial<SiteRequestRow> => ({
-  ...{ kelas_id, wish: kindName(rentalConfigOf(db), kelas_id) },
+  kelas_id,
+  wish: kindName(rentalConfigOf(db), kelas_id),
   duration_minutes: minutes,
 });
 

@@ -36,7 +36,10 @@ export const clockText = (time: string, lang: ContactLocale): string =>
 /** "Jumat, 25 Desember", by the outlet's calendar. */
 export const dayOn = (outlet: Outlet, time: string | Date, lang: ContactLocale): string =>
   new Intl.DateTimeFormat(LOCALES[lang], {
-    ...{ weekday: 'long', day: 'numeric', month: 'long', timeZone: 'UTC' },
+    weekday: 'long',
+    day: 'numeric',
+    month: 'long',
+    timeZone: 'UTC',
   }).format(new Date(time).getTime() + utcOffsetOf(outlet) * MINUTE_MS);
 
 /** "2 jam" */

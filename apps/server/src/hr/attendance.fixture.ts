@@ -29,7 +29,10 @@ export async function sendForm(
 
 export const punch = (server: TestServer, till: Client, face: Face, kind: string, more: object = {}) =>
   sendForm(server, till, '/v1/attendance/punches', {
-    ...{ client_event_id: randomUUID(), kind, picture: pictureOf(face), ...more },
+    client_event_id: randomUUID(),
+    kind,
+    picture: pictureOf(face),
+    ...more,
   });
 
 /** Somebody whose hours are written down there, and whom the camera knows. */

@@ -43,7 +43,8 @@ test('the camera knows who comes, also whoever looked away at first, and tells w
   await hire(server, shop, 'Maya Anggraini', 'maya');
   const client_event_id = randomUUID();
   expect((await clock('nobody', 'in', { client_event_id })).body).toEqual({
-    ...{ status: 'not_recognised', reason: 'too_dark' },
+    status: 'not_recognised',
+    reason: 'too_dark',
   });
   const came = (await clock('rani', 'in', { client_event_id })).body;
   expect(came).toMatchObject({ status: 'accepted', employee: { name: 'Rani Puspita' }, kind: 'in' });
@@ -62,7 +63,8 @@ test('whoever is in already hears since when, also at another till', async () =>
   await clock('maya', 'in');
   vi.setSystemTime(Date.now() + 10_000);
   expect((await punch(server, shop.device(), 'maya', 'in')).body).toMatchObject({
-    ...{ status: 'already_in', since: at('07:41').toISOString() },
+    status: 'already_in',
+    since: at('07:41').toISOString(),
   });
   go('12:11');
   await clock('maya', 'out');
@@ -100,7 +102,9 @@ test('what had to wait counts where and when it was, whatever became of the till
   shop.db.update(devices, till.deviceId, { outlet_id: tebet.id });
   go('19:30');
   await clock('eko', 'out', {
-    ...{ captured_at: at('17:04').toISOString(), sent_at: at('19:30').toISOString(), outlet_id: depok },
+    captured_at: at('17:04').toISOString(),
+    sent_at: at('19:30').toISOString(),
+    outlet_id: depok,
   });
   expect(await day(eko)).toMatchObject([
     ...[{ outlet_id: depok, worked_minutes: 8 * 60 + 52, flags: ['queued_offline'], open_flags: [] }],
@@ -112,7 +116,8 @@ test('a slow clock takes no time from anybody, and waits for a look until one de
   go('09:30');
   // An hour behind: she came at 8.
   await clock('rani', 'in', {
-    ...{ captured_at: at('07:00').toISOString(), sent_at: at('08:30').toISOString() },
+    captured_at: at('07:00').toISOString(),
+    sent_at: at('08:30').toISOString(),
   });
   expect(await day(rani)).toMatchObject([{ in: at('08:00').toISOString() }]);
   const [item] = await review();
@@ -218,8 +223,11 @@ test('a break that nobody ended takes no afternoon from anybody: a manager hears
   await sendForm(server, till, '/v1/attendance/reports', { ...report, intended_kind: 'break_end' });
   const [told] = await review();
   await shop.owner.post(`/v1/attendance/reports/${told.id}/resolve`, {
-    ...{ client_event_id: randomUUID(), decision: 'accept', reason: 'Lupa' },
-    ...{ punch_kind: told.punch_kind, at: at('13:00').toISOString() },
+    client_event_id: randomUUID(),
+    decision: 'accept',
+    reason: 'Lupa',
+    punch_kind: told.punch_kind,
+    at: at('13:00').toISOString(),
   });
   expect(await day(rani)).toMatchObject([{ worked_minutes: 480, break_minutes: 60, open_flags: [] }]);
   expect((await end('13:30')).body.error).toBe('already_settled');
@@ -261,8 +269,11 @@ test('a report about yesterday ends the work of yesterday, and not that of today
   await sendForm(server, till, '/v1/attendance/reports', report);
   const [item] = await review();
   const answer = await shop.owner.post(`/v1/attendance/reports/${item.id}/resolve`, {
-    ...{ client_event_id: randomUUID(), decision: 'accept', reason: 'Listrik mati' },
-    ...{ punch_kind: 'out', at: at('17:00').toISOString() },
+    client_event_id: randomUUID(),
+    decision: 'accept',
+    reason: 'Listrik mati',
+    punch_kind: 'out',
+    at: at('17:00').toISOString(),
   });
   expect(answer.status).toBe(204);
   expect(await day(eko)).toMatchObject([{ worked_minutes: 540 }]);
@@ -297,13 +308,16 @@ test('a face belongs to one person, and whoever has none taps their name', async
   const rani = await hire(server, shop, 'Rani', 'rani');
   const budi = await hire(server, shop, 'Budi');
   expect((await enrol(server, shop, budi, ['rani', 'rani', 'rani', 'rani', 'rani'])).body).toMatchObject({
-    ...{ error: 'face_duplicate', details: { id: rani, name: 'Rani', outlet: 'Depok' } },
+    error: 'face_duplicate',
+    details: { id: rani, name: 'Rani', outlet: 'Depok' },
   });
   expect((await enrol(server, shop, budi, ['eko', 'eko', 'maya', 'eko', 'eko'])).body.error).toBe(
     'faces_differ',
   );
   expect((await enrol(server, shop, budi, ['eko', 'nobody', 'eko', 'eko', 'eko'])).body).toMatchObject({
-    ...{ error: 'face_unclear', reason: 'too_dark', detail: { still: 2 } },
+    error: 'face_unclear',
+    reason: 'too_dark',
+    detail: { still: 2 },
   });
   expect((await clock('eko', 'in', { employee_id: budi })).body).toMatchObject({
     employee: { name: 'Budi' },
@@ -325,7 +339,9 @@ test('a forgotten face leaves the hours and no picture', async () => {
   expect(item).toMatchObject({ kind: 'delete_face', name: 'Rani' });
   const settle = () =>
     shop.owner.post(`/v1/attendance/reports/${item.id}/resolve`, {
-      ...{ client_event_id: randomUUID(), decision: 'accept', reason: 'Diminta' },
+      client_event_id: randomUUID(),
+      decision: 'accept',
+      reason: 'Diminta',
     });
   await settle();
   expect((await settle()).body.error).toBe('already_settled');
@@ -373,7 +389,10 @@ test('who has left the team, or stands on the list twice, is marked for whoever 
     );
   const add = (name: string, link: object) =>
     shop.owner.post('/v1/employees', {
-      ...{ client_event_id: randomUUID(), name, outlet_ids: [shop.outlet.id], ...link },
+      client_event_id: randomUUID(),
+      name,
+      outlet_ids: [shop.outlet.id],
+      ...link,
     });
   const serving = shop.db.insert(serviceStaff, { outlet_id: shop.outlet.id, name: 'Rani' } as never);
   await add('A', { user_id: rani.user.id });

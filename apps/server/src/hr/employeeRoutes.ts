@@ -29,7 +29,11 @@ const enrol = { can: 'hr.face.enrol' } as const;
 
 const Enrolment = Type.Object({
   ...EnrolmentFields.properties,
-  ...{ still_1: Upload, still_2: Upload, still_3: Upload, still_4: Upload, still_5: Upload },
+  still_1: Upload,
+  still_2: Upload,
+  still_3: Upload,
+  still_4: Upload,
+  still_5: Upload,
 });
 
 export const employeeRoutes = resource('employees', (route) => {
@@ -85,7 +89,10 @@ export const employeeRoutes = resource('employees', (route) => {
   route.post(
     '/v1/employees/:employee_id/face',
     {
-      ...{ who: enrol, body: Enrolment, answer: Employee, tells: 'attendance_changed' },
+      who: enrol,
+      body: Enrolment,
+      answer: Employee,
+      tells: 'attendance_changed',
       async prepare({ body, faces }) {
         const found: FaceNumbers[] = [];
         for (const [at, name] of ENROLMENT_STILLS.entries()) {
@@ -113,8 +120,12 @@ export const employeeRoutes = resource('employees', (route) => {
       }
       if (db.find(faces, id)) db.remove(faces, id);
       db.insert(faces, {
-        ...{ id, numbers: numbers.map((one) => [...one]), photo: body.still_1.bytes },
-        ...{ consent_version: body.consent_version, consent_by: user.id, created_at: now },
+        id,
+        numbers: numbers.map((one) => [...one]),
+        photo: body.still_1.bytes,
+        consent_version: body.consent_version,
+        consent_by: user.id,
+        created_at: now,
       });
       return shown(call, db.get(employees, id));
     },
@@ -165,7 +176,10 @@ function candidates(call: BusinessCall, known: readonly EmployeeRow[]): Candidat
   const serving = db.list(serviceStaff, { archived_at: null });
   const people = db.list(users, { archived_at: null }).filter(({ role }) => role !== 'owner');
   const found: Candidate[] = people.map(({ id, display_name, phone_e164, outlet_ids }) => ({
-    ...{ name: display_name, phone_e164, outlet_ids, user_id: id },
+    name: display_name,
+    phone_e164,
+    outlet_ids,
+    user_id: id,
     service_staff_id: serving.find(({ user_id }) => user_id === id)?.id ?? null,
   }));
   for (const { id, name, outlet_id, user_id } of serving) {

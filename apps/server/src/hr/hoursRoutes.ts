@@ -34,7 +34,9 @@ export const hoursRoutes = resource('attendance_hours', (route) => {
         .list(employees, {}, { order: 'name' })
         .filter(({ id }) => !employee_id || id === employee_id)
         .map(({ id, name, outlet_ids, archived_at }) => ({
-          ...{ id, name, isHere: outlet_ids.includes(outlet_id) && !archived_at },
+          id,
+          name,
+          isHere: outlet_ids.includes(outlet_id) && !archived_at,
           sessions: sessionsOf(log, id, now)
             .filter((one) => isShown(one.businessDate, one.outletId))
             .filter((one) => employee_id || one.outletId === outlet_id)
@@ -60,7 +62,9 @@ export const hoursRoutes = resource('attendance_hours', (route) => {
   route.patch(
     settingsPath,
     {
-      ...{ who: { can: 'hr.employee.manage' }, body: AttendanceSettingsChange, answer: AttendanceSettings },
+      who: { can: 'hr.employee.manage' },
+      body: AttendanceSettingsChange,
+      answer: AttendanceSettings,
       tells: 'attendance_changed',
     },
     ({ db, params, body }) => {
@@ -80,12 +84,19 @@ function shownSession(log: PunchLog, one: AttendanceDayRecord): WorkSession {
     .sort((a, b) => a.created_at.localeCompare(b.created_at))
     .at(-1);
   return {
-    ...{ date: one.businessDate, outlet_id: one.outletId, in: one.in, out: one.out },
-    ...{ in_punch_id: one.inPunchId || null, out_punch_id: one.outPunchId || null },
-    ...{ worked_minutes: one.workedMinutes, break_minutes: one.breakMinutes },
+    date: one.businessDate,
+    outlet_id: one.outletId,
+    in: one.in,
+    out: one.out,
+    in_punch_id: one.inPunchId || null,
+    out_punch_id: one.outPunchId || null,
+    worked_minutes: one.workedMinutes,
+    break_minutes: one.breakMinutes,
     half_breaks: one.halfBreaks.map(({ id, kind, at }) => ({ id, kind: kind as PunchKind, at })),
-    ...{ flags: one.flags, open_flags: one.open.map(({ flag }) => flag) },
-    ...{ corrected_by: correction?.by_name ?? null, reason: correction?.reason ?? null },
+    flags: one.flags,
+    open_flags: one.open.map(({ flag }) => flag),
+    corrected_by: correction?.by_name ?? null,
+    reason: correction?.reason ?? null,
   };
 }
 
@@ -96,10 +107,16 @@ const punchesOf = (call: BusinessCall, log: PunchLog, employeeId: string): Punch
     .map((punch) => {
       const correction = log.correctionOf.get(punch.id);
       return {
-        ...{ id: punch.id, date: punch.businessDate, kind: punch.kind as PunchKind, at: punch.at },
-        ...{ outlet_id: punch.outletId, queued: punch.queued, by: punch.by },
+        id: punch.id,
+        date: punch.businessDate,
+        kind: punch.kind as PunchKind,
+        at: punch.at,
+        outlet_id: punch.outletId,
+        queued: punch.queued,
+        by: punch.by,
         photo_url: photoOf(call, punch),
-        ...{ corrected_by: correction?.by_name ?? null, reason: correction?.reason ?? null },
+        corrected_by: correction?.by_name ?? null,
+        reason: correction?.reason ?? null,
         is_void: !log.punches.has(punch.id),
       };
     });

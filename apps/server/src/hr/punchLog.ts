@@ -87,8 +87,16 @@ export function readPunchLog(db: Db, from: string | number, to: string | number)
     const punchId = kind === 'add' ? id : correction.punch_id!;
     if (kind === 'add') {
       punches.set(id, {
-        ...{ id, employeeId: employee_id, outletId: outlet_id!, kind: correction.punch_kind!, at: at! },
-        ...{ businessDate: dayOf(at!, outlet_id!), flags: [], queued: false, by: 'manager', hasPhoto: false },
+        id,
+        employeeId: employee_id,
+        outletId: outlet_id!,
+        kind: correction.punch_kind!,
+        at: at!,
+        businessDate: dayOf(at!, outlet_id!),
+        flags: [],
+        queued: false,
+        by: 'manager',
+        hasPhoto: false,
       });
     }
     const punch = punches.get(punchId);

@@ -40,7 +40,9 @@ export const punchRoutes = resource('attendance', (route) => {
   route.post(
     '/v1/attendance/punches',
     {
-      ...{ who, body: Punch, answer: PunchAnswer },
+      who,
+      body: Punch,
+      answer: PunchAnswer,
       // One attempt sends a picture after the other under the same id, until somebody is known.
       secretAnswer: true,
       prepare: lookAt,
@@ -90,7 +92,9 @@ export const punchRoutes = resource('attendance', (route) => {
     const { at } = waitedTime({ captured_at, sent_at }, now, earliestOf(db, caller.device!.id));
     db.insert(staffReports, {
       ...body,
-      ...{ device_id: caller.device!.id, outlet_id: placeOf(call), happened_at: at },
+      device_id: caller.device!.id,
+      outlet_id: placeOf(call),
+      happened_at: at,
       picture: picture && readPicture(picture.bytes) ? picture.bytes : null,
     });
     call.publish(null, { kind: 'attendance_changed' });
@@ -176,10 +180,19 @@ function record(
   const { db, body, caller } = call;
   const picture = punch.isPicture === false ? null : (body.picture?.bytes ?? null);
   db.insert(punches, {
-    ...{ client_event_id: body.client_event_id, surface: body.surface, type: 'image/jpeg' },
-    ...{ device_id: caller.device!.id, outlet_id: placeOf(call), happened_at: punch.at, kind: punch.kind },
-    ...{ employee_id: punch.person?.id ?? null, known_by: body.employee_id ? 'name' : 'face' },
-    ...{ picture, has_photo: picture !== null, queued: body.sent_at !== undefined, flags: punch.flags },
+    client_event_id: body.client_event_id,
+    surface: body.surface,
+    type: 'image/jpeg',
+    device_id: caller.device!.id,
+    outlet_id: placeOf(call),
+    happened_at: punch.at,
+    kind: punch.kind,
+    employee_id: punch.person?.id ?? null,
+    known_by: body.employee_id ? 'name' : 'face',
+    picture,
+    has_photo: picture !== null,
+    queued: body.sent_at !== undefined,
+    flags: punch.flags,
   });
   call.publish(null, { kind: 'attendance_changed' });
 }

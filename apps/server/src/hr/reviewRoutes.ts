@@ -32,7 +32,8 @@ export const reviewRoutes = resource('attendance_review', (route) => {
   route.get(
     '/v1/attendance/review',
     {
-      ...{ who: { can: 'hr.attendance.view' }, answer: ReviewList },
+      who: { can: 'hr.attendance.view' },
+      answer: ReviewList,
       query: Type.Object({ outlet_id: Id }),
     },
     (call) => ({ items: [...reportItems(call), ...punchItems(call)].sort(byKind) }),
@@ -77,10 +78,16 @@ function reportItems(call: BusinessCall & { query: { outlet_id: string } }): Rev
     if (!employee) return [];
     const isFace = report.kind === 'delete_face';
     return {
-      ...{ kind: isFace ? 'delete_face' : 'report', id: report.id, employee_id: employee.id },
-      ...{ name: employee.name, date: businessToday(Date.parse(report.happened_at), clock) },
-      ...{ at: report.happened_at, punch_kind: (report.intended_kind as PunchKind | undefined) ?? null },
-      ...{ in: null, out: null, note: report.note ?? null },
+      kind: isFace ? 'delete_face' : 'report',
+      id: report.id,
+      employee_id: employee.id,
+      name: employee.name,
+      date: businessToday(Date.parse(report.happened_at), clock),
+      at: report.happened_at,
+      punch_kind: (report.intended_kind as PunchKind | undefined) ?? null,
+      in: null,
+      out: null,
+      note: report.note ?? null,
       photo_url: isFace ? null : photoOf(call, { id: report.id, hasPhoto: report.picture !== null }),
     };
   });
@@ -93,8 +100,16 @@ function punchItems(call: BusinessCall & { query: { outlet_id: string } }): Revi
     .filter(({ employeeId, outletId }) => employeeId === null && outletId === query.outlet_id)
     .map(
       (punch): ReviewItem => ({
-        ...{ kind: 'unmatched', id: punch.id, employee_id: null, name: null, date: punch.businessDate },
-        ...{ at: punch.at, punch_kind: punch.kind as PunchKind, in: null, out: null, note: null },
+        kind: 'unmatched',
+        id: punch.id,
+        employee_id: null,
+        name: null,
+        date: punch.businessDate,
+        at: punch.at,
+        punch_kind: punch.kind as PunchKind,
+        in: null,
+        out: null,
+        note: null,
         photo_url: photoOf(call, punch),
       }),
     );
@@ -107,8 +122,16 @@ function punchItems(call: BusinessCall & { query: { outlet_id: string } }): Revi
           if (!punch || flag === 'queued_offline') return [];
           return [
             {
-              ...{ kind: flag, id: punchId, employee_id, name, date: session.businessDate, at: punch.at },
-              ...{ punch_kind: punch.kind as PunchKind, in: session.in, out: session.out, note: null },
+              kind: flag,
+              id: punchId,
+              employee_id,
+              name,
+              date: session.businessDate,
+              at: punch.at,
+              punch_kind: punch.kind as PunchKind,
+              in: session.in,
+              out: session.out,
+              note: null,
               photo_url: photoOf(call, punch),
             },
           ];

@@ -189,7 +189,10 @@ test('what a guest has paid apart follows the others to their table, also when t
   const bill = (await shop.owner.post('/v1/orders', at(first!.id, { lines }))).body.order_id;
   const paid = shop.db.insert(orders, {
     ...shop.db.get(orders, bill),
-    ...{ id: randomUUID(), client_event_id: randomUUID(), status: 'closed', split_from: bill },
+    id: randomUUID(),
+    client_event_id: randomUUID(),
+    status: 'closed',
+    split_from: bill,
     closed_at: new Date().toISOString(),
   });
   const [soto] = shop.db.list(orderItems, { order_id: bill });

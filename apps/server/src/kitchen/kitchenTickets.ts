@@ -31,7 +31,9 @@ export const kitchenTicketRoutes = resource('kitchen_tickets', (route) => {
     ({ db, query, now, caller }) => {
       const ago = (ms: number) => new Date(Date.parse(now) - ms).toISOString();
       const lines = openLines(db, query, {
-        ...{ since: ago(FORGOTTEN_MS), paidSince: ago(PAID_FOLDS_MS), servedSince: ago(SERVED_MS) },
+        since: ago(FORGOTTEN_MS),
+        paidSince: ago(PAID_FOLDS_MS),
+        servedSince: ago(SERVED_MS),
       });
       // A package is cooked by its parts. Tills show it above them.
       const isDisplay = caller.device?.device_kind === 'kds';

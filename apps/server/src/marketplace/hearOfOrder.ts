@@ -43,8 +43,15 @@ const NEXT: Record<MarketplaceOrderRow['status'], readonly MarketplaceOrderRow['
 };
 
 const UNSAID = {
-  ...{ cancel_requested: false, preorder: false, cod: false, buyer_city: '', buyer_note: '' },
-  ...{ courier: '', tracking_no: '', ship_by_at: null, ended_at: null },
+  cancel_requested: false,
+  preorder: false,
+  cod: false,
+  buyer_city: '',
+  buyer_note: '',
+  courier: '',
+  tracking_no: '',
+  ship_by_at: null,
+  ended_at: null,
 };
 
 /** Writes it down, and moves the goods once each, however often the same is told. */
@@ -59,8 +66,12 @@ export function hearOfOrder(
   const order =
     known ??
     db.insert(marketplaceOrders, {
-      ...{ ...UNSAID, ...news, outlet_id: shop.outlet_id, shop_id: shop.id },
-      ...{ status: 'to_pack' as const, buyer_paid_minor: 0 },
+      ...UNSAID,
+      ...news,
+      outlet_id: shop.outlet_id,
+      shop_id: shop.id,
+      status: 'to_pack' as const,
+      buyer_paid_minor: 0,
     });
   const own = linesOf(call, order, lines);
   const wasPacked = order.status !== 'to_pack';
@@ -97,8 +108,12 @@ function linesOf(
     const line = known.find(({ listing_id }) => listing_id === listing.id);
     if (!line) {
       return db.insert(marketplaceLines, {
-        ...{ marketplace_order_id: order.id, listing_id: listing.id, title: listing.title },
-        ...{ quantity, cancelled, unit_price_minor: listing.price_minor },
+        marketplace_order_id: order.id,
+        listing_id: listing.id,
+        title: listing.title,
+        quantity,
+        cancelled,
+        unit_price_minor: listing.price_minor,
         returned: { good: 0, damaged: 0, not_returned: 0 },
       });
     }

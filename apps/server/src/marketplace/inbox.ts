@@ -50,7 +50,9 @@ export function inboxOf(db: Db, outlet_id: string, now: string): MarketplaceInbo
       },
     ],
     shops: db.list(marketplaceShops, { outlet_id }).map(({ id, platform, name, is_receiving }) => ({
-      ...{ id, platform, is_receiving },
+      id,
+      platform,
+      is_receiving,
       shop_name: name,
     })),
     stock_short: shortOf(db, outlet_id, toPack, read),
@@ -85,7 +87,12 @@ function viewOf(order: MarketplaceOrderRow, { shopOf, linesOf }: Read): Marketpl
   const shop = shopOf(order);
   const lines = linesOf(order);
   return {
-    ...{ id, external_order_no, preorder, cod, buyer_city, buyer_paid_minor },
+    id,
+    external_order_no,
+    preorder,
+    cod,
+    buyer_city,
+    buyer_paid_minor,
     platform: shop.platform,
     shop_name: shop.name,
     items: lines.map(({ name, title, quantity, cancelled }) => ({ name, title, quantity, cancelled })),

@@ -18,30 +18,42 @@ async function openOnlineShop(left: number) {
   const umbrellas = someGoods(business, left);
   db.update(itemVariants, umbrellas.id, { unit_cost_minor: 8_000 });
   const shop = db.insert(marketplaceShops, {
-    ...{ outlet_id: outlet.id, platform: 'fake', name: 'Serambi Online', is_receiving: true },
+    outlet_id: outlet.id,
+    platform: 'fake',
+    name: 'Serambi Online',
+    is_receiving: true,
   });
   const listing = { shop_id: shop.id, price_minor: 55_000 };
   db.insert(marketplaceListings, {
-    ...{ ...listing, external_id: 'payung', title: 'Payung Lipat', item_variant_id: umbrellas.id },
+    ...listing,
+    external_id: 'payung',
+    title: 'Payung Lipat',
+    item_variant_id: umbrellas.id,
   });
   db.insert(marketplaceListings, { ...listing, external_id: 'gantungan', title: 'Gantungan Kunci' });
   const hear = (external_order_no: string, news: Partial<OrderNews> = {}) =>
     hearOfOrder({ db, now: new Date().toISOString(), publish: () => {} }, shop, {
-      ...{ external_order_no, status: 'to_pack', ordered_at: new Date().toISOString() },
+      external_order_no,
+      status: 'to_pack',
+      ordered_at: new Date().toISOString(),
       lines: [{ external_id: 'payung', quantity: 3 }],
       ...news,
     });
   const at = `outlet_id=${outlet.id}`;
   const read = async (path: string) => (await owner.get(`/v1/marketplace/${path}`)).body;
   return {
-    ...{ business, shop, umbrellas, hear },
+    business,
+    shop,
+    umbrellas,
+    hear,
     count: () => read(`orders/count?${at}`),
     inbox: () => read(`orders?${at}`),
     pickList: (query = '') => read(`picklist?${at}${query}`),
     task: (id: string) => read(`returns/${id}`),
     say: (id: string, body: object) =>
       owner.post(`/v1/marketplace/returns/${id}/outcome`, {
-        ...{ client_event_id: randomUUID(), claim_case_no: '' },
+        client_event_id: randomUUID(),
+        claim_case_no: '',
         ...body,
       }),
   };
@@ -97,13 +109,18 @@ test('a parcel gets nothing that is put aside for somebody who ordered it at the
   const { order_id } = await order();
   await act(order_id, 'lines-ready', { goods_ready_qty: 1 });
   const shop = db.insert(marketplaceShops, {
-    ...{ outlet_id: outlet.id, platform: 'fake', name: 'Serambi Online', is_receiving: true },
+    outlet_id: outlet.id,
+    platform: 'fake',
+    name: 'Serambi Online',
+    is_receiving: true,
   });
   const listing = { shop_id: shop.id, external_id: 'payung', title: 'Payung', price_minor: 55_000 };
   db.insert(marketplaceListings, { ...listing, item_variant_id: umbrellas(1).item_variant_id! });
   const now = new Date().toISOString();
   hearOfOrder({ db, now, publish: () => {} }, shop, {
-    ...{ external_order_no: 'A1', status: 'to_pack', ordered_at: now },
+    external_order_no: 'A1',
+    status: 'to_pack',
+    ordered_at: now,
     lines: [{ external_id: 'payung', quantity: 2 }],
   });
   const read = async (path: string) =>

@@ -11,7 +11,10 @@ export function returnTask(db: Db, { id }: MarketplaceOrderRow, lines: readonly 
   return {
     id,
     lines: lines.map((line) => ({
-      ...{ line_id: line.id, name: line.name, title: line.title, quantity: line.units },
+      line_id: line.id,
+      name: line.name,
+      title: line.title,
+      quantity: line.units,
       recorded: line.returned,
       ...costOf(moves.filter(({ source_id, quantity }) => source_id === line.id && quantity < 0)),
       unit_sold_minor: line.unit_price_minor,

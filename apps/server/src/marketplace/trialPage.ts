@@ -55,7 +55,10 @@ export const trialMarketplaceRoutes = resource('trial_marketplace', (route) => {
     const isKnown = telling.db.first(marketplaceOrders, { shop_id: shop.id, external_order_no: number });
     if (!isKnown) {
       hearOfOrder(telling, shop, {
-        ...{ external_order_no: number, status: 'to_pack', ordered_at: call.now, buyer_note: note.trim() },
+        external_order_no: number,
+        status: 'to_pack',
+        ordered_at: call.now,
+        buyer_note: note.trim(),
         ship_by_at: new Date(Date.parse(call.now) + hours * HOUR_MS).toISOString(),
         buyer_city: 'Jakarta',
         lines: [{ external_id, quantity: units }],
@@ -91,7 +94,8 @@ function findAt<T extends Found>({ store, events, now, afterCommit }: OpenCall, 
   const [tenantId = refuse(404, 'not_found')] = store.locate(table as typeof marketplaceShops, { id });
   const db = store.business(tenantId);
   const telling: Telling = {
-    ...{ db, now },
+    db,
+    now,
     publish: (outletId, event) => afterCommit(() => events.publish({ tenantId, outletId, event })),
   };
   return { telling, row: db.get(table as typeof marketplaceShops, id) as NonNullable<T['row']> };
@@ -117,9 +121,15 @@ function newsOf(db: Db, order: MarketplaceOrderRow): OrderNews {
   const { external_order_no, status, ordered_at, cancel_requested, buyer_note, ship_by_at } = order;
   const lines = db.list(marketplaceLines, { marketplace_order_id: order.id });
   return {
-    ...{ external_order_no, status, ordered_at, cancel_requested, buyer_note, ship_by_at },
+    external_order_no,
+    status,
+    ordered_at,
+    cancel_requested,
+    buyer_note,
+    ship_by_at,
     lines: lines.map(({ listing_id, quantity, cancelled }) => ({
-      ...{ quantity, cancelled },
+      quantity,
+      cancelled,
       external_id: db.get(marketplaceListings, listing_id).external_id,
     })),
   };

@@ -9,8 +9,12 @@ import { aLine } from '../testing/bills.ts';
 export function aPlan(db: Db, plan: Partial<MemberPlan> = {}, unit_price_minor = 300_000) {
   const { id } = addItem(db, {
     name_localized: { 'id-ID': 'Bulanan' },
-    ...{ kind: 'member', is_sellable: true, unit_price_minor },
-    ...{ apply_ppn: false, apply_pb1: false, apply_service_charge: false },
+    kind: 'member',
+    is_sellable: true,
+    unit_price_minor,
+    apply_ppn: false,
+    apply_pb1: false,
+    apply_service_charge: false,
     member: { duration_unit: 'months', duration_value: 1, renew_grace_days: 7, ...plan },
   });
   db.insert(itemVariants, { item_id: id, unit_price_minor });

@@ -30,7 +30,11 @@ export const memberAttentionRoutes = resource('member_attention', (route) => {
       items: db
         .list(memberAttention, { outlet_id: db.get(outlets, query.outlet_id).id, reviewed_at: null })
         .map(({ kind, ref_id, at, customer_id, membership_id }) => ({
-          ...{ kind, ref_id, at, customer_id, membership_id },
+          kind,
+          ref_id,
+          at,
+          customer_id,
+          membership_id,
           customer_name: customer_id ? db.find(customers, customer_id)?.name : undefined,
         })),
     }),

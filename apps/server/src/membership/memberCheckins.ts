@@ -130,6 +130,10 @@ function noteDoubts(db: Db, checkin: Omit<MemberCheckin, 'shown_judged'> & { sho
   if (judged === 'ok' || isKnown || kind === 'class_only') return;
   noteMemberMatter(db, {
     kind: judged === 'duplicate' ? 'checkin_duplicate' : 'checkin_inactive',
-    ...{ ref_id: id, at, outlet_id, customer_id, membership_id: membership?.id ?? null },
+    ref_id: id,
+    at,
+    outlet_id,
+    customer_id,
+    membership_id: membership?.id ?? null,
   });
 }

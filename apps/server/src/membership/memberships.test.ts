@@ -115,7 +115,8 @@ test('money that goes back ends the periods that it paid for', async () => {
   const [item] = gym.db.list(orderItems, { order_id: sold.body.order_id });
   const refund = () =>
     manager.post(`/v1/orders/${sold.body.order_id}/refund`, {
-      ...{ client_event_id: randomUUID(), reason: 'Pindah kota' },
+      client_event_id: randomUUID(),
+      reason: 'Pindah kota',
       lines: [{ order_item_id: item!.id, quantity: '1' }],
     });
   await refund();
@@ -149,8 +150,14 @@ const checkIn = (customer_id: string, more: object = {}) =>
     {
       checkins: [
         {
-          ...{ id: randomUUID(), outlet_id: gym.outlet.id, device_id: till.deviceId, customer_id },
-          ...{ at: new Date().toISOString(), kind: 'member', decision: 'in', shown_judged: 'ok' },
+          id: randomUUID(),
+          outlet_id: gym.outlet.id,
+          device_id: till.deviceId,
+          customer_id,
+          at: new Date().toISOString(),
+          kind: 'member',
+          decision: 'in',
+          shown_judged: 'ok',
           authored_offline: false,
           ...more,
         },
@@ -209,8 +216,14 @@ test('who works at another outlet lets nobody in here, and from a queue the owne
   const depok = gym.db.insert(outlets, { name: 'Depok', vertical: 'service' }).id;
   const elsewhere = await gym.staff('cashier', { outlet_ids: [depok] });
   const checkin = {
-    ...{ id: randomUUID(), outlet_id: gym.outlet.id, device_id: till.deviceId, customer_id },
-    ...{ at: new Date().toISOString(), kind: 'member', decision: 'in', shown_judged: 'ok' },
+    id: randomUUID(),
+    outlet_id: gym.outlet.id,
+    device_id: till.deviceId,
+    customer_id,
+    at: new Date().toISOString(),
+    kind: 'member',
+    decision: 'in',
+    shown_judged: 'ok',
     authored_offline: false,
   };
   const answer = await elsewhere.post('/v1/member-checkins', { checkins: [checkin] });
@@ -281,7 +294,9 @@ test('what was brought along for the wrong person can be removed, what was sold 
   const [customer_id, manager] = [aCustomer(gym.db, 'Alya'), await gym.staff('manager')];
   const about = { outlet_id: gym.outlet.id, customer_id, item_id, client_event_id: randomUUID() };
   const { body } = await manager.post('/v1/memberships/opening', {
-    ...{ ...about, starts_on: '2027-01-06', ends_on: '2027-02-05' },
+    ...about,
+    starts_on: '2027-01-06',
+    ends_on: '2027-02-05',
   });
   const remove = (id: string) =>
     manager.post(`/v1/memberships/${id}/remove`, { client_event_id: randomUUID() });

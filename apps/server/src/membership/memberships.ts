@@ -165,7 +165,9 @@ export const membershipRoutes = resource('memberships', (route) => {
           kind: 'opening',
           periods: 1,
           sold_at: now,
-          ...{ outlet_id, starts_on, ends_on },
+          outlet_id,
+          starts_on,
+          ends_on,
         },
         now,
       );

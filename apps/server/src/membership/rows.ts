@@ -48,7 +48,10 @@ type Made = Omit<NewRow<MembershipRecord>, 'seq' | 'visits_used' | 'cycle_start'
 
 export function addMembership(db: Db, membership: Made, now: string): MembershipRecord {
   const { id, customer_id } = db.insert(memberships, {
-    ...{ freezes: [], cancelled: false, visits_used: 0, cycle_start: membership.starts_on },
+    freezes: [],
+    cancelled: false,
+    visits_used: 0,
+    cycle_start: membership.starts_on,
     ...membership,
     seq: nextSeq(db),
   });

@@ -55,7 +55,12 @@ function sellMembership(
       customer_id,
       plan_item_id: line.item_id,
       plan_name: line.name,
-      ...{ plan, member_no, kind: 'purchase', outlet_id, periods, sold_at },
+      plan,
+      member_no,
+      kind: 'purchase',
+      outlet_id,
+      periods,
+      sold_at,
       order_id: order.id,
       order_item_id: line.id,
       starts_on: holds ? claim.starts_on : own.start,
@@ -102,7 +107,9 @@ function datesOf(db: Db, { plan, customer_id, itemId, saleDate, periods }: Sale)
     saleDate,
     renewFrom: plan.renew_from ?? 'end',
     graceDays: plan.renew_grace_days ?? 0,
-    ...{ unit, value, periods },
+    unit,
+    value,
+    periods,
   });
 }
 

@@ -64,8 +64,14 @@ export function packFigures(db: Db, trade: Trade): PackFigures[] {
 }
 
 const nothing = (item_id: string, name: string): PackFigures => ({
-  ...{ item_id, name, sold_count: 0, sold_net: 0, refunded_net: 0 },
-  ...{ used_sessions: 0, recognised_use: 0, recognised_breakage: 0 },
+  item_id,
+  name,
+  sold_count: 0,
+  sold_net: 0,
+  refunded_net: 0,
+  used_sessions: 0,
+  recognised_use: 0,
+  recognised_breakage: 0,
 });
 
 const hasMoved = ({ item_id: _id, name: _name, ...sums }: PackFigures) =>

@@ -22,13 +22,17 @@ export function aPackage(db: Db) {
   const of = (item_id: string, more: Partial<BillLine> = {}) =>
     aLine({ item_id, is_open_item: false, open_name: undefined, ...more });
   return {
-    ...{ training, ten, of },
+    training,
+    ten,
+    of,
     thePackage: () => of(ten, { unit_price_minor: 1_000_000, local_id: 'ten' }),
     aUse: (by: object) =>
       of(training, {
         unit_price_minor: 0,
         paket_use: {
-          ...{ content_item_id: training, client_event_id: randomUUID(), used_at: new Date().toISOString() },
+          content_item_id: training,
+          client_event_id: randomUUID(),
+          used_at: new Date().toISOString(),
           ...by,
         },
       }),

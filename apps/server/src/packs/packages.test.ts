@@ -41,7 +41,9 @@ const lots = async (customer = rina) =>
   (await till.get(`/v1/customers/${customer}/packages`)).body.lots as PaketLot[];
 const write = (lot: PaketLot, action: string, more: object = {}) =>
   manager.post(`/v1/packages/${lot.lot_id}/${action}`, {
-    ...{ client_event_id: randomUUID(), reason: 'Pindah kota', ...more },
+    client_event_id: randomUUID(),
+    reason: 'Pindah kota',
+    ...more,
   });
 
 test('the first session may be used on the bill that sells them, and what is left goes back less the fee', async () => {
@@ -150,7 +152,8 @@ test('a bill that is taken back returns its sessions; one whose package was used
   expect((await takeBack(sold)).body.error).toBe('paket_refund_use_lot_action');
   const [line] = gym.db.list(orderItems, { order_id: sold.body.order_id });
   const refund = await manager.post(`/v1/orders/${sold.body.order_id}/refund`, {
-    ...{ client_event_id: randomUUID(), reason: 'Salah' },
+    client_event_id: randomUUID(),
+    reason: 'Salah',
     lines: [{ order_item_id: line!.id, quantity: '1' }],
   });
   expect(refund.body.error).toBe('paket_refund_use_lot_action');
@@ -180,7 +183,8 @@ test('what goes back is the price that was paid less that of the used sessions, 
   for (const _ of [1, 2, 3, 4]) await sell([aUse({ lot_id: lot!.lot_id })]);
   expect((await lots())[0]).toMatchObject({ refund_minor: 600_000 });
   expect((await write(lot!, 'refund')).body).toMatchObject({
-    ...{ amount: 600_000, cash_hand_over_minor: 600_000 },
+    amount: 600_000,
+    cash_hand_over_minor: 600_000,
     tenders: [{ kind: 'rail', method: 'cash', amount_minor: 600_000 }],
   });
 });
@@ -196,7 +200,8 @@ test('a session that was taken by mistake comes back, also from a bill that cost
   const [line] = gym.db.list(orderItems, { order_id: sale.order_id });
   const back = () =>
     manager.post(`/v1/orders/${sale.order_id}/refund`, {
-      ...{ client_event_id: randomUUID(), reason: 'Salah' },
+      client_event_id: randomUUID(),
+      reason: 'Salah',
       lines: [{ order_item_id: line!.id, quantity: '1' }],
     });
   expect((await back()).status).toBe(200);
@@ -214,7 +219,8 @@ test.each([
   await sell([aUse({ lot_id: lot!.lot_id })]);
   expect((await write(lot!, way, to())).status).toBe(200);
   const taken = await manager.post(`/v1/orders/${sold.body.order_id}/void`, {
-    ...{ client_event_id: randomUUID(), reason: 'Salah' },
+    client_event_id: randomUUID(),
+    reason: 'Salah',
   });
   expect(taken.body.error).toBe('paket_refund_use_lot_action');
 });
@@ -257,7 +263,8 @@ test('ten visits pay for a service up to the cap, and come back with its money',
   const free = await reward(50_000);
   expect(await card()).toMatchObject({ balance: 0 });
   const taken = await manager.post(`/v1/orders/${free.body.order_id}/void`, {
-    ...{ client_event_id: randomUUID(), reason: 'Salah' },
+    client_event_id: randomUUID(),
+    reason: 'Salah',
   });
   expect(taken.body.cash_hand_over_minor).toBe(75_000);
   expect(await card()).toMatchObject({ balance: 10, status: { ready: true } });
@@ -275,7 +282,8 @@ test('a package that was sold to nobody is given to whoever bought it, with its 
   const { body: sale } = await sell([thePackage()], { customer_id: undefined });
   const [line] = gym.db.list(orderItems, { order_id: sale.order_id });
   const refund = await manager.post(`/v1/orders/${sale.order_id}/refund`, {
-    ...{ client_event_id: randomUUID(), reason: 'Salah' },
+    client_event_id: randomUUID(),
+    reason: 'Salah',
     lines: [{ order_item_id: line!.id, quantity: '1' }],
   });
   expect(refund.body.error).toBe('paket_refund_needs_owner');

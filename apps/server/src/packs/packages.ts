@@ -58,7 +58,14 @@ export const packageRoutes = resource('packages', (route) => {
       }),
       ledger: ledger.map(
         ({ id, lot_id, kind, sessions, value_minor, content_item_id, reason, at, ...by }) => ({
-          ...{ id, lot_id, kind, sessions, value_minor, content_item_id, reason, at },
+          id,
+          lot_id,
+          kind,
+          sessions,
+          value_minor,
+          content_item_id,
+          reason,
+          at,
           order_number: by.order_id ? db.find(orders, by.order_id)?.order_number : undefined,
           other_name: by.other_customer_id ? db.find(customers, by.other_customer_id)?.name : undefined,
         }),
@@ -102,10 +109,17 @@ export const packageRoutes = resource('packages', (route) => {
       return {
         items: [
           ...unowned.map(({ id, order_id }) => ({
-            ...{ kind: 'no_owner' as const, ref: id, lot_id: id, order_number: numberOf(order_id) },
+            kind: 'no_owner' as const,
+            ref: id,
+            lot_id: id,
+            order_number: numberOf(order_id),
           })),
           ...matters.map(({ id, kind, lot_id, item_id, order_id }) => ({
-            ...{ kind, ref: id, lot_id, item_id, order_number: numberOf(order_id) },
+            kind,
+            ref: id,
+            lot_id,
+            item_id,
+            order_number: numberOf(order_id),
             ...userOf(lot_id, order_id),
           })),
         ],
@@ -128,9 +142,15 @@ export const packageRoutes = resource('packages', (route) => {
         withLeft(content, left.get(content.content_item_id) ?? 0, 0),
       );
       const lot = addLot(db, {
-        ...{ customer_id: db.get(customers, body.customer_id).id, outlet_id: body.outlet_id },
-        ...{ package_item_id: item.id, package_name: Object.values(item.name_localized)[0] ?? '' },
-        ...{ kind: 'opening', status: 'active', rules, contents, sold_at: now },
+        customer_id: db.get(customers, body.customer_id).id,
+        outlet_id: body.outlet_id,
+        package_item_id: item.id,
+        package_name: Object.values(item.name_localized)[0] ?? '',
+        kind: 'opening',
+        status: 'active',
+        rules,
+        contents,
+        sold_at: now,
         addons_charged: rules.addons_charged !== false,
         expires_at: body.expires_at ?? null,
       });
@@ -192,7 +212,9 @@ export const packageRoutes = resource('packages', (route) => {
       const { fee, ...back } = moneyLeft(db, lot, db.get(orderItems, lineId));
       const given = refundSale(call, db.get(orders, lot.order_id), {
         ...back,
-        ...{ lineId, reason: body.reason, approval },
+        lineId,
+        reason: body.reason,
+        approval,
       });
       const value = -valueLeft(lot);
       note(call, lot, 'refund', { sessions: -sessionsLeft(lot), value, reason: body.reason });
@@ -260,7 +282,12 @@ function note(
   }: { sessions?: number; value?: number; reason?: string; other?: string | null },
 ): void {
   db.insert(paketLedger, {
-    ...{ lot_id: lot.id, kind, sessions, value_minor: value, reason, at: now },
+    lot_id: lot.id,
+    kind,
+    sessions,
+    value_minor: value,
+    reason,
+    at: now,
     user_id: user.id,
     other_customer_id: other,
   });

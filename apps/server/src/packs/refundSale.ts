@@ -77,7 +77,10 @@ export function wayBack(call: BusinessCall, order: OrderRow, amount: number): Pa
 
 const moneyBack = ({ plan, cash }: Pick<ReturnedMoney, 'plan' | 'cash'>): PaketMoneyBack => ({
   tenders: plan.map(({ kind, method, paymentId, amount }) => ({
-    ...{ kind, method, payment_id: paymentId, amount_minor: amount },
+    kind,
+    method,
+    payment_id: paymentId,
+    amount_minor: amount,
   })),
   cash_hand_over_minor: cash.handOver,
   cash_rounding_minor: cash.rounding,
@@ -97,25 +100,33 @@ export function refundSale(
     amount: net + tax,
     lines: [
       {
-        ...{ order_item_id: lineId, quantity: '0', amount_minor: net },
-        ...{ tax_refunded_minor: tax, service_refunded_minor: 0 },
+        order_item_id: lineId,
+        quantity: '0',
+        amount_minor: net,
+        tax_refunded_minor: tax,
+        service_refunded_minor: 0,
       },
     ],
   };
   const earlier = db.list(refunds, { order_id: order.id });
   const { plan, cash, shiftId } = returnMoney(db, order, given.amount, {
-    ...{ at: now, userId: user.id },
+    at: now,
+    userId: user.id,
     cashRule: refundCashRuleFor(db.get(outlets, order.outlet_id), db.get(tenants, tenantId)),
   });
   countPoints(db, order, { at: now, userId: user.id });
   const refund = db.insert(refunds, {
     ...given,
     taxes_by_code: refundedTaxes(order, db.list(orderItems, { order_id: order.id }), earlier, given),
-    ...{ order_id: order.id, shift_id: shiftId, reason, actor_user_id: user.id },
+    order_id: order.id,
+    shift_id: shiftId,
+    reason,
+    actor_user_id: user.id,
     approved_by_user_id: approval?.approver.id ?? null,
     cash_hand_over_minor: cash.handOver,
     cash_rounding_minor: cash.rounding,
-    ...{ created_at: now, received_at: now },
+    created_at: now,
+    received_at: now,
   });
   changeOrder(call, order);
   noteReversal(call, order, 'refund', { author: user, approval, reason });

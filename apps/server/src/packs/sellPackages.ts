@@ -53,15 +53,28 @@ function sellLots(call: BusinessCall, order: OrderRow, line: OrderItemRow): Sold
   const paid = splitEvenly(line.line_subtotal - (line.line_discount ?? 0), units);
   return paid.map((value) => {
     const lot = addLot(db, {
-      ...{ customer_id, outlet_id: order.outlet_id, order_id: order.id, order_item_id: line.id },
-      ...{ package_item_id: item.id, package_name: line.name, kind: 'purchase', status: 'active' },
-      ...{ rules, sold_at, addons_charged: rules.addons_charged !== false },
+      customer_id,
+      outlet_id: order.outlet_id,
+      order_id: order.id,
+      order_item_id: line.id,
+      package_item_id: item.id,
+      package_name: line.name,
+      kind: 'purchase',
+      status: 'active',
+      rules,
+      sold_at,
+      addons_charged: rules.addons_charged !== false,
       expires_at: valid_months ? endAfterMonths(db, order.outlet_id, sold_at, valid_months) : null,
       contents: newContents(contents, value),
     });
     const sessions = lot.contents.reduce((sum, content) => sum + content.sessions, 0);
     db.insert(paketLedger, {
-      ...{ lot_id: lot.id, kind: 'purchase', sessions, value_minor: value, reason: '', at: sold_at },
+      lot_id: lot.id,
+      kind: 'purchase',
+      sessions,
+      value_minor: value,
+      reason: '',
+      at: sold_at,
       order_id: order.id,
       order_item_id: line.id,
     });
@@ -139,14 +152,19 @@ function takeSession(
   doubt(isExpired(found, at) && !isApproved(call, found, line), 'paket_expired', 'paket_expired_unapproved');
   if (!isFromQueue && (found.status !== 'active' || content.sessions_left <= 0)) refuse(422, 'paket_empty');
   useSession(db, found, itemId, {
-    ...{ usedBy, outletId: order.outlet_id, at },
-    ...{ order_id: order.id, order_item_id: line.id, user_id: order.cashier_user_id },
+    usedBy,
+    outletId: order.outlet_id,
+    at,
+    order_id: order.id,
+    order_item_id: line.id,
+    user_id: order.cashier_user_id,
   });
 }
 
 function isApproved(call: BusinessCall, lot: LotRow, { paket_use: use }: OrderItemRow): boolean {
   const approval = approvalOf(call, {
-    ...{ subject: lot.id, capability: 'paket.lot.extend' },
+    subject: lot.id,
+    capability: 'paket.lot.extend',
     approverId: use?.expired_approved_by,
     decidedOffline: use?.expired_approval?.offline,
     token: use?.expired_approval?.override_token,
@@ -205,12 +223,20 @@ export function takeBackPackages(call: BusinessCall, order: OrderRow): void {
 export function endLot({ db, now, user }: BusinessCall, lot: LotRow, status: LotRow['status']): void {
   const sessions = lot.contents.reduce((sum, { sessions_left }) => sum + Math.max(0, sessions_left), 0);
   db.insert(paketLedger, {
-    ...{ lot_id: lot.id, kind: 'cancel', sessions: -sessions, value_minor: -valueLeft(lot), reason: '' },
-    ...{ order_id: lot.order_id, user_id: user.id, at: now },
+    lot_id: lot.id,
+    kind: 'cancel',
+    sessions: -sessions,
+    value_minor: -valueLeft(lot),
+    reason: '',
+    order_id: lot.order_id,
+    user_id: user.id,
+    at: now,
   });
   const contents = lot.contents.map((content) => ({
     ...content,
-    ...{ sessions_left: 0, value_left_minor: 0, session_value: 0 },
+    sessions_left: 0,
+    value_left_minor: 0,
+    session_value: 0,
   }));
   changeLot(db, lot.id, { status, contents });
 }

@@ -12,8 +12,12 @@ import { customers } from '../customers/rows.ts';
 import { stampCardOf, stampProgram, stampPrograms } from './stamps.ts';
 
 const USUAL = {
-  ...{ name: '', stamps_required: 10, reward_cap_minor: 50_000, expiry_months: 0 },
-  ...{ qualifying_item_ids: [], version: 0 },
+  name: '',
+  stamps_required: 10,
+  reward_cap_minor: 50_000,
+  expiry_months: 0,
+  qualifying_item_ids: [],
+  version: 0,
 };
 
 const who = { can: 'sales.order.create' } as const;

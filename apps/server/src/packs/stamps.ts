@@ -79,8 +79,12 @@ export function redeemStamps(
   }
   if (!customer || !card) return;
   db.insert(stampMoves, {
-    ...{ customer_id: customer.id, kind: 'reward', stamps: -card.program.stamps_required },
-    ...{ order_id: order.id, payment_id: payment.id, at },
+    customer_id: customer.id,
+    kind: 'reward',
+    stamps: -card.program.stamps_required,
+    order_id: order.id,
+    payment_id: payment.id,
+    at,
   });
 }
 

@@ -23,12 +23,21 @@ export function useSession(db: Db, lot: LotRow, itemId: string, about: UsedFor):
   changeLot(db, lot.id, { contents: lot.contents.map((each) => (each === content ? left : each)) });
   db.insert(paketLedger, {
     ...entry,
-    ...{ lot_id: lot.id, kind: 'use', sessions: -1, value_minor: -value, reason: '' },
-    ...{ content_item_id: itemId, used_by: usedBy },
+    lot_id: lot.id,
+    kind: 'use',
+    sessions: -1,
+    value_minor: -value,
+    reason: '',
+    content_item_id: itemId,
+    used_by: usedBy,
   });
   if (left.sessions_left < 0) {
     db.insert(paketMatters, {
-      ...{ outlet_id: outletId, kind: 'overdrawn', lot_id: lot.id, item_id: itemId, reason: '' },
+      outlet_id: outletId,
+      kind: 'overdrawn',
+      lot_id: lot.id,
+      item_id: itemId,
+      reason: '',
       order_id: about.order_id ?? null,
     });
   }
@@ -88,7 +97,11 @@ function evenOut(
   );
   changeLot(db, lot.id, { contents });
   db.insert(paketLedger, {
-    ...{ lot_id: lot.id, kind: 'overdraw', value_minor: 0, content_item_id: item_id, ...entry },
+    lot_id: lot.id,
+    kind: 'overdraw',
+    value_minor: 0,
+    content_item_id: item_id,
+    ...entry,
   });
 }
 
@@ -106,8 +119,16 @@ export function returnSession(db: Db, usedBy: string, by: { at: string; user_id:
     ),
   });
   db.insert(paketLedger, {
-    ...{ lot_id: lot.id, kind: 'reverse', sessions: 1, value_minor: -value_minor, content_item_id },
-    ...{ order_id, order_item_id, used_by: usedBy, reason: '', ...by },
+    lot_id: lot.id,
+    kind: 'reverse',
+    sessions: 1,
+    value_minor: -value_minor,
+    content_item_id,
+    order_id,
+    order_item_id,
+    used_by: usedBy,
+    reason: '',
+    ...by,
   });
   const [open] = db.list(paketMatters, { lot_id: lot.id, kind: 'overdrawn', settled_at: null });
   const isEven = db.get(paketLots, lot.id).contents.every(({ sessions_left }) => sessions_left >= 0);

@@ -30,7 +30,9 @@ test('an outlet begins with the usual methods and changes them as a whole', asyn
 test('two people who switch on different methods at the same moment get both', async () => {
   const path = `${outlet}/payment-methods`;
   const was = ['cash', 'gopay', 'manual_transfer'].map((method, display_order) => ({
-    ...{ method, display_order, enabled: method === 'cash' },
+    method,
+    display_order,
+    enabled: method === 'cash',
   }));
   await shop.owner.patch(path, { methods: was });
   const withOn = (method: string) =>

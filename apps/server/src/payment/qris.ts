@@ -58,8 +58,11 @@ export const qrisRoutes = resource('qris', (route) => {
       refuseSecond(call, order);
       const other_order_ids = body.other_order_ids?.map((id) => openOrder(db, id).id);
       const charge = {
-        ...{ ...made, order_id: order.id, other_order_ids },
-        ...{ amount: body.amount, status: 'pending' as const },
+        ...made,
+        order_id: order.id,
+        other_order_ids,
+        amount: body.amount,
+        status: 'pending' as const,
       };
       return answerOf(db.insert(qrisCharges, { ...charge, booked: 0 }));
     },

@@ -141,7 +141,8 @@ export function noteStatus(telling: Telling, id: string, status: AggregatorStatu
     for (const { id, part } of paymentsBy(db, charge)) {
       const { gateway_returned = 0 } = db.get(payments, id);
       db.update(payments, id, {
-        ...{ gateway_returned: gateway_returned + part, gateway_returned_at: telling.now },
+        gateway_returned: gateway_returned + part,
+        gateway_returned_at: telling.now,
       });
     }
   }

@@ -124,7 +124,12 @@ function paidWith(db: Db, { id: order_id, closed_at }: OrderRow): ApiReceipt['pa
     }))
     .filter(({ amount }) => amount > 0)
     .map(({ method, custom_method_name, amount, tendered_amount, change_amount, deposit }) => ({
-      ...{ method, custom_method_name, amount, tendered_amount, change_amount, deposit },
+      method,
+      custom_method_name,
+      amount,
+      tendered_amount,
+      change_amount,
+      deposit,
     }));
 }
 

@@ -201,7 +201,9 @@ function bodyOf(receipt: ApiReceipt, lang: ContactLocale, offset: number): strin
   const { label: hiburan = text.hiburan, npwpd } = receipt.hiburan ?? {};
   const taxName = (label: string) => (label === HIBURAN ? hiburan : label);
   const taxes = told?.taxes.map(({ code: label, amount_minor: amount, included }) => ({
-    ...{ label, amount, included },
+    label,
+    amount,
+    included,
   }));
   const sums: [string, number | undefined][] = [
     ...(told?.promotions ?? []).map(({ name_localized, amount_gross_minor }): [string, number] => [

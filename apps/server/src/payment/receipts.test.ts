@@ -167,8 +167,12 @@ test('guests read who served them, when they played, and the tax by its name', a
   const taxes = { include_goods: false, ppn_on_hiburan_lines: false, on_service_charge: true };
   db.update(outlets, outlet.id, {
     hiburan_config: {
-      ...{ version: 1, rates: {}, ...taxes, on_paket_sale: true },
-      ...{ receipt_label: 'Pajak Hiburan', npwpd: 'P.2.01' },
+      version: 1,
+      rates: {},
+      ...taxes,
+      on_paket_sale: true,
+      receipt_label: 'Pajak Hiburan',
+      npwpd: 'P.2.01',
     },
   });
   const id = await sell();

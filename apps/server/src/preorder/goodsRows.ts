@@ -93,7 +93,9 @@ function fieldsOf(row: TitipanRow, facts: PreorderFacts): PreorderFields {
   return {
     goods_qty: quantityText(wanted),
     goods_ready_qty: quantityText(ready),
-    ...{ goods_ready_at, unavailable_at, ...terms },
+    goods_ready_at,
+    unavailable_at,
+    ...terms,
     ...(goods?.variant_id && { goods_variant_id: goods.variant_id }),
     preorder: {
       ...preorderPlace({ ...row, ...terms, goods_ready_at, unavailable_at }, now, offsetMin),

@@ -43,7 +43,10 @@ test('a member who fetches two orders in one go earns what one sale of their sum
   const { act, db, order, owner } = shop;
   await owner.put('/v1/loyalty-programs', { per_idr: 10_000, idr_per_point: 100, min_redemption_points: 0 });
   const { id: customer_id } = db.insert(customers, {
-    ...{ name: 'Budi', tier: 'reguler', loyalty_points: 0, notes: '' },
+    name: 'Budi',
+    tier: 'reguler',
+    loyalty_points: 0,
+    notes: '',
   });
   const moment = { moment_id: randomUUID() };
   const together = [
@@ -64,7 +67,8 @@ test('nobody rounds more than the shop does, not even in several steps', async (
   const down = { ...cash(10_010), ...moment, rounding_adjustment: -40 };
   const refused = async (id: string, body: object) => (await act(id, 'collect', body)).body;
   expect(await refused(first.order_id, { ...cash(9_000), rounding_adjustment: -1_050 })).toMatchObject({
-    ...{ error: 'payment_sum_mismatch', due_minor: 10_050 },
+    error: 'payment_sum_mismatch',
+    due_minor: 10_050,
   });
   expect(
     await refused(first.order_id, {
@@ -105,7 +109,9 @@ test('goods that were paid in full are sold in the shift in which they are fetch
   const { body: opened } = await till.post('/v1/shifts', { ...next, opening_float: 100_000 });
   expect((await act(id, 'collect', cash(0))).status).toBe(200);
   expect((await till.get(`/v1/shifts/${opened.id}/x-report`)).body).toMatchObject({
-    ...{ gross_sales: 135_000, payment_breakdown: {}, expected_cash: 100_000 },
+    gross_sales: 135_000,
+    payment_breakdown: {},
+    expected_cash: 100_000,
     preorder_deposits: { received_minor: 0, applied_minor: 135_000 },
   });
 });

@@ -28,7 +28,8 @@ test('another size for the same money asks nobody, and has yet to come', async (
   const { item_id } = umbrellas(1);
   const sizeAt = (unit_price_minor: number) => db.insert(itemVariants, { item_id, unit_price_minor }).id;
   const swap = (variant_id: string, removed: string) => ({
-    ...{ reason: 'Ganti ukuran', removed_line_ids: [removed] },
+    reason: 'Ganti ukuran',
+    removed_line_ids: [removed],
     added: [{ item_id, variant_id, quantity: 3 }],
   });
   const dearer = swap(sizeAt(50_000), goods!.id);
@@ -45,7 +46,10 @@ test('another size for the same money asks nobody, and has yet to come', async (
   expect((await act(id, 'edit', swap(same, goods!.id))).status).toBe(200);
   const swapped = await row(id);
   expect(swapped).toMatchObject({
-    ...{ goods_variant_id: same, goods_ready_qty: '0', status: 'received', balance_minor: 135_000 },
+    goods_variant_id: same,
+    goods_ready_qty: '0',
+    status: 'received',
+    balance_minor: 135_000,
   });
   const manager = await staff('manager');
   // Two of the same, which have come: they are still there.
@@ -67,7 +71,8 @@ test('another size keeps what was chosen with the goods, and the price of the da
   db.update(itemVariants, before!, { unit_price_minor: 48_000 });
   const variant_id = db.insert(itemVariants, { item_id: item_id!, unit_price_minor: 48_000 }).id;
   const change = {
-    ...{ reason: 'Ganti ukuran', removed_line_ids: [lines[0]!.id] },
+    reason: 'Ganti ukuran',
+    removed_line_ids: [lines[0]!.id],
     added: [{ item_id, variant_id, quantity: 2 }],
   };
   expect((await act(id, 'edit', change)).status).toBe(200);

@@ -15,8 +15,10 @@ let shop: Awaited<ReturnType<typeof openShop>>;
 let manager: Client;
 beforeEach(async () => {
   shop = await openShop(server, {
-    ...{ cancel_fee_kind: 'fixed', cancel_fee_value: 25_000 },
-    ...{ dp_forfeit_enabled: true, dp_forfeit_days: 30 },
+    cancel_fee_kind: 'fixed',
+    cancel_fee_value: 25_000,
+    dp_forfeit_enabled: true,
+    dp_forfeit_days: 30,
   });
   manager = await shop.staff('manager');
 });
@@ -42,10 +44,17 @@ test('a fixed fee is kept once for all that was ordered together, as a sale', as
   expect(await row(second)).toMatchObject({ preorder: { visit_cancel_fee_taken: true } });
   expect(await cancel(second)).toEqual({ hand_back: { amount: 67_500 }, fee_minor: 0 });
   expect(await shift()).toMatchObject({
-    ...{ gross_sales: 25_000, expected_cash: 325_000 },
+    gross_sales: 25_000,
+    expected_cash: 325_000,
     preorder_deposits: {
-      ...{ received_count: 2, received_minor: 135_000, applied_count: 0, applied_minor: 0 },
-      ...{ handed_back_count: 2, handed_back_minor: 110_000, forfeited_count: 1, forfeited_minor: 25_000 },
+      received_count: 2,
+      received_minor: 135_000,
+      applied_count: 0,
+      applied_minor: 0,
+      handed_back_count: 2,
+      handed_back_minor: 110_000,
+      forfeited_count: 1,
+      forfeited_minor: 25_000,
     },
   });
   expect((await level()).levels).toMatchObject([{ quantity: '2', held_in_open_bills: null }]);
@@ -97,7 +106,8 @@ test('goods that nobody can get cost the customer nothing', async () => {
   await act(id, 'lines-ready', { goods_ready_qty: 3 });
   await act(id, 'unavailable', { reason: 'Pemasok kehabisan' }, manager);
   expect(await row(id)).toMatchObject({
-    ...{ status: 'received', goods_ready_qty: '0' },
+    status: 'received',
+    goods_ready_qty: '0',
     preorder: { column: 'action', needs_action: ['unavailable'] },
   });
   expect((await act(id, 'forfeit', {}, manager)).body.details).toEqual({ reason: 'unavailable' });
@@ -127,7 +137,7 @@ test('a deposit that the shop and the gateway have both given back is told for t
   const [deposit] = db.list(payments, { order_id: id });
   const returned = (daysAgo: number) =>
     db.update(payments, deposit!.id, {
-      ...{ gateway_returned: 67_500 },
+      gateway_returned: 67_500,
       gateway_returned_at: new Date(Date.now() - daysAgo * DAY_MS).toISOString(),
     });
   const told = async () => (await till.get(`/v1/payments/returns-unrecorded?outlet_id=${outlet.id}`)).body;
@@ -135,7 +145,8 @@ test('a deposit that the shop and the gateway have both given back is told for t
   expect((await told()).returned_twice).toEqual([]);
   await act(id, 'cancel', { ...why, hand_back }, manager);
   expect(await told()).toMatchObject({
-    ...{ rows: [], returned_twice: [{ order_id: id, order_number, customer_name: 'Budi', amount: 42_500 }] },
+    rows: [],
+    returned_twice: [{ order_id: id, order_number, customer_name: 'Budi', amount: 42_500 }],
   });
   for (const back of db.list(payments, { order_id: id }))
     db.update(payments, back.id, { processed_at: new Date(Date.now() - 20 * DAY_MS).toISOString() });

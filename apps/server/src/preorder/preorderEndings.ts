@@ -77,7 +77,9 @@ export const preorderEndingRoutes = resource('preorder_endings', (route) => {
     const { order, state } = ending;
     // What was kept for the customer isn't there, and nobody else is kept waiting for it.
     changeState(db, state, now, {
-      ...{ unavailable_at: now, goods_ready_qty: null, goods_ready_at: null },
+      unavailable_at: now,
+      goods_ready_qty: null,
+      goods_ready_at: null,
       ...(state.status !== 'received' && { status: 'received', status_changed_at: now }),
     });
     note(call, ending, 'preorder_unavailable', {}, body.reason);
@@ -98,7 +100,9 @@ function cancel(call: BusinessCall & { body: CancelGoods }, orderId: string): Ca
   if (tooHigh) refuse(422, 'cancel_fee_too_high');
   end(call, ending, {
     back: refund,
-    ...{ way: body.hand_back, kept: fee > 0 ? 'Biaya batal' : null, note: body.reason },
+    way: body.hand_back,
+    kept: fee > 0 ? 'Biaya batal' : null,
+    note: body.reason,
   });
   changeState(db, stateOf(db, order), now, { cancel_fee_minor: fee });
   note(call, ending, 'preorder_cancelled', { amount: refund }, body.reason);
@@ -152,7 +156,11 @@ const note = (
   payload_summary?: string,
 ): void => {
   recordAudit(db, {
-    ...{ event_type, order_id: order.id, details, ...(payload_summary && { payload_summary }) },
-    ...{ actor_user_id: user.id, approver_user_id: approval?.approver.id ?? null },
+    event_type,
+    order_id: order.id,
+    details,
+    ...(payload_summary && { payload_summary }),
+    actor_user_id: user.id,
+    approver_user_id: approval?.approver.id ?? null,
   });
 };

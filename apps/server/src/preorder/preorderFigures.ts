@@ -32,9 +32,12 @@ export function depositMoves(
     .filter(({ deposit, amount }) => deposit && amount > 0);
   const kept = ended.filter(({ id, grand_total }) => !fetched.has(id) && grand_total > 0);
   return {
-    ...{ received_count: countOf(received, (id) => roots.get(id) ?? id), received_minor: amounts(received) },
-    ...{ applied_count: countOf(applied), applied_minor: amounts(applied) },
-    ...{ handed_back_count: countOf(back), handed_back_minor: -amounts(back) },
+    received_count: countOf(received, (id) => roots.get(id) ?? id),
+    received_minor: amounts(received),
+    applied_count: countOf(applied),
+    applied_minor: amounts(applied),
+    handed_back_count: countOf(back),
+    handed_back_minor: -amounts(back),
     forfeited_count: kept.length,
     forfeited_minor: addAmounts(kept.map(({ grand_total }) => grand_total)),
   };

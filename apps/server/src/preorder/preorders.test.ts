@@ -56,7 +56,9 @@ test('of goods that nobody counts, only people know whether they have come', asy
   const { order_id: counted } = await order();
   const cake = addItem(db, {
     name_localized: { 'id-ID': 'Kue ulang tahun' },
-    ...{ kind: 'good', is_sellable: true, unit_price_minor: 250_000 },
+    kind: 'good',
+    is_sellable: true,
+    unit_price_minor: 250_000,
   });
   const { id: item_variant_id } = db.insert(itemVariants, { item_id: cake.id, unit_price_minor: 250_000 });
   const lines = [{ ...umbrellas(1), item_id: cake.id, item_variant_id }];
@@ -105,9 +107,12 @@ test('preorders know their visit, and the terms of the day on which they were ta
   await act(first, 'lines-ready', { goods_ready_qty: 3 });
   const shown = await row(first);
   expect(shown).toMatchObject({
-    ...{ dp_forfeit_days: 14, dp_forfeit_cap_minor: 67_500 },
+    dp_forfeit_days: 14,
+    dp_forfeit_cap_minor: 67_500,
     preorder: {
-      ...{ visit_position: 1, visit_size: 2, forfeit_due: false },
+      visit_position: 1,
+      visit_size: 2,
+      forfeit_due: false,
       // Midnight in Jakarta.
       forfeit_deadline: expect.stringMatching(/T17:00:00/),
     },

@@ -77,7 +77,8 @@ function markReady(call: BusinessCall & { body: TitipanLinesReady }, order: Orde
   const isAll = ready > 0 && ready === wanted;
   const status = isAll ? 'ready' : 'received';
   changeState(db, state, now, {
-    ...{ goods_ready_qty: String(ready), goods_marked_at: at },
+    goods_ready_qty: String(ready),
+    goods_marked_at: at,
     goods_ready_at: isAll ? (state.goods_ready_at ?? at) : null,
     ...(status !== state.status && { status, status_changed_at: at }),
   });

@@ -24,7 +24,11 @@ export function returnedTwice(db: Db, outletId: string): ReturnedTwice[] {
       const { customer_name } = db.get(orders, id);
       return amount > 0
         ? {
-            ...{ payment_id, order_id: id, order_number: state.nota_number, amount, returned_at },
+            payment_id,
+            order_id: id,
+            order_number: state.nota_number,
+            amount,
+            returned_at,
             customer_name: customer_name ?? '',
           }
         : [];

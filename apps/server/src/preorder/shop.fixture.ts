@@ -23,24 +23,35 @@ export async function openShop(server: TestServer, settings: TitipanSettings = {
   const till = await openTill(shop, 'cashier', 300_000);
   const { id: item_id } = addItem(db, {
     name_localized: { 'id-ID': 'Payung Lipat' },
-    ...{ kind: 'good', revenue_class: 'goods', is_sellable: true, is_inventory_tracked: true },
+    kind: 'good',
+    revenue_class: 'goods',
+    is_sellable: true,
+    is_inventory_tracked: true,
     unit_price_minor: 45_000,
   });
   const { id: item_variant_id } = db.insert(itemVariants, { item_id, unit_price_minor: 45_000 });
   bookCount(db, { outlet_id: outlet.id, item_variant_id, counted: 2, at: '2026-01-01T00:00:00.000Z' });
   const umbrellas = (quantity: number): BillLine =>
-    aLine({ is_open_item: false, ...{ item_id, item_variant_id, unit_price_minor: 45_000, quantity } });
+    aLine({ is_open_item: false, item_id, item_variant_id, unit_price_minor: 45_000, quantity });
 
   let seq = 6;
   const aPreorder = (block: Partial<TitipanBlock> = {}, more: Partial<NewOrder> = {}): NewOrder =>
     anOrder(outlet.id, {
       lines: [umbrellas(3)],
-      ...{ vertical: 'retail', fulfillment_type: 'pickup', customer_name: 'Budi' },
+      vertical: 'retail',
+      fulfillment_type: 'pickup',
+      customer_name: 'Budi',
       titipan: {
-        ...{ kind: 'preorder', device_id: till.deviceId },
-        ...{ nota_prefix: 'PRE', nota_letter: 'A', nota_seq: ++seq },
-        ...{ customer_name: 'Budi', customer_phone: '0812 0000 142', bags: 1 },
-        ...{ ready_at: new Date(Date.now() + 7 * DAY_MS).toISOString(), pay_timing: 'deposit' },
+        kind: 'preorder',
+        device_id: till.deviceId,
+        nota_prefix: 'PRE',
+        nota_letter: 'A',
+        nota_seq: ++seq,
+        customer_name: 'Budi',
+        customer_phone: '0812 0000 142',
+        bags: 1,
+        ready_at: new Date(Date.now() + 7 * DAY_MS).toISOString(),
+        pay_timing: 'deposit',
         ...block,
       },
       ...more,

@@ -35,7 +35,8 @@ test('what has come is paid by the deposit first and leaves alone, and one less 
   expect(open.map((row) => row.order_id)).toEqual([order_id]);
   const report = (await till.get(`/v1/shifts/${till.shiftId}/x-report`)).body;
   expect(report).toMatchObject({
-    ...{ gross_sales: 45_000, payment_breakdown: { cash: 67_500 } },
+    gross_sales: 45_000,
+    payment_breakdown: { cash: 67_500 },
     preorder_deposits: { received_count: 1, received_minor: 67_500 },
   });
   expect(
@@ -68,7 +69,9 @@ test('of goods that have all come, those that stay here are still kept for the c
   const body = { arrived_qty: '1', nota_letter: 'A', nota_seq: 91, expected };
   const { arrived, waiting } = (await act(order_id, 'split', body)).body;
   expect(waiting).toMatchObject({
-    ...{ status: 'ready', goods_qty: '1', goods_ready_qty: '1' },
+    status: 'ready',
+    goods_qty: '1',
+    goods_ready_qty: '1',
     preorder: { split_parts: [{ nota_number: 'PRE-A-0091', status: 'ready' }] },
   });
   expect(arrived.preorder.split_root).toMatchObject({ order_id, nota_number: waiting.nota_number });

@@ -38,7 +38,9 @@ export const splitPreorderRoutes = resource('preorder_splits', (route) => {
       const order = preorderOf(call.db, call.params.order_id);
       const { arrived, waiting, bills, before, moves, held } = planSplit(call, order, call.query.arrived_qty);
       return {
-        ...{ arrived_qty: quantityText(arrived), waiting_qty: quantityText(waiting), held_minor: held },
+        arrived_qty: quantityText(arrived),
+        waiting_qty: quantityText(waiting),
+        held_minor: held,
         moves: moves.map(({ payment, amount }) => ({ method: payment.method, amount_minor: amount })),
         bills: { arrived: bills[0]!, waiting: bills[1]!, before },
       };
@@ -112,7 +114,9 @@ function partOf(line: OrderItemRow, quantity: number, from: number): Partial<Ord
   const share = (amount: number) => upTo(amount, from + quantity) - upTo(amount, from);
   const { line_discount, line_tax_total, engine_line_discount_gross: own } = line;
   return {
-    ...{ quantity, line_subtotal: share(line.line_subtotal), line_total: share(line.line_total) },
+    quantity,
+    line_subtotal: share(line.line_subtotal),
+    line_total: share(line.line_total),
     ...(line_discount !== undefined && { line_discount: share(line_discount) }),
     ...(line_tax_total !== undefined && { line_tax_total: share(line_tax_total) }),
     ...(own !== undefined && { engine_line_discount_gross: share(own) }),
@@ -132,8 +136,13 @@ function split(call: BusinessCall & { body: SplitPreorder }, order: OrderRow): S
   const left = plan.held - moved;
   const { id: _, ...about } = order;
   const part = db.insert(orders, {
-    ...{ ...about, ...NO_FIGURES, ...nextNumber(db, order.outlet_id), client_event_id: body.client_event_id },
-    ...{ declared: declared[0], grand_total: bills[0]!, status: moved > 0 ? 'partial_paid' : 'open' },
+    ...about,
+    ...NO_FIGURES,
+    ...nextNumber(db, order.outlet_id),
+    client_event_id: body.client_event_id,
+    declared: declared[0],
+    grand_total: bills[0]!,
+    status: moved > 0 ? 'partial_paid' : 'open',
   });
   const { id: __, ...goods } = line;
   db.insert(orderItems, { ...goods, ...partOf(line, arrived, 0), id: randomUUID(), order_id: part.id });
@@ -144,25 +153,37 @@ function split(call: BusinessCall & { body: SplitPreorder }, order: OrderRow): S
   const { id: ___, ...terms } = state;
   const number = { nota_prefix: state.nota_prefix, nota_letter: body.nota_letter, nota_seq: body.nota_seq };
   const partState = db.insert(titipanStates, {
-    ...{ ...terms, id: part.id, ...numberOf(db, number), split_root: state.split_root ?? state.id },
-    ...{ status: 'ready', status_changed_at: now, goods_ready_at: now, goods_marked_at: now },
-    ...{ goods_ready_qty: quantityText(arrived), dp_agreed_minor: Math.min(agreed, moved) || undefined },
+    ...terms,
+    id: part.id,
+    ...numberOf(db, number),
+    split_root: state.split_root ?? state.id,
+    status: 'ready',
+    status_changed_at: now,
+    goods_ready_at: now,
+    goods_marked_at: now,
+    goods_ready_qty: quantityText(arrived),
+    dp_agreed_minor: Math.min(agreed, moved) || undefined,
   });
   // What has come as well, and stays here for now, is still kept for the customer.
   const stays = Math.min(waiting, Math.max(0, Number(state.goods_ready_qty ?? 0) - arrived));
   const status = stays === waiting ? 'ready' : 'received';
   changeState(db, state, now, {
-    ...{ goods_ready_qty: stays > 0 ? quantityText(stays) : null, goods_marked_at: now },
+    goods_ready_qty: stays > 0 ? quantityText(stays) : null,
+    goods_marked_at: now,
     goods_ready_at: status === 'ready' ? state.goods_ready_at : null,
-    ...{ dp_agreed_minor: Math.min(agreed, left) || undefined },
+    dp_agreed_minor: Math.min(agreed, left) || undefined,
     ...(state.status !== status && { status, status_changed_at: now }),
   });
   changeOrder(call, order, {
-    ...{ declared: declared[1], grand_total: bills[1]!, status: left > 0 ? 'partial_paid' : 'open' },
+    declared: declared[1],
+    grand_total: bills[1]!,
+    status: left > 0 ? 'partial_paid' : 'open',
   });
   changeOrder(call, part);
   recordAudit(db, {
-    ...{ event_type: 'preorder_split', order_id: order.id, actor_user_id: user.id },
+    event_type: 'preorder_split',
+    order_id: order.id,
+    actor_user_id: user.id,
     details: { amount: moved },
     payload_summary: partState.nota_number,
   });

@@ -12,7 +12,8 @@ afterAll(() => server.close());
 
 const latte = aLine({ unit_price_minor: 100_000 });
 const off = (amount: number, discount_approval_id?: string) => ({
-  ...{ discount_total: amount, manual_discount_amount: amount },
+  discount_total: amount,
+  manual_discount_amount: amount,
   ...(discount_approval_id && { discount_approval: { discount_approval_id } }),
 });
 let phones = 0;
@@ -25,8 +26,12 @@ async function openShop() {
   const till = await openTill(shop, 'cashier');
   const ask = (more: object = {}) =>
     till.post('/v1/discount-codes', {
-      ...{ outlet_id: shop.outlet.id, recipient_user_id: shop.owner.user.id },
-      ...{ cart_ref: 'cart-of-this-test', order_ref: 'Budi', amount: 50_000, base: 100_000 },
+      outlet_id: shop.outlet.id,
+      recipient_user_id: shop.owner.user.id,
+      cart_ref: 'cart-of-this-test',
+      order_ref: 'Budi',
+      amount: 50_000,
+      base: 100_000,
       ...more,
     });
   const tell = (id: string, code: string, who = till) =>
@@ -45,8 +50,13 @@ const keepFrom = async (shop: TestBusiness, till: TestBusiness['owner'], about: 
   });
   const keep = (more: object = {}) =>
     till.post('/v1/discount-approvals', {
-      ...{ client_event_id: randomUUID(), outlet_id: shop.outlet.id, override_token: body.token },
-      ...{ amount: 50_000, base: 100_000, ...about, ...more },
+      client_event_id: randomUUID(),
+      outlet_id: shop.outlet.id,
+      override_token: body.token,
+      amount: 50_000,
+      base: 100_000,
+      ...about,
+      ...more,
     });
   return { user, keep };
 };

@@ -103,8 +103,17 @@ export const discountCodeRoutes = resource('discount_codes', (route) => {
         const code = known
           ? db.update(discountCodes, known.id, { sends: known.sends + 1, expires_at })
           : db.insert(discountCodes, {
-              ...{ outlet_id, order_id, payment_id, cart_ref, amount, base, expires_at },
-              ...{ asked_by: user.id, recipient_user_id: recipient.id, sends: 1, wrong_tries: 0 },
+              outlet_id,
+              order_id,
+              payment_id,
+              cart_ref,
+              amount,
+              base,
+              expires_at,
+              asked_by: user.id,
+              recipient_user_id: recipient.id,
+              sends: 1,
+              wrong_tries: 0,
             });
         return { code, recipient, sent: await send(call, recipient, digitsOf(hasher, code)) };
       },

@@ -218,8 +218,12 @@ test('a package costs what it costs with the parts that were taken', async () =>
 
   const sell = async (price: number, ...parts: object[]) => {
     const part = {
-      ...{ item_id: latte.id, item_variant_id: latte.sole_variant_id, is_open_item: false },
-      ...{ unit_price_minor: 0, parent_local_id: 'paket', bundle_slot_id: slot_id },
+      item_id: latte.id,
+      item_variant_id: latte.sole_variant_id,
+      is_open_item: false,
+      unit_price_minor: 0,
+      parent_local_id: 'paket',
+      bundle_slot_id: slot_id,
     };
     const lines = [
       aLine({ item_id: whole.id, is_open_item: false, unit_price_minor: price, local_id: 'paket' }),

@@ -178,8 +178,12 @@ export const timeUnits = (lines: readonly OrderItemRow[]): PromoUnit[] =>
   lines.flatMap(({ id, rental_discount_promo_id: promotionId, line_subtotal }) =>
     promotionId
       ? {
-          ...{ lineId: id, promotionId, units: 1, free: false },
-          ...{ discountNet: -line_subtotal, discountGross: -line_subtotal },
+          lineId: id,
+          promotionId,
+          units: 1,
+          free: false,
+          discountNet: -line_subtotal,
+          discountGross: -line_subtotal,
         }
       : [],
   );

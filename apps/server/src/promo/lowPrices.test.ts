@@ -15,7 +15,10 @@ test('what costs “from” a price is sold for less with somebody’s word, whi
   const outlet_id = shop.outlet.id;
   const dye = addItem(shop.db, {
     name_localized: { 'id-ID': 'Semir' },
-    ...{ kind: 'service', unit_price_minor: 120_000, price_is_minimum: true, is_sellable: true },
+    kind: 'service',
+    unit_price_minor: 120_000,
+    price_is_minimum: true,
+    is_sellable: true,
   });
   const till = await openTill(shop);
   const sell = (price: number, line: object = {}, by: Client = till) => {

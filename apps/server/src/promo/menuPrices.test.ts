@@ -40,9 +40,17 @@ test('who was promised a price before it rose pays that price, and nobody has gi
 
   const wanted_at = ago(-30);
   const { id } = shop.db.insert(siteRequests, {
-    ...{ outlet_id: shop.outlet.id, client_event_id: randomUUID(), kind: 'food_order', status: 'open' },
-    ...{ contact_name: 'Ani', contact_phone: '+6281200000000', wanted_at, expires_at: wanted_at },
-    ...{ created_at: ago(90), lines: [], bill_lines: [asPromised()] },
+    outlet_id: shop.outlet.id,
+    client_event_id: randomUUID(),
+    kind: 'food_order',
+    status: 'open',
+    contact_name: 'Ani',
+    contact_phone: '+6281200000000',
+    wanted_at,
+    expires_at: wanted_at,
+    created_at: ago(90),
+    lines: [],
+    bill_lines: [asPromised()],
   });
   const accepted = await till.post(`/v1/site-requests/${id}/accept-order`, { accept_tap: randomUUID() });
   const { order_id } = accepted.body;
@@ -68,8 +76,17 @@ test('paying asks nobody again about what was taken off played time', async () =
       unit_price_minor: price,
     });
     shop.db.insert(orderItems, {
-      ...{ order_id, item_id, quantity, unit_price_minor, line_subtotal, line_total, line_kind },
-      ...{ name: 'Sewa', kitchen_state: 'served', batch_id: randomUUID(), batch_sent_at: ago(1) },
+      order_id,
+      item_id,
+      quantity,
+      unit_price_minor,
+      line_subtotal,
+      line_total,
+      line_kind,
+      name: 'Sewa',
+      kitchen_state: 'served',
+      batch_id: randomUUID(),
+      batch_sent_at: ago(1),
     });
   };
   time('time', 50_000);

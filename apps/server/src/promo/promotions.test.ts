@@ -37,8 +37,12 @@ const off = (promotion_id: string, amount: number, coupon_codes: string[] = []) 
     promotions: [{ promotion_id, amount_minor: amount, amount_gross_minor: amount }],
     lines: [
       {
-        ...{ line_ref: 'latte', promotion_id, units: '1', free: false },
-        ...{ discount_minor: amount, discount_gross_minor: amount },
+        line_ref: 'latte',
+        promotion_id,
+        units: '1',
+        free: false,
+        discount_minor: amount,
+        discount_gross_minor: amount,
       },
     ],
     coupon_codes,

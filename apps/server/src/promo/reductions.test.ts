@@ -39,15 +39,20 @@ test('a share that a manager agreed to is paid at another till, also of what was
   const manager = await shop.staff('manager');
   const { token: override_token } = (
     await first.post('/v1/auth/manager-override', {
-      ...{ user_id: manager.user.id, outlet_id: shop.outlet.id, pin: '1234' },
+      user_id: manager.user.id,
+      outlet_id: shop.outlet.id,
+      pin: '1234',
       capability: 'sales.discount.over_threshold',
     })
   ).body;
   const bill = await openBill();
   const { discount_approval_id } = (
     await first.post('/v1/discount-approvals', {
-      ...{ client_event_id: randomUUID(), outlet_id: shop.outlet.id, override_token },
-      ...{ amount: 50_000, base: 100_000 },
+      client_event_id: randomUUID(),
+      outlet_id: shop.outlet.id,
+      override_token,
+      amount: 50_000,
+      base: 100_000,
     })
   ).body;
   const half = {
@@ -74,9 +79,12 @@ test('a share that a manager agreed to is paid at another till, also of what was
 test('an offer follows the bill to another till, which never learns the code, until it is taken away', async () => {
   const { shop, openBill } = await openTills();
   const offer = {
-    ...{ internal_name: 'Hemat 10%', name_localized: { 'id-ID': 'Hemat 10%' } },
-    ...{ kind: 'percent_off', value: { percent: 10 } },
-    ...{ requires_coupon_code: true, coupon_code: 'KOPI10' },
+    internal_name: 'Hemat 10%',
+    name_localized: { 'id-ID': 'Hemat 10%' },
+    kind: 'percent_off',
+    value: { percent: 10 },
+    requires_coupon_code: true,
+    coupon_code: 'KOPI10',
   };
   const { id: promotion_id } = (await shop.owner.post('/v1/promotions', offer)).body;
   const bill = await openBill();
@@ -90,7 +98,9 @@ test('an offer follows the bill to another till, which never learns the code, un
 
   const amounts = { discount_minor: 10_000, discount_gross_minor: 10_000 };
   const promo = {
-    ...{ engine: '1', mode: 'unchecked' as const, coupon_codes: [] },
+    engine: '1',
+    mode: 'unchecked' as const,
+    coupon_codes: [],
     promotions: [{ promotion_id, amount_minor: 10_000, amount_gross_minor: 10_000 }],
     lines: [{ line_ref: 'latte', promotion_id, units: '1', free: false, ...amounts }],
   };

@@ -33,7 +33,8 @@ function takeHours({ db, publish }: BusinessCall, ops: readonly RentalConfigOp[]
     if (!opening || typeof (outlet.opens_at ?? outlet.closes_at) === 'string') continue;
     const day_end_cutoff_time = outlet.day_end_cutoff_time ?? proposedDayEnd(opening);
     db.update(outlets, outlet.id, {
-      ...{ opens_at: opening.opens, closes_at: opening.closes },
+      opens_at: opening.opens,
+      closes_at: opening.closes,
       ...(day_end_cutoff_time && { day_end_cutoff_time }),
     });
     publish(outlet.id, { kind: 'settings_changed' });

@@ -189,7 +189,9 @@ test('guests who paid without a connection before closing have paid, however lat
   const paid = aClose([time], { tax_total: 3_000, grand_total: 33_000 });
   until('10:30');
   const closed = await cashier.outbox.post(`/v1/orders/${orderId}/close-and-pay`, {
-    ...{ ...paid, payment: { method: 'cash', amount: 33_000 }, queued: true },
+    ...paid,
+    payment: { method: 'cash', amount: 33_000 },
+    queued: true,
     rental_stops: [{ ...stop, device_sent_at: now() }],
   });
   expect(closed.body).toMatchObject({ status: 'closed', grand_total: 33_000 });

@@ -200,8 +200,12 @@ test('of a unit that was started twice one start stays, and takes the drinks of 
   const latte = { order_id: first.orderId, name: 'Latte', item_id: '', quantity: 1, is_open_item: true };
   shop.db.insert(orderItems, {
     ...latte,
-    ...{ unit_price_minor: 30_000, line_subtotal: 30_000, line_total: 30_000, kitchen_state: 'served' },
-    ...{ batch_id: randomUUID(), batch_sent_at: new Date(now() * 1000).toISOString() },
+    unit_price_minor: 30_000,
+    line_subtotal: 30_000,
+    line_total: 30_000,
+    kitchen_state: 'served',
+    batch_id: randomUUID(),
+    batch_sent_at: new Date(now() * 1000).toISOString(),
   });
   const choice = { reason: undefined, keep_session_id: second.id };
   expect((await first.correct('resolve', choice)).status).toBe(204);
@@ -284,7 +288,9 @@ test('what is found broken after the guests have paid stands on a bill that no l
   pass(60);
   await stop(played);
   await pay(played.orderId, cashier, {
-    ...{ subtotal: 30_000, tax_total: 3_000, grand_total: 33_000 },
+    subtotal: 30_000,
+    tax_total: 3_000,
+    grand_total: 33_000,
     payment: { method: 'cash', amount: 33_000 },
   });
   const [last] = (await wholeBoard()).last_stops;

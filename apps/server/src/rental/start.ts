@@ -95,7 +95,9 @@ export function startRental(call: BusinessCall, body: Start): StartedRental {
     const eventId = `${body.client_event_id}:${index}`;
     const own = { new: { client_event_id: eventId } };
     const bill = billFor(call, unit.outlet_id, own, started_at, {
-      ...{ table_id: unit.id, customer_name: label, cashier_user_id: body.cashier_user_id },
+      table_id: unit.id,
+      customer_name: label,
+      cashier_user_id: body.cashier_user_id,
     });
     return join(bill, label, member_customer_id, eventId);
   });

@@ -43,8 +43,12 @@ export function holdOffer(
           startedAt,
           ctx: {
             ...promoClock(outlet),
-            ...{ at: startedAt, online: true, isMember: Boolean(customerId), outletId: outlet.id },
-            ...{ paymentMethod: null, orderType: '' },
+            at: startedAt,
+            online: true,
+            isMember: Boolean(customerId),
+            outletId: outlet.id,
+            paymentMethod: null,
+            orderType: '',
           },
         });
   // Out of a queue, the guests were told so.
@@ -56,9 +60,11 @@ export function holdOffer(
   return {
     rule,
     fields: {
-      ...{ promo_id: promotionId, promo_rule: rule },
+      promo_id: promotionId,
+      promo_rule: rule,
       reason: offer.name_localized['id-ID'] || offer.internal_name,
-      ...{ preset_id: undefined, approved_by_user_id: undefined },
+      preset_id: undefined,
+      approved_by_user_id: undefined,
     },
   };
 }

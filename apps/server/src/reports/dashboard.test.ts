@@ -98,7 +98,9 @@ test('tells what is short, what was left open and where cash was missing', async
   expect(await attention()).toMatchObject({
     open_bills: [expect.any(String)],
     stock: {
-      ...{ negative: 0, out: 1, low: 1 },
+      negative: 0,
+      out: 1,
+      low: 1,
       rows: [
         { item_name: 'Donat', stock: 0 },
         { stock: 2, unit: 'ekor' },
@@ -150,7 +152,8 @@ test('a round is late after a quarter of an hour, where the kitchen has a displa
   doneAfter(first, 6);
   doneAfter(second, 10);
   expect((await shop.owner.get('/v1/dashboard/attention')).body.running).toMatchObject({
-    ...{ by_channel: [{ fulfillment_type: 'dine_in', count: 5 }], ready_seconds: 8 * 60 },
+    by_channel: [{ fulfillment_type: 'dine_in', count: 5 }],
+    ready_seconds: 8 * 60,
   });
 });
 
@@ -161,7 +164,10 @@ test('what runs low tells for how long it lasts at the pace of the last days', a
   await shop.owner.patch(`/v1/items/${item.id}`, { reorder_threshold: 10 });
   const stock = { outlet_id: shop.outlet.id, item_variant_id: item.sole_variant_id };
   await shop.owner.post('/v1/inventory/movements', {
-    ...{ client_event_id: randomUUID(), movement_type: 'count_correction', count_to: '9', ...stock },
+    client_event_id: randomUUID(),
+    movement_type: 'count_correction',
+    count_to: '9',
+    ...stock,
   });
   const row = async () => (await shop.owner.get('/v1/dashboard/attention')).body.stock.rows[0];
   expect(await row()).not.toHaveProperty('days_left');

@@ -206,9 +206,14 @@ function lastCloseAt(db: Db, outlet: Outlet): DashboardAttention['last_closes'] 
   const expected_minor = expected_cash ?? 0;
   return [
     {
-      ...{ outlet_id: outlet.id, outlet_name: outlet.name, closed_at: shift.closed_at!, shift_id: shift.id },
+      outlet_id: outlet.id,
+      outlet_name: outlet.name,
+      closed_at: shift.closed_at!,
+      shift_id: shift.id,
       cashier_name: db.find(users, closed_by_user_id ?? cashier_user_id)?.display_name ?? '',
-      ...{ expected_minor, counted_minor, variance_minor: counted_minor - expected_minor },
+      expected_minor,
+      counted_minor,
+      variance_minor: counted_minor - expected_minor,
       business_date: businessDate(outlet, shift.opened_at),
     },
   ];
@@ -219,8 +224,12 @@ function uncountedDrawerAt(db: Db, outlet: Outlet): DashboardAttention['uncounte
   if (!shift?.expected_cash || !isUncounted(shift)) return [];
   return [
     {
-      ...{ outlet_id: outlet.id, outlet_name: outlet.name, closed_at: shift.closed_at!, shift_id: shift.id },
-      ...{ expected_minor: shift.expected_cash, reopened_minor: reopenedWith(db, shift) },
+      outlet_id: outlet.id,
+      outlet_name: outlet.name,
+      closed_at: shift.closed_at!,
+      shift_id: shift.id,
+      expected_minor: shift.expected_cash,
+      reopened_minor: reopenedWith(db, shift),
       business_date: businessDate(outlet, shift.opened_at),
     },
   ];
@@ -233,7 +242,11 @@ function drawersAt(
   const isSecret = countsBlind(user);
   return places.flatMap((outlet) =>
     openDrawers(db, [outlet]).map(({ id, outlet_name, cashier_name, opened_at }) => ({
-      ...{ id, outlet_id: outlet.id, outlet_name, cashier_name, opened_at },
+      id,
+      outlet_id: outlet.id,
+      outlet_name,
+      cashier_name,
+      opened_at,
       ...(!isSecret(outlet) && { expected_minor: shiftSums(db, db.get(shifts, id)).expected_cash }),
     })),
   );
@@ -257,7 +270,8 @@ const lateRoundsAt = (db: Db, places: readonly Outlet[], now: string): Dashboard
     GROUP BY orders.id, sent_at HAVING sent_at > :forgotten AND sent_at <= :late ORDER BY sent_at`,
     {
       places: idsOf(places.filter(({ uses_kds }) => uses_kds)),
-      ...{ late: ago(LATE_MS), forgotten: ago(FORGOTTEN_MS) },
+      late: ago(LATE_MS),
+      forgotten: ago(FORGOTTEN_MS),
     },
   );
 };

@@ -34,9 +34,16 @@ test('a refund counts with whoever made the sale, and a bill that was paid at on
   await shop.owner.post(`/v1/orders/${returned}/refund`, { ...event(), amount: 10_000 });
   expect(await read('staff')).toEqual([
     {
-      ...{ user_id: till.user.id, name: till.user.display_name, orders_count: 3, discount_minor: 0 },
-      ...{ paid_minor: 74_000, net_sales_minor: 74_000, refund_count: 1, refund_minor: 10_000 },
-      ...{ serving_seconds: 600, previous_paid_minor: 28_000 },
+      user_id: till.user.id,
+      name: till.user.display_name,
+      orders_count: 3,
+      discount_minor: 0,
+      paid_minor: 74_000,
+      net_sales_minor: 74_000,
+      refund_count: 1,
+      refund_minor: 10_000,
+      serving_seconds: 600,
+      previous_paid_minor: 28_000,
     },
   ]);
 });

@@ -65,7 +65,10 @@ function unusedWithin(db: Db, { outlets, from, to }: SalesSpan, used: ReadonlySe
       return !used.has(id) && isHere && begins < end && (!valid_to || new Date(valid_to) > begin);
     })
     .map(({ id, internal_name, usage_limit_total }) => ({
-      ...{ promotion_id: id, name: internal_name, bills_count: 0, discount_minor: 0 },
+      promotion_id: id,
+      name: internal_name,
+      bills_count: 0,
+      discount_minor: 0,
       most: usage_limit_total ?? null,
     }));
 }

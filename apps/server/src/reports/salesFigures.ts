@@ -59,7 +59,10 @@ export function salesByDay(db: Db, span: SalesSpan): Wire.DaySales[] {
     sold,
     ({ date }) => date,
     (date) => ({
-      ...{ date, gross: 0, net: 0, tx_count: 0 },
+      date,
+      gross: 0,
+      net: 0,
+      tx_count: 0,
     }),
   );
   return rows.sort((a, b) => (a.date < b.date ? -1 : 1));
@@ -77,7 +80,9 @@ export function salesByHour(db: Db, span: SalesSpan): Wire.HourSales[] {
     sold,
     ({ hour }) => String(hour).padStart(2, '0'),
     (hour) => ({
-      ...{ hour: Number(hour), gross: 0, tx_count: 0 },
+      hour: Number(hour),
+      gross: 0,
+      tx_count: 0,
     }),
   );
   const first = Math.floor(

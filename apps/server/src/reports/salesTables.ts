@@ -242,8 +242,10 @@ export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan, locale?: 
       const sum = (field: 'count' | 'gross_minor' | 'refunded_minor') =>
         own.reduce((total, row) => total + row[field], 0);
       return {
-        ...{ method, count: sum('count') },
-        ...{ gross_minor: sum('gross_minor'), refunded_minor: sum('refunded_minor') },
+        method,
+        count: sum('count'),
+        gross_minor: sum('gross_minor'),
+        refunded_minor: sum('refunded_minor'),
       };
     });
     const { Nama: _, ...columns } = paidBy(locale);

@@ -60,7 +60,9 @@ test('each tax of a shift stands under its name, less what went back of it', asy
   const back = { client_event_id: randomUUID(), reason: 'Salah', amount: 29_100 };
   await shop.owner.post(`/v1/orders/${await sell({ PPN: 1_100 })}/refund`, back);
   await till.post(`/v1/shifts/${till.shiftId}/close`, {
-    ...{ client_event_id: randomUUID(), counted_cash: 31_000, closed_by_user_id: till.user.id },
+    client_event_id: randomUUID(),
+    counted_cash: 31_000,
+    closed_by_user_id: till.user.id,
   });
   const today = businessToday(Date.now(), outletClock(shop.outlet));
   const { body } = await shop.owner.get(`/v1/reports/shifts?from=${today}&to=${today}`);

@@ -40,7 +40,9 @@ test('what doesn’t sell is told by its last sale, or else by when it came, and
       { item_variant_id: never.id, idle_days: 35, days_since_last_sale: null, tied_up_value_minor: 15_000 },
       { item_variant_id: uncosted.id, tied_up_value_minor: null },
     ],
-    ...{ tied_up_value_minor: 55_000, count: 3, uncosted_count: 1 },
+    tied_up_value_minor: 55_000,
+    count: 3,
+    uncosted_count: 1,
   });
   expect(await read('&min_idle_days=39&limit=1')).toMatchObject({
     rows: [{ item_variant_id: sold.id }],
@@ -53,13 +55,17 @@ test('what doesn’t sell is told by its last sale, or else by when it came, and
   const path = `/v1/inventory/valuation?outlet_id=${shop.outlet.id}`;
   expect((await shop.owner.get(path)).body).toEqual({
     categories: [{ value_minor: 55_000 }, { name_localized: { 'id-ID': 'Susu' }, value_minor: 40_000 }],
-    ...{ total_value_minor: 95_000, costed_sku_count: 3, uncosted_sku_count: 1 },
+    total_value_minor: 95_000,
+    costed_sku_count: 3,
+    uncosted_sku_count: 1,
   });
   const branch = shop.db.insert(outlets, { ...shop.outlet, id: undefined, name: 'Cabang' }).id;
   const at = new Date().toISOString();
   bookCount(shop.db, { outlet_id: branch, item_variant_id: sold.id, counted: 2, at });
   expect((await shop.owner.get('/v1/inventory/valuation')).body).toMatchObject({
-    ...{ total_value_minor: 105_000, costed_sku_count: 3, uncosted_sku_count: 1 },
+    total_value_minor: 105_000,
+    costed_sku_count: 3,
+    uncosted_sku_count: 1,
   });
   expect((await (await shop.staff('cashier')).get(path)).status).toBe(403);
 });

@@ -35,8 +35,12 @@ test('the days lead from what was there to what was left', async () => {
   bookMove(db, { ...milk.shelf, kind: 'received', quantity: 10, unit_cost_micros, at: noonOf(2) });
   milk.sell(4, noonOf(2));
   const said = db.insert(stockMovements, {
-    ...{ ...milk.shelf, movement_type: 'waste', reason: 'basi', delta: '-1.5' },
-    ...{ user_id: randomUUID(), moved_at: noonOf(3) },
+    ...milk.shelf,
+    movement_type: 'waste',
+    reason: 'basi',
+    delta: '-1.5',
+    user_id: randomUUID(),
+    moved_at: noonOf(3),
   });
   const spoilt = { ...milk.shelf, kind: 'waste', at: noonOf(3) } as const;
   bookMove(db, { ...spoilt, quantity: -1.5, source_id: said.id });

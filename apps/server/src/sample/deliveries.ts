@@ -21,9 +21,12 @@ export function addDeliveries(shop: SampleShop): void {
     lines: [size: string, packs: number, factor: number, label: string, price: number, came?: string][],
   ) =>
     addOrder(db, {
-      ...{ ...about, outlet_id: outlet.id },
+      ...about,
+      outlet_id: outlet.id,
       lines: lines.map(([item_variant_id, packs, factor, alt_unit_label, price, quantity_received]) => ({
-        ...{ item_variant_id, quantity_ordered: String(packs * factor), line_subtotal: packs * price },
+        item_variant_id,
+        quantity_ordered: String(packs * factor),
+        line_subtotal: packs * price,
         ...(quantity_received && { quantity_received }),
         ...(factor > 1 && { alt_unit_factor: factor, alt_unit_label }),
       })),
@@ -49,8 +52,14 @@ export function addDeliveries(shop: SampleShop): void {
 function addCheese({ db, outlet, now }: SampleShop, inDays: (days: number) => string): string {
   const cheese = addItem(db, {
     name_localized: { 'id-ID': 'Keju Cheddar', 'en-US': 'Cheddar', 'zh-CN': '切达奶酪' },
-    ...{ kind: 'good', unit_price_minor: 0, unit_cost_minor: 42_000, is_sellable: false },
-    ...{ is_inventory_tracked: true, tracks_batches: true, base_unit_label: 'pcs', reorder_threshold: 4 },
+    kind: 'good',
+    unit_price_minor: 0,
+    unit_cost_minor: 42_000,
+    is_sellable: false,
+    is_inventory_tracked: true,
+    tracks_batches: true,
+    base_unit_label: 'pcs',
+    reorder_threshold: 4,
   });
   const { id } = db.insert(itemVariants, {
     item_id: cheese.id,

@@ -21,7 +21,11 @@ export function addExpectedGuests({ db, outlet, now }: SampleShop): void {
   ];
   for (const [i, [contact_name, contact_phone, party_size, code]] of guests.entries()) {
     db.insert(reservations, {
-      ...{ outlet_id: outlet.id, contact_name, contact_phone, party_size, status: 'booked' },
+      outlet_id: outlet.id,
+      contact_name,
+      contact_phone,
+      party_size,
+      status: 'booked',
       table_id: tables.find((table) => table.code === code)?.id ?? null,
       reserved_for: new Date(first + i * HALF_HOUR_MS).toISOString(),
     });

@@ -29,8 +29,15 @@ export function addHours({ db, outlet, now }: SampleShop): void {
   const punch = (kind: string, at: number, more: Partial<PunchRow> = {}) => {
     if (at > now.getTime()) return;
     db.insert(punches, {
-      ...{ ...where, client_event_id: randomUUID(), kind, happened_at: new Date(at).toISOString() },
-      ...{ known_by: 'name', queued: false, has_photo: false, flags: [], ...more },
+      ...where,
+      client_event_id: randomUUID(),
+      kind,
+      happened_at: new Date(at).toISOString(),
+      known_by: 'name',
+      queued: false,
+      has_photo: false,
+      flags: [],
+      ...more,
     });
   };
   const today = midnightOf(now);
@@ -55,16 +62,20 @@ export function addHours({ db, outlet, now }: SampleShop): void {
   const dark = Buffer.alloc(240 * 320 * 4, 24);
   const picture = new Uint8Array(jpeg.encode({ data: dark, width: 240, height: 320 }, 60).data);
   punch('in', today - 2 * DAY_MS + 6.52 * HOUR_MS, {
-    ...{ picture, has_photo: true, queued: true, known_by: 'face', flags: ['queued_offline'] },
+    picture,
+    has_photo: true,
+    queued: true,
+    known_by: 'face',
+    flags: ['queued_offline'],
   });
   db.insert(staffReports, {
-    ...{ client_event_id: randomUUID(), outlet_id: outlet.id, device_id: where.device_id },
-    ...{
-      kind: 'attendance',
-      employee_id: people[3]!.id,
-      intended_kind: 'out',
-      note: 'Listrik mati, pulang 18.20',
-    },
+    client_event_id: randomUUID(),
+    outlet_id: outlet.id,
+    device_id: where.device_id,
+    kind: 'attendance',
+    employee_id: people[3]!.id,
+    intended_kind: 'out',
+    note: 'Listrik mati, pulang 18.20',
     happened_at: new Date(today - DAY_MS + 18.4 * HOUR_MS).toISOString(),
   });
 }

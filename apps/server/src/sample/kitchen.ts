@@ -77,8 +77,12 @@ export function addKitchen({ db, outlet, now }: SampleShop): void {
   db.update(outlets, outlet.id, { uses_kds: true });
   const paired_at = now.toISOString();
   db.insert(devices, {
-    ...{ outlet_id: outlet.id, device_kind: 'kds', last_processed_seq: 0 },
-    ...{ paired_at, first_paired_at: paired_at, last_seen_at: paired_at },
+    outlet_id: outlet.id,
+    device_kind: 'kds',
+    last_processed_seq: 0,
+    paired_at,
+    first_paired_at: paired_at,
+    last_seen_at: paired_at,
   });
   for (const [name, made] of Object.entries(STATIONS)) {
     db.insert(kitchenStations, { name });

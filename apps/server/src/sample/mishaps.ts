@@ -32,12 +32,21 @@ export function addMishaps({ db, now }: SampleShop): void {
     const shift_id = shiftAt(db, when);
     const by = { actor_user_id: sale.opened_by_user_id, approved_by_user_id: manager.id };
     db.insert(refunds, {
-      ...{ ...by, order_id: sale.id, shift_id, reason, amount: goods + tax },
-      ...{ created_at: when, received_at: when, taxes_by_code: { PB1: tax } },
+      ...by,
+      order_id: sale.id,
+      shift_id,
+      reason,
+      amount: goods + tax,
+      created_at: when,
+      received_at: when,
+      taxes_by_code: { PB1: tax },
       lines: [
         {
-          ...{ order_item_id: line.id, quantity: '1', amount_minor: goods },
-          ...{ tax_refunded_minor: tax, service_refunded_minor: 0 },
+          order_item_id: line.id,
+          quantity: '1',
+          amount_minor: goods,
+          tax_refunded_minor: tax,
+          service_refunded_minor: 0,
         },
       ],
     });
@@ -69,8 +78,13 @@ export function addMishaps({ db, now }: SampleShop): void {
     reason: string,
   ) {
     recordAudit(db, {
-      ...{ event_type, order_id: sale.id, payload_summary: reason, occurred_at: when, received_at: when },
-      ...{ actor_user_id: sale.opened_by_user_id, approver_user_id: manager.id },
+      event_type,
+      order_id: sale.id,
+      payload_summary: reason,
+      occurred_at: when,
+      received_at: when,
+      actor_user_id: sale.opened_by_user_id,
+      approver_user_id: manager.id,
     });
   }
 
@@ -86,15 +100,26 @@ export function addMishaps({ db, now }: SampleShop): void {
     const by = { cancelled_by_user_id: sale.opened_by_user_id };
     const hasBegun = cancelled_from !== 'pending';
     const { id, name } = db.insert(orderItems, {
-      ...{ ...line, ...by, id: randomUUID(), quantity: 1, kitchen_state: 'cancelled' as const },
-      ...{ cancelled_from, cancelled_at, cancel_reason },
+      ...line,
+      ...by,
+      id: randomUUID(),
+      quantity: 1,
+      kitchen_state: 'cancelled' as const,
+      cancelled_from,
+      cancelled_at,
+      cancel_reason,
       cancel_approved_by_user_id: hasBegun ? manager.id : null,
     });
     if (!hasBegun) return;
     recordAudit(db, {
-      ...{ event_type: 'line_cancelled', order_id, payload_summary: cancel_reason },
-      ...{ occurred_at: cancelled_at, received_at: cancelled_at, details: { order_item_id: id, name } },
-      ...{ actor_user_id: sale.opened_by_user_id, approver_user_id: manager.id },
+      event_type: 'line_cancelled',
+      order_id,
+      payload_summary: cancel_reason,
+      occurred_at: cancelled_at,
+      received_at: cancelled_at,
+      details: { order_item_id: id, name },
+      actor_user_id: sale.opened_by_user_id,
+      approver_user_id: manager.id,
     });
   }
 

@@ -78,7 +78,11 @@ export function addPackages({ db }: SampleShop): void {
     for (const [display_order, choice] of choices.entries()) {
       const { pick: min_pick, pick: max_pick, options } = choice;
       const { id: slot_id } = db.insert(slots, {
-        ...{ item_id, name: choice.name, min_pick, max_pick, display_order },
+        item_id,
+        name: choice.name,
+        min_pick,
+        max_pick,
+        display_order,
       });
       for (const [at, [item, upcharge_minor = 0, size]] of options.entries()) {
         const sizes = db.list(itemVariants, { item_id: idOf.get(item)! });

@@ -177,7 +177,9 @@ function addSale(cafe: Cafe, shift: ShiftRow, time: string): void {
   for (const { item, ...line } of lines) {
     const id = randomUUID();
     db.insert(orderItems, {
-      ...{ ...line, id, stock_line_id: id },
+      ...line,
+      id,
+      stock_line_id: id,
       order_id: order.id,
       item_id: item.id,
       item_variant_id: cafe.sizeOf.get(item.id),

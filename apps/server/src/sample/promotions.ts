@@ -38,7 +38,10 @@ export function addPromotions({ db, now }: SampleShop): void {
   add(['Beli 1 gratis 1', 'Buy 1, get 1 free', '买一送一'], {
     kind: 'bxgy',
     value: {
-      ...{ buy_qty: 1, get_qty: 1, get_discount_bp: 10_000, get_discount_percent: 100 },
+      buy_qty: 1,
+      get_qty: 1,
+      get_discount_bp: 10_000,
+      get_discount_percent: 100,
       applies_to_item_ids: itemsCalled(db, 'Kafe Latte', 'Es Kopi Susu Aren'),
     },
   });

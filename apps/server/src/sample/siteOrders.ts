@@ -23,14 +23,20 @@ interface Guest {
 
 const GUESTS: Guest[] = [
   {
-    ...{ name: 'Dina Safitri', phone: '+6281211110011', minutesLeft: 45, wantedIn: 60 },
+    name: 'Dina Safitri',
+    phone: '+6281211110011',
+    minutesLeft: 45,
+    wantedIn: 60,
     ordered: [
       ['Croissant Mentega', 2],
       ['Kafe Latte', 1, 'Besar'],
     ],
   },
   {
-    ...{ name: 'Pak Anton', phone: '+6281211110012', minutesLeft: 120, wantedIn: 150 },
+    name: 'Pak Anton',
+    phone: '+6281211110012',
+    minutesLeft: 120,
+    wantedIn: 150,
     ordered: [['Es Teh Lemon', 3]],
   },
 ];
@@ -49,8 +55,12 @@ export function addSiteOrders({ db, outlet, now }: SampleShop): void {
     const basket = priceBasket(db, outlet, picks, now, 'takeaway');
     if (basket.kind !== 'priced') throw new Error(`${name} can't order that: ${basket.kind}`);
     return {
-      ...{ outlet_id: outlet.id, client_event_id: randomUUID(), kind: 'food_order' as const },
-      ...{ contact_name: name, contact_phone: phone, wanted_at: at(wantedIn) },
+      outlet_id: outlet.id,
+      client_event_id: randomUUID(),
+      kind: 'food_order' as const,
+      contact_name: name,
+      contact_phone: phone,
+      wanted_at: at(wantedIn),
       ...siteLines(basket.lines),
       quote_total_minor: basket.totals.totalRounded,
     };
@@ -60,14 +70,24 @@ export function addSiteOrders({ db, outlet, now }: SampleShop): void {
     db.insert(siteRequests, { ...request(guest), status: 'open', created_at: at(-2), expires_at });
   }
   db.insert(siteRequests, {
-    ...{ outlet_id: outlet.id, client_event_id: randomUUID(), kind: 'table_reservation', status: 'open' },
-    ...{ contact_name: 'Bu Lestari', contact_phone: '+6281211110014', party_size: 6 },
-    ...{ note: 'Ulang tahun, minta meja di teras', wanted_at: tomorrowAt(outlet, now, 19) },
-    ...{ created_at: at(-20), lines: [], bill_lines: [] },
+    outlet_id: outlet.id,
+    client_event_id: randomUUID(),
+    kind: 'table_reservation',
+    status: 'open',
+    contact_name: 'Bu Lestari',
+    contact_phone: '+6281211110014',
+    party_size: 6,
+    note: 'Ulang tahun, minta meja di teras',
+    wanted_at: tomorrowAt(outlet, now, 19),
+    created_at: at(-20),
+    lines: [],
+    bill_lines: [],
   });
   const order = db.first(orders, { outlet_id: outlet.id, status: 'open', fulfillment_type: 'takeaway' })!;
   const fetched = request({
-    ...{ name: 'Yulia', phone: '+6281211110013', wantedIn: 10 },
+    name: 'Yulia',
+    phone: '+6281211110013',
+    wantedIn: 10,
     ordered: [
       ['Es Kopi Susu Aren', 2],
       ['Es Americano', 1, 'Besar'],

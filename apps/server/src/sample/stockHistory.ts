@@ -98,7 +98,11 @@ function takenBySales(db: Db, outlet: string): PastBySize {
     for (const draw of draws) {
       const left = -draw.quantity * quantity;
       take(taken, draw.item_variant_id, {
-        ...{ at, kind: 'sold', quantity: left, source_id: id, source_quantity: quantity },
+        at,
+        kind: 'sold',
+        quantity: left,
+        source_id: id,
+        source_quantity: quantity,
       });
     }
   }
@@ -141,7 +145,9 @@ function addPast(telling: Telling, level: LevelRow): void {
   }
   const times = (which: readonly Past[]) => which.map(({ at }) => at).sort();
   db.update(stockLevels, level.id, {
-    ...{ avg_micros: unit_cost_micros, unknown_counted: '0', unknown_received: '0' },
+    avg_micros: unit_cost_micros,
+    unknown_counted: '0',
+    unknown_received: '0',
     last_movement_at: times(moves).at(-1)!,
     counted_at: times(moves.filter(({ counted }) => counted !== undefined)).at(-1)!,
   });
@@ -177,8 +183,14 @@ function pastOf({ shop, days, taken, roll }: Telling, level: LevelRow, item: Ite
     }
     if (spoilt && at(22.3) < now.toISOString() && roll(nights) === 0) {
       const { id: source_id } = db.insert(stockMovements, {
-        ...{ outlet_id, item_variant_id, movement_type: 'waste', reason, delta: String(-spoilt) },
-        ...{ user_id: owner.id, approver_user_id: null, moved_at: at(22.3) },
+        outlet_id,
+        item_variant_id,
+        movement_type: 'waste',
+        reason,
+        delta: String(-spoilt),
+        user_id: owner.id,
+        approver_user_id: null,
+        moved_at: at(22.3),
       });
       add({ at: at(22.3), kind: 'waste', quantity: -spoilt, source_id });
     }
@@ -203,9 +215,15 @@ function addRun(
 ): string {
   const unit_cost_micros = Math.round(recipeCostMicros(db, size) ?? 0);
   const { id } = db.insert(productionRuns, {
-    ...{ outlet_id: outlet.id, item_variant_id: size, quantity: String(made), made_at: at },
-    ...{ unit_cost_micros, total_micros: unit_cost_micros * made, status: 'costed' },
-    ...{ user_id: owner.id, approver_user_id: null },
+    outlet_id: outlet.id,
+    item_variant_id: size,
+    quantity: String(made),
+    made_at: at,
+    unit_cost_micros,
+    total_micros: unit_cost_micros * made,
+    status: 'costed',
+    user_id: owner.id,
+    approver_user_id: null,
   });
   const { rows, yieldQty } = recipeOf(db, size);
   for (const { component_item_variant_id, quantity } of rows) {
@@ -218,8 +236,17 @@ function addRun(
 function addCount({ db, outlet, owner }: SampleShop, midnight: number): Count {
   const at = (hour: number) => new Date(midnight + hour * HOUR_MS).toISOString();
   return db.insert(stockCounts, {
-    ...{ outlet_id: outlet.id, scope: 'all', category_id: null, moved_ids: null, status: 'finished' },
-    ...{ opened_at: at(22.4), closed_at: at(22.5), user_id: owner.id, closed_by_user_id: owner.id },
-    ...{ counted: 0, skipped: 0, approver_user_id: null },
+    outlet_id: outlet.id,
+    scope: 'all',
+    category_id: null,
+    moved_ids: null,
+    status: 'finished',
+    opened_at: at(22.4),
+    closed_at: at(22.5),
+    user_id: owner.id,
+    closed_by_user_id: owner.id,
+    counted: 0,
+    skipped: 0,
+    approver_user_id: null,
   });
 }

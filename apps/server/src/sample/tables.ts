@@ -76,10 +76,19 @@ function addBill(shop: SampleShop, { table, name, minutesAgo, ordered, hasBill }
     const line_subtotal = size.unit_price_minor * quantity;
     const id = randomUUID();
     db.insert(orderItems, {
-      ...{ id, stock_line_id: id, order_id: order.id, item_id: item.id, item_variant_id: size.id },
-      ...{ name: dish, quantity, unit_price_minor: size.unit_price_minor },
-      ...{ line_subtotal, line_total: line_subtotal },
-      ...{ kitchen_state: 'served', batch_id: event, batch_sent_at: time },
+      id,
+      stock_line_id: id,
+      order_id: order.id,
+      item_id: item.id,
+      item_variant_id: size.id,
+      name: dish,
+      quantity,
+      unit_price_minor: size.unit_price_minor,
+      line_subtotal,
+      line_total: line_subtotal,
+      kitchen_state: 'served',
+      batch_id: event,
+      batch_sent_at: time,
     });
   }
   if (!hasBill) return;
@@ -96,7 +105,13 @@ function roomsOf(shop: SampleShop): Record<string, Room> {
     return { id: tableItemId(id), kind: 'table', tableId: id, shape, x, y, w, h, rot: 0 };
   };
   const thing = (kind: FixtureKind, [x, y, w, h]: Spot, text?: string): PlanItem => ({
-    ...{ id: `${kind}-${x}-${y}`, kind, x, y, w, h, rot: 0 },
+    id: `${kind}-${x}-${y}`,
+    kind,
+    x,
+    y,
+    w,
+    h,
+    rot: 0,
     ...(text && { text }),
   });
   return {

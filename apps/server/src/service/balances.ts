@@ -41,7 +41,8 @@ export function balancesOf(db: Db, outlet: Outlet, now: string): Map<string, Pay
       const owed_minor = (got?.amount ?? 0) - (given?.amount ?? 0);
       const tips = (got?.tips ?? 0) - (given?.tips ?? 0);
       const balance: PayoutBalance = {
-        ...{ service_staff_id: id, owed_minor },
+        service_staff_id: id,
+        owed_minor,
         tips_owed_minor: Math.max(0, Math.min(tips, owed_minor)),
         today_minor: day?.amount ?? 0,
         today_services: day?.services ?? 0,
@@ -55,8 +56,13 @@ export function balancesOf(db: Db, outlet: Outlet, now: string): Map<string, Pay
 
 export const balanceOf = (db: Db, outlet: Outlet, now: string, staffId: string): PayoutBalance =>
   balancesOf(db, outlet, now).get(staffId) ?? {
-    ...{ service_staff_id: staffId, owed_minor: 0, tips_owed_minor: 0 },
-    ...{ today_minor: 0, today_services: 0, today_goods: 0, paid_today_minor: 0 },
+    service_staff_id: staffId,
+    owed_minor: 0,
+    tips_owed_minor: 0,
+    today_minor: 0,
+    today_services: 0,
+    today_goods: 0,
+    paid_today_minor: 0,
   };
 
 /** Nobody reads further back than this. */
@@ -96,11 +102,19 @@ export function accountOf(db: Db, outlet: Outlet, now: string, staffId: string):
     { ...values, since },
   );
   return {
-    ...{ balance, since, carried_minor: carried, work },
+    balance,
+    since,
+    carried_minor: carried,
+    work,
     payouts: payouts
       .filter(({ paid_at }) => businessDate(outlet, paid_at) >= since)
       .map(({ id, service_staff_id, commission_minor, tips_minor, source, paid_at }) => ({
-        ...{ id, service_staff_id, commission_minor, tips_minor, source, paid_at },
+        id,
+        service_staff_id,
+        commission_minor,
+        tips_minor,
+        source,
+        paid_at,
       })),
   };
 }

@@ -25,14 +25,18 @@ export async function openBarber(server: TestServer) {
       .split(/[+&]/)
       .filter(Boolean)
       .map((name, at) => ({
-        ...{ staff_id: idOf(name), name },
+        staff_id: idOf(name),
+        name,
         kind: at > 0 && who.includes('+') ? 'asisten' : 'utama',
       }));
   const line = (name: string, price: number, who: string, more: Partial<BillLine> = {}) => {
     const item = db.list(items, {}).find(({ name_localized }) => name_localized['id-ID'] === name)!;
     const staff = people(who);
     return aLine({
-      ...{ item_id: item.id, is_open_item: undefined, open_name: undefined, unit_price_minor: price },
+      item_id: item.id,
+      is_open_item: undefined,
+      open_name: undefined,
+      unit_price_minor: price,
       ...(staff.length > 0 && { staff }),
       ...more,
     });
@@ -57,8 +61,12 @@ export async function openBarber(server: TestServer) {
     (await manager.get(`/v1/staff-payouts/balances?outlet_id=${outlet.id}`)).body.drawer_minor;
   const pay = (name: string, amount: number, more: object = {}, by = manager) =>
     by.post('/v1/staff-payouts', {
-      ...{ client_event_id: randomUUID(), outlet_id: outlet.id, service_staff_id: idOf(name) },
-      ...{ commission_minor: amount, tips_minor: 0, source: 'drawer' },
+      client_event_id: randomUUID(),
+      outlet_id: outlet.id,
+      service_staff_id: idOf(name),
+      commission_minor: amount,
+      tips_minor: 0,
+      source: 'drawer',
       ...more,
     });
   return { shop, till, manager, idOf, people, line, sell, owed, drawer, pay };

@@ -20,8 +20,12 @@ afterEach(() => void vi.useRealTimers());
 const cash = (amount: number) => ({ payment: { method: 'cash', amount } });
 const workOf = (more: object = {}) =>
   aLine({
-    ...{ item_id: salon.cut, is_open_item: undefined, open_name: undefined, unit_price_minor: 65_000 },
-    ...{ staff: [{ staff_id: salon.andi, name: 'Andi', kind: 'utama' }], ...more },
+    item_id: salon.cut,
+    is_open_item: undefined,
+    open_name: undefined,
+    unit_price_minor: 65_000,
+    staff: [{ staff_id: salon.andi, name: 'Andi', kind: 'utama' }],
+    ...more,
   });
 /** Whether Andi can be booked, and with whom his schedule says that he is busy. */
 const canBook = async (clock: string) => (await salon.book(clock)).status === 200;
@@ -109,8 +113,13 @@ test('a mechanic who works on a car that was left isn’t free, until it is read
   shop.db.update(outlets, shop.outlet.id, { modules: ['booking', 'titipan'] });
   shop.db.update(items, salon.cut, { duration_minutes: 60 });
   const titipan = {
-    ...{ device_id: till.deviceId, nota_letter: 'A', nota_seq: 1, customer_name: 'Bu Rina', bags: 1 },
-    ...{ ready_at: new Date(Date.now() + 86_400_000).toISOString(), pay_timing: 'pickup' as const },
+    device_id: till.deviceId,
+    nota_letter: 'A',
+    nota_seq: 1,
+    customer_name: 'Bu Rina',
+    bags: 1,
+    ready_at: new Date(Date.now() + 86_400_000).toISOString(),
+    pay_timing: 'pickup' as const,
   };
   const left = anOrder(shop.outlet.id, {
     vertical: 'service',
@@ -120,7 +129,8 @@ test('a mechanic who works on a car that was left isn’t free, until it is read
   const { order_id } = (await till.post('/v1/orders', left)).body;
   const move = (to: string) =>
     till.post(`/v1/titipan/${order_id}/status`, {
-      ...{ client_event_id: crypto.randomUUID(), to },
+      client_event_id: crypto.randomUUID(),
+      to,
       people: [{ staff_id: andi, name: 'Andi', kind: 'utama' }],
     });
   await move('started');

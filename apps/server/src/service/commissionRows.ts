@@ -42,7 +42,9 @@ export const staffPayouts = table(
   'staff_payouts',
   Type.Object({
     ...StaffPayout.properties,
-    ...{ commission_minor, tips_minor, source },
+    commission_minor,
+    tips_minor,
+    source,
     outlet_id: Id,
     /** Whose drawer it came out of. */
     shift_id: Nullable(Id),

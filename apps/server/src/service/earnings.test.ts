@@ -51,11 +51,9 @@ test('what is given back earns nothing, and who did it can be mended', async () 
 
   const [pomade, cut] = shop.db.list(orderItems, { order_id });
   await manager.post(`/v1/orders/${order_id}/refund`, {
-    ...{
-      client_event_id: randomUUID(),
-      reason: 'Rusak',
-      lines: [{ order_item_id: pomade!.id, quantity: '1' }],
-    },
+    client_event_id: randomUUID(),
+    reason: 'Rusak',
+    lines: [{ order_item_id: pomade!.id, quantity: '1' }],
   });
   expect(await owed()).toEqual({ Andi: 8_500 });
 
@@ -98,7 +96,8 @@ test('where materials come off first, people earn on what is left of their work'
   const { shop, manager, sell, line, owed } = await openBarber(server);
   const sizeOf = (name: string) => shop.db.first(itemVariants, { item_id: line(name, 0, '').item_id! })!.id;
   shop.db.insert(recipeRows, {
-    ...{ parent_variant_id: sizeOf('Creambath'), quantity: '0.5' },
+    parent_variant_id: sizeOf('Creambath'),
+    quantity: '0.5',
     component_item_variant_id: sizeOf('Sampo anti ketombe'),
   });
   const sized = (name: string, price: number, who: string) =>
@@ -130,7 +129,10 @@ test.each([true, false])(
     if (isSold) await sell([{ ...thePackage(), ...taxed }], { customer_id, tax_total: 99_099 });
     else
       await manager.post('/v1/packages/opening', {
-        ...{ customer_id, client_event_id: randomUUID(), outlet_id: shop.outlet.id, item_id: ten },
+        customer_id,
+        client_event_id: randomUUID(),
+        outlet_id: shop.outlet.id,
+        item_id: ten,
         contents: [{ item_id: training, sessions_left: 4 }],
       });
     const { id: lot_id } = shop.db.first(paketLots, { customer_id })!;
@@ -145,8 +147,12 @@ test('the sales of a person come to what was paid, also at a discount and with t
   for (const { id } of shop.db.list(items))
     shop.db.update(items, id, { apply_ppn: true, tax_inclusive_override: true });
   await sell([line('Creambath', 160_000, 'Andi'), line('Semir', 120_000, 'Andi')], {
-    ...{ manual_discount_amount: 50_451, manual_discount_reason: 'Teman' },
-    ...{ subtotal: 252_252, discount_total: 50_451, tax_total: 22_199, grand_total: 224_000 },
+    manual_discount_amount: 50_451,
+    manual_discount_reason: 'Teman',
+    subtotal: 252_252,
+    discount_total: 50_451,
+    tax_total: 22_199,
+    grand_total: 224_000,
     payment: { method: 'cash', amount: 224_000 },
   });
   const today = businessToday(Date.now(), outletClock(shop.outlet));

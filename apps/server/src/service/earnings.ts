@@ -134,8 +134,10 @@ function earned(order: OrderRow, work: SoldWork): Earning[] {
       value_override: work.sessionValueOf(line.id),
       parts: [
         {
-          ...{ subtotal: gross, own_discount: discounts[at]! },
-          ...{ qty_micro: microOf(line.quantity), remaining_micro: left },
+          subtotal: gross,
+          own_discount: discounts[at]!,
+          qty_micro: microOf(line.quantity),
+          remaining_micro: left,
           cost_minor: costOf(work.materialsOf(line)),
         },
       ],
@@ -157,8 +159,13 @@ function earned(order: OrderRow, work: SoldWork): Earning[] {
       ((part.subtotal - part.own_discount) * unit.remaining_micro) / (part.qty_micro || 1),
     );
     const about = {
-      ...{ ...common, order_item_id: line.id, kind, name: line.name, tip: 0 },
-      ...{ amount, quantity: unit.remaining_micro / UNIT_MICRO },
+      ...common,
+      order_item_id: line.id,
+      kind,
+      name: line.name,
+      tip: 0,
+      amount,
+      quantity: unit.remaining_micro / UNIT_MICRO,
     };
     if (unit.people.length === 0) {
       return kind === 'service' ? [{ ...about, staff_id: null, role: 'nobody', commission: 0 }] : [];
@@ -176,9 +183,16 @@ function earned(order: OrderRow, work: SoldWork): Earning[] {
   return [
     ...rows,
     {
-      ...{ ...common, order_item_id: null, kind: 'tip', role: 'tip', name: '', quantity: 1, commission: 0 },
-      ...{ staff_id: tipped && people.has(tipped) ? tipped : null },
-      ...{ amount: order.tip_amount, tip: order.tip_amount },
+      ...common,
+      order_item_id: null,
+      kind: 'tip',
+      role: 'tip',
+      name: '',
+      quantity: 1,
+      commission: 0,
+      staff_id: tipped && people.has(tipped) ? tipped : null,
+      amount: order.tip_amount,
+      tip: order.tip_amount,
     },
   ];
 }

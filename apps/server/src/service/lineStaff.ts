@@ -22,15 +22,20 @@ export const lineStaffRoutes = resource('line_staff', (route) => {
       const people = db.list(serviceStaff, { outlet_id: order.outlet_id });
       const names = shortNamesOf(people);
       const staff = body.staff.map(({ staff_id, kind }) => ({
-        ...{ staff_id, kind },
+        staff_id,
+        kind,
         name: (names.get(staff_id) ?? refuse(422, 'staff_unknown')).slice(0, 20),
       }));
       db.update(orderItems, line.id, {
-        ...{ staff, staff_corrected_by_user_id: user.id, staff_corrected_at: now },
+        staff,
+        staff_corrected_by_user_id: user.id,
+        staff_corrected_at: now,
       });
       recordAudit(db, {
         event_type: 'line_staff_corrected',
-        ...{ order_id: order.id, actor_user_id: user.id, approver_user_id: approval?.approver.id ?? null },
+        order_id: order.id,
+        actor_user_id: user.id,
+        approver_user_id: approval?.approver.id ?? null,
         payload_summary: [
           `${line.name}: ${staff.map(({ name }) => name).join(', ') || '-'}`,
           body.reason?.trim(),

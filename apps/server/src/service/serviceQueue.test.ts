@@ -46,7 +46,8 @@ test('gives numbers by the day of the outlet, after those that tills gave withou
   const path = `/v1/outlets/${shop.outlet.id}/service-queue-settings`;
   expect((await shop.owner.patch(path, { number_start: 50 })).body).toEqual({ number_start: 50 });
   expect(await shop.owner.patch(path, { number_start: 9001 })).toMatchObject({
-    ...{ status: 422, body: { error: 'queue_number_start_invalid' } },
+    status: 422,
+    body: { error: 'queue_number_start_invalid' },
   });
   expect(await joined('2026-03-20T19:01:00.000Z')).toEqual(['2026-03-21', 50]);
 });

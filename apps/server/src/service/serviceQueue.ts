@@ -124,7 +124,10 @@ export const serviceQueueRoutes = resource('service_queue', (route) => {
     const entry = db.insert(queueEntries, {
       ...WAITING,
       ...about,
-      ...{ joined_at, business_date, queue_no, order_id: null },
+      joined_at,
+      business_date,
+      queue_no,
+      order_id: null,
       customer_id: body.customer_id ? (db.find(customers, body.customer_id)?.id ?? null) : null,
       wanted_item_ids: body.wanted_item_ids ?? [],
       flags: isTold && isTaken ? ['number_collided'] : [],

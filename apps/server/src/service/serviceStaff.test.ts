@@ -9,8 +9,15 @@ beforeAll(async () => {
 afterAll(() => server.close());
 
 const aPerson = ({ outlet }: TestBusiness, more: object = {}) => ({
-  ...{ outlet_id: outlet.id, name: 'Budi', nickname: null, role_label: null, color: '1', serves: true },
-  ...{ regular_days_off: [], client_updated_at: new Date().toISOString(), ...more },
+  outlet_id: outlet.id,
+  name: 'Budi',
+  nickname: null,
+  role_label: null,
+  color: '1',
+  serves: true,
+  regular_days_off: [],
+  client_updated_at: new Date().toISOString(),
+  ...more,
 });
 const pathOf = (id: string = randomUUID()) => `/v1/service-staff/${id}`;
 

@@ -58,7 +58,9 @@ test('the report of a shift names who did what, and what left its drawer for the
   const { body } = await till.get(`/v1/shifts/${till.shiftId}/x-report`);
   expect(body).toMatchObject({
     staff_summary: { people: [{ name: 'Andi', services: 1 }], unassigned: { lines: 1, total: 25_000 } },
-    ...{ staff_payout_cash_minor: 15_000, cash_terms: { staffPayout: -15_000 }, expected_cash: 560_000 },
+    staff_payout_cash_minor: 15_000,
+    cash_terms: { staffPayout: -15_000 },
+    expected_cash: 560_000,
   });
   // Whoever may not see what others earn reads no amounts.
   expect(body.staff_summary.people[0]).not.toHaveProperty('commission');

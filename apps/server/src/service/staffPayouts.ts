@@ -75,19 +75,24 @@ export const staffPayoutRoutes = resource('staff_payouts', (route) => {
       refuseTooLarge(before.owed_minor - amount, before.paid_today_minor + amount, inDrawer - amount);
       const paid_at = tillTime(body.client_created_at, now);
       const { id } = db.insert(staffPayouts, {
-        ...{ outlet_id, service_staff_id, commission_minor, tips_minor, source, paid_at },
-        ...{ shift_id: shift?.id ?? null, actor_user_id: author.id },
+        outlet_id,
+        service_staff_id,
+        commission_minor,
+        tips_minor,
+        source,
+        paid_at,
+        shift_id: shift?.id ?? null,
+        actor_user_id: author.id,
         approver_user_id: approval?.approver.id ?? null,
       });
       if (approval || hasChanged) {
         recordAudit(db, {
           event_type: 'staff_payout',
-          ...{
-            shift_id: shift?.id,
-            actor_user_id: author.id,
-            approver_user_id: approval?.approver.id ?? null,
-          },
-          ...{ is_unproven: approval?.isProven === false, payload_summary: person.name },
+          shift_id: shift?.id,
+          actor_user_id: author.id,
+          approver_user_id: approval?.approver.id ?? null,
+          is_unproven: approval?.isProven === false,
+          payload_summary: person.name,
           details: { amount, owed: before.owed_minor },
         });
       }

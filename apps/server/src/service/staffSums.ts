@@ -102,7 +102,10 @@ function summed(db: Db, outlet_id: string, sums: readonly Sum[], shown: boolean)
     const count = (kind: string) => total((sum) => (sum.kind === kind ? sum.quantity : 0));
     return [
       {
-        ...{ id, name: names.get(id)!, services: count('service'), goods: count('goods') },
+        id,
+        name: names.get(id)!,
+        services: count('service'),
+        goods: count('goods'),
         // Helpers are paid for their help, but the sale is that of the main one.
         sales_minor: total((sum) => (sum.role === 'asisten' || sum.role === 'tip' ? 0 : sum.amount)),
         ...(shown && { commission: total((sum) => sum.commission) }),
@@ -112,7 +115,9 @@ function summed(db: Db, outlet_id: string, sums: readonly Sum[], shown: boolean)
         work: own
           .filter(({ kind }) => kind !== 'tip')
           .map(({ name, kind, quantity, commission }) => ({
-            ...{ name, kind, count: quantity },
+            name,
+            kind,
+            count: quantity,
             ...(shown && { commission }),
           })),
       },
@@ -149,14 +154,21 @@ function staffLines(db: Db, outlet: string, { from, to }: Days, shown: boolean):
   for (const row of rows) {
     const key = `${row.order_id} ${row.order_item_id}`;
     const line = lines.get(key) ?? {
-      ...{ order_id: row.order_id, order_item_id: row.order_item_id, order_number: row.order_number },
-      ...{ closed_at: row.closed_at, name: row.name, kind: row.kind, qty: row.quantity, amount: row.amount },
+      order_id: row.order_id,
+      order_item_id: row.order_item_id,
+      order_number: row.order_number,
+      closed_at: row.closed_at,
+      name: row.name,
+      kind: row.kind,
+      qty: row.quantity,
+      amount: row.amount,
       people: [],
     };
     lines.set(key, line);
     if (!row.staff_id) continue;
     line.people.push({
-      ...{ staff_id: row.staff_id, name: names.get(row.staff_id) ?? '' },
+      staff_id: row.staff_id,
+      name: names.get(row.staff_id) ?? '',
       kind: row.role === 'asisten' ? 'asisten' : 'utama',
       ...(shown && row.kind !== 'tip' && { commission: row.commission }),
     });

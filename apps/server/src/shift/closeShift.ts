@@ -29,7 +29,8 @@ export function closeShift(call: BusinessCall, shift: ShiftRow, body: CloseShift
   const author = authorOf(call, body.closed_by_user_id);
   // The drawer was counted then: what moved since belongs to the next shift.
   const closed_at = happenedAt(call, body.client_closed_at ?? body.client_created_at, {
-    ...{ device_id: shift.device_id, since: shift.opened_at },
+    device_id: shift.device_id,
+    since: shift.opened_at,
   });
   const approval = approvalOf(call, {
     capability: null,

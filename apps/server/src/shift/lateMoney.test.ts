@@ -70,7 +70,10 @@ test('cash of a sale that arrives after the count is sold in the next shift, and
     payment_breakdown: { cash: 28_000 },
     cash_terms: { inFloat: -28_000 },
     late_sales: {
-      ...{ count: 1, total_minor: 28_000, cash_minor: 28_000, float_note_minor: 28_000 },
+      count: 1,
+      total_minor: 28_000,
+      cash_minor: 28_000,
+      float_note_minor: 28_000,
       from: [{ count: 1, cashier_name: 'Staf cashier', closed_at: minute(10) }],
     },
   });
@@ -152,14 +155,15 @@ test('money that a member gets back between two counts is missing in neither dra
 test('what staff were paid between two counts is missing in neither drawer', async () => {
   at(20);
   shop.db.insert(staffPayouts, {
-    ...{
-      outlet_id: shop.outlet.id,
-      shift_id: till.shiftId,
-      service_staff_id: randomUUID(),
-      source: 'drawer',
-    },
-    ...{ commission_minor: 15_000, tips_minor: 5_000, paid_at: minute(20) },
-    ...{ actor_user_id: till.user.id, approver_user_id: null },
+    outlet_id: shop.outlet.id,
+    shift_id: till.shiftId,
+    service_staff_id: randomUUID(),
+    source: 'drawer',
+    commission_minor: 15_000,
+    tips_minor: 5_000,
+    paid_at: minute(20),
+    actor_user_id: till.user.id,
+    approver_user_id: null,
   });
   at(30);
   expect(await close(till.shiftId, 100_000, till.outbox, 10)).toMatchObject({ variance: 0 });

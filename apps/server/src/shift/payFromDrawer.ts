@@ -18,13 +18,21 @@ export function payFromDrawer(
   const approver = approval?.approver.id;
   if (approver) {
     recordAudit(db, {
-      ...{ event_type: 'pay_out', shift_id: shift.id, details: { amount: paid.amount } },
-      ...{ actor_user_id: user.id, approver_user_id: approver, is_unproven: false },
+      event_type: 'pay_out',
+      shift_id: shift.id,
+      details: { amount: paid.amount },
+      actor_user_id: user.id,
+      approver_user_id: approver,
+      is_unproven: false,
     });
   }
   db.insert(tillMovements, {
-    ...{ ...paid, type: 'pay_out', shift_id: shift.id, created_at: now },
-    ...{ actor_user_id: user.id, manager_override_user_id: approver },
+    ...paid,
+    type: 'pay_out',
+    shift_id: shift.id,
+    created_at: now,
+    actor_user_id: user.id,
+    manager_override_user_id: approver,
   });
   publish(outletId, { kind: 'drawer_changed' });
 }

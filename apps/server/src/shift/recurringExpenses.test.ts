@@ -19,8 +19,14 @@ test('rent falls due each month, and what fell due before its day was moved stay
     effective_from: '2026-02-01',
   };
   const rent = {
-    ...{ client_event_id: randomUUID(), outlet_id, name: 'Sewa kios', category_id: expenseCategories[0]!.id },
-    ...{ amount_minor: 1_500_000, amount_varies: false, payment_source: 'drawer', schedule },
+    client_event_id: randomUUID(),
+    outlet_id,
+    name: 'Sewa kios',
+    category_id: expenseCategories[0]!.id,
+    amount_minor: 1_500_000,
+    amount_varies: false,
+    payment_source: 'drawer',
+    schedule,
   };
   const path = '/v1/pengeluaran/recurring';
   const { body } = await shop.owner.post(path, rent);

@@ -56,7 +56,11 @@ export function memberSection(
   return {
     fields: {
       member_summary: {
-        ...{ new: of('new'), renewal: of('renewal'), day_pass: of('day_pass'), checkins, visitors },
+        new: of('new'),
+        renewal: of('renewal'),
+        day_pass: of('day_pass'),
+        checkins,
+        visitors,
         ...(spp.months > 0 && { spp }),
       },
     },
@@ -86,7 +90,9 @@ function tradeOf({ db, shift }: ShiftMoney, sold: readonly OrderRow[], until: st
     { outlet: outletId, opened: opened_at },
   );
   return {
-    ...{ outletId, from: before?.closed_at ?? opened_at, until: until ?? new Date().toISOString() },
+    outletId,
+    from: before?.closed_at ?? opened_at,
+    until: until ?? new Date().toISOString(),
     orderIds: sold.map(({ id }) => id),
   };
 }

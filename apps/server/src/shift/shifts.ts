@@ -209,7 +209,11 @@ function runningView(db: Db, shift: ShiftRow, now: string): RunningShift {
   // The same sums as in the shift itself, which whoever joins it sees next.
   const { tx_count = 0, net_sales } = shiftSums(db, shift).figures;
   return {
-    ...{ shift_id: shift.id, cashier_name, opened_at: shift.opened_at, device_count },
-    ...{ tx_count, sales_total: net_sales },
+    shift_id: shift.id,
+    cashier_name,
+    opened_at: shift.opened_at,
+    device_count,
+    tx_count,
+    sales_total: net_sales,
   };
 }

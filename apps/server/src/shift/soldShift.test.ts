@@ -34,7 +34,9 @@ const closeShift = async (carried: string[], counted_cash: number, counted?: num
   const { body } = await by.post(`/v1/shifts/${till.shiftId}/close`, {
     ...event(),
     ...(counted !== undefined && { client_closed_at: minute(counted) }),
-    ...{ counted_cash, carry_tab_ids: carried, closed_by_user_id: till.user.id },
+    counted_cash,
+    carry_tab_ids: carried,
+    closed_by_user_id: till.user.id,
   });
   return body;
 };

@@ -251,13 +251,14 @@ test('a manager of another outlet neither sees nor changes what was spent here',
 test('whoever pays out sees the receipts of the running shift, and no others', async () => {
   const [cashier, paid] = [await shop.staff('cashier'), await payOut('Es batu', 10_000)];
   const spent = await shop.owner.post('/v1/expenses', {
-    ...{
-      client_event_id: randomUUID(),
-      outlet_id: shop.outlet.id,
-      category: 'gaji',
-      amount_minor: 3_000_000,
-    },
-    ...{ note: '', payment_source: 'bank', actor_user_id: '', paid_at: new Date().toISOString() },
+    client_event_id: randomUUID(),
+    outlet_id: shop.outlet.id,
+    category: 'gaji',
+    amount_minor: 3_000_000,
+    note: '',
+    payment_source: 'bank',
+    actor_user_id: '',
+    paid_at: new Date().toISOString(),
   });
   const photos = async (of: string, by: Client = cashier) =>
     (await by.get(`/v1/pengeluaran/attachments?${of}`)).status;
@@ -279,8 +280,14 @@ test.each([
   'an expense without a connection stands on the day on which it was paid: %s',
   async (_when, written, back, ago) => {
     const spent = {
-      ...{ client_event_id: randomUUID(), outlet_id: shop.outlet.id, category: 'bahan', amount_minor: 5_000 },
-      ...{ note: '', payment_source: 'bank', actor_user_id: '', device_id: till.deviceId },
+      client_event_id: randomUUID(),
+      outlet_id: shop.outlet.id,
+      category: 'bahan',
+      amount_minor: 5_000,
+      note: '',
+      payment_source: 'bank',
+      actor_user_id: '',
+      device_id: till.deviceId,
       paid_at: new Date(Date.parse(written) - back * DAY_MS).toISOString(),
     };
     const { body } = await shop.owner.outbox.post('/v1/expenses', spent, { 'X-Queued-At': written });

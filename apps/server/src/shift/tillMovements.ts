@@ -94,8 +94,10 @@ export const tillMovementRoutes = resource('till_movements', (route) => {
       if (body.type === 'no_sale' && body.counted_minor !== undefined) {
         closeDrawerWith(db, shift.outlet_id, body.counted_minor, created_at);
         openDrawerWith(db, {
-          ...{ outlet_id: shift.outlet_id, opening_balance_minor: body.counted_minor },
-          ...{ opened_at: created_at, opened_by_user_id: actor.id },
+          outlet_id: shift.outlet_id,
+          opening_balance_minor: body.counted_minor,
+          opened_at: created_at,
+          opened_by_user_id: actor.id,
         });
       }
       publish(shift.outlet_id, { kind: 'drawer_changed' });

@@ -67,8 +67,14 @@ export function addToBatch(
   }
   const quantity_remaining = quantityText(quantity);
   db.insert(stockBatches, {
-    ...{ outlet_id, item_variant_id, batch_code, expiry_date, received_at },
-    ...{ unit_cost_micros: about.unit_cost_micros, quantity_remaining, quantity_sold: '0' },
+    outlet_id,
+    item_variant_id,
+    batch_code,
+    expiry_date,
+    received_at,
+    unit_cost_micros: about.unit_cost_micros,
+    quantity_remaining,
+    quantity_sold: '0',
   });
 }
 

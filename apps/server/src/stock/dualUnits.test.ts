@@ -28,13 +28,17 @@ function chickens(shop: TestBusiness, kilograms: number | null) {
   const path = `/v1/items/${goods.item.id}`;
   const start = (found: object) =>
     shop.owner.post(`${path}/dual-unit`, {
-      ...{ client_event_id: randomUUID(), label: 'ekor' },
+      client_event_id: randomUUID(),
+      label: 'ekor',
       outlets: [{ outlet_id, item_variant_id, ...found }],
     });
   const set = (dual_unit: object | null) => shop.owner.patch(path, { dual_unit });
   const move = (body: object) =>
     shop.owner.post('/v1/inventory/movements', {
-      ...{ client_event_id: randomUUID(), outlet_id, item_variant_id, movement_type: 'count_correction' },
+      client_event_id: randomUUID(),
+      outlet_id,
+      item_variant_id,
+      movement_type: 'count_correction',
       ...body,
     });
   const level = async () => {
@@ -53,8 +57,12 @@ test('chickens are counted in pieces beside their weight, and each change moves 
   const settings = { label: 'ekor', low_stock_unit: 'piece', reorder_threshold_pieces: 1 };
   await set(settings);
   expect(await level()).toMatchObject({
-    ...{ piece_unit_label: 'ekor', base_unit_label: 'kg', quantity: '4.2', pieces: '3' },
-    ...{ avg_qty_per_piece: '1.4', reorder_threshold_pieces: 1 },
+    piece_unit_label: 'ekor',
+    base_unit_label: 'kg',
+    quantity: '4.2',
+    pieces: '3',
+    avg_qty_per_piece: '1.4',
+    reorder_threshold_pieces: 1,
   });
 
   sell(1.3);
@@ -150,7 +158,9 @@ test('a count of chickens takes what somebody found out, and the rest from what 
   await start({ pieces: '3' });
   const { id: countId } = (
     await shop.owner.post('/v1/stock-counts', {
-      ...{ client_event_id: randomUUID(), outlet_id: shop.outlet.id, scope: 'all' },
+      client_event_id: randomUUID(),
+      outlet_id: shop.outlet.id,
+      scope: 'all',
     })
   ).body;
   const found = async (entry: object) => {
@@ -171,7 +181,9 @@ test('a count of chickens takes what somebody found out, and the rest from what 
   sell(1.45);
   const finish = { client_event_id: randomUUID(), entries };
   expect((await shop.owner.post(`/v1/stock-counts/${countId}/finish`, finish)).body).toMatchObject({
-    ...{ counted: 1, differences: 1, skipped: 0 },
+    counted: 1,
+    differences: 1,
+    skipped: 0,
   });
   expect(await level()).toMatchObject({ quantity: '1.45', pieces: '1' });
 });

@@ -33,8 +33,12 @@ export const dualUnitRoutes = menuRoutes('dual_units', (route) => {
         const counted = quantity ?? (known > 0 ? known : weightOf(db, id, pieces, undefined));
         const delta = bookCount(db, { ...shelf, at: now, pieces, counted: Number(counted) });
         db.insert(stockMovements, {
-          ...{ ...shelf, movement_type: 'count_correction', delta: quantityText(delta) },
-          ...{ user_id: user.id, approver_user_id, moved_at: now },
+          ...shelf,
+          movement_type: 'count_correction',
+          delta: quantityText(delta),
+          user_id: user.id,
+          approver_user_id,
+          moved_at: now,
         });
         publish(outlet_id, { kind: 'stock_changed' });
       }

@@ -24,7 +24,8 @@ export function someGoods(
       bookMove(db, { ...shelf, kind: 'sold', quantity: -quantity, at }),
     receive: (line: object, client_event_id = randomUUID()) =>
       shop.owner.post('/v1/inventory/receive', {
-        ...{ client_event_id, outlet_id: outlet.id },
+        client_event_id,
+        outlet_id: outlet.id,
         lines: [{ item_variant_id: id, ...line }],
       }),
   };

@@ -42,7 +42,10 @@ test('the stock is the last count less what has left the shelf since, in whateve
       const shop = await server.business();
       const till = await openTill(shop, 'owner');
       const { id: item_id } = shop.db.insert(items, {
-        ...{ kind: 'good', unit_price_minor: 0, is_sellable: true, is_inventory_tracked: true },
+        kind: 'good',
+        unit_price_minor: 0,
+        is_sellable: true,
+        is_inventory_tracked: true,
         name_localized: { 'id-ID': 'Donat' },
       });
       const { id: item_variant_id } = shop.db.insert(itemVariants, { item_id, unit_price_minor: 0 });

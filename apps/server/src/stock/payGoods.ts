@@ -30,7 +30,9 @@ export function payGoods(
   db.insert(supplierInvoices, {
     supplier_id: supplier?.id ?? refuse(422, 'supplier_missing'),
     invoice_number: nextNumber(db, 'TB', 'supplier_invoices', 'invoice_number'),
-    ...{ total_minor, paid_minor: 0, status: 'open' },
+    total_minor,
+    paid_minor: 0,
+    status: 'open',
     due_date: due_date ?? businessDate(db.get(outlets, outlet_id), now),
   });
 }

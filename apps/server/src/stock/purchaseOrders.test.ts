@@ -29,7 +29,8 @@ async function order(lines: object[]) {
   const [{ id: purchase_order_item_id }] = purchase_order.lines;
   const receive = (client_event_id: string, came: object[]) =>
     shop.owner.post(`${path}/receive`, {
-      ...{ client_event_id, gr_number: 'GR-1' },
+      client_event_id,
+      gr_number: 'GR-1',
       lines: came.map((line) => ({ purchase_order_item_id, ...line })),
     });
   return {
@@ -94,7 +95,9 @@ test('goods that aren’t paid yet leave one bill, and what never comes is ended
   const order = await ordered();
   expect([order.po_number, (await ordered()).po_number]).toEqual(['PO-0001', 'PO-0002']);
   const came = {
-    ...{ ...event(), gr_number: 'GR-1', payment: { from: 'later', total_minor: 160_000 } },
+    ...event(),
+    gr_number: 'GR-1',
+    payment: { from: 'later', total_minor: 160_000 },
     lines: [{ purchase_order_item_id: order.lines[0].id, quantity: '20' }],
   };
   for (const _ of [1, 2]) {
@@ -114,7 +117,8 @@ test('goods that are paid from the drawer leave it lighter once, with the word o
   const rice = someGoods(shop, 0);
   const receive = (by: typeof shop.owner, client_event_id: string = randomUUID()) =>
     by.post('/v1/inventory/receive', {
-      ...{ client_event_id, outlet_id: shop.outlet.id },
+      client_event_id,
+      outlet_id: shop.outlet.id,
       payment: { from: 'drawer', total_minor: 241_000, reason: 'Beras' },
       lines: [{ item_variant_id: rice.id, quantity: 10, unit_cost_minor: 24_100 }],
     });

@@ -84,7 +84,10 @@ export const purchaseOrderRoutes = resource('purchase_orders', (route) => {
       const order = db.get(purchaseOrders, params.purchase_order_id);
       const { outlet_id, supplier_id } = order;
       const receipt = addReceipt(call, {
-        ...{ outlet_id, supplier_id, purchase_order_id: order.id, gr_number: body.gr_number },
+        outlet_id,
+        supplier_id,
+        purchase_order_id: order.id,
+        gr_number: body.gr_number,
       });
       const goods = takeLines(db, order, body.lines);
       if (goods.length === 0) refuse(422, 'stock_quantity_invalid');
@@ -173,8 +176,14 @@ function takeLines(db: Db, order: OrderRow, received: PurchaseOrderReceipt['line
     const unit_cost_micros = costOf(line) ?? (free ? 0 : null);
     const { item_variant_id } = line;
     return {
-      ...{ item_variant_id, quantity: Number(quantity), unit_cost_micros },
-      ...{ batch_code, expiry_date, serials, pieces, settle },
+      item_variant_id,
+      quantity: Number(quantity),
+      unit_cost_micros,
+      batch_code,
+      expiry_date,
+      serials,
+      pieces,
+      settle,
     };
   });
 }

@@ -112,7 +112,9 @@ test('goods with numbers come in with one for each piece, and no number stands o
   const receive = async (quantity: number, numbers?: string[]) => {
     const line = { item_variant_id, quantity, ...(numbers && { serials: numbers }) };
     const { status, body } = await shop.owner.post('/v1/inventory/receive', {
-      ...{ client_event_id: randomUUID(), outlet_id: shop.outlet.id, lines: [line] },
+      client_event_id: randomUUID(),
+      outlet_id: shop.outlet.id,
+      lines: [line],
     });
     return status < 300 ? 'ok' : body.error;
   };
@@ -128,8 +130,10 @@ test('goods with numbers come in with one for each piece, and no number stands o
   const { id: other } = shop.db.insert(outlets, { ...shop.outlet, id: randomUUID(), name: 'Depok' });
   const move = async (quantity: string, numbers: string[]) => {
     const { status, body } = await shop.owner.post('/v1/stock-transfers', {
-      ...{ client_event_id: randomUUID(), source_outlet_id: shop.outlet.id },
-      ...{ destination_outlet_id: other, lines: [{ item_variant_id, quantity, serials: numbers }] },
+      client_event_id: randomUUID(),
+      source_outlet_id: shop.outlet.id,
+      destination_outlet_id: other,
+      lines: [{ item_variant_id, quantity, serials: numbers }],
     });
     return status < 300 ? 'ok' : body.error;
   };

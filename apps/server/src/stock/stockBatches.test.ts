@@ -26,7 +26,9 @@ async function batches({ id }: { id: string }, outletId = shop.outlet.id) {
 
 const writeOff = (goods: { id: string }, more: object) =>
   shop.owner.post('/v1/inventory/batches/write-off', {
-    ...{ client_event_id: randomUUID(), outlet_id: shop.outlet.id, item_variant_id: goods.id },
+    client_event_id: randomUUID(),
+    outlet_id: shop.outlet.id,
+    item_variant_id: goods.id,
     ...more,
   });
 
@@ -62,7 +64,9 @@ test('goods move to another outlet once, with their batch and their cost, and ne
   await goods.receive({ quantity: 6, unit_cost_minor: 9_000, batch_code: 'K-1', expiry_date: inDays(9) });
   const move = (quantity: string, client_event_id = randomUUID()) =>
     shop.owner.post('/v1/stock-transfers', {
-      ...{ client_event_id, source_outlet_id: shop.outlet.id, destination_outlet_id: there.id },
+      client_event_id,
+      source_outlet_id: shop.outlet.id,
+      destination_outlet_id: there.id,
       lines: [{ item_variant_id: goods.id, quantity }],
     });
   const once = randomUUID();

@@ -45,7 +45,11 @@ export const stockBatchRoutes = resource('stock_batches', (route) => {
       const batches = rows
         .filter(({ quantity_remaining }) => quantity_remaining !== '0')
         .map(({ id, batch_code, expiry_date, quantity_remaining, received_at }) => ({
-          ...{ id, batch_code, expiry_date, quantity_remaining, received_at },
+          id,
+          batch_code,
+          expiry_date,
+          quantity_remaining,
+          received_at,
         }));
       return { batches };
     },
@@ -76,9 +80,15 @@ export const stockBatchRoutes = resource('stock_batches', (route) => {
       bookMove(db, { ...shelf, at: now, kind: 'waste', quantity: -quantity, source_id: id, batch_id });
       const isExpired = batch?.expiry_date && batch.expiry_date <= dayAt(db, outlet_id, now);
       db.insert(stockMovements, {
-        ...{ id, ...shelf, movement_type: 'waste', delta: String(-quantity), note },
+        id,
+        ...shelf,
+        movement_type: 'waste',
+        delta: String(-quantity),
+        note,
         ...(isExpired && { reason: 'kedaluwarsa' }),
-        ...{ user_id: user.id, approver_user_id, moved_at: now },
+        user_id: user.id,
+        approver_user_id,
+        moved_at: now,
       });
       publish(outlet_id, { kind: 'stock_changed' });
     },

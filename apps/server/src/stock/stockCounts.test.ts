@@ -18,12 +18,16 @@ const ago = (minutes: number) => new Date(Date.now() - minutes * MINUTE).toISOSt
 const begin = async (client: Client = shop.owner, about: object = { scope: 'all' }) =>
   (
     await client.post('/v1/stock-counts', {
-      ...{ client_event_id: randomUUID(), outlet_id: shop.outlet.id },
+      client_event_id: randomUUID(),
+      outlet_id: shop.outlet.id,
       ...about,
     })
   ).body;
 const entry = (size: { id: string }, quantity: string | null, minutes = 0, kind = 'set') => ({
-  ...{ id: randomUUID(), item_variant_id: size.id, kind, quantity },
+  id: randomUUID(),
+  item_variant_id: size.id,
+  kind,
+  quantity,
   ago_ms: minutes * MINUTE,
 });
 const enter = (count: { id: string }, entries: object[], client: Client = shop.owner) =>
@@ -107,7 +111,10 @@ test('a newer count of one thing stands, and what is no longer kept in stock is 
   const count = await begin();
   await enter(count, [entry(milk, '7', 5), entry(bread, '9', 5), entry(tea, '9', 5)]);
   await shop.owner.post('/v1/inventory/movements', {
-    ...{ client_event_id: randomUUID(), ...milk.shelf, movement_type: 'count_correction', count_to: '8' },
+    client_event_id: randomUUID(),
+    ...milk.shelf,
+    movement_type: 'count_correction',
+    count_to: '8',
   });
   await shop.owner.patch(`/v1/items/${bread.item.id}`, { is_inventory_tracked: false });
   expect((await finish(count, 3)).body).toMatchObject({ counted: 1, differences: 1, skipped: 2 });

@@ -35,7 +35,11 @@ export const stockCounts = table(
   Type.Object({
     id: Id,
     outlet_id: Id,
-    ...{ scope, category_id, moved_ids, counted, skipped },
+    scope,
+    category_id,
+    moved_ids,
+    counted,
+    skipped,
     status: OneOf(['open', 'finished', 'cancelled']),
     opened_at: Time,
     user_id: Id,
@@ -82,8 +86,13 @@ export const stockCountRoutes = resource('stock_counts', (route) => {
     const open = openCountOf(db, outlet_id);
     if (open) return viewOf(call, open);
     const count = db.insert(stockCounts, {
-      ...{ outlet_id, scope: body.scope, status: 'open', opened_at: now, user_id: user.id },
-      ...{ counted: 0, skipped: 0 },
+      outlet_id,
+      scope: body.scope,
+      status: 'open',
+      opened_at: now,
+      user_id: user.id,
+      counted: 0,
+      skipped: 0,
       category_id: isOfCategory ? body.category_id! : null,
       moved_ids: body.scope === 'moved' ? movedAt(db, outlet_id) : null,
     });
@@ -104,14 +113,12 @@ export const stockCountRoutes = resource('stock_counts', (route) => {
         const before = db.first(countEntries, own, { order: '-at' })?.at ?? '';
         const at = new Date(Date.parse(now) - Math.min(ago_ms, LONGEST_AGO_MS)).toISOString();
         db.insert(countEntries, {
-          ...{
-            id,
-            ...own,
-            kind: entry.kind,
-            user_id: user.id,
-            at: at > before ? at : before,
-            turn: nextTurn(),
-          },
+          id,
+          ...own,
+          kind: entry.kind,
+          user_id: user.id,
+          at: at > before ? at : before,
+          turn: nextTurn(),
           quantity: quantity === null ? null : Number(quantity),
           ...(pieces !== undefined && { pieces: Number(pieces), keep_weight }),
         });
@@ -148,12 +155,19 @@ export const stockCountRoutes = resource('stock_counts', (route) => {
         const both = pieces !== undefined && estimated !== 'pieces' && { pieces: Number(pieces) };
         const delta = bookCount(db, { ...shelf, ...both, ...moment, counted: Number(counted), source_id });
         db.insert(stockMovements, {
-          ...{ ...shelf, movement_type: 'count_correction', delta: quantityText(delta) },
-          ...{ user_id: user.id, approver_user_id, moved_at: moment.at },
+          ...shelf,
+          movement_type: 'count_correction',
+          delta: quantityText(delta),
+          user_id: user.id,
+          approver_user_id,
+          moved_at: moment.at,
         });
       }
       const closed = db.update(stockCounts, count.id, {
-        ...{ status: 'finished', closed_at: now, closed_by_user_id: user.id, approver_user_id },
+        status: 'finished',
+        closed_at: now,
+        closed_by_user_id: user.id,
+        approver_user_id,
         counted: booked.length,
         skipped: all.length - booked.length,
       });
@@ -169,7 +183,10 @@ export const stockCountRoutes = resource('stock_counts', (route) => {
     const approver_user_id = allowed(call, outlet_id);
     openCount(db, id);
     db.update(stockCounts, id, {
-      ...{ status: 'cancelled', closed_at: now, closed_by_user_id: user.id, approver_user_id },
+      status: 'cancelled',
+      closed_at: now,
+      closed_by_user_id: user.id,
+      approver_user_id,
     });
     publish(outlet_id, { kind: 'stock_count_changed' });
   });
@@ -204,7 +221,12 @@ const movedAt = (db: Db, outlet: string): string[] =>
 function viewOf({ db, can }: BusinessCall, count: CountRow): StockCount {
   const { id, outlet_id, scope, category_id, moved_ids, opened_at, user_id } = count;
   return {
-    ...{ id, outlet_id, scope, category_id, moved_ids, opened_at },
+    id,
+    outlet_id,
+    scope,
+    category_id,
+    moved_ids,
+    opened_at,
     opened_by: namesIn(db)(user_id),
     figures: figuresOf(db, count, { seesCosts: can('report.sales.view') }),
     entries: entriesIn(db, count),
@@ -227,7 +249,11 @@ function closedView(db: Db, count: CountRow, seesCosts: boolean): ClosedCount {
   const { id, counted, skipped, closed_at, closed_by_user_id } = count;
   const { differences, worth_minor } = differencesOf(db, count);
   return {
-    ...{ id, counted, differences, skipped, closed_at: closed_at! },
+    id,
+    counted,
+    differences,
+    skipped,
+    closed_at: closed_at!,
     closed_by: namesIn(db)(closed_by_user_id!),
     is_cancelled: count.status === 'cancelled',
     ...(seesCosts && { worth_minor }),

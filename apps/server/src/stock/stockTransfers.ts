@@ -28,8 +28,12 @@ export const stockTransferRoutes = resource('stock_transfers', (route) => {
     if (archived_at || destination_outlet_id === source_outlet_id)
       refuse(422, 'transfer_destination_invalid');
     const { id: source_id } = db.insert(stockTransfers, {
-      ...{ source_outlet_id, destination_outlet_id, note },
-      ...{ user_id: user.id, approver_user_id, moved_at: at },
+      source_outlet_id,
+      destination_outlet_id,
+      note,
+      user_id: user.id,
+      approver_user_id,
+      moved_at: at,
     });
     for (const line of body.lines) {
       const { id: item_variant_id } = db.get(itemVariants, line.item_variant_id);

@@ -25,7 +25,9 @@ export function unsyncedTills(db: Db, outlet_id: string, now: string): UnsyncedT
     const seen = known ? new Date(known.at).toISOString() : device.last_seen_at;
     return [
       {
-        ...{ device_id, unsent, silent_since: isSilent ? (seen ?? null) : null },
+        device_id,
+        unsent,
+        silent_since: isSilent ? (seen ?? null) : null,
         name: shift.device_id === device_id ? nameOf(shift.cashier_user_id) : '',
       },
     ];

@@ -41,7 +41,10 @@ export const invitationRoutes = resource('invitations', (route) => {
   route.post(
     '/v1/business/:business/invitations',
     {
-      ...{ who: { asks: 'staff.manage' }, body: NewInvitation, answer: InvitationSent, secretAnswer },
+      who: { asks: 'staff.manage' },
+      body: NewInvitation,
+      answer: InvitationSent,
+      secretAnswer,
       prepare: async (call) => countMessage(call, receiverOf(contactsIn(call.body))),
     },
     (call): InvitationSent => {
@@ -64,7 +67,10 @@ export const invitationRoutes = resource('invitations', (route) => {
   route.post(
     '/v1/business/:business/invitations/:invitation_id/resend',
     {
-      ...{ who: { asks: 'staff.manage' }, body: ResendInvitation, answer: InvitationSent, secretAnswer },
+      who: { asks: 'staff.manage' },
+      body: ResendInvitation,
+      answer: InvitationSent,
+      secretAnswer,
       prepare: async (call) =>
         countMessage(call, receiverOf(call.db.get(invitations, call.params.invitation_id!))),
     },
@@ -115,7 +121,10 @@ export const invitationRoutes = resource('invitations', (route) => {
   route.post(
     '/v1/users/:user_id/signin-link',
     {
-      ...{ who: { asks: 'staff.manage' }, body: AskSigninLink, answer: SigninLink, secretAnswer },
+      who: { asks: 'staff.manage' },
+      body: AskSigninLink,
+      answer: SigninLink,
+      secretAnswer,
       prepare: async (call) =>
         countMessage(call, receiverOf(call.db.get(users, call.params.user_id!), call.body.channel)),
     },

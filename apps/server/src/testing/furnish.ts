@@ -61,8 +61,12 @@ export async function furnish(server: TestServer): Promise<TestBusiness> {
   db.insert(channelPrices, { ...active, channel: 'takeaway', mode: 'fixed', price_minor: 1 });
   db.insert(qtyPriceTiers, { ...active, ...price, item_variant_id, min_qty: 2 });
   db.insert(plannedPrices, {
-    ...{ item_id, item_variant_id, new_unit_price_minor: 1, status: 'pending' as const },
-    ...{ effective_at: new Date(Date.now() + 3_600_000).toISOString(), planned_by_user_id: owner.user.id },
+    item_id,
+    item_variant_id,
+    new_unit_price_minor: 1,
+    status: 'pending' as const,
+    effective_at: new Date(Date.now() + 3_600_000).toISOString(),
+    planned_by_user_id: owner.user.id,
   });
   const lebaran = { starts_at: '2027-03-09T00:00:00+07:00', ends_at: '2027-03-12T00:00:00+07:00' };
   db.insert(availabilityPeriods, { item_id, label: 'Lebaran', ...lebaran });
@@ -74,8 +78,13 @@ export async function furnish(server: TestServer): Promise<TestBusiness> {
   db.insert(waitlistEntries, { outlet_id, contact_name: 'Ani', party_size: 2, status: 'waiting' });
   db.insert(customPaymentMethods, { outlet_id, name: 'Kasbon', rail_method: 'cash', enabled: true });
   db.insert(serviceStaff, {
-    ...{ outlet_id, name: 'Budi', color: 'teal', serves: true },
-    ...{ regular_days_off: [], days: [], client_updated_at: new Date().toISOString() },
+    outlet_id,
+    name: 'Budi',
+    color: 'teal',
+    serves: true,
+    regular_days_off: [],
+    days: [],
+    client_updated_at: new Date().toISOString(),
   });
   const table_id = db.insert(floorTables, { outlet_id, code: '7', cleaning_status: 'clean' }).id;
   const booked = {
@@ -86,14 +95,24 @@ export async function furnish(server: TestServer): Promise<TestBusiness> {
   };
   db.insert(reservations, { outlet_id, table_id, ...booked });
   db.insert(siteRequests, {
-    ...{ outlet_id, client_event_id: randomUUID(), kind: 'food_order', status: 'open' },
-    ...{ contact_name: 'Ani', contact_phone: '+6281200000000', wanted_at: booked.reserved_for },
-    ...{ created_at: booked.reserved_for, lines: [], bill_lines: [] },
+    outlet_id,
+    client_event_id: randomUUID(),
+    kind: 'food_order',
+    status: 'open',
+    contact_name: 'Ani',
+    contact_phone: '+6281200000000',
+    wanted_at: booked.reserved_for,
+    created_at: booked.reserved_for,
+    lines: [],
+    bill_lines: [],
   });
   db.insert(supplierInvoices, {
     supplier_id: db.insert(suppliers, { name: 'Sumber Segar' }).id,
-    ...{ invoice_number: 'A-1', due_date: '2027-03-01' },
-    ...{ total_minor: 1_000_000, paid_minor: 0, status: 'open' },
+    invoice_number: 'A-1',
+    due_date: '2027-03-01',
+    total_minor: 1_000_000,
+    paid_minor: 0,
+    status: 'open',
   });
   await till.post('/v1/sales', aSale(outlet_id));
 
@@ -106,14 +125,14 @@ export async function furnish(server: TestServer): Promise<TestBusiness> {
     if (status >= 400) throw new Error(`${path}: ${status} ${JSON.stringify(body)}`);
   }
   db.insert(rentalSessions, {
-    ...{ outlet_id, table_id, order_id: newestIn(server, tenantId)('orders') as string },
-    ...{
-      status: 'running',
-      mode: 'open',
-      started_at: Math.floor(Date.now() / 1000),
-      terms: {},
-      snapshot: {},
-    },
+    outlet_id,
+    table_id,
+    order_id: newestIn(server, tenantId)('orders') as string,
+    status: 'running',
+    mode: 'open',
+    started_at: Math.floor(Date.now() / 1000),
+    terms: {},
+    snapshot: {},
   });
   return shop;
 }

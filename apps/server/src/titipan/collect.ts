@@ -77,7 +77,9 @@ export function collect(call: Call, order: OrderRow, rounding = 0): CollectedTit
     over > 0 || told ? returnSurplus(call, settled.order, { over: Math.max(0, over), told, at }) : 0;
   const kept = Math.max(0, over - back);
   changeState(db, state, now, {
-    ...{ status: 'collected', status_changed_at: at, bags_collected: state.bags },
+    status: 'collected',
+    status_changed_at: at,
+    bags_collected: state.bags,
     ...(kept > 0 && { overpaid_kept_minor: kept, owes_back: true }),
     ...(over < back && { left_short: true }),
   });

@@ -30,15 +30,21 @@ export function takeLateDeposit(
   // What the goods left without is paid with it first.
   const missing = state.left_short ? Math.max(0, order.grand_total - paidAtSale(before)) : 0;
   const [payment] = takeMoney(db, [body], {
-    ...{ order, shift: shiftToBook(db, order.outlet_id, true), at: tillTime(body.client_created_at, now) },
-    ...{ userId, deposit: true, isPaid: true, notes: body.notes },
+    order,
+    shift: shiftToBook(db, order.outlet_id, true),
+    at: tillTime(body.client_created_at, now),
+    userId,
+    deposit: true,
+    isPaid: true,
+    notes: body.notes,
   });
   const over = body.amount - missing;
   changeState(db, state, now, {
     ...(missing > 0 && over >= 0 && { left_short: null }),
     ...(over > 0 && {
       overpaid_kept_minor: (isReturned ? 0 : state.overpaid_kept_minor) + over,
-      ...{ overpaid_returned_at: null, owes_back: true },
+      overpaid_returned_at: null,
+      owes_back: true,
     }),
   });
   changeOrder(call, order);

@@ -32,9 +32,14 @@ export async function openLaundry(server: TestServer) {
       customer_name: block.customer_name ?? 'Bu Rina',
       titipan: {
         device_id: till.deviceId,
-        ...{ nota_prefix: 'LDY', nota_letter: 'A', nota_seq: ++seq },
-        ...{ customer_name: 'Bu Rina', customer_phone: '0812 0000 142' },
-        ...{ bags: 3, ready_at: new Date(Date.now() + 86_400_000).toISOString(), pay_timing: 'deposit' },
+        nota_prefix: 'LDY',
+        nota_letter: 'A',
+        nota_seq: ++seq,
+        customer_name: 'Bu Rina',
+        customer_phone: '0812 0000 142',
+        bags: 3,
+        ready_at: new Date(Date.now() + 86_400_000).toISOString(),
+        pay_timing: 'deposit',
         ...block,
       },
       ...more,
@@ -54,7 +59,9 @@ export async function openLaundry(server: TestServer) {
   const agreed = async (capability?: string) => {
     const manager = await shop.staff('manager');
     const { body } = await till.post('/v1/auth/manager-override', {
-      ...{ user_id: manager.user.id, outlet_id: shop.outlet.id, pin: '1234' },
+      user_id: manager.user.id,
+      outlet_id: shop.outlet.id,
+      pin: '1234',
       ...(capability && { capability }),
     });
     return { 'X-Manager-Override': `Bearer ${body.token}` };

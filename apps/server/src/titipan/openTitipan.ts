@@ -84,9 +84,15 @@ export function openTitipan(call: BusinessCall, opened: OrderRow, body: NewOrder
     });
   }
   return db.insert(titipanStates, {
-    ...{ id: order.id, outlet_id: order.outlet_id, kind: order.titipan },
-    ...{ status: 'received', status_changed_at: order.opened_at, created_at: order.opened_at },
-    ...{ bags_collected: 0, bags: block.bags, people: block.workers },
+    id: order.id,
+    outlet_id: order.outlet_id,
+    kind: order.titipan,
+    status: 'received',
+    status_changed_at: order.opened_at,
+    created_at: order.opened_at,
+    bags_collected: 0,
+    bags: block.bags,
+    people: block.workers,
     ...numberOf(db, block),
     device_id: db.find(devices, block.device_id)?.id ?? null,
     customer_phone: normalizeIDPhone(block.customer_phone ?? '') ?? (block.customer_phone?.trim() || null),
@@ -99,7 +105,8 @@ export function openTitipan(call: BusinessCall, opened: OrderRow, body: NewOrder
     legacy_number: block.legacy_number?.trim() || undefined,
     dp_agreed_minor: block.dp_agreed_minor,
     ...cancelFeeOf(db, order.outlet_id),
-    ...{ compensation_minor: 0, overpaid_kept_minor: 0 },
+    compensation_minor: 0,
+    overpaid_kept_minor: 0,
     ...(isFromQueue &&
       block.follows_minor && {
         awaited_minor: block.follows_minor,
@@ -120,7 +127,9 @@ export function numberOf(
     .filter((row) => row.nota_prefix === nota_prefix);
   const nota = formatNota(nota_prefix, nota_letter, nota_seq);
   return {
-    ...{ nota_prefix, nota_letter, nota_seq },
+    nota_prefix,
+    nota_letter,
+    nota_seq,
     nota_number: same.length > 0 ? `${nota}·${same.length + 1}` : nota,
     nota_duplicate: same.length > 0,
   };

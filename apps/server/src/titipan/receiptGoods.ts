@@ -10,7 +10,10 @@ export function receiptGoods(db: Db, state: TitipanStateRow): ReceiptGoods {
   const { ref_field, ref_field_label }: TitipanSettings = settings ?? {};
   const { nota_number, ref_label, item_desc, picked_up_by } = state;
   return {
-    ...{ nota_number, ref_label: ref_label || undefined, item_desc: item_desc || undefined, picked_up_by },
+    nota_number,
+    ref_label: ref_label || undefined,
+    item_desc: item_desc || undefined,
+    picked_up_by,
     ...(ref_label && { ref_field, ref_field_label }),
   };
 }

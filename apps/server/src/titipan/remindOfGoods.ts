@@ -78,7 +78,9 @@ function send(
   const [row] = titipanRows(db, [state], { serverUrl: settings.url, now });
   const locale = messageLocale(outlet);
   const texts = titipanContactTexts({
-    ...{ locale, businessType: outlet.business_type ?? null, daysReady: days },
+    locale,
+    businessType: outlet.business_type ?? null,
+    daysReady: days,
     itemDesc: lineWithoutLinks(state.item_desc ?? '', 60),
     // All of it was typed, and the message goes out in our name.
     customerName: lineWithoutLinks(row!.customer_name, 60),

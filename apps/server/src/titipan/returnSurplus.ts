@@ -53,8 +53,14 @@ export function payOut(
   }
   const author = authorOf(call, body.cashier_user_id);
   db.insert(payments, {
-    ...{ order_id: order.id, shift_id: shift?.id ?? null, method, amount: -amount },
-    ...{ user_id: author.id, deposit: false, processed_at: at, client_event_id: body.client_event_id },
+    order_id: order.id,
+    shift_id: shift?.id ?? null,
+    method,
+    amount: -amount,
+    user_id: author.id,
+    deposit: false,
+    processed_at: at,
+    client_event_id: body.client_event_id,
     ...(reference?.trim() && { notes: reference.trim() }),
   });
   recordAudit(db, {

@@ -37,7 +37,11 @@ export const titipanStates = table(
     ready_at: Time,
     notes: Type.String(),
     pay_timing: Type.Optional(pay_timing),
-    ...{ ref_label, item_desc, pindahan, legacy_number, dp_agreed_minor },
+    ref_label,
+    item_desc,
+    pindahan,
+    legacy_number,
+    dp_agreed_minor,
     // As the outlet had them when the customer agreed.
     cancel_fee_kind: TitipanRow.properties.cancel_fee_kind,
     cancel_fee_value: TitipanRow.properties.cancel_fee_value,

@@ -47,7 +47,10 @@ test('goods come in with a deposit, stand on the board alone, and are a sale onc
 test('a member may fetch the goods now and pay later', async () => {
   const { db, takeIn, act, row } = laundry;
   const { id: customer_id } = db.insert(customers, {
-    ...{ name: 'Bu Rina', tier: 'reguler', loyalty_points: 0, notes: '' },
+    name: 'Bu Rina',
+    tier: 'reguler',
+    loyalty_points: 0,
+    notes: '',
   });
   const { order_id } = await takeIn({}, { customer_id });
   const tab = { payment: { method: 'tab', amount: 72_800 }, bon: { customer_id, notes: '' } };
@@ -64,7 +67,10 @@ test('a close asks nothing about goods, and the shift that hands them over sells
   expect((await till.post(`/v1/shifts/${till.shiftId}/close`, close)).status).toBe(200);
   const next = await till.post('/v1/shifts', {
     ...event(),
-    ...{ outlet_id: outlet.id, device_id: till.deviceId, cashier_user_id: till.user.id, opening_float: 0 },
+    outlet_id: outlet.id,
+    device_id: till.deviceId,
+    cashier_user_id: till.user.id,
+    opening_float: 0,
   });
   await act(order_id, 'collect', cash(0));
   const { body } = await till.get(`/v1/shifts/${next.body.id}/x-report`);
@@ -108,8 +114,13 @@ test('what is wrong is refused with its reason, and nothing is written', async (
   expect((await till.outbox.post('/v1/orders', anIntake())).status).toBe(200);
 });
 const NO_SUMS = {
-  ...{ subtotal: 0, tax_total: 0, discount_total: 0, service_charge_total: 0, tip_amount: 0 },
-  ...{ rounding_adjustment: 0, grand_total: 0 },
+  subtotal: 0,
+  tax_total: 0,
+  discount_total: 0,
+  service_charge_total: 0,
+  tip_amount: 0,
+  rounding_adjustment: 0,
+  grand_total: 0,
 };
 
 test('a late "started" takes nothing back, and says only who works on it', async () => {
@@ -232,7 +243,10 @@ test('detergent is used when the work begins; what was bought along leaves when 
   const { takeIn, act, db, till, outlet } = laundry;
   const scent = addItem(db, {
     name_localized: { 'id-ID': 'Pewangi' },
-    ...{ kind: 'good', revenue_class: 'goods', is_sellable: true, is_inventory_tracked: true },
+    kind: 'good',
+    revenue_class: 'goods',
+    is_sellable: true,
+    is_inventory_tracked: true,
     unit_price_minor: 15_000,
   });
   const size = db.insert(itemVariants, { item_id: scent.id, unit_price_minor: 15_000 });
@@ -243,13 +257,11 @@ test('detergent is used when the work begins; what was bought along leaves when 
     at: '2026-01-01T00:00:00.000Z',
   });
   const bottle = aLine({
-    ...{
-      is_open_item: false,
-      item_id: scent.id,
-      item_variant_id: size.id,
-      unit_price_minor: 15_000,
-      quantity: 2,
-    },
+    is_open_item: false,
+    item_id: scent.id,
+    item_variant_id: size.id,
+    unit_price_minor: 15_000,
+    quantity: 2,
   });
   const { order_id: id } = await takeIn({}, { lines: [wash, bottle] });
   const states = () => db.list(orderItems, { order_id: id }).map(({ kitchen_state }) => kitchen_state);

@@ -45,7 +45,9 @@ test('a bag that weighs more costs more, at the price of the day on which it cam
   db.update(itemVariants, db.first(itemVariants, { item_id: washId })!.id, { unit_price_minor: 12_000 });
   expect((await edit({ reason: 'Timbang ulang', reweighed })).body).toEqual({ grand_total_minor: 80_000 });
   expect(db.get(orderItems, first!.id)).toMatchObject({
-    ...{ kitchen_state: 'cancelled', cancel_approval: 'titipan_reweighed', cancel_reason: 'Timbang ulang' },
+    kitchen_state: 'cancelled',
+    cancel_approval: 'titipan_reweighed',
+    cancel_reason: 'Timbang ulang',
   });
   // Another till still shows the old row.
   expect(await edit({ reason: 'Salah catat', removed_line_ids: [second!.id] })).toMatchObject({
@@ -158,7 +160,9 @@ test('a customer agrees to a price behind a link; looking at it agrees to nothin
     (await till.post(`/v1/titipan/${id}/estimates`, { ...event(), lines, how }, await agreed())).body;
   const { estimate, created, whatsapp } = await ask();
   expect({ created, whatsapp, total: estimate.total_minor }).toEqual({
-    ...{ created: true, whatsapp: 'queued', total: 97_800 },
+    created: true,
+    whatsapp: 'queued',
+    total: 97_800,
   });
   for (let i = 0; i < 10; i++) expect(await (await fetch(estimate.url)).text()).toContain('97.800');
   expect(await (await fetch(estimate.url)).text()).not.toContain('Rina');

@@ -76,7 +76,10 @@ export const titipanChangeRoutes = resource('titipan_changes', (route) => {
       const details = { amount: total - order.grand_total };
       const people = { actor_user_id: user.id, approver_user_id: approval?.approver.id ?? null };
       recordAudit(db, {
-        ...{ event_type: 'titipan_repriced', order_id: order.id, payload_summary: reason, details },
+        event_type: 'titipan_repriced',
+        order_id: order.id,
+        payload_summary: reason,
+        details,
         ...people,
       });
     }
@@ -105,8 +108,13 @@ export const titipanChangeRoutes = resource('titipan_changes', (route) => {
           : null;
       if (compensation_minor === 0 && !call.can('sales.order.create')) refuse(403, 'capability_denied');
       db.insert(titipanIssues, {
-        ...{ order_id: order.id, kind, note: body.note.trim(), compensation_minor, created_at: now },
-        ...{ actor_user_id: user.id, approved_by_user_id: approval?.approver.id ?? null },
+        order_id: order.id,
+        kind,
+        note: body.note.trim(),
+        compensation_minor,
+        created_at: now,
+        actor_user_id: user.id,
+        approved_by_user_id: approval?.approver.id ?? null,
       });
       if (fetched) {
         changeOrder(call, order);

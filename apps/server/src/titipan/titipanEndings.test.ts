@@ -111,7 +111,8 @@ test('money that the shop has kept goes back once, however often it is asked for
   expect(await row(id)).toMatchObject({ overpaid_kept_minor: 12_200, overpaid_returned_at: null });
   const refund = { ...event(), reason: 'Tidak bersih', reason_code: 'quality', amount: 72_800 };
   expect((await laundry.owner.post(`/v1/orders/${id}/refund`, refund)).body).toMatchObject({
-    ...{ error: 'refund_amount_changed', amount_minor: 60_600 },
+    error: 'refund_amount_changed',
+    amount_minor: 60_600,
   });
   const wish = { ...event(), method: 'cash' };
   const ask = async () => till.post(`/v1/titipan/${id}/overpaid-return`, wish, await word());
@@ -163,7 +164,9 @@ test('what a till took before it heard of the end is booked and owed back, and i
   expect((await pay({ 'Idempotency-Key': late.client_event_id })).status).toBe(200);
   expect(await row(id)).toMatchObject({ status: 'cancelled', paid_minor: 5_000, overpaid_kept_minor: 9_000 });
   expect(await shift()).toMatchObject({
-    ...{ gross_sales: 5_000, expected_cash: 314_000, beside_sales: { ahead: 9_000 } },
+    gross_sales: 5_000,
+    expected_cash: 314_000,
+    beside_sales: { ahead: 9_000 },
   });
   const more = { ...event(), method: 'cash', amount: 3_000 };
   await till.outbox.post(`/v1/orders/${id}/partial-pay`, more);
@@ -252,7 +255,9 @@ test('what was paid ahead for a cancelled order reads as given back', async () =
   await cancel(id, { fee_minor: 0, hand_back: { method: 'manual_transfer' } });
   const [order] = viewOf(laundry.db, [laundry.db.get(orders, id)]);
   expect(order).toMatchObject({
-    ...{ status: 'voided', subtotal: 72_800, grand_total: 72_800 },
+    status: 'voided',
+    subtotal: 72_800,
+    grand_total: 72_800,
     payments: [{ amount: 50_000, refunded: 50_000 }],
   });
 });

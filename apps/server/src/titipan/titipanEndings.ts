@@ -44,8 +44,10 @@ export const titipanEndingRoutes = resource('titipan_endings', (route) => {
     const paid = paidFor(db, order);
     endWithout(call, order, state, paid > 0 ? 'Tidak diambil' : null);
     recordAudit(db, {
-      ...{ event_type: 'titipan_unclaimed', order_id: order.id },
-      ...{ actor_user_id: user.id, approver_user_id: approval?.approver.id ?? null },
+      event_type: 'titipan_unclaimed',
+      order_id: order.id,
+      actor_user_id: user.id,
+      approver_user_id: approval?.approver.id ?? null,
       details: { amount: order.grand_total - paid },
     });
   });
@@ -87,8 +89,12 @@ export function cancelDropOff(
   const shift = openShiftAt(db, order.outlet_id);
   if (due > 0) {
     takeMoney(db, [{ method: 'cash', amount: due }], {
-      ...{ order, shift: shift ?? refuse(422, 'shift_not_open'), at: now, userId: user.id },
-      ...{ deposit: true, isPaid: false },
+      order,
+      shift: shift ?? refuse(422, 'shift_not_open'),
+      at: now,
+      userId: user.id,
+      deposit: true,
+      isPaid: false,
     });
   }
   const figures = figuresOfBill(db, order);
@@ -97,8 +103,11 @@ export function cancelDropOff(
   const waste = dropLines(call, order, body.waste_line_ids ?? [], body.reason);
   endWithout(call, order, state, feeGross > 0 ? 'Biaya batal' : null, figures);
   recordAudit(db, {
-    ...{ event_type: 'titipan_cancelled', order_id: order.id, payload_summary: body.reason },
-    ...{ actor_user_id: user.id, approver_user_id: approval?.approver.id ?? null },
+    event_type: 'titipan_cancelled',
+    order_id: order.id,
+    payload_summary: body.reason,
+    actor_user_id: user.id,
+    approver_user_id: approval?.approver.id ?? null,
     details: { amount: back },
   });
   return { ...(back > 0 && { hand_back: { amount: back } }), ...(waste.length > 0 && { waste }) };
@@ -152,7 +161,8 @@ function usedBy(db: Db, { id, stock_line_id }: OrderItemRow): NonNullable<Cancel
   return [
     {
       parts: moves.map(({ item_variant_id, quantity }) => ({
-        ...{ item_variant_id, quantity: quantityText(-quantity) },
+        item_variant_id,
+        quantity: quantityText(-quantity),
       })),
       ...(micros > 0 && { cost_minor: Math.round(micros / MICROS_PER_RUPIAH) }),
     },

@@ -48,10 +48,15 @@ export const titipanEstimateRoutes = resource('titipan_estimates', (route) => {
         return { created: false, estimate: estimateOf(last, about(call)), whatsapp: 'none' };
       }
       const made = db.insert(titipanEstimates, {
-        ...{ order_id: order.id, link_token: newReceiptToken(), state: 'sent' },
+        order_id: order.id,
+        link_token: newReceiptToken(),
+        state: 'sent',
         ...priced(db, order, body.lines, state.compensation_minor),
         expires_at: new Date(Date.parse(now) + VALID_DAYS * DAY_MS).toISOString(),
-        ...{ sent_count: 1, last_sent_at: now, created_at: now, author_user_id: user.id },
+        sent_count: 1,
+        last_sent_at: now,
+        created_at: now,
+        author_user_id: user.id,
       });
       const estimate =
         body.how === 'shop' ? approveEstimate(call, { order, state, estimate: made }, user.id) : made;
@@ -153,7 +158,8 @@ function priced(db: Db, order: OrderRow, work: NewEstimate['lines'], compensatio
     { kind: 'rounding' as const, amount: total_minor - total },
   ].filter(({ amount }) => amount !== 0);
   return {
-    ...{ total_minor, charges },
+    total_minor,
+    charges,
     // Whatever the catalog says by the time of the answer.
     work: work.map((each, at) => ({ ...each, price_minor: drafts[at]!.unit_price_minor })),
     // What was weighed before is paid with it.
@@ -178,8 +184,10 @@ function send(
   const { url } = estimateOf(estimate, { serverUrl: settings.url, now });
   const message = text.message({
     name: lineWithoutLinks(order.customer_name ?? '', 60),
-    ...{ shop: lineWithoutLinks(outlet.name, 80), url },
-    ...{ nota: shortNota(nota_number), total: formatIDR(estimate.total_minor) },
+    shop: lineWithoutLinks(outlet.name, 80),
+    url,
+    nota: shortNota(nota_number),
+    total: formatIDR(estimate.total_minor),
   });
   return writeToCustomer(to, message) ? 'queued' : 'none';
 }

@@ -102,7 +102,10 @@ export function titipanRows(
         lines: linesOf(order.id).filter(isStanding).map(lineView),
         ...(issues.length > 0 && {
           issues: issues.map(({ kind, note, compensation_minor, created_at }) => ({
-            ...{ kind, note, compensation_minor, created_at },
+            kind,
+            note,
+            compensation_minor,
+            created_at,
           })),
         }),
         ...(estimate && { estimate: estimateOf(estimate, about) }),

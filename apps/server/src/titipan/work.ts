@@ -55,8 +55,14 @@ export function reweighed(db: Db, line: OrderItemRow, bags: readonly number[]): 
   const chosen = { modifiers, modifier_ids, modifier_quantities: line.modifier_quantities, note, staff };
   const open = { is_open_item: line.is_open_item, open_name: line.open_name };
   return {
-    ...{ item_id, item_variant_id, ...chosen, ...open, ...priced },
-    ...{ hold_for_later: true, line_subtotal: line_total, line_total },
+    item_id,
+    item_variant_id,
+    ...chosen,
+    ...open,
+    ...priced,
+    hold_for_later: true,
+    line_subtotal: line_total,
+    line_total,
     ...discountOf(line, line_total),
   };
 }
@@ -85,8 +91,13 @@ export function resized(db: Db, line: OrderItemRow, work: AddedWork): NewWork {
   refuseTooLarge(line_total);
   return {
     ...made,
-    ...{ modifiers, modifier_ids, modifier_quantities, note },
-    ...{ unit_price_minor, line_subtotal: line_total, line_total },
+    modifiers,
+    modifier_ids,
+    modifier_quantities,
+    note,
+    unit_price_minor,
+    line_subtotal: line_total,
+    line_total,
     ...discountOf(line, line_total),
   };
 }
@@ -128,8 +139,11 @@ export function takeOff(
   const { isUsedUp = false, ...about } = by;
   if (line.kitchen_state !== 'held') returnWork(call, order, line, { isUsedUp });
   db.update(orderItems, line.id, {
-    ...{ kitchen_state: 'cancelled', cancelled_from: line.kitchen_state, cancelled_at: now },
-    ...{ cancelled_by_user_id: user.id, ...about },
+    kitchen_state: 'cancelled',
+    cancelled_from: line.kitchen_state,
+    cancelled_at: now,
+    cancelled_by_user_id: user.id,
+    ...about,
   });
 }
 

@@ -38,7 +38,10 @@ export const gatewayReturnRoutes = resource('gateway_returns', (route) => {
         return paymentsOf(db.list(payments, { order_id: id })).flatMap((payment) =>
           payment.returned_minor
             ? {
-                ...{ payment_id: payment.id, order_id: id, order_number, closed_at: closed_at! },
+                payment_id: payment.id,
+                order_id: id,
+                order_number,
+                closed_at: closed_at!,
                 amount: payment.returned_minor,
               }
             : [],

@@ -140,7 +140,10 @@ test('a sale that was refunded in part is taken back with all that was left in t
 
 test('what was sold leaves the stock, and comes back unless it is spoilt', async () => {
   const { id: item_id } = shop.db.insert(items, {
-    ...{ name_localized: {}, kind: 'good', unit_price_minor: 0, is_sellable: true },
+    name_localized: {},
+    kind: 'good',
+    unit_price_minor: 0,
+    is_sellable: true,
   });
   const { id: item_variant_id } = shop.db.insert(itemVariants, { item_id, unit_price_minor: 0 });
   const level = {

@@ -55,7 +55,8 @@ export const paymentCorrectionRoutes = resource('payment_corrections', (route) =
         custom_method_id: own?.id ?? null,
         custom_method_name: own?.name ?? null,
         // They belonged to the method that it was not.
-        ...{ tendered_amount: null, change_amount: null },
+        tendered_amount: null,
+        change_amount: null,
       });
       const { id } = db.insert(paymentCorrections, {
         ...corrected,

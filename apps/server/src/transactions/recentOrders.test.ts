@@ -51,7 +51,8 @@ test('a past sale says what was sold by weight, and by which numbers', async () 
   expect((await till.get(`/v1/orders/${order_id}/receipt`)).body.lines[0].serial_nos).toEqual(['A1']);
 
   await shop.owner.post(`/v1/orders/${order_id}/refund`, {
-    ...{ client_event_id: randomUUID(), reason: 'Rusak' },
+    client_event_id: randomUUID(),
+    reason: 'Rusak',
     lines: [{ order_item_id: weighed.id, quantity: weighed.quantity }],
   });
   expect((await sold())[0].serials).toEqual([{ serial_no: 'A1', refunded: true }]);

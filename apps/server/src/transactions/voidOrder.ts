@@ -48,7 +48,8 @@ export function voidOrder(call: BusinessCall, order: OrderRow, reversal: Reversa
   const gone = changeOrder(call, order, {
     // A part was paid for it, so that somebody may want to know of what.
     ...(isOpen(order) && order.grand_total !== 0 && figuresOfBill(db, order)),
-    ...{ status: 'voided', closed_at: order.closed_at ?? at },
+    status: 'voided',
+    closed_at: order.closed_at ?? at,
   });
   for (const sale of [gone, settledDebt(db, order)]) {
     if (sale) countPoints(db, sale, by);

@@ -100,10 +100,16 @@ export function hiburanRules(
   if (!rate.set) return undefined;
   const ppn = rules.find(({ tax_code }) => tax_code === 'PPN');
   const codes = hiburanLineCodes({
-    ...{ paketUse: false, paketAddOnMinor: 0 },
-    ...{ applyPpn: ppn !== undefined, pkp: true, ppnBp: Math.round((ppn?.rate ?? 0) * 10_000) },
-    ...{ hiburanSet: rate.set, hiburanBp: rate.bp, revenueClass },
-    ...{ includeGoods: config.include_goods, ppnOnHiburanLines: config.ppn_on_hiburan_lines },
+    paketUse: false,
+    paketAddOnMinor: 0,
+    applyPpn: ppn !== undefined,
+    pkp: true,
+    ppnBp: Math.round((ppn?.rate ?? 0) * 10_000),
+    hiburanSet: rate.set,
+    hiburanBp: rate.bp,
+    revenueClass,
+    includeGoods: config.include_goods,
+    ppnOnHiburanLines: config.ppn_on_hiburan_lines,
   });
   const others = rules.filter(({ tax_code }) => tax_code !== 'PPN' && tax_code !== 'PB1');
   return [...others, ...codes.map(({ code, bp }) => ({ tax_code: code, rate: bp / 10_000 }))];

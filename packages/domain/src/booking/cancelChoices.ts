@@ -27,7 +27,9 @@ export function cancelChoices(of: {
   const { mode, paid, rule } = of;
   if (paid <= 0) return [];
   const about = {
-    ...{ rule, paid, reason: mode === 'no_show' ? ('no_show' as const) : ('shop' as const) },
+    rule,
+    paid,
+    reason: mode === 'no_show' ? ('no_show' as const) : ('shop' as const),
     minutes_before: Math.max(0, Math.floor(of.minutesBefore)),
   };
   const ruled = serviceBookingCancelOutcome({ ...about, choice: null });
@@ -36,7 +38,12 @@ export function cancelChoices(of: {
     .map((id) => ({ id, result: serviceBookingCancelOutcome({ ...about, choice: id }), byRule: false }));
   const asks = ruled.outcome === 'ask';
   const held: BookingCancelOutcome = {
-    ...{ outcome: 'ask', refund: 0, forfeit: 0, credit: 0, held: paid, needs_manage: false },
+    outcome: 'ask',
+    refund: 0,
+    forfeit: 0,
+    credit: 0,
+    held: paid,
+    needs_manage: false,
   };
   return [
     ...(asks ? [] : [{ id: 'rule' as const, result: ruled, byRule: true }]),

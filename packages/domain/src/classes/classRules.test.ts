@@ -2,12 +2,17 @@ import { expect, test } from 'vitest';
 import { kelasAttendMatch, kelasCancelOutcome, kelasProposeAccess } from './classRules.ts';
 
 const visitor = {
-  ...{ classItemId: 'yoga', date: '2027-01-07', trialAllowed: true, trialUsed: false },
-  ...{ memberships: [], lots: [] },
+  classItemId: 'yoga',
+  date: '2027-01-07',
+  trialAllowed: true,
+  trialUsed: false,
+  memberships: [],
+  lots: [],
 };
 const member = { id: 'm', status: 'active', classAccess: 'all', classItemIds: [] } as const;
 const lot = (id: string, expiresAt: string | null, sessions = 1) => ({
-  ...{ id, expiresAt },
+  id,
+  expiresAt,
   contents: [{ itemId: 'yoga', sessions }],
 });
 
@@ -34,7 +39,9 @@ test.each([
 });
 
 const place = (startsAt: string, status = 'booked') => ({
-  ...{ enrolmentId: startsAt, status, startsAt: `2027-01-07T${startsAt}:00Z` },
+  enrolmentId: startsAt,
+  status,
+  startsAt: `2027-01-07T${startsAt}:00Z`,
   endsAt: new Date(Date.parse(`2027-01-07T${startsAt}:00Z`) + 3_600_000).toISOString(),
 });
 test.each([

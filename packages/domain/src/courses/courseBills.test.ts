@@ -9,8 +9,14 @@ import {
 } from './courseBills.ts';
 
 const terms: CourseTerms = {
-  ...{ price: 400_000, months: 1, dueDay: 10, graceDays: 0, reminderDays: 3 },
-  ...{ lateFee: 25_000, lateFeePer: 'month', lateFeeCap: 0 },
+  price: 400_000,
+  months: 1,
+  dueDay: 10,
+  graceDays: 0,
+  reminderDays: 3,
+  lateFee: 25_000,
+  lateFeePer: 'month',
+  lateFeeCap: 0,
 };
 const since = { firstMonth: '2027-01', joinedOn: '2026-12-01' };
 const place: CoursePlace = { ...since, stopMonth: null, skipped: [], paid: [] };

@@ -5,7 +5,11 @@ import type { FixtureItem, FixtureKind, Room, TableItem } from './plan.ts';
 const thing = (kind: FixtureKind, x: number, y: number, w: number, h: number): FixtureItem => ({
   id: `${kind}-${x}`,
   kind,
-  ...{ x, y, w, h, rot: 0 },
+  x,
+  y,
+  w,
+  h,
+  rot: 0,
 });
 const room = (...items: Room['items']): Room => ({ w: 20, h: 10, items });
 const spotOf = (changed: Room | null, id: string) => {
@@ -37,8 +41,15 @@ test.each([
 
 test('a turned table stays turned when it gets more seats', () => {
   const table: TableItem = {
-    ...{ id: 't', kind: 'table', tableId: 't', shape: 'rect', rot: 0 },
-    ...{ x: 2, y: 0, w: 4, h: 2 },
+    id: 't',
+    kind: 'table',
+    tableId: 't',
+    shape: 'rect',
+    rot: 0,
+    x: 2,
+    y: 0,
+    w: 4,
+    h: 2,
   };
   const turned = turnedItem(room(table), table)!;
   expect(spotOf(turned, 't')).toEqual([2, 0, 2, 4]);

@@ -2,7 +2,10 @@ import { expect, test } from 'vitest';
 import { cancelPreview, type EndingPreorder, forfeitKeeps, visitCancelPreview } from './endingMoney.ts';
 
 const ordered: EndingPreorder = {
-  ...{ paid_minor: 50_000, cancel_fee_kind: 'fixed', cancel_fee_value: 25_000, dp_forfeit_cap_minor: 50_000 },
+  paid_minor: 50_000,
+  cancel_fee_kind: 'fixed',
+  cancel_fee_value: 25_000,
+  dp_forfeit_cap_minor: 50_000,
   bill: { grand_total: 200_000, rounding_adjustment: 0 },
   lines: [],
 };

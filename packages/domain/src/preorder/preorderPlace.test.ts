@@ -2,14 +2,21 @@ import { expect, test } from 'vitest';
 import { type PlacedPreorder, type PreorderPlace, preorderPlace } from './preorderPlace.ts';
 
 const ordered: PlacedPreorder = {
-  ...{ status: 'received', status_changed_at: '2026-03-01T03:00:00.000Z' },
+  status: 'received',
+  status_changed_at: '2026-03-01T03:00:00.000Z',
   ready_at: '2026-03-20T15:59:59.000Z',
-  ...{ goods_ready_at: null, unavailable_at: null, dp_forfeit_days: 30, dp_forfeit_cap_minor: 65_000 },
-  ...{ paid_minor: 65_000, grand_total_minor: 130_000 },
+  goods_ready_at: null,
+  unavailable_at: null,
+  dp_forfeit_days: 30,
+  dp_forfeit_cap_minor: 65_000,
+  paid_minor: 65_000,
+  grand_total_minor: 130_000,
 };
 const come: Partial<PlacedPreorder> = { status: 'ready', goods_ready_at: '2026-03-10T03:00:00.000Z' };
 const fetched: Partial<PlacedPreorder> = {
-  ...{ status: 'collected', status_changed_at: '2026-03-12T03:00:00.000Z', paid_minor: 130_000 },
+  status: 'collected',
+  status_changed_at: '2026-03-12T03:00:00.000Z',
+  paid_minor: 130_000,
 };
 
 test.each<[string, Partial<PlacedPreorder>, string, Partial<PreorderPlace>]>([
@@ -21,7 +28,9 @@ test.each<[string, Partial<PlacedPreorder>, string, Partial<PreorderPlace>]>([
     come,
     '2026-04-08T17:00:00.000Z',
     {
-      ...{ column: 'ready', forfeit_due: true, needs_action: ['forfeit_due'] },
+      column: 'ready',
+      forfeit_due: true,
+      needs_action: ['forfeit_due'],
       forfeit_deadline: '2026-04-08T17:00:00.000Z',
     },
   ],

@@ -2,7 +2,9 @@ import { expect, test } from 'vitest';
 import { shareArrived } from './shareArrived.ts';
 
 const order = (orderId: string, wanted: number, ready = 0, at = '09') => ({
-  ...{ orderId, wanted, ready },
+  orderId,
+  wanted,
+  ready,
   orderedAt: `2026-01-05T${at}:00:00.000Z`,
 });
 

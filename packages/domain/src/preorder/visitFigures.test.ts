@@ -15,7 +15,10 @@ test.each([
 
 test('rounds cash once for all of it, and nothing else', () => {
   const about = {
-    ...{ sale: 10_050, parts: [20_020], bills: [40_040], settings: HALF },
+    sale: 10_050,
+    parts: [20_020],
+    bills: [40_040],
+    settings: HALF,
     rounding: { outlet: 'none', cashStep: 100, cashDirection: 'nearest' } as const,
   };
   expect(planVisitPayment({ ...about, isCash: true }).total).toBe(30_100);

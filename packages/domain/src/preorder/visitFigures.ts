@@ -42,7 +42,10 @@ export function visitFigures(about: {
   );
   const taken = addAmounts(parts);
   return {
-    ...{ parts, depositOf, deposit, minimum: minimumDp(settings, bills) },
+    parts,
+    depositOf,
+    deposit,
+    minimum: minimumDp(settings, bills),
     isBelowMinimum: dpBelowMinimum(deposit, settings, bills),
     paidNow: (sale ?? 0) + taken,
     rest: addAmounts(ahead.map(({ bill }) => bill)) - taken,
@@ -70,7 +73,11 @@ export function planVisitPayment(about: {
   const { sale, parts, bills, settings, rounding, isCash, nonCash = 0 } = about;
   const plan = isCash
     ? visitCashRounding({
-        ...{ sale, parts, rounding, nonCash, balances: bills },
+        sale,
+        parts,
+        rounding,
+        nonCash,
+        balances: bills,
         minimums: minimumParts(settings, bills),
       })
     : { sale, parts: [...parts] };

@@ -8,7 +8,9 @@ const presets = [
 ];
 const line = (lineDiscount: number, lineDiscountPresetId?: string): BillLineFacts => ({
   id: `${lineDiscount}`,
-  ...{ qty: 1, price: 10_000, lineDiscount },
+  qty: 1,
+  price: 10_000,
+  lineDiscount,
   ...(lineDiscountPresetId && { lineDiscountPresetId }),
 });
 const none = { amount: 0, of: 0 };

@@ -185,7 +185,9 @@ function anOffer(lines: Line[], discount: Record<string, number>, more: Partial<
     { discount_total: Object.values(discount).reduce((sum, each) => sum + each, 0), ...more },
   );
   const counted = lines.map(({ id, quantity, line_subtotal }) => ({
-    ...{ order_item_id: id, quantity: Number(quantity), unit_price: line_subtotal / Number(quantity) },
+    order_item_id: id,
+    quantity: Number(quantity),
+    unit_price: line_subtotal / Number(quantity),
   }));
   const offer = { buy_qty: 1, get_qty: 1, get_discount_bp: 10_000, select: 'cheapest', lines: counted };
   return { ...order, offers: [offer] };

@@ -48,8 +48,12 @@ export function attendancePairings(punches: readonly AttendancePunch[], now: num
     const out = run.find(({ kind }) => kind === 'out') ?? null;
     const atWork = run === runs.at(-1) && clockIn !== null && !isTooLate(clockIn, now);
     return {
-      ...{ in: clockIn, out, breakMinutes: breakMinutesOf(run, now), forgotOut: out === null && !atWork },
-      ...{ halfBreaks: halfBreaksOf(run), punches: run },
+      in: clockIn,
+      out,
+      breakMinutes: breakMinutesOf(run, now),
+      forgotOut: out === null && !atWork,
+      halfBreaks: halfBreaksOf(run),
+      punches: run,
     };
   });
 }

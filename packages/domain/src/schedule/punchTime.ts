@@ -15,7 +15,10 @@ export type PunchTimeProblem =
 const MINUTE_MS = 60_000;
 /** What a time is that lies on the wrong side of the other end. */
 const WRONG_SIDE: Record<PunchToSet['kind'], PunchTimeProblem> = {
-  ...{ in: 'after_out', out: 'before_in', break_start: 'after_break', break_end: 'before_break' },
+  in: 'after_out',
+  out: 'before_in',
+  break_start: 'after_break',
+  break_end: 'before_break',
 };
 
 /** Whether work or a break ends with it. */

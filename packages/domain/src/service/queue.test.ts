@@ -14,24 +14,46 @@ import { estimateWaits, type QueueTimes, roundEta, servingStates, suggestStaff }
 const at = (clock: string) => `2026-03-20T${clock}:00.000Z`;
 
 const entry = (queue_no: number, more: Partial<QueueEntry> = {}): QueueEntry => ({
-  ...{ id: `e${queue_no}`, outlet_id: 'o', business_date: '2026-03-20', queue_no },
-  ...{ customer_name: null, customer_id: null, wanted_staff_id: null, wanted_item_ids: ['cut'] },
-  ...{ status: 'waiting', joined_at: at('09:00'), called_at: null, called_staff_id: null },
-  ...{ called_device_id: null, order_id: null, ended_at: null, end_reason: null, flags: [] },
+  id: `e${queue_no}`,
+  outlet_id: 'o',
+  business_date: '2026-03-20',
+  queue_no,
+  customer_name: null,
+  customer_id: null,
+  wanted_staff_id: null,
+  wanted_item_ids: ['cut'],
+  status: 'waiting',
+  joined_at: at('09:00'),
+  called_at: null,
+  called_staff_id: null,
+  called_device_id: null,
+  order_id: null,
+  ended_at: null,
+  end_reason: null,
+  flags: [],
   ...more,
 });
 const viewOf = (entries: QueueEntry[], more: Partial<QueueView> = {}): QueueView => ({
-  ...{ business_date: '2026-03-20', number_start: 1, entries, stale_open: [], busy: [] },
+  business_date: '2026-03-20',
+  number_start: 1,
+  entries,
+  stale_open: [],
+  busy: [],
   ...more,
 });
 const timesAt = (clock: string, view: QueueView, more: Partial<QueueTimes> = {}): QueueTimes => ({
   working: [{ id: 'andi' }, { id: 'budi' }],
-  ...{ view, nowMs: Date.parse(at(clock)), durationOf: (id) => (id === 'cut' ? 30 : undefined) },
-  ...{ fallbackMin: 40, payTiming: null },
+  view,
+  nowMs: Date.parse(at(clock)),
+  durationOf: (id) => (id === 'cut' ? 30 : undefined),
+  fallbackMin: 40,
+  payTiming: null,
   ...more,
 });
 const calledTo = (called_staff_id: string, clock: string, more: Partial<QueueEntry> = {}) => ({
-  ...{ status: 'called', called_staff_id, called_at: at(clock) },
+  status: 'called',
+  called_staff_id,
+  called_at: at(clock),
   ...more,
 });
 
@@ -112,7 +134,8 @@ test('who helps is taken like whoever was called, for as long as the bill says',
   // The minute that a screen shows may be a little older than the call.
   expect(servingStates(timesAt('09:59', view)).get('budi')?.minutesLeft).toBe(90);
   expect(servingStates(timesAt('11:40', view)).get('budi')).toMatchObject({
-    ...{ busy: false, freeSinceMs: Date.parse(at('11:30')) },
+    busy: false,
+    freeSinceMs: Date.parse(at('11:30')),
   });
 });
 
@@ -166,7 +189,10 @@ test.each([
 
 test('nobody is called to whoever is expected elsewhere before they would be done', () => {
   const met = (staff_id: string, from: string, until: string) => ({
-    ...{ staff_id, name: 'Rina', fromMs: Date.parse(at(from)), untilMs: Date.parse(at(until)) },
+    staff_id,
+    name: 'Rina',
+    fromMs: Date.parse(at(from)),
+    untilMs: Date.parse(at(until)),
   });
   const wish = entry(1, { wanted_staff_id: null });
   const suggested = (...appointments: ReturnType<typeof met>[]) => {

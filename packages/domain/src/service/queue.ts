@@ -84,8 +84,13 @@ export interface QueueWrite {
 }
 
 const RESTORED = {
-  ...{ status: 'waiting', ended_at: null, end_reason: null },
-  ...{ called_at: null, called_staff_id: null, called_device_id: null, called_device_name: null },
+  status: 'waiting',
+  ended_at: null,
+  end_reason: null,
+  called_at: null,
+  called_staff_id: null,
+  called_device_id: null,
+  called_device_name: null,
 };
 
 /** What this device has done, in the order in which it did that, laid over what the server knows. */
@@ -159,14 +164,22 @@ function withWrite(view: QueueView, { op, entryId, at, body }: QueueWrite): read
     if (op === 'end') {
       return {
         ...entry,
-        ...{ status: text('status') ?? 'left', ended_at: at, end_reason: text('reason'), pending: true },
+        status: text('status') ?? 'left',
+        ended_at: at,
+        end_reason: text('reason'),
+        pending: true,
       };
     }
     if (entry.status === 'called') return { ...entry, pending: true };
     return {
       ...entry,
-      ...{ status: 'called', called_at: at, ended_at: null, end_reason: null, pending: true },
-      ...{ called_staff_id: text('staff_id'), called_device_id: text('device_id') },
+      status: 'called',
+      called_at: at,
+      ended_at: null,
+      end_reason: null,
+      pending: true,
+      called_staff_id: text('staff_id'),
+      called_device_id: text('device_id'),
     };
   });
 }

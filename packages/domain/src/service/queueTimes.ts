@@ -140,7 +140,9 @@ export function servingStates(times: QueueTimes): Map<string, ServingState> {
       return [
         id,
         {
-          ...{ busy, withNo, busyUntilMs: busy ? until : nowMs },
+          busy,
+          withNo,
+          busyUntilMs: busy ? until : nowMs,
           minutesLeft: busy ? minutesFrom(from, until) : 0,
           freeSinceMs: busy ? null : freeSince,
         },
@@ -179,7 +181,9 @@ export function estimateWaits(times: QueueTimes, joining?: Wishes): Map<string, 
       assumed: person.assumed || own.assumed,
     });
     return {
-      ...{ staffId, waitMin: minutesFrom(nowMs, start), assumed: person.assumed },
+      staffId,
+      waitMin: minutesFrom(nowMs, start),
+      assumed: person.assumed,
       overdue: person.overdue && start <= nowMs,
     };
   };

@@ -2,7 +2,11 @@ import { expect, test } from 'vitest';
 import { rosterOn } from './roster.ts';
 
 const person = (name: string, more: object = {}) => ({
-  ...{ id: name, name, serves: true, regular_days_off: [7], days: [] },
+  id: name,
+  name,
+  serves: true,
+  regular_days_off: [7],
+  days: [],
   ...more,
 });
 const candra = person('Candra', { regular_days_off: [5] });

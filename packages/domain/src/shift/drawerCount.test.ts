@@ -42,14 +42,19 @@ test.each([
 test('what has a name of its own is no other cash', () => {
   const report = { expected_cash: 200_000, opening_float: 200_000, cash_sales: 28_000 };
   expect(expectedCashTerms({ ...report, cash_terms: { inFloat: -28_000 } })).toMatchObject({
-    ...{ named: [['inFloat', -28_000]], out: 0, otherIn: 0 },
+    named: [['inFloat', -28_000]],
+    out: 0,
+    otherIn: 0,
   });
 });
 
 test('cash that came for no goods is no sale', () => {
   const report = { expected_cash: 328_000, opening_float: 200_000, cash_sales: 128_000 };
   expect(expectedCashTerms({ ...report, cash_not_sold: { saldo_topup: 100_000 } })).toMatchObject({
-    ...{ cashIn: 28_000, named: [['saldo_topup', 100_000]], out: 0, otherIn: 0 },
+    cashIn: 28_000,
+    named: [['saldo_topup', 100_000]],
+    out: 0,
+    otherIn: 0,
   });
 });
 

@@ -4,8 +4,17 @@ import type { DualUnitFacts } from './dualUnit.ts';
 
 /** Ten fish of 200 g. */
 const fish = (more: Partial<DualUnitFacts> = {}): DualUnitFacts => ({
-  ...{ label: 'ekor', pieces: 10, heldPieces: 0, grams: 2_000, heldGrams: 0, gramFactor: 1 },
-  ...{ avg: 200, nominal: null, minPieces: null, wacPerGram: null, ...more },
+  label: 'ekor',
+  pieces: 10,
+  heldPieces: 0,
+  grams: 2_000,
+  heldGrams: 0,
+  gramFactor: 1,
+  avg: 200,
+  nominal: null,
+  minPieces: null,
+  wacPerGram: null,
+  ...more,
 });
 
 test.each([

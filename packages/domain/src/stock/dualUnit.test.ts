@@ -10,7 +10,10 @@ import {
 
 const fish = (more: Partial<DualLevel>) =>
   dualOf({
-    ...{ quantity: '0', held_in_open_bills: null, base_unit_label: 'gram', piece_unit_label: 'ekor' },
+    quantity: '0',
+    held_in_open_bills: null,
+    base_unit_label: 'gram',
+    piece_unit_label: 'ekor',
     ...more,
   })!;
 
@@ -18,7 +21,12 @@ test('a level tells pieces and grams, whatever unit its stock is kept in', () =>
   const held = { qty: '1.5', pieces: '1' };
   const level = { quantity: '6', pieces: '4', avg_qty_per_piece: '1.5', base_unit_label: 'kg' };
   expect(fish({ ...level, held_in_open_bills: held, stock_value_minor: 180_000 })).toMatchObject({
-    ...{ pieces: 4, heldPieces: 1, grams: 6_000, heldGrams: 1_500, gramFactor: 1_000, avg: 1_500 },
+    pieces: 4,
+    heldPieces: 1,
+    grams: 6_000,
+    heldGrams: 1_500,
+    gramFactor: 1_000,
+    avg: 1_500,
     wacPerGram: 40,
   });
   expect(dualOf({ quantity: '6', held_in_open_bills: null, base_unit_label: 'kg' })).toBeUndefined();

@@ -19,8 +19,11 @@ test('sizes add up to their item', () => {
   const [small, large] = levelsOf(0.1, 0.2);
   const stock = levelsToStockMap([
     {
-      ...{ ...small!, reorder_threshold: 5, variant_min_stock: 2 },
-      ...{ preorder_demand: { qty: '3' }, reserved_for_preorders: { qty: '1' } },
+      ...small!,
+      reorder_threshold: 5,
+      variant_min_stock: 2,
+      preorder_demand: { qty: '3' },
+      reserved_for_preorders: { qty: '1' },
     },
     aLevel({ item_id: 'teh', item_name: 'Teh', quantity: Number.NaN }),
     { ...large!, last_movement_at: '2026-01-01T00:00:00.000Z' },
@@ -77,12 +80,10 @@ test.each([
     reorderThreshold: reorderThreshold ?? undefined,
     derived,
   }).toEqual({
-    ...{
-      neverCounted: undefined,
-      uncountedVariants: undefined,
-      reorderThreshold: undefined,
-      derived: undefined,
-    },
+    neverCounted: undefined,
+    uncountedVariants: undefined,
+    reorderThreshold: undefined,
+    derived: undefined,
     ...expected,
   });
 });

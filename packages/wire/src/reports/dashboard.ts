@@ -84,14 +84,23 @@ export const DashboardAttention = Type.Object({
   /** Outlets whose last shift ended with cash that nobody has counted, and what the next one began with. */
   uncounted_drawers: Type.Array(
     Type.Object({
-      ...{ outlet_id: Id, outlet_name: Type.String(), closed_at: Time },
-      ...{ shift_id: Id, business_date: Day, expected_minor: Money, reopened_minor: Nullable(Money) },
+      outlet_id: Id,
+      outlet_name: Type.String(),
+      closed_at: Time,
+      shift_id: Id,
+      business_date: Day,
+      expected_minor: Money,
+      reopened_minor: Nullable(Money),
     }),
   ),
   /** Who stands at a drawer right now. */
   open_drawers: Type.Array(
     Type.Object({
-      ...{ id: Id, outlet_id: Id, outlet_name: Type.String(), cashier_name: Type.String(), opened_at: Time },
+      id: Id,
+      outlet_id: Id,
+      outlet_name: Type.String(),
+      cashier_name: Type.String(),
+      opened_at: Time,
       /** What should be in it; missing for whoever counts it without knowing. */
       expected_minor: Type.Optional(Money),
     }),

@@ -34,8 +34,10 @@ export type RecurringExpense = Static<typeof RecurringExpense>;
 
 const { outlet_id, name: _name, schedules, ...about } = RecurringExpense.properties;
 const planned = {
-  ...{ category_id: about.category_id, amount_minor: about.amount_minor },
-  ...{ amount_varies: about.amount_varies, payment_source: about.payment_source },
+  category_id: about.category_id,
+  amount_minor: about.amount_minor,
+  amount_varies: about.amount_varies,
+  payment_source: about.payment_source,
   name: Type.String({ minLength: 1, maxLength: 80, pattern: '\\S' }),
 };
 
@@ -50,7 +52,9 @@ export type NewRecurringExpense = Static<typeof NewRecurringExpense>;
 /** A schedule that is given counts from its `effective_from`: what fell due before stays due. */
 export const RecurringExpenseChange = Type.Partial(
   Type.Object({
-    ...{ client_event_id: EventId, ...planned, schedule: RecurringSchedule },
+    client_event_id: EventId,
+    ...planned,
+    schedule: RecurringSchedule,
     /** The last day on which it may fall due. */
     ends_on: Day,
   }),

@@ -22,7 +22,8 @@ test('who wrote without a connection is proven, whoever is at the till when it r
     clientCreatedAt: new Date().toISOString(),
     orderId: sold!.id,
     reason: 'Salah',
-    ...{ actorUserId: manager.user.id, managerOverrideUserId: '' },
+    actorUserId: manager.user.id,
+    managerOverrideUserId: '',
   });
   till.setToken(waiter.token);
   await till.drain();

@@ -10,7 +10,11 @@ beforeEach(async () => {
 
 const move = (clientEventId: string, orderId: string, to: 'started' | 'ready'): EntryOf<'titipanStatus'> => ({
   kind: 'titipanStatus',
-  ...{ clientEventId, orderId, to, enqueuedAt: '2026-03-20T03:00:00.000Z', notBefore: Date.now() + 8_000 },
+  clientEventId,
+  orderId,
+  to,
+  enqueuedAt: '2026-03-20T03:00:00.000Z',
+  notBefore: Date.now() + 8_000,
 });
 
 test('a write may be taken back until its time comes, or something else is done with the same order', async () => {

@@ -128,12 +128,20 @@ test('old refusals are forgotten by the server’s clock only, and never what is
 
 const anOpening = (more: Partial<NewOrder>): OutboxEntry => ({
   kind: 'openTab',
-  ...{ clientEventId: 'a', enqueuedAt: daysAgo(1), localOrderId: 'tab-local-1', localOrderNumber: 'B-1' },
+  clientEventId: 'a',
+  enqueuedAt: daysAgo(1),
+  localOrderId: 'tab-local-1',
+  localOrderNumber: 'B-1',
   body: anOrder('outlet-1', more),
 });
 const aDropOff: TitipanBlock = {
-  ...{ device_id: 'till', nota_letter: 'A', nota_seq: 1, bags: 3, pay_timing: 'pickup' },
-  ...{ customer_name: 'Bu Rina', ready_at: daysAgo(0) },
+  device_id: 'till',
+  nota_letter: 'A',
+  nota_seq: 1,
+  bags: 3,
+  pay_timing: 'pickup',
+  customer_name: 'Bu Rina',
+  ready_at: daysAgo(0),
 };
 const aPackageUse = { content_item_id: 'massage', client_event_id: 'use', used_at: daysAgo(1) };
 

@@ -202,7 +202,8 @@ const writes: Writes = {
   deleteBundleSlot: [(place) => ({ slotId: aSlot(place) }), ({ db }) => 1 + db.list(slots).length],
   createBundleSlotOption: [
     (place) => ({
-      ...{ slotId: aSlot(place), localOptionId: 'bopt-local-1' },
+      slotId: aSlot(place),
+      localOptionId: 'bopt-local-1',
       body: { item_variant_id: place.variantId, upcharge_minor: 0 },
     }),
     ({ db }) => db.list(slotOptions).length,

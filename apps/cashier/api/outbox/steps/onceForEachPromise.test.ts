@@ -95,7 +95,9 @@ const writes: PromiseWrites = {
   resetStaffPin: [
     ({ db, cashierId, managerId }) => ({
       staffId: db.insert(users, { display_name: 'Dimas', role: 'cashier', outlet_ids: [] }).id,
-      ...{ newPin: '3691', actorUserId: cashierId, managerOverrideUserId: managerId },
+      newPin: '3691',
+      actorUserId: cashierId,
+      managerOverrideUserId: managerId,
     }),
     ({ db }) => db.list(pins, { id: db.first(users, { display_name: 'Dimas' })!.id }).length,
   ],
@@ -140,7 +142,8 @@ const writes: PromiseWrites = {
   ],
   serviceBookingPay: [
     async (place) => ({
-      ...{ bookingId: await booked(place), outletId: place.outletId },
+      bookingId: await booked(place),
+      outletId: place.outletId,
       payment: { method: 'cash', amount: 15_000 },
     }),
     ({ db }) => db.list(payments, { amount: 15_000 }).length,
@@ -158,8 +161,13 @@ const writes: PromiseWrites = {
   ],
   staffPayout: [
     (place) => ({
-      ...{ outletId: place.outletId, staffId: aBarber(place), name: 'Budi', actorUserId: place.cashierId },
-      ...{ commissionMinor: 20_000, tipsMinor: 0, owedSeenMinor: 20_000 },
+      outletId: place.outletId,
+      staffId: aBarber(place),
+      name: 'Budi',
+      actorUserId: place.cashierId,
+      commissionMinor: 20_000,
+      tipsMinor: 0,
+      owedSeenMinor: 20_000,
       managerOverrideUserId: place.managerId,
     }),
     ({ db }) => db.list(staffPayouts, { commission_minor: 20_000 }).length,

@@ -17,8 +17,13 @@ export async function furnish(shop: Shop) {
   const till = await shop.startTill();
   const [sale, bill, other, dropOff] = [shop.aSale(), shop.aBill(), shop.aBill(), shop.aBill()];
   dropOff.body.titipan = {
-    ...{ device_id: deviceId, nota_letter: 'A', nota_seq: 1, bags: 3, pay_timing: 'pickup' },
-    ...{ customer_name: 'Bu Rina', ready_at: '2026-03-21T03:00:00.000Z' },
+    device_id: deviceId,
+    nota_letter: 'A',
+    nota_seq: 1,
+    bags: 3,
+    pay_timing: 'pickup',
+    customer_name: 'Bu Rina',
+    ready_at: '2026-03-21T03:00:00.000Z',
   };
   const opened = [sale, bill, shop.aRound(bill.localOrderId, 0), other, dropOff];
   for (const entry of opened) await till.enqueue(entry);
@@ -53,12 +58,22 @@ export type Place = Awaited<ReturnType<typeof furnish>>;
 
 /** Of these kinds a row isn't enough: the tests that send them twice, or why nobody can send one yet. */
 const elsewhere = {
-  ...{ sale: 'drain.faults', openTab: 'drain.faults', addLines: 'drain.faults', closeAndPay: 'drain.faults' },
-  ...{ receiptPhoto: 'files/sideUploads', attendancePunch: 'files/sideUploads' },
-  ...{ rentalStart: 'rentals', rentalEvent: 'rentals', rentalStop: 'rentals', rentalTicket: 'rentals' },
-  ...{ rentalOvertime: 'rentals', rentalOpenTableClose: 'rentals' },
-  ...{ bookingArrive: 'rentals', bookingUnseat: 'rentals' },
-  ...{ kelasEnrolment: 'no classes on the server', kelasEnrolmentCancel: 'no classes on the server' },
+  sale: 'drain.faults',
+  openTab: 'drain.faults',
+  addLines: 'drain.faults',
+  closeAndPay: 'drain.faults',
+  receiptPhoto: 'files/sideUploads',
+  attendancePunch: 'files/sideUploads',
+  rentalStart: 'rentals',
+  rentalEvent: 'rentals',
+  rentalStop: 'rentals',
+  rentalTicket: 'rentals',
+  rentalOvertime: 'rentals',
+  rentalOpenTableClose: 'rentals',
+  bookingArrive: 'rentals',
+  bookingUnseat: 'rentals',
+  kelasEnrolment: 'no classes on the server',
+  kelasEnrolmentCancel: 'no classes on the server',
   kelasAttendance: 'no classes on the server',
 } satisfies { [K in OutboxEntryKind]?: string };
 

@@ -41,7 +41,9 @@ const aStart = (more: MoreOfStart = {}): Start => ({
   billClientEventId: randomUUID(),
   ...more,
   body: aStartBody({
-    ...{ started_at_device: second, device_sent_at: now, device_id: place.deviceId },
+    started_at_device: second,
+    device_sent_at: now,
+    device_id: place.deviceId,
     ...more.body,
   }),
 });
@@ -52,8 +54,10 @@ const anEvent = (sessionId: string, type: NewRentalEvent['type'], more: object =
 const aStop = (sessionId: string, device_id?: string) => ({
   sessionId,
   body: {
-    ...{ client_event_id: randomUUID(), device_id },
-    ...{ stopped_at_device: second + 1_800, device_sent_at: now },
+    client_event_id: randomUUID(),
+    device_id,
+    stopped_at_device: second + 1_800,
+    device_sent_at: now,
   },
 });
 const aTicket = (sessionId: string, id: string, localOrderId: string): EntryFields['rentalTicket'] => ({

@@ -32,7 +32,12 @@ const Rows = ({ draft, rules }: { draft: ItemDraft; rules: readonly Rule<Field>[
 );
 
 const minutes = (field: Field, none: string): Rule<Field> => ({
-  ...{ field, type: 'count', unit: 'booking.set.min', max: DAY_MIN, none, hasDesc: true },
+  field,
+  type: 'count',
+  unit: 'booking.set.min',
+  max: DAY_MIN,
+  none,
+  hasDesc: true,
 });
 
 /** Work that takes time: the schedule and the queue count on it. */

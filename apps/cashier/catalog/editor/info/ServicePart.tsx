@@ -24,11 +24,15 @@ export const soldAs = (revenueClass: (typeof CLASSES)[number], { kind }: ItemDra
 /** It also sells its work ahead: a time in which somebody may come, or a number of sessions. */
 const AHEAD: Record<'member' | 'paket', Partial<ItemDraft>> = {
   member: {
-    ...{ kind: 'member', revenueClass: 'service', trackStock: false },
+    kind: 'member',
+    revenueClass: 'service',
+    trackStock: false,
     member: { duration_unit: 'months', duration_value: 1, renew_grace_days: 7, class_access: 'all' },
   },
   paket: {
-    ...{ kind: 'paket', revenueClass: 'service', trackStock: false },
+    kind: 'paket',
+    revenueClass: 'service',
+    trackStock: false,
     paket: {
       contents: [],
       valid_months: 3,

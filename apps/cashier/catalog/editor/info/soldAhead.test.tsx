@@ -38,7 +38,8 @@ test('terms of what is sold ahead are kept as they are chosen, also those that a
   save();
   await waitFor(() =>
     expect(shop.db.get(items, plan).member).toMatchObject({
-      ...{ freeze_allowed: false, freeze_needs_pin: true },
+      freeze_allowed: false,
+      freeze_needs_pin: true,
       class_access: 'listed',
     }),
   );

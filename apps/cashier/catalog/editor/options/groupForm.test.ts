@@ -3,7 +3,9 @@ import { expect, test } from 'vitest';
 import { groupForm, wantedOptions } from './groupForm';
 
 const shot = {
-  ...{ id: 'shot', name_localized: { 'id-ID': 'Ekstra shot' }, price_delta_minor: 5_000 },
+  id: 'shot',
+  name_localized: { 'id-ID': 'Ekstra shot' },
+  price_delta_minor: 5_000,
   size_overrides: { tea: 4_000, large: 7_000 },
 };
 const form = groupForm({

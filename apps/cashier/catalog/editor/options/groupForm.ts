@@ -37,7 +37,10 @@ const NAME = 'id-ID';
 
 export const newRow = (): OptionRow => ({
   key: newClientEventId(),
-  ...{ name: '', priceText: '', sizePrices: {}, hoursText: '' },
+  name: '',
+  priceText: '',
+  sizePrices: {},
+  hoursText: '',
 });
 
 const rowOf = ({

@@ -25,7 +25,11 @@ export function IngredientPricePart({ item }: { item: CatalogItem }) {
   const stockUnit = item.base_unit_label ?? '';
   const altUnits = item.alt_units ?? [];
   const ingredientOf = (size: ItemVariant): Ingredient => ({
-    ...{ variantId: size.id, itemId: item.id, name: nameOf(item.id, size.id, ''), stockUnit, altUnits },
+    variantId: size.id,
+    itemId: item.id,
+    name: nameOf(item.id, size.id, ''),
+    stockUnit,
+    altUnits,
     units: recipeUnitChoices(stockUnit, altUnits),
     costMicros: costMicrosOf(size.unit_cost_minor === undefined ? item : size) || null,
   });

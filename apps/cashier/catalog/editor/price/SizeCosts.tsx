@@ -55,7 +55,9 @@ export function SizeCosts({ item, costs }: { item: CatalogItem; costs: readonly 
           };
           const type = editable && !each.cost.isUnknown ? () => setTyped({ ...each, label }) : undefined;
           const onPress = each.cost.recipe ? open : type;
-          return <Row key={each.size.id} {...each} {...{ label, onPress }} isOfLoad={isCostOfLoad(item)} />;
+          return (
+            <Row key={each.size.id} {...each} label={label} onPress={onPress} isOfLoad={isCostOfLoad(item)} />
+          );
         })}
       </View>
       <PadEntrySheet

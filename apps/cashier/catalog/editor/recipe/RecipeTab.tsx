@@ -76,7 +76,9 @@ function SizeRecipe({ item, size }: { item: CatalogItem; size: ItemVariant }) {
           onRetry={() => void readRecipe(item.id, shownId)}
         />
       )}
-      {recipe && rows.length === 0 && <RecipeEmpty {...{ item, recipes, writes, mayEdit }} />}
+      {recipe && rows.length === 0 && (
+        <RecipeEmpty item={item} recipes={recipes} writes={writes} mayEdit={mayEdit} />
+      )}
       {recipe && rows.length > 0 && (
         <>
           <RecipeFigures
@@ -94,7 +96,14 @@ function SizeRecipe({ item, size }: { item: CatalogItem; size: ItemVariant }) {
               onPrice={() => setPriced(ingredientOfRow(row, nameIn(row)))}
             />
           ))}
-          <RecipeTerms {...{ item, recipe, recipes, writes, mayEdit, isPlan }} />
+          <RecipeTerms
+            item={item}
+            recipe={recipe}
+            recipes={recipes}
+            writes={writes}
+            mayEdit={mayEdit}
+            isPlan={isPlan}
+          />
         </>
       )}
       {mayEdit && recipe && (isPlan || rows.length > 0) && (

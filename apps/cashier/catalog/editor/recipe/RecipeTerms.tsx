@@ -96,7 +96,9 @@ export function RecipeTerms(props: {
           icon={I.ChefHat}
           onPress={() =>
             requestProduction({
-              ...{ item_id: item.id, variant_id: recipe.parent_variant_id, recipe_yield_qty: made },
+              item_id: item.id,
+              variant_id: recipe.parent_variant_id,
+              recipe_yield_qty: made,
               base_unit_label: item.base_unit_label ?? '',
             })
           }

@@ -43,7 +43,11 @@ export function ingredientMade(item: CatalogItem, name: string): Ingredient | un
   return variantId === undefined
     ? undefined
     : {
-        ...{ variantId, itemId: item.id, name, stockUnit, altUnits },
+        variantId,
+        itemId: item.id,
+        name,
+        stockUnit,
+        altUnits,
         units: recipeUnitChoices(stockUnit, altUnits),
         costMicros: item.cost_hidden
           ? undefined

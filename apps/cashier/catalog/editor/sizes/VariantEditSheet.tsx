@@ -118,7 +118,9 @@ export function VariantEditSheet({ item }: { item: CatalogItem }) {
         />
       </FormPart>
       <SizeCostField
-        {...{ item, size, label }}
+        item={item}
+        size={size}
+        label={label}
         price={fields.price}
         cost={fields.cost}
         onChange={(cost) => change({ cost })}

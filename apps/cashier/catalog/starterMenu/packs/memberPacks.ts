@@ -3,8 +3,13 @@ import { type BusinessPack, type PackMore, section } from './packParts';
 /** A time in which somebody may come, to the classes too. One plan goes on where another ends. */
 const months = (duration_value: number, visits_per_cycle?: number): PackMore => ({
   member: {
-    ...{ duration_unit: 'months', duration_value, renew_grace_days: 7, class_access: 'all' },
-    ...{ freeze_allowed: true, freeze_min_days: 3, freeze_max_days: 30 },
+    duration_unit: 'months',
+    duration_value,
+    renew_grace_days: 7,
+    class_access: 'all',
+    freeze_allowed: true,
+    freeze_min_days: 3,
+    freeze_max_days: 30,
     ...(visits_per_cycle && { visits_per_cycle }),
   },
 });
@@ -14,8 +19,11 @@ const dayPass: PackMore = {
 /** Paid until the tenth of each month. Who misses a lesson has two weeks to make up for it. */
 const course: PackMore = {
   member: {
-    ...{ billing: 'monthly_due', duration_unit: 'months', duration_value: 1 },
-    ...{ due_day: 10, makeup_days: 14 },
+    billing: 'monthly_due',
+    duration_unit: 'months',
+    duration_value: 1,
+    due_day: 10,
+    makeup_days: 14,
   },
 };
 

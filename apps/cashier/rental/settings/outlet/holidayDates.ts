@@ -29,6 +29,8 @@ export function upcomingHolidays(config: RentalConfig, outlet: RentalOutlet, now
 /** "25 Des"; with `today`, "25 Des 2027" in another year. */
 export const dateText = (date: string, locale: string, today = date): string =>
   new Intl.DateTimeFormat(locale, {
-    ...{ day: 'numeric', month: 'short', timeZone: 'UTC' },
+    day: 'numeric',
+    month: 'short',
+    timeZone: 'UTC',
     ...(date.slice(0, 4) !== today.slice(0, 4) && { year: 'numeric' }),
   }).format(new Date(date));

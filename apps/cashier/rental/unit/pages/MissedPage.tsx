@@ -49,7 +49,11 @@ export function MissedPage(props: { outletId: string; tableId: string; code: str
   const memberId = body?.member_customer_id ?? null;
   const packageId = body?.mode === 'package' ? (body.package_id ?? null) : null;
   const estimate = startEstimate({
-    ...{ config, tableId, nowSec: from, minutes, packageId },
+    config,
+    tableId,
+    nowSec: from,
+    minutes,
+    packageId,
     isMember: memberId !== null,
     prices: {},
   });

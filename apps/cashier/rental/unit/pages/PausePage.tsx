@@ -31,7 +31,9 @@ interface PauseDraft {
 export function PausePage({ outletId, tableId, code, codeOf, session, actions }: UnitPageProps) {
   const t = useT();
   const [{ reason, minutes, isAll, left }, change] = usePageDraft<PauseDraft>({
-    ...{ reason: '', minutes: 0, isAll: false },
+    reason: '',
+    minutes: 0,
+    isAll: false,
     left: [],
   });
   const { sessions, byTable } = useRentalView(outletId);

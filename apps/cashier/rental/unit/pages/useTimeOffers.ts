@@ -34,8 +34,12 @@ export function useTimeOffers(session: RentalSession): TimeOfferChoice[] {
   const startedAt = new Date(session.record.startedAt * 1000).toISOString();
   const ctx = {
     ...promoClock(outlet),
-    ...{ at: startedAt, online, isMember: Boolean(session.member_customer_id), outletId: session.outlet_id },
-    ...{ paymentMethod: null, orderType: '' },
+    at: startedAt,
+    online,
+    isMember: Boolean(session.member_customer_id),
+    outletId: session.outlet_id,
+    paymentMethod: null,
+    orderType: '',
   };
   return promotions.flatMap((offer) => {
     const rule = timeOfferRule(offer);

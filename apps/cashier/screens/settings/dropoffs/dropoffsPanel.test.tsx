@@ -29,7 +29,8 @@ test('after the days of the last notice a manager may close what nobody fetches'
   fireEvent.click(screen.getByRole('button', { name: /^Simpan/ }));
   await waitFor(() =>
     expect(shop.db.find(titipanSettings, shop.outlet.id)?.settings).toEqual({
-      ...{ final_notice_days: 30, unclaimed_action: 'manager_close' },
+      final_notice_days: 30,
+      unclaimed_action: 'manager_close',
     }),
   );
 });

@@ -43,7 +43,8 @@ export function useFeatureSwitch(outlet: Outlet) {
     setHeldUp(null);
     if (isUndo) return;
     toast.show(t(on ? 'fitur.onTpl' : 'fitur.offTpl', { name }), {
-      ...{ tone: 'success', ms: UNDO_MS },
+      tone: 'success',
+      ms: UNDO_MS,
       action: { label: t('fitur.undo'), onPress: () => void change(feature, !on, true) },
     });
   }

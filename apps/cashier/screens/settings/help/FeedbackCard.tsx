@@ -43,7 +43,11 @@ export function FeedbackCard() {
     if (message.trim() === '') return setError(t('feedback.messageRequired'));
     await attempt(async () => {
       const context = {
-        ...{ source: 'settings', locale, app_version: APP_VERSION, vertical, unsent: pending },
+        source: 'settings',
+        locale,
+        app_version: APP_VERSION,
+        vertical,
+        unsent: pending,
         window: `${Math.round(window.width)}x${Math.round(window.height)}`,
       };
       const feedback = { clientEventId: eventId, category, isBlocking, message, context };

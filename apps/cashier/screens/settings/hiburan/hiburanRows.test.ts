@@ -41,6 +41,8 @@ test('what another device has saved meanwhile stays, beside what is edited here'
   const edits = editsOf(saved, withRate(withRate(saved, 'pijat', undefined), 'karaoke', 5_000));
   const meanwhile = { ...saved, sauna: confirmed(2_000), biliar: confirmed(1_000) };
   expect(withEdits(meanwhile, edits)).toEqual({
-    ...{ sauna: confirmed(2_000), biliar: confirmed(1_000), karaoke: { bp: 5_000, confirmedAt: null } },
+    sauna: confirmed(2_000),
+    biliar: confirmed(1_000),
+    karaoke: { bp: 5_000, confirmedAt: null },
   });
 });

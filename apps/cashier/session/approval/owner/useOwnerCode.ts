@@ -69,15 +69,15 @@ export function useOwnerCode(question: OverLimitQuestion, onApproved: (given: Ow
     try {
       const { orderId, orderRef, reason } = question;
       const code = await requestDiscountCode({
-        ...{ outlet_id: getPairing()?.outletId ?? '', recipient_user_id: picked, cart_ref: cartRef },
-        ...{
-          order_id: orderId,
-          payment_id: paymentId,
-          order_ref: orderRef.slice(0, 60),
-          reason: reason?.slice(0, 80),
-          amount,
-          base,
-        },
+        outlet_id: getPairing()?.outletId ?? '',
+        recipient_user_id: picked,
+        cart_ref: cartRef,
+        order_id: orderId,
+        payment_id: paymentId,
+        order_ref: orderRef.slice(0, 60),
+        reason: reason?.slice(0, 80),
+        amount,
+        base,
       });
       if (!code.sent.whatsapp && !code.sent.email) throw new Error('undelivered');
       const sent = sessionOf(code, { cartKey, cartRef, amount, base, recipientId: picked });
@@ -127,7 +127,14 @@ export function useOwnerCode(question: OverLimitQuestion, onApproved: (given: Ow
   };
 
   return {
-    ...{ session, recipients, picked, digits, busy, fault, isOffline, send },
+    session,
+    recipients,
+    picked,
+    digits,
+    busy,
+    fault,
+    isOffline,
+    send,
     pick: setPicked,
     type: (next: string) => {
       setDigits(next);

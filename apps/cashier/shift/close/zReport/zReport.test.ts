@@ -115,12 +115,18 @@ test('lists taxes by what they are, and what isn’t known of them', () => {
 test('follows with what members paid ahead and what was rented out', () => {
   const saldo = {
     topups_by_method: { qris_static: 200_000, cash: 100_000, gopay: 50_000 },
-    ...{ bonus_given: 10_000, voided: 100_000, spent: 28_000, refunded_to_saldo: 0, cashed_out: 5_000 },
+    bonus_given: 10_000,
+    voided: 100_000,
+    spent: 28_000,
+    refunded_to_saldo: 0,
+    cashed_out: 5_000,
   };
   const rental_summary = {
     by_category: [{ category_id: '', name: 'Biliar', amount: 300_000 }],
     pajak_hiburan: 30_000,
-    ...{ kuota_used_minutes: 90, undone: 0, running_at_close: 2 },
+    kuota_used_minutes: 90,
+    undone: 0,
+    running_at_close: 2,
   };
   const by_waiter = [{ waiter_name: 'Sari Lestari', tx_count: 12, gross_minor: 640_000 }];
   expect(rowsOf({ saldo, rental_summary, by_waiter }).slice(27)).toEqual([
@@ -147,22 +153,26 @@ test('follows with what members paid ahead and what was rented out', () => {
 
 test('tells what became of packages, members and classes, and what of it the shift has earned', () => {
   const paket_summary = {
-    ...{ sold_count: 1, sold_net: 1_000_000, refunded_net: 0 },
-    ...{ recognised_use: 100_000, recognised_breakage: 0 },
+    sold_count: 1,
+    sold_net: 1_000_000,
+    refunded_net: 0,
+    recognised_use: 100_000,
+    recognised_breakage: 0,
   };
   const none = { count: 0, amount_minor: 0 };
   const member_summary = {
-    ...{
-      new: none,
-      renewal: { count: 2, amount_minor: 600_000 },
-      day_pass: none,
-      checkins: 30,
-      visitors: 28,
-    },
+    new: none,
+    renewal: { count: 2, amount_minor: 600_000 },
+    day_pass: none,
+    checkins: 30,
+    visitors: 28,
     spp: { months: 2, amount_minor: 800_000, late_fee_minor: 50_000 },
   };
   const kelas_summary = {
-    ...{ sessions: 2, attended: 14, no_show: 0, paket_uses: 3 },
+    sessions: 2,
+    attended: 14,
+    no_show: 0,
+    paket_uses: 3,
     drop_in: { count: 3, amount_minor: 225_000 },
     correction: { attended: 1, no_show: -1, paket_uses: 0 },
   };

@@ -3,8 +3,13 @@ import type { OutboxEntry } from '../../../api/outbox/queue/entry';
 import { duesOn } from './useRecurringDues';
 
 const due = (name: string, due_date: string) => ({
-  ...{ template_id: name, due_date, name, category_id: 'gas', amount_minor: 60_000 },
-  ...{ amount_varies: false, payment_source: 'drawer' as const },
+  template_id: name,
+  due_date,
+  name,
+  category_id: 'gas',
+  amount_minor: 60_000,
+  amount_varies: false,
+  payment_source: 'drawer' as const,
 });
 
 test('shows what is due by today, the oldest first, and not what waits in the queue already', () => {

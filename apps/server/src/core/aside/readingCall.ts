@@ -27,7 +27,10 @@ export function readWith(
   const { tenantId, user } = caller;
   const db = store.business(tenantId);
   const call: ReadingCall = {
-    ...{ db, tenantId, caller, now },
+    db,
+    tenantId,
+    caller,
+    now,
     can: canIn(db, user, asked),
     get user() {
       return user ?? refuse(403, 'person_required');

@@ -440,7 +440,11 @@
     open(order.isSent ? basketView : dishView(dish));
   });
   pickup = globalThis.startPickup?.({
-    ...{ menu: { ...menu, newId }, make, card, alertOf, post },
+    menu: { ...menu, newId },
+    make,
+    card,
+    alertOf,
+    post,
     page: {
       open,
       show,

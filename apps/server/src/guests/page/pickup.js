@@ -170,8 +170,18 @@ globalThis.startPickup = ({ menu, make, card, alertOf, post, page }) => {
     return placed(order.id);
   };
   const more = {
-    ...{ menu, make, card, alertOf, post, page, contact, field, typed, onPlaced },
-    ...{ read, keep },
+    menu,
+    make,
+    card,
+    alertOf,
+    post,
+    page,
+    contact,
+    field,
+    typed,
+    onPlaced,
+    read,
+    keep,
   };
   const viewOf = (offer) => offer?.days.length > 0 && globalThis.startReserve(offer, more);
   const reserveView = viewOf(pickup.reserve);

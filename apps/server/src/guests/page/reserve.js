@@ -53,7 +53,9 @@ globalThis.startReserve = (
     keep(ASKED_KEY, { id, wish, unit });
     page.draw();
     const said = await post('/reserve', {
-      ...{ client_event_id: id, ...contact, ...wish },
+      client_event_id: id,
+      ...contact,
+      ...wish,
       ...(unit && !isVisit && { unit: { ...unit, minutes: Number(unit.minutes) } }),
       ...(isVisit && { item_id: unit.kelas_id }),
     });

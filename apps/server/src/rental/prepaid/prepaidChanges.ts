@@ -39,8 +39,12 @@ export const prepaidChangeRoutes = resource('rental_prepaid_changes', (route) =>
       );
       if (!product?.kelas_id) return refuse(422, 'prepaid_time_off_sale');
       const lot = addHours(db, product, {
-        ...{ customer_id: member.id, outlet_id: outlet.id, order_id: null, kelas_id: product.kelas_id },
-        ...{ minutes_total: body.minutes, value_minor: kuotaOpeningValue(product, body.minutes) },
+        customer_id: member.id,
+        outlet_id: outlet.id,
+        order_id: null,
+        kelas_id: product.kelas_id,
+        minutes_total: body.minutes,
+        value_minor: kuotaOpeningValue(product, body.minutes),
         created_at: secondOf(now),
       });
       return told(call, lot, 'prepaid_time_taken_over', approval?.approver.id, { minutes: body.minutes });
@@ -87,7 +91,10 @@ function told(
 ): PrepaidLotAnswer {
   const { db, user, now, body, publish } = call;
   recordAudit(db, {
-    ...{ event_type, outlet_id, occurred_at: now, actor_user_id: user.id },
+    event_type,
+    outlet_id,
+    occurred_at: now,
+    actor_user_id: user.id,
     approver_user_id: approver_user_id ?? null,
     payload_summary: body.reason.trim(),
     details: { ...details, lot_id: id, customer_id },

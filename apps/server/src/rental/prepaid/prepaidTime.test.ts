@@ -175,7 +175,11 @@ test('hours move to a later day and come over from paper with a manager, and no 
   const manager = await shop.staff('manager');
   const extend = (by: Client, more: object = {}) =>
     by.post(`/v1/prepaid-time/${lot!.lot_id}/extend`, {
-      ...{ client_event_id: randomUUID(), expires_at: lot!.expires_at, days: 30, reason: 'Sakit', ...more },
+      client_event_id: randomUUID(),
+      expires_at: lot!.expires_at,
+      days: 30,
+      reason: 'Sakit',
+      ...more,
     });
   expect((await extend(cashier)).body.error).toBe('manager_override_required');
   expect((await extend(manager)).body.lot).toMatchObject({ last_day: '2026-09-13' });

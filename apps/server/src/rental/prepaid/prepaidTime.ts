@@ -83,14 +83,22 @@ export const prepaidTimeRoutes = resource('rental_prepaid_time', (route) => {
         taxes_by_code: Object.fromEntries(totals.taxByCode),
       });
       takeMoney(db, [payment], {
-        ...{ order: paid, shift, at: now, userId: user.id },
+        order: paid,
+        shift,
+        at: now,
+        userId: user.id,
         deposit: false,
         isPaid: false,
       });
 
       const { id } = addHours(db, product, {
-        ...{ customer_id: member.id, outlet_id: outlet.id, order_id: order.id, kelas_id: product.kelas_id! },
-        ...{ minutes_total: product.minutes, value_minor: net, created_at: secondOf(now) },
+        customer_id: member.id,
+        outlet_id: outlet.id,
+        order_id: order.id,
+        kelas_id: product.kelas_id!,
+        minutes_total: product.minutes,
+        value_minor: net,
+        created_at: secondOf(now),
       });
       announce(call, paid, 'order.created');
       publish(outlet.id, { kind: 'rental_board_changed' });

@@ -18,7 +18,8 @@ async function aShop() {
   const shop = await server.business();
   const till = await openTill(shop);
   return {
-    ...{ shop, till },
+    shop,
+    till,
     read: async (path: string) => (await shop.owner.get(path)).body,
     member: (name: string) =>
       shop.db.insert(customers, { name, tier: 'reguler', loyalty_points: 0, notes: '' }).id,
@@ -95,7 +96,10 @@ test('points of a month lead from what there was to what is left', async () => {
   const customer_id = member('Ani');
   const move = (kind: 'earned' | 'redeemed' | 'granted', points: number, day = today) =>
     shop.db.insert(pointMoves, {
-      ...{ customer_id, kind, points, actor_user_id: shop.owner.user.id },
+      customer_id,
+      kind,
+      points,
+      actor_user_id: shop.owner.user.id,
       created_at: `${day}T05:00:00.000Z`,
     });
   move('earned', 100, addDays(`${month}-01`, -1));
@@ -110,14 +114,19 @@ test('balances of members are what the books say of them', async () => {
   const { shop, till, member, read } = await aShop();
   const customer_id = member('Ani');
   const topUp = {
-    ...{ client_event_id: randomUUID(), outlet_id: shop.outlet.id },
+    client_event_id: randomUUID(),
+    outlet_id: shop.outlet.id,
     payment: { method: 'cash', amount: 100_000 },
   };
   await till.post(`/v1/customers/${customer_id}/stored-value/topup`, topUp);
   const payment = { method: 'stored_value', amount: 28_000 };
   await till.post('/v1/sales', aSale(shop.outlet.id, { customer_id, payment }));
   expect(await read(`/v1/stored-value/month?month=${month}`)).toMatchObject({
-    ...{ opening_face: 0, spent: 28_000, closing_face: 72_000, ledger_22002: 72_000, ledger_gap: 0 },
+    opening_face: 0,
+    spent: 28_000,
+    closing_face: 72_000,
+    ledger_22002: 72_000,
+    ledger_gap: 0,
     topups_by_method: [{ method: 'cash', paid: 100_000, bonus: 0 }],
   });
   expect(await read('/v1/stored-value/summary')).toMatchObject({ face_total: 72_000, members_with_saldo: 1 });

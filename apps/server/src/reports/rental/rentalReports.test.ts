@@ -33,8 +33,14 @@ async function openHall() {
   const play = async (minutes: number, more: object = {}) => {
     const id = randomUUID();
     const { body } = await cashier.post('/v1/rental/sessions', {
-      ...{ ...written(), session_id: id, table_id: units[0], mode: 'open', started_at_device: now() },
-      ...{ terms: {}, bill: { new: { client_event_id: randomUUID() } }, ...more },
+      ...written(),
+      session_id: id,
+      table_id: units[0],
+      mode: 'open',
+      started_at_device: now(),
+      terms: {},
+      bill: { new: { client_event_id: randomUUID() } },
+      ...more,
     });
     pass(minutes);
     await cashier.post(`/v1/rental/sessions/${id}/stop`, { ...written(), stopped_at_device: now() });
@@ -52,14 +58,22 @@ test('a game counts once its bill is paid: for its unit, for who started it, and
   const tax = Math.round(net / 10);
   const figures = { ...figuresOf(lines), subtotal: net, tax_total: tax, grand_total: net + tax };
   const paid = await cashier.post(`/v1/orders/${orderId}/close-and-pay`, {
-    ...{ client_event_id: randomUUID(), ...figures, payment: { method: 'cash', amount: net + tax } },
+    client_event_id: randomUUID(),
+    ...figures,
+    payment: { method: 'cash', amount: net + tax },
   });
   expect(paid.status, JSON.stringify(paid.body)).toBe(200);
 
   const [first, second] = (await read('units')).rows;
   expect(first).toMatchObject({
-    ...{ table_id: units[0], label: 'M1', kelas: 'Reguler', sessions: 1, minutes_played: 130 },
-    ...{ time_net_minor: net, other_net_minor: 0, overtime_sessions: 1 },
+    table_id: units[0],
+    label: 'M1',
+    kelas: 'Reguler',
+    sessions: 1,
+    minutes_played: 130,
+    time_net_minor: net,
+    other_net_minor: 0,
+    overtime_sessions: 1,
   });
   // From 19.00 to 21.10 of a day that has come to its 21.10.
   expect(first.hours_bp.slice(18, 22)).toEqual([0, 10_000, 10_000, 10_000]);
@@ -87,17 +101,33 @@ test('hours bought ahead are sold, run out or given back on their day, and what 
   });
   const lot = (more: object) =>
     shop.db.insert(prepaidLots, {
-      ...{ customer_id, outlet_id: shop.outlet.id, order_id: null, product_id: randomUUID() },
-      ...{ product_name: '10 jam', kelas_id: hall.kelas.id, minutes_total: 600, value_minor: 200_000 },
-      ...{ window_days: null, window_start_min: 0, window_end_min: 0, crossing: '', reversed_at: null },
-      ...{ expires_at: null, created_at: now() - 48 * HOUR, ...more },
+      customer_id,
+      outlet_id: shop.outlet.id,
+      order_id: null,
+      product_id: randomUUID(),
+      product_name: '10 jam',
+      kelas_id: hall.kelas.id,
+      minutes_total: 600,
+      value_minor: 200_000,
+      window_days: null,
+      window_start_min: 0,
+      window_end_min: 0,
+      crossing: '',
+      reversed_at: null,
+      expires_at: null,
+      created_at: now() - 48 * HOUR,
+      ...more,
     });
   lot({ created_at: now() });
   lot({ expires_at: now() - HOUR });
   lot({ reversed_at: new Date().toISOString() });
   const whole = { minutes: 600, value_minor: 200_000 };
   expect(await read('kuota')).toMatchObject({
-    ...{ sold: whole, expired: whole, refunded: whole, outstanding: whole, used: { minutes: 0 } },
+    sold: whole,
+    expired: whole,
+    refunded: whole,
+    outstanding: whole,
+    used: { minutes: 0 },
     lots: [{ customer_name: 'Ani', minutes_left: 600 }],
   });
 });
@@ -106,8 +136,13 @@ test('an owner sees who booked a unit and stayed away, and whose games nobody pa
   const { shop, cashier, units, owner, read, play } = await openHall();
   const event = () => ({ client_event_id: randomUUID() });
   const booked = await cashier.post('/v1/reservations', {
-    ...{ ...event(), outlet_id: shop.outlet.id, table_id: units[1], hold_minutes: 60, party_size: 2 },
-    ...{ contact_name: 'Ratna', reserved_for: new Date(Date.now() + 30 * 60_000).toISOString() },
+    ...event(),
+    outlet_id: shop.outlet.id,
+    table_id: units[1],
+    hold_minutes: 60,
+    party_size: 2,
+    contact_name: 'Ratna',
+    reserved_for: new Date(Date.now() + 30 * 60_000).toISOString(),
     payment: { method: 'cash', amount: 50_000 },
   });
   expect((await read('booking')).rows).toMatchObject([

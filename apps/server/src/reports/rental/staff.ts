@@ -30,8 +30,14 @@ export function rentalStaffReport(db: Db, span: SalesSpan): RentalStaffReport {
   const rows = new Map<string, RentalStaffRow>();
   const rowOf = (user_id: string): RentalStaffRow => {
     const known = rows.get(user_id) ?? {
-      ...{ user_id, name: db.find(users, user_id)?.display_name ?? '', sessions_started: 0, minutes: 0 },
-      ...{ overtime_sessions: 0, overtime_minutes: 0, corrections: 0, voids: 0 },
+      user_id,
+      name: db.find(users, user_id)?.display_name ?? '',
+      sessions_started: 0,
+      minutes: 0,
+      overtime_sessions: 0,
+      overtime_minutes: 0,
+      corrections: 0,
+      voids: 0,
     };
     rows.set(user_id, known);
     return known;

@@ -62,7 +62,9 @@ function tenSessions() {
   const use = (by: object) =>
     of(training, 0, {
       paket_use: {
-        ...{ content_item_id: training, client_event_id: randomUUID(), used_at: new Date().toISOString() },
+        content_item_id: training,
+        client_event_id: randomUUID(),
+        used_at: new Date().toISOString(),
         ...by,
       },
     });
@@ -80,8 +82,11 @@ test('a package earns what is used of it, and the fee when the rest is given bac
   expect((await owner.post(`/v1/packages/${lot}/refund`, refund)).status).toBe(200);
   later(1);
   const sums = {
-    ...{ sold_count: 1, sold_net: 1_000_000, refunded_net: 540_000 },
-    ...{ recognised_use: 400_000, recognised_breakage: 60_000 },
+    sold_count: 1,
+    sold_net: 1_000_000,
+    refunded_net: 540_000,
+    recognised_use: 400_000,
+    recognised_breakage: 60_000,
   };
   expect((await shift()).paket_summary).toEqual(sums);
   const { packages } = await report('paket-sesi');
@@ -130,7 +135,10 @@ test('a flagged use is reviewed once, by whoever may adjust packages', async () 
   const flags = async () => (await report('paket-sesi/flags')).flags;
   const [flag] = await flags();
   expect(flag).toMatchObject({
-    ...{ flag: 'paket_use_other_customer', package_name: '10 PT', customer_name: 'Ani', reviewed_at: null },
+    flag: 'paket_use_other_customer',
+    package_name: '10 PT',
+    customer_name: 'Ani',
+    reviewed_at: null,
   });
   const review = (who: { post: typeof owner.post }) =>
     who.post(`/v1/reports/paket-sesi/flags/${flag.id}/reviewed`, { client_event_id: randomUUID() });
@@ -157,7 +165,8 @@ test('members: who is new, who renews, and who comes for a day', async () => {
     new: { count: 1, amount_minor: 300_000 },
     renewal: { count: 1, amount_minor: 300_000 },
     day_pass: { count: 1, amount_minor: 35_000 },
-    ...{ checkins: 0, visitors: 0 },
+    checkins: 0,
+    visitors: 0,
   });
   const { sales } = await report('members');
   expect(sales.map(({ kind, count }: { kind: string; count: number }) => [kind, count])).toEqual(
@@ -172,15 +181,29 @@ test('members: who is new, who renews, and who comes for a day', async () => {
 test('classes count once they have begun, with what drop-ins have paid', async () => {
   const yoga = anItem('Yoga', 75_000, { kind: 'service' });
   await owner.post('/v1/class-templates', {
-    ...{ outlet_id: gym.outlet.id, name: 'Yoga Pagi', class_item_id: yoga, instructor_staff_id: null },
-    ...{ weekdays: [3], start_min: 420, duration_min: 60, capacity: 4, room_label: '', promotes: true },
-    ...{ late_cancel_min: 120, no_show_paket: 'use', late_cancel_paket: 'keep', trial_allowed: true },
+    outlet_id: gym.outlet.id,
+    name: 'Yoga Pagi',
+    class_item_id: yoga,
+    instructor_staff_id: null,
+    weekdays: [3],
+    start_min: 420,
+    duration_min: 60,
+    capacity: 4,
+    room_label: '',
+    promotes: true,
+    late_cancel_min: 120,
+    no_show_paket: 'use',
+    late_cancel_paket: 'keep',
+    trial_allowed: true,
   });
   const day = `outlet_id=${gym.outlet.id}&from=2027-01-06&to=2027-01-06`;
   const [held] = (await owner.get(`/v1/class-sessions?${day}`)).body.sessions;
   const once = () => ({ at: new Date().toISOString(), client_event_id: randomUUID() });
   const places = [rina, aCustomer(gym.db, 'Ani'), aCustomer(gym.db, 'Budi')].map((customer_id) => ({
-    ...{ id: randomUUID(), customer_id, access: 'drop_in', ...once() },
+    id: randomUUID(),
+    customer_id,
+    access: 'drop_in',
+    ...once(),
   }));
   for (const place of places) await owner.post(`/v1/class-sessions/${held.id}/enrolments`, place);
   await sell([of(yoga, 75_000, { class_session_id: held.id, class_enrolment_id: places[0]!.id })]);
@@ -189,16 +212,26 @@ test('classes count once they have begun, with what drop-ins have paid', async (
   later(3);
   for (const [at, mark] of ['attended', 'attended', 'no_show'].entries())
     await owner.post(`/v1/class-sessions/${held.id}/attendance`, {
-      ...{ enrolment_id: places[at]!.id, mark, ...once() },
+      enrolment_id: places[at]!.id,
+      mark,
+      ...once(),
     });
   const { totals, by_template } = await report('kelas');
   expect(totals).toMatchObject({
-    ...{ sessions: 1, attended: 2, no_show: 1, avg_attended_x100: 200 },
-    ...{ fill_rate_bp: 5_000, no_show_rate_bp: 3_333, drop_in_minor: 75_000 },
+    sessions: 1,
+    attended: 2,
+    no_show: 1,
+    avg_attended_x100: 200,
+    fill_rate_bp: 5_000,
+    no_show_rate_bp: 3_333,
+    drop_in_minor: 75_000,
   });
   expect(by_template).toEqual([{ ...totals, name: 'Yoga Pagi' }]);
   expect((await shift()).kelas_summary).toEqual({
-    ...{ sessions: 1, attended: 2, no_show: 1, paket_uses: 0 },
+    sessions: 1,
+    attended: 2,
+    no_show: 1,
+    paket_uses: 0,
     drop_in: { count: 1, amount_minor: 75_000 },
   });
 });

@@ -86,17 +86,16 @@ export const sessionReportRoutes = resource('session_reports', (route) => {
         const order = order_id ? db.find(orders, order_id) : undefined;
         const customer = order?.customer_id ? db.find(customers, order.customer_id) : undefined;
         return {
-          ...{
-            id,
-            flag,
-            at,
-            order_id,
-            outlet_id,
-            reviewed_at,
-            order_opened_at: order?.opened_at ?? null,
-            package_name: lot?.package_name ?? '',
-          },
-          ...{ customer_name: customer?.name ?? '', order_number: order?.order_number ?? '' },
+          id,
+          flag,
+          at,
+          order_id,
+          outlet_id,
+          reviewed_at,
+          order_opened_at: order?.opened_at ?? null,
+          package_name: lot?.package_name ?? '',
+          customer_name: customer?.name ?? '',
+          order_number: order?.order_number ?? '',
         };
       }),
     };
@@ -139,7 +138,9 @@ function spansOf(call: BusinessCall & { query: SalesReportQuery }): Span[] {
 function tradesOf(call: BusinessCall & { query: SalesReportQuery }): Trade[] {
   const { from: first, to } = call.query;
   return spansOf(call).map(({ outlet, from, until }) => ({
-    ...{ outletId: outlet.id, from, until },
+    outletId: outlet.id,
+    from,
+    until,
     orderIds: selectSold<{ id: string }>(
       call.db,
       { outlets: [outlet], from: first, to },

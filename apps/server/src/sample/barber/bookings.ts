@@ -53,8 +53,13 @@ const LATE_MIN = 12;
 export function addBookings(shop: SampleShop): void {
   const { db, outlet, now } = shop;
   db.insert(bookingSettings, {
-    ...{ ...settingsOf(db, outlet.id), dp_mode: 'percent', dp_value: 2_000, version: 1 },
-    ...{ late_cancel_action: 'forfeit_percent', id: outlet.id, days: [] },
+    ...settingsOf(db, outlet.id),
+    dp_mode: 'percent',
+    dp_value: 2_000,
+    version: 1,
+    late_cancel_action: 'forfeit_percent',
+    id: outlet.id,
+    days: [],
   });
   const midnight = Date.parse(dateAt(outlet, now.getTime())) - utcOffsetOf(outlet) * MINUTE_MS;
   addPastBookings(shop, midnight);
@@ -97,24 +102,45 @@ function add(shop: SampleShop, visit: Visit, midnight: number): void {
   const id = randomUUID();
   const dp = paid || (status === 'pending_dp' ? 24_000 : 0);
   db.insert(serviceBookings, {
-    ...{ id, client_event_id: id, outlet_id: outlet.id, contact_name, note: '', authored_offline: false },
+    id,
+    client_event_id: id,
+    outlet_id: outlet.id,
+    contact_name,
+    note: '',
+    authored_offline: false,
     contact_phone_e164: `+62812${String(Math.abs(hashOf(contact_name)) % 100_000_000).padStart(8, '0')}`,
-    ...{ status, conflicted: contact_name === 'Bima Aditya', price_mode: 'at_booking', dp_paid: paid },
+    status,
+    conflicted: contact_name === 'Bima Aditya',
+    price_mode: 'at_booking',
+    dp_paid: paid,
     ...(dp > 0 && { dp_amount: dp, dp_intent: paid > 0 ? 'now' : 'aggregator' }),
     ...(status === 'pending_dp' && {
       hold_expires_at: new Date(now.getTime() + 28 * MINUTE_MS).toISOString(),
     }),
     ...(paid > 0 && { dp_order_id: paidYesterday(shop, contact_name, paid) }),
     ...(['arrived', 'done'].includes(status) && { arrived_at: starts }),
-    ...{ starts_at: span.starts_at, ends_at: span.ends_at },
+    starts_at: span.starts_at,
+    ends_at: span.ends_at,
     confirm_sent_at: now.toISOString(),
-    ...{ bill_ids: [], arrived_after_settle: false, paid_after_end: false, paid_twice: false },
+    bill_ids: [],
+    arrived_after_settle: false,
+    paid_after_end: false,
+    paid_twice: false,
     lines: [
       {
-        ...{ id: randomUUID(), item_id: item.id, item_variant_id: size?.id ?? null, ...span, sort: 0 },
+        id: randomUUID(),
+        item_id: item.id,
+        item_variant_id: size?.id ?? null,
+        ...span,
+        sort: 0,
         name: size?.name_localized ? `${service} · ${size.name_localized['id-ID']}` : service,
-        ...{ price_snapshot_minor: price, staff_id: staff.id, assistant_staff_id: null },
-        ...{ requested_staff: true, guest_no: 1, guest_name: null, cancelled_at: null },
+        price_snapshot_minor: price,
+        staff_id: staff.id,
+        assistant_staff_id: null,
+        requested_staff: true,
+        guest_no: 1,
+        guest_name: null,
+        cancelled_at: null,
       },
     ],
   });
@@ -142,25 +168,46 @@ function paidYesterday(
 ): string {
   const at = new Date(now.getTime() - DAY_MS).toISOString();
   const shift = db.insert(shifts, {
-    ...{ outlet_id: outlet.id, device_id: randomUUID(), cashier_user_id: owner.id, opening_float: 200_000 },
-    ...{ opened_at: at, closed_at: at, closed_by_user_id: owner.id, cash_count_skipped: false },
-    ...{ expected_cash: 200_000 + amount, counted_cash: 200_000 + amount, is_end_of_day: true },
+    outlet_id: outlet.id,
+    device_id: randomUUID(),
+    cashier_user_id: owner.id,
+    opening_float: 200_000,
+    opened_at: at,
+    closed_at: at,
+    closed_by_user_id: owner.id,
+    cash_count_skipped: false,
+    expected_cash: 200_000 + amount,
+    counted_cash: 200_000 + amount,
+    is_end_of_day: true,
   });
   const order = db.insert(orders, {
-    ...{ ...NO_FIGURES, subtotal: amount, grand_total: amount, ...nextNumber(db, outlet.id), terms: {} },
-    ...{ outlet_id: outlet.id, client_event_id: randomUUID(), status: 'closed', kind: 'rental_dp' },
-    ...{ source: 'cashier', vertical: 'service', fulfillment_type: 'in_store', customer_name },
-    ...{
-      opened_by_user_id: owner.id,
-      cashier_user_id: owner.id,
-      opened_at: at,
-      received_at: at,
-      closed_at: at,
-    },
+    ...NO_FIGURES,
+    subtotal: amount,
+    grand_total: amount,
+    ...nextNumber(db, outlet.id),
+    terms: {},
+    outlet_id: outlet.id,
+    client_event_id: randomUUID(),
+    status: 'closed',
+    kind: 'rental_dp',
+    source: 'cashier',
+    vertical: 'service',
+    fulfillment_type: 'in_store',
+    customer_name,
+    opened_by_user_id: owner.id,
+    cashier_user_id: owner.id,
+    opened_at: at,
+    received_at: at,
+    closed_at: at,
   });
   db.insert(payments, {
-    ...{ order_id: order.id, shift_id: shift.id, user_id: owner.id, method: 'cash', amount },
-    ...{ deposit: true, processed_at: at },
+    order_id: order.id,
+    shift_id: shift.id,
+    user_id: owner.id,
+    method: 'cash',
+    amount,
+    deposit: true,
+    processed_at: at,
   });
   return order.id;
 }

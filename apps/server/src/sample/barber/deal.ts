@@ -11,9 +11,16 @@ export function addDeal({ db, outlet, now }: SampleShop): void {
   const effective_from = businessToday(now.getTime() - YEAR_MS, outletClock(outlet));
   const since = { outlet_id: outlet.id, effective_from };
   db.insert(commissionSettings, {
-    ...{ ...since, seq: 1, base: 'before_discount', default_kind: 'percent', default_value: 4_000 },
-    ...{ asisten_kind: 'percent', asisten_value: 1_000, asisten_source: 'utama' },
-    ...{ goods_kind: 'percent', goods_value: 1_000 },
+    ...since,
+    seq: 1,
+    base: 'before_discount',
+    default_kind: 'percent',
+    default_value: 4_000,
+    asisten_kind: 'percent',
+    asisten_value: 1_000,
+    asisten_source: 'utama',
+    goods_kind: 'percent',
+    goods_value: 1_000,
   });
   const smoothing = db.list(items, {}).find(({ name_localized }) => name_localized['id-ID'] === 'Smoothing')!;
   const andi = db.first(serviceStaff, { outlet_id: outlet.id, name: 'Andi' })!;

@@ -67,8 +67,13 @@ function addDay(past: Past, midnight: number, until: number, isToday: boolean): 
   const { db, outlet, cashierId, roll } = past;
   const at = (hour: number) => new Date(midnight + hour * HOUR_MS).toISOString();
   const shift = db.insert(shifts, {
-    ...{ outlet_id: outlet.id, device_id: randomUUID(), cashier_user_id: cashierId, opening_float: FLOAT },
-    ...{ opened_at: at(OPENS - 0.25), cash_count_skipped: false, is_end_of_day: !isToday },
+    outlet_id: outlet.id,
+    device_id: randomUUID(),
+    cashier_user_id: cashierId,
+    opening_float: FLOAT,
+    opened_at: at(OPENS - 0.25),
+    cash_count_skipped: false,
+    is_end_of_day: !isToday,
   });
   const weekday = new Date(midnight + DAY_MS / 2).getUTCDay() || 7;
   const working = past.people.filter(({ regular_days_off }) => !regular_days_off.includes(weekday));
@@ -83,13 +88,11 @@ function addDay(past: Past, midnight: number, until: number, isToday: boolean): 
   countEarnings(db, bills);
   const { figures, expected_cash } = shiftSums(db, shift);
   db.update(shifts, shift.id, {
-    ...{
-      closed_at: at(until),
-      closed_by_user_id: cashierId,
-      expected_cash,
-      counted_cash: expected_cash,
-      figures,
-    },
+    closed_at: at(until),
+    closed_by_user_id: cashierId,
+    expected_cash,
+    counted_cash: expected_cash,
+    figures,
   });
 }
 
@@ -111,27 +114,56 @@ function addSale(
     ? []
     : [{ staff_id: person.id, name: past.names.get(person.id)!, kind: 'utama' }];
   const order = db.insert(orders, {
-    ...{ ...NO_FIGURES, subtotal, tip_amount, grand_total: subtotal + tip_amount },
-    ...{ sequence, order_number: String(sequence).padStart(4, '0'), client_event_id: event },
-    ...{ outlet_id: outlet.id, status: 'closed', source: 'cashier', vertical: 'service' },
-    ...{ fulfillment_type: 'in_store', customer_name: NAMES[roll(NAMES.length)]!, closed_by_event_id: event },
-    ...{ opened_by_user_id: past.cashierId, cashier_user_id: past.cashierId },
-    ...{ opened_at: at, updated_at: at, closed_at: at },
+    ...NO_FIGURES,
+    subtotal,
+    tip_amount,
+    grand_total: subtotal + tip_amount,
+    sequence,
+    order_number: String(sequence).padStart(4, '0'),
+    client_event_id: event,
+    outlet_id: outlet.id,
+    status: 'closed',
+    source: 'cashier',
+    vertical: 'service',
+    fulfillment_type: 'in_store',
+    customer_name: NAMES[roll(NAMES.length)]!,
+    closed_by_event_id: event,
+    opened_by_user_id: past.cashierId,
+    cashier_user_id: past.cashierId,
+    opened_at: at,
+    updated_at: at,
+    closed_at: at,
     terms: tip_amount > 0 ? { tip_staff: { staff_id: person.id, name: past.names.get(person.id)! } } : {},
   });
   for (const item of sold) {
     const id = randomUUID();
     const price = item.unit_price_minor;
     db.insert(orderItems, {
-      ...{ id, stock_line_id: id, order_id: order.id, item_id: item.id, quantity: 1 },
-      ...{ item_variant_id: past.sizeOf.get(item.id), name: item.name_localized['id-ID'] ?? '' },
-      ...{ unit_price_minor: price, line_subtotal: price, line_tax_total: 0, line_total: price },
-      ...{ kitchen_state: 'served', batch_id: event, batch_sent_at: at, ...(staff.length > 0 && { staff }) },
+      id,
+      stock_line_id: id,
+      order_id: order.id,
+      item_id: item.id,
+      quantity: 1,
+      item_variant_id: past.sizeOf.get(item.id),
+      name: item.name_localized['id-ID'] ?? '',
+      unit_price_minor: price,
+      line_subtotal: price,
+      line_tax_total: 0,
+      line_total: price,
+      kitchen_state: 'served',
+      batch_id: event,
+      batch_sent_at: at,
+      ...(staff.length > 0 && { staff }),
     });
   }
   db.insert(payments, {
-    ...{ order_id: order.id, shift_id: shift.id, method: METHODS[roll(METHODS.length)]! },
-    ...{ amount: order.grand_total, user_id: past.cashierId, deposit: false, processed_at: at },
+    order_id: order.id,
+    shift_id: shift.id,
+    method: METHODS[roll(METHODS.length)]!,
+    amount: order.grand_total,
+    user_id: past.cashierId,
+    deposit: false,
+    processed_at: at,
   });
   return order;
 }
@@ -141,9 +173,15 @@ function payEverybody({ db, outlet, owner }: Past, paid_at: string): void {
   for (const [service_staff_id, { owed_minor, tips_owed_minor }] of balancesOf(db, outlet, paid_at)) {
     if (owed_minor <= 0) continue;
     db.insert(staffPayouts, {
-      ...{ outlet_id: outlet.id, service_staff_id, source: 'outside', paid_at, shift_id: null },
-      ...{ commission_minor: owed_minor - tips_owed_minor, tips_minor: tips_owed_minor },
-      ...{ actor_user_id: owner.id, approver_user_id: null },
+      outlet_id: outlet.id,
+      service_staff_id,
+      source: 'outside',
+      paid_at,
+      shift_id: null,
+      commission_minor: owed_minor - tips_owed_minor,
+      tips_minor: tips_owed_minor,
+      actor_user_id: owner.id,
+      approver_user_id: null,
     });
   }
 }

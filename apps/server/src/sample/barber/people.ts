@@ -14,7 +14,12 @@ export function addPeople({ db, outlet, now }: SampleShop): void {
   const today = new Date(businessToday(now, outletClock(outlet))).getUTCDay() || 7;
   for (const [name, role_label, color] of PEOPLE) {
     db.insert(serviceStaff, {
-      ...{ outlet_id: outlet.id, name, role_label, color, serves: true, days: [] },
+      outlet_id: outlet.id,
+      name,
+      role_label,
+      color,
+      serves: true,
+      days: [],
       regular_days_off: name === 'Candra' ? [today] : [],
       client_updated_at: now.toISOString(),
     });

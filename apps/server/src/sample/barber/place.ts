@@ -17,7 +17,8 @@ export function addBarberPlace({ db, outlet, now }: SampleShop): void {
   db.insert(paymentMethods, {
     id: outlet.id,
     methods: DEFAULT_PAYMENT_METHODS.map((config) => ({
-      ...{ ...config, enabled: TAKEN.includes(config.method) },
+      ...config,
+      enabled: TAKEN.includes(config.method),
       // Codes for exact sums come first.
       ...(config.method === 'qris_dynamic' && { display_order: 199 }),
     })),

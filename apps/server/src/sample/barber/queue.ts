@@ -25,15 +25,22 @@ export function addQueue({ db, outlet, now }: SampleShop): void {
   for (const [at, [minutes, customer_name, wish, calledTo]] of GUESTS.entries()) {
     const item = known.find(({ name_localized }) => name_localized['id-ID'] === wish)!;
     db.insert(queueEntries, {
-      ...{ outlet_id: outlet.id, business_date: businessToday(now, outletClock(outlet)) },
-      ...{ queue_no: FIRST_NO + at, customer_name, customer_id: null, wanted_staff_id: null },
-      ...{ wanted_item_ids: [item.id], joined_at: ago(minutes), flags: [] },
-      ...{
-        status: calledTo ? 'called' : 'waiting',
-        called_at: calledTo ? ago(minutes - CALLED_AFTER) : null,
-      },
+      outlet_id: outlet.id,
+      business_date: businessToday(now, outletClock(outlet)),
+      queue_no: FIRST_NO + at,
+      customer_name,
+      customer_id: null,
+      wanted_staff_id: null,
+      wanted_item_ids: [item.id],
+      joined_at: ago(minutes),
+      flags: [],
+      status: calledTo ? 'called' : 'waiting',
+      called_at: calledTo ? ago(minutes - CALLED_AFTER) : null,
       called_staff_id: people.find(({ name }) => name === calledTo)?.id ?? null,
-      ...{ called_device_id: null, order_id: null, ended_at: null, end_reason: null },
+      called_device_id: null,
+      order_id: null,
+      ended_at: null,
+      end_reason: null,
     });
   }
 }

@@ -24,7 +24,8 @@ const SERVICES: [category: SampleName, services: Offer[]][] = [
       { name: ['Cukur rambut bayi', 'Baby’s first cut', '婴儿剃发'], price: 75_000, minutes: 30 },
       {
         name: ['Paket ayah dan anak, potong + keramas', 'Father and child, cut and wash', '父子洗剪套餐'],
-        ...{ price: 110_000, minutes: 75 },
+        price: 110_000,
+        minutes: 75,
       },
     ],
   ],
@@ -33,7 +34,9 @@ const SERVICES: [category: SampleName, services: Offer[]][] = [
     [
       {
         name: ['Semir', 'Colouring', '染发'],
-        ...{ price: 120_000, minutes: 60, also: { price_is_minimum: true } },
+        price: 120_000,
+        minutes: 60,
+        also: { price_is_minimum: true },
       },
       {
         name: ['Smoothing', 'Smoothing', '拉直'],
@@ -54,7 +57,8 @@ const SERVICES: [category: SampleName, services: Offer[]][] = [
       { name: ['Creambath', 'Cream bath', '倒膜护理'], price: 90_000, minutes: 60 },
       {
         name: ['Panggilan ke rumah', 'Home visit', '上门费'],
-        ...{ price: 50_000, also: { staff_mode: 'none' } },
+        price: 50_000,
+        also: { staff_mode: 'none' },
       },
     ],
   ],
@@ -80,12 +84,13 @@ export function addServices({ db, outlet, now }: SampleShop): void {
     const category_id = inCategory(category, at + 1);
     for (const { name, price: unit_price_minor, minutes, sizes, also } of services) {
       const { id: item_id } = addItem(db, {
-        ...{ name_localized: names(name), category_id, unit_price_minor, is_sellable: true },
-        ...{
-          kind: 'service',
-          revenue_class: 'service',
-          bookable: minutes !== undefined || sizes !== undefined,
-        },
+        name_localized: names(name),
+        category_id,
+        unit_price_minor,
+        is_sellable: true,
+        kind: 'service',
+        revenue_class: 'service',
+        bookable: minutes !== undefined || sizes !== undefined,
         duration_minutes: minutes ?? sizes?.[0]?.[2],
         ...also,
       });
@@ -100,8 +105,14 @@ export function addServices({ db, outlet, now }: SampleShop): void {
   const category_id = inCategory(['Barang', 'Goods', '商品'], SERVICES.length + 1);
   for (const [name, unit_price_minor, left] of GOODS) {
     const { id: item_id } = addItem(db, {
-      ...{ name_localized: names(name), category_id, unit_price_minor, is_sellable: true },
-      ...{ kind: 'good', revenue_class: 'goods', is_inventory_tracked: true, reorder_threshold: 3 },
+      name_localized: names(name),
+      category_id,
+      unit_price_minor,
+      is_sellable: true,
+      kind: 'good',
+      revenue_class: 'goods',
+      is_inventory_tracked: true,
+      reorder_threshold: 3,
       unit_cost_minor: Math.round((unit_price_minor * 0.6) / 500) * 500,
     });
     const { id: item_variant_id } = db.insert(itemVariants, { item_id, unit_price_minor });

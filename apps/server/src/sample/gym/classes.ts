@@ -57,9 +57,17 @@ export function addGymClasses(shop: SampleShop): void {
     ['Maya Anggraini', 'Dian Permatasari', 'Ratih Handayani'].map((name) => {
       const [nickname] = name.split(' ') as [string];
       const { id } = db.insert(serviceStaff, {
-        ...{ outlet_id: outlet.id, name, nickname, role_label: null, color: '', serves: true },
+        outlet_id: outlet.id,
+        name,
+        nickname,
+        role_label: null,
+        color: '',
+        serves: true,
         user_id: db.first(users, { display_name: name })?.id ?? null,
-        ...{ regular_days_off: [], days: [], archived_at: null, client_updated_at: now.toISOString() },
+        regular_days_off: [],
+        days: [],
+        archived_at: null,
+        client_updated_at: now.toISOString(),
       });
       return [nickname, id];
     }),
@@ -75,17 +83,22 @@ export function addGymClasses(shop: SampleShop): void {
   for (const [name, start_min, duration_min, capacity, by, room_label] of all) {
     const item = name === PAINTING ? course : yoga;
     const template = db.insert(classTemplates, {
-      ...{ outlet_id: outlet.id, name, class_item_id: item.id, instructor_staff_id: staff.get(by) ?? null },
-      ...{
-        weekdays: name === PAINTING ? [weekday] : EVERY_DAY,
-        start_min,
-        duration_min,
-        capacity,
-        room_label,
-        promotes: false,
-      },
-      ...{ late_cancel_min: 120, no_show_paket: 'use', late_cancel_paket: 'keep', trial_allowed: true },
-      ...{ archived_at: null, version: 1 },
+      outlet_id: outlet.id,
+      name,
+      class_item_id: item.id,
+      instructor_staff_id: staff.get(by) ?? null,
+      weekdays: name === PAINTING ? [weekday] : EVERY_DAY,
+      start_min,
+      duration_min,
+      capacity,
+      room_label,
+      promotes: false,
+      late_cancel_min: 120,
+      no_show_paket: 'use',
+      late_cancel_paket: 'keep',
+      trial_allowed: true,
+      archived_at: null,
+      version: 1,
     });
     if (name === PAINTING) {
       for (const { id } of db.list(courseEnrolments, {})) {
@@ -115,8 +128,12 @@ function fillYoga({ db, outlet, now }: SampleShop, class_session_id: string, ite
       : undefined;
     const access = lot ? 'paket' : membership ? 'member' : name === TRIES ? 'trial' : 'drop_in';
     const row = db.insert(classEnrolments, {
-      ...{ ...place, customer_id, access, status: 'booked' },
-      ...{ membership_id: membership?.id ?? null, lot_id: lot?.id ?? null },
+      ...place,
+      customer_id,
+      access,
+      status: 'booked',
+      membership_id: membership?.id ?? null,
+      lot_id: lot?.id ?? null,
     });
     if (isHere) setPlace(db, row, { status: 'attended', status_at: at }, null);
   }
@@ -131,8 +148,14 @@ function addYogaLot({ db, outlet, now }: SampleShop, customer_id: string, item_i
   const paket = db.first(items, { kind: 'paket' })!;
   const contents = newContents([{ item_id, sessions: 10 }], 650_000);
   return addLot(db, {
-    ...{ customer_id, outlet_id: outlet.id, package_item_id: paket.id, package_name: 'Paket 10 kelas' },
-    ...{ kind: 'opening', status: 'active', rules: paket.paket!.rules, addons_charged: true },
+    customer_id,
+    outlet_id: outlet.id,
+    package_item_id: paket.id,
+    package_name: 'Paket 10 kelas',
+    kind: 'opening',
+    status: 'active',
+    rules: paket.paket!.rules,
+    addons_charged: true,
     sold_at: new Date(now.getTime() - 30 * DAY_MS).toISOString(),
     expires_at: new Date(now.getTime() + 60 * DAY_MS).toISOString(),
     contents: contents.map((content) => withLeft(content, left, left * 65_000)),
@@ -150,9 +173,15 @@ function fillWithMembers(
   const running = db.list(memberships, {}).filter(({ ends_on }) => ends_on > after);
   for (const [at, { id: membership_id, customer_id }] of running.slice(-count).entries()) {
     db.insert(classEnrolments, {
-      ...{ outlet_id: outlet.id, class_session_id, guest_name: '', customer_id, access: 'member' },
-      ...{ status: !isOver ? 'booked' : at < 2 ? 'no_show' : 'attended', status_at: now.toISOString() },
-      ...{ membership_id, lot_id: null },
+      outlet_id: outlet.id,
+      class_session_id,
+      guest_name: '',
+      customer_id,
+      access: 'member',
+      status: !isOver ? 'booked' : at < 2 ? 'no_show' : 'attended',
+      status_at: now.toISOString(),
+      membership_id,
+      lot_id: null,
     });
   }
 }

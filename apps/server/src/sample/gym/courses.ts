@@ -35,20 +35,25 @@ export function addGymCourses({ db, outlet, now }: SampleShop): void {
       });
       const first_month = monthsAfter(month, 1 - MONTHS);
       const { id: enrolment_id } = db.insert(courseEnrolments, {
-        ...{
-          outlet_id: outlet.id,
-          course_item_id: course.id,
-          participant_customer_id: child.id,
-          payer_customer_id,
-        },
-        ...{ joined_on: `${first_month}-02`, first_month, stop_month: null, skipped_months: [] },
+        outlet_id: outlet.id,
+        course_item_id: course.id,
+        participant_customer_id: child.id,
+        payer_customer_id,
+        joined_on: `${first_month}-02`,
+        first_month,
+        stop_month: null,
+        skipped_months: [],
       });
       for (let at = 0; at < MONTHS - unpaid; at++) {
         const paid = monthsAfter(first_month, at);
         const paid_on = paid === month ? today : addDays(`${paid}-01`, 7);
         db.insert(coursePayments, {
-          ...{ enrolment_id, month: paid, order_id: enrolment_id, order_item_id: null },
-          ...{ amount_minor: 400_000, paid_on },
+          enrolment_id,
+          month: paid,
+          order_id: enrolment_id,
+          order_item_id: null,
+          amount_minor: 400_000,
+          paid_on,
         });
       }
     }

@@ -61,9 +61,17 @@ export function addGymMembers({ db, outlet, now }: SampleShop): void {
     return addMembership(
       db,
       {
-        ...{ customer_id: person(name), plan_item_id, plan_name: plan, plan: member! },
-        ...{ member_no: nextMemberNo(db, outlet.id), kind: 'opening', outlet_id: outlet.id },
-        ...{ starts_on, ends_on, periods: 1, sold_at: at },
+        customer_id: person(name),
+        plan_item_id,
+        plan_name: plan,
+        plan: member!,
+        member_no: nextMemberNo(db, outlet.id),
+        kind: 'opening',
+        outlet_id: outlet.id,
+        starts_on,
+        ends_on,
+        periods: 1,
+        sold_at: at,
       },
       at,
     );

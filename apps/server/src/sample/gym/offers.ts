@@ -26,8 +26,13 @@ const OFFERS: [category: SampleName, offers: Offer[]][] = [
         also: {
           kind: 'member',
           member: {
-            ...{ duration_unit: 'months', duration_value: 1, renew_grace_days: 7, class_access: 'all' },
-            ...{ freeze_allowed: true, freeze_min_days: 3, freeze_max_days: 30 },
+            duration_unit: 'months',
+            duration_value: 1,
+            renew_grace_days: 7,
+            class_access: 'all',
+            freeze_allowed: true,
+            freeze_min_days: 3,
+            freeze_max_days: 30,
           },
         },
       },
@@ -37,7 +42,10 @@ const OFFERS: [category: SampleName, offers: Offer[]][] = [
         also: {
           kind: 'member',
           member: {
-            ...{ duration_unit: 'months', duration_value: 1, renew_grace_days: 7, visits_per_cycle: 8 },
+            duration_unit: 'months',
+            duration_value: 1,
+            renew_grace_days: 7,
+            visits_per_cycle: 8,
           },
         },
       },
@@ -61,8 +69,14 @@ const OFFERS: [category: SampleName, offers: Offer[]][] = [
         also: {
           kind: 'member',
           member: {
-            ...{ billing: 'monthly_due', duration_unit: 'months', duration_value: 1, due_day: 10 },
-            ...{ late_after_days: 0, late_fee_minor: 25_000, late_fee_per: 'month', makeup_days: 14 },
+            billing: 'monthly_due',
+            duration_unit: 'months',
+            duration_value: 1,
+            due_day: 10,
+            late_after_days: 0,
+            late_fee_minor: 25_000,
+            late_fee_per: 'month',
+            makeup_days: 14,
           },
         },
       },
@@ -86,8 +100,13 @@ export function addGymOffers({ db }: SampleShop): void {
     for (const { name, price: unit_price_minor, also } of offers) {
       const { id: item_id } = addItem(db, {
         name_localized: names(name),
-        ...{ kind: 'good', is_sellable: true, category_id, unit_price_minor },
-        ...{ apply_ppn: false, apply_pb1: false, apply_service_charge: false },
+        kind: 'good',
+        is_sellable: true,
+        category_id,
+        unit_price_minor,
+        apply_ppn: false,
+        apply_pb1: false,
+        apply_service_charge: false,
         ...also,
       });
       db.insert(itemVariants, { item_id, unit_price_minor });
@@ -99,8 +118,10 @@ export function addGymOffers({ db }: SampleShop): void {
     contents: [{ item_id: ids.get(PERSONAL_TRAINING)!, sessions: 10 }],
     valid_months: 3,
     rules: {
-      ...{ use_scope: 'any_outlet', transfer: 'manager_pin' },
-      ...{ refund: 'remaining_minus_fee', refund_fee_bp: 1_000 },
+      use_scope: 'any_outlet',
+      transfer: 'manager_pin',
+      refund: 'remaining_minus_fee',
+      refund_fee_bp: 1_000,
     },
   });
   const tenSessions: Offer = {

@@ -44,20 +44,23 @@ export function addGymPastWeeks(shop: SampleShop): void {
     const midnight = midnightOf(now) - ago * DAY_MS;
     const at = (hour: number) => new Date(midnight + hour * HOUR_MS).toISOString();
     const shift = db.insert(shifts, {
-      ...{
-        outlet_id: outlet.id,
-        device_id: deviceId,
-        cashier_user_id: cashierOf(shop),
-        opening_float: FLOAT,
-      },
-      ...{ opened_at: at(OPENS), cash_count_skipped: false, is_end_of_day: true },
+      outlet_id: outlet.id,
+      device_id: deviceId,
+      cashier_user_id: cashierOf(shop),
+      opening_float: FLOAT,
+      opened_at: at(OPENS),
+      cash_count_skipped: false,
+      is_end_of_day: true,
     });
     for (const [place, own] of renewing.splice(0, RENEWALS_A_DAY).entries()) {
       const sold_at = at(OPENS + 1 + place * 2);
       if (place > 1) addEarlierPeriod(shop, own);
       const line = sell(shift, own.plan_name, sold_at, own.customer_id);
       changeMembership(db, own.id, {
-        ...{ kind: 'purchase', order_id: line.order_id, order_item_id: line.id, sold_at },
+        kind: 'purchase',
+        order_id: line.order_id,
+        order_item_id: line.id,
+        sold_at,
       });
     }
     sell(shift, 'Harian', at(10), null);
@@ -67,20 +70,24 @@ export function addGymPastWeeks(shop: SampleShop): void {
       const { customer_id } = others[roll(others.length)]!;
       if (!customer_id) continue;
       db.insert(memberCheckins, {
-        ...{ outlet_id: outlet.id, device_id: deviceId, customer_id, at: at(OPENS + 0.5 + visit * 0.8) },
-        ...{
-          kind: 'member',
-          decision: 'in',
-          shown_judged: null,
-          authored_offline: false,
-          is_unproven: false,
-        },
+        outlet_id: outlet.id,
+        device_id: deviceId,
+        customer_id,
+        at: at(OPENS + 0.5 + visit * 0.8),
+        kind: 'member',
+        decision: 'in',
+        shown_judged: null,
+        authored_offline: false,
+        is_unproven: false,
       });
     }
     const { figures, expected_cash } = shiftSums(db, shift, at(CLOSES));
     db.update(shifts, shift.id, {
-      ...{ closed_at: at(CLOSES), closed_by_user_id: shift.cashier_user_id, figures },
-      ...{ expected_cash, counted_cash: expected_cash },
+      closed_at: at(CLOSES),
+      closed_by_user_id: shift.cashier_user_id,
+      figures,
+      expected_cash,
+      counted_cash: expected_cash,
     });
   }
   const came = new Set(
@@ -96,12 +103,17 @@ function addEarlierPeriod({ db, now }: SampleShop, own: MembershipRecord): void 
   addMembership(
     db,
     {
-      ...{ customer_id, plan_item_id, plan_name, plan, member_no, outlet_id, kind: 'opening', periods: 1 },
-      ...{
-        starts_on: begun,
-        ends_on: addDays(starts_on, -1),
-        sold_at: `${addDays(begun, -30)}T03:00:00.000Z`,
-      },
+      customer_id,
+      plan_item_id,
+      plan_name,
+      plan,
+      member_no,
+      outlet_id,
+      kind: 'opening',
+      periods: 1,
+      starts_on: begun,
+      ends_on: addDays(starts_on, -1),
+      sold_at: `${addDays(begun, -30)}T03:00:00.000Z`,
     },
     now.toISOString(),
   );
@@ -123,22 +135,52 @@ function sellerOf(shop: SampleShop): Sell {
     const event = randomUUID();
     sequence++;
     const order = db.insert(orders, {
-      ...{ ...NO_FIGURES, subtotal: price, grand_total: price, customer_id },
-      ...{ sequence, order_number: String(sequence).padStart(4, '0'), client_event_id: event },
-      ...{ outlet_id: outlet.id, status: 'closed', source: 'cashier', vertical: 'service', terms: {} },
-      ...{ fulfillment_type: 'in_store', closed_by_event_id: event, sold_shift_id: shift.id },
-      ...{ opened_by_user_id: user, cashier_user_id: user, opened_at: at, updated_at: at, closed_at: at },
+      ...NO_FIGURES,
+      subtotal: price,
+      grand_total: price,
+      customer_id,
+      sequence,
+      order_number: String(sequence).padStart(4, '0'),
+      client_event_id: event,
+      outlet_id: outlet.id,
+      status: 'closed',
+      source: 'cashier',
+      vertical: 'service',
+      terms: {},
+      fulfillment_type: 'in_store',
+      closed_by_event_id: event,
+      sold_shift_id: shift.id,
+      opened_by_user_id: user,
+      cashier_user_id: user,
+      opened_at: at,
+      updated_at: at,
+      closed_at: at,
     });
     const id = randomUUID();
     const line = db.insert(orderItems, {
-      ...{ id, stock_line_id: id, order_id: order.id, item_id, quantity: 1, name },
+      id,
+      stock_line_id: id,
+      order_id: order.id,
+      item_id,
+      quantity: 1,
+      name,
       item_variant_id: db.first(itemVariants, { item_id })?.id ?? null,
-      ...{ unit_price_minor: price, line_subtotal: price, line_tax_total: 0, line_total: price },
-      ...{ kitchen_state: 'served', batch_id: event, batch_sent_at: at },
+      unit_price_minor: price,
+      line_subtotal: price,
+      line_tax_total: 0,
+      line_total: price,
+      kitchen_state: 'served',
+      batch_id: event,
+      batch_sent_at: at,
     });
     db.insert(payments, {
-      ...{ order_id: order.id, shift_id: shift.id, method: METHODS[roll(METHODS.length)]! },
-      ...{ amount: price, user_id: user, deposit: false, processed_at: at },
+      order_id: order.id,
+      shift_id: shift.id,
+      method: METHODS[roll(METHODS.length)]!,
+      amount: price,
+      user_id: user,
+      deposit: false,
+      processed_at: at,
     });
     return line;
   };
@@ -151,16 +193,29 @@ function sellPackage(shop: SampleShop, line: OrderItemRow, at: string): void {
   const { id, paket } = db.get(items, line.item_id);
   const { contents, rules } = paket!;
   const lot = addLot(db, {
-    ...{ customer_id: buyerOf(shop), outlet_id: outlet.id, package_item_id: id, package_name: name },
-    ...{ kind: 'purchase', status: 'active', rules, addons_charged: true, order_id, order_item_id },
-    ...{ sold_at: at, expires_at: new Date(Date.parse(at) + 90 * DAY_MS).toISOString() },
+    customer_id: buyerOf(shop),
+    outlet_id: outlet.id,
+    package_item_id: id,
+    package_name: name,
+    kind: 'purchase',
+    status: 'active',
+    rules,
+    addons_charged: true,
+    order_id,
+    order_item_id,
+    sold_at: at,
+    expires_at: new Date(Date.parse(at) + 90 * DAY_MS).toISOString(),
     contents: newContents(contents, value),
   });
   const sessions = contents.reduce((sum, content) => sum + content.sessions, 0);
   const entry = { lot_id: lot.id, sessions, value_minor: value, reason: '', at, order_id, order_item_id };
   db.insert(paketLedger, { ...entry, kind: 'purchase' });
   db.insert(paketFlags, {
-    ...{ outlet_id: outlet.id, flag: 'paket_max_per_visit', lot_id: lot.id, order_id, at },
+    outlet_id: outlet.id,
+    flag: 'paket_max_per_visit',
+    lot_id: lot.id,
+    order_id,
+    at,
   });
 }
 
@@ -190,7 +245,12 @@ function holdClasses(
     for (const [at, { id: membership_id, customer_id }] of came.entries()) {
       const status = (at + ago) % 9 === 0 ? 'no_show' : 'attended';
       db.insert(classEnrolments, {
-        ...{ ...place, customer_id, membership_id, lot_id: null, access: 'member', status },
+        ...place,
+        customer_id,
+        membership_id,
+        lot_id: null,
+        access: 'member',
+        status,
       });
     }
     if (ago % 2 > 0) continue;

@@ -78,7 +78,10 @@ function addDay(shop: SampleShop, midnight: number, roll: (sides: number) => num
   }
   const { figures, expected_cash } = shiftSums(db, shift);
   db.update(shifts, shift.id, {
-    ...{ closed_at: at(24.5), closed_by_user_id: cashier.id, expected_cash, counted_cash: expected_cash },
+    closed_at: at(24.5),
+    closed_by_user_id: cashier.id,
+    expected_cash,
+    counted_cash: expected_cash,
     figures,
   });
 }

@@ -14,7 +14,13 @@ export function addHallPlan({ db, outlet, now }: SampleShop): void {
     return { id: tableItemId(id), kind: 'table', tableId: id, shape, x, y, w, h, rot: 0 };
   };
   const thing = (kind: FixtureKind, [x, y, w, h]: Spot): PlanItem => ({
-    ...{ id: `${kind}-${x}-${y}`, kind, x, y, w, h, rot: 0 },
+    id: `${kind}-${x}-${y}`,
+    kind,
+    x,
+    y,
+    w,
+    h,
+    rot: 0,
   });
   const billiard = ['Meja 1', 'Meja 2', 'Meja 3', 'Meja 4', 'Meja 5', 'Meja 6', 'Meja VIP 1', 'Meja VIP 2'];
   const karaoke = ['Ruang 1', 'Ruang 2', 'Ruang 3'];

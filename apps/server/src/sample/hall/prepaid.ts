@@ -13,8 +13,12 @@ const DAY = 86_400;
 export function addPrepaidHours({ db, outlet, now }: SampleShop): void {
   const { id: kelas_id } = rentalConfigOf(db).kelas[0]!;
   const product = {
-    ...{ id: randomUUID(), name: '10 jam biliar', kelas_id },
-    ...{ minutes: 10 * HOUR, price: 300_000, expiry_days: 90 },
+    id: randomUUID(),
+    name: '10 jam biliar',
+    kelas_id,
+    minutes: 10 * HOUR,
+    price: 300_000,
+    expiry_days: 90,
   };
   applyRentalOps(db, [{ op: 'kuota_product.put', data: product }], now.toISOString());
   const member = { tier: 'reguler', loyalty_points: 0, notes: '' };
@@ -26,8 +30,13 @@ export function addPrepaidHours({ db, outlet, now }: SampleShop): void {
   });
   const nowSec = Math.floor(now.getTime() / 1000);
   const lot = addHours(db, product, {
-    ...{ customer_id, outlet_id: outlet.id, order_id: null, kelas_id },
-    ...{ minutes_total: product.minutes, value_minor: product.price, created_at: nowSec - 30 * DAY },
+    customer_id,
+    outlet_id: outlet.id,
+    order_id: null,
+    kelas_id,
+    minutes_total: product.minutes,
+    value_minor: product.price,
+    created_at: nowSec - 30 * DAY,
   });
   db.insert(prepaidUses, {
     lot_id: lot.id,

@@ -48,7 +48,10 @@ const ORDERS: DropOff[] = [
   { no: 169, name: 'Pak Dodi', work: [[WASH, 3]], ready: 40 },
   { no: 155, name: 'Mbak Sari', work: [[WASH, 4]], status: 'started', ready: 2 * HOUR, paid: 18_000 },
   {
-    ...{ no: 154, name: 'Bambang Hadiprasetyo', status: 'started', ready: 3 * HOUR },
+    no: 154,
+    name: 'Bambang Hadiprasetyo',
+    status: 'started',
+    ready: 3 * HOUR,
     work: [
       [WASH, 7.3],
       [COVER, 1],
@@ -84,19 +87,35 @@ const ORDERS: DropOff[] = [
   { no: 133, name: 'Bu Ani', work: [[WASH, 5]], status: 'ready', ready: -2 * DAY, paid: 45_000 },
   { no: 137, name: 'Pak Wahyu', work: [[WASH, 4.8]], status: 'ready', ready: -DAY, paid: 55_400 },
   {
-    ...{ no: 144, name: 'Wisma Kenanga', work: [[WASH, 9]], status: 'ready', ready: -DAY, paid: 81_000 },
-    ...{ bags: 3, gone: 1 },
+    no: 144,
+    name: 'Wisma Kenanga',
+    work: [[WASH, 9]],
+    status: 'ready',
+    ready: -DAY,
+    paid: 81_000,
+    bags: 3,
+    gone: 1,
   },
   {
-    ...{ no: 142, name: 'Bu Rina', status: 'ready', ready: -2 * HOUR, paid: 50_000, bags: 3 },
-    ...{ phone: '+628120000142', notes: 'Jangan pakai pemutih' },
+    no: 142,
+    name: 'Bu Rina',
+    status: 'ready',
+    ready: -2 * HOUR,
+    paid: 50_000,
+    bags: 3,
+    phone: '+628120000142',
+    notes: 'Jangan pakai pemutih',
     work: [
       [WASH, 4.2],
       [COVER, 1],
     ],
   },
   {
-    ...{ no: 147, name: 'Joko', work: [[WASH, 4]], status: 'ready', ready: -90 },
+    no: 147,
+    name: 'Joko',
+    work: [[WASH, 4]],
+    status: 'ready',
+    ready: -90,
     issue: ['luntur', 'Kemeja biru', 20_000],
   },
   { no: 163, name: 'Bu Tuti', work: [[IRON, 4.5]], status: 'ready', ready: -30 },
@@ -112,27 +131,36 @@ function add({ db, outlet, owner, now }: SampleShop, dropOff: DropOff): void {
   const changed = status === 'ready' ? after(ready) : after(-3 * HOUR);
   const taken = after(Math.min(ready, 0) - 2 * DAY).toISOString();
   const order = db.insert(orders, {
-    ...{ ...NO_FIGURES, ...nextNumber(db, outlet.id), outlet_id: outlet.id, client_event_id: randomUUID() },
-    ...{
-      status: paid > 0 ? 'partial_paid' : 'open',
-      source: 'cashier',
-      vertical: 'service',
-      titipan: 'dropoff',
-    },
-    ...{ fulfillment_type: 'pickup', customer_name: name, opened_by_user_id: owner.id, opened_at: taken },
-    ...{
-      received_at: taken,
-      terms: {},
-      charges: chargesNow(outlet, db.get(tenants, db.tenantId!), db.list(items)),
-    },
+    ...NO_FIGURES,
+    ...nextNumber(db, outlet.id),
+    outlet_id: outlet.id,
+    client_event_id: randomUUID(),
+    status: paid > 0 ? 'partial_paid' : 'open',
+    source: 'cashier',
+    vertical: 'service',
+    titipan: 'dropoff',
+    fulfillment_type: 'pickup',
+    customer_name: name,
+    opened_by_user_id: owner.id,
+    opened_at: taken,
+    received_at: taken,
+    terms: {},
+    charges: chargesNow(outlet, db.get(tenants, db.tenantId!), db.list(items)),
   });
   const about = { order_id: order.id, batch_id: order.client_event_id, batch_sent_at: taken };
   const kitchen_state = status === 'received' ? 'held' : 'served';
   if (dropOff.legacy) {
     const amount = 45_000;
     db.insert(orderItems, {
-      ...{ ...about, kitchen_state, item_id: '', is_open_item: true, name: 'Titipan lama', quantity: 1 },
-      ...{ unit_price_minor: amount, line_subtotal: amount, line_total: amount },
+      ...about,
+      kitchen_state,
+      item_id: '',
+      is_open_item: true,
+      name: 'Titipan lama',
+      quantity: 1,
+      unit_price_minor: amount,
+      line_subtotal: amount,
+      line_total: amount,
     });
   }
   for (const [item, kgOrPieces] of dropOff.work) {
@@ -142,28 +170,47 @@ function add({ db, outlet, owner, now }: SampleShop, dropOff: DropOff): void {
   repriced(db, order, issue?.[2] ?? 0);
   if (paid > 0) {
     db.insert(payments, {
-      ...{ order_id: order.id, method: 'cash', amount: paid, user_id: owner.id, deposit: true },
+      order_id: order.id,
+      method: 'cash',
+      amount: paid,
+      user_id: owner.id,
+      deposit: true,
       processed_at: taken,
     });
   }
   const nota = formatNota('LDY', 'A', no);
   db.insert(titipanStates, {
-    ...{ id: order.id, outlet_id: outlet.id, kind: 'dropoff', status, created_at: taken },
+    id: order.id,
+    outlet_id: outlet.id,
+    kind: 'dropoff',
+    status,
+    created_at: taken,
     status_changed_at: changed.toISOString(),
-    ...{ bags: dropOff.bags ?? 1, bags_collected: dropOff.gone ?? 0 },
-    ...{ nota_prefix: 'LDY', nota_letter: 'A', nota_seq: no, nota_duplicate: isDouble },
+    bags: dropOff.bags ?? 1,
+    bags_collected: dropOff.gone ?? 0,
+    nota_prefix: 'LDY',
+    nota_letter: 'A',
+    nota_seq: no,
+    nota_duplicate: isDouble,
     nota_number: isDouble ? `${nota}·2` : nota,
     customer_phone: dropOff.phone ?? `+62812000${String(no).padStart(4, '0')}`,
     ready_at: promised(outlet, after(ready)),
-    ...{ notes: dropOff.notes ?? '', pay_timing: paid > 0 ? 'deposit' : 'pickup' },
+    notes: dropOff.notes ?? '',
+    pay_timing: paid > 0 ? 'deposit' : 'pickup',
     ...(dropOff.legacy && { pindahan: true, legacy_number: dropOff.legacy }),
-    ...{ cancel_fee_kind: 'fixed', cancel_fee_value: 5_000 },
-    ...{ compensation_minor: issue?.[2] ?? 0, overpaid_kept_minor: 0 },
+    cancel_fee_kind: 'fixed',
+    cancel_fee_value: 5_000,
+    compensation_minor: issue?.[2] ?? 0,
+    overpaid_kept_minor: 0,
   });
   if (issue) {
     const [kind, note, compensation_minor] = issue;
     db.insert(titipanIssues, {
-      ...{ order_id: order.id, kind, note, compensation_minor, actor_user_id: owner.id },
+      order_id: order.id,
+      kind,
+      note,
+      compensation_minor,
+      actor_user_id: owner.id,
       created_at: changed.toISOString(),
     });
   }
@@ -171,11 +218,17 @@ function add({ db, outlet, owner, now }: SampleShop, dropOff: DropOff): void {
     const item = itemCalled(db, 'Ganti Ritsleting');
     const amount = dropOff.estimate;
     db.insert(titipanEstimates, {
-      ...{ order_id: order.id, link_token: newReceiptToken(), state: 'sent', author_user_id: owner.id },
+      order_id: order.id,
+      link_token: newReceiptToken(),
+      state: 'sent',
+      author_user_id: owner.id,
       work: [{ item_id: item.id, price_minor: amount }],
       shown: [{ name: 'Ganti Ritsleting', quantity: 1, amount }],
-      ...{ total_minor: amount, expires_at: after(2 * DAY).toISOString(), sent_count: 1 },
-      ...{ last_sent_at: after(-HOUR).toISOString(), created_at: after(-HOUR).toISOString() },
+      total_minor: amount,
+      expires_at: after(2 * DAY).toISOString(),
+      sent_count: 1,
+      last_sent_at: after(-HOUR).toISOString(),
+      created_at: after(-HOUR).toISOString(),
     });
   }
 }
@@ -192,8 +245,13 @@ function lineOf(db: SampleShop['db'], name: string, kgOrPieces: number) {
   const unit_price_minor = weighed ? weighed.lineMinor : item.unit_price_minor;
   const total = unit_price_minor * quantity;
   return {
-    ...{ name, item_id: item.id, item_variant_id: size?.id ?? null, quantity, unit_price_minor },
-    ...{ line_subtotal: total, line_total: total },
+    name,
+    item_id: item.id,
+    item_variant_id: size?.id ?? null,
+    quantity,
+    unit_price_minor,
+    line_subtotal: total,
+    line_total: total,
     ...(weighed && { measured_grams: grams, charged_grams: weighed.chargedGrams }),
   };
 }

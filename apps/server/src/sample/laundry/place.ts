@@ -20,9 +20,16 @@ export function addLaundryPlace({ db, outlet, now }: SampleShop): void {
   db.insert(titipanSettings, {
     id: outlet.id,
     settings: {
-      ...{ nota_prefix: 'LDY', dp_default_kind: 'pct', dp_default_value: 5_000, print_bag_labels: true },
-      ...{ reminder_days: 3, unclaimed_action: 'manager_close', final_notice_days: 30 },
-      ...{ cancel_fee_kind: 'fixed', cancel_fee_value: 5_000, till_opens_on: 'titipan' },
+      nota_prefix: 'LDY',
+      dp_default_kind: 'pct',
+      dp_default_value: 5_000,
+      print_bag_labels: true,
+      reminder_days: 3,
+      unclaimed_action: 'manager_close',
+      final_notice_days: 30,
+      cancel_fee_kind: 'fixed',
+      cancel_fee_value: 5_000,
+      till_opens_on: 'titipan',
     },
   });
 }

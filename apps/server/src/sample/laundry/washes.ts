@@ -42,16 +42,20 @@ const WASHES: [category: SampleName, washes: Wash[]][] = [
     [
       {
         name: ['Cuci Setrika', 'Wash and iron', '洗熨'],
-        ...{ price: 9_000, uses: { [DETERGENT]: 20, [SOFTENER]: 10, [STARCH]: 5 } },
+        price: 9_000,
+        uses: { [DETERGENT]: 20, [SOFTENER]: 10, [STARCH]: 5 },
         also: { ...WEIGHED, min_charge_grams: 3_000, min_charge_scope: 'nota' },
       },
       {
         name: ['Cuci Kering', 'Wash and dry', '洗烘'],
-        ...{ price: 7_000, uses: { [DETERGENT]: 20, [SOFTENER]: 10 }, also: WEIGHED },
+        price: 7_000,
+        uses: { [DETERGENT]: 20, [SOFTENER]: 10 },
+        also: WEIGHED,
       },
       {
         name: ['Setrika Saja', 'Ironing only', '仅熨烫'],
-        ...{ price: 5_000, uses: { [BAG]: 1 } },
+        price: 5_000,
+        uses: { [BAG]: 1 },
         also: { ...WEIGHED, ...days(1), recipe_qty_basis: 'per_line' },
       },
     ],
@@ -61,15 +65,21 @@ const WASHES: [category: SampleName, washes: Wash[]][] = [
     [
       {
         name: ['Bed Cover', 'Bed cover', '床罩'],
-        ...{ price: 35_000, uses: { [DETERGENT]: 80, [SOFTENER]: 40, [BAG]: 1 }, also: days(3) },
+        price: 35_000,
+        uses: { [DETERGENT]: 80, [SOFTENER]: 40, [BAG]: 1 },
+        also: days(3),
       },
       {
         name: ['Jas', 'Suit', '西装'],
-        ...{ price: 40_000, uses: { [DETERGENT]: 30, [STARCH]: 15, [BAG]: 1 }, also: days(3) },
+        price: 40_000,
+        uses: { [DETERGENT]: 30, [STARCH]: 15, [BAG]: 1 },
+        also: days(3),
       },
       {
         name: ['Sepatu', 'Shoes', '鞋子'],
-        ...{ price: 45_000, uses: { [DETERGENT]: 40, [BAG]: 1 }, also: days(3) },
+        price: 45_000,
+        uses: { [DETERGENT]: 40, [BAG]: 1 },
+        also: days(3),
       },
       { name: ['Boneka Besar', 'Large soft toy', '大号玩偶'], price: 30_000, uses: {}, also: days(3) },
     ],
@@ -79,7 +89,9 @@ const WASHES: [category: SampleName, washes: Wash[]][] = [
     [
       {
         name: ['Ganti Ritsleting', 'New zip', '换拉链'],
-        ...{ price: 25_000, uses: {}, also: { ...days(3), price_is_minimum: true } },
+        price: 25_000,
+        uses: {},
+        also: { ...days(3), price_is_minimum: true },
       },
     ],
   ],
@@ -91,11 +103,17 @@ const FASTER = 'Cuci Setrika';
 function addExpress(db: SampleShop['db'], item_id: string): void {
   const group = db.insert(modifierGroups, {
     name_localized: names(['Kecepatan', 'Speed', '速度']),
-    ...{ is_required: false, selection_min: 0, selection_max: 1, display_order: 1 },
+    is_required: false,
+    selection_min: 0,
+    selection_max: 1,
+    display_order: 1,
   });
   db.insert(modifiers, {
-    ...{ group_id: group.id, name_localized: names(['Ekspres 6 jam', 'Express, 6 hours', '加急 6 小时']) },
-    ...{ price_delta_minor: 4_000, display_order: 1, turnaround_minutes: 360 },
+    group_id: group.id,
+    name_localized: names(['Ekspres 6 jam', 'Express, 6 hours', '加急 6 小时']),
+    price_delta_minor: 4_000,
+    display_order: 1,
+    turnaround_minutes: 360,
   });
   db.insert(itemModifierGroups, { item_id, group_id: group.id });
 }
@@ -103,12 +121,18 @@ function addExpress(db: SampleShop['db'], item_id: string): void {
 /** On the shelf, to be bought along. */
 function addGoods({ db, outlet, now }: SampleShop): void {
   const category_id = db.insert(categories, {
-    ...{ name_localized: names(['Barang', 'Goods', '商品']), display_order: WASHES.length + 1 },
+    name_localized: names(['Barang', 'Goods', '商品']),
+    display_order: WASHES.length + 1,
   }).id;
   const price = { unit_price_minor: 15_000 };
   const { id: item_id } = addItem(db, {
-    ...{ name_localized: names(['Pewangi', 'Fabric scent', '香氛']), category_id, kind: 'good' },
-    ...{ revenue_class: 'goods', is_sellable: true, is_inventory_tracked: true, ...price },
+    name_localized: names(['Pewangi', 'Fabric scent', '香氛']),
+    category_id,
+    kind: 'good',
+    revenue_class: 'goods',
+    is_sellable: true,
+    is_inventory_tracked: true,
+    ...price,
   });
   const { id: item_variant_id } = db.insert(itemVariants, { item_id, ...price });
   bookCount(db, { outlet_id: outlet.id, item_variant_id, counted: 12, at: now.toISOString() });
@@ -123,8 +147,13 @@ export function addWashes(shop: SampleShop): void {
   for (const [name, base_unit_label, unit_cost_minor, reorder_threshold, counted] of USED_UP) {
     const { id: item_id } = addItem(db, {
       name_localized: names(name),
-      ...{ kind: 'good', is_sellable: false, is_inventory_tracked: true },
-      ...{ unit_price_minor: 0, base_unit_label, unit_cost_minor, reorder_threshold },
+      kind: 'good',
+      is_sellable: false,
+      is_inventory_tracked: true,
+      unit_price_minor: 0,
+      base_unit_label,
+      unit_cost_minor,
+      reorder_threshold,
     });
     const { id: item_variant_id } = db.insert(itemVariants, { item_id, unit_price_minor: 0 });
     sizes.set(name[0], item_variant_id);
@@ -138,8 +167,12 @@ export function addWashes(shop: SampleShop): void {
     for (const { name, price: unit_price_minor, uses, also } of washes) {
       const { id: item_id } = addItem(db, {
         name_localized: names(name),
-        ...{ kind: 'service', revenue_class: 'service', is_sellable: true },
-        ...{ category_id, unit_price_minor, ...also },
+        kind: 'service',
+        revenue_class: 'service',
+        is_sellable: true,
+        category_id,
+        unit_price_minor,
+        ...also,
       });
       const { id: parent_variant_id } = db.insert(itemVariants, { item_id, unit_price_minor });
       if (name[0] === FASTER) addExpress(db, item_id);

@@ -31,8 +31,11 @@ interface Goods {
 
 /** The till asks how many go, and warns before the last two. */
 const CHICKENS: DualUnit = {
-  ...{ label: 'ekor', ask_at_sale: true, nominal_qty_per_piece: '1.4' },
-  ...{ low_stock_unit: 'piece', reorder_threshold_pieces: 2 },
+  label: 'ekor',
+  ask_at_sale: true,
+  nominal_qty_per_piece: '1.4',
+  low_stock_unit: 'piece',
+  reorder_threshold_pieces: 2,
 };
 
 const SHELVES: [category: SampleName, goods: Goods[]][] = [
@@ -51,22 +54,30 @@ const SHELVES: [category: SampleName, goods: Goods[]][] = [
     [
       {
         name: ['Mi Instan', 'Instant noodles', '方便面'],
-        ...{ price: 3_500, code: 2, left: 240, from: [40, 3_100] },
+        price: 3_500,
+        code: 2,
+        left: 240,
+        from: [40, 3_100],
         also: { wholesale_price_minor: 3_200 },
       },
       {
         name: ['Beras Curah', 'Loose rice', '散装大米'],
-        ...{ price: 15_500, left: 60 },
+        price: 15_500,
+        left: 60,
         also: { kind: 'weight', weight_unit_label: 'kg' },
       },
       {
         name: ['Ayam Kampung', 'Free-range chicken', '土鸡'],
-        ...{ price: 68_000, left: 8.4, pieces: 6 },
+        price: 68_000,
+        left: 8.4,
+        pieces: 6,
         also: { kind: 'weight', weight_unit_label: 'kg', dual_unit: CHICKENS },
       },
       {
         name: ['Melon', 'Melon', '甜瓜'],
-        ...{ price: 22_000, left: 4.2, pieces: 3 },
+        price: 22_000,
+        left: 4.2,
+        pieces: 3,
         also: { kind: 'weight', weight_unit_label: 'kg', dual_unit: { label: 'buah' } },
       },
       { name: ['Telur 1 kg', 'Eggs 1 kg', '鸡蛋 1公斤'], price: 28_000, code: 14, left: 22 },
@@ -80,7 +91,9 @@ const SHELVES: [category: SampleName, goods: Goods[]][] = [
     [
       {
         name: ['Roti Tawar', 'White bread', '白吐司'],
-        ...{ price: 16_000, code: 18, left: 4 },
+        price: 16_000,
+        code: 18,
+        left: 4,
         also: { reorder_threshold: 5 },
       },
       { name: ['Biskuit Kelapa', 'Coconut biscuits', '椰子饼干'], price: 9_000, code: 19, left: 25 },
@@ -100,23 +113,31 @@ const SHELVES: [category: SampleName, goods: Goods[]][] = [
           'Jasmine washing powder refill 800 g',
           '茉莉洗衣粉补充装 800克',
         ],
-        ...{ price: 22_000, code: 25, left: 17 },
+        price: 22_000,
+        code: 25,
+        left: 17,
       },
       { name: ['Tisu', 'Tissues', '纸巾'], price: 10_000, code: 26, left: 38 },
       {
         name: ['Lilin', 'Candle', '蜡烛'],
-        ...{ price: 2_000, code: 27, left: 90 },
+        price: 2_000,
+        code: 27,
+        left: 90,
         also: { min_order_qty: 6 },
       },
       {
         name: ['Payung Lipat', 'Folding umbrella', '折叠伞'],
-        ...{ price: 45_000, code: 28, left: 2 },
+        price: 45_000,
+        code: 28,
+        left: 2,
         also: { reorder_threshold: 3 },
       },
       { name: ['Termos 1 L', 'Flask 1 L', '保温瓶 1升'], price: 95_000, code: 29, left: null },
       {
         name: ['Senter', 'Torch', '手电筒'],
-        ...{ price: 35_000, code: 30, left: 6 },
+        price: 35_000,
+        code: 30,
+        left: 6,
         also: { temp_out_until: '9999-12-31T00:00:00.000Z' },
       },
     ],
@@ -143,7 +164,9 @@ const SHELVES: [category: SampleName, goods: Goods[]][] = [
     [
       {
         name: ['Power Bank', 'Power bank', '充电宝'],
-        ...{ price: 189_000, code: 6, left: 3 },
+        price: 189_000,
+        code: 6,
+        left: 3,
         serials: ['PB-7Q41', 'PB-7Q42', 'PB-7Q58'],
         also: { tracks_serials: true },
       },
@@ -199,8 +222,11 @@ function addToShelf({ db, outlet, now }: SampleShop, category_id: string, goods:
     if (from) {
       const [min_qty, unit_price_minor] = from;
       db.insert(qtyPriceTiers, {
-        ...{ item_id: item.id, item_variant_id: variant.id },
-        ...{ min_qty, unit_price_minor, is_active: true },
+        item_id: item.id,
+        item_variant_id: variant.id,
+        min_qty,
+        unit_price_minor,
+        is_active: true,
       });
     }
     for (const serial_no of goods.serials ?? []) {

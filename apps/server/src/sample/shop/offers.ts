@@ -6,7 +6,10 @@ export function addOffers({ db }: { db: Db }): void {
   addPromotion(db, ['Teh: beli 2 gratis 1', 'Tea: buy 2, get 1 free', '茶：买二送一'], {
     kind: 'bxgy',
     value: {
-      ...{ buy_qty: 2, get_qty: 1, get_discount_bp: 10_000, get_discount_percent: 100 },
+      buy_qty: 2,
+      get_qty: 1,
+      get_discount_bp: 10_000,
+      get_discount_percent: 100,
       applies_to_item_ids: itemsCalled(db, 'Teh Melati Botol'),
     },
   });

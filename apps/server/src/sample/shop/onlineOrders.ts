@@ -18,7 +18,10 @@ const LISTINGS: [external_id: string, title: string, price: number, item: string
 /** What people have ordered on a marketplace: an order that is short, one to cancel, and a parcel that came back. */
 export function addOnlineOrders({ db, outlet, now }: SampleShop): void {
   const shop = db.insert(marketplaceShops, {
-    ...{ outlet_id: outlet.id, platform: 'fake', name: 'Serambi Online', is_receiving: true },
+    outlet_id: outlet.id,
+    platform: 'fake',
+    name: 'Serambi Online',
+    is_receiving: true,
   });
   for (const [external_id, title, price_minor, name] of LISTINGS) {
     const item = name && db.list(items).find(({ name_localized }) => name_localized['id-ID'] === name);
@@ -32,23 +35,33 @@ export function addOnlineOrders({ db, outlet, now }: SampleShop): void {
     hearOfOrder(call, shop, { external_order_no, ordered_at: at(-number * HOUR_MS), ...news });
   };
   tell(1, at(0), {
-    ...{ status: 'to_pack', ship_by_at: at(4 * HOUR_MS), buyer_city: 'Depok' },
+    status: 'to_pack',
+    ship_by_at: at(4 * HOUR_MS),
+    buyer_city: 'Depok',
     buyer_note: 'Tolong warna biru semua',
     lines: [{ external_id: 'payung', quantity: 3 }],
   });
   tell(2, at(0), {
-    ...{ status: 'to_pack', ship_by_at: at(21 * HOUR_MS), buyer_city: 'Bandung', cod: true },
+    status: 'to_pack',
+    ship_by_at: at(21 * HOUR_MS),
+    buyer_city: 'Bandung',
+    cod: true,
     lines: [
       { external_id: 'kabel', quantity: 1 },
       { external_id: 'tisu', quantity: 2 },
     ],
   });
   tell(3, at(0), {
-    ...{ status: 'to_pack', ship_by_at: at(30 * HOUR_MS), buyer_city: 'Bekasi', cancel_requested: true },
+    status: 'to_pack',
+    ship_by_at: at(30 * HOUR_MS),
+    buyer_city: 'Bekasi',
+    cancel_requested: true,
     lines: [{ external_id: 'kabel', quantity: 1 }],
   });
   tell(4, at(0), {
-    ...{ status: 'to_pack', ship_by_at: at(44 * HOUR_MS), buyer_city: 'Surabaya' },
+    status: 'to_pack',
+    ship_by_at: at(44 * HOUR_MS),
+    buyer_city: 'Surabaya',
     lines: [{ external_id: 'gantungan', quantity: 2 }],
   });
   const back = {

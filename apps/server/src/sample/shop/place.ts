@@ -18,7 +18,8 @@ export function addShopPlace({ db, outlet, now }: SampleShop): void {
   db.update(outlets, outlet.id, charges);
   const { id: _id, ...like } = outlet;
   const second = db.insert(outlets, {
-    ...{ ...like, ...charges },
+    ...like,
+    ...charges,
     name: 'Depok',
     address_line1: 'Jl. Margonda Raya 210, Depok',
   });

@@ -49,9 +49,15 @@ const ORDERS: Ordered[] = [
 ];
 
 const SETTINGS = {
-  ...{ nota_prefix: 'PRE', default_lead_days: 7, dp_default_kind: 'pct', dp_default_value: 5_000 },
-  ...{ min_deposit_bp: 2_000, cancel_fee_kind: 'fixed', cancel_fee_value: 25_000 },
-  ...{ dp_forfeit_enabled: true, dp_forfeit_days: 30 },
+  nota_prefix: 'PRE',
+  default_lead_days: 7,
+  dp_default_kind: 'pct',
+  dp_default_value: 5_000,
+  min_deposit_bp: 2_000,
+  cancel_fee_kind: 'fixed',
+  cancel_fee_value: 25_000,
+  dp_forfeit_enabled: true,
+  dp_forfeit_days: 30,
 };
 
 export function addPreorders(shop: SampleShop): void {
@@ -69,10 +75,20 @@ function add({ db, outlet, owner, now }: SampleShop, ordered: Ordered): void {
   const changed = came === undefined ? taken : inDays(-came);
   const item = db.list(items).find(({ name_localized }) => name_localized['id-ID'] === called)!;
   const order = db.insert(orders, {
-    ...{ ...NO_FIGURES, ...nextNumber(db, outlet.id), outlet_id: outlet.id, client_event_id: randomUUID() },
-    ...{ status: paid > 0 ? 'partial_paid' : 'open', source: 'cashier', vertical: 'retail' },
-    ...{ titipan: 'preorder', fulfillment_type: 'pickup', customer_name: name, opened_by_user_id: owner.id },
-    ...{ opened_at: taken, received_at: taken, terms: {} },
+    ...NO_FIGURES,
+    ...nextNumber(db, outlet.id),
+    outlet_id: outlet.id,
+    client_event_id: randomUUID(),
+    status: paid > 0 ? 'partial_paid' : 'open',
+    source: 'cashier',
+    vertical: 'retail',
+    titipan: 'preorder',
+    fulfillment_type: 'pickup',
+    customer_name: name,
+    opened_by_user_id: owner.id,
+    opened_at: taken,
+    received_at: taken,
+    terms: {},
     // The outlet has its taxes by now.
     charges: chargesNow(db.get(outlets, outlet.id), db.get(tenants, db.tenantId!), [item]),
   });
@@ -81,9 +97,17 @@ function add({ db, outlet, owner, now }: SampleShop, ordered: Ordered): void {
   const unit_price_minor = size?.unit_price_minor ?? item.unit_price_minor;
   const total = unit_price_minor * quantity;
   db.insert(orderItems, {
-    ...{ order_id: order.id, batch_id: order.client_event_id, batch_sent_at: taken, kitchen_state: 'held' },
-    ...{ name: called, item_id: item.id, item_variant_id: size?.id ?? null, quantity, unit_price_minor },
-    ...{ line_subtotal: total, line_total: total },
+    order_id: order.id,
+    batch_id: order.client_event_id,
+    batch_sent_at: taken,
+    kitchen_state: 'held',
+    name: called,
+    item_id: item.id,
+    item_variant_id: size?.id ?? null,
+    quantity,
+    unit_price_minor,
+    line_subtotal: total,
+    line_total: total,
   });
   if (came !== undefined && size) {
     // What has come lies beside the goods that anybody can buy.
@@ -95,22 +119,41 @@ function add({ db, outlet, owner, now }: SampleShop, ordered: Ordered): void {
   if (paid > 0) {
     const shift_id = shiftAt(db, taken);
     db.insert(payments, {
-      ...{ order_id: order.id, method: 'cash', amount: paid, user_id: owner.id, deposit: true },
-      ...{ shift_id, processed_at: taken },
+      order_id: order.id,
+      method: 'cash',
+      amount: paid,
+      user_id: owner.id,
+      deposit: true,
+      shift_id,
+      processed_at: taken,
     });
     if (shift_id) sumUp(db, shift_id);
   }
   db.insert(titipanStates, {
-    ...{ id: order.id, outlet_id: outlet.id, kind: 'preorder', created_at: taken },
-    ...{ status: came === undefined ? 'received' : 'ready', status_changed_at: changed },
-    ...{ bags: 1, bags_collected: 0, nota_prefix: 'PRE', nota_letter: 'A', nota_seq: no },
-    ...{ nota_number: formatNota('PRE', 'A', no), nota_duplicate: false, notes: '' },
+    id: order.id,
+    outlet_id: outlet.id,
+    kind: 'preorder',
+    created_at: taken,
+    status: came === undefined ? 'received' : 'ready',
+    status_changed_at: changed,
+    bags: 1,
+    bags_collected: 0,
+    nota_prefix: 'PRE',
+    nota_letter: 'A',
+    nota_seq: no,
+    nota_number: formatNota('PRE', 'A', no),
+    nota_duplicate: false,
+    notes: '',
     customer_phone: ordered.phone ?? `+62812000${String(no).padStart(4, '0')}`,
-    ...{ ready_at: inDays(due), pay_timing: paid === 0 ? 'pickup' : paid < total ? 'deposit' : 'now' },
+    ready_at: inDays(due),
+    pay_timing: paid === 0 ? 'pickup' : paid < total ? 'deposit' : 'now',
     ...(paid > 0 && { dp_agreed_minor: paid }),
-    ...{ cancel_fee_kind: 'fixed', cancel_fee_value: SETTINGS.cancel_fee_value, dp_forfeit_days: 30 },
+    cancel_fee_kind: 'fixed',
+    cancel_fee_value: SETTINGS.cancel_fee_value,
+    dp_forfeit_days: 30,
     ...(came !== undefined && { goods_ready_qty: String(quantity), goods_ready_at: changed }),
     ...(isGone && { unavailable_at: changed }),
-    ...{ compensation_minor: 0, overpaid_kept_minor: 0 },
+    compensation_minor: 0,
+    overpaid_kept_minor: 0,
   });
 }

@@ -31,7 +31,8 @@ export function itemRecipe(db: Db, item: ItemRow, size: VariantRow, seesCosts: b
     is_weighed: item.kind === 'weight',
     ...(plan && {
       scheduled: {
-        ...{ id: plan.id, valid_from: plan.valid_from },
+        id: plan.id,
+        valid_from: plan.valid_from,
         rows: recipeOf(db, plan.id).rows.flatMap((row) => rowOf(db, row)),
       },
     }),

@@ -29,7 +29,11 @@ export const plannedRecipeRoutes = menuRoutes('planned_recipes', (route) => {
       const known = planOf(db, item_variant_id);
       if (known) return db.update(plannedRecipes, known.id, { valid_from });
       const plan = db.insert(plannedRecipes, {
-        ...{ item_id, item_variant_id, valid_from, status: 'pending', planned_by_user_id: user.id },
+        item_id,
+        item_variant_id,
+        valid_from,
+        status: 'pending',
+        planned_by_user_id: user.id,
       });
       copyRecipe(db, item_variant_id, plan.id);
       return plan;

@@ -87,7 +87,11 @@ export const productionRunRoutes = resource('production_runs', (route) => {
       const unit_cost_micros = Math.round((total_micros * Number(quantity.den)) / Number(quantity.num));
       const run = db.insert(productionRuns, {
         ...made,
-        ...{ total_micros, unit_cost_micros, user_id: user.id, approver_user_id, made_at: at },
+        total_micros,
+        unit_cost_micros,
+        user_id: user.id,
+        approver_user_id,
+        made_at: at,
         status: parts.every(({ cost }) => cost.unit_cost_micros !== null) ? 'costed' : 'partial',
       });
       const source_id = run.id;
@@ -103,7 +107,11 @@ export const productionRunRoutes = resource('production_runs', (route) => {
         });
       }
       bookMove(db, {
-        ...{ outlet_id, item_variant_id, at, source_id, kind: 'produced_in' },
+        outlet_id,
+        item_variant_id,
+        at,
+        source_id,
+        kind: 'produced_in',
         quantity: Number(made.quantity),
         unit_cost_micros: unit_cost_micros || null,
         cost_source: unit_cost_micros ? 'wac' : 'none',
@@ -120,7 +128,12 @@ function viewOf(db: Db, run: RowOf<typeof productionRuns>, seesCosts: boolean): 
   const { id, item_variant_id, quantity, status, note, unit_cost_micros, total_micros, made_at } = run;
   return [
     {
-      ...{ id, item_variant_id, quantity, status, note, created_at: made_at },
+      id,
+      item_variant_id,
+      quantity,
+      status,
+      note,
+      created_at: made_at,
       item_id: found.item.id,
       item_name: ingredientName(found),
       unit_label: stockUnitOf(found.item),

@@ -201,7 +201,9 @@ test('how many can still be made follows the scarcest ingredient', async () => {
   const ownCount = { client_event_id: randomUUID(), outlet_id: shop.outlet.id, item_variant_id: latte.size };
   expect(
     await shop.owner.post('/v1/inventory/movements', {
-      ...{ ...ownCount, movement_type: 'count_correction', count_to: '7' },
+      ...ownCount,
+      movement_type: 'count_correction',
+      count_to: '7',
     }),
   ).toMatchObject({ status: 422, body: { error: 'stock_from_recipe' } });
   expect(before.levels).toContainEqual(expect.objectContaining(ofLatte));
@@ -217,8 +219,10 @@ test('how many can still be made follows the scarcest ingredient', async () => {
 
   // Who uses more than there is knows better than the figure.
   await shop.owner.post('/v1/inventory/movements', {
-    ...{ ...waste, client_event_id: randomUUID() },
-    ...{ movement_type: 'waste', quantity: '-60' },
+    ...waste,
+    client_event_id: randomUUID(),
+    movement_type: 'waste',
+    quantity: '-60',
   });
   const later = (await till.get(path)).body.levels;
   expect(later).toContainEqual(expect.objectContaining(ofLatte));
@@ -345,7 +349,9 @@ test('a batch draws what went in, also below zero, and costs what that cost', as
   });
   const make = (quantity: string, client_event_id = randomUUID()) =>
     shop.owner.post('/v1/production-runs', {
-      ...{ client_event_id, outlet_id: shop.outlet.id, item_variant_id: dough.size },
+      client_event_id,
+      outlet_id: shop.outlet.id,
+      item_variant_id: dough.size,
       quantity,
     });
   expect((await make('5')).body.error).toBe('production_without_recipe');

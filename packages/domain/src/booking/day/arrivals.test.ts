@@ -58,11 +58,9 @@ test('who comes a day early hears who could serve them now', () => {
     starts_at: at('10:00', tomorrow),
     lines: early.lines.map((line) => ({
       ...line,
-      ...{
-        starts_at: at('10:00', tomorrow),
-        ends_at: at('11:00', tomorrow),
-        block_until: at('11:00', tomorrow),
-      },
+      starts_at: at('10:00', tomorrow),
+      ends_at: at('11:00', tomorrow),
+      block_until: at('11:00', tomorrow),
     })),
   };
   expect(otherDayClash(moved, aDay([moved]), ms('10:30'))).toEqual([]);

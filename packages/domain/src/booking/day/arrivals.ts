@@ -262,7 +262,8 @@ export const begunAt = <Line extends Pick<DayLine, 'starts_at' | 'ends_at' | 'bl
   const moved = (time: string) => new Date(Date.parse(time) + shift).toISOString();
   return lines.map((line) => ({
     ...line,
-    ...{ starts_at: moved(line.starts_at), ends_at: moved(line.ends_at) },
+    starts_at: moved(line.starts_at),
+    ends_at: moved(line.ends_at),
     block_until: moved(line.block_until ?? line.ends_at),
   }));
 };
@@ -303,7 +304,10 @@ function insteadOf(
   const offered = free.length === 0 && untilMs === null ? there : free;
   return [
     {
-      ...{ lineId: line.id, serviceName: line.name, staffId, untilMs },
+      lineId: line.id,
+      serviceName: line.name,
+      staffId,
+      untilMs,
       staffName: nameIn(day, staffId, line.staff_name),
       free: offered.map((person) => ({ id: person.id, name: shownName(person) })),
     },

@@ -5,7 +5,12 @@ import { aBooking, aDay, DATE, ms } from './day.fixture.ts';
 import type { DayRecord } from './types.ts';
 
 const query = (clock: string) => ({
-  ...{ date: DATE, nowMs: ms(clock), graceMin: 10, ownBusy: null, ownDeviceId: null, ownDeviceName: '' },
+  date: DATE,
+  nowMs: ms(clock),
+  graceMin: 10,
+  ownBusy: null,
+  ownDeviceId: null,
+  ownDeviceName: '',
 });
 const blocksOf = (day: DayRecord, clock = '08:00') =>
   boardColumns(day, query(clock)).map(({ blocks }) => blocks);

@@ -138,8 +138,11 @@ export function boardColumns(day: DayRecord, query: BoardQuery): BoardColumn[] {
     const working = person.working[query.date] === true;
     const name = shownName(person);
     const scheduled = serviceBookingUtilisation({
-      ...{ date: query.date, utc_offset_min: day.utc_offset_min, working },
-      ...{ hours: day.hours.days, fallback: day.hours.fallback },
+      date: query.date,
+      utc_offset_min: day.utc_offset_min,
+      working,
+      hours: day.hours.days,
+      fallback: day.hours.fallback,
       busy: blocks
         .filter(({ state, assistant }) => FILLS.includes(state) && !assistant)
         .map(({ fromMs, untilMs }) => ({ from_ms: fromMs, until_ms: untilMs })),
@@ -163,8 +166,16 @@ export function boardColumns(day: DayRecord, query: BoardQuery): BoardColumn[] {
 type Unplaced = Omit<BookingBlock, 'lane' | 'lanes'>;
 
 const NO_BOOKING = {
-  ...{ bookingId: null, services: [], assistant: false, confirmed: false, dpAmount: null, dpPaid: 0 },
-  ...{ guests: 0, lateMin: 0, deviceName: '', ownTill: false },
+  bookingId: null,
+  services: [],
+  assistant: false,
+  confirmed: false,
+  dpAmount: null,
+  dpPaid: 0,
+  guests: 0,
+  lateMin: 0,
+  deviceName: '',
+  ownTill: false,
 };
 
 function bookedBlocks(
@@ -197,7 +208,12 @@ function bookedBlocks(
         ...NO_BOOKING,
         key: [booking.id, staffId, role, line.id].join(':'),
         bookingId: booking.id,
-        ...{ state, fromMs, untilMs, freeMs, name: booking.contact_name, services: [name] },
+        state,
+        fromMs,
+        untilMs,
+        freeMs,
+        name: booking.contact_name,
+        services: [name],
         assistant: role === 'assistant',
         confirmed: booking.confirmed_at !== null,
         dpAmount: booking.dp_amount,
@@ -223,8 +239,13 @@ function walkinBlocks(day: DayRecord, { id }: DayStaff, query: BoardQuery): Unpl
       return {
         ...NO_BOOKING,
         key: `walkin:${id}:${device_id ?? ''}:${index}`,
-        ...{ state: 'walkin', fromMs, untilMs, freeMs: untilMs, name: '' },
-        ...{ deviceName: device_name, ownTill: device_id === ownDeviceId },
+        state: 'walkin',
+        fromMs,
+        untilMs,
+        freeMs: untilMs,
+        name: '',
+        deviceName: device_name,
+        ownTill: device_id === ownDeviceId,
       };
     });
 }
@@ -234,8 +255,12 @@ const classBlocks = (day: DayRecord, { id }: DayStaff): Unplaced[] =>
     .filter(({ staff_id }) => staff_id === id)
     .map(({ session_id, from, until, name }) => ({
       ...NO_BOOKING,
-      ...{ key: `class:${session_id}`, state: 'class', name },
-      ...{ fromMs: Date.parse(from), untilMs: Date.parse(until), freeMs: Date.parse(until) },
+      key: `class:${session_id}`,
+      state: 'class',
+      name,
+      fromMs: Date.parse(from),
+      untilMs: Date.parse(until),
+      freeMs: Date.parse(until),
     }));
 
 /** Blocks that overlap lie beside each other, each as far to the left as there is room. */

@@ -4,7 +4,10 @@ import { type DayRecord, holdsTime, isHoldOver, liveLinesOf } from './types.ts';
 /** Whom the people who serve still have to begin with on that day: customers by appointment, and classes. */
 export function expectedOn(day: DayRecord, nowMs: number): Appointment[] {
   const classes = (day.class_holds ?? []).map(({ staff_id, from, until, name }) => ({
-    ...{ staff_id, name, fromMs: Date.parse(from), untilMs: Date.parse(until) },
+    staff_id,
+    name,
+    fromMs: Date.parse(from),
+    untilMs: Date.parse(until),
   }));
   const visits = day.bookings
     .filter((booking) => holdsTime(booking) && booking.status !== 'done' && !isHoldOver(booking, nowMs))
@@ -16,8 +19,10 @@ export function expectedOn(day: DayRecord, nowMs: number): Appointment[] {
           [staff_id, assistant_staff_id].flatMap((id) =>
             id
               ? {
-                  ...{ staff_id: id, name },
-                  ...{ fromMs: Date.parse(starts_at), untilMs: Date.parse(block_until) },
+                  staff_id: id,
+                  name,
+                  fromMs: Date.parse(starts_at),
+                  untilMs: Date.parse(block_until),
                 }
               : [],
           ),

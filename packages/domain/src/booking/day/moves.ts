@@ -26,7 +26,10 @@ export const freeSlots = (
   query: { date: string; staffId?: string | null; stepMin: number; nowMs: number },
 ): BookingSlot[] =>
   slotsFromDay(day, {
-    ...{ date: query.date, stepMin: query.stepMin, nowMs: query.nowMs, earliestMs: query.nowMs },
+    date: query.date,
+    stepMin: query.stepMin,
+    nowMs: query.nowMs,
+    earliestMs: query.nowMs,
     services: moveServices(booking, query.staffId),
     exceptBookingId: booking.id,
   });
@@ -42,7 +45,9 @@ export const movedTo = (booking: DayBooking, slot: BookingSlot): MovedLine[] =>
   sorted(booking).map(({ id }, at) => {
     const { starts_ms, staff_id, assistant_staff_id } = slot.lines[at]!;
     return {
-      ...{ id, starts_at: new Date(starts_ms).toISOString(), staff_id },
+      id,
+      starts_at: new Date(starts_ms).toISOString(),
+      staff_id,
       ...(assistant_staff_id && { assistant_staff_id }),
     };
   });
@@ -112,7 +117,9 @@ export function fittingFor<Booking extends DayBooking>(
 
 export const handedOver = (booking: DayBooking, from: string, to: string): MovedLine[] =>
   liveLinesOf(booking).map(({ id, starts_at, staff_id, assistant_staff_id }) => ({
-    ...{ id, starts_at, assistant_staff_id },
+    id,
+    starts_at,
+    assistant_staff_id,
     staff_id: staff_id === from ? to : staff_id,
   }));
 

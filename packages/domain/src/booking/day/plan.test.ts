@@ -6,7 +6,10 @@ import type { DayRecord } from './types.ts';
 
 const options = { stepMin: 15, nowMs: ms('08:00'), earliestMs: null, forceWorking: new Set<string>() };
 const service = (localId: string, staffId: string | null = null, durationMin = 30, bufferMin = 0) => ({
-  ...{ localId, staffId, durationMin, bufferMin },
+  localId,
+  staffId,
+  durationMin,
+  bufferMin,
 });
 const visit = (...guests: ReturnType<typeof service>[][]) => ({
   date: DATE,

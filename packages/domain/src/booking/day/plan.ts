@@ -41,7 +41,10 @@ export interface BookingPlan {
 
 const asServices = (lines: readonly PlannedService[]): SlotService[] =>
   lines.map(({ durationMin, bufferMin, staffId }) => ({
-    ...{ duration_min: durationMin, buffer_min: bufferMin, staff_id: staffId, assistant_staff_id: null },
+    duration_min: durationMin,
+    buffer_min: bufferMin,
+    staff_id: staffId,
+    assistant_staff_id: null,
   }));
 
 /** Prepared once for a day: dozens of starts are tried while somebody waits on the phone. */
@@ -86,12 +89,18 @@ function planner(day: DayRecord, visit: PlannedVisit, options: PlanOptions) {
       if (!slot || slot.lines[0]!.starts_ms >= othersDone + options.stepMin * MINUTE_MS) return null;
       slot.lines.forEach((line, index) => {
         lines.push({
-          ...{ localId: guest.lines[index]!.localId, guestNo: guest.no, staffId: line.staff_id },
-          ...{ startsMs: line.starts_ms, endsMs: line.ends_ms, blockMs: line.block_until_ms },
+          localId: guest.lines[index]!.localId,
+          guestNo: guest.no,
+          staffId: line.staff_id,
+          startsMs: line.starts_ms,
+          endsMs: line.ends_ms,
+          blockMs: line.block_until_ms,
         });
         holds.push({
-          ...{ staff_id: line.staff_id, booking_id: `draft-guest-${place}` },
-          ...{ from_ms: line.starts_ms, until_ms: line.block_until_ms },
+          staff_id: line.staff_id,
+          booking_id: `draft-guest-${place}`,
+          from_ms: line.starts_ms,
+          until_ms: line.block_until_ms,
         });
       });
     }
@@ -158,8 +167,12 @@ export function planIgnoringHours(day: DayRecord, visit: PlannedVisit, minute: n
       const endsMs = from + line.durationMin * MINUTE_MS;
       const blockMs = endsMs + line.bufferMin * MINUTE_MS;
       const planned = {
-        ...{ localId: line.localId, guestNo: index + 1, staffId: line.staffId ?? own },
-        ...{ startsMs: from, endsMs, blockMs },
+        localId: line.localId,
+        guestNo: index + 1,
+        staffId: line.staffId ?? own,
+        startsMs: from,
+        endsMs,
+        blockMs,
       };
       from = blockMs;
       return planned;

@@ -36,7 +36,9 @@ export function seatedVisits<Booking extends DayBooking & { arrived_at: string |
     return [...new Set(all.flatMap(peopleOf))].map((staffId) => {
       const lines = all.filter((line) => peopleOf(line).includes(staffId));
       return {
-        ...{ booking, staffId, lines },
+        booking,
+        staffId,
+        lines,
         sinceMs: late + Math.min(...lines.map(({ starts_at }) => Date.parse(starts_at))),
         untilMs: late + Math.max(...lines.map(({ ends_at }) => Date.parse(ends_at))),
       };

@@ -22,15 +22,21 @@ export interface SlotQuery {
 /** When people are taken: by bookings, classes, and customers without an appointment where the outlet wants it so. */
 export function busyRangesOf(day: DayRecord, nowMs: number, exceptBookingId?: string): BusyRange[] {
   const classes = (day.class_holds ?? []).map(({ staff_id, session_id, from, until }) => ({
-    ...{ staff_id, booking_id: '', class_session_id: session_id },
-    ...{ from_ms: Date.parse(from), until_ms: Date.parse(until) },
+    staff_id,
+    booking_id: '',
+    class_session_id: session_id,
+    from_ms: Date.parse(from),
+    until_ms: Date.parse(until),
   }));
   const walkins = (day.settings?.walkin_blocks_calendar ? day.busy : []).flatMap(
     ({ staff_id, since, est_until }) =>
       est_until
         ? {
-            ...{ staff_id, booking_id: '', class_session_id: 'walkin' },
-            ...{ from_ms: since ? Date.parse(since) : nowMs, until_ms: Date.parse(est_until) },
+            staff_id,
+            booking_id: '',
+            class_session_id: 'walkin',
+            from_ms: since ? Date.parse(since) : nowMs,
+            until_ms: Date.parse(est_until),
           }
         : [],
   );
@@ -42,8 +48,10 @@ export function busyRangesOf(day: DayRecord, nowMs: number, exceptBookingId?: st
         [staff_id, assistant_staff_id].flatMap((id) =>
           id
             ? {
-                ...{ staff_id: id, booking_id: booking.id },
-                ...{ from_ms: Date.parse(starts_at), until_ms: Date.parse(block_until) },
+                staff_id: id,
+                booking_id: booking.id,
+                from_ms: Date.parse(starts_at),
+                until_ms: Date.parse(block_until),
               }
             : [],
         ),
@@ -58,8 +66,14 @@ export const searchOf = (
   { date, stepMin, earliestMs, services }: Pick<SlotQuery, 'date' | 'stepMin' | 'earliestMs' | 'services'>,
   busy: readonly BusyRange[],
 ): SlotSearchInput => ({
-  ...{ date, utc_offset_min: day.utc_offset_min, step_min: stepMin, earliest_ms: earliestMs },
-  ...{ hours: day.hours.days, fallback: day.hours.fallback, services, busy },
+  date,
+  utc_offset_min: day.utc_offset_min,
+  step_min: stepMin,
+  earliest_ms: earliestMs,
+  hours: day.hours.days,
+  fallback: day.hours.fallback,
+  services,
+  busy,
   roster: day.staff.map(({ id, working, serves }, at) => ({
     id,
     sort: at + 1,

@@ -5,9 +5,20 @@ import type { StoredPromotion } from './storedPromotion.ts';
 
 const offer = (id: string, kind: string, value: object, more: Partial<StoredPromotion> = {}) => ({
   promotion: {
-    ...{ id, kind, value: { ...value }, scope: 'order', conditions: {}, order_types: [] },
-    ...{ valid_from: null, valid_to: null, requires_member: false, requires_coupon_code: false },
-    ...{ cap_exhausted: '' as const, is_exclusive: false, archived_at: null, created_at: '' },
+    id,
+    kind,
+    value: { ...value },
+    scope: 'order',
+    conditions: {},
+    order_types: [],
+    valid_from: null,
+    valid_to: null,
+    requires_member: false,
+    requires_coupon_code: false,
+    cap_exhausted: '' as const,
+    is_exclusive: false,
+    archived_at: null,
+    created_at: '',
     ...more,
   },
 });

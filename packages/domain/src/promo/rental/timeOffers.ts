@@ -66,8 +66,18 @@ export function timeOfferReason(
 ): PromoReasonCode | null {
   if (offer.scope !== 'rental_time') return 'scope_unsupported';
   const time = {
-    ...{ id: 'time', itemId: '', variantId: '', categoryId: '', qty: 1, weighed: false, fixed: false },
-    ...{ unitGross: 1, listUnitGross: 1, lineGross: 1, lineNet: 1, orderedAt: startedAt },
+    id: 'time',
+    itemId: '',
+    variantId: '',
+    categoryId: '',
+    qty: 1,
+    weighed: false,
+    fixed: false,
+    unitGross: 1,
+    listUnitGross: 1,
+    lineGross: 1,
+    lineNet: 1,
+    orderedAt: startedAt,
   };
   const open = gate(
     { ...enginePromotion(offer, couponSatisfied), scope: 'order' },

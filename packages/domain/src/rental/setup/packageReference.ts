@@ -61,8 +61,11 @@ function pricesOf(config: PackageConfig, sold: RentalPackage, paidMin?: number) 
   const { duration_min: durationMin, sales_days, sales_start_min, sales_end_min } = sold;
   return rentalSuggestedPackagePrice(
     {
-      ...{ durationMin, paidMin, salesDays: sales_days ?? null },
-      ...{ salesStartMin: sales_start_min, salesEndMin: sales_end_min },
+      durationMin,
+      paidMin,
+      salesDays: sales_days ?? null,
+      salesStartMin: sales_start_min,
+      salesEndMin: sales_end_min,
     },
     windows,
   );

@@ -25,7 +25,10 @@ export function PlanMoment(props: {
   const locale = langToLocale(useCurrentLang());
   const offset = outletUtcOffsetMin(useTillOutlet()?.id ?? '');
   const dayName = new Intl.DateTimeFormat(locale, {
-    ...{ weekday: 'short', day: 'numeric', month: 'short', timeZone: 'UTC' },
+    weekday: 'short',
+    day: 'numeric',
+    month: 'short',
+    timeZone: 'UTC',
   } as Intl.DateTimeFormatOptions);
   const isToCome = isLater(planInstant(clockNow(), offset, chosen, time));
   return (

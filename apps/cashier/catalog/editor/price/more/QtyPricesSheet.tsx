@@ -50,7 +50,11 @@ export function QtyPricesSheet({ item, sizes }: { item: CatalogItem; sizes: read
     qty_price_tiers: [
       ...item.qty_price_tiers,
       {
-        ...{ id: '', item_variant_id: form.sizeId, min_qty, unit_price_minor, is_active: true },
+        id: '',
+        item_variant_id: form.sizeId,
+        min_qty,
+        unit_price_minor,
+        is_active: true,
         channel: form.channel || null,
       },
     ],
@@ -133,7 +137,8 @@ export function QtyPricesSheet({ item, sizes }: { item: CatalogItem; sizes: read
       <EditorQuestion
         open={isDoubted}
         title={t(isElsewhere ? 'qtyPrice.dearer.atTpl' : 'qtyPrice.dearer.titleTpl', {
-          ...{ price: fmtIDR(unit_price_minor), single: fmtIDR(doubt?.single ?? 0) },
+          price: fmtIDR(unit_price_minor),
+          single: fmtIDR(doubt?.single ?? 0),
           channel: t(`channelPrice.of.${doubt?.channel ?? 'dine_in'}`),
         })}
         body={[t('qtyPrice.dearer.hintTpl', { n: min_qty }), isElsewhere && t('qtyPrice.dearer.onlyHint')]
