@@ -1,6 +1,6 @@
+import { fork } from 'node:child_process';
 import { chmodSync, closeSync, mkdirSync, openSync } from 'node:fs';
 import { join } from 'node:path';
-import { Worker } from 'node:worker_threads';
 import Fastify, { type FastifyInstance, type FastifyReply } from 'fastify';
 import { answerRoute } from './core/answer/answerRoute.ts';
 import { addHeaders, applyHttpRules } from './core/answer/httpRules.ts';
@@ -47,7 +47,7 @@ export interface Server {
 }
 
 /** Not by `import.meta.url`, which tests with a window read as the page's. */
-const ASIDE_THREAD = join(import.meta.dirname, 'asideThread.mjs');
+const ASIDE_READER = join(import.meta.dirname, 'asideReader.mjs');
 /** Of photos, `httpRules.ts` takes more. */
 const MAX_JSON_BYTES = 1024 * 1024;
 /** A photo over a weak connection takes its time; whoever sends nothing holds the line no longer. */
@@ -84,10 +84,10 @@ export function createServer(options: ServerOptions = {}): Server {
   const store = new Store(file);
   const reportFault: Services['reportFault'] = (error, about) =>
     console.error(new Date().toISOString(), about, error);
-  // The thread opens the file itself, and knows the usual routes.
+  // The reader opens the file itself, and knows the usual routes.
   const aside =
     dataDir && !options.resources
-      ? new Aside(() => new Worker(ASIDE_THREAD, { workerData: { file } }), reportFault)
+      ? new Aside(() => fork(ASIDE_READER, [file], { serialization: 'advanced', execArgv: [] }), reportFault)
       : undefined;
   const ownSettings = settingsFor(app, settings);
   const gateway = new SimulatedGateway({

@@ -55,8 +55,8 @@ const OVER_NIGHT = `late AS MATERIALIZED (
   FROM places CROSS JOIN orders o ON o.outlet_id = places.id AND o.opened_at < places.to_at
       AND (o.status IN (${OPEN.map((status) => `'${status}'`).join(', ')})
         OR o.closed_at >= places.from_at AND DATE(o.closed_at, places.day) > DATE(o.opened_at, places.day))
-    JOIN order_items l ON l.order_id = o.id
-    JOIN stock_moves m ON m.source_id = l.stock_line_id AND m.kind = 'sold' AND m.quantity < 0
+    CROSS JOIN order_items l ON l.order_id = o.id
+    CROSS JOIN stock_moves m ON m.source_id = l.stock_line_id AND m.kind = 'sold' AND m.quantity < 0
       AND m.unit_cost_micros IS NOT NULL
   WHERE ended_at IS NULL OR DATE(ended_at, places.day) > DATE(m.at, places.day)
 )`;

@@ -6,6 +6,7 @@ import type { Settings } from './settings.ts';
 import type { Db } from './store/store.ts';
 
 const EVERY_MS = 15_000;
+const DAY_MS = 24 * 60 * 60_000;
 
 export interface TimedCall {
   /** Of one business: a job runs for each. */
@@ -29,6 +30,7 @@ export interface TimedJob {
 /** Looks every few seconds for what has fallen due, beginning with the server's start. */
 export class Timer {
   private ticking: NodeJS.Timeout | undefined;
+  private measuring: NodeJS.Timeout | undefined;
 
   constructor(
     private readonly jobs: readonly TimedJob[],
@@ -38,10 +40,12 @@ export class Timer {
   start(): void {
     this.run();
     this.ticking = setInterval(() => this.run(), EVERY_MS);
+    this.measuring = setInterval(() => this.services.store.measureTables(), DAY_MS);
   }
 
   stop(): void {
     clearInterval(this.ticking);
+    clearInterval(this.measuring);
   }
 
   run(now = new Date().toISOString()): void {

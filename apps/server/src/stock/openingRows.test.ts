@@ -4,9 +4,10 @@ import { join } from 'node:path';
 import { DatabaseSync } from '@photostructure/sqlite';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { orderItems } from '../bills/rows.ts';
-import { items } from '../catalog/itemRows.ts';
+import { type ItemRow, items, itemVariants, type VariantRow } from '../catalog/itemRows.ts';
 import { Store } from '../core/store/store.ts';
 import { stockLevels, stockMoves } from './ledger.ts';
+import { stockValues, worthAfter } from './worth.ts';
 
 let folder: string;
 beforeEach(() => {
@@ -56,3 +57,54 @@ test('a business that ran before there were moves keeps its stock', () => {
     store.close();
   }
 });
+
+test.each<[name: string, item: Partial<ItemRow>, size: Partial<VariantRow>, paid: number[], worth: number]>([
+  ['typed for the item', { unit_cost_minor: 20 }, {}, [], 200],
+  [
+    'typed finer for the size',
+    { unit_cost_minor: 20 },
+    { unit_cost_minor: 3, unit_cost_micros: 2_500_000 },
+    [],
+    25,
+  ],
+  ['paid last', { unit_cost_minor: 20, is_inventory_tracked: true }, {}, [30, 40], 400],
+  ['unknown', {}, {}, [], 0],
+])(
+  'a shelf of an older version is worth what its goods cost now, %s, and no sale pays for it',
+  (_, item, size, paid, worth) => {
+    const file = join(folder, 'worth.db');
+    const before = new Store(file);
+    const at = '2026-01-01T10:00:00.000Z';
+    const shelf = { outlet_id: 'tebet', item_variant_id: 'size', turn: 0 };
+    const was = before.business('a');
+    was.insert(items, { id: 'soap', ...item } as ItemRow);
+    was.insert(itemVariants, { id: 'size', item_id: 'soap', ...size } as VariantRow);
+    was.insert(stockLevels, { ...shelf, quantity: '10', last_movement_at: at });
+    was.insert(stockMoves, {
+      ...shelf,
+      at,
+      kind: 'opening',
+      quantity: 10,
+      counted: 10,
+      unit_cost_micros: 51_000_000,
+    });
+    paid.forEach((cost, day) => {
+      const move = { ...shelf, at: `2026-01-0${day + 2}T10:00:00.000Z`, unit_cost_micros: cost * 1_000_000 };
+      was.insert(stockMoves, { ...move, kind: 'received', quantity: 1 });
+      was.insert(stockMoves, { ...move, kind: 'sold', quantity: -1 });
+    });
+    before.close();
+    const sql = new DatabaseSync(file);
+    sql.exec("DELETE FROM core_schema WHERE name = 'version' OR name LIKE '%shel%'");
+    sql.close();
+
+    const store = new Store(file);
+    const db = store.business('a');
+    const [level] = db.list(stockLevels);
+    expect(level!.worth).toBe(worth);
+    expect(db.list(stockValues)).toMatchObject([{ cause: 'found', amount: worth - 510 }]);
+    expect(worthAfter(db, level!, { at, micros: 0, cause: 'sold' })).toBe(worth);
+    expect(db.list(stockValues)).toHaveLength(1);
+    store.close();
+  },
+);

@@ -10,6 +10,33 @@ const ON_OPEN_BILLS = `FROM orders bill JOIN order_items line
     ON line.tenant_id = bill.tenant_id AND line.order_id = bill.id AND line.kitchen_state NOT IN ('cancelled', 'held')
   WHERE bill.status IN ('open', 'partial_paid')`;
 
+/** Of a size or an item, as somebody has typed it: in rupiah, or finer where both say the same. */
+const TYPED = (entry: string) => `IIF(${entry}.unit_cost_micros > 0
+    AND ROUND(${entry}.unit_cost_micros / 1e6) = COALESCE(${entry}.unit_cost_minor, 0),
+  ${entry}.unit_cost_micros, NULLIF(${entry}.unit_cost_minor, 0) * 1e6)`;
+
+const LAST_PAID = (where: string) => `(SELECT paid.unit_cost_micros FROM stock_moves paid
+  WHERE paid.tenant_id = level.tenant_id AND paid.item_variant_id = level.item_variant_id
+    AND paid.kind = 'received' AND paid.unit_cost_micros > 0 ${where} ORDER BY paid.at DESC LIMIT 1)`;
+
+/** What all goods on a shelf are worth, in rupiah. */
+const WORTH = `(SELECT CAST(level.quantity AS REAL) * COALESCE(
+    IIF(item.is_inventory_tracked, COALESCE(NULLIF(level.avg_micros, 0),
+      ${LAST_PAID('AND paid.outlet_id = level.outlet_id')}, ${LAST_PAID('')}), NULL),
+    ${TYPED('size')}, ${TYPED('item')}, 0) / 1e6
+  FROM item_variants size JOIN items item ON item.tenant_id = size.tenant_id AND item.id = size.item_id
+  WHERE size.tenant_id = level.tenant_id AND size.id = level.item_variant_id)`;
+
+/** What the moves since its first count have made of it. */
+const HELD = `(SELECT TOTAL(IIF(moved.kind = 'opening', COALESCE(moved.counted, moved.quantity), moved.quantity)
+    * moved.unit_cost_micros) / 1e6
+  FROM stock_moves moved
+  WHERE moved.tenant_id = level.tenant_id AND moved.outlet_id = level.outlet_id
+    AND moved.item_variant_id = level.item_variant_id AND moved.at >= COALESCE((
+      SELECT MIN(first.at) FROM stock_moves first WHERE first.tenant_id = level.tenant_id
+        AND first.item_variant_id = level.item_variant_id AND first.kind = 'opening'
+        AND first.outlet_id = level.outlet_id), ''))`;
+
 /** How businesses that ran before there were moves come to some. */
 export const OPENING_ROWS = {
   'minimums belong to the item': `UPDATE items SET reorder_threshold = (
@@ -32,4 +59,13 @@ export const OPENING_ROWS = {
       SELECT TOTAL(sold.quantity) FROM stock_moves sold WHERE sold.tenant_id = stock_levels.tenant_id
         AND sold.outlet_id = stock_levels.outlet_id AND sold.item_variant_id = stock_levels.item_variant_id
         AND sold.kind = 'sold')`)}`,
+  // What prices had changed until then is nobody's cost: it counts as capital, all at once.
+  'shelves know what the books hold for them': `UPDATE stock_levels AS level SET worth = ${HELD}
+    WHERE worth IS NULL`,
+  'what a shelf is worth beside its moves is capital': `INSERT INTO stock_values
+      (tenant_id, id, outlet_id, item_variant_id, at, cause, amount)
+    SELECT tenant_id, ${NEW_ID}, outlet_id, item_variant_id, ${NOW}, 'found', amount
+    FROM (SELECT level.*, ${WORTH} - level.worth AS amount FROM stock_levels level) WHERE ABS(amount) >= 1`,
+  'shelves are worth what their goods cost': `UPDATE stock_levels AS level SET worth = ${WORTH}
+    WHERE ABS(${WORTH} - worth) >= 1`,
 };

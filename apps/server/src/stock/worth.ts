@@ -59,8 +59,8 @@ export function worthAfter(db: Db, level: Shelf, { at, micros, cause }: Changed)
   const worth = (Number(level.quantity) * (unit_cost_micros ?? 0)) / MICROS_PER_RUPIAH;
   const beside = worth - held;
   if (Math.abs(beside) < 1) return held;
-  // Of shelves from before anybody kept this, nobody can tell any more.
-  const known = before === null && beside > 0 ? 'found' : cause;
+  // What had changed before anybody kept this is no cost of today's sale.
+  const known = before === null ? 'found' : cause;
   db.insert(stockValues, { outlet_id, item_variant_id, at, cause: known, amount: beside });
   return worth;
 }

@@ -67,7 +67,6 @@ function stockMicros({ bundle, stock_field, ...item }: MarketplaceListing): bigi
     check(perBundle > 0n, 'invalid_quantity');
     return atLeastZero(availableMicros(component, stock_field)) / perBundle;
   });
-  // biome-ignore lint/complexity/useMathMinMax: Math.min takes no bigint
   return bundles.reduce((least, count) => (count < least ? count : least)) * MICROS;
 }
 

@@ -1,21 +1,25 @@
-import { Worker } from 'node:worker_threads';
+import { spawn } from 'node:child_process';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Aside, type Question } from './aside.ts';
 
 /** Says what it has been asked so far. "die" ends it, "hang" takes for ever. */
-const THREAD = `
-  const { parentPort } = require('node:worker_threads');
+const READER = `
   const seen = [];
-  parentPort.on('message', ({ route }) => {
+  process.on('message', ({ route }) => {
     seen.push(route);
     if (route === 'die') process.exit(1);
     if (route === 'hang') for (;;);
-    if (route === 'none') return parentPort.postMessage({ kind: 'refused', status: 404, code: 'not_found', details: {} });
-    parentPort.postMessage({ kind: 'read', bytes: new TextEncoder().encode(seen.join(' ')), asked: [] });
+    if (route === 'none') return process.send({ kind: 'refused', status: 404, code: 'not_found', details: {} });
+    process.send({ kind: 'read', bytes: new TextEncoder().encode(seen.join(' ')), asked: [] });
   });`;
 
 let aside: Aside;
-const begin = vi.fn(() => new Worker(THREAD, { eval: true }));
+const begin = vi.fn(() =>
+  spawn(process.execPath, ['-e', READER], {
+    stdio: ['ignore', 'inherit', 'inherit', 'ipc'],
+    serialization: 'advanced',
+  }),
+);
 beforeEach(() => {
   begin.mockClear();
   aside = new Aside(begin, () => {});
@@ -47,7 +51,7 @@ test('reads one after the other, for equal questions once, and for nobody who ha
   expect(begin).toHaveBeenCalledOnce();
 });
 
-test('whoever waits when the thread dies hears that it is busy, and the next try works', async () => {
+test('whoever waits when the reader dies hears that it is busy, and the next try works', async () => {
   expect(await Promise.all([ask('a'), ask('die'), ask('b')])).toEqual(['a', 'reports_busy', 'reports_busy']);
   expect(await ask('b')).toBe('b');
 });

@@ -1,4 +1,4 @@
-import type { Worker } from 'node:worker_threads';
+import type { ChildProcess } from 'node:child_process';
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import { Refusal, type RefusalDetails } from '../refusal.ts';
 import type { Asking } from './readingCall.ts';
@@ -8,7 +8,7 @@ export interface Question extends Asking {
   route: string;
 }
 
-/** What the thread sends back. */
+/** What the reader sends back. */
 export type AsideAnswer =
   | { kind: 'read'; bytes: Uint8Array; asked: CapabilityKey[]; file?: FileHead }
   | { kind: 'refused'; status: number; code: string; details: RefusalDetails }
@@ -37,27 +37,27 @@ const PATIENCE_MS = 30_000;
 const BUSY = { kind: 'refused', status: 503, code: 'reports_busy', details: {} } as const;
 
 /**
- * Long reads, one after the other, in a thread of their own: no till waits for a report. Whoever can't be served hears
- * that it is busy, and may ask again.
+ * Long reads, one after the other, in a process of their own: no till waits for a report, and one that takes too long
+ * can be ended, which in a thread would end the server. Whoever can't be served hears that it is busy, and may ask again.
  */
 export class Aside {
-  private thread: Worker | undefined;
+  private reader: ChildProcess | undefined;
   private running: Asked | undefined;
   private waiting: Asked[] = [];
 
   constructor(
-    private readonly begin: () => Worker,
+    private readonly begin: () => ChildProcess,
     private readonly reportFault: (error: unknown, about: string) => void,
   ) {}
 
-  /** Loads the thread, so that the first question doesn't wait for it. */
-  start(): Worker {
-    const thread = this.begin();
-    thread.on('message', (answer: AsideAnswer) => this.thread === thread && this.finish(answer));
-    thread.on('error', (error) => this.reportFault(error, 'the thread for reports'));
-    thread.on('exit', () => this.thread === thread && this.giveUp());
-    this.thread = thread;
-    return thread;
+  /** Loads the reader, so that the first question doesn't wait for it. */
+  start(): ChildProcess {
+    const reader = this.begin();
+    reader.on('message', (answer: AsideAnswer) => this.reader === reader && this.finish(answer));
+    reader.on('error', (error) => this.reportFault(error, 'the reader of reports'));
+    reader.on('exit', () => this.reader === reader && this.giveUp());
+    this.reader = reader;
+    return reader;
   }
 
   /** `onLeave` calls back when whoever asks has gone. */
@@ -72,9 +72,13 @@ export class Aside {
   }
 
   async close(): Promise<void> {
-    const { thread } = this;
+    const { reader } = this;
     this.giveUp();
-    await thread?.terminate();
+    if (!reader || reader.exitCode !== null || reader.signalCode !== null) return;
+    await new Promise((resolve) => {
+      reader.once('exit', resolve);
+      reader.kill('SIGKILL');
+    });
   }
 
   private enqueue(question: Question): Asked {
@@ -94,7 +98,7 @@ export class Aside {
   private next(): void {
     if (this.running) return;
     this.running = this.waiting.shift();
-    if (this.running) (this.thread ?? this.start()).postMessage(this.running.question);
+    if (this.running) (this.reader ?? this.start()).send(this.running.question);
   }
 
   private finish(answer: AsideAnswer): void {
@@ -109,16 +113,16 @@ export class Aside {
     asked.settle(BUSY);
     if (this.running !== asked) return;
     // Nothing else stops a query.
-    void this.thread?.terminate();
-    this.thread = undefined;
+    this.reader?.kill('SIGKILL');
+    this.reader = undefined;
     this.running = undefined;
     this.next();
   }
 
-  /** The thread is gone, and whatever it was asked. */
+  /** The reader is gone, and whatever it was asked. */
   private giveUp(): void {
     const lost = [this.running, ...this.waiting];
-    this.thread = undefined;
+    this.reader = undefined;
     this.running = undefined;
     this.waiting = [];
     for (const asked of lost) asked?.settle(BUSY);

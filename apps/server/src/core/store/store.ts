@@ -29,7 +29,11 @@ export class Store {
   readonly starts: Start[];
 
   /** `:memory:` gives a store that is gone with the process. */
-  constructor(file: string, { isReader = false } = {}) {
+  constructor(
+    file: string,
+    private readonly only: { isReader?: boolean } = {},
+  ) {
+    const { isReader = false } = only;
     this.sql = new DatabaseSync(file, { timeout: 5000, readOnly: isReader });
     try {
       // Whoever only reads leaves the file to the program that it belongs to.
@@ -51,6 +55,15 @@ export class Store {
     this.sql
       .prepare("INSERT OR REPLACE INTO core_schema VALUES ('starts', ?)")
       .run(JSON.stringify(starts.slice(-MOST_STARTS)));
+    this.measureTables();
+  }
+
+  /**
+   * Tells SQLite how big the tables are by now, without which it reads those of a large shop in the wrong order. Other
+   * programs at the file hear of it when they open it.
+   */
+  measureTables(): void {
+    this.sql.exec('PRAGMA analysis_limit = 1000; ANALYZE');
   }
 
   private readStarts(): Start[] {
@@ -130,7 +143,7 @@ export class Store {
 
   close(): void {
     // So that whoever copies the data file has everything.
-    this.sql.exec('PRAGMA wal_checkpoint(TRUNCATE)');
+    if (!this.only.isReader) this.sql.exec('PRAGMA wal_checkpoint(TRUNCATE)');
     this.sql.close();
   }
 

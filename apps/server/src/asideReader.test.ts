@@ -17,7 +17,7 @@ afterAll(async () => {
   rmSync(folder, { recursive: true });
 });
 
-test('a thread of its own answers with what was sold just now, and refuses as the server does', async () => {
+test('a process of its own answers with what was sold just now, and refuses as the server does', async () => {
   const shop = await server.business();
   const till = await openTill(shop);
   const today = businessToday(Date.now(), outletClock({}));

@@ -1,4 +1,3 @@
-import { parentPort, workerData } from 'node:worker_threads';
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import { FileAnswer } from './core/answer/fileAnswer.ts';
 import type { AsideAnswer, Question } from './core/aside/aside.ts';
@@ -7,7 +6,20 @@ import { Refusal } from './core/refusal.ts';
 import { Store } from './core/store/store.ts';
 import { resources } from './resources.ts';
 
-const store = new Store(workerData.file, { isReader: true });
+const DAY_MS = 24 * 60 * 60_000;
+
+const open = () => ({ store: new Store(process.argv[2]!, { isReader: true }), at: Date.now() });
+let opened = open();
+
+/** Opened anew each day, since SQLite reads only then how big the tables are by now. */
+function currentStore(): Store {
+  if (Date.now() - opened.at > DAY_MS) {
+    opened.store.close();
+    opened = open();
+  }
+  return opened.store;
+}
+
 const routes = new Map(
   resources
     .flatMap((resource) => resource.routes)
@@ -15,14 +27,14 @@ const routes = new Map(
     .map((route) => [`${route.method} ${route.path}`, route]),
 );
 
-parentPort!.on('message', (question: Question) => {
-  const answer = answerTo(question);
-  parentPort!.postMessage(answer, answer.kind === 'read' ? [answer.bytes.buffer as ArrayBuffer] : []);
-});
+process.on('message', (question: Question) => void process.send!(answerTo(question)));
+// The server has gone, however that came about.
+process.on('disconnect', () => process.exit());
 
 function answerTo(question: Question): AsideAnswer {
   const asked = new Set<CapabilityKey>();
   try {
+    const store = currentStore();
     const read = () => readWith(routes.get(question.route)!, store, question, asked);
     const result = store.transaction(read, { mostlyReads: true });
     const file = result instanceof FileAnswer ? result : undefined;
@@ -31,8 +43,7 @@ function answerTo(question: Question): AsideAnswer {
       throw new Error(`${question.route}: a stream can't come from aside`);
     return {
       kind: 'read',
-      // A copy of its own: a small buffer shares its memory with others, and what is sent is gone here.
-      bytes: typeof content === 'string' ? new TextEncoder().encode(content) : Uint8Array.from(content),
+      bytes: Buffer.from(content),
       asked: [...asked],
       ...(file && { file: { type: file.type, headers: file.headers } }),
     };

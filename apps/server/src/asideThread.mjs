@@ -1,5 +1,0 @@
-// A thread doesn't inherit what lets its parent read TypeScript.
-import { register } from 'tsx/esm/api';
-
-register();
-await import('./asideThread.ts');
