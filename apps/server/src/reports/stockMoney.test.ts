@@ -16,7 +16,7 @@ test('what doesn’t sell is told by its last sale, or else by when it came, and
   const shop = await server.business();
   const cost = { unit_cost_minor: 5_000 };
   const [sold, never, fresh, uncosted] = [
-    someGoods(shop, null),
+    someGoods(shop, 0),
     someGoods(shop, null),
     someGoods(shop, null),
     someGoods(shop, 4),

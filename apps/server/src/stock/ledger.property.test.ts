@@ -3,7 +3,7 @@ import { afterAll, afterEach, expect, test, vi } from 'vitest';
 import { items, itemVariants } from '../catalog/itemRows.ts';
 import { aClose, aLine, anOrder, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
-import { bookCount, stockMoves } from './ledger.ts';
+import { bookCount, bookMove, stockMoves } from './ledger.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());
@@ -22,21 +22,25 @@ const step = fc.oneof(
   fc.record({ does: fc.constant('pays'), which }),
   fc.record({ does: fc.constant('voids'), which }),
   fc.record({ does: fc.constant('counts'), quantity: fc.nat({ max: 40 }), late }),
+  fc.record({ does: fc.constant('receives'), quantity, late: fc.constant(0) }),
 );
 
-interface Bill {
-  id: string;
+interface Moved {
   quantity: number;
-  sentAt: number;
+  at: number;
   /** Counts that had got here before: of what happened at the same time, they came first. */
   counts: number;
+}
+
+interface Bill extends Moved {
+  id: string;
   isOpen: boolean;
   isVoid: boolean;
 }
 
-const sum = (bills: Bill[]) => bills.reduce((total, { quantity }) => total + quantity, 0);
+const sum = (moved: Moved[]) => moved.reduce((total, { quantity }) => total + quantity, 0);
 
-test('the stock is the last count less what has left the shelf since, in whatever order it gets here', async () => {
+test('the stock is the last count or first delivery with what came and left since, in whatever order it gets here', async () => {
   await fc.assert(
     fc.asyncProperty(fc.array(step, { minLength: 2, maxLength: 12 }), async (steps) => {
       const shop = await server.business();
@@ -54,6 +58,7 @@ test('the stock is the last count less what has left the shelf since, in whateve
         aLine({ item_id, item_variant_id, is_open_item: false, quantity, unit_price_minor: 0 });
 
       const bills: Bill[] = [];
+      const deliveries: Moved[] = [];
       let last: { figure: number; at: number; count: number } | undefined;
       let counts = 0;
       let now = Date.now();
@@ -76,7 +81,7 @@ test('the stock is the last count less what has left the shelf since, in whateve
             ? await till.outbox.post('/v1/orders', anOrder(shop.outlet.id, body))
             : await till.outbox.post('/v1/sales', { ...aSale(shop.outlet.id, body), queued: true });
           expect(status).toBe(200);
-          bills.push({ id: made.order_id, quantity: it.quantity, sentAt: at, counts, isOpen, isVoid: false });
+          bills.push({ id: made.order_id, quantity: it.quantity, at, counts, isOpen, isVoid: false });
         } else if (does === 'pays' && bill?.isOpen) {
           const paid = await till.post(`/v1/orders/${bill.id}/close-and-pay`, aClose([line(bill.quantity)]));
           expect(paid.status).toBe(200);
@@ -88,14 +93,24 @@ test('the stock is the last count less what has left the shelf since, in whateve
           bookCount(shop.db, { ...shelf, counted: it.quantity, at: new Date(at).toISOString() });
           counts++;
           if (!last || at >= last.at) last = { figure: it.quantity, at, count: counts };
+        } else if (does === 'receives') {
+          const received = {
+            kind: 'received',
+            quantity: it.quantity,
+            at: new Date(at).toISOString(),
+          } as const;
+          bookMove(shop.db, { ...shelf, ...received });
+          // Whatever was sold before it, all of it is there.
+          last ??= { figure: 0, at, count: ++counts };
+          deliveries.push({ quantity: it.quantity, at, counts });
         }
 
         const { levels } = (await till.get(`/v1/inventory/levels?outlet_id=${shop.outlet.id}`)).body;
         const [{ quantity: all, held_in_open_bills, never_counted }] = levels;
         const standing = bills.filter(({ isVoid }) => !isVoid);
-        const isAfter = ({ sentAt, counts }: Bill) =>
-          !last || sentAt > last.at || (sentAt === last.at && counts >= last.count);
-        const left = sum(standing.filter(isAfter));
+        const isAfter = ({ at, counts }: Moved) =>
+          !last || at > last.at || (at === last.at && counts >= last.count);
+        const left = sum(standing.filter(isAfter)) - sum(deliveries.filter(isAfter));
         const held = sum(standing.filter(({ isOpen }) => isOpen));
         expect(never_counted).toBe(!last);
         if (!last) continue;

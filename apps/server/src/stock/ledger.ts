@@ -1,4 +1,3 @@
-import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import type { BothFigures } from '@meradin/domain/stock/dualUnit';
 import { STOCK_MOVE_KINDS } from '@meradin/domain/stock/movementKinds';
 import { Id, Nullable, OneOf, Time } from '@meradin/wire/fields';
@@ -120,11 +119,11 @@ export type NewMove = Shelf &
  * whoever counted has seen it.
  */
 export function bookMove(db: Db, move: NewMove): BatchPart[] {
-  const { outlet_id, item_variant_id, at, turn = nextTurn() } = move;
   const quantity = rounded(move.quantity);
   if (quantity === 0) return [];
-  const level = levelOf(db, move);
-  const isFirst = !level && quantity > 0 && !hasMoved(db, move);
+  const arrives = quantity > 0 && move.kind !== 'sold';
+  const level = levelOf(db, move) ?? (arrives ? beginShelf(db, move) : undefined);
+  const { at, turn = nextTurn() } = move;
   const pieces = piecesIn(db, { ...move, quantity }, level);
   const booked = db.insert(stockMoves, { ...costNow(db, move, level), ...move, turn, quantity, pieces });
   const micros = quantity * (booked.unit_cost_micros ?? 0);
@@ -143,19 +142,14 @@ export function bookMove(db: Db, move: NewMove): BatchPart[] {
     setLevel(db, level, left, at, { ...cost, micros });
     if (quantity < 0) return takeFromBatches(db, move, -quantity);
     if (move.kind === 'sold') returnToBatches(db, move, quantity);
-  } else if (isFirst && move.kind !== 'sold') {
-    const cost = valueInflow({ quantity: '0' }, move);
-    db.insert(stockLevels, {
-      outlet_id,
-      item_variant_id,
-      quantity: quantityText(quantity),
-      pieces,
-      last_movement_at: at,
-      worth: micros / MICROS_PER_RUPIAH,
-      ...cost,
-    });
   }
   return [];
+}
+
+/** What left before anybody knew of the shelf was never among the stock, so all that arrives first is there. */
+function beginShelf(db: Db, { outlet_id, item_variant_id, at }: NewMove): LevelRow {
+  bookCount(db, { outlet_id, item_variant_id, at, counted: 0 });
+  return levelOf(db, { outlet_id, item_variant_id })!;
 }
 
 /**
@@ -196,7 +190,7 @@ export function bookCount(
   };
   if (!level) {
     const { outlet_id, item_variant_id } = count;
-    db.insert(stockLevels, {
+    const begun = db.insert(stockLevels, {
       outlet_id,
       item_variant_id,
       quantity: quantityText(left.quantity),
@@ -206,6 +200,7 @@ export function bookCount(
       counted_turn: turn,
       ...(left.quantity > 0 && valueInflow({ quantity: '0' }, { kind, quantity: left.quantity })),
     });
+    db.update(stockLevels, begun.id, { worth: worthAfter(db, begun, { at, micros: 0, cause: 'found' }) });
     return counted;
   }
   if (isLatest) {
@@ -263,12 +258,6 @@ const plus = (pieces: number | null, more: number | null): number | null =>
 
 export const levelOf = (db: Db, { outlet_id, item_variant_id }: Shelf): LevelRow | undefined =>
   db.first(stockLevels, { outlet_id, item_variant_id });
-
-const hasMoved = (db: Db, { outlet_id, item_variant_id }: Shelf): boolean =>
-  db.select('SELECT id FROM stock_moves WHERE outlet_id = :outlet AND item_variant_id = :size LIMIT 1', {
-    outlet: outlet_id,
-    size: item_variant_id,
-  }).length > 0;
 
 function setLevel(
   db: Db,

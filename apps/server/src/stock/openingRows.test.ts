@@ -108,3 +108,33 @@ test.each<[name: string, item: Partial<ItemRow>, size: Partial<VariantRow>, paid
     store.close();
   },
 );
+
+test('deliveries that came after the first sale are on the shelf since the update', () => {
+  const file = join(folder, 'before.db');
+  const before = new Store(file);
+  const rice = { outlet_id: 'tebet', item_variant_id: 'rice' };
+  const db = before.business('a');
+  const item = { kind: 'good', unit_price_minor: 0, is_sellable: true, name_localized: { 'id-ID': 'Beras' } };
+  const { id: item_id } = db.insert(items, { ...item, is_inventory_tracked: true });
+  db.insert(itemVariants, { id: 'rice', item_id, unit_price_minor: 0 });
+  const moves = [
+    ['sold', -1, null],
+    ['received', 10, 15_000],
+    ['sold', -2, null],
+    ['received', 5, 18_000],
+  ] as const;
+  for (const [hour, [kind, quantity, cost]] of moves.entries()) {
+    const at = `2026-01-01T1${hour}:00:00.000Z`;
+    db.insert(stockMoves, { ...rice, at, turn: 0, kind, quantity, unit_cost_micros: cost && cost * 1e6 });
+  }
+  before.close();
+  const old = new DatabaseSync(file);
+  old.exec("DELETE FROM core_schema WHERE name = 'version' OR name LIKE 'step stock_levels: %shel%'");
+  old.close();
+
+  const store = new Store(file);
+  expect(store.business('a').list(stockLevels)).toMatchObject([
+    { ...rice, quantity: '13', avg_micros: 16_000_000_000, last_movement_at: '2026-01-01T13:00:00.000Z' },
+  ]);
+  store.close();
+});

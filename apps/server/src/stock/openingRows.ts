@@ -59,6 +59,32 @@ export const OPENING_ROWS = {
       SELECT TOTAL(sold.quantity) FROM stock_moves sold WHERE sold.tenant_id = stock_levels.tenant_id
         AND sold.outlet_id = stock_levels.outlet_id AND sold.item_variant_id = stock_levels.item_variant_id
         AND sold.kind = 'sold')`)}`,
+  'what arrived after the first sale is on its shelf': `INSERT INTO stock_moves
+      (tenant_id, id, outlet_id, item_variant_id, at, turn, kind, quantity, counted, created_at)
+    SELECT move.tenant_id, ${NEW_ID}, move.outlet_id, move.item_variant_id, first.at, -1, 'opening',
+      -TOTAL(IIF(move.at < first.at, move.quantity, 0)), 0, ${NOW}
+    FROM (
+      SELECT came.tenant_id, came.outlet_id, came.item_variant_id, MIN(came.at) AS at
+      FROM stock_moves came
+        JOIN item_variants size ON size.tenant_id = came.tenant_id AND size.id = came.item_variant_id
+        JOIN items ON items.tenant_id = size.tenant_id AND items.id = size.item_id AND items.is_inventory_tracked
+      WHERE came.quantity > 0 AND came.kind IN ('received', 'produced_in', 'transfer_in', 'adjustment')
+        AND NOT EXISTS (SELECT 1 FROM stock_levels level WHERE level.tenant_id = came.tenant_id
+          AND level.outlet_id = came.outlet_id AND level.item_variant_id = came.item_variant_id)
+      GROUP BY 1, 2, 3
+    ) first JOIN stock_moves move ON move.tenant_id = first.tenant_id AND move.outlet_id = first.outlet_id
+      AND move.item_variant_id = first.item_variant_id
+    GROUP BY move.tenant_id, move.outlet_id, move.item_variant_id
+    HAVING TOTAL(IIF(move.at >= first.at, move.quantity, 0)) > 0`,
+  'and that shelf has a level': `INSERT INTO stock_levels (tenant_id, id, outlet_id, item_variant_id, quantity, avg_micros,
+      last_movement_at, counted_at, counted_turn, updated_at)
+    SELECT tenant_id, ${NEW_ID}, outlet_id, item_variant_id, ${TEXT('TOTAL(quantity)')},
+      CAST(ROUND(TOTAL(IIF(kind <> 'sold' AND quantity > 0, quantity * unit_cost_micros, 0))
+        / NULLIF(TOTAL(IIF(kind <> 'sold' AND quantity > 0 AND unit_cost_micros IS NOT NULL, quantity, 0)), 0)) AS INTEGER),
+      MAX(at), MIN(IIF(kind = 'opening', at, NULL)), -1, ${NOW}
+    FROM stock_moves move WHERE NOT EXISTS (SELECT 1 FROM stock_levels level WHERE level.tenant_id = move.tenant_id
+      AND level.outlet_id = move.outlet_id AND level.item_variant_id = move.item_variant_id)
+    GROUP BY 1, 3, 4 HAVING TOTAL(kind = 'opening') > 0`,
   // What prices had changed until then is nobody's cost: it counts as capital, all at once.
   'shelves know what the books hold for them': `UPDATE stock_levels AS level SET worth = ${HELD}
     WHERE worth IS NULL`,

@@ -212,7 +212,11 @@ const movedAt = (db: Db, outlet: string): string[] =>
       `SELECT size.id FROM stock_levels level
          CROSS JOIN item_variants size ON size.id = level.item_variant_id
          CROSS JOIN items ON items.id = size.item_id
-       WHERE level.outlet_id = :outlet AND level.last_movement_at > COALESCE(level.counted_at, '')
+       WHERE level.outlet_id = :outlet AND level.last_movement_at >= COALESCE(level.counted_at, '')
+         AND EXISTS (SELECT 1 FROM stock_moves move
+           WHERE move.outlet_id = :outlet AND move.item_variant_id = level.item_variant_id
+             AND move.at >= COALESCE(level.counted_at, '')
+             AND (move.at > COALESCE(level.counted_at, '') OR move.turn > COALESCE(level.counted_turn, 0)))
          AND items.is_inventory_tracked AND items.archived_at IS NULL AND size.archived_at IS NULL`,
       { outlet },
     )
