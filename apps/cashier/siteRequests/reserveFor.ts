@@ -1,9 +1,9 @@
+import { localMidnight } from '@meradin/domain/booking/dayWindow';
 import { holderOf } from '@meradin/domain/booking/promised';
-import { localDate } from '@meradin/domain/schedule/localDate';
 import type { SiteRequest } from '@meradin/wire/guests/siteRequests';
 import { peekCachedReservations } from '../api/booking/reservations';
 import { clockNow } from '../api/http/serverClock';
-import { outletUtcOffsetMin } from '../api/outlet/outlets';
+import { outletDayAt, outletUtcOffsetMin } from '../api/outlet/outlets';
 import { peekCachedRentalConfig } from '../api/rental/rentalConfig';
 import { newGuest } from '../booking/desk';
 import { startBooking } from '../booking/newBooking/bookingDraft';
@@ -43,11 +43,11 @@ function reserve(request: SiteRequest): void {
 /** The hour they would like, or the next free one. Who serves them is decided there. */
 function bookVisit(request: SiteRequest): void {
   const { id, outlet_id, contact_name, contact_phone, wanted_at, note = '', lines = [] } = request;
-  const wall = Date.parse(wanted_at) + outletUtcOffsetMin(outlet_id) * 60_000;
   const wanted = lines.flatMap(({ item_id }) => getCatalog().knownItemsById.get(item_id) ?? []);
-  const today = localDate(clockNow(), outletUtcOffsetMin(outlet_id));
-  const askedMin = (wall % 86_400_000) / 60_000;
-  const date = new Date(wall).toISOString().slice(0, 10);
+  const today = outletDayAt(outlet_id, clockNow());
+  const date = outletDayAt(outlet_id, Date.parse(wanted_at));
+  // After midnight it is later than 24 hours into the evening before.
+  const askedMin = (Date.parse(wanted_at) - localMidnight(date, outletUtcOffsetMin(outlet_id))) / 60_000;
   handOver(request);
   closeSiteRequestsSheet();
   startBooking({

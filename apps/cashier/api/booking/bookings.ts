@@ -1,5 +1,4 @@
 import { addDays } from '@meradin/domain/schedule/businessDay';
-import { localDate } from '@meradin/domain/schedule/localDate';
 import type {
   ArriveBooking,
   BookingAnswer,
@@ -24,7 +23,7 @@ import { apiFetch, apiSend } from '../http/client';
 import { apiErrorCode, isApiErrorLike } from '../http/errors';
 import type { WriteOptions } from '../http/request';
 import { clockNow } from '../http/serverClock';
-import { outletUtcOffsetMin } from '../outlet/outlets';
+import { outletDayAt } from '../outlet/outlets';
 import { newClientEventId } from '../write/clientEventId';
 
 /** The days that are asked for at once: a week, and the same weekday again. */
@@ -93,7 +92,7 @@ export async function refreshBookings(outletId: string, from: string, today: str
 
 /** After a visit was paid here: whoever sits there no longer isn't offered for payment again, whatever the stream tells. */
 export function refreshBookingsToday(outletId: string): void {
-  const today = localDate(clockNow(), outletUtcOffsetMin(outletId));
+  const today = outletDayAt(outletId, clockNow());
   void refreshBookings(outletId, today, today).catch(() => undefined);
 }
 

@@ -1,3 +1,4 @@
+import { openDayAt, openDaysOf } from '@meradin/domain/schedule/openDay';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import type { OutletModuleKey } from '@meradin/wire/outlet/outletModules';
 import type { Outlet, OutletChange, OutletList } from '@meradin/wire/outlet/outlets';
@@ -42,6 +43,10 @@ export const putOutletModule = (
 
 const keepAnswer = (saved: Outlet): Promise<void> =>
   cache.edit((known) => known?.map((outlet) => (outlet.id === saved.id ? saved : outlet)));
+
+/** The outlet's day of a moment: at a quarter past midnight it is still the evening before. */
+export const outletDayAt = (outletId: string, ms: number): string =>
+  openDayAt(openDaysOf(peekCachedOutlets()?.find(({ id }) => id === outletId)), ms);
 
 /** How far the outlet's clocks are ahead of UTC. */
 export const outletUtcOffsetMin = (outletId: string): number =>

@@ -1,6 +1,6 @@
 import { bookingsOf, fittingFor, handedOver } from '@meradin/domain/booking/day/moves';
 import { shownName } from '@meradin/domain/booking/day/types';
-import { localDate } from '@meradin/domain/schedule/localDate';
+import { openDayAt } from '@meradin/domain/schedule/openDay';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { ShownBooking, ShownDay } from '../../api/booking/bookingOverlay';
@@ -34,8 +34,7 @@ export function HandOverPaper(props: { day: ShownDay; staffId: string; date: str
   const { day, staffId, date } = props;
   const [chosen, choose] = useState<string | null>(null);
   const { busy, problem, attempt } = useAttempt({ textOf: translateBookingError });
-  const isThatDay = ({ starts_at }: ShownBooking) =>
-    localDate(Date.parse(starts_at), day.utc_offset_min) === date;
+  const isThatDay = ({ starts_at }: ShownBooking) => openDayAt(day, Date.parse(starts_at)) === date;
   const theirs = bookingsOf(day, staffId, new Set())
     .filter((booking) => isThatDay(booking) && booking.status !== 'arrived')
     .sort((a, b) => a.starts_at.localeCompare(b.starts_at));

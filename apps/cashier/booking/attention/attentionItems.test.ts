@@ -36,7 +36,7 @@ test('a clash is one matter, and so are all customers of one colleague who is il
     // After midnight at the outlet.
     row('staff_off', 'd', { staff_id: 'budi h', ...late }),
   ];
-  const items = attentionItems(rows, [], 420);
+  const items = attentionItems(rows, [], { utc_offset_min: 420 });
   expect(
     items.map((item) => (item.source === 'staffOff' ? item.rows.map((each) => each.booking_id) : item.key)),
   ).toEqual(['conflicted-rina', ['a', 'c'], ['b'], ['d']]);

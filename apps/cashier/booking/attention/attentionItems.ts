@@ -1,4 +1,4 @@
-import { localDate } from '@meradin/domain/schedule/localDate';
+import { type OpenDays, openDayAt } from '@meradin/domain/schedule/openDay';
 import type { BookingAttentionRow } from '@meradin/wire/booking/bookings';
 import type { PendingBookingWrite } from '../../api/booking/bookingOverlay';
 import type { OutboxEntry } from '../../api/outbox/queue/entry';
@@ -20,13 +20,13 @@ export type AttentionItem =
 export function attentionItems(
   rows: readonly BookingAttentionRow[],
   writes: readonly PendingBookingWrite[],
-  utcOffsetMin: number,
+  days: OpenDays,
 ): AttentionItem[] {
   const listed = new Set<string>();
   const items: AttentionItem[] = [];
   for (const [at, row] of rows.entries()) {
     if (row.kind === 'staff_off') {
-      const date = row.starts_at ? localDate(Date.parse(row.starts_at), utcOffsetMin) : '';
+      const date = row.starts_at ? openDayAt(days, Date.parse(row.starts_at)) : '';
       // By the person, not the name: there may be two Budis.
       const key = `staff_off-${row.staff_id ?? ''}-${date}`;
       const known = items.findIndex((item) => item.key === key);

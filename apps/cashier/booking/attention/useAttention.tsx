@@ -2,6 +2,7 @@ import { clashOf } from '@meradin/domain/booking/day/arrivals';
 import { freeFor, handedOver } from '@meradin/domain/booking/day/moves';
 import { liveLinesOf, shownName } from '@meradin/domain/booking/day/types';
 import { localDate } from '@meradin/domain/schedule/localDate';
+import { openDayAt } from '@meradin/domain/schedule/openDay';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import type { BookingAttentionRow } from '@meradin/wire/booking/bookings';
 import { type ReactNode, useMemo, useState } from 'react';
@@ -39,8 +40,12 @@ export function useAttention(
   const isOnline = useOnlineStatus() === 'online';
   const [busy, setBusy] = useState<string | null>(null);
   const offset = utcOffsetOf(day);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the day changes with the queue.
-  const items = useMemo(() => attentionItems(rows, pendingBookingWrites(), offset), [rows, offset, day]);
+  const dayAt = (time: string) => openDayAt(day ?? { utc_offset_min: offset }, Date.parse(time));
+  const items = useMemo(
+    // The day changes with the queue.
+    () => attentionItems(rows, pendingBookingWrites(), day ?? { utc_offset_min: offset }),
+    [rows, offset, day],
+  );
 
   const run = async (key: string, work: () => Promise<unknown>, done: string) => {
     if (busy) return;
@@ -59,8 +64,8 @@ export function useAttention(
   /** With the day, unless it is today. */
   const whenOf = (time: string | null) => {
     if (!time) return '';
-    const date = localDate(Date.parse(time), offset);
-    return date === today ? clockOf(time) : `${shortDay(date, locale)} ${clockOf(time)}`;
+    if (dayAt(time) === today) return clockOf(time);
+    return `${shortDay(localDate(Date.parse(time), offset), locale)} ${clockOf(time)}`;
   };
 
   /** Somebody at work who could take the customer at the same hour. */
@@ -69,7 +74,7 @@ export function useAttention(
     const staff = booking && new Set(liveLinesOf(booking).map(({ staff_id }) => staff_id));
     const [from] = staff ?? [];
     if (!day || !booking || !from || staff?.size !== 1) return null;
-    const date = localDate(Date.parse(booking.starts_at), offset);
+    const date = dayAt(booking.starts_at);
     const person = day.staff.find(
       ({ id, serves }) => serves !== false && id !== from && freeFor(day, booking, { from, to: id, date }),
     );
@@ -136,7 +141,7 @@ export function useAttention(
       };
     }
     if (kind === 'paid_twice') {
-      const isToday = row.starts_at !== null && localDate(Date.parse(row.starts_at), offset) === today;
+      const isToday = row.starts_at !== null && dayAt(row.starts_at) === today;
       return { label: t('booking.attention.a.seeSales'), onPress: () => requestSalesOf(name, isToday) };
     }
     if (kind === 'arrived_after_settle')

@@ -273,7 +273,7 @@ export function NewBookingPaper(props: {
             <View style={styles.gap} />
             {draft.askedMin !== undefined && chosen && chosen.atMin !== draft.askedMin && (
               <Text testID="bk-asked" style={[styles.asked, { color: theme.tonesGold.fg }]}>
-                {t('booking.create.askedHour', { name, time: clockOfMinute(draft.askedMin, locale) })}
+                {t('booking.create.askedHour', { name, time: clockOfMinute(draft.askedMin % 1_440, locale) })}
               </Text>
             )}
             {day.staff.length === 0 ? (

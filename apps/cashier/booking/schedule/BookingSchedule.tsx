@@ -1,12 +1,11 @@
 import { type BookingBlock, boardWindow } from '@meradin/domain/booking/day/board';
 import { localMidnight } from '@meradin/domain/booking/dayWindow';
 import { addDays } from '@meradin/domain/schedule/businessDay';
-import { localDate } from '@meradin/domain/schedule/localDate';
 import { type ReactNode, useCallback, useDeferredValue, useMemo } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { BOOKING_DAY_RANGE } from '../../api/booking/bookings';
 import { currentStatus } from '../../api/online/onlineStatus';
-import { outletUtcOffsetMin } from '../../api/outlet/outlets';
+import { outletDayAt, outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
@@ -55,7 +54,7 @@ export function BookingSchedule() {
   const outletId = useTillPairing()?.outletId ?? '';
   const now = useMinuteNow(true);
   const offset = outletUtcOffsetMin(outletId);
-  const today = localDate(now, offset);
+  const today = outletDayAt(outletId, now);
   const { date: picked, paper, isOpen } = useSchedule();
   const date = picked ?? today;
   const isNear = today <= date && date <= addDays(today, BOOKING_DAY_RANGE - 1);

@@ -1,7 +1,6 @@
 import { serviceBookingDayWindow } from '@meradin/domain/booking/dayWindow';
 import { addDays } from '@meradin/domain/schedule/businessDay';
-import { localDate } from '@meradin/domain/schedule/localDate';
-import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
+import { openDayAt } from '@meradin/domain/schedule/openDay';
 import { memo, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ShownDay } from '../../api/booking/bookingOverlay';
@@ -32,8 +31,9 @@ function useDateTabs(
   const near = Array.from({ length: shown }, (_, ahead) => addDays(today, ahead));
   const expected = useMemo(() => {
     const counts = new Map<string, number>();
-    for (const { starts_at, status } of day?.bookings ?? []) {
-      const each = localDate(Date.parse(starts_at), utcOffsetOf(day));
+    if (!day) return counts;
+    for (const { starts_at, status } of day.bookings) {
+      const each = openDayAt(day, Date.parse(starts_at));
       if (status !== 'cancelled') counts.set(each, (counts.get(each) ?? 0) + 1);
     }
     return counts;

@@ -1,7 +1,7 @@
 import { absentToday, arrivalBanner } from '@meradin/domain/booking/day/arrivals';
 import { isLateBy, lateMinutes } from '@meradin/domain/booking/day/board';
 import { isHoldOver, liveLinesOf } from '@meradin/domain/booking/day/types';
-import { localMidnight } from '@meradin/domain/booking/dayWindow';
+import { openDayAt } from '@meradin/domain/schedule/openDay';
 import type { BookingAttentionRow } from '@meradin/wire/booking/bookings';
 import { memo, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
@@ -31,7 +31,6 @@ import { lateWord } from './stateWord';
 
 /** Of those who come next: more than a tablet shows, and more as somebody scrolls. */
 const SHOWN_ROWS = 15;
-const DAY_MS = 86_400_000;
 
 export interface DayFacts {
   day: ShownDay;
@@ -62,12 +61,9 @@ export function expectedOf(facts: DayFacts): Expected {
 function readExpected({ day, date, today, now }: DayFacts): Expected {
   const grace = day.settings?.no_show_grace_min ?? 10;
   const due = date === today ? arrivalBanner(day, { date, now, lookBackMin: 1_440 }) : null;
-  const midnight = localMidnight(date, day.utc_offset_min);
   const ofDay = day.bookings
-    .map((booking) => ({ booking, ms: Date.parse(booking.starts_at) - midnight }))
-    .filter(({ ms }) => ms >= 0 && ms < DAY_MS)
-    .sort((a, b) => a.ms - b.ms)
-    .map(({ booking }) => booking);
+    .filter(({ starts_at }) => openDayAt(day, Date.parse(starts_at)) === date)
+    .sort((a, b) => Date.parse(a.starts_at) - Date.parse(b.starts_at));
   const unpaid = ofDay.filter(({ status }) => status === 'pending_dp');
   const next = ofDay.filter(({ id, status }) => status === 'booked' && id !== due?.booking.id);
   const cancelled = ofDay.filter(({ status }) => status === 'cancelled');

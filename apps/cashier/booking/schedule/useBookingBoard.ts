@@ -1,4 +1,3 @@
-import { localDate } from '@meradin/domain/schedule/localDate';
 import type { BookingAttention, BookingAttentionRow, BookingCredit } from '@meradin/wire/booking/bookings';
 import { useCallback, useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react';
 import { applyBookingOverlay, pendingBookingWrites, type ShownDay } from '../../api/booking/bookingOverlay';
@@ -12,7 +11,7 @@ import {
 } from '../../api/booking/bookings';
 import { clockNow } from '../../api/http/serverClock';
 import { subscribe as subscribeOutbox } from '../../api/outbox/queue/lists';
-import { outletUtcOffsetMin } from '../../api/outlet/outlets';
+import { outletDayAt } from '../../api/outlet/outlets';
 import { onOrderStreamSignal } from '../../api/stream/streamSignals';
 import { getCatalog } from '../../catalog/useCatalog';
 import { type FetchRecord, failedFetch, type LoadState, okFetch, startFetch } from '../../kit/load/loadState';
@@ -40,7 +39,7 @@ export function useBookingBoard(
   outletId: string,
   { from, enabled = true }: { from?: string; enabled?: boolean } = {},
 ): BookingBoard {
-  const today = localDate(clockNow(), outletUtcOffsetMin(outletId));
+  const today = outletDayAt(outletId, clockNow());
   const date = from ?? today;
   const [fetched, setFetched] = useState<FetchRecord>(() => startFetch({ ...okFetch(), at: null }));
   const [attention, setAttention] = useState<BookingAttention & { outletId: string }>();

@@ -2,6 +2,7 @@ import { groupSplit, otherDayClash } from '@meradin/domain/booking/day/arrivals'
 import { blockState, isLateBy, lateMinutes } from '@meradin/domain/booking/day/board';
 import { dpPaid, liveLinesOf, shownName } from '@meradin/domain/booking/day/types';
 import { localDate } from '@meradin/domain/schedule/localDate';
+import { openDayAt } from '@meradin/domain/schedule/openDay';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { ShownBooking, ShownDay } from '../../api/booking/bookingOverlay';
@@ -67,7 +68,7 @@ export function BookingPaper(props: {
 
   const { id, status, settings } = { ...booking, settings: day.settings };
   const start = Date.parse(booking.starts_at);
-  const date = localDate(start, day.utc_offset_min);
+  const date = openDayAt(day, start);
   const wall = (time: string) => fmtWall(Date.parse(time), day.utc_offset_min, locale);
   const state = blockState(booking, now, settings?.no_show_grace_min ?? 10);
   const late = lateMinutes(booking, now);
@@ -157,7 +158,7 @@ export function BookingPaper(props: {
   return (
     <PaperFrame
       title={booking.contact_name}
-      sub={`${date === today ? t('booking.create.today') : longDay(date, locale)}, ${wall(booking.starts_at)}–${wall(booking.ends_at)}`}
+      sub={`${date === today ? t('booking.create.today') : longDay(localDate(start, day.utc_offset_min), locale)}, ${wall(booking.starts_at)}–${wall(booking.ends_at)}`}
       onBack={closePaper}
       foot={
         main &&

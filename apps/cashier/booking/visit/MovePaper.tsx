@@ -2,6 +2,7 @@ import { movedTo } from '@meradin/domain/booking/day/moves';
 import { shownName } from '@meradin/domain/booking/day/types';
 import { localMidnight } from '@meradin/domain/booking/dayWindow';
 import { localDate } from '@meradin/domain/schedule/localDate';
+import { openDayAt } from '@meradin/domain/schedule/openDay';
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { ShownDay } from '../../api/booking/bookingOverlay';
@@ -39,7 +40,7 @@ export function MovePaper(props: { move: MovePlan; day: ShownDay; date: string; 
   const { booking, free, chosen, staffId } = move;
   const { problem, attempt } = useAttempt({ textOf: translateBookingError });
   const offset = day.utc_offset_min;
-  const isSameDay = localDate(Date.parse(booking.starts_at), offset) === date;
+  const isSameDay = openDayAt(day, Date.parse(booking.starts_at)) === date;
   const wish = (next: MoveWish) => {
     const { paper } = schedule.get();
     if (paper.kind === 'move') openPaper({ ...paper, ...next });
@@ -52,7 +53,8 @@ export function MovePaper(props: { move: MovePlan; day: ShownDay; date: string; 
       const lines = movedTo(booking, chosen);
       try {
         await moveBookingOnline(booking.id, { client_event_id: newClientEventId(), lines });
-        const when = isSameDay ? hour! : `${longDay(date, locale)}, ${hour}`;
+        const calendarDate = localDate(chosen.lines[0]!.starts_ms, offset);
+        const when = isSameDay ? hour! : `${longDay(calendarDate, locale)}, ${hour}`;
         toast.show(t('booking.move.moved', { name: booking.contact_name, when }), {
           tone: 'success',
           wrap: true,

@@ -2,7 +2,7 @@ import { freeSlots } from '@meradin/domain/booking/day/moves';
 import { liveLinesOf } from '@meradin/domain/booking/day/types';
 import { localMidnight } from '@meradin/domain/booking/dayWindow';
 import type { BookingSlot } from '@meradin/domain/booking/slots';
-import { localDate } from '@meradin/domain/schedule/localDate';
+import { openDayAt } from '@meradin/domain/schedule/openDay';
 import { useMemo } from 'react';
 import type { ShownBooking, ShownDay } from '../../api/booking/bookingOverlay';
 import type { MoveWish } from '../schedule/scheduleStore';
@@ -37,7 +37,7 @@ export function useMove(
       ...(staffId !== undefined && { staffId }),
     });
     const start = Date.parse(booking.starts_at);
-    const isSameDay = localDate(start, day.utc_offset_min) === date;
+    const isSameDay = openDayAt(day, start) === date;
     const isAt = isSameDay ? (start - localMidnight(date, day.utc_offset_min)) / 60_000 : null;
     const free = slots.filter(({ at_min, staff }) => at_min !== isAt || staff[0] !== own);
     const from = startMin ?? isAt ?? 0;

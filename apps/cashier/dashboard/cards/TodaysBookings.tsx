@@ -1,5 +1,5 @@
 import { boardColumns } from '@meradin/domain/booking/day/board';
-import { localDate } from '@meradin/domain/schedule/localDate';
+import { openDayAt } from '@meradin/domain/schedule/openDay';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -83,7 +83,7 @@ export function TodaysBookings({ outlet, onOpen }: { outlet: Outlet; onOpen: (()
 
 const peopleOf = (day: ShownDay, now: number) =>
   boardColumns(day, {
-    date: localDate(now, day.utc_offset_min),
+    date: openDayAt(day, now),
     nowMs: now,
     graceMin: 0,
     ownBusy: null,

@@ -1,6 +1,6 @@
 import { type BlockState, blockState, lateMinutes } from '@meradin/domain/booking/day/board';
 import { isHoldOver, liveLinesOf } from '@meradin/domain/booking/day/types';
-import { localDate } from '@meradin/domain/schedule/localDate';
+import { openDayAt } from '@meradin/domain/schedule/openDay';
 import type { ShownBooking, ShownDay } from '../../api/booking/bookingOverlay';
 
 export interface NextBooking {
@@ -17,11 +17,11 @@ const HOUR_MS = 3_600_000;
 /** Who is still to come today, whoever should be here already first. After an hour nobody waits for them any more. */
 export function nextBookings(day: ShownDay, now: number): NextBooking[] {
   const graceMin = day.settings?.no_show_grace_min ?? 10;
-  const today = localDate(now, day.utc_offset_min);
+  const today = openDayAt(day, now);
   return day.bookings
     .filter(
       (booking) =>
-        localDate(Date.parse(booking.starts_at), day.utc_offset_min) === today &&
+        openDayAt(day, Date.parse(booking.starts_at)) === today &&
         Date.parse(booking.starts_at) > now - HOUR_MS &&
         !isHoldOver(booking, now),
     )

@@ -1,4 +1,4 @@
-import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { openDayAt, openDaysOf } from '@meradin/domain/schedule/openDay';
 import { type Roster, rosterOn } from '@meradin/domain/service/roster';
 import { shortNamesOf } from '@meradin/domain/service/staffNames';
 import type { ServiceStaff } from '@meradin/wire/service/serviceStaff';
@@ -20,7 +20,7 @@ export interface ServicePerson extends ServiceStaff {
 export interface ServiceTeam extends Roster<ServicePerson> {
   /** Everybody, also those who have left. */
   staff: readonly ServicePerson[];
-  /** The outlet's business day. */
+  /** The outlet's day. */
   today: string;
   isKnown: boolean;
 }
@@ -44,10 +44,10 @@ export function useServiceStaff(): ServiceTeam {
   useEffect(() => (outletId ? followServiceStaff(outletId) : undefined), [outletId]);
   const read = () => peekCachedServiceStaff(outletId);
   const list = useSyncExternalStore(subscribeServiceStaffCache, read, read);
-  return teamOf(list, useSyncExternalStore(everyMinute, businessTodayHere, businessTodayHere));
+  return teamOf(list, useSyncExternalStore(everyMinute, todayHere, todayHere));
 }
 
-const businessTodayHere = () => businessToday(clockNow(), outletClock(getTillOutlet()));
+const todayHere = () => openDayAt(openDaysOf(getTillOutlet()), clockNow());
 
 /** Nobody is drawn anew before the day turns. */
 function everyMinute(look: () => void): () => void {
@@ -57,7 +57,7 @@ function everyMinute(look: () => void): () => void {
 
 /** The same at this moment, for what happens outside of a screen. */
 export const getServiceTeam = (): ServiceTeam =>
-  teamOf(peekCachedServiceStaff(getTillOutlet()?.id ?? ''), businessTodayHere());
+  teamOf(peekCachedServiceStaff(getTillOutlet()?.id ?? ''), todayHere());
 
 /** Names of stored records by the ids of their people; `name` is what the record says. */
 export function staffDisplayName(staff: readonly ServicePerson[] = []): (id: string, name: string) => string {

@@ -1,7 +1,6 @@
 import { expectedOn } from '@meradin/domain/booking/day/expected';
 import { seatedVisits } from '@meradin/domain/booking/day/seated';
-import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
-import { localDate } from '@meradin/domain/schedule/localDate';
+import { openDayAt, openDaysOf } from '@meradin/domain/schedule/openDay';
 import { type BusyStaff, type QueueView, queueToday } from '@meradin/domain/service/queue';
 import {
   type Appointment,
@@ -12,7 +11,7 @@ import {
 import { useEffect, useMemo, useSyncExternalStore } from 'react';
 import { peekBookings, subscribeBookings } from '../../api/booking/bookings';
 import { useOutboxValue } from '../../api/outbox/useOutboxValue';
-import { outletUtcOffsetMin } from '../../api/outlet/outlets';
+import { outletDayAt } from '../../api/outlet/outlets';
 import { getTillOutlet, useTillOutlet } from '../../api/outlet/useTillOutlet';
 import {
   followServiceQueue,
@@ -44,7 +43,7 @@ export function useQueue(isOn: boolean): QueueView | null {
   const { today } = useServiceStaff();
   return useMemo(() => {
     if (!view || !isOn) return null;
-    const dayOf = (at: string) => businessToday(Date.parse(at), outletClock(getTillOutlet()));
+    const dayOf = (at: string) => openDayAt(openDaysOf(getTillOutlet()), Date.parse(at));
     return queueToday(view, { writes, servedBySale }, { today, dayOf });
   }, [view, isOn, writes, servedBySale, today]);
 }
@@ -75,7 +74,7 @@ export function useQueueTimes(view: QueueView | null): QueueTimes | null {
 /** Who serves somebody by appointment, or is about to: they aren't free for whoever waits. */
 function useBooked(nowMs: number): { seated: readonly BusyStaff[]; appointments: readonly Appointment[] } {
   const outletId = useTillOutlet()?.id ?? '';
-  const read = () => peekBookings(outletId, localDate(nowMs, outletUtcOffsetMin(outletId)));
+  const read = () => peekBookings(outletId, outletDayAt(outletId, nowMs));
   const day = useSyncExternalStore(subscribeBookings, read, read);
   return useMemo(() => {
     const seated = (day ? seatedVisits(day, nowMs, { withPaid: true }) : [])

@@ -1,11 +1,10 @@
 import { seatedVisits } from '@meradin/domain/booking/day/seated';
 import { bookingOn } from '@meradin/domain/outlet/serviceFeatures';
-import { localDate } from '@meradin/domain/schedule/localDate';
 import { useEffect } from 'react';
 import { peekBookings } from '../../api/booking/bookings';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { clockNow } from '../../api/http/serverClock';
-import { outletUtcOffsetMin } from '../../api/outlet/outlets';
+import { outletDayAt } from '../../api/outlet/outlets';
 import { useTillOutlet, useTillPairing } from '../../api/outlet/useTillOutlet';
 import { onCalledElsewhere } from '../../api/service/queueRefusal';
 import { tellBusyStaff } from '../../api/service/serviceQueue';
@@ -87,7 +86,7 @@ function useTellBusy(): void {
         return [{ staff_id, since: new Date(latest.since).toISOString(), est_until: est_until || null }];
       });
       const now = clockNow();
-      const day = peekBookings(outletId, localDate(now, outletUtcOffsetMin(outletId)));
+      const day = peekBookings(outletId, outletDayAt(outletId, now));
       const visits = day
         ? seatedVisits(day, now).map((visit) => ({ ...visit, bookingId: visit.booking.id }))
         : [];

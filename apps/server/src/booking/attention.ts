@@ -4,8 +4,9 @@ import type { BookingAttentionRow, BookingCredit } from '@meradin/wire/booking/b
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { isWaitingToKeep } from '../bills/keptMoney.ts';
 import type { Db } from '../core/store/store.ts';
+import { openDate } from '../outlet/businessDate.ts';
 import { type ServiceStaffRow, serviceStaff } from '../service/serviceStaff.ts';
-import { dateAt, isUndoable, liveLines } from './bookingOf.ts';
+import { isUndoable, liveLines } from './bookingOf.ts';
 import { waitingDeposit } from './deposit.ts';
 import { type BookingRow, serviceBookings } from './rows.ts';
 
@@ -94,7 +95,7 @@ function matters(around: Around, row: BookingRow): BookingAttentionRow[] {
       lines.some(
         (line) =>
           line.staff_id === person.id &&
-          !workingOn(person, dateAt(outlet, line.starts_at)) &&
+          !workingOn(person, openDate(outlet, line.starts_at)) &&
           (!line.comes_anyway || person.archived_at),
       ),
     );
@@ -143,7 +144,7 @@ function moneyMatters(
   if (row.dp_outcome !== null) return [];
   if (row.status === 'no_show') return [{ ...base, kind: 'no_show_ask', actions: ['settle'] }];
   // Their day is over, and nobody has said whether they came.
-  const isForgotten = row.status === 'booked' && dateAt(outlet, row.ends_at) < dateAt(outlet, now);
+  const isForgotten = row.status === 'booked' && openDate(outlet, row.ends_at) < openDate(outlet, now);
   if (isForgotten) return [{ ...base, kind: 'forgotten', actions: ['settle'] }];
   if (row.status !== 'cancelled') return [];
   return [

@@ -10,8 +10,8 @@ import { items } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
+import { openDate } from '../outlet/businessDate.ts';
 import { serviceStaff } from '../service/serviceStaff.ts';
-import { dateAt } from './bookingOf.ts';
 import type { KeptLine } from './rows.ts';
 
 const after = (time: string, minutes: number) => new Date(Date.parse(time) + minutes * 60_000).toISOString();
@@ -87,7 +87,7 @@ export function withDaysOff(db: Db, outlet: Outlet, lines: readonly KeptLine[]):
   const staff = new Map(db.list(serviceStaff, { outlet_id: outlet.id }).map((each) => [each.id, each]));
   return lines.map(({ comes_anyway: _before, ...line }) => {
     const person = line.requested_staff && line.staff_id ? staff.get(line.staff_id) : undefined;
-    const isOff = person && !person.archived_at && !workingOn(person, dateAt(outlet, line.starts_at));
+    const isOff = person && !person.archived_at && !workingOn(person, openDate(outlet, line.starts_at));
     return isOff ? { ...line, comes_anyway: true } : line;
   });
 }
@@ -113,7 +113,7 @@ export function refuseStrangers(
       } else if (
         !isFromQueue &&
         !line.requested_staff &&
-        !workingOn(person, dateAt(outlet, line.starts_at))
+        !workingOn(person, openDate(outlet, line.starts_at))
       ) {
         refuse(422, 'staff_not_working', { staff_id: id });
       }

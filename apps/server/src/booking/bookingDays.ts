@@ -1,5 +1,5 @@
 import { addDays, daysBetween } from '@meradin/domain/schedule/businessDay';
-import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
+import { openDayStart, openDaysOf } from '@meradin/domain/schedule/openDay';
 import { shortNamesOf } from '@meradin/domain/service/staffNames';
 import { workingOn } from '@meradin/domain/service/workingOn';
 import {
@@ -116,7 +116,7 @@ export function dayOf(
   return {
     from,
     to,
-    utc_offset_min: utcOffsetOf(outlet),
+    ...openDaysOf(outlet),
     hours: hoursOf(db, outlet),
     staff: staff
       .filter(({ id, archived_at }) => !archived_at || booked.has(id))
@@ -161,11 +161,11 @@ const classHolds = (db: Db, outlet: Outlet, from: string, to: string) =>
 
 /** Bookings that touch the outlet's days, the last one not counted. */
 export function bookingsBetween(db: Db, outlet: Outlet, from: string, until: string): BookingRow[] {
-  const midnight = (date: string) => new Date(Date.parse(date) - utcOffsetOf(outlet) * 60_000).toISOString();
+  const start = (date: string) => new Date(openDayStart(openDaysOf(outlet), date)).toISOString();
   return db.where(
     serviceBookings,
     'outlet_id = :outlet AND starts_at < :until AND ends_at > :from ORDER BY starts_at, id',
-    { outlet: outlet.id, from: midnight(from), until: midnight(until) },
+    { outlet: outlet.id, from: start(from), until: start(until) },
   );
 }
 

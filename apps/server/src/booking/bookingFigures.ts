@@ -1,6 +1,6 @@
-import { localMidnight } from '@meradin/domain/booking/dayWindow';
 import { serviceBookingUtilisation } from '@meradin/domain/booking/utilisation';
 import { addDays, daysBetween } from '@meradin/domain/schedule/businessDay';
+import { openDayAt } from '@meradin/domain/schedule/openDay';
 import type { BookingStatus } from '@meradin/wire/booking/bookings';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { Db } from '../core/store/store.ts';
@@ -15,12 +15,10 @@ export interface BookingFigures {
 
 /** What became of the appointments of some days, both ends counted. Work without one doesn't show here. */
 export function bookingFigures(db: Db, outlet: Outlet, from: string, to: string): BookingFigures {
-  const { staff, bookings, hours, utc_offset_min } = dayOf(db, outlet, from, to);
+  const day = dayOf(db, outlet, from, to);
+  const { staff, bookings, hours, utc_offset_min } = day;
   const dates = Array.from({ length: daysBetween(from, to) }, (_, at) => addDays(from, at));
-  const isWithin = ({ starts_at }: { starts_at: string }) =>
-    Date.parse(starts_at) >= localMidnight(from, utc_offset_min) &&
-    Date.parse(starts_at) < localMidnight(to, utc_offset_min) + 86_400_000;
-  const own = bookings.filter(isWithin);
+  const own = bookings.filter(({ starts_at }) => dates.includes(openDayAt(day, Date.parse(starts_at))));
   const served = own
     .filter(({ status }) => !['cancelled', 'no_show'].includes(status))
     .flatMap(({ id, lines }) => lines.map((line) => ({ ...line, bookingId: id })))

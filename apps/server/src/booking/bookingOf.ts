@@ -1,5 +1,3 @@
-import { localDate } from '@meradin/domain/schedule/localDate';
-import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { shortNamesOf } from '@meradin/domain/service/staffNames';
 import { workingOn } from '@meradin/domain/service/workingOn';
 import { ServiceBooking } from '@meradin/wire/booking/bookings';
@@ -7,14 +5,11 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { orderItems } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { Db } from '../core/store/store.ts';
+import { openDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { serviceStaff } from '../service/serviceStaff.ts';
 import { waitingDeposit } from './deposit.ts';
 import { type BookingRow, bookingEvents, type KeptLine } from './rows.ts';
-
-/** The date of a moment where the outlet is. */
-export const dateAt = (outlet: Outlet, time: string | number): string =>
-  localDate(new Date(time).getTime(), utcOffsetOf(outlet));
 
 export const liveLines = <Line extends Pick<KeptLine, 'cancelled_at'>>({
   lines,
@@ -57,7 +52,7 @@ export function bookingReader(db: Db, outlet: Outlet): (row: BookingRow) => Serv
         ...line,
         staff_name: nameOf(line.staff_id),
         assistant_name: nameOf(line.assistant_staff_id),
-        staff_off: person !== undefined && !workingOn(person, dateAt(outlet, line.starts_at)),
+        staff_off: person !== undefined && !workingOn(person, openDate(outlet, line.starts_at)),
       };
     });
     const isPartPaid = row.status === 'arrived' && row.bill_ids.length > 0;

@@ -16,10 +16,11 @@ import { tenants } from '../core/identity.ts';
 import { Refusal, refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db, Store } from '../core/store/store.ts';
+import { openDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { newReceiptToken } from '../payment/receiptLinks.ts';
 import { dayOf } from './bookingDays.ts';
-import { bookingOf, dateAt, isUndoable, liveLines, noteEvent, tellSchedules } from './bookingOf.ts';
+import { bookingOf, isUndoable, liveLines, noteEvent, tellSchedules } from './bookingOf.ts';
 import { settingsOf } from './bookingSettings.ts';
 import { moveTo, who } from './bookings.ts';
 import { endClashes, isTaken } from './clashes.ts';
@@ -212,7 +213,7 @@ function mayDo(db: Db, { outlet_id, status, starts_at, confirmed_at }: BookingRo
 function slotsOn({ db, booking, outlet }: Found, date: string, now: string) {
   const { slot_step_min: stepMin, lead_min, horizon_days } = settingsOf(db, outlet.id);
   const earliest = Date.parse(now) + lead_min * 60_000;
-  if (date < dateAt(outlet, now) || date > addDays(dateAt(outlet, now), horizon_days)) return [];
+  if (date < openDate(outlet, now) || date > addDays(openDate(outlet, now), horizon_days)) return [];
   const day = dayOf(db, outlet, date, date);
   return freeSlots(day, bookingOf(db, booking), { date, stepMin, nowMs: earliest });
 }
@@ -220,7 +221,7 @@ function slotsOn({ db, booking, outlet }: Found, date: string, now: string) {
 function slotAt(found: Found, at: string, now: string) {
   const ms = Date.parse(at);
   if (Number.isNaN(ms)) return undefined;
-  return slotsOn(found, dateAt(found.outlet, ms), now).find(({ lines }) => lines[0]!.starts_ms === ms);
+  return slotsOn(found, openDate(found.outlet, ms), now).find(({ lines }) => lines[0]!.starts_ms === ms);
 }
 
 const form = (act: string) =>
@@ -277,7 +278,7 @@ function pageOf(
   const phone = outlet.phone && ` <a href="tel:${escaped(outlet.phone)}">${escaped(outlet.phone)}</a>`;
   const body =
     view === 'move' && may.move
-      ? moveForms(found, day ?? dateAt(outlet, booking.starts_at), { lang, now }) + back
+      ? moveForms(found, day ?? openDate(outlet, booking.starts_at), { lang, now }) + back
       : view === 'cancel' && may.cancel
         ? `<p>${text.sure}</p>${act('cancel', text.yes)}${back}`
         : [
@@ -298,7 +299,7 @@ function moveForms(found: Found, date: string, { lang, now }: { lang: ContactLoc
     .map(({ lines }) => new Date(lines[0]!.starts_ms).toISOString())
     .filter((at) => at !== booking.starts_at);
   const choices = slots.map((at) => `<option value="${at}">${escaped(whenAt(outlet, at, lang))}</option>`);
-  const today = dateAt(outlet, now);
+  const today = openDate(outlet, now);
   return `${
     choices.length > 0
       ? `${form('move')}<label>${text.choose}<select name="at">${choices.join(

@@ -10,8 +10,9 @@ import { happenedAt } from '../core/happenedAt.ts';
 import { devices, users } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
+import { openDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
-import { bookingOf, dateAt, noteEvent, tellSchedules } from './bookingOf.ts';
+import { bookingOf, noteEvent, tellSchedules } from './bookingOf.ts';
 import { settingsOf } from './bookingSettings.ts';
 import { spanOfLines, who } from './bookings.ts';
 import { clashOf, endClashes, isTaken } from './clashes.ts';
@@ -125,7 +126,7 @@ function begunNow({ db, now }: BusinessCall, before: BookingRow, lines: KeptLine
   const { id, outlet_id, starts_at } = before;
   const outlet = db.get(outlets, outlet_id);
   const begun = begunAt({ starts_at, lines }, Date.parse(at));
-  if (dateAt(outlet, starts_at) !== dateAt(outlet, at)) return begun;
+  if (openDate(outlet, starts_at) !== openDate(outlet, at)) return begun;
   const isOnTime = Math.abs(Date.parse(at) - Date.parse(starts_at)) < ON_TIME_MS;
   return isOnTime || clashOf(db, now, { id, outlet_id, lines: begun }) ? lines : begun;
 }

@@ -1,10 +1,15 @@
 import { businessDayStart, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { openDayAt, openDaysOf } from '@meradin/domain/schedule/openDay';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 
-/** The day that an outlet counts a moment to: it may close long after midnight. */
+/** The day that an outlet's books count a moment to: it may close long after midnight. */
 export const businessDate = (outlet: Outlet | undefined, at: string): string =>
   businessToday(Date.parse(at), outletClock(outlet));
 
 /** When that day began. */
 export const dayBegan = (outlet: Outlet, at: string): string =>
   businessDayStart(businessDate(outlet, at), outletClock(outlet)).toISOString();
+
+/** The day on which somebody works, is expected or has come: it lasts until the outlet has closed. */
+export const openDate = (outlet: Outlet, at: string | number): string =>
+  openDayAt(openDaysOf(outlet), new Date(at).getTime());

@@ -21,7 +21,7 @@ import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import type { Change } from '../core/store/table.ts';
 import { customers } from '../customers/rows.ts';
-import { businessDate } from '../outlet/businessDate.ts';
+import { openDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { busyAtTills, tellBusy } from './busyTills.ts';
 import { type QueueRow, queueEntries, queueSettings } from './queueRows.ts';
@@ -43,7 +43,7 @@ const HIGHEST_START = 9000;
 export const serviceQueueRoutes = resource('service_queue', (route) => {
   route.get('/v1/service-queue', { who, query: QueueQuery, answer: QueueView }, ({ db, query, now }) => {
     const outlet = db.get(outlets, query.outlet_id);
-    const business_date = businessDate(outlet, now);
+    const business_date = openDate(outlet, now);
     const view = entryView(db);
     const called = db.list(queueEntries, { outlet_id: outlet.id, status: 'called' });
     const dayAgo = new Date(Date.parse(now) - 86_400_000).toISOString();
@@ -98,8 +98,8 @@ export const serviceQueueRoutes = resource('service_queue', (route) => {
     const { db, body, now } = call;
     const outlet = db.get(outlets, body.outlet_id);
     const joined_at = happenedAt(call, body.joined_at);
-    const business_date = businessDate(outlet, joined_at);
-    endOldWaits(db, outlet.id, businessDate(outlet, now), now);
+    const business_date = openDate(outlet, joined_at);
+    endOldWaits(db, outlet.id, openDate(outlet, now), now);
     const entries = db.list(queueEntries, { outlet_id: outlet.id, business_date });
     const isTaken = entries.some(({ id, queue_no }) => queue_no === body.queue_no && id !== body.id);
     const known = db.find(queueEntries, body.id);

@@ -1,17 +1,18 @@
-import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
+import { openDaysOf } from '@meradin/domain/schedule/openDay';
 import type { WalkinServed } from '@meradin/wire/booking/bookings';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { Db } from '../core/store/store.ts';
 import type { BusyTime } from './busy.ts';
 import { minutesServed } from './minutesServed.ts';
 
-/** How long each person has served customers without an appointment who have paid and gone, by the day on the wall. */
+/** How long each person has served customers without an appointment who have paid and gone. */
 export function walkinsServed(
   db: Db,
   outlet: Outlet,
   { from, to, serving }: { from: string; to: string; serving: readonly BusyTime[] },
 ): WalkinServed[] {
-  const offset = `${utcOffsetOf(outlet) * 60} seconds`;
+  const { utc_offset_min, day_end_min = 0 } = openDaysOf(outlet);
+  const offset = `${(utc_offset_min - day_end_min) * 60} seconds`;
   // Who has paid first may still sit there, and stands in the schedule as being served.
   const still = serving.map((work) => work.of);
   const paid = db.select<{ id: string; date: string }>(

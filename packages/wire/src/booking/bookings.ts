@@ -174,6 +174,8 @@ export const BookingDay = Type.Object({
   to: LocalDate,
   /** All clocks are the outlet's, whatever the device says. */
   utc_offset_min: Type.Integer(),
+  /** So long after midnight each day lasts. */
+  day_end_min: Type.Optional(Type.Number()),
   hours: BookingHours,
   staff: Type.Array(BookingStaff),
   bookings: Type.Array(ServiceBooking),

@@ -1,9 +1,9 @@
 import { randomUUID } from 'node:crypto';
+import { localDate } from '@meradin/domain/schedule/localDate';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { NO_FIGURES, nextNumber } from '../../bills/newOrder.ts';
 import { orders, payments } from '../../bills/rows.ts';
 import { spanOf } from '../../booking/bookedLines.ts';
-import { dateAt } from '../../booking/bookingOf.ts';
 import { settingsOf } from '../../booking/bookingSettings.ts';
 import { bookingSettings, serviceBookings } from '../../booking/rows.ts';
 import { type ItemRow, items, itemVariants } from '../../catalog/itemRows.ts';
@@ -61,7 +61,8 @@ export function addBookings(shop: SampleShop): void {
     id: outlet.id,
     days: [],
   });
-  const midnight = Date.parse(dateAt(outlet, now.getTime())) - utcOffsetOf(outlet) * MINUTE_MS;
+  const midnight =
+    Date.parse(localDate(now.getTime(), utcOffsetOf(outlet))) - utcOffsetOf(outlet) * MINUTE_MS;
   addPastBookings(shop, midnight);
   const since = now.getTime() - midnight;
   const isOpen = since > 10 * HOUR_MS && since < 18 * HOUR_MS;

@@ -1,4 +1,4 @@
-import { localDate } from '../../schedule/localDate.ts';
+import { openDayAt } from '../../schedule/openDay.ts';
 import { MINUTE_MS } from '../dayWindow.ts';
 import { lateMinutes } from './board.ts';
 import {
@@ -39,7 +39,7 @@ export function arrivalBanner<Booking extends DayBooking>(
     .filter((each) => {
       const start = startOf(each);
       const isNear = start >= now - lookBackMin * MINUTE_MS && start <= now + windowMin * MINUTE_MS;
-      return isNear && localDate(start, day.utc_offset_min) === date;
+      return isNear && openDayAt(day, start) === date;
     })
     .sort(byStart);
   return booking ? { booking, others } : null;
@@ -209,8 +209,8 @@ export interface OtherDayClash {
 
 /** Of a booking for another day whose customer stands here now: which services find their person taken. */
 export function otherDayClash(booking: DayBooking, day: DayRecord, now: number): OtherDayClash[] {
-  const today = localDate(now, day.utc_offset_min);
-  if (localDate(startOf(booking), day.utc_offset_min) <= today) return [];
+  const today = openDayAt(day, now);
+  if (openDayAt(day, startOf(booking)) <= today) return [];
   return servedNow(booking, now).flatMap(({ line, span }, _, spans) => {
     const untilMs = line.staff_id ? heldUntil(day, line.staff_id, span, booking.id, true) : null;
     return untilMs === null || untilMs <= now
@@ -242,7 +242,7 @@ const SOON_MS = 60 * MINUTE_MS;
 /** Of a customer who is expected about now: which services were booked with somebody who is off, or has gone home. */
 export function absentToday(booking: DayBooking, day: DayRecord, now: number): OtherDayClash[] {
   if (startOf(booking) > now + SOON_MS) return [];
-  const today = localDate(now, day.utc_offset_min);
+  const today = openDayAt(day, now);
   return servedNow(booking, now).flatMap(({ line, span }, _, spans) => {
     const person = day.staff.find(({ id }) => id === line.staff_id);
     const isHere = !person || person.working[today] === true;
@@ -290,7 +290,7 @@ function insteadOf(
   const { booking, day, now, spans, untilMs } = about;
   const { staff_id: staffId } = line;
   if (!staffId) return [];
-  const today = localDate(now, day.utc_offset_min);
+  const today = openDayAt(day, now);
   const there = day.staff.filter(({ id, serves: takesPart, working }) => {
     const isOther = id !== staffId && id !== line.assistant_staff_id;
     const hasOwn = spans.some(

@@ -1,3 +1,4 @@
+import { openDayStart } from '../../schedule/openDay.ts';
 import { localMidnight, MINUTE_MS, serviceBookingDayWindow } from '../dayWindow.ts';
 import { serviceBookingUtilisation, type Utilisation } from '../utilisation.ts';
 import {
@@ -112,7 +113,7 @@ export function blockState(
 
 /** One column for everybody who serves, in their order. */
 export function boardColumns(day: DayRecord, query: BoardQuery): BoardColumn[] {
-  const from = localMidnight(query.date, day.utc_offset_min);
+  const from = openDayStart(day, query.date);
   const isToday = ({ fromMs, untilMs }: Pick<BookingBlock, 'fromMs' | 'untilMs'>) =>
     fromMs < from + DAY_MS && untilMs > from;
   // Most bookings are of other days and other people.

@@ -1,3 +1,4 @@
+import { openDayAt } from '../../schedule/openDay.ts';
 import { type BookingDayWindow, localMidnight, MINUTE_MS, serviceBookingDayWindow } from '../dayWindow.ts';
 import { type BusyRange, type SlotService, slotSearch } from '../slots.ts';
 import { busyRangesOf, searchOf } from './slotsFromDay.ts';
@@ -221,11 +222,8 @@ export interface TakenTime {
 
 export function takenTimes(day: DayRecord, visit: PlannedVisit): TakenTime[] {
   const asked = new Set(visit.guests.flatMap(({ lines }) => lines.map(({ staffId }) => staffId)));
-  const midnight = localMidnight(visit.date, day.utc_offset_min);
-  const isThatDay = ({ starts_at }: { starts_at: string }) => {
-    const minute = (Date.parse(starts_at) - midnight) / MINUTE_MS;
-    return minute >= 0 && minute < 1_440;
-  };
+  const isThatDay = ({ starts_at }: { starts_at: string }) =>
+    openDayAt(day, Date.parse(starts_at)) === visit.date;
   const names = new Map(day.staff.map((person) => [person.id, shownName(person)]));
   return day.bookings
     .filter((booking) => holdsTime(booking) && !booking.conflicted)

@@ -1,4 +1,4 @@
-import { localDate } from '../../schedule/localDate.ts';
+import { openDayAt } from '../../schedule/openDay.ts';
 import { type DayBooking, type DayLine, type DayRecord, liveLinesOf, unpaidLinesOf } from './types.ts';
 
 /** Somebody who came by appointment and hasn't paid, with one of those who serve them. */
@@ -18,11 +18,11 @@ export function seatedVisits<Booking extends DayBooking & { arrived_at: string |
   /** Also who had paid before they were served, until they are done. */
   { withPaid = false } = {},
 ): SeatedVisit<Booking>[] {
-  const today = localDate(nowMs, day.utc_offset_min);
+  const today = openDayAt(day, nowMs);
   const here = day.bookings.filter(
     ({ status, starts_at, paid_first }) =>
       (status === 'arrived' || (withPaid && status === 'done' && paid_first)) &&
-      localDate(Date.parse(starts_at), day.utc_offset_min) === today,
+      openDayAt(day, Date.parse(starts_at)) === today,
   );
   const visits = here.flatMap((booking) => {
     const { arrived_at, starts_at } = booking;

@@ -1,3 +1,4 @@
+import type { OpenDays } from '../../schedule/openDay.ts';
 import type { BookingHoursDay, BookingHoursFallback } from '../dayWindow.ts';
 
 /** One service of a booking, as tills and server know it. Times are ISO texts in UTC. */
@@ -57,8 +58,7 @@ export interface DayStaff {
 }
 
 /** All that the schedule of some days needs. */
-export interface DayRecord<Booking extends DayBooking = DayBooking> {
-  utc_offset_min: number;
+export interface DayRecord<Booking extends DayBooking = DayBooking> extends OpenDays {
   hours: { days: readonly BookingHoursDay[]; fallback: BookingHoursFallback | null };
   staff: readonly DayStaff[];
   bookings: readonly Booking[];
