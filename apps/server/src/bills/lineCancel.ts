@@ -116,6 +116,7 @@ function approvalUnder(
       subject: line.id,
       approverId: body.approver_user_id,
       decidedOffline: body.actor_authenticated_offline,
+      isWeighed: true,
     });
     return !approval || mayApprove(approval.approver) ? approval : refuse(403, 'approver_not_allowed');
   } catch (error) {

@@ -49,7 +49,7 @@ export const bundleSlotRoutes = menuRoutes('bundle_slots', (route) => {
 
   route.post(
     '/v1/items/:item_id/bundle-slots',
-    { who, fromQueue: true, body: NewBundleSlot, answer: Created },
+    { who, fromQueue: 'setup', body: NewBundleSlot, answer: Created },
     ({ db, body, params }) => {
       const item = db.get(items, params.item_id);
       if (!isBundle(item)) refuse(422, 'not_a_bundle');
@@ -63,7 +63,7 @@ export const bundleSlotRoutes = menuRoutes('bundle_slots', (route) => {
 
   route.patch(
     '/v1/bundle-slots/:slot_id',
-    { who, fromQueue: true, body: ChangeBundleSlot },
+    { who, fromQueue: 'setup', body: ChangeBundleSlot },
     ({ db, body, params }) => {
       const slot = db.get(slots, params.slot_id);
       // An order alone says nothing about the rest, which may be as old as the first version.
@@ -75,7 +75,7 @@ export const bundleSlotRoutes = menuRoutes('bundle_slots', (route) => {
     },
   );
 
-  route.delete('/v1/bundle-slots/:slot_id', { who, fromQueue: true }, ({ db, params }) => {
+  route.delete('/v1/bundle-slots/:slot_id', { who, fromQueue: 'setup' }, ({ db, params }) => {
     const slot = db.get(slots, params.slot_id);
     for (const option of db.list(slotOptions, { slot_id: slot.id })) db.remove(slotOptions, option.id);
     db.remove(slots, slot.id);
@@ -84,7 +84,7 @@ export const bundleSlotRoutes = menuRoutes('bundle_slots', (route) => {
 
   route.post(
     '/v1/bundle-slots/:slot_id/options',
-    { who, fromQueue: true, body: NewBundleSlotOption, answer: Created },
+    { who, fromQueue: 'setup', body: NewBundleSlotOption, answer: Created },
     ({ db, body, params }) => {
       const slot = db.get(slots, params.slot_id);
       const size = db.get(itemVariants, body.item_variant_id);
@@ -100,14 +100,14 @@ export const bundleSlotRoutes = menuRoutes('bundle_slots', (route) => {
 
   route.patch(
     '/v1/bundle-slot-options/:option_id',
-    { who, fromQueue: true, body: ChangeBundleSlotOption },
+    { who, fromQueue: 'setup', body: ChangeBundleSlotOption },
     ({ db, body, params }) => {
       const { slot_id } = db.update(slotOptions, params.option_id, body);
       changeItem(db, db.get(slots, slot_id).item_id);
     },
   );
 
-  route.delete('/v1/bundle-slot-options/:option_id', { who, fromQueue: true }, ({ db, params }) => {
+  route.delete('/v1/bundle-slot-options/:option_id', { who, fromQueue: 'setup' }, ({ db, params }) => {
     const { id, slot_id } = db.get(slotOptions, params.option_id);
     db.remove(slotOptions, id);
     changeItem(db, db.get(slots, slot_id).item_id);

@@ -19,7 +19,7 @@ const who: Callers = { can: 'menu.item.edit' };
 export const itemAvailabilityRoutes = menuRoutes('item_availability', (route) => {
   route.post(
     '/v1/items/:item_id/temp-out',
-    { who, fromQueue: true, body: MarkTempOut, answer: TempOut },
+    { who, fromQueue: 'setup', body: MarkTempOut, answer: TempOut },
     ({ db, body, params, now }) => {
       const outlet = body.outlet_id ? db.get(outlets, body.outlet_id) : undefined;
       const temp_out_until = body.until ?? tempOutDefaultUntil(new Date(now), outlet);
@@ -43,7 +43,7 @@ export const itemAvailabilityRoutes = menuRoutes('item_availability', (route) =>
 
   route.delete(
     '/v1/items/:item_id/temp-out',
-    { who, fromQueue: true, query: ClearTempOut },
+    { who, fromQueue: 'setup', query: ClearTempOut },
     ({ db, params, query: { outlet_id } }) => {
       const { id: item_id } = changeItem(db, params.item_id, { temp_out_until: null, temp_out_reason: null });
       for (const { id } of db.list(itemTempOuts, { item_id, ...(outlet_id && { outlet_id }) }))
@@ -53,7 +53,7 @@ export const itemAvailabilityRoutes = menuRoutes('item_availability', (route) =>
 
   route.patch(
     '/v1/items/:item_id/availability-schedule',
-    { who, fromQueue: true, body: SetAvailabilitySchedule },
+    { who, fromQueue: 'setup', body: SetAvailabilitySchedule },
     ({ db, body, params }) => {
       changeItem(db, params.item_id, { availability_schedule: body.schedule });
     },
@@ -69,7 +69,7 @@ export const itemAvailabilityRoutes = menuRoutes('item_availability', (route) =>
 
   route.post(
     '/v1/items/:item_id/availability-periods',
-    { who, fromQueue: true, body: NewAvailabilityPeriod, answer: AvailabilityPeriod },
+    { who, fromQueue: 'setup', body: NewAvailabilityPeriod, answer: AvailabilityPeriod },
     ({ db, body, params }) => {
       const item = db.get(items, params.item_id);
       // False as well for what is no time.
@@ -79,7 +79,7 @@ export const itemAvailabilityRoutes = menuRoutes('item_availability', (route) =>
     },
   );
 
-  route.delete('/v1/availability-periods/:period_id', { who, fromQueue: true }, ({ db, params }) => {
+  route.delete('/v1/availability-periods/:period_id', { who, fromQueue: 'setup' }, ({ db, params }) => {
     const { id, item_id } = db.get(availabilityPeriods, params.period_id);
     db.remove(availabilityPeriods, id);
     changeItem(db, item_id);

@@ -37,6 +37,8 @@ export const users = table(
     email: Nullable(Type.String()),
     phone_e164: Nullable(Type.String()),
     role: Role,
+    /** Those before, the oldest first: what a queue brings is judged by the one that somebody had then. */
+    earlier_roles: Type.Optional(Type.Array(Type.Object({ role: Role, until: Time }))),
     /** None: every outlet. */
     outlet_ids: Type.Array(Id),
     created_at: Time,
@@ -46,6 +48,16 @@ export const users = table(
   { unique: [['account_id']], lookups: [['account_id'], ['id']] },
 );
 export type UserRow = RowOf<typeof users>;
+
+/** Somebody with the role that they had at a time. */
+export function personAt(person: UserRow, at: string): UserRow {
+  const then = person.earlier_roles?.find(({ until }) => at < until);
+  return then ? { ...person, role: then.role } : person;
+}
+
+/** What changes with somebody's role. */
+export const newRole = ({ role, earlier_roles = [] }: UserRow, next: UserRow['role'], now: string) =>
+  role === next ? {} : { role: next, earlier_roles: [...earlier_roles, { role, until: now }] };
 
 export const devices = table(
   'devices',

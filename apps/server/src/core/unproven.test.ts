@@ -86,6 +86,53 @@ test('a cashier’s own queue leaves no note, weeks later and whoever delivers i
   expect(notes()).toEqual([]);
 });
 
+test.each([
+  ['another role', 'role', 0],
+  ['a role that may no longer take money', 'right', 1],
+] as const)('a morning’s work is booked though its cashier has %s by noon', async (_now, change, noted) => {
+  const { shop, till, writes, notes } = await openShop();
+  const all = await writes(till.user.id);
+  const proof = { 'X-Queued-By': till.token!, 'X-Queued-At': new Date().toISOString() };
+  const noMoney = ['sales.payment.take', 'sales.order.create', 'cash.pay_out'].map((capability) => ({
+    role: 'cashier',
+    capability,
+    mode: 'deny',
+  }));
+  if (change === 'right') await shop.owner.patch('/v1/role-permissions', { changes: noMoney });
+  else await shop.owner.patch(`/v1/users/${till.user.id}`, { role: 'waiter' });
+  for (const write of all) {
+    const before = notes().length;
+    await deliver(till, write, proof);
+    expect([write[0], notes().length - before]).toEqual([write[0], noted]);
+  }
+  // On the spot, and for what is set up, today's right counts.
+  expect((await till.post('/v1/sales', aSale(shop.outlet.id))).status).toBe(403);
+});
+
+test('whatever a manager agreed to is booked after they have left', async () => {
+  const { shop, till, notes } = await openShop();
+  const manager = await shop.staff('manager');
+  const { order_id } = (await till.post('/v1/sales', aSale(shop.outlet.id))).body;
+  const agreed = {
+    reason: 'x',
+    actor_user_id: till.user.id,
+    manager_override_user_id: manager.user.id,
+    actor_authenticated_offline: true,
+    client_created_at: new Date().toISOString(),
+  };
+  await shop.owner.post(`/v1/users/${manager.user.id}/archive`, {});
+  for (const type of ['pay_out', 'drop']) {
+    const movement = { ...agreed, type, amount: 200_000 };
+    await deliver(till, [`/v1/shifts/${till.shiftId}/till-movements`, movement]);
+  }
+  await deliver(till, [`/v1/orders/${order_id}/refund`, { ...agreed, amount: 5_000 }]);
+  const { reason: _reason, actor_user_id: closed_by_user_id, ...word } = agreed;
+  const close = { ...word, counted_cash: 5_000, closed_by_user_id };
+  await deliver(till, [`/v1/shifts/${till.shiftId}/close`, close]);
+  const by = { approver_user_id: manager.user.id, is_unproven: true };
+  expect(notes()).toMatchObject([by, by, by, by]);
+});
+
 test('a time that can’t be moves to the first possible moment, an honest one stays', async () => {
   const { shop, till } = await openShop();
   const sell = async (client_created_at: string) => {

@@ -14,21 +14,24 @@ interface Input {
 }
 
 /**
- * A queue is believed, so that no sale is lost. But where nobody proves who wrote it, and whoever sends it may not do
- * such a thing or doesn't work there, the owner hears of it. Call it before the write, and its answer with the result.
+ * A queue is believed, so that no sale is lost. But the owner hears of it where nobody proves who wrote it, and whoever
+ * sends it may not do such a thing or doesn't work there; and where its author, or whoever agreed, lacks the right by
+ * now. Call it before the write, and its answer with the result.
  */
 export function hearUnproven(
   who: Callers,
-  { db, isFromQueue, author }: BusinessCall,
+  { db, isFromQueue, author, doubted }: BusinessCall,
   sender: UserRow,
   { params, query, body }: Input,
 ): ((result: unknown) => void) | undefined {
-  if (!isFromQueue || author) return undefined;
+  if (!isFromQueue) return undefined;
   const places = [params, query, body, ...listsIn(body)].flatMap((fields) => outletsNamed(db, fields));
-  if (mightDo(who, db, sender) && places.every((outlet) => worksAt(sender, outlet))) return undefined;
+  const mightSend = mightDo(who, db, sender) && places.every((outlet) => worksAt(sender, outlet));
+  const isTrusted = author !== undefined || mightSend;
 
   const notes = hearAudit(db);
   return (result) => {
+    if (isTrusted && doubted.size === 0) return;
     const known = notes.filter(({ is_unproven }) => is_unproven);
     for (const { id } of known) db.update(auditEvents, id, { sender_user_id: sender.id });
     if (known.length > 0) return;
@@ -40,6 +43,7 @@ export function hearUnproven(
       order_id: said.order_id ?? null,
       // What belongs to no bill stands in the report of the shift.
       shift_id: said.shift_id ?? (said.order_id || !outlet_id ? null : runningShift(db, outlet_id)),
+      actor_user_id: author?.id ?? null,
       sender_user_id: sender.id,
       is_unproven: true,
       details: { amount: amountIn(body) },

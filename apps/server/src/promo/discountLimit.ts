@@ -63,6 +63,7 @@ export function allowDiscount(
       approverId: discount_approved_by_user_id,
       token: discount_approval?.override_token,
       decidedOffline: discount_approval?.offline,
+      isWeighed: true,
     });
     note(approval?.approver.id ?? author.id, approval?.isProven === false);
   } catch (error) {

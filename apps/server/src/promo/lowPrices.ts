@@ -55,6 +55,7 @@ function allow(call: BusinessCall, order: OrderRow, line: OrderItemRow, below: n
         approverId: min_price_approved_by,
         token: proof?.override_token,
         decidedOffline: proof?.offline,
+        isWeighed: true,
       });
       approverId = approval?.approver.id ?? author.id;
       isProven = approval?.isProven !== false;

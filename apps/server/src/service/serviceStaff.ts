@@ -73,7 +73,7 @@ export const serviceStaffRoutes = resource('service_staff', (route) => {
 
   route.put(
     '/v1/service-staff/:service_staff_id',
-    { who: setup, fromQueue: true, body: PutServiceStaff, answer: PutStaffAnswer },
+    { who: setup, fromQueue: 'setup', body: PutServiceStaff, answer: PutStaffAnswer },
     (call) => {
       requireOwnRight(call, needs);
       const { db, params, body } = call;
@@ -115,7 +115,7 @@ export const serviceStaffRoutes = resource('service_staff', (route) => {
 
   route.post(
     '/v1/service-staff/:service_staff_id/archive',
-    { who: setup, fromQueue: true, answer: PutStaffAnswer },
+    { who: setup, fromQueue: 'setup', answer: PutStaffAnswer },
     (call) => {
       requireOwnRight(call, needs);
       const { db, params, now } = call;
@@ -127,7 +127,7 @@ export const serviceStaffRoutes = resource('service_staff', (route) => {
 
   route.post(
     '/v1/service-staff/:service_staff_id/restore',
-    { who: setup, fromQueue: true, answer: PutStaffAnswer },
+    { who: setup, fromQueue: 'setup', answer: PutStaffAnswer },
     (call) => {
       requireOwnRight(call, needs);
       const { db, params } = call;

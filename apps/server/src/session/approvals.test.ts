@@ -32,8 +32,6 @@ test('money that a manager let out of the drawer without a connection is marked 
   expect(shop.db.list(auditEvents)).toMatchObject([
     { event_type: 'pay_out', approver_user_id: manager.id, is_unproven: true, details: { amount: 5000 } },
   ]);
-  await shop.owner.post(`/v1/users/${manager.id}/archive`, {});
-  expect(await payOut()).toBe('approver_not_allowed');
 });
 
 test('on the spot nobody acts with the owner’s rights, and what a queue says of others is marked', async () => {

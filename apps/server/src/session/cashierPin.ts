@@ -24,7 +24,7 @@ export const cashierPinRoutes = resource('cashier_pin', (route) => {
     OWN_PIN,
     {
       who: { signedIn: 'It is their own, and the old one proves it.' },
-      fromQueue: true,
+      fromQueue: 'setup',
       body: OwnPinChange,
       prepare: async (call) => {
         const { store, person, body, hasher } = call;
@@ -69,7 +69,7 @@ export const cashierPinRoutes = resource('cashier_pin', (route) => {
     '/v1/users/:user_id/cashier-pin/reset',
     {
       who: { asks: 'staff.pin.reset' },
-      fromQueue: true,
+      fromQueue: 'setup',
       body: PinReset,
       prepare: ({ body, hasher }) => {
         checkNewPin(body.new_pin);

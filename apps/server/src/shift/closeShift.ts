@@ -78,9 +78,10 @@ export function closeShift(call: BusinessCall, shift: ShiftRow, body: CloseShift
 }
 
 /** Out of a queue the bills are gone, whoever hasn't been asked. */
-function mayVoid({ db, user, isFromQueue }: BusinessCall, author: UserRow): boolean {
-  const mode = modeOf(db, (isFromQueue ? author : user).role, 'sales.void.open');
-  return mode === 'allow' || (isFromQueue && mode !== 'deny');
+function mayVoid(call: BusinessCall, author: UserRow): boolean {
+  const mode = modeOf(call.db, (call.hasHappened ? author : call.user).role, 'sales.void.open');
+  if (call.hasHappened && mode === 'deny') call.doubted.add('sales.void.open');
+  return mode === 'allow' || call.hasHappened;
 }
 
 /** The open bills that the close takes back. Those that it doesn't name, and that it must have seen, hold it up. */

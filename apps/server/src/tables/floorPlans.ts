@@ -54,7 +54,7 @@ export const floorPlanRoutes = resource('floor_plans', (route) => {
 
   route.put(
     orderPath,
-    { who, tells, fromQueue: true, body: AreaOrderChange },
+    { who, tells, fromQueue: 'setup', body: AreaOrderChange },
     ({ db, params, body: { order } }) => {
       const { id } = db.get(outlets, params.outlet_id);
       if (db.find(areaOrders, id)) db.update(areaOrders, id, { order });

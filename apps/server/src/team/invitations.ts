@@ -10,7 +10,7 @@ import {
 import type { Role } from '@meradin/wire/team/users';
 import { perDay } from '../core/attempts.ts';
 import type { BusinessCall } from '../core/call.ts';
-import { tenants, type UserRow, users } from '../core/identity.ts';
+import { newRole, tenants, type UserRow, users } from '../core/identity.ts';
 import { lineWithoutLinks } from '../core/plainLine.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
@@ -100,10 +100,10 @@ export const invitationRoutes = resource('invitations', (route) => {
     '/v1/business/:business/memberships/:user_id',
     { who: { can: 'staff.role.assign' }, body: MemberChange, tells: 'settings_changed' },
     (call) => {
-      const { db, body } = call;
+      const { db, body, now } = call;
       const member = memberFor(call, call.params);
       if (body.role !== 'owner' && isLastOwner(db, member)) refuse(422, 'last_owner');
-      db.update(users, member.id, { role: body.role });
+      db.update(users, member.id, newRole(member, body.role, now));
     },
   );
 

@@ -1,5 +1,5 @@
 import { NewUser, User, UserChange } from '@meradin/wire/team/users';
-import { users } from '../core/identity.ts';
+import { newRole, users } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
@@ -18,7 +18,7 @@ export const userChangeRoutes = resource('user_changes', (route) => {
     '/v1/users',
     {
       who: { asks: 'staff.manage' },
-      fromQueue: true,
+      fromQueue: 'setup',
       body: NewUser,
       answer: User,
       tells,
@@ -51,7 +51,7 @@ export const userChangeRoutes = resource('user_changes', (route) => {
       tells,
     },
     (call) => {
-      const { db, params, body, user } = call;
+      const { db, params, body, user, now } = call;
       const target = db.get(users, params.user_id);
       const isOwnName = target.id === user.id && Object.keys(body).every((field) => field === 'display_name');
       if (!isOwnName) {
@@ -64,7 +64,7 @@ export const userChangeRoutes = resource('user_changes', (route) => {
       return userOf(
         db.update(users, target.id, {
           ...(body.display_name !== undefined && { display_name: nameOf(body) }),
-          role: body.role,
+          ...(body.role && newRole(target, body.role, now)),
           outlet_ids: outletsOf(db, body),
           ...contactsOf(db, body, target.id),
         }),

@@ -13,6 +13,12 @@ export const userRoutes = resource('users', (route) => {
 });
 
 /** A person as the till knows them; where else they sign in is nobody's business. */
-export function userOf({ account_id: _account, phone_e164: _phone, email, ...user }: UserRow): User {
+export function userOf({
+  account_id: _account,
+  phone_e164: _phone,
+  earlier_roles: _before,
+  email,
+  ...user
+}: UserRow): User {
   return { ...user, ...(email && { email }), outlet_id: user.outlet_ids[0] ?? null };
 }
