@@ -1,96 +1,117 @@
+import type { BillLineFacts } from '@meradin/domain/bill/billLine';
+import { discountShares } from '@meradin/domain/bill/discountShares';
 import { addAmounts } from '@meradin/domain/money/amounts';
-import { cutParts } from '@meradin/domain/money/cutParts';
-import { largestRemainder } from '@meradin/domain/money/largestRemainder';
-import { lineGrossMinor } from '@meradin/domain/money/lineTotals';
-import { shareOfUnits } from '@meradin/domain/money/shareOfUnits';
-import { splitEvenly } from '@meradin/domain/money/splitEvenly';
 import type { SplitOff, SplitWireLine } from '@meradin/wire/bills/billSplits';
 import type { ActiveOrder, OrderLine } from '@meradin/wire/bills/orders';
-
-/** As the server does it: some units become a line of their own, which has no id until the server names it. */
-export function splitLine(
-  line: OrderLine,
-  units: number,
-  local_id: string,
-): [rest: OrderLine, taken: OrderLine] {
-  const quantity = Number(line.quantity);
-  const { unit_price, line_discount_gross_minor: discount = 0, line_add_on_minor = 0 } = line;
-  const ownShare = shareOfUnits(discount, units, quantity);
-  const billShare = line.split_discount_share;
-  const taken = billShare === undefined ? undefined : shareOfUnits(billShare, units, quantity);
-  const rest = Number((quantity - units).toFixed(6));
-  return [
-    {
-      ...line,
-      quantity: `${rest}`,
-      line_total: lineGrossMinor(unit_price, rest) + line_add_on_minor,
-      line_discount_gross_minor: discount - ownShare,
-      split_discount_share: taken === undefined ? undefined : billShare! - taken,
-    },
-    {
-      ...line,
-      id: '',
-      local_id,
-      quantity: `${units}`,
-      line_total: lineGrossMinor(unit_price, units),
-      line_add_on_minor: undefined,
-      line_discount_gross_minor: ownShare,
-      split_discount_share: taken,
-    },
-  ];
-}
+import { cutUnit, partOfAdjust, takeUnits } from './divideLine';
 
 /** The bill without what a guest has paid of it. */
 export function withGuestPaid(tab: ActiveOrder, split: SplitOff, amount: number): ActiveOrder {
   const { split_event_ids: known = [], split_paid_count: count = 0, split_paid_total_minor: paid = 0 } = tab;
   if (known.includes(split.client_event_id)) return tab;
-  const gone = new Map(split.lines.map((line) => [line.order_item_id, line]));
-  const whole = new Set<string>();
-  const lines = tab.lines.flatMap((line) => {
-    const taken = gone.get(line.id);
-    if (!taken) return line;
-    const left = leftOf(line, taken, split.client_event_id);
-    if (left.length === 0) whole.add(line.id);
-    return left;
-  });
-  const standing = lines.filter(({ parent_order_item_id: of }) => !of || !whole.has(of));
   return {
-    ...tab,
-    lines: standing,
+    ...takeOff(tab, split.lines, split.client_event_id).left,
     bill_check_total_minor: null,
     split_event_ids: [...known, split.client_event_id],
     split_paid_count: count + 1,
     split_paid_total_minor: paid + amount,
-    ...(tab.split_locked && {
-      manual_discount_gross_minor: addAmounts(
-        standing.map((line) => (line.kitchen_state === 'cancelled' ? 0 : (line.split_discount_share ?? 0))),
-      ),
-    }),
   };
 }
 
-function leftOf(line: OrderLine, { units, cut_parts, parts = 1 }: SplitWireLine, event: string): OrderLine[] {
+/** What a guest takes of a bill, and the bill without it. A discount of the whole bill is shared by all its lines. */
+export function takeOff(
+  tab: ActiveOrder,
+  wanted: readonly SplitWireLine[],
+  event: string,
+): { taken: OrderLine[]; left: ActiveOrder } {
+  const isShared = tab.split_locked === true;
+  const taken: OrderLine[] = [];
+  let lines = isShared ? tab.lines : withShares(tab);
+  for (const want of wanted) {
+    const line = lines.find(({ id }) => id === want.order_item_id);
+    if (!line) continue;
+    const before = timeBeside(lines, line);
+    const [own, rest] = takeOfLine(line, want, event);
+    taken.push(...own);
+    const left = rest.reduce((sum, { quantity }) => sum + Number(quantity), 0) / Number(line.quantity);
+    lines = lines.flatMap((each) => {
+      if (each === line) return rest;
+      if (each.parent_order_item_id !== line.id) return each;
+      return left > 0 ? { ...each, quantity: `${Number((Number(each.quantity) * left).toFixed(6))}` } : [];
+    });
+    if (before === 0) continue;
+    const after = timeBeside(lines, line);
+    lines = lines.flatMap((each) => {
+      if (each.line_kind !== 'time_adjust' || !isOfGame(each, line)) return each;
+      const [gone, stays] = partOfAdjust(each, [before - after, after], `${event} ${each.id}`);
+      taken.push(after === 0 ? each : gone);
+      return after === 0 ? [] : stays;
+    });
+  }
+  const shareOf = (line: OrderLine) =>
+    line.kitchen_state === 'cancelled' ? 0 : (line.split_discount_share ?? 0);
+  const discount = addAmounts(lines.map(shareOf));
+  return {
+    taken,
+    left: {
+      ...tab,
+      lines: isShared ? lines : lines.map((line) => ({ ...line, split_discount_share: undefined })),
+      ...(tab.manual_discount_gross_minor && {
+        manual_discount_gross_minor: discount,
+        manual_discount_rule: undefined,
+      }),
+    },
+  };
+}
+
+function withShares({ lines, ...tab }: ActiveOrder): OrderLine[] {
+  const { manual_discount_gross_minor: amount = 0, manual_discount_rule: rule } = tab;
+  if (amount === 0) return lines;
+  const standing = lines.filter(({ kitchen_state }) => kitchen_state !== 'cancelled');
+  const shares = discountShares(standing.map(factsOf), { amount, rule });
+  const shareOf = new Map(standing.map((line, at) => [line, shares[at]]));
+  return lines.map((line) => ({ ...line, split_discount_share: shareOf.get(line) }));
+}
+
+const factsOf = (line: OrderLine): BillLineFacts => ({
+  id: line.id,
+  qty: line.cut_parts ? 1 : Number(line.quantity),
+  price: line.cut_parts ? line.line_total : line.unit_price,
+  lineAddOn: line.line_add_on_minor,
+  lineDiscount: line.line_discount_gross_minor,
+  lineKind: line.line_kind,
+  rentalFine: line.rental_fine,
+  ...(line.weight_unit_label && { qtyUnitLabel: line.weight_unit_label }),
+  ...(line.parent_order_item_id && { parentServerLineId: line.parent_order_item_id }),
+});
+
+function takeOfLine(
+  line: OrderLine,
+  { units, cut_parts, parts = 1 }: SplitWireLine,
+  event: string,
+): [taken: OrderLine[], left: OrderLine[]] {
   const quantity = Number(line.quantity);
-  if (!cut_parts) return units > 0 && units < quantity ? [splitLine(line, units, event)[0]] : [];
-  const [rest, unit] = quantity > 1 ? splitLine(line, 1, event) : [undefined, { ...line, id: '' }];
-  const pieces = cutParts(unit.line_total, unit.unit_price, cut_parts);
-  const shares = largestRemainder(
-    unit.split_discount_share ?? 0,
-    pieces.map(({ money }) => money),
+  const name = `${event} ${line.id}`;
+  if (!cut_parts) {
+    if (units <= 0 || units >= quantity) return [[line], []];
+    const [taken, left] = takeUnits(line, units, name);
+    return [[taken], [left]];
+  }
+  const [unit, rest] = quantity > 1 ? takeUnits(line, 1, name) : [line, undefined];
+  const pieces = cutUnit(unit, cut_parts, name);
+  return [pieces.slice(0, parts), [...(rest ? [rest] : []), ...pieces.slice(parts)]];
+}
+
+const isOfGame = (line: OrderLine, { rental_session_id, tax_rate_fixed }: OrderLine): boolean =>
+  line.kitchen_state !== 'cancelled' &&
+  line.rental_session_id === rental_session_id &&
+  line.tax_rate_fixed === tax_rate_fixed;
+
+/** What the time of a game costs that a line belongs to, without what guests owe to a minimum; 0 for other lines. */
+function timeBeside(lines: readonly OrderLine[], line: OrderLine): number {
+  const isPlayed = (each: OrderLine) => each.line_kind === 'time' && !each.rental_detail?.['minimum'];
+  if (!isPlayed(line)) return 0;
+  return addAmounts(
+    lines.filter((each) => isPlayed(each) && isOfGame(each, line)).map((each) => each.line_total),
   );
-  const own = splitEvenly(unit.line_discount_gross_minor ?? 0, cut_parts);
-  const left = pieces.map(
-    (piece, at): OrderLine => ({
-      ...unit,
-      local_id: `${event} ${line.id} ${at}`,
-      quantity: piece.quantity,
-      unit_price: piece.unitPrice,
-      line_total: piece.money,
-      cut_parts,
-      line_add_on_minor: undefined,
-      line_discount_gross_minor: own[at],
-      split_discount_share: unit.split_discount_share === undefined ? undefined : shares[at],
-    }),
-  );
-  return [...(rest ? [rest] : []), ...left.slice(parts)];
 }

@@ -7,9 +7,10 @@ import type { Reductions } from '@meradin/wire/bills/reductions';
 import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf, OutboxEntry, QueuedTimeLine, ShownReductions } from '../outbox/queue/entry';
 import { peekCachedTables } from '../tables/tables';
+import { takeUnits } from './divideLine';
 import { findSentLine } from './lineCancel';
 import { withAbsorbed } from './mergedTab';
-import { splitLine, withGuestPaid } from './tabsSplit';
+import { withGuestPaid } from './tabsSplit';
 
 /** An open bill as this till sees it: with what it has done and the server's list doesn't show yet. */
 export type ActiveTab = ActiveOrder;
@@ -401,7 +402,7 @@ function withCancel(tab: ActiveTab, entry: LineCancelEntry): ActiveTab {
   const units = wanted && wanted < Number(line.quantity) ? wanted : undefined;
   const lines = tab.lines.flatMap((each): OrderLine[] => {
     if (each === line && units) {
-      const [rest, taken] = splitLine(line, units, clientEventId);
+      const [taken, rest] = takeUnits(line, units, clientEventId);
       return [rest, { ...taken, kitchen_state: 'cancelled' }];
     }
     const goes =

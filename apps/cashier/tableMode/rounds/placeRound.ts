@@ -56,7 +56,6 @@ export async function placeRound(since: number, round: GuestRound): Promise<Gues
   const bill = await billOf(run);
   // Whoever takes the device back finds the order among the kept ones.
   if (tableRun.get()?.since !== since) return refused('table_busy');
-  if (bill && findActiveTab(bill.id)?.split_locked) return refused('bill_splitting');
   try {
     const { orderId, isQueued } = await handOver(run, outlet, round.cid, lines, bill);
     changeRun(since, (now) => ({ ...now, billId: orderId }));

@@ -11,7 +11,6 @@ import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
 import { tellReductions } from '../../submit/reductions';
 import { closeSheet } from '../sheets';
-import { endSplit } from '../split/splitLock';
 import { useDiscountLimit } from './useDiscountLimit';
 
 type Discounts = Pick<Cart, 'discount' | 'promotions'>;
@@ -31,12 +30,6 @@ export function useGiveDiscount() {
     }
     const isMore = next.discount !== null || next.promotions.length > 0;
     if (isMore && !(await limit.allow({ ...before, ...next }))) return false;
-    try {
-      await endSplit(getCart().orderId, t);
-    } catch (error) {
-      toast.show(translateApiError(error, t, 'split.error.unlockNeedsConnection'), { tone: 'danger' });
-      return false;
-    }
     if (getCart().epoch !== before.epoch) return false;
     changeCart((cart) => ({ ...cart, ...next }));
     tellReductions(getCart()).catch((error) =>

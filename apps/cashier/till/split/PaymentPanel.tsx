@@ -14,22 +14,14 @@ import { SumRows } from '../order/SumRows';
 import type { PricedPayment } from './pricePayment';
 
 /** What the guest who pays now has picked, and how it adds up. */
-export function PaymentPanel(props: {
-  payNo: number;
-  payment: PricedPayment | null;
-  /** What was picked has no sum before the connection is back. */
-  isLocked: boolean;
-}) {
-  const { payNo, payment } = props;
+export function PaymentPanel({ payNo, payment }: { payNo: number; payment: PricedPayment | null }) {
   const t = useT();
   const theme = useThemeOnly();
   return (
     <View style={[styles.panel, { backgroundColor: theme.frameBg }]}>
       <Text style={styles.title}>{t('split.guestTpl', { n: payNo })}</Text>
       {!payment ? (
-        <Text style={[styles.empty, { color: theme.textMuted }]}>
-          {t(props.isLocked ? 'split.page.locked' : 'split.page.panelEmpty')}
-        </Text>
+        <Text style={[styles.empty, { color: theme.textMuted }]}>{t('split.page.panelEmpty')}</Text>
       ) : (
         <>
           <Lines payment={payment} />

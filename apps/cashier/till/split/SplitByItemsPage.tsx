@@ -9,12 +9,10 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { CutChooser } from './CutChooser';
-import { fallOfBill, priceLinesOf } from './guestCart';
 import { PaymentPanel, PhoneBreakdown } from './PaymentPanel';
-import type { PricedPayment } from './pricePayment';
+import { type PricedPayment, pricePayment } from './pricePayment';
 import { SplitRow } from './SplitRow';
 import { splitSourcesOf } from './splitLines';
-import { useSplitLock } from './splitLock';
 import { pageFigures, splitMainAction } from './splitMainAction';
 import { EMPTY_PICK, pickReducer, splitLinesOf } from './splitPick';
 
@@ -23,32 +21,31 @@ interface ItemSplitProps {
   cart: Cart;
   due: number;
   payNo: number;
+  isPlaying: boolean;
   isPhone: boolean;
   onPay: (payment: PricedPayment, lines: ReturnType<typeof splitLinesOf>) => void;
   onPayRest: () => void;
 }
 
 /** Each guest pays for what they had. */
-export function SplitByItemsPage({ bill, cart, due, payNo, isPhone, onPay, onPayRest }: ItemSplitProps) {
+export function SplitByItemsPage(props: ItemSplitProps) {
+  const { bill, cart, due, payNo, isPhone } = props;
   const t = useT();
   const theme = useThemeOnly();
   const [pick, change] = useReducer(pickReducer, EMPTY_PICK);
   const [cutting, setCutting] = useState<string>();
   const locale = langToLocale(useCurrentLang());
-  const lock = useSplitLock(bill, cart.discount);
   const lines = useMemo(() => splitSourcesOf(bill, cart.order), [bill, cart.order]);
   const figures = useMemo(
-    () => pageFigures(lines, pick, priceLinesOf(cart), (taken) => fallOfBill(cart, bill, taken, locale)),
+    () => pageFigures(lines, pick, (taken) => pricePayment(cart, bill, taken, locale)),
     [lines, pick, cart, bill, locale],
   );
-  const main = splitMainAction(figures, due, payNo - 1, lock.isReady);
+  const main = splitMainAction(figures, { due, paidCount: payNo - 1, isPlaying: props.isPlaying });
   const { payment } = figures;
-  // Nobody may be told a sum that the discount is still to change.
-  const shown = lock.error === undefined || main.rest ? payment : null;
 
   const pay = () => {
-    if (main.rest) onPayRest();
-    else if (payment) onPay(payment, splitLinesOf(pick, lines));
+    if (main.rest) props.onPayRest();
+    else if (payment) props.onPay(payment, splitLinesOf(pick, lines));
   };
 
   return (
@@ -87,20 +84,9 @@ export function SplitByItemsPage({ bill, cart, due, payNo, isPhone, onPay, onPay
         </ScrollView>
       </View>
       <View style={[styles.side, isPhone && styles.foot]}>
-        {!isPhone && <PaymentPanel payNo={payNo} payment={shown} isLocked={shown !== payment} />}
-        {isPhone && shown && <PhoneBreakdown payNo={payNo} payment={shown} />}
-        {lock.error && (
-          <Text role="alert" style={[styles.error, { color: theme.tonesGold.fg }]}>
-            {lock.error}
-          </Text>
-        )}
-        <PrimaryCta
-          label={t(main.key)}
-          amount={shown || !payment ? main.amount : undefined}
-          disabled={!main.enabled || (lock.error !== undefined && !main.rest)}
-          busy={main.enabled && !main.rest && !lock.isReady && !lock.error}
-          onPress={pay}
-        />
+        {!isPhone && <PaymentPanel payNo={payNo} payment={payment} />}
+        {isPhone && payment && <PhoneBreakdown payNo={payNo} payment={payment} />}
+        <PrimaryCta label={t(main.key)} amount={main.amount} disabled={!main.enabled} onPress={pay} />
       </View>
     </View>
   );
@@ -116,5 +102,4 @@ const styles = StyleSheet.create({
   list: { flex: 1 },
   side: { width: 320, gap: 12 },
   foot: { width: '100%' },
-  error: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
 });

@@ -29,7 +29,6 @@ import { EvenSplit } from './EvenSplit';
 import { countShares } from './evenShares';
 import { SplitByItemsPage } from './SplitByItemsPage';
 import { StopFirst } from './StopFirst';
-import { endSplit } from './splitLock';
 import { type GuestPayment, useGuestPayments } from './useGuestPayments';
 
 /** Guests of one bill who pay one after the other; the last one closes it. */
@@ -65,7 +64,6 @@ export function SplitSheet() {
   useEffect(() => {
     if (isGone && !paying) closeSheet();
   }, [isGone, paying]);
-  useEffect(() => () => void endSplit(orderId, t).catch(() => undefined), [orderId, t]);
 
   if (!outlet || !billId) return null;
   const due = dueOf(cart, totals);
@@ -163,6 +161,7 @@ export function SplitSheet() {
             cart={cart}
             due={due}
             payNo={payNo}
+            isPlaying={playing.sessions.length > 0}
             isPhone={isPhone}
             onPay={(priced, lines) => setPaying(payments.ofItems(now, billId, priced, lines))}
             onPayRest={payRest}

@@ -36,11 +36,12 @@ const bill = fc.record({
 test('the lines of a paid bill make its subtotal, and its taxes make their sum, however guests pay', async () => {
   const till = await openOrderTill(server);
   const { db, outletId } = till.shop;
-  const { priceLinesOf, fallOfBill, guestCart, planSplitPayment } = await import('./guestCart');
+  const { guestCart, planSplitPayment } = await import('./guestCart');
+  const { pricePayment } = await import('./pricePayment');
   const { pageFigures } = await import('./splitMainAction');
   const { splitSourcesOf } = await import('./splitLines');
   const { EMPTY_PICK, pickReducer, splitLinesOf } = await import('./splitPick');
-  const { lockSplit } = await import('../../api/bills/splitBill');
+  const { tellReductions } = await import('../../submit/reductions');
   const charge = async (about: object) => {
     db.update(outlets, outletId, about);
     await till.readRules();
@@ -53,8 +54,9 @@ test('the lines of a paid bill make its subtotal, and its taxes make their sum, 
     const line = lines[at % lines.length]!;
     const cut = parts > 1 ? pickReducer(EMPTY_PICK, { type: 'cut', line, parts }) : EMPTY_PICK;
     const pick = pickReducer(cut, { type: 'step', line, delta: 1 });
-    const fallOf = (taken: ReturnType<typeof splitLinesOf>) => fallOfBill(cart, tab, taken, 'id-ID');
-    const { payment, everythingPicked } = pageFigures(lines, pick, priceLinesOf(cart), fallOf);
+    const { payment, everythingPicked } = pageFigures(lines, pick, (taken) =>
+      pricePayment(cart, tab, taken, 'id-ID'),
+    );
     if (!payment || everythingPicked || payment.totals.totalRounded <= 0) return;
     const plan = planSplitPayment(tab.id, splitLinesOf(pick, lines));
     const tenders = [{ method: 'cash', amount: payment.totals.totalRounded }];
@@ -71,10 +73,10 @@ test('the lines of a paid bill make its subtotal, and its taxes make their sum, 
       await charge(now);
       const orderId = till.getCart().orderId!;
       const discount = { amount: off, reason: 'Teman' };
-      if (off > 0 && guests.length > 0) {
-        await lockSplit(orderId, { bill_discount: off, manual_discount_reason: 'Teman' });
-        await till.fetchActiveTabs(outletId);
-      } else if (off > 0) till.changeCart((cart) => ({ ...cart, discount }));
+      if (off > 0) {
+        till.changeCart((cart) => ({ ...cart, discount }));
+        await tellReductions(till.getCart());
+      }
       for (const guest of guests) await payGuest(guest);
       const rest = (await till.readDueBill())!;
       await till.submitSale({ ...rest, tenders: [{ method: 'cash', amount: rest.due }] });

@@ -1,12 +1,15 @@
-import { lineDiscountGross } from '@meradin/domain/bill/billLine';
 import type { CartTotals } from '@meradin/domain/bill/cartTotals';
-import { cutParts } from '@meradin/domain/money/cutParts';
-import { largestRemainder } from '@meradin/domain/money/largestRemainder';
-import { shareOfUnits } from '@meradin/domain/money/shareOfUnits';
-import { splitEvenly } from '@meradin/domain/money/splitEvenly';
+import { addAmounts } from '@meradin/domain/money/amounts';
+import type { SplitWireLine } from '@meradin/wire/bills/billSplits';
+import { takeOff } from '../../api/bills/tabsSplit';
+import type { ActiveTab } from '../../api/bills/tabsView';
+import { followBill } from '../../bills/followBill';
+import type { Cart } from '../../cart/cart';
+import { getTotals } from '../../cart/useTotals';
+import { getCatalog } from '../../catalog/useCatalog';
 import type { CartLine } from '../../order/cartLine';
-import type { SplitLine } from './splitLines';
-import type { SplitPickState } from './splitPick';
+import { projectActiveTabLines } from '../../order/projectTabLines';
+import { cartOfGuest } from './guestCart';
 
 export interface PricedPayment {
   lines: CartLine[];
@@ -15,57 +18,24 @@ export interface PricedPayment {
   totals: CartTotals;
 }
 
-/** Works out the sums of some lines by the rules of their bill. */
-export type PriceLines = (lines: readonly CartLine[], discount: number) => CartTotals;
-
-interface Part {
-  lines: CartLine[];
-  discount: number;
-}
-
-/** What the picks of one guest cost. */
+/**
+ * What a guest pays for these lines of a bill: as much as its total falls by, so that all guests together pay exactly
+ * what it came to, however each of their totals would be rounded.
+ */
 export function pricePayment(
-  sources: readonly SplitLine[],
-  { picks }: SplitPickState,
-  price: PriceLines,
+  cart: Cart,
+  bill: ActiveTab,
+  wanted: readonly SplitWireLine[],
+  locale: string,
 ): PricedPayment {
-  const parts = sources.map((source): Part => {
-    const pick = picks[source.orderItemId];
-    if (!pick) return { lines: [], discount: 0 };
-    return 'cut' in pick ? piecesOf(source, pick.cut) : unitsOf(source, pick.units);
-  });
-  const lines = parts.flatMap((part) => part.lines);
-  const discountTotal = parts.reduce((sum, { discount }) => sum + discount, 0);
-  return { lines, discountTotal, totals: price(lines, discountTotal) };
-}
-
-function unitsOf({ line, share, mode }: SplitLine, units: number): Part {
-  if (units <= 0) return { lines: [], discount: 0 };
-  if (mode === 'whole' || units >= line.qty) return { lines: [line], discount: share };
-  const lineDiscount = shareOfUnits(lineDiscountGross(line), units, line.qty);
-  return { lines: [{ ...line, qty: units, lineDiscount }], discount: shareOfUnits(share, units, line.qty) };
-}
-
-/** One unit, cut: whoever pays the last part pays what doesn't divide. */
-function piecesOf({ line, share }: SplitLine, { parts, taken }: { parts: number; taken: number }): Part {
-  const pieces = cutParts(line.price, line.price, parts).map(({ money }) => money);
-  const discounts = largestRemainder(shareOfUnits(share, 1, line.qty), pieces);
-  const own = splitEvenly(shareOfUnits(lineDiscountGross(line), 1, line.qty), parts);
-  const lines = pieces.slice(0, taken).map(
-    (price, at): CartLine => ({
-      ...line,
-      id: `${line.id}~p${at + 1}of${parts}`,
-      ...namedAs(line, `1/${parts}`),
-      qty: 1,
-      price,
-      lineDiscount: own[at],
-    }),
-  );
-  return { lines, discount: discounts.slice(0, taken).reduce((sum, part) => sum + part, 0) };
-}
-
-function namedAs({ name, variantLabel }: CartLine, piece: string): Pick<CartLine, 'name' | 'variantLabel'> {
-  return variantLabel
-    ? { name: `${name} ${piece}`, variantLabel: `${variantLabel} ${piece}` }
-    : { name: `${name} — ${piece}`, variantLabel: piece };
+  const { taken, left } = takeOff(bill, wanted, 'guest');
+  const lines = projectActiveTabLines({ lines: taken }, locale, getCatalog().knownItemsById);
+  const discountTotal = addAmounts(taken.map((line) => line.split_discount_share ?? 0));
+  const totals = getTotals(cartOfGuest(cart, lines, discountTotal));
+  const rest = getTotals(followBill(cart, left, locale));
+  return {
+    lines,
+    discountTotal,
+    totals: { ...totals, totalRounded: getTotals(cart).totalRounded - rest.totalRounded },
+  };
 }

@@ -5,12 +5,8 @@ import type { CartLine } from '../../order/cartLine';
 export interface SplitLine {
   orderItemId: string;
   line: CartLine;
-  /** Of the bill's discount. */
-  share: number;
   /** "whole": it can't be divided. "locked": nobody can pay it by itself yet. */
   mode: 'locked' | 'whole' | 'units';
-  /** It came after the shares were fixed, and bears none. */
-  isNew?: boolean;
 }
 
 /** What is left on the bill. `lines` are its lines as the cart has them. */
@@ -18,15 +14,14 @@ export function splitSourcesOf(bill: ActiveTab, lines: readonly CartLine[]): Spl
   const known = new Map(lines.map((line) => [line.id, line]));
   return bill.lines.flatMap((source) => {
     const line = known.get(source.id || source.local_id || source.batch_id);
-    if (!line || source.kitchen_state === 'cancelled' || source.parent_order_item_id) return [];
-    const { split_discount_share: share } = source;
+    // What was taken off played time goes with it.
+    const isPartOfOther = source.parent_order_item_id !== null || source.line_kind === 'time_adjust';
+    if (!line || source.kitchen_state === 'cancelled' || isPartOfOther) return [];
     return {
       orderItemId: source.id,
       line,
-      share: share ?? 0,
       // The server hasn't named a line that waits in the queue.
       mode: source.id ? (isDivisible(line, source.quantity) ? 'units' : 'whole') : 'locked',
-      ...(bill.split_locked && share === undefined && { isNew: true }),
     };
   });
 }

@@ -1,5 +1,5 @@
 import type { SplitWireLine } from '@meradin/wire/bills/billSplits';
-import { type PricedPayment, type PriceLines, pricePayment } from './pricePayment';
+import type { PricedPayment } from './pricePayment';
 import type { SplitLine } from './splitLines';
 import { everythingPicked, type SplitPickState, splitLinesOf } from './splitPick';
 
@@ -9,22 +9,15 @@ export interface PageFigures {
   everythingPicked: boolean;
 }
 
-/**
- * `fallOf` tells by how much the total of the bill falls. That is what the guest pays, so that all guests together
- * pay exactly what the bill came to, however each of their totals would be rounded.
- */
 export function pageFigures(
   lines: readonly SplitLine[],
   pick: SplitPickState,
-  price: PriceLines,
-  fallOf: (taken: SplitWireLine[]) => number,
+  price: (taken: SplitWireLine[]) => PricedPayment,
 ): PageFigures {
   const taken = splitLinesOf(pick, lines);
   // Right after a cut no part of it is taken.
   if (taken.length === 0) return { payment: null, everythingPicked: false };
-  const priced = pricePayment(lines, pick, price);
-  const totals = { ...priced.totals, totalRounded: fallOf(taken) };
-  return { payment: { ...priced, totals }, everythingPicked: everythingPicked(lines, pick) };
+  return { payment: price(taken), everythingPicked: everythingPicked(lines, pick) };
 }
 
 export interface SplitMainAction {
@@ -35,24 +28,29 @@ export interface SplitMainAction {
   rest: boolean;
 }
 
-/** What the main button does next. `due` is what is left of the bill, with all that belongs to nobody's picks. */
+/** What is left of the bill to pay. */
+interface Rest {
+  /** With all that belongs to nobody's picks. */
+  due: number;
+  paidCount: number;
+  /** Somebody still plays, and their time is to come: whoever pays now pays for their own. */
+  isPlaying?: boolean;
+}
+
 export function splitMainAction(
   figures: PageFigures,
-  due: number,
-  paidCount: number,
-  /** Each line bears its share of the discount. Before that, one of them can seem to cost as much as all. */
-  isShared = true,
+  { due, paidCount, isPlaying = false }: Rest,
 ): SplitMainAction {
   const { payment } = figures;
   if (payment) {
     const amount = payment.totals.totalRounded;
     // Others may have paid a part of these lines ahead: nobody pays more than is left.
-    const rest = figures.everythingPicked || (isShared && amount >= due);
+    const rest = !isPlaying && (figures.everythingPicked || amount >= due);
     return rest
       ? { key: 'split.page.payRestClose', amount: due, enabled: true, rest }
       : { key: 'split.page.pay', amount, enabled: true, rest };
   }
-  return paidCount > 0
+  return paidCount > 0 && !isPlaying
     ? { key: 'split.page.payRest', amount: due, enabled: true, rest: true }
     : { key: 'split.page.tapToPick', enabled: false, rest: false };
 }

@@ -1,7 +1,7 @@
-import { lineGross } from '@meradin/domain/bill/billLine';
+import type { SplitWireLine } from '@meradin/wire/bills/billSplits';
 import { expect, test } from 'vitest';
 import { aCartLine } from '../../order/cartLine.fixture';
-import { type PriceLines, pricePayment } from './pricePayment';
+import type { PricedPayment } from './pricePayment';
 import type { SplitLine } from './splitLines';
 import { pageFigures, splitMainAction } from './splitMainAction';
 import { EMPTY_PICK, type PickAction, pickedOf, pickReducer, splitLinesOf } from './splitPick';
@@ -9,17 +9,12 @@ import { EMPTY_PICK, type PickAction, pickedOf, pickReducer, splitLinesOf } from
 const source = (id: string, qty: number, price: number, more: Partial<SplitLine> = {}): SplitLine => ({
   orderItemId: id,
   line: aCartLine({ id, name: id, qty, price }),
-  share: 0,
   mode: 'units',
   ...more,
 });
-const price: PriceLines = (lines, discount) => {
-  const totalRounded = lines.reduce((sum, line) => sum + lineGross(line), 0) - discount;
-  return { totalRounded } as ReturnType<PriceLines>;
-};
 const after = (...actions: PickAction[]) => actions.reduce(pickReducer, EMPTY_PICK);
 
-const coffee = source('coffee', 3, 20_000, { share: 1_000 });
+const coffee = source('coffee', 3, 20_000);
 const meat = source('meat', 0.35, 100_000, { mode: 'whole' });
 const waiting = source('waiting', 1, 10_000, { mode: 'locked' });
 const pizza = source('pizza', 1, 100_000);
@@ -46,17 +41,6 @@ test.each<[string, PickAction[], SplitLine, number]>([
   expect(pickedOf(after(...actions), line)).toBe(picked);
 });
 
-test('each guest pays what their picks cost, with their share of the discount', () => {
-  const due = (...actions: PickAction[]) =>
-    pricePayment([coffee, meat, pizza], after(...actions), price).totals.totalRounded;
-  expect(due(tap(coffee), tap(coffee))).toBe(40_000 - 666);
-  expect(due({ type: 'pickAllLeft', lines: [coffee] })).toBe(60_000 - 1_000);
-  expect(due(tap(meat))).toBe(35_000);
-  expect([1, 2, 3].map((taken) => due(cut(pizza), { type: 'step', line: pizza, delta: taken }))).toEqual([
-    33_333, 66_666, 100_000,
-  ]);
-});
-
 test.each<[string, SplitLine[], PickAction[], number, string, number?, number?]>([
   ['nothing is picked', [coffee], [], 0, 'tapToPick'],
   ['a cut alone is nothing to pay', [pizza], [cut(pizza)], 0, 'tapToPick'],
@@ -79,20 +63,28 @@ test.each<[string, SplitLine[], PickAction[], number, string, number?, number?]>
     50_000,
   ],
   ['others have paid', [coffee], [], 1, 'payRest', 150_000],
+  [
+    'somebody plays, and all else is picked',
+    [coffee],
+    [tap(coffee), tap(coffee), tap(coffee)],
+    -1,
+    'pay',
+    60_000,
+  ],
+  ['somebody plays, and nothing is picked', [coffee], [], -1, 'tapToPick'],
 ])('the main button when %s', (_what, lines, actions, paid, key, amount, due = 150_000) => {
-  const pick = after(...actions);
-  const fall = () => pricePayment(lines, pick, price).totals.totalRounded;
-  const figures = pageFigures(lines, pick, price, fall);
-  const action = splitMainAction(figures, due, paid);
+  const price = (taken: SplitWireLine[]) => {
+    const prices = taken.map(({ order_item_id, units }) => {
+      const { line } = lines.find((each) => each.orderItemId === order_item_id)!;
+      return line.price * (units || line.qty);
+    });
+    return { totals: { totalRounded: prices.reduce((sum, each) => sum + each, 0) } } as PricedPayment;
+  };
+  const figures = pageFigures(lines, after(...actions), price);
+  const isPlaying = paid < 0;
+  const action = splitMainAction(figures, { due, paidCount: Math.abs(paid), isPlaying });
   expect([action.key, action.amount]).toEqual([`split.page.${key}`, amount]);
-});
-
-test('one of three dishes is not the rest of the bill before each bears its share of the discount', () => {
-  const [one, two] = [coffee, { ...coffee, orderItemId: 'other' }];
-  const pick = after(tap(one));
-  const figures = pageFigures([one, two], pick, price, () => 50_000);
-  expect(splitMainAction(figures, 50_000, 0, false)).toMatchObject({ key: 'split.page.pay', rest: false });
-  expect(splitMainAction(figures, 50_000, 0).rest).toBe(true);
+  expect(action.rest).toBe(key.startsWith('payRest'));
 });
 
 test('a pick is sent as the server takes it', () => {

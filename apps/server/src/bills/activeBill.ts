@@ -12,9 +12,8 @@ import { floorTables } from '../tables/tables.ts';
 import { paidOrder } from '../transactions/returnMoney.ts';
 import { soldItems } from '../transactions/soldItems.ts';
 import { deliveryView } from './delivery.ts';
-import { grossOf, orderedAt, quantityText } from './lines.ts';
+import { grossOf, orderedAt, quantityText, sharedDiscount } from './lines.ts';
 import { type OrderItemRow, type OrderRow, orderItems, orders, payments } from './rows.ts';
-import { sharedDiscount } from './split/splitShares.ts';
 
 /** Open bills as the tills show them. */
 export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {

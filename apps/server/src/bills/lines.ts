@@ -1,3 +1,4 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { lineGrossMinor } from '@meradin/domain/money/lineTotals';
 import type { OrderItemRow } from './rows.ts';
 
@@ -13,6 +14,10 @@ export const isStanding = ({ kitchen_state }: OrderItemRow): boolean => kitchen_
 
 /** Played time, priced by its session. */
 export const isTime = ({ line_kind = 'item' }: OrderItemRow): boolean => line_kind !== 'item';
+
+/** What the standing lines still bear of a discount that guests share. */
+export const sharedDiscount = (lines: readonly OrderItemRow[]): number =>
+  addAmounts(lines.filter(isStanding).map(({ split_discount_share = 0 }) => split_discount_share));
 
 /** Quantities travel as decimal text, in millionths at the finest. */
 export const quantityText = (quantity: number): string => String(Number(quantity.toFixed(6)));

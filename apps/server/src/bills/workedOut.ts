@@ -15,9 +15,8 @@ import { outlets } from '../outlet/outlets.ts';
 import { promisedOff } from '../promo/promisedOff.ts';
 import { weightUnitOf } from '../transactions/soldItems.ts';
 import { chargesOf, itemsThen, taxedItem } from './chargesThen.ts';
-import { grossOf, isStanding, orderedAt } from './lines.ts';
+import { grossOf, isStanding, orderedAt, sharedDiscount } from './lines.ts';
 import { type OrderItemRow, type OrderRow, orderItems } from './rows.ts';
-import { sharedDiscount } from './split/splitShares.ts';
 
 /** What nobody but the till can know. */
 type Declared = Pick<BillFigures, 'discount_total' | 'tip_amount' | 'delivery_fee_minor'> &

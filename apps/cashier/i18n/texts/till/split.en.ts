@@ -37,8 +37,4 @@ export const texts: SameKeys<typeof indonesian> = {
   'split.page.cutAmongTpl': '{n} {n:person|people}, {amount} each',
   'split.page.cutJoin': 'Don’t share it',
   'split.page.cutCancel': 'Close',
-  'split.error.needsConnection':
-    'This bill’s discount can be shared by item only while connected. Equal shares still work.',
-  'split.error.unlockNeedsConnection':
-    'This bill’s discount is being shared between guests. It can be changed once you’re connected.',
 };

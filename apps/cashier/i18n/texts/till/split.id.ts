@@ -33,8 +33,4 @@ export const texts = {
   'split.page.cutAmongTpl': '{n} orang @ {amount}',
   'split.page.cutJoin': 'Tidak jadi patungan',
   'split.page.cutCancel': 'Tutup',
-  'split.error.needsConnection':
-    'Diskon bon ini baru bisa dibagi per item saat tersambung. Bagi rata tetap bisa.',
-  'split.error.unlockNeedsConnection':
-    'Diskon bon ini sedang dibagi antar tamu. Bisa diubah lagi setelah tersambung.',
 };

@@ -35,6 +35,4 @@ export const texts: SameKeys<typeof indonesian> = {
   'split.page.cutAmongTpl': '{n} 人分，每人 {amount}',
   'split.page.cutJoin': '不分摊',
   'split.page.cutCancel': '关闭',
-  'split.error.needsConnection': '联网后才能按菜品分摊这张账单的折扣。平均分仍然可用。',
-  'split.error.unlockNeedsConnection': '这张账单的折扣正在客人之间分摊。联网后可以再改。',
 };

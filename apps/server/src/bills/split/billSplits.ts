@@ -12,7 +12,7 @@ export const billSplitRoutes = resource('bill_splits', (route) => {
   route.post('/v1/orders/:order_id/split-lock', { who, body: LockSplit, answer: SplitShares }, (call) => {
     const { db, body, params } = call;
     const order = openOrder(db, params.order_id);
-    const lines = shareDiscount(db, order, body.bill_discount);
+    const lines = shareDiscount(db, order, { amount: body.bill_discount });
     const shares = lines.map(({ id, split_discount_share = 0 }) => ({
       order_item_id: id,
       share: split_discount_share,

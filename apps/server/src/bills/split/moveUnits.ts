@@ -1,6 +1,7 @@
+import { randomUUID } from 'node:crypto';
 import type { Db } from '../../core/store/store.ts';
 import { type OrderItemRow, orderItems } from '../rows.ts';
-import { splitLine } from './splitLine.ts';
+import { takeUnits } from './divideLine.ts';
 
 /** What a package was sold with. */
 export const partsOf = (db: Db, { id, order_id }: OrderItemRow): OrderItemRow[] =>
@@ -14,9 +15,9 @@ export function moveUnits(db: Db, line: OrderItemRow, units: number, order_id: s
     return db.update(orderItems, line.id, { order_id });
   }
   const separate = (whole: OrderItemRow, some: number, parent_order_item_id: string | null) => {
-    const [{ id, ...kept }, taken] = splitLine(whole, some);
-    db.update(orderItems, id, kept);
-    return db.insert(orderItems, { ...taken, order_id, parent_order_item_id });
+    const [taken, { id, ...left }] = takeUnits(whole, some);
+    db.update(orderItems, id, left);
+    return db.insert(orderItems, { ...taken, id: randomUUID(), order_id, parent_order_item_id });
   };
   const moved = separate(line, units, line.parent_order_item_id);
   for (const part of parts) separate(part, (part.quantity * units) / line.quantity, moved.id);

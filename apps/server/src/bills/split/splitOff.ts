@@ -1,7 +1,5 @@
 import { randomUUID } from 'node:crypto';
 import { cutParts } from '@meradin/domain/money/cutParts';
-import { largestRemainder } from '@meradin/domain/money/largestRemainder';
-import { splitEvenly } from '@meradin/domain/money/splitEvenly';
 import type { SplitOff, SplitWireLine } from '@meradin/wire/bills/billSplits';
 import type { BusinessCall } from '../../core/call.ts';
 import { refuseOtherRecords } from '../../core/mayCall.ts';
@@ -10,11 +8,13 @@ import type { Db } from '../../core/store/store.ts';
 import { changeOrder, LINES_CHANGED } from '../announce.ts';
 import { grossOf, isStanding } from '../lines.ts';
 import { nextNumber } from '../newOrder.ts';
-import { isOpen } from '../openOrder.ts';
+import { isOpen, orderOfGuests } from '../openOrder.ts';
 import { type OrderItemRow, type OrderRow, orderItems, orders } from '../rows.ts';
 import { refuseFractionOf } from '../wholePieces.ts';
+import { divideLine } from './divideLine.ts';
 import { moveUnits, partsOf } from './moveUnits.ts';
-import { AMOUNTS, totalOf } from './splitLine.ts';
+import { isReduced, joinDiscount, shareDiscount } from './splitShares.ts';
+import { takeTime } from './takeTime.ts';
 
 /**
  * Makes a bill of its own of what one guest pays, and takes exactly that off the one that stays open. Has the guest
@@ -24,13 +24,16 @@ export function splitOff(call: BusinessCall, id: string, split: SplitOff, isPaid
   const { db, now } = call;
   const before = db.find(orders, id) ?? db.first(orders, { client_event_id: split.client_event_id });
   if (before) return before;
-  const parent = db.get(orders, split.parent_id);
+  const parent = orderOfGuests(call, split.parent_id);
   refuseOtherRecords(call, { order_id: parent.id });
   if (parent.status === 'closed') {
     refuse(409, 'order_already_closed', { closed_by_event_id: parent.closed_by_event_id });
   }
   if (!isOpen(parent)) refuse(409, 'order_not_open', { details: { status: parent.status } });
 
+  // Tills of the version before have shared it when they showed the lines.
+  const sharesNow = !parent.split_locked && isReduced(parent);
+  if (sharesNow) shareDiscount(db, parent);
   const child = db.insert(orders, {
     ...parent,
     ...nextNumber(db, parent.outlet_id),
@@ -49,10 +52,10 @@ export function splitOff(call: BusinessCall, id: string, split: SplitOff, isPaid
     const isThere = line && isStanding(line) && wanted.units <= line.quantity;
     if (isThere) {
       refuseFractionOf(call, line, wanted.units);
-      takeOff(db, line, wanted, child.id);
+      takeTime(db, line, child.id, () => takeOff(db, line, wanted, child.id));
     } else if (!isPaid) refuse(409, 'split_line_not_found');
   }
-  changeOrder(call, parent, LINES_CHANGED);
+  changeOrder(call, parent, { ...LINES_CHANGED, ...(sharesNow && joinDiscount(db, parent)) });
   return child;
 }
 
@@ -65,34 +68,25 @@ function takeOff(db: Db, line: OrderItemRow, { units, cut_parts, parts = 1 }: Sp
 /** Makes a line for each part of one unit. Price times quantity of each is what its guest pays. */
 function cut(db: Db, unit: OrderItemRow, count: number): OrderItemRow[] {
   const pieces = cutParts(grossOf(unit), unit.unit_price_minor, count);
-  const amounts = AMOUNTS.filter((field) => unit[field] !== undefined).map(
-    (field) => [field, splitEvenly(unit[field]!, count)] as const,
-  );
-  const shares = largestRemainder(
-    unit.split_discount_share ?? 0,
-    pieces.map(({ money }) => money),
-  );
-  const components = partsOf(db, unit);
+  const partsOfLine = (line: OrderItemRow) =>
+    divideLine(
+      line,
+      pieces.map(() => 1),
+    );
+  const lines = partsOfLine(unit);
+  const components = partsOf(db, unit).map(partsOfLine);
   return pieces.map((piece, at) => {
     const quantity = Number(piece.quantity);
     // It is one dish still: the kitchen goes on with the last part, by the id that it knows.
     const isLast = at === count - 1;
-    const put = (line: OrderItemRow, change: Partial<OrderItemRow>) =>
+    const put = ({ id, ...part }: OrderItemRow) =>
       isLast
-        ? db.update(orderItems, line.id, change)
-        : db.insert(orderItems, { ...line, id: randomUUID(), kitchen_state: 'served', ...change });
-    const own = Object.fromEntries(amounts.map(([field, parts]) => [field, parts[at]]));
-    const line = put(unit, {
-      ...own,
-      ...(totalOf(unit) === unit.line_total && { line_total: totalOf({ ...unit, ...own }) }),
-      ...(unit.split_discount_share !== undefined && { split_discount_share: shares[at] }),
-      quantity,
-      unit_price_minor: piece.unitPrice,
-      cut_parts: count,
-    });
-    for (const part of components) {
-      const share = { quantity: part.quantity * quantity, cut_parts: count };
-      put(part, { ...share, parent_order_item_id: line.id });
+        ? db.update(orderItems, id, part)
+        : db.insert(orderItems, { ...part, id: randomUUID(), kitchen_state: 'served' });
+    const line = put({ ...lines[at]!, quantity, unit_price_minor: piece.unitPrice, cut_parts: count });
+    for (const component of components) {
+      const part = component[at]!;
+      put({ ...part, quantity: part.quantity * quantity, cut_parts: count, parent_order_item_id: line.id });
     }
     // It is in the price of the parts.
     return db.update(orderItems, line.id, { line_add_on_minor: null });

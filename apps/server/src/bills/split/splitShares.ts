@@ -1,28 +1,25 @@
-import { addAmounts } from '@meradin/domain/money/amounts';
-import { shareBillDiscount } from '@meradin/domain/money/shareBillDiscount';
+import { discountShares, type GivenDiscount } from '@meradin/domain/bill/discountShares';
 import type { Db } from '../../core/store/store.ts';
-import { grossOf, isStanding } from '../lines.ts';
+import { isStanding, sharedDiscount } from '../lines.ts';
 import { type OrderItemRow, type OrderRow, orderItems } from '../rows.ts';
-
-/** What the standing lines still bear of a discount that guests share. */
-export const sharedDiscount = (lines: readonly OrderItemRow[]): number =>
-  addAmounts(lines.filter(isStanding).map(({ split_discount_share = 0 }) => split_discount_share));
+import { priceBill } from '../workedOut.ts';
 
 /** Gives each line its part of the bill's discount, as the sums of an undivided bill do. */
-export function shareDiscount(db: Db, order: OrderRow, billDiscount: number): OrderItemRow[] {
+export function shareDiscount(db: Db, order: OrderRow, discount = discountOf(order)): OrderItemRow[] {
   const lines = db.list(orderItems, { order_id: order.id }).filter(isStanding);
-  const { shares } = shareBillDiscount({
-    lines: lines.map((line) => ({
-      id: line.id,
-      units: 1,
-      net: grossOf(line) - (line.engine_line_discount_gross ?? 0),
-      fixed: line.parent_order_item_id !== null,
-    })),
-    billDiscount,
-    promos: [],
-  });
-  return lines.map(({ id }) => db.update(orderItems, id, { split_discount_share: shares.get(id) }));
+  const shares = discountShares(priceBill(db, order, lines).facts, discount);
+  return lines.map(({ id }, at) => db.update(orderItems, id, { split_discount_share: shares[at] }));
 }
+
+const discountOf = ({ declared = {} }: OrderRow): GivenDiscount => ({
+  amount: declared.manual_discount_gross ?? 0,
+  rule: declared.manual_discount_rule,
+});
+
+export const isReduced = (order: OrderRow): boolean => {
+  const { amount, rule } = discountOf(order);
+  return amount > 0 || rule !== undefined;
+};
 
 /** The discount belongs to the whole bill again: what is left of it. */
 export function joinDiscount(db: Db, order: OrderRow): Partial<OrderRow> {
@@ -30,6 +27,11 @@ export function joinDiscount(db: Db, order: OrderRow): Partial<OrderRow> {
   for (const { id } of lines) db.update(orderItems, id, { split_discount_share: null });
   return {
     split_locked: false,
-    declared: { ...order.declared, manual_discount_gross: sharedDiscount(lines) },
+    declared: {
+      ...order.declared,
+      manual_discount_gross: sharedDiscount(lines),
+      // Others have taken their parts of it along.
+      manual_discount_rule: undefined,
+    },
   };
 }

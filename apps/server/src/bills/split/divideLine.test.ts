@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { aLine } from '../../testing/bills.ts';
 import type { OrderItemRow } from '../rows.ts';
-import { splitLine, totalOf } from './splitLine.ts';
+import { takeUnits } from './divideLine.ts';
 
 test.each([
   [1, 3],
@@ -17,8 +17,9 @@ test.each([
       line_total: 49_000,
     };
     const line = { ...aLine({ quantity, ...amounts }), id: 'coffee' } as OrderItemRow;
-    const [kept, taken] = splitLine(line, units);
-    expect([kept, taken].map((part) => part.line_total - totalOf(part))).toEqual([0, 0]);
-    expect(kept.line_total + taken.line_total).toBe(49_000);
+    const parts = takeUnits(line, units);
+    for (const { line_subtotal, line_discount, line_tax_total, line_total } of parts)
+      expect(line_subtotal - line_discount! + line_tax_total!).toBe(line_total);
+    expect(parts.reduce((sum, part) => sum + part.line_total, 0)).toBe(49_000);
   },
 );
