@@ -1,5 +1,5 @@
 import { onNotUnderstood } from '../api/http/sessionEvents';
-import { shouldWarnOnLeave } from '../api/storage/saveGuard';
+import { allowNextUnload, shouldWarnOnLeave } from '../api/storage/saveGuard';
 import { isPaymentInProgress } from '../api/write/paymentInProgress';
 import { createStore } from '../platform/createStore';
 import { firstScreenShown } from '../platform/firstScreen';
@@ -23,12 +23,17 @@ function obstacle(): ApplyResult | undefined {
   if (isPaymentInProgress()) return 'payment';
   if (restVetoed()) return 'typing';
   if (getPrintJobs().some(isUnfinished)) return 'printing';
-  return shouldWarnOnLeave(leaveProbe) ? 'queue-unsaved' : undefined;
+  return shouldWarnOnLeave({ ...leaveProbe, queuedSendable: () => false }) ? 'queue-unsaved' : undefined;
 }
 
 async function applyNow(): Promise<ApplyResult> {
   const refusal = obstacle();
-  if (!refusal) runLeaveGuard(openNewBuild);
+  if (!refusal) {
+    runLeaveGuard(() => {
+      allowNextUnload();
+      openNewBuild();
+    });
+  }
   return refusal ?? 'applied';
 }
 

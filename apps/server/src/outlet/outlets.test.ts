@@ -84,3 +84,16 @@ test('says who changed the taxes, from what to what', async () => {
     details: { after: { pb1_rate: '7.5' } },
   });
 });
+
+test('a kitchen is connected by a display of its own, or by a cook who works at a tablet', async () => {
+  const { staff, device } = await server.business({ outlet: { uses_kds: true } });
+  const [cook, cashier] = [await staff('kitchen'), await staff('cashier')];
+  const tablet = device();
+  const connected = async () => (await cashier.get('/v1/outlets')).body.outlets[0].kds_connected;
+  const seen = [await connected()];
+  for (const { user } of [cook, cashier]) {
+    await tablet.post('/v1/auth/pin', { user_id: user.id, pin: '1234' });
+    seen.push(await connected());
+  }
+  expect(seen).toEqual([false, true, false]);
+});
