@@ -4,9 +4,8 @@ import { join } from 'node:path';
 import { performance } from 'node:perf_hooks';
 import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { orderItems, orders, payments } from '../src/bills/rows.ts';
-import type { Store } from '../src/core/store/store.ts';
-import type { Table } from '../src/core/store/table.ts';
 import { aSale, openTill } from '../src/testing/bills.ts';
+import { repeatRows } from '../src/testing/repeatRows.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../src/testing/startTestServer.ts';
 
 const SALES = 200_000;
@@ -28,21 +27,16 @@ async function setup(): Promise<void> {
   const at = `STRFTIME('%Y-%m-%dT%H:%M:%fZ', 'now', '-' || (n * ${SECONDS_BETWEEN}) || ' seconds')`;
   const id = "id || '-' || n";
   const order_id = "order_id || '-' || n";
-  repeat(server.store, orders, { id, opened_at: at, closed_at: at, updated_at: at, sold_shift_id: 'NULL' });
-  repeat(server.store, orderItems, { id, order_id, stock_line_id: id });
-  repeat(server.store, payments, { id, order_id, processed_at: at, shift_id: 'NULL' });
+  repeatRows(server.store, SALES, orders, {
+    id,
+    opened_at: at,
+    closed_at: at,
+    updated_at: at,
+    sold_shift_id: 'NULL',
+  });
+  repeatRows(server.store, SALES, orderItems, { id, order_id, stock_line_id: id });
+  repeatRows(server.store, SALES, payments, { id, order_id, processed_at: at, shift_id: 'NULL' });
   await read(1);
-}
-
-function repeat(store: Store, { name, columns }: Table, changes: Record<string, string>): void {
-  const fields = columns.map((column) => `"${column.name}"`);
-  const values = columns.map((column, index) => changes[column.name] ?? fields[index]);
-  store
-    .statement(
-      `WITH RECURSIVE copies (n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM copies WHERE n < ${SALES})
-      INSERT INTO "${name}" (tenant_id, ${fields}) SELECT tenant_id, ${values} FROM "${name}", copies`,
-    )
-    .run();
 }
 
 async function teardown(): Promise<void> {
