@@ -70,10 +70,12 @@ export const memberCheckinRoutes = resource('member_checkins', (route) => {
         db.get(devices, checkin.device_id);
         db.get(customers, checkin.customer_id);
         const at = happenedAt(call, checkin.at, checkin);
-        if (checkin.decision === 'in') noteDoubts(db, { ...checkin, at });
+        const judged = judge(db, { ...checkin, at });
+        if (checkin.decision === 'in') noteDoubts(db, { ...checkin, at }, judged);
         db.insert(memberCheckins, {
           ...checkin,
           at,
+          membership_id: usedMembership(db, checkin, judged),
           ...(checkin.decision === 'in_override'
             ? approvedBy(call, checkin.id, override_token, approver_user_id)
             : { is_unproven: false }),
@@ -109,24 +111,56 @@ const mayLetIn = (judged: DoorJudged, { door_expired, door_not_started }: Member
   (judged === 'not_started' && door_not_started === 'allow_flag') ||
   ((judged === 'expired' || judged === 'over_limit') && door_expired === 'allow_flag');
 
-/** Two doors without a connection let the same person in twice, or one whose membership had ended elsewhere. */
-function noteDoubts(db: Db, checkin: Omit<MemberCheckin, 'shown_judged'> & { shown_judged: unknown }): void {
-  const { id, outlet_id, customer_id, at, kind, shown_judged } = checkin;
-  const outlet = db.get(outlets, outlet_id);
-  const rules = memberSettingsOf(db, outlet_id);
-  const { duplicate_window_min: duplicateWindowMin, expiring_days: expiringDays } = rules;
-  const day = businessDate(outlet, at);
+/** How a member stood as they came. */
+function judge(
+  db: Db,
+  { outlet_id, customer_id, at }: Pick<MemberCheckin, 'outlet_id' | 'customer_id' | 'at'>,
+) {
+  const { duplicate_window_min: duplicateWindowMin, expiring_days: expiringDays } = memberSettingsOf(
+    db,
+    outlet_id,
+  );
+  const day = businessDate(db.get(outlets, outlet_id), at);
   const [last] = db.select<{ at: string | null }>(
     `SELECT MAX(at) AS at FROM member_checkins
      WHERE customer_id = :customer AND decision <> 'refused' AND at <= :at`,
     { customer: customer_id, at },
   );
   const rows = db.list(memberships, { customer_id });
-  const { judged, membership } = judgeAtDoor(
+  return judgeAtDoor(
     rows.map((row) => judgedMembership(row, day)),
     { day, now: Date.parse(at), lastCheckinAt: last?.at ?? null, duplicateWindowMin, expiringDays },
   );
-  const isKnown = judged === shown_judged && mayLetIn(judged, rules);
+}
+type Judged = ReturnType<typeof judge>;
+
+/** Whose visit it is: what the door has shown, or what runs on that day. */
+function usedMembership(
+  db: Db,
+  { membership_id, customer_id, kind }: Pick<MemberCheckin, 'membership_id' | 'customer_id' | 'kind'>,
+  { membership, judged }: Judged,
+): string | null {
+  if (kind === 'class_only') return null;
+  // A till names what it has sold itself by an id of its own.
+  const shown = membership_id ? db.find(memberships, membership_id) : undefined;
+  if (shown?.customer_id === customer_id) return shown.id;
+  return judged === 'expired' || judged === 'not_started' ? null : (membership?.id ?? null);
+}
+
+/** Two doors without a connection let the same person in twice, or one whose membership had ended elsewhere. */
+function noteDoubts(
+  db: Db,
+  {
+    id,
+    outlet_id,
+    customer_id,
+    at,
+    kind,
+    shown_judged,
+  }: Omit<MemberCheckin, 'shown_judged'> & { shown_judged: unknown },
+  { judged, membership }: Judged,
+): void {
+  const isKnown = judged === shown_judged && mayLetIn(judged, memberSettingsOf(db, outlet_id));
   if (judged === 'ok' || isKnown || kind === 'class_only') return;
   noteMemberMatter(db, {
     kind: judged === 'duplicate' ? 'checkin_duplicate' : 'checkin_inactive',

@@ -17,7 +17,7 @@ export function membershipRows(db: Db, rows: readonly MembershipRecord[]): Membe
     customers,
     rows.map(({ customer_id }) => customer_id),
   );
-  return rows.map(({ order_item_id: _line, periods: _periods, ...row }) => {
+  return rows.map(({ order_item_id: _line, ...row }) => {
     const customer = customerOf(row.customer_id);
     return {
       ...row,

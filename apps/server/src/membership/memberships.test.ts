@@ -171,7 +171,7 @@ test('visits count from the first morning of each cycle, once for whoever passes
   await onDay('2027-01-06', '06:05');
   const { line } = aPlan(gym.db, { visits_per_cycle: 8 });
   const customer_id = aCustomer(gym.db);
-  await sell({ lines: [line()], customer_id });
+  await sell({ lines: [line({ quantity: 2 })], customer_id });
   const { seq } = await listed();
   await checkIn(customer_id);
   await onDay('2027-01-06', '06:15');

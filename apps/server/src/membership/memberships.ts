@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
+import { datesOfSale, isOneChain } from '@meradin/domain/membership/periods';
 import { addDays, daysBetween } from '@meradin/domain/schedule/businessDay';
 import {
   ChangeMembership,
@@ -18,14 +19,16 @@ import { items } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
+import type { Db } from '../core/store/store.ts';
 import { ownSale } from '../customers/ownSale.ts';
 import { customers } from '../customers/rows.ts';
+import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { permit } from '../session/approvals.ts';
 import { settleMemberMatter } from './memberAttention.ts';
 import { isFreeMemberNo, memberNoOfCustomer, nextMemberNo } from './memberNos.ts';
 import { membershipRows, membersOfOutlet, searchMemberships } from './membershipRows.ts';
-import { addMembership, changeMembership, type MembershipRecord, memberships } from './rows.ts';
+import { addMembership, changeMembership, layAgain, type MembershipRecord, memberships } from './rows.ts';
 
 const tells = 'members_changed';
 const answer = MembershipAnswer;
@@ -73,7 +76,7 @@ export const membershipRoutes = resource('memberships', (route) => {
         freezes: [...freezes, { id: randomUUID(), from, until }],
         ends_on: addDays(ends_on, days),
       });
-      return answerFor(call, changed);
+      return answerLaid(call, changed);
     },
   );
 
@@ -98,7 +101,7 @@ export const membershipRoutes = resource('memberships', (route) => {
         freezes: isUnused ? others : [...others, { ...running, until: addDays(body.from, -1) }],
         ends_on: addDays(ends_on, -daysBetween(body.from, running.until)),
       });
-      return answerFor(call, changed);
+      return answerLaid(call, changed);
     },
   );
 
@@ -108,8 +111,10 @@ export const membershipRoutes = resource('memberships', (route) => {
     (call) => {
       const membership = changeable(call, 'member.period.adjust');
       const { ends_on } = call.body;
-      if (ends_on < membership.starts_on) refuse(422, 'membership_dates', { fields: ['ends_on'] });
-      return answerFor(call, changeMembership(call.db, membership.id, { ends_on }));
+      if (ends_on < membership.starts_on || reachesNext(call, membership, ends_on)) {
+        refuse(422, 'membership_dates', { fields: ['ends_on'] });
+      }
+      return answerLaid(call, changeMembership(call.db, membership.id, { ends_on }));
     },
   );
 
@@ -120,7 +125,7 @@ export const membershipRoutes = resource('memberships', (route) => {
       const membership = changeable(call, 'member.opening.create');
       // What was sold here is taken back with its sale.
       if (membership.kind !== 'opening') refuse(422, 'membership_sold');
-      return answerFor(call, changeMembership(call.db, membership.id, { cancelled: true }));
+      return answerLaid(call, changeMembership(call.db, membership.id, { cancelled: true }));
     },
   );
 
@@ -136,7 +141,8 @@ export const membershipRoutes = resource('memberships', (route) => {
       settleMemberMatter(db, { kind: 'member_unowned', ref_id: membership.id }, now);
       const member_no =
         membership.member_no || memberNoOfCustomer(db, customer_id) || nextMemberNo(db, membership.outlet_id);
-      return answerFor(call, changeMembership(db, membership.id, { customer_id, member_no }));
+      const days = membership.customer_id ? {} : datesFor(db, membership, customer_id);
+      return answerLaid(call, changeMembership(db, membership.id, { ...days, customer_id, member_no }));
     },
   );
 
@@ -171,10 +177,22 @@ export const membershipRoutes = resource('memberships', (route) => {
         },
         now,
       );
-      return answerFor(call, made);
+      return answerLaid(call, made);
     },
   );
 });
+
+/** What nobody has used yet goes on from what its owner has. */
+function datesFor(
+  db: Db,
+  { plan, plan_item_id, periods, sold_at, outlet_id }: MembershipRecord,
+  customer_id: string,
+) {
+  const saleDate = businessDate(db.get(outlets, outlet_id), sold_at);
+  const owned = db.list(memberships, { customer_id });
+  const { starts_on, ends_on } = datesOfSale(owned, { plan, plan_item_id, periods, saleDate });
+  return { starts_on, ends_on, cycle_start: starts_on };
+}
 
 /** Some plans leave time off to whoever may move their dates. */
 const mayFreeze = ({ plan }: MembershipRecord): CapabilityKey =>
@@ -187,6 +205,27 @@ function changeable(
   const membership = call.db.get(memberships, call.params.membership_id);
   permit(call, call.user, { capability, subject: membership.id });
   return membership.cancelled ? refuse(422, 'membership_cancelled') : membership;
+}
+
+/** What has ended can't take days from the one that runs by now: that one gets them. */
+const reachesNext = ({ db, now }: BusinessCall, membership: MembershipRecord, ends_on: string): boolean => {
+  const { customer_id, outlet_id, ends_on: before } = membership;
+  const today = businessDate(db.get(outlets, outlet_id), now);
+  const others = customer_id ? db.list(memberships, { customer_id, cancelled: false }) : [];
+  return others.some(
+    (other) =>
+      before < other.starts_on &&
+      other.starts_on <= ends_on &&
+      other.starts_on <= today &&
+      isOneChain(membership, other),
+  );
+};
+
+/** With what they have paid for later, which begins when this one is over. */
+function answerLaid(call: BusinessCall, { id, customer_id, outlet_id }: MembershipRecord): MembershipAnswer {
+  const today = businessDate(call.db.get(outlets, outlet_id), call.now);
+  layAgain(call.db, customer_id, { today, movesUp: true });
+  return answerFor(call, call.db.get(memberships, id));
 }
 
 const answerFor = ({ db }: BusinessCall, row: MembershipRecord): MembershipAnswer => ({

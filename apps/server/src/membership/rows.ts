@@ -1,4 +1,5 @@
 import { countVisits, visitCycleStart } from '@meradin/domain/membership/memberVisits';
+import { layPeriods } from '@meradin/domain/membership/periods';
 import { businessDayStart, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { Id, Nullable, Time } from '@meradin/wire/fields';
 import { MemberCheckin } from '@meradin/wire/membership/memberCheckins';
@@ -31,10 +32,17 @@ export const memberCheckins = table(
     received_at: Nullable(Time),
   }),
   {
-    indexes: [
-      ['outlet_id', 'at'],
-      ['customer_id', 'at'],
-    ],
+    indexes: [['outlet_id', 'at'], ['customer_id', 'at'], ['membership_id']],
+    steps: {
+      'whose visit it was': `UPDATE member_checkins SET membership_id = (SELECT own.id FROM memberships own
+        WHERE own.tenant_id = member_checkins.tenant_id AND own.customer_id = member_checkins.customer_id
+          AND own.cancelled = 0 AND date(member_checkins.at, '+7 hours') BETWEEN own.starts_on AND own.ends_on
+        ORDER BY COALESCE(own.plan ->> 'visits_per_cycle', 0) > 0, own.ends_on DESC LIMIT 1)
+        WHERE decision <> 'refused'`,
+      'visits of something else come back': `UPDATE memberships SET visits_used = MIN(visits_used,
+        (SELECT COUNT(*) FROM member_checkins came WHERE came.tenant_id = memberships.tenant_id
+          AND came.membership_id = memberships.id AND date(came.at, '+7 hours') >= memberships.cycle_start))`,
+    },
   },
 );
 
@@ -64,19 +72,50 @@ export function addMembership(db: Db, membership: Made, now: string): Membership
 export const changeMembership = (db: Db, id: string, change: Change<MembershipRecord>): MembershipRecord =>
   db.update(memberships, id, { ...change, seq: nextSeq(db) });
 
-/** Counts anew how often a member has come. */
+/**
+ * Lays the periods of a person one after the other again, after one of them was added or has changed. With `movesUp`,
+ * those that haven't begun follow what has become shorter.
+ */
+export function layAgain(
+  db: Db,
+  customer_id: string | null,
+  { today, movesUp }: { today: string; movesUp?: boolean },
+): void {
+  if (!customer_id) return;
+  for (const { id, ...days } of layPeriods(db.list(memberships, { customer_id }), { today, movesUp })) {
+    changeMembership(db, id, { ...days, cycle_start: days.starts_on });
+  }
+}
+
+/** Whoever came through the door for a class has come once. */
+const VISITS = `SELECT at FROM member_checkins WHERE membership_id = :id AND decision <> 'refused'
+  UNION ALL SELECT held.starts_at AS at FROM class_enrolments place
+    JOIN class_sessions held ON held.id = place.class_session_id
+  WHERE place.membership_id = :id AND place.status = 'attended'
+    AND NOT EXISTS (SELECT 1 FROM member_checkins came WHERE came.membership_id = :id
+      AND came.decision <> 'refused' AND came.at <= held.ends_at
+      AND came.at >= strftime('%Y-%m-%dT%H:%M:%fZ', held.starts_at, '-60 minutes'))
+  ORDER BY at`;
+
+/** Counts anew how often a member has come, by each of their memberships. */
 export function recountVisits(db: Db, customer_id: string, now: string): void {
-  const times = db
-    .list(memberCheckins, { customer_id }, { order: 'at' })
-    .flatMap(({ decision, at }) => (decision === 'refused' ? [] : [at]));
-  const last_checkin_at = times.at(-1) ?? null;
-  for (const { id, outlet_id, starts_on } of db.list(memberships, { customer_id, cancelled: false })) {
+  const [last] = db.select<{ at: string | null }>(
+    `SELECT MAX(at) AS at FROM member_checkins WHERE customer_id = :customer AND decision <> 'refused'`,
+    { customer: customer_id },
+  );
+  const last_checkin_at = last?.at ?? null;
+  for (const membership of db.list(memberships, { customer_id, cancelled: false })) {
+    const { id, outlet_id } = membership;
     const clock = outletClock(db.get(outlets, outlet_id));
-    const cycle_start = visitCycleStart(starts_on, businessToday(Date.parse(now), clock));
+    const cycle_start = visitCycleStart(membership, businessToday(Date.parse(now), clock));
     const since = businessDayStart(cycle_start, clock).toISOString();
-    const inCycle = times.filter((at) => at >= since);
+    const inCycle = db.select<{ at: string }>(VISITS, { id }).flatMap(({ at }) => (at >= since ? at : []));
     const { duplicate_window_min } = memberSettingsOf(db, outlet_id);
     const visits_used = countVisits(inCycle, duplicate_window_min);
-    changeMembership(db, id, { cycle_start, visits_used, last_checkin_at });
+    const isSame =
+      cycle_start === membership.cycle_start &&
+      visits_used === membership.visits_used &&
+      last_checkin_at === membership.last_checkin_at;
+    if (!isSame) changeMembership(db, id, { cycle_start, visits_used, last_checkin_at });
   }
 }

@@ -1,4 +1,5 @@
-import { memberPeriodEnd, memberRenewal } from '@meradin/domain/membership/memberRenewal';
+import { isUsedUp } from '@meradin/domain/membership/judgedMembership';
+import { datesOfSale, isFreeTime, paidEnd } from '@meradin/domain/membership/periods';
 import { addDays, daysBetween } from '@meradin/domain/schedule/businessDay';
 import type { MemberPlan } from '@meradin/wire/membership/memberPlan';
 import type { OrderItemRow, OrderRow } from '../bills/rows.ts';
@@ -10,7 +11,7 @@ import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { noteMemberMatter } from './memberAttention.ts';
 import { isFreeMemberNo, isGivenBlock, memberNoOfCustomer, nextMemberNo } from './memberNos.ts';
-import { addMembership, changeMembership, memberships } from './rows.ts';
+import { addMembership, changeMembership, layAgain, type MembershipRecord, memberships } from './rows.ts';
 
 /** Who pays for a membership gets it with the sale. */
 export function sellMemberships(call: BusinessCall, order: OrderRow, lines: readonly OrderItemRow[]): void {
@@ -37,11 +38,18 @@ function sellMembership(
   const sold_at = order.closed_at ?? now;
   const saleDate = businessDate(db.get(outlets, outlet_id), sold_at);
   const periods = Math.max(1, Math.floor(line.quantity));
-  const own = datesOf(db, { plan, customer_id, itemId: line.item_id, saleDate, periods });
+  const owned = customer_id
+    ? db.list(memberships, { customer_id }).map((row) => ({ ...row, isUsedUp: isUsedUp(row, saleDate) }))
+    : [];
+  const { begins } = line.member_claim ?? {};
+  const own = datesOfSale(owned, { plan_item_id: line.item_id, plan, saleDate, periods, begins });
   const claim = isFromQueue ? line.member_claim : undefined;
-  // What stands on the receipt holds, as long as it is what was paid for.
-  const isSame = claim?.starts_on === own.start && claim.ends_on === own.end;
-  const holds = claim && claim.ends_on === memberPeriodEnd(claim.starts_on, ...lengthOf(plan, periods));
+  const isSame = claim?.starts_on === own.starts_on && claim.ends_on === own.ends_on;
+  // What stands on the receipt holds, as long as it is what was paid for, and wasn't sold before.
+  const holds =
+    claim &&
+    claim.ends_on === paidEnd(claim.starts_on, plan, periods) &&
+    isFreeTime(owned, { plan_item_id: line.item_id, plan, ...claim });
   const isOwnNo = isFromQueue || isGivenBlock(db, line.member_no);
   const claimed = plan.day_pass || !isOwnNo ? '' : (line.member_no ?? '');
   const known = customer_id ? memberNoOfCustomer(db, customer_id) : '';
@@ -63,11 +71,12 @@ function sellMembership(
       sold_at,
       order_id: order.id,
       order_item_id: line.id,
-      starts_on: holds ? claim.starts_on : own.start,
-      ends_on: holds ? claim.ends_on : own.end,
+      starts_on: holds ? claim.starts_on : own.starts_on,
+      ends_on: holds ? claim.ends_on : own.ends_on,
     },
     now,
   );
+  layAgain(db, customer_id, { today: saleDate });
   const note = (kind: Parameters<typeof noteMemberMatter>[1]['kind']) =>
     noteMemberMatter(db, { kind, ref_id: id, at: sold_at, outlet_id, customer_id, membership_id: id });
   if (!customer_id) note('member_unowned');
@@ -83,60 +92,37 @@ function ownerOf(db: Db, order: OrderRow, line: OrderItemRow): string | null {
   return id ? (db.find(customers, id)?.id ?? null) : null;
 }
 
-const lengthOf = (plan: MemberPlan, periods: number): ['days' | 'months', number] =>
-  plan.day_pass ? ['days', periods] : [plan.duration_unit, plan.duration_value * periods];
-
-interface Sale {
-  plan: MemberPlan;
-  customer_id: string | null;
-  itemId: string;
-  saleDate: string;
-  periods: number;
-}
-
-function datesOf(db: Db, { plan, customer_id, itemId, saleDate, periods }: Sale) {
-  const plans = [itemId, ...(plan.renews_from ?? [])];
-  const ends = customer_id
-    ? db
-        .list(memberships, { customer_id, cancelled: false, plan_item_id: plans })
-        .map(({ ends_on }) => ends_on)
-    : [];
-  const [unit, value] = lengthOf(plan, 1);
-  return memberRenewal({
-    currentEnd: plan.day_pass ? null : (ends.sort().at(-1) ?? null),
-    saleDate,
-    renewFrom: plan.renew_from ?? 'end',
-    graceDays: plan.renew_grace_days ?? 0,
-    unit,
-    value,
-    periods,
-  });
-}
-
 /** The whole bill never was. */
-export function takeBackMemberships({ db, publish }: BusinessCall, order: OrderRow): void {
-  const sold = db.list(memberships, { order_id: order.id, cancelled: false });
-  for (const { id } of sold) changeMembership(db, id, { cancelled: true });
-  if (sold.length > 0) publish(null, { kind: 'members_changed' });
+export function takeBackMemberships(call: BusinessCall, order: OrderRow): void {
+  const sold = call.db.list(memberships, { order_id: order.id, cancelled: false });
+  for (const { id } of sold) changeMembership(call.db, id, { cancelled: true });
+  closeGaps(call, sold);
 }
 
 /** Each period that is paid back ends with it. */
 export function refundMemberships(
-  { db, publish }: BusinessCall,
+  call: BusinessCall,
   order: OrderRow,
   lines: readonly { order_item_id: string; quantity: string }[],
 ): void {
-  for (const { order_item_id, quantity } of lines) {
+  const { db } = call;
+  const changed = lines.flatMap(({ order_item_id, quantity }) => {
     const [membership] = db.list(memberships, { order_id: order.id, order_item_id, cancelled: false });
-    if (!membership) continue;
+    if (!membership) return [];
     const { id, plan, starts_on } = membership;
     const periods = membership.periods - Math.ceil(Number(quantity));
-    if (periods <= 0) changeMembership(db, id, { cancelled: true, periods: 0 });
-    else {
-      const endFor = (count: number) => memberPeriodEnd(starts_on, ...lengthOf(plan, count));
-      const days = daysBetween(endFor(periods), endFor(membership.periods)) - 1;
-      changeMembership(db, id, { periods, ends_on: addDays(membership.ends_on, -days) });
-    }
-    publish(null, { kind: 'members_changed' });
+    if (periods <= 0) return changeMembership(db, id, { cancelled: true, periods: 0 });
+    const days =
+      daysBetween(paidEnd(starts_on, plan, periods), paidEnd(starts_on, plan, membership.periods)) - 1;
+    return changeMembership(db, id, { periods, ends_on: addDays(membership.ends_on, -days) });
+  });
+  closeGaps(call, changed);
+}
+
+/** What was paid for later begins earlier now. */
+function closeGaps({ db, now, publish }: BusinessCall, changed: readonly MembershipRecord[]): void {
+  for (const { customer_id, outlet_id } of changed) {
+    layAgain(db, customer_id, { today: businessDate(db.get(outlets, outlet_id), now), movesUp: true });
   }
+  if (changed.length > 0) publish(null, { kind: 'members_changed' });
 }

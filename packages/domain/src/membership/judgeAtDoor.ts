@@ -20,6 +20,8 @@ export interface JudgedMembership extends MemberPeriod {
   visitsUsed: number;
   /** 0 for as many as they like. */
   visitsPerCycle: number;
+  /** Its own plan, then those from which it goes on. */
+  chain?: readonly string[];
 }
 
 export interface DoorMoment {
@@ -49,6 +51,7 @@ export function judgeAtDoor<Membership extends JudgedMembership>(
       membership,
       frozen: statusOf(membership).status === 'frozen',
       usedUp: isUsedUp(membership),
+      limited: membership.visitsPerCycle > 0,
     })),
     day,
   );

@@ -1,17 +1,11 @@
 import type { JudgedMembership } from './judgeAtDoor.ts';
-import type { Freeze } from './memberStatus.ts';
 import { visitCycleStart } from './memberVisits.ts';
+import type { BoughtPeriod } from './periods.ts';
 
-export interface MembershipRecord {
-  id: string;
-  starts_on: string;
-  ends_on: string;
-  freezes: readonly Freeze[];
-  cancelled: boolean;
-  sold_at: string;
+export interface MembershipRecord extends BoughtPeriod {
   cycle_start: string;
   visits_used: number;
-  plan: { visits_per_cycle?: number | null | undefined };
+  plan: BoughtPeriod['plan'] & { visits_per_cycle?: number | null | undefined };
 }
 
 /** A membership as the door judges it on a day: visits of an earlier cycle don't count any more. */
@@ -26,6 +20,16 @@ export const judgedMembership = <Row extends MembershipRecord>(
   freezes: row.freezes,
   cancelled: row.cancelled,
   createdAt: row.sold_at,
-  visitsUsed: visitCycleStart(row.starts_on, day) === row.cycle_start ? row.visits_used : 0,
+  visitsUsed: visitsOn(row, day),
   visitsPerCycle: row.plan.visits_per_cycle ?? 0,
+  chain: [row.plan_item_id, ...(row.plan.renews_from ?? [])],
 });
+
+const visitsOn = (row: MembershipRecord, day: string): number =>
+  visitCycleStart(row, day) === row.cycle_start ? row.visits_used : 0;
+
+/** Runs on, but brings nobody in before its next month. */
+export const isUsedUp = (row: MembershipRecord, day: string): boolean => {
+  const limit = row.plan.visits_per_cycle ?? 0;
+  return limit > 0 && visitsOn(row, day) >= limit;
+};

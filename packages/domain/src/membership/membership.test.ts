@@ -48,15 +48,32 @@ test.each([
   expect(memberRenewal({ ...month, saleDate: '2027-01-31', ...about })).toEqual({ start, end, renew });
 });
 
+const months = (duration_value: number) => ({ duration_unit: 'months', duration_value }) as const;
+const quarter = {
+  plan: months(3),
+  kind: 'purchase',
+  freezes: [],
+  starts_on: '2027-01-06',
+  ends_on: '2027-04-05',
+};
+const leave = { freezes: [{ from: '2027-01-20', until: '2027-01-29' }], ends_on: '2027-04-15' };
 test.each([
-  ['2027-01-06', '2027-01-06'],
-  ['2027-02-05', '2027-01-06'],
-  ['2027-02-06', '2027-02-06'],
-])('on %s, visits count since %s', (day, since) => {
-  expect(visitCycleStart('2027-01-06', day)).toBe(since);
-});
-test('a cycle that begins on the 31st begins on the last day of a short month', () => {
-  expect(visitCycleStart('2027-01-31', '2027-03-01')).toBe('2027-02-28');
+  ['on the first day', {}, '2027-01-06', '2027-01-06'],
+  ['on the last of a month', {}, '2027-02-05', '2027-01-06'],
+  ['in the next month', {}, '2027-02-06', '2027-02-06'],
+  ['after a short month', { starts_on: '2027-01-31' }, '2027-03-01', '2027-03-01'],
+  ['after a leave', leave, '2027-02-15', '2027-01-06'],
+  ['a month and a leave later', leave, '2027-02-16', '2027-02-16'],
+  ['of one month with days on top', { plan: months(1), ends_on: '2027-02-20' }, '2027-02-19', '2027-01-06'],
+  ['of two such months', { plan: months(1), periods: 2 }, '2027-02-19', '2027-02-06'],
+  [
+    'of thirty days from the first of February',
+    { plan: { duration_unit: 'days', duration_value: 30 } as const, starts_on: '2027-02-01' },
+    '2027-03-01',
+    '2027-02-01',
+  ],
+])('visits %s', (_, about, day, since) => {
+  expect(visitCycleStart({ ...quarter, ...about } as typeof quarter & { kind: 'purchase' }, day)).toBe(since);
 });
 
 test('whoever passes again within some minutes has come once', () => {
@@ -67,6 +84,7 @@ test('whoever passes again within some minutes has come once', () => {
 const choice = { ...january, createdAt: '', frozen: false };
 test.each([
   ['what runs', { endsOn: '2027-04-01' }, { id: 'b', startsOn: '2027-03-01' }, 'a'],
+  ['what costs no visit', { limited: true, endsOn: '2027-04-01' }, { id: 'b' }, 'b'],
   ['what has visits left', { usedUp: true }, { id: 'b', endsOn: '2027-01-25' }, 'b'],
   ['what begins next', { startsOn: '2027-03-01' }, { id: 'b', startsOn: '2027-02-01' }, 'b'],
   ['what ended last', { endsOn: '2027-01-07' }, { id: 'b', endsOn: '2027-01-08' }, 'b'],

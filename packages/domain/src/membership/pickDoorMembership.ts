@@ -7,6 +7,8 @@ export interface DoorChoice {
   frozen: boolean;
   /** Runs, but has no visits left. */
   usedUp?: boolean;
+  /** Each visit takes one of those that were paid. */
+  limited?: boolean;
 }
 
 /** What counts first stands first. */
@@ -30,6 +32,8 @@ export function pickDoorMembership<Choice extends DoorChoice>(
     return (
       STANDS.indexOf(stand) - STANDS.indexOf(standOf(b, day)) ||
       (stand === 'upcoming' ? a.startsOn.localeCompare(b.startsOn) : 0) ||
+      // Nobody loses a visit who may come as often as they like.
+      (stand === 'running' ? Number(a.limited ?? false) - Number(b.limited ?? false) : 0) ||
       b.endsOn.localeCompare(a.endsOn) ||
       b.createdAt.localeCompare(a.createdAt)
     );

@@ -14,6 +14,8 @@ export const MemberCheckin = Type.Object({
   /** What the till said about the membership, from what it knew. */
   shown_judged: Type.Unknown(),
   authored_offline: Type.Boolean(),
+  /** By which they came in, and whose visit it was. */
+  membership_id: Type.Optional(Nullable(Id)),
 });
 export type MemberCheckin = Static<typeof MemberCheckin>;
 

@@ -16,6 +16,8 @@ export const Membership = Type.Object({
   plan: MemberPlan,
   member_no: Type.String(),
   kind: OneOf(['purchase', 'opening']),
+  /** Of the plan, that were paid; 1 in what older versions have kept. */
+  periods: Type.Optional(Type.Integer()),
   outlet_id: Id,
   order_id: Nullable(Id),
   starts_on: BusinessDate,
