@@ -52,6 +52,8 @@ export interface SoldMembership {
   beneficiary: NamedCustomer | null;
   claim: { startsOn: string; endsOn: string; renewal: boolean } | null;
   memberNo: string | null;
+  /** Somebody has chosen it; otherwise the plan says when it begins. */
+  begins?: 'today' | 'after';
 }
 
 export interface CourseFee {

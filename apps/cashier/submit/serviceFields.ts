@@ -60,6 +60,7 @@ export function serviceLineFields(line: CartLine): Partial<BillLine> {
           starts_on: member.claim.startsOn,
           ends_on: member.claim.endsOn,
           renewal: member.claim.renewal,
+          ...(member.begins && { begins: member.begins }),
         },
       }),
       ...(member.memberNo && { member_no: member.memberNo }),

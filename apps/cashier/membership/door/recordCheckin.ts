@@ -12,6 +12,7 @@ export interface DoorCheckin {
   customerId: string;
   decision: MemberCheckin['decision'];
   shownJudged: string;
+  membershipId?: string | undefined;
   /** Who agreed to it, with the token of their PIN where the server has seen it. */
   approval?: { userId: string; token?: string };
   /** They come for a class, without a membership. */
@@ -21,7 +22,8 @@ export interface DoorCheckin {
 
 /** Writes down who came, also without a connection. Rejects when the device can't keep it. */
 export async function recordCheckin(checkin: DoorCheckin): Promise<string> {
-  const { outletId, deviceId, customerId, decision, shownJudged, approval, classOnly } = checkin;
+  const { outletId, deviceId, customerId, decision, shownJudged, membershipId, approval, classOnly } =
+    checkin;
   const clientEventId = newClientEventId();
   const at = new Date(checkin.now ?? clockNow()).toISOString();
   if (approval?.token) holdCheckinOverrideToken(clientEventId, approval.token);
@@ -35,6 +37,7 @@ export async function recordCheckin(checkin: DoorCheckin): Promise<string> {
     at,
     decision,
     shownJudged,
+    ...(membershipId && { membershipId }),
     ...(approval && { overrideApproved: true, approverUserId: approval.userId }),
     ...(classOnly && { checkinKind: 'class_only' }),
     authoredOffline: currentStatus() === 'offline',

@@ -110,6 +110,8 @@ export function useDoor(outlet: Outlet): Door {
         deviceId,
         customerId: one.customerId,
         ...how,
+        // The server doesn't know yet what this till has just sold.
+        membershipId: one.row && one.row.seq >= 0 ? one.row.id : undefined,
         shownJudged: classOnly && one.judged !== 'duplicate' ? 'ok' : one.judged,
         classOnly,
       }).catch(() => {

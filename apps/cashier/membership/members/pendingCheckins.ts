@@ -12,6 +12,7 @@ export interface PendingCheckin {
   decision: MemberCheckin['decision'];
   shownJudged: string;
   kind?: 'class_only';
+  membershipId?: string;
   approverUserId?: string;
 }
 
@@ -19,7 +20,16 @@ export const pendingCheckinsOf = (entries: readonly OutboxEntry[], outletId: str
   entries
     .flatMap((entry) => {
       if (entry.kind !== 'memberCheckin' || entry.outletId !== outletId) return [];
-      const { clientEventId: id, customerId, at, decision, shownJudged, checkinKind, approverUserId } = entry;
+      const {
+        clientEventId: id,
+        customerId,
+        at,
+        decision,
+        shownJudged,
+        checkinKind,
+        membershipId,
+        approverUserId,
+      } = entry;
       return [
         {
           id,
@@ -28,6 +38,7 @@ export const pendingCheckinsOf = (entries: readonly OutboxEntry[], outletId: str
           decision,
           shownJudged,
           ...(checkinKind && { kind: checkinKind }),
+          ...(membershipId && { membershipId }),
           ...(approverUserId && { approverUserId }),
         },
       ];
@@ -49,11 +60,11 @@ export function withPending(
   );
   if (own.length === 0) return row;
   let { visits_used, cycle_start, last_checkin_at } = row;
-  for (const { at } of own) {
-    const cycle = visitCycleStart(row.starts_on, businessToday(Date.parse(at), clock));
+  for (const { at, membershipId = row.id } of own) {
+    const cycle = visitCycleStart(row, businessToday(Date.parse(at), clock));
     if (cycle > cycle_start) [visits_used, cycle_start] = [0, cycle];
     const isAgain = last_checkin_at !== null && Date.parse(at) - Date.parse(last_checkin_at) < duplicateMs;
-    if (cycle === cycle_start && !isAgain) visits_used++;
+    if (cycle === cycle_start && !isAgain && membershipId === row.id) visits_used++;
     if (last_checkin_at === null || at > last_checkin_at) last_checkin_at = at;
   }
   return { ...row, visits_used, cycle_start, last_checkin_at };

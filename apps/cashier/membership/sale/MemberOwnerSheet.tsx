@@ -1,13 +1,32 @@
+import { StyleSheet } from 'react-native';
 import { changeCart, useCart } from '../../cart/cartStore';
+import { PersonRow } from '../../customers/picker/CustomerRow';
 import { CustomerSearchSheet } from '../../customers/picker/CustomerSearchSheet';
 import { useT } from '../../i18n/I18nProvider';
+import { initials } from '../../kit/text/initials';
+import { Text } from '../../kit/text/Text';
 
 /** Whose the membership of a line is: a mother may pay for her child. */
 export function MemberOwnerSheet(props: { lineId: string; goOn?: () => void; onClose: () => void }) {
-  const { lineId, goOn, onClose } = props;
+  const { lineId, goOn } = props;
   const t = useT();
   const line = useCart(({ order }) => order.find(({ id }) => id === lineId));
+  const customer = useCart((cart) => cart.customer);
   if (!line) return null;
+  const give = ({ id, name, phone }: { id: string; name: string; phone?: string | null }) => {
+    changeCart((cart) => ({
+      ...cart,
+      // Nobody has said that somebody else pays: the sale is theirs, too.
+      customer: cart.customer ?? { id, name, ...(phone && { phone }) },
+      order: cart.order.map((each) =>
+        each.id === lineId
+          ? { ...each, member: { beneficiary: { id, name }, claim: null, memberNo: null } }
+          : each,
+      ),
+    }));
+    props.onClose();
+    goOn?.();
+  };
   return (
     <CustomerSearchSheet
       open
@@ -15,21 +34,23 @@ export function MemberOwnerSheet(props: { lineId: string; goOn?: () => void; onC
       title={t('mbr.owner.title')}
       subtitle={line.name}
       current={line.member?.beneficiary}
-      onClose={onClose}
-      onPick={({ id, name, phone }) => {
-        changeCart((cart) => ({
-          ...cart,
-          // Nobody has said that somebody else pays: the sale is theirs, too.
-          customer: cart.customer ?? { id, name, ...(phone && { phone }) },
-          order: cart.order.map((each) =>
-            each.id === lineId
-              ? { ...each, member: { beneficiary: { id, name }, claim: null, memberNo: null } }
-              : each,
-          ),
-        }));
-        onClose();
-        goOn?.();
-      }}
+      onClose={props.onClose}
+      onPick={give}
+      above={(query) =>
+        customer && !query.trim() ? (
+          <PersonRow
+            label={customer.name}
+            letters={initials(customer.name) || '?'}
+            onPress={() => give(customer)}
+          >
+            <Text numberOfLines={1} style={styles.name}>
+              {customer.name}
+            </Text>
+          </PersonRow>
+        ) : null
+      }
     />
   );
 }
+
+const styles = StyleSheet.create({ name: { fontSize: 15, lineHeight: 20, fontWeight: '600' } });

@@ -9,14 +9,23 @@ import { type MemberCard, printMemberCard } from './memberSlips';
 
 type Person = Pick<MemberCard, 'memberName' | 'memberNo' | 'planName' | 'endsOn'> & { key: string };
 
-/** Those that a paid cart has made members. Whoever renews has a card. */
-export const newMembersOf = (cart: Pick<Cart, 'order' | 'customer'>): Person[] =>
-  cart.order.flatMap(({ id, name: planName, member }) => {
+/** Those that a paid cart has made members, each once. Whoever renews has a card. */
+export function newMembersOf(cart: Pick<Cart, 'order' | 'customer'>): Person[] {
+  const people = new Map<string, Person>();
+  for (const { id, name: planName, member } of cart.order) {
     const person = member?.beneficiary ?? cart.customer;
-    if (!member?.memberNo || !person) return [];
+    if (!member?.memberNo || !person) continue;
     const { memberNo, claim } = member;
-    return { key: id, memberName: person.name, memberNo, planName, ...(claim && { endsOn: claim.endsOn }) };
-  });
+    people.set(memberNo, {
+      key: id,
+      memberName: person.name,
+      memberNo,
+      planName,
+      ...(claim && { endsOn: claim.endsOn }),
+    });
+  }
+  return [...people.values()];
+}
 
 export const printsCardsByItself = (outletId: string): boolean =>
   peekMemberSettings(outletId)?.print_card_on_sale === true;

@@ -43,25 +43,48 @@ const items = new Map([plan, pass, fee].map((item) => [item.id, item]));
 const rina = { id: 'rina', name: 'Rina' };
 const order = ['pass', 'fee', 'plan', 'plan'].map((itemId, at) => aCartLine({ id: `${at}`, itemId }));
 
-test('only a membership that belongs to nobody yet asks whose it is', () => {
-  expect(lineWithoutOwner({ ...emptyCart, order }, items)?.id).toBe('2');
-  expect(lineWithoutOwner({ ...emptyCart, order, customer: rina }, items)).toBeNull();
-  const member = { beneficiary: rina, claim: null, memberNo: null };
-  const named = order.map((line) => (line.id === '2' ? { ...line, member } : line));
-  expect(lineWithoutOwner({ ...emptyCart, order: named }, items)?.id).toBe('3');
+const forWhom = (whose: Record<string, typeof rina>) =>
+  order.map((line) => {
+    const beneficiary = whose[line.id];
+    return beneficiary ? { ...line, member: { beneficiary, claim: null, memberNo: null } } : line;
+  });
+
+test('each of several memberships asks whose it is, and a single one is for the customer', () => {
+  const asked = (cart: object) => lineWithoutOwner({ ...emptyCart, order, ...cart }, items)?.id;
+  expect(asked({})).toBe('2');
+  expect(asked({ customer: rina })).toBe('2');
+  expect(asked({ customer: rina, order: forWhom({ 2: rina }) })).toBe('3');
+  expect(asked({ customer: rina, order: forWhom({ 2: rina, 3: rina }) })).toBeUndefined();
+  expect(asked({ customer: rina, order: order.slice(0, 3) })).toBeUndefined();
 });
 
-test('each new member gets a number, and keeps it when the payment is opened again', async () => {
+const budi = { id: 'budi', name: 'Budi' };
+test.each([
+  [
+    'two friends get a month and a card each',
+    budi,
+    [
+      ['M-0020001', '2027-01-06', '2027-02-05'],
+      ['M-0020002', '2027-01-06', '2027-02-05'],
+    ],
+  ],
+  [
+    'one person gets two months, one after the other, and one card',
+    rina,
+    [
+      ['M-0020001', '2027-01-06', '2027-02-05'],
+      ['M-0020001', '2027-02-06', '2027-03-05'],
+    ],
+  ],
+])('%s, also when the payment is opened again', async (_, second, said) => {
   let given = 0;
   const nextNumber = vi.fn(async () => `M-002000${++given}`);
   const sale = { items, saleDate: '2027-01-06', rowsFor: () => [], nextNumber };
-  const cart = { ...emptyCart, order, customer: rina };
+  const cart = { ...emptyCart, order: forWhom({ 2: rina, 3: second }), customer: rina };
   const first = await prepareMemberLines(cart, sale);
-  expect([...first].map(([id, { memberNo }]) => [id, memberNo])).toEqual([
-    ['2', 'M-0020001'],
-    ['3', 'M-0020002'],
-  ]);
+  const days = [...first.values()].map(({ memberNo, claim }) => [memberNo, claim?.startsOn, claim?.endsOn]);
+  expect(days).toEqual(said);
   const again = cart.order.map((line) => ({ ...line, member: first.get(line.id) }));
   expect(await prepareMemberLines({ ...cart, order: again }, sale)).toEqual(first);
-  expect(nextNumber).toHaveBeenCalledTimes(2);
+  expect(nextNumber).toHaveBeenCalledTimes(given);
 });

@@ -36,6 +36,7 @@ import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Text } from '../../kit/text/Text';
 import { useToast } from '../../kit/toast/useToast';
+import { BeginsChoice } from '../../membership/sale/BeginsChoice';
 import type { CartLine, NewCartLine } from '../../order/cartLine';
 import { canNoteLine } from '../../order/lineNote';
 import { takesPeople } from '../../order/linePeople';
@@ -236,6 +237,7 @@ function OpenSheet(props: {
             {line.member?.beneficiary?.name ?? t('mbr.line.whose')}
           </GhostButton>
         )}
+        {item?.member && <BeginsChoice line={line} />}
         {item && size && (
           <SizeChoice item={item} sizes={sizes} chosen={size} priced={priced} onChange={setSize} />
         )}

@@ -350,6 +350,8 @@ export interface EntryFields {
     decision: MemberCheckin['decision'];
     shownJudged: string;
     checkinKind?: 'class_only';
+    /** By which they came in. */
+    membershipId?: string;
     overrideApproved?: boolean;
     /** Whose PIN it was. */
     approverUserId?: string;

@@ -32,6 +32,7 @@ export const drainMemberCheckin: DrainStep<'memberCheckin'> = async (entry) => {
     at: entry.at,
     kind: entry.checkinKind ?? 'member',
     decision,
+    ...(entry.membershipId && { membership_id: entry.membershipId }),
     shown_judged: entry.shownJudged,
     ...(approverUserId && { approver_user_id: approverUserId }),
     authored_offline: entry.authoredOffline === true,

@@ -66,6 +66,8 @@ export const texts: SameKeys<typeof id> = {
   'mbr.line.dayPassSub': 'Good for today only',
   'mbr.line.forWhom': 'Who is it for?',
   'mbr.line.forNew': '{name}, {from} to {to}',
+  'mbr.line.fromToday': 'Starts today',
+  'mbr.line.fromDay': 'Starts {date}',
   'mbr.line.whose': 'Who it is for',
   'mbr.endCuti.title': 'End freeze',
 };

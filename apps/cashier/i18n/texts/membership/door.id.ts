@@ -63,6 +63,8 @@ export const texts = {
   'mbr.line.dayPassSub': 'Berlaku hari ini saja',
   'mbr.line.forWhom': 'Untuk siapa?',
   'mbr.line.forNew': '{name}, {from} sampai {to}',
+  'mbr.line.fromToday': 'Mulai hari ini',
+  'mbr.line.fromDay': 'Mulai {date}',
   'mbr.line.whose': 'Untuk siapa',
   'mbr.endCuti.title': 'Akhiri cuti',
 };

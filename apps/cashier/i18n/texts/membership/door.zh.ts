@@ -66,6 +66,8 @@ export const texts: SameKeys<typeof id> = {
   'mbr.line.dayPassSub': '仅限当天',
   'mbr.line.forWhom': '给谁？',
   'mbr.line.forNew': '{name}，{from} 至 {to}',
+  'mbr.line.fromToday': '今天开始',
+  'mbr.line.fromDay': '{date}开始',
   'mbr.line.whose': '给谁',
   'mbr.endCuti.title': '结束停卡',
 };
