@@ -154,6 +154,7 @@ import { shiftReportRoutes } from './shift/shiftReports.ts';
 import { shiftRoutes } from './shift/shifts.ts';
 import { spendingRoutes } from './shift/spending.ts';
 import { tillMovementRoutes } from './shift/tillMovements.ts';
+import { deliveryRoutes } from './stock/deliveries.ts';
 import { dualUnitRoutes } from './stock/dualUnits.ts';
 import { inventoryRoutes } from './stock/inventory.ts';
 import { purchaseOrderRoutes } from './stock/purchaseOrders.ts';
@@ -350,6 +351,7 @@ export const resources: Resource[] = [
   spendingRoutes,
   starterMenuRoutes,
   translateRoutes,
+  deliveryRoutes,
   stockBatchRoutes,
   stockCountRoutes,
   stockMovementRoutes,

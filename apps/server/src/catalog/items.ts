@@ -11,7 +11,7 @@ import type { Change } from '../core/store/table.ts';
 import { permit } from '../session/approvals.ts';
 import { followDualUnit } from '../stock/dualUnits.ts';
 import { isIngredient, keptStockMode, removeRecipe } from '../stock/recipes/recipeRows.ts';
-import { revalueItem } from '../stock/revalue.ts';
+import { revalueTyped, typedCosts } from '../stock/revalue.ts';
 import { refuseTakenBarcode } from './barcodes.ts';
 import { catalogItem, withoutCosts } from './catalogItems.ts';
 import { categories } from './categories.ts';
@@ -65,6 +65,7 @@ export const itemRoutes = menuRoutes('items', (route) => {
       refuseFaultyTerms(body, item);
       changeSellUnit(call, item, body);
       const { min_order_qty, image_url } = body;
+      const costs = typedCosts(db, item.id);
       const changed = changeItem(db, item.id, {
         ...keptStockMode(db, item, body),
         ...emptied(body),
@@ -78,7 +79,7 @@ export const itemRoutes = menuRoutes('items', (route) => {
       followDualUnit(db, item, changed);
       noteItemChange(call, item, changed);
       followInOnlySize(db, item.id, body);
-      if (setsCost(body)) revalueItem(db, item.id, now);
+      if (setsCost(body)) revalueTyped(db, item.id, costs, now);
       return { item: itemFor(call, item.id) };
     },
   );

@@ -49,6 +49,7 @@ const RECORD_OF = {
   target_table_id: 'floor_tables',
   source_outlet_id: 'outlets',
   purchase_order_id: 'purchase_orders',
+  delivery_id: 'stock_receipts',
   batch_id: 'stock_batches',
   stock_count_id: 'stock_counts',
   serial_id: 'serials',

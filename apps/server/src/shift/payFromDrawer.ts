@@ -36,3 +36,20 @@ export function payFromDrawer(
   });
   publish(outletId, { kind: 'drawer_changed' });
 }
+
+/** Cash that comes back for what had been paid: with the same note, so that it makes that smaller. */
+export function takeBackIntoDrawer(
+  { db, user, now, publish }: BusinessCall,
+  outletId: string,
+  paid: { amount: number; reason: string },
+): void {
+  const shift = openShiftAt(db, outletId) ?? refuse(422, 'shift_not_open');
+  db.insert(tillMovements, {
+    ...paid,
+    type: 'pay_in',
+    shift_id: shift.id,
+    created_at: now,
+    actor_user_id: user.id,
+  });
+  publish(outletId, { kind: 'drawer_changed' });
+}

@@ -58,10 +58,14 @@ export function addToBatch(
   const { batch_code, expiry_date, received_at } = about;
   const known = db.first(stockBatches, { outlet_id, item_variant_id, batch_code, expiry_date });
   if (known) {
-    const { quantity_remaining, unit_cost_micros } = known;
+    const there = Number(known.quantity_remaining);
+    const [before, now] = [known.unit_cost_micros, about.unit_cost_micros];
+    const isPriced = before !== null && now !== null && there > 0;
     db.update(stockBatches, known.id, {
-      quantity_remaining: quantityText(Number(quantity_remaining) + quantity),
-      unit_cost_micros: about.unit_cost_micros ?? unit_cost_micros,
+      quantity_remaining: quantityText(there + quantity),
+      unit_cost_micros: isPriced
+        ? Math.round((there * before + quantity * now) / (there + quantity))
+        : (now ?? before),
     });
     return;
   }
@@ -76,6 +80,18 @@ export function addToBatch(
     quantity_remaining,
     quantity_sold: '0',
   });
+}
+
+/** More or fewer had come with a delivery. */
+export function changeBatch(
+  db: Db,
+  { outlet_id, item_variant_id, at }: Shelf & { at: string },
+  by: number,
+): void {
+  const batch = db.first(stockBatches, { outlet_id, item_variant_id, received_at: at });
+  if (!batch) return;
+  const left = Math.max(0, Number(batch.quantity_remaining) + by);
+  db.update(stockBatches, batch.id, { quantity_remaining: quantityText(left) });
 }
 
 const leftOf = (db: Db, { outlet_id, item_variant_id }: Shelf): BatchRow[] =>

@@ -58,6 +58,29 @@ export function valueInflow(
   return state;
 }
 
+/** Where nothing was paid for the goods of a shelf, they cost what has been typed for them: the next delivery leaves that alone. */
+export const valuedAt = <Level extends CostedStock>(level: Level, micros: number | null): Level =>
+  micros && Number(level.quantity) > 0
+    ? { ...level, avg_micros: micros, unknown_counted: null, unknown_received: null }
+    : level;
+
+/** What a shelf knows about its goods after some have come or left. */
+export const valueAfter = (level: CostedStock, move: Inflow): StockCost =>
+  move.quantity > 0
+    ? valueInflow(level, move)
+    : {
+        ...valueOutflow(level, move.quantity),
+        ...(move.kind === 'returned_to_supplier' && valueReturned(level, move)),
+      };
+
+/** What goes back takes along what was paid for it, as if it had never been there. */
+function valueReturned(level: CostedStock, { quantity, unit_cost_micros }: Inflow): StockCost {
+  const [there, average] = [Number(level.quantity), level.avg_micros ?? 0];
+  const left = there + quantity;
+  const worth = there * average + quantity * (unit_cost_micros ?? average);
+  return left > 0 && average > 0 && worth > 0 ? { avg_micros: Math.round(worth / left) } : {};
+}
+
 /** Of unknown cost can't be more than there are. */
 export function valueOutflow(level: CostedStock, quantity: number): StockCost {
   const left = Math.max(0, Number(level.quantity) + quantity);

@@ -6,8 +6,8 @@ import Type from 'typebox';
 import { quantityText } from '../bills/lines.ts';
 import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
-import { type BatchPart, fitBatches, returnToBatches, takeFromBatches } from './batches.ts';
-import { costState, valueInflow, valueOutflow } from './costState.ts';
+import { type BatchPart, changeBatch, fitBatches, returnToBatches, takeFromBatches } from './batches.ts';
+import { costState, valueAfter, valuedAt, valueInflow, valueOutflow } from './costState.ts';
 import { OPENING_ROWS } from './openingRows.ts';
 import { piecesIn } from './pieces.ts';
 import { costNow } from './unitCosts.ts';
@@ -125,7 +125,8 @@ export function bookMove(db: Db, move: NewMove): BatchPart[] {
   const level = levelOf(db, move) ?? (arrives ? beginShelf(db, move) : undefined);
   const { at, turn = nextTurn() } = move;
   const pieces = piecesIn(db, { ...move, quantity }, level);
-  const booked = db.insert(stockMoves, { ...costNow(db, move, level), ...move, turn, quantity, pieces });
+  const before = costNow(db, move, level);
+  const booked = db.insert(stockMoves, { ...before, ...move, turn, quantity, pieces });
   const micros = quantity * (booked.unit_cost_micros ?? 0);
   if (level && isRecounted(level, { at, turn })) {
     const corrected = correctNextCount(db, { ...move, turn }, { quantity, pieces });
@@ -137,7 +138,7 @@ export function bookMove(db: Db, move: NewMove): BatchPart[] {
       }),
     });
   } else if (level) {
-    const cost = quantity > 0 ? valueInflow(level, move) : valueOutflow(level, quantity);
+    const cost = valueAfter(quantity > 0 ? valuedAt(level, before.unit_cost_micros) : level, move);
     const left = { quantity: Number(level.quantity) + quantity, pieces: plus(level.pieces, pieces) };
     setLevel(db, level, left, at, { ...cost, micros });
     if (quantity < 0) return takeFromBatches(db, move, -quantity);
@@ -237,6 +238,26 @@ export function changeStockUnit(
 export function forgetPieces(db: Db, item_variant_id: readonly string[]): void {
   for (const { id } of db.list(stockLevels, { item_variant_id }))
     db.update(stockLevels, id, { pieces: null });
+}
+
+/** Another number had come than somebody typed. Whoever has counted since has seen how many there really were. */
+export function changeQuantity(db: Db, move: StockMove, quantity: number): void {
+  const by = rounded(quantity - move.quantity);
+  if (by === 0) return;
+  const level = levelOf(db, move);
+  const pieces = piecesIn(db, { item_variant_id: move.item_variant_id, quantity: by }, level);
+  db.update(stockMoves, move.id, { quantity: rounded(quantity), pieces: plus(move.pieces, pieces) });
+  if (!level) return;
+  if (isRecounted(level, move)) {
+    correctNextCount(db, move, { quantity: by, pieces });
+    // Tills that ask what has changed hear of it, too.
+    db.update(stockLevels, level.id, {});
+    return;
+  }
+  const left = Number(level.quantity) + by;
+  db.update(stockLevels, level.id, { quantity: quantityText(left), pieces: plus(level.pieces, pieces) });
+  changeBatch(db, move, by);
+  fitBatches(db, move, left);
 }
 
 /** What should have been there at an earlier moment. */

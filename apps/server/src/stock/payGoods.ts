@@ -5,13 +5,14 @@ import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { payFromDrawer } from '../shift/payFromDrawer.ts';
 import { nextNumber } from './nextNumber.ts';
+import { stockReceipts } from './receipts.ts';
 import { supplierInvoices } from './supplierInvoices.ts';
 import { suppliers } from './suppliers.ts';
 
 /** Books the money in the same go as the goods: an answer that gets lost makes neither of them twice. */
 export function payGoods(
   call: BusinessCall,
-  { outlet_id, supplier_id }: { outlet_id: string; supplier_id?: string | undefined },
+  { id, outlet_id, supplier_id }: { id: string; outlet_id: string; supplier_id?: string | undefined },
   payment: GoodsPayment | undefined,
 ): void {
   if (!payment) return;
@@ -27,7 +28,7 @@ export function payGoods(
     });
     return;
   }
-  db.insert(supplierInvoices, {
+  const bill = db.insert(supplierInvoices, {
     supplier_id: supplier?.id ?? refuse(422, 'supplier_missing'),
     invoice_number: nextNumber(db, 'TB', 'supplier_invoices', 'invoice_number'),
     total_minor,
@@ -35,4 +36,5 @@ export function payGoods(
     status: 'open',
     due_date: due_date ?? businessDate(db.get(outlets, outlet_id), now),
   });
+  db.update(stockReceipts, id, { supplier_invoice_id: bill.id });
 }

@@ -27,7 +27,7 @@ import { type Goods, receiveGoods } from './receiveGoods.ts';
 import { suppliers } from './suppliers.ts';
 
 const { lines: _lines, grand_total: _total, ...about } = PurchaseOrder.properties;
-const purchaseOrders = table('purchase_orders', Type.Object(about), {
+export const purchaseOrders = table('purchase_orders', Type.Object(about), {
   indexes: [['outlet_id', 'status']],
 });
 type OrderRow = RowOf<typeof purchaseOrders>;
@@ -93,8 +93,7 @@ export const purchaseOrderRoutes = resource('purchase_orders', (route) => {
       if (goods.length === 0) refuse(422, 'stock_quantity_invalid');
       receiveGoods(call, receipt, goods);
       payGoods(call, receipt, body.payment);
-      const isDone = linesOf(db, order).every((line) => remainingText(line) === '0');
-      db.update(purchaseOrders, order.id, { status: isDone ? 'received' : 'partially_received' });
+      followLines(db, order);
     },
   );
 
@@ -109,6 +108,21 @@ export const purchaseOrderRoutes = resource('purchase_orders', (route) => {
     },
   );
 });
+
+function followLines(db: Db, order: OrderRow): void {
+  const isDone = linesOf(db, order).every((line) => remainingText(line) === '0');
+  db.update(purchaseOrders, order.id, { status: isDone ? 'received' : 'partially_received' });
+}
+
+/** More or fewer had come of it than was typed, so fewer or more are still to come. */
+export function cameOtherwise(db: Db, orderId: string, item_variant_id: string, by: number): void {
+  const order = db.get(purchaseOrders, orderId);
+  const [line] = db.list(purchaseOrderLines, { purchase_order_id: orderId, item_variant_id });
+  if (!line) return;
+  const came = Math.min(Number(line.quantity_ordered), Math.max(0, Number(line.quantity_received) + by));
+  db.update(purchaseOrderLines, line.id, { quantity_received: quantityText(came) });
+  if (order.status !== 'ended') followLines(db, order);
+}
 
 /** Nothing more of it is expected. */
 const isOver = ({ status }: OrderRow): boolean => status === 'received' || status === 'ended';

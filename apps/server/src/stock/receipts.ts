@@ -7,7 +7,7 @@ import { type NewRow, type RowOf, table } from '../core/store/table.ts';
 import { allowed } from './allowed.ts';
 
 /** Who took which delivery; the ledger has its goods. */
-const stockReceipts = table(
+export const stockReceipts = table(
   'stock_receipts',
   Type.Object({
     id: Id,
@@ -15,6 +15,8 @@ const stockReceipts = table(
     supplier_id: Type.Optional(Id),
     purchase_order_id: Type.Optional(Id),
     gr_number: Type.Optional(PurchaseOrderReceipt.properties.gr_number),
+    /** What the supplier wants for it. */
+    supplier_invoice_id: Type.Optional(Id),
     note: GoodsReceipt.properties.note,
     user_id: Id,
     approver_user_id: Nullable(Id),

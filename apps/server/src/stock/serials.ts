@@ -188,3 +188,15 @@ export function moveSerials(
     else db.update(serials, piece.id, { outlet_id: to.outlet_id });
   }
 }
+
+/** Each piece that has a number goes back to the supplier with it. */
+export function returnSerials(db: Db, shelf: Shelf, numbers: readonly string[], quantity: number): void {
+  const gone = new Set(numbers.map((serial) => serial.trim()).filter(Boolean));
+  if (gone.size !== quantity) refuse(422, 'serials_count_mismatch');
+  for (const serial of gone) {
+    const piece = serialBy(db, serial, shelf.item_variant_id);
+    const isThere = piece && ON_SHELF.includes(piece.status) && piece.outlet_id === shelf.outlet_id;
+    if (!isThere) refuse(409, 'serial_not_in_stock', { details: { serial } });
+    db.update(serials, piece.id, { status: 'written_off' });
+  }
+}

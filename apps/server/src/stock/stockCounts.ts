@@ -215,7 +215,7 @@ const movedAt = (db: Db, outlet: string): string[] =>
        WHERE level.outlet_id = :outlet AND level.last_movement_at >= COALESCE(level.counted_at, '')
          AND EXISTS (SELECT 1 FROM stock_moves move
            WHERE move.outlet_id = :outlet AND move.item_variant_id = level.item_variant_id
-             AND move.at >= COALESCE(level.counted_at, '')
+             AND move.quantity <> 0 AND move.at >= COALESCE(level.counted_at, '')
              AND (move.at > COALESCE(level.counted_at, '') OR move.turn > COALESCE(level.counted_turn, 0)))
          AND items.is_inventory_tracked AND items.archived_at IS NULL AND size.archived_at IS NULL`,
       { outlet },

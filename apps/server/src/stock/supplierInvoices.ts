@@ -63,14 +63,14 @@ export const supplierInvoiceRoutes = resource('supplier_invoices', (route) => {
         payload_summary: bill.invoice_number,
         details: { supplier_invoice_id: bill.id, amount: left },
       });
-      return change(db, bill, { cancelled_minor: left, cancelled_at: now });
+      return lowerBill(db, bill, left, now);
     },
   );
 });
 
 type Bill = RowOf<typeof supplierInvoices>;
 
-const leftOf = ({ total_minor, paid_minor, cancelled_minor = 0 }: Bill) =>
+export const leftOf = ({ total_minor, paid_minor, cancelled_minor = 0 }: Bill) =>
   total_minor - cancelled_minor - paid_minor;
 
 function change(db: Db, bill: Bill, by: Partial<Bill>): Bill {
@@ -83,6 +83,14 @@ function change(db: Db, bill: Bill, by: Partial<Bill>): Bill {
     status: isSettled ? settled : isPaid ? 'partial_paid' : 'open',
   });
 }
+
+/** Some of it isn't owed after all. */
+export const lowerBill = (db: Db, bill: Bill, by: number, at: string): Bill =>
+  change(db, bill, { cancelled_minor: (bill.cancelled_minor ?? 0) + by, cancelled_at: at });
+
+/** It was written down with a wrong total. What was paid or cancelled of it stays. */
+export const correctBill = (db: Db, bill: Bill, total_minor: number): Bill =>
+  change(db, bill, { total_minor: Math.max(total_minor, bill.paid_minor + (bill.cancelled_minor ?? 0), 1) });
 
 interface Payment {
   amount: number;

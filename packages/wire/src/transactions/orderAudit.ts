@@ -45,6 +45,7 @@ export const AUDIT_KINDS = [
   'pay_out_not_happened',
   'expense_voided',
   'supplier_bill_cancelled',
+  'delivery_corrected',
   'cart_cleared',
   // Of either, out of a queue
   'sent_unproven',

@@ -14,4 +14,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.stockNotCounted': 'Count the stock first, then you can be reminded.',
   'error.code.supplierMissing': 'Choose the supplier first.',
   'error.code.stockFromRecipe': 'Its figure follows the recipe. Count the ingredients instead.',
+  'error.code.returnAboveDelivery': 'More can’t go back than came.',
+  'error.code.deliveryInOtherUnit':
+    'These goods are counted in another unit now, so this delivery can’t be changed. Count the stock instead.',
 };

@@ -12,4 +12,7 @@ export const texts = {
   'error.code.stockNotCounted': 'Hitung dulu stoknya, baru bisa diingatkan.',
   'error.code.supplierMissing': 'Pilih pemasoknya dulu.',
   'error.code.stockFromRecipe': 'Jumlahnya mengikuti resep. Hitung bahannya saja.',
+  'error.code.returnAboveDelivery': 'Barang yang dikembalikan tidak bisa lebih dari yang datang.',
+  'error.code.deliveryInOtherUnit':
+    'Barang ini sekarang dihitung dalam satuan lain, jadi kiriman lama tidak bisa diubah. Hitung saja stoknya.',
 };

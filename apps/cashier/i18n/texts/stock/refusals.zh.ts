@@ -14,4 +14,6 @@ export const texts: SameKeys<typeof id> = {
   'error.code.stockNotCounted': '请先盘点库存，才能设置提醒。',
   'error.code.supplierMissing': '请先选择供应商。',
   'error.code.stockFromRecipe': '数量由配方决定，请盘点原料。',
+  'error.code.returnAboveDelivery': '退回的数量不能超过收到的数量。',
+  'error.code.deliveryInOtherUnit': '该商品现在按另一种单位计数，这次收货无法再修改。请直接盘点库存。',
 };

@@ -19,6 +19,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit.event.pay_out_not_happened': 'Pay-out that never happened',
   'txdetail.audit.event.expense_voided': 'Expense voided',
   'txdetail.audit.event.supplier_bill_cancelled': 'Supplier’s bill cancelled',
+  'txdetail.audit.event.delivery_corrected': 'Delivery corrected',
   'txdetail.audit.event.pin_reset': 'PIN reset',
   'audit.shift': 'Worth a look',
   'txdetail.audit.event.sent_unproven': 'Sent later by somebody without the right',

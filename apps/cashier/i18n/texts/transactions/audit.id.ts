@@ -16,6 +16,7 @@ export const texts = {
   'txdetail.audit.event.pay_out_not_happened': 'Kas keluar ternyata tidak jadi',
   'txdetail.audit.event.expense_voided': 'Biaya dibatalkan',
   'txdetail.audit.event.supplier_bill_cancelled': 'Tagihan pemasok dibatalkan',
+  'txdetail.audit.event.delivery_corrected': 'Barang masuk dibetulkan',
   'txdetail.audit.event.pin_reset': 'PIN diatur ulang',
   'audit.shift': 'Perlu dilihat',
   'txdetail.audit.event.sent_unproven': 'Dikirim belakangan oleh orang yang tidak berhak',

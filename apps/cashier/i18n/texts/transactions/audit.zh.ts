@@ -19,6 +19,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit.event.pay_out_not_happened': '支出实际未发生',
   'txdetail.audit.event.expense_voided': '费用已作废',
   'txdetail.audit.event.supplier_bill_cancelled': '供应商账单已取消',
+  'txdetail.audit.event.delivery_corrected': '收货记录已更正',
   'txdetail.audit.event.pin_reset': 'PIN 已重置',
   'audit.shift': '值得留意',
   'txdetail.audit.event.sent_unproven': '由无权限的人事后发送',

@@ -1,0 +1,225 @@
+import { pickName } from '@meradin/domain/catalog/localizedName';
+import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
+import {
+  type Delivery,
+  DeliveryAnswer,
+  DeliveryCorrection,
+  type DeliveryLine,
+  DeliveryList,
+  DeliveryQuery,
+  DeliveryReturn,
+} from '@meradin/wire/stock/deliveries';
+import { quantityText } from '../bills/lines.ts';
+import { items, itemVariants } from '../catalog/itemRows.ts';
+import { recordAudit } from '../core/audit.ts';
+import type { BusinessCall } from '../core/call.ts';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import type { Db } from '../core/store/store.ts';
+import type { RowOf } from '../core/store/table.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { namesIn } from '../shift/namesIn.ts';
+import { takeBackIntoDrawer } from '../shift/payFromDrawer.ts';
+import { allowed } from './allowed.ts';
+import { bookMove, levelOf, type StockMove, stockMoves } from './ledger.ts';
+import { cameOtherwise, purchaseOrders } from './purchaseOrders.ts';
+import { stockReceipts } from './receipts.ts';
+import { keepCost, MOST } from './receiveGoods.ts';
+import { stockUnitOf } from './recipes/ingredients.ts';
+import { changeMove } from './recost.ts';
+import { revalue } from './revalue.ts';
+import { returnSerials } from './serials.ts';
+import { correctBill, leftOf, lowerBill, supplierInvoices } from './supplierInvoices.ts';
+import { suppliers } from './suppliers.ts';
+
+const SHOWN = 30;
+const who = { canWithPin: 'inventory.adjust' } as const;
+const decides = { asks: 'inventory.adjust' } as const;
+const PATH = '/v1/inventory/deliveries';
+
+type Receipt = RowOf<typeof stockReceipts>;
+
+/** What suppliers have brought: to look up, to put right where it was mistyped, and to give some of it back. */
+export const deliveryRoutes = resource('deliveries', (route) => {
+  route.get(PATH, { who, query: DeliveryQuery, answer: DeliveryList }, ({ db, query, can }) => {
+    const { id: outlet } = db.get(outlets, query.outlet_id);
+    const found = db.where(
+      stockReceipts,
+      `outlet_id = :outlet AND received_at < :before ORDER BY received_at DESC LIMIT ${SHOWN + 1}`,
+      { outlet, before: query.before ?? '~' },
+    );
+    const viewOf = viewsIn(db, can('report.sales.view'));
+    return { deliveries: found.slice(0, SHOWN).map(viewOf), has_more: found.length > SHOWN };
+  });
+
+  route.post(
+    `${PATH}/:delivery_id/correct`,
+    { who: decides, body: DeliveryCorrection, answer: DeliveryAnswer },
+    (call) => {
+      const { db, body, params, can, user, publish, now } = call;
+      const receipt = db.get(stockReceipts, params.delivery_id);
+      const approver_user_id = allowed(call, receipt.outlet_id);
+      const seesCosts = can('report.sales.view');
+      const before = worthOf(movesOf(db, receipt));
+      for (const { id, quantity, unit_cost_micros } of body.lines) {
+        const move = moveOf(db, receipt, id);
+        if (unit_cost_micros !== undefined && !seesCosts) refuse(403, 'capability_denied');
+        const came = quantity === undefined ? move.quantity : Number(quantity);
+        refuseFaulty(db, receipt, move, came);
+        const cost = unit_cost_micros ?? move.unit_cost_micros;
+        changeMove(db, id, { quantity: came, unit_cost_micros: cost });
+        if (receipt.purchase_order_id)
+          cameOtherwise(db, receipt.purchase_order_id, move.item_variant_id, came - move.quantity);
+        followCost(db, move, cost);
+        revalue(db, move.item_variant_id, now);
+      }
+      const after = worthOf(movesOf(db, receipt));
+      const bill = billOf(db, receipt);
+      // A bill with a total of its own was right all the time.
+      if (bill && bill.total_minor === before) correctBill(db, bill, after);
+      recordAudit(db, {
+        event_type: 'delivery_corrected',
+        outlet_id: receipt.outlet_id,
+        actor_user_id: user.id,
+        approver_user_id,
+        details: { delivery_id: receipt.id, before, after },
+      });
+      publish(receipt.outlet_id, { kind: 'stock_changed' });
+      publish(null, { kind: 'catalog_changed' });
+      return { delivery: viewsIn(db, seesCosts)(receipt) };
+    },
+  );
+
+  route.post(
+    `${PATH}/:delivery_id/return`,
+    { who: decides, body: DeliveryReturn, answer: DeliveryAnswer },
+    (call) => {
+      const { db, body, params, can, now, publish } = call;
+      const receipt = db.get(stockReceipts, params.delivery_id);
+      const { outlet_id } = receipt;
+      allowed(call, outlet_id);
+      let micros = 0;
+      for (const { id, quantity, serials } of body.lines) {
+        const move = moveOf(db, receipt, id);
+        const back = Number(quantity);
+        const { item_variant_id, unit_cost_micros } = move;
+        const left = move.quantity - returnedOf(movesOf(db, receipt), move);
+        if (back <= 0 || back > left + 1e-6) refuse(422, 'return_above_delivery');
+        const { tracks_serials } = db.get(items, db.get(itemVariants, item_variant_id).item_id);
+        if (tracks_serials) returnSerials(db, { outlet_id, item_variant_id }, serials ?? [], back);
+        const cost = unit_cost_micros !== null && { unit_cost_micros, cost_source: move.cost_source };
+        const about = { outlet_id, item_variant_id, at: now, source_id: receipt.id, ...cost };
+        bookMove(db, { ...about, kind: 'returned_to_supplier', quantity: -back });
+        micros += back * (unit_cost_micros ?? 0);
+      }
+      settleReturn(call, receipt, body.settles, Math.round(micros / MICROS_PER_RUPIAH));
+      publish(outlet_id, { kind: 'stock_changed' });
+      return { delivery: viewsIn(db, can('report.sales.view'))(receipt) };
+    },
+  );
+});
+
+function settleReturn(
+  call: BusinessCall,
+  receipt: Receipt,
+  settles: DeliveryReturn['settles'],
+  amount: number,
+): void {
+  if (amount === 0 || settles === 'nothing') return;
+  const { db, now } = call;
+  const supplier = receipt.supplier_id ? db.get(suppliers, receipt.supplier_id).name : '';
+  if (settles === 'drawer') {
+    takeBackIntoDrawer(call, receipt.outlet_id, { amount, reason: supplier });
+    return;
+  }
+  const bill = billOf(db, receipt);
+  if (!bill || leftOf(bill) <= 0) refuse(409, 'supplier_bill_settled');
+  lowerBill(db, bill, Math.min(amount, leftOf(bill)), now);
+}
+
+const movesOf = (db: Db, { id: source_id }: Receipt): StockMove[] => db.list(stockMoves, { source_id });
+
+function moveOf(db: Db, receipt: Receipt, id: string): StockMove {
+  const move = db.get(stockMoves, id);
+  return move.source_id === receipt.id && move.kind === 'received' ? move : refuse(404, 'not_found');
+}
+
+const worthOf = (moves: readonly StockMove[]): number => {
+  const received = moves.filter(({ kind }) => kind === 'received');
+  const micros = received.reduce((sum, move) => sum + move.quantity * (move.unit_cost_micros ?? 0), 0);
+  return Math.round(micros / MICROS_PER_RUPIAH);
+};
+
+const returnedOf = (moves: readonly StockMove[], { item_variant_id }: StockMove): number =>
+  -moves
+    .filter((move) => move.kind === 'returned_to_supplier' && move.item_variant_id === item_variant_id)
+    .reduce((sum, { quantity }) => sum + quantity, 0);
+
+const billOf = (db: Db, { supplier_invoice_id: id }: Receipt) =>
+  id ? db.find(supplierInvoices, id) : undefined;
+
+function refuseFaulty(db: Db, receipt: Receipt, move: StockMove, came: number): void {
+  if (isInOtherUnit(db, move)) refuse(409, 'delivery_in_other_unit');
+  if (came >= MOST || came < returnedOf(movesOf(db, receipt), move)) refuse(422, 'stock_quantity_invalid');
+  const { tracks_serials } = db.get(items, db.get(itemVariants, move.item_variant_id).item_id);
+  // Each piece has come with its number.
+  if (tracks_serials && came !== move.quantity) refuse(422, 'serials_count_mismatch');
+}
+
+/** Since then the stock is kept in another unit: that count stands in the ledger without a source. */
+const isInOtherUnit = (db: Db, { outlet_id, item_variant_id, at }: StockMove): boolean =>
+  db
+    .list(stockMoves, { outlet_id, item_variant_id, kind: 'adjustment', source_id: null })
+    .some((count) => count.at > at);
+
+/** The menu reckons with what was paid last, and that may have been this. */
+function followCost(db: Db, move: StockMove, cost: number | null): void {
+  const size = db.get(itemVariants, move.item_variant_id);
+  const [last] = db.where(
+    stockMoves,
+    `item_variant_id = :size AND kind = 'received' AND unit_cost_micros > 0 ORDER BY at DESC, turn DESC LIMIT 1`,
+    { size: size.id },
+  );
+  if (cost && last?.id === move.id) keepCost(db, size, cost);
+}
+
+function viewsIn(db: Db, seesCosts: boolean): (receipt: Receipt) => Delivery {
+  const nameOf = namesIn(db);
+  return (receipt) => {
+    const { id, received_at, user_id, supplier_id, purchase_order_id, note } = receipt;
+    const moves = movesOf(db, receipt);
+    const bill = billOf(db, receipt);
+    const left_minor = bill ? leftOf(bill) : 0;
+    return {
+      id,
+      received_at,
+      received_by: nameOf(user_id),
+      supplier_name: supplier_id && db.find(suppliers, supplier_id)?.name,
+      po_number: purchase_order_id && db.find(purchaseOrders, purchase_order_id)?.po_number,
+      note,
+      lines: moves.flatMap((move) => (move.kind === 'received' ? lineOf(db, moves, move, seesCosts) : [])),
+      ...(bill && left_minor > 0 && { bill: { invoice_number: bill.invoice_number, left_minor } }),
+    };
+  };
+}
+
+function lineOf(db: Db, moves: readonly StockMove[], move: StockMove, seesCosts: boolean): DeliveryLine[] {
+  const size = db.find(itemVariants, move.item_variant_id);
+  const item = size && db.find(items, size.item_id);
+  if (!item) return [];
+  return [
+    {
+      id: move.id,
+      item_id: item.id,
+      item_variant_id: size.id,
+      item_name: pickName(item, 'id-ID'),
+      ...(size.name_localized && { variant_name: pickName(size, 'id-ID') }),
+      unit: stockUnitOf(item),
+      quantity: quantityText(move.quantity),
+      returned: quantityText(returnedOf(moves, move)),
+      ...(seesCosts && { unit_cost_micros: move.unit_cost_micros }),
+      ...(item.tracks_serials && { has_serials: true }),
+      ...((isInOtherUnit(db, move) || !levelOf(db, move)) && { is_fixed: true }),
+    },
+  ];
+}

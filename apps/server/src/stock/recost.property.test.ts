@@ -1,0 +1,81 @@
+import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
+import fc from 'fast-check';
+import { afterAll, expect, test } from 'vitest';
+import { startTestServer } from '../testing/startTestServer.ts';
+import { someGoods } from './goods.fixture.ts';
+import { bookCount, bookMove, levelOf, stockMoves } from './ledger.ts';
+import { changeMove } from './recost.ts';
+
+const server = await startTestServer();
+afterAll(() => server.close());
+
+const came = fc.record({
+  quantity: fc.integer({ min: 1, max: 40 }),
+  /** In rupiah. Nobody knows it where it is missing. */
+  cost: fc.option(fc.integer({ min: 1, max: 100_000 }), { freq: 4 }),
+});
+const step = fc.oneof(
+  fc.record({ does: fc.constant('receives'), came }),
+  fc.record({ does: fc.constant('sells'), quantity: fc.integer({ min: 1, max: 30 }) }),
+  fc.record({ does: fc.constant('counts'), quantity: fc.nat({ max: 40 }) }),
+);
+
+test('a corrected delivery leaves the shelf, and what was sold from it, as if it had been typed right', async () => {
+  const shop = await server.business();
+  const { db } = shop;
+  fc.assert(
+    fc.property(
+      fc.array(step, { maxLength: 5 }),
+      came,
+      fc.record({
+        quantity: came.map(({ quantity }) => quantity),
+        cost: fc.integer({ min: 1, max: 100_000 }),
+      }),
+      fc.array(step, { maxLength: 7 }),
+      (earlier, typed, right, later) => {
+        const [wrong, good] = [someGoods(shop, 0), someGoods(shop, 0)];
+        let minute = 0;
+        const play = (
+          { shelf }: typeof good,
+          { does, came, quantity }: { does: string; came?: typeof typed; quantity?: number },
+        ) => {
+          const at = new Date(Date.UTC(2026, 1, 1, 0, minute)).toISOString();
+          if (does === 'counts') return bookCount(db, { ...shelf, at, counted: quantity! });
+          if (does === 'sells') return bookMove(db, { ...shelf, at, kind: 'sold', quantity: -quantity! });
+          const { cost } = came!;
+          const unit_cost_micros = cost && cost * MICROS_PER_RUPIAH;
+          return bookMove(db, { ...shelf, at, kind: 'received', quantity: came!.quantity, unit_cost_micros });
+        };
+        const movesOf = ({ id }: typeof good) =>
+          db.list(stockMoves, { item_variant_id: id }, { order: 'at' });
+        for (const each of earlier) {
+          minute++;
+          for (const goods of [wrong, good]) play(goods, each);
+        }
+        minute++;
+        play(wrong, { does: 'receives', came: typed });
+        play(good, { does: 'receives', came: right });
+        const { id } = movesOf(wrong).at(-1)!;
+        for (const each of later) {
+          minute++;
+          for (const goods of [wrong, good]) play(goods, each);
+        }
+        changeMove(db, id, { quantity: right.quantity, unit_cost_micros: right.cost * MICROS_PER_RUPIAH });
+
+        const seen = (goods: typeof good) => {
+          const { quantity, worth } = levelOf(db, goods.shelf)!;
+          const moves = movesOf(goods);
+          return {
+            quantities: [quantity, ...moves.map((move) => move.quantity)],
+            rupiah: [worth ?? 0, ...moves.map((move) => (move.unit_cost_micros ?? 0) / MICROS_PER_RUPIAH)],
+          };
+        };
+        const [corrected, meant] = [seen(wrong), seen(good)];
+        expect(corrected.quantities).toEqual(meant.quantities);
+        for (const [which, rupiah] of meant.rupiah.entries())
+          expect(Math.abs(corrected.rupiah[which]! - rupiah)).toBeLessThan(2);
+      },
+    ),
+    { numRuns: 100, seed: 7 },
+  );
+});

@@ -1,0 +1,162 @@
+import { quantityText } from '../bills/lines.ts';
+import type { Db } from '../core/store/store.ts';
+import { type CostedStock, valueAfter, valuedAt } from './costState.ts';
+import { changeQuantity, levelOf, type StockMove, stockLevels, stockMoves } from './ledger.ts';
+import { productionRuns } from './recipes/productionRuns.ts';
+import { isTypedCost } from './revalue.ts';
+import { worthAfter } from './worth.ts';
+
+/**
+ * A delivery was another one than somebody had typed. What has left the shelf since then was taken from it at its cost,
+ * so that changes, too, and with it whatever was made of it or carried to another outlet.
+ */
+export function changeMove(
+  db: Db,
+  id: string,
+  { quantity, unit_cost_micros }: Partial<Pick<StockMove, 'quantity' | 'unit_cost_micros'>>,
+): void {
+  const move = db.get(stockMoves, id);
+  const start = lastKnown(db, move);
+  const before = movesAfter(db, move, start);
+  if (quantity !== undefined) changeQuantity(db, move, quantity);
+  if (unit_cost_micros !== undefined && unit_cost_micros !== move.unit_cost_micros) {
+    const cost_source = move.cost_source === 'none' ? 'last_purchase' : move.cost_source;
+    db.update(stockMoves, id, { unit_cost_micros, cost_source });
+  }
+  const { was, now, changes, micros } = compare(move, start, before, movesAfter(db, move, start));
+  for (const [, { id, unit_cost_micros }] of changes)
+    db.update(stockMoves, id, { unit_cost_micros, cost_source: 'wac' });
+
+  const level = levelOf(db, move);
+  if (level) {
+    const { unknown_counted = null, unknown_received = null } = now;
+    const isPriced = was.unknown_received !== unknown_received || was.unknown_counted !== unknown_counted;
+    const known = {
+      avg_micros: shifted(level.avg_micros, was, now),
+      ...(isPriced && { unknown_counted, unknown_received }),
+    };
+    // What nobody had a price for was among the stock at what somebody had typed for it, or for nothing.
+    const cause = move.unit_cost_micros === null ? 'found' : 'sold';
+    const worth = worthAfter(db, { ...level, ...known }, { at: move.at, micros, cause });
+    db.update(stockLevels, level.id, { ...known, worth });
+  }
+  for (const [old, changed] of changes) followOn(db, old, changed);
+}
+
+/** Where to begin: the last time before it that something left at what one cost on average. */
+interface Start {
+  at: string;
+  turn: number;
+  shelf: CostedStock;
+}
+
+function lastKnown(db: Db, { outlet_id: outlet, item_variant_id: size, at, turn }: StockMove): Start {
+  const ofShelf = 'outlet_id = :outlet AND item_variant_id = :size';
+  const before = { outlet, size, at, turn };
+  const [left] = db.where(
+    stockMoves,
+    `${ofShelf} AND quantity < 0 AND cost_source = 'wac' AND (at < :at OR at = :at AND turn < :turn)
+     ORDER BY at DESC, turn DESC LIMIT 1`,
+    before,
+  );
+  if (!left) return { at: '', turn: 0, shelf: { quantity: '0' } };
+  const [there] = db.select<{ quantity: number }>(
+    `SELECT TOTAL(quantity) AS quantity FROM stock_moves
+     WHERE ${ofShelf} AND (at < :at OR at = :at AND turn <= :turn)`,
+    { ...before, at: left.at, turn: left.turn },
+  );
+  const shelf = { quantity: quantityText(there!.quantity), avg_micros: left.unit_cost_micros };
+  return { at: left.at, turn: left.turn, shelf };
+}
+
+const movesAfter = (db: Db, { outlet_id, item_variant_id }: StockMove, { at, turn }: Start): StockMove[] =>
+  db.where(
+    stockMoves,
+    `outlet_id = :outlet AND item_variant_id = :size AND (at > :at OR at = :at AND turn > :turn)
+     ORDER BY at, turn, created_at, id`,
+    { outlet: outlet_id, size: item_variant_id, at, turn },
+  );
+
+/** Goes through the same moves as they were and as they are, and finds which of them cost something else. */
+function compare(
+  delivery: StockMove,
+  { shelf }: Start,
+  before: readonly StockMove[],
+  after: readonly StockMove[],
+) {
+  let [was, now] = [shelf, shelf];
+  let micros = 0;
+  const changes: [was: StockMove, now: StockMove][] = [];
+  const delivered = after.find(({ id }) => id === delivery.id)!.unit_cost_micros;
+  for (const [at, old] of before.entries()) {
+    const move = after[at]!;
+    const isFrom = move.source_id === delivery.source_id && move.kind === 'returned_to_supplier';
+    const isSame = move.id === delivery.id || (!isFrom && hasOwnCost(move));
+    const sale =
+      move.kind === 'sold' && move.quantity > 0
+        ? changes.find(([{ source_id }]) => source_id === move.source_id)
+        : undefined;
+    const cost = isSame
+      ? move.unit_cost_micros
+      : isFrom
+        ? delivered
+        : sale
+          ? sale[1].unit_cost_micros
+          : shifted(old.unit_cost_micros, was, now);
+    const changed = { ...move, unit_cost_micros: cost };
+    if (move.kind === 'opening') micros = 0;
+    else micros += changed.quantity * (cost ?? 0) - old.quantity * (old.unit_cost_micros ?? 0);
+    if (!isSame && cost !== old.unit_cost_micros) changes.push([old, changed]);
+    [was, now] = [shelfAfter(was, old), shelfAfter(now, changed)];
+  }
+  return { was, now, changes, micros };
+}
+
+/** What was paid for it, or typed by somebody: no delivery before it changes that. */
+const hasOwnCost = (move: StockMove): boolean =>
+  ['received', 'transfer_in', 'produced_in', 'opening', 'returned_to_supplier'].includes(move.kind) ||
+  isTypedCost(move);
+
+function shelfAfter(shelf: CostedStock, move: StockMove): CostedStock {
+  const { kind, unit_cost_micros } = move;
+  if (isTypedCost(move)) return { quantity: shelf.quantity, avg_micros: unit_cost_micros };
+  if (kind === 'opening') {
+    const quantity = move.counted ?? move.quantity;
+    const found = { kind, quantity, unit_cost_micros };
+    return { quantity: quantityText(quantity), ...(quantity > 0 && valueAfter({ quantity: '0' }, found)) };
+  }
+  if (move.quantity === 0) return shelf;
+  const quantity = quantityText(Number(shelf.quantity) + move.quantity);
+  const known = move.quantity > 0 ? valuedAt(shelf, shelf.avg_micros ?? null) : shelf;
+  return { ...known, ...valueAfter(known, move), quantity };
+}
+
+/** By as much as the average has changed. What nobody knew costs as much as that is now. */
+function shifted(cost: number | null, was: CostedStock, now: CostedStock): number | null {
+  const [before, after] = [was.avg_micros ?? 0, now.avg_micros ?? 0];
+  if (before === after) return cost;
+  const next = before && cost ? cost + after - before : after;
+  return next > 0 ? next : after || null;
+}
+
+function followOn(db: Db, old: StockMove, { source_id, unit_cost_micros, ...move }: StockMove): void {
+  if (!source_id || unit_cost_micros === null) return;
+  const { kind, item_variant_id } = move;
+  if (kind === 'transfer_out') {
+    const arrived = db.first(stockMoves, { source_id, item_variant_id, kind: 'transfer_in' });
+    if (arrived) changeMove(db, arrived.id, { unit_cost_micros });
+  }
+  const run = kind === 'production_out' ? db.find(productionRuns, source_id) : undefined;
+  const made = run && db.first(stockMoves, { source_id, kind: 'produced_in' });
+  if (!run || !made) return;
+  const total_micros = Math.round(
+    (run.total_micros ?? 0) - move.quantity * (unit_cost_micros - (old.unit_cost_micros ?? 0)),
+  );
+  const one = Math.round(total_micros / made.quantity);
+  const isKnown = db
+    .list(stockMoves, { source_id, kind: 'production_out' })
+    .every(({ unit_cost_micros }) => unit_cost_micros !== null);
+  const status = isKnown ? 'costed' : 'partial';
+  db.update(productionRuns, run.id, { total_micros, unit_cost_micros: one, status });
+  changeMove(db, made.id, { unit_cost_micros: one || null });
+}
