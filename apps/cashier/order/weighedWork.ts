@@ -1,3 +1,4 @@
+import { leastGrams } from '@meradin/domain/money/leastGrams';
 import { perKgLine } from '@meradin/domain/money/perKgLine';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { CartLine, NewCartLine } from './cartLine';
@@ -8,13 +9,15 @@ export const isPerKg = (item: Pick<CatalogItem, 'price_basis'> | undefined): boo
 
 type Rate = Pick<WeighedWork, 'pricePerKg' | 'minChargeGrams' | 'minScope'>;
 
-/** What some bags cost that are washed together: the least weight is charged once for all of them. */
+/** What some bags cost that are washed together: the least weight is charged once for all of them, or for each. */
 export function weighedWork(
   rate: Rate,
   bags: readonly number[],
 ): Pick<NewCartLine, 'qty' | 'price' | 'weighed'> {
   const measuredGrams = bags.reduce((sum, grams) => sum + grams, 0);
-  const { chargedGrams, lineMinor } = perKgLine(rate.pricePerKg, measuredGrams, rate.minChargeGrams);
+  const { minChargeGrams: min_charge_grams, minScope: min_charge_scope } = rate;
+  const least = leastGrams(bags, { min_charge_grams, min_charge_scope });
+  const { chargedGrams, lineMinor } = perKgLine(rate.pricePerKg, measuredGrams, least);
   return {
     qty: 1,
     price: lineMinor,

@@ -1,5 +1,6 @@
 import { namesWithSize } from '@meradin/domain/catalog/localizedName';
 import { addAmounts } from '@meradin/domain/money/amounts';
+import { leastGrams } from '@meradin/domain/money/leastGrams';
 import { formatNota } from '@meradin/domain/titipan/notaNumber';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { TitipanLine, TitipanRow } from '@meradin/wire/titipan/titipanRow';
@@ -21,7 +22,7 @@ export interface Goods extends TitipanRow {
 
 export type ItemsById = ReadonlyMap<
   string,
-  Pick<CatalogItem, 'name_localized' | 'min_charge_grams' | 'variants'>
+  Pick<CatalogItem, 'name_localized' | 'min_charge_grams' | 'min_charge_scope' | 'variants'>
 >;
 
 /** The server's rows with what this till has done since laid over them. */
@@ -106,7 +107,8 @@ export function rowFromOpen(
       measured_grams,
       name: item ? namesWithSize(item.name_localized, size?.name_localized) : (line.open_name ?? ''),
       ...(line.item_variant_id && { variant_id: line.item_variant_id }),
-      charged_grams: measured_grams && Math.max(measured_grams, item?.min_charge_grams ?? 0),
+      charged_grams:
+        measured_grams && Math.max(measured_grams, leastGrams(bag_grams ?? [measured_grams], item)),
       ...(bag_grams && { bag_grams }),
       price_minor: total,
       unit_price_minor: line.unit_price_minor,

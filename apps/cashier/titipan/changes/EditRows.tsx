@@ -1,8 +1,10 @@
+import { priceOfLine } from '@meradin/domain/titipan/goodsTotals';
 import type { TitipanLine } from '@meradin/wire/titipan/titipanRow';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { CountStepper } from '../../kit/controls/CountStepper';
+import { GhostButton } from '../../kit/controls/GhostButton';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { kilograms } from '../../kit/format/kilograms';
 import { I } from '../../kit/icons/I';
@@ -10,7 +12,7 @@ import { Press } from '../../kit/Press';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { amountOfLine, bagsOfLine, type Draft, withBags } from './draft';
+import { bagsOfLine, type Draft, unitPriceOf, withBags, withPrice } from './draft';
 import { type Added, priceOfAdded } from './picks';
 
 type Change = (change: (draft: Draft) => Draft) => void;
@@ -23,13 +25,17 @@ export function LineRow(props: {
   /** What it costs then. */
   amount: number;
   onChange: Change;
-  onWeigh: (grams: number | undefined, onWeight: (grams: number) => void) => void;
+  /** Missing where nothing is weighed anew. */
+  onWeigh?: (grams: number, onWeight: (grams: number) => void) => void;
+  /** One piece of it costs something else. */
+  onPrice: (price: number, onPrice: (price: number) => void) => void;
 }) {
-  const { line, name, draft, onChange } = props;
+  const t = useT();
+  const { line, name, draft, onChange, onWeigh } = props;
   const isGone = draft.removed.includes(line.id);
   const bags = draft.bags[line.id] ?? bagsOfLine(line);
   const quantity = Number(line.quantity);
-  const before = amountOfLine(line);
+  const before = priceOfLine(line);
   const toggle = () =>
     onChange((now) => ({
       ...now,
@@ -41,9 +47,21 @@ export function LineRow(props: {
       isGone={isGone}
       was={before}
       amount={isGone ? before : props.amount}
-      onRemove={toggle}
+      {...((onWeigh || !line.measured_grams) && { onRemove: toggle })}
     >
+      {!isGone && !line.measured_grams && (
+        <GhostButton
+          onPress={() =>
+            props.onPrice(draft.prices[line.id] ?? unitPriceOf(line), (price) =>
+              onChange((now) => withPrice(now, line, price)),
+            )
+          }
+        >
+          {t('titipanEstimate.price')}
+        </GhostButton>
+      )}
       {!isGone &&
+        onWeigh &&
         line.measured_grams &&
         bags.map((grams, at) => (
           <SelectChip
@@ -53,7 +71,7 @@ export function LineRow(props: {
             selected={false}
             height={36}
             onPress={() =>
-              props.onWeigh(grams, (weight) =>
+              onWeigh(grams, (weight) =>
                 onChange((now) => withBags(now, line, bags.toSpliced(at, 1, weight))),
               )
             }
@@ -63,9 +81,17 @@ export function LineRow(props: {
   );
 }
 
-export function AddedRow({ added, onChange }: { added: Added; onChange: Change }) {
+export function AddedRow(props: {
+  added: Added;
+  onChange: Change;
+  onPrice: (price: number, onPrice: (price: number) => void) => void;
+}) {
+  const t = useT();
+  const { added, onChange } = props;
   const edit = (change: (all: readonly Added[]) => readonly Added[]) =>
     onChange((now) => ({ ...now, added: change(now.added) }));
+  const change = (more: Partial<Added>) =>
+    edit((all) => all.map((each) => (each.id === added.id ? { ...each, ...more } : each)));
   return (
     <Row
       name={added.name}
@@ -75,25 +101,30 @@ export function AddedRow({ added, onChange }: { added: Added; onChange: Change }
       {added.bags ? (
         <Text style={styles.weight}>{`${added.bags.map(kilograms).join(' + ')} kg`}</Text>
       ) : (
-        <CountStepper
-          count={added.quantity}
-          min={1}
-          max={999}
-          onChange={(quantity) =>
-            edit((all) => all.map((each) => (each.id === added.id ? { ...each, quantity } : each)))
-          }
-        />
+        <>
+          <CountStepper
+            count={added.quantity}
+            min={1}
+            max={999}
+            onChange={(quantity) => change({ quantity })}
+          />
+          <GhostButton
+            onPress={() => props.onPrice(added.price, (price) => change({ price, isTyped: true }))}
+          >
+            {t('titipanEstimate.price')}
+          </GhostButton>
+        </>
       )}
     </Row>
   );
 }
 
-export function Row(props: {
+function Row(props: {
   name: string;
   was?: number;
   amount: number;
   isGone?: boolean;
-  onRemove: () => void;
+  onRemove?: () => void;
   children?: ReactNode;
 }) {
   const t = useT();
@@ -109,13 +140,15 @@ export function Row(props: {
       </View>
       {was !== amount && <Rupiah amount={was} style={[styles.gone, { color: theme.textMuted }]} />}
       <Rupiah amount={amount} style={[styles.amount, muted]} />
-      <Press
-        label={t(isGone ? 'titipanEdit.backTpl' : 'titipanEdit.removeTpl', { name })}
-        onPress={props.onRemove}
-        style={styles.bin}
-      >
-        <Icon size={20} color={theme.textSub} />
-      </Press>
+      {props.onRemove && (
+        <Press
+          label={t(isGone ? 'titipanEdit.backTpl' : 'titipanEdit.removeTpl', { name })}
+          onPress={props.onRemove}
+          style={styles.bin}
+        >
+          <Icon size={20} color={theme.textSub} />
+        </Press>
+      )}
     </View>
   );
 }

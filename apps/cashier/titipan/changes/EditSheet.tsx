@@ -1,10 +1,10 @@
-import { totalAfterLines } from '@meradin/domain/titipan/compensation';
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { goodsTotals, priceOfLine } from '@meradin/domain/titipan/goodsTotals';
 import type { TitipanLine } from '@meradin/wire/titipan/titipanRow';
 import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { postTitipanEdit } from '../../api/titipan/titipan';
-import { newClientEventId } from '../../api/write/clientEventId';
 import { useCatalog } from '../../catalog/useCatalog';
 import { CountStepper } from '../../kit/controls/CountStepper';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -14,37 +14,23 @@ import { FormPart } from '../../kit/form/FormPart';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Note } from '../../kit/settings/Note';
 import { Text } from '../../kit/text/Text';
 import { useToast } from '../../kit/toast/useToast';
-import { isPerKg } from '../../order/weighedWork';
 import { useGuarded } from '../../session/approval/useGuarded';
 import type { Goods } from '../board/goods';
-import { nameOfLine, readyWord, saidNumber, type Words } from '../board/goodsWords';
+import { nameOfLine, readyWord, saidNumber, type Words, whenWord } from '../board/goodsWords';
 import { ReadySheet } from '../intake/ReadySheet';
 import { hasBags, refFieldOf } from '../intake/refField';
-import {
-  amountThen,
-  changesPrice,
-  editOf,
-  moreBags,
-  NO_CHANGES,
-  sumBefore,
-  sumThen,
-  withAdded,
-} from './draft';
+import { type AskedWork, AskForWork } from './AskForWork';
+import { amountThen, changesPrice, editOf, linesThen, moreBags, NO_CHANGES, withAdded } from './draft';
 import { AddedRow, LineRow } from './EditRows';
-import { PickSheet } from './PickSheet';
-import type { Pick } from './picks';
+import { neededAt } from './neededAt';
 import { ChargesRow, SumRow } from './SumRow';
 import { useOrderChange } from './useOrderChange';
-import { WeightPad } from './WeightPad';
 
 const REASONS = ['weight', 'more', 'mistake', 'wish'] as const;
 type Reason = (typeof REASONS)[number];
-
-type Asked =
-  | { kind: 'pick' | 'ready' }
-  | { kind: 'weigh'; title: string; grams?: number; onWeight: (grams: number) => void };
 
 /** The order isn't what was written down: another weight, one more piece, or something that goes. */
 export function EditSheet(props: {
@@ -64,16 +50,18 @@ export function EditSheet(props: {
   const [draft, change] = useState(NO_CHANGES);
   const [typedBags, setBags] = useState<number | null>(null);
   const [pickedReady, setReady] = useState<string | null>(null);
-  // Until somebody picks another, it follows what the other tills change.
-  const readyAt = pickedReady ?? goods.ready_at;
+  // Until somebody picks another, it follows what the other tills change, and what more work needs.
+  const needed = neededAt(draft, goods, time.now);
+  const readyAt = pickedReady ?? needed ?? goods.ready_at;
   const [chosen, setReason] = useState<Reason | null>(null);
-  const [asked, ask] = useState<Asked | null>(null);
-  const close = () => ask(null);
+  const [asked, ask] = useState<AskedWork | null>(null);
+  const [picksReady, pickReady] = useState(false);
 
   const { lines } = goods;
-  const minimumOf = ({ item_id }: TitipanLine) => knownItemsById.get(item_id)?.min_charge_grams ?? 0;
-  const listed = sumThen(lines, draft, minimumOf);
-  const total = totalAfterLines(goods, sumBefore(lines), listed);
+  const itemOf = ({ item_id }: TitipanLine) => knownItemsById.get(item_id);
+  const then = linesThen(goods, draft, itemOf);
+  const listed = addAmounts(then.map(priceOfLine));
+  const total = goodsTotals(goods, then).totalRounded;
   const isPriced = changesPrice(draft);
   const least = Math.max(1, goods.bags_collected ?? 0);
   const bags = typedBags ?? Math.min(99, Math.max(least, goods.bags + moreBags(lines, draft)));
@@ -82,15 +70,8 @@ export function EditSheet(props: {
   const reason =
     chosen ?? (Object.keys(draft.bags).length > 0 ? 'weight' : draft.added.length > 0 ? 'more' : 'mistake');
 
-  const add = (pick: Pick, grams?: number) => {
-    const added = { ...pick, id: newClientEventId(), quantity: 1, ...(grams && { bags: [grams] }) };
-    change((now) => withAdded(now, added, lines));
-    close();
-  };
-  const pick = (each: Pick) =>
-    isPerKg(each.item)
-      ? ask({ kind: 'weigh', title: each.name, onWeight: (grams) => add(each, grams) })
-      : add(each);
+  const askPrice = (title: string) => (price: number, onPrice: (price: number) => void) =>
+    ask({ kind: 'price', title, price, onPrice });
 
   const save = async (token?: string) => {
     const content = {
@@ -137,21 +118,22 @@ export function EditSheet(props: {
           line={line}
           name={nameOfLine(line, locale)}
           draft={draft}
-          amount={amountThen(line, draft, minimumOf(line))}
+          amount={amountThen(line, draft, itemOf)}
           onChange={change}
           onWeigh={(grams, onWeight) =>
             ask({ kind: 'weigh', title: nameOfLine(line, locale), grams, onWeight })
           }
+          onPrice={askPrice(nameOfLine(line, locale))}
         />
       ))}
       {draft.added.map((each) => (
-        <AddedRow key={each.id} added={each} onChange={change} />
+        <AddedRow key={each.id} added={each} onChange={change} onPrice={askPrice(each.name)} />
       ))}
       <View style={styles.tools}>
         <GhostButton icon={I.Plus} onPress={() => ask({ kind: 'pick' })} testID="edit-add">
           {t('titipanEdit.add')}
         </GhostButton>
-        <GhostButton icon={I.Clock} onPress={() => ask({ kind: 'ready' })}>
+        <GhostButton icon={I.Clock} onPress={() => pickReady(true)}>
           {t('titipanForm.readyPick', { when: readyWord({ ...goods, ready_at: readyAt }, words) })}
         </GhostButton>
         {hasBags(refFieldOf(settings).kind) && (
@@ -161,6 +143,9 @@ export function EditSheet(props: {
           </View>
         )}
       </View>
+      {needed && pickedReady && Date.parse(pickedReady) < Date.parse(needed) && (
+        <Note>{t('titipanEdit.tooEarly', { when: whenWord(needed, words) })}</Note>
+      )}
       {isPriced && (
         <FormPart label={t('titipanEdit.why')}>
           <View style={styles.reasons}>
@@ -177,10 +162,20 @@ export function EditSheet(props: {
       )}
       <ChargesRow goods={goods} listed={listed} total={total} />
       <SumRow isTotal label={t('titipanHandover.total')} was={goods.grand_total_minor} amount={total} />
-      {asked?.kind === 'pick' && <PickSheet title={t('titipanEdit.add')} onPick={pick} onClose={close} />}
-      {asked?.kind === 'weigh' && <WeightPad {...asked} subtitle={about} onClose={close} />}
-      {asked?.kind === 'ready' && (
-        <ReadySheet {...time} readyAt={readyAt} locale={locale} onPick={setReady} onClose={close} />
+      <AskForWork
+        asked={asked}
+        ask={ask}
+        subtitle={about}
+        onAdd={(added) => change((now) => withAdded(now, added, lines))}
+      />
+      {picksReady && (
+        <ReadySheet
+          {...time}
+          readyAt={readyAt}
+          locale={locale}
+          onPick={setReady}
+          onClose={() => pickReady(false)}
+        />
       )}
     </ModalSheet>
   );

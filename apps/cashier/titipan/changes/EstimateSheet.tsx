@@ -1,25 +1,22 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
-import { totalAfterLines } from '@meradin/domain/titipan/compensation';
+import { goodsTotals, priceOfLine } from '@meradin/domain/titipan/goodsTotals';
 import type { NewEstimate } from '@meradin/wire/titipan/titipan';
-import type { TitipanEstimate } from '@meradin/wire/titipan/titipanRow';
+import type { TitipanEstimate, TitipanLine } from '@meradin/wire/titipan/titipanRow';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { createTitipanEstimate } from '../../api/titipan/titipan';
-import { newClientEventId } from '../../api/write/clientEventId';
 import { useCatalog } from '../../catalog/useCatalog';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
-import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
 import { useToast } from '../../kit/toast/useToast';
 import { useGuarded } from '../../session/approval/useGuarded';
 import type { Goods } from '../board/goods';
 import { nameOfLine, saidNumber, type Words } from '../board/goodsWords';
-import { amountOfLine, sumBefore } from './draft';
-import { Row } from './EditRows';
-import { PickSheet } from './PickSheet';
-import { type Added, estimable, picksOf, priceOfAdded, workOfAdded } from './picks';
+import { type AskedWork, AskForWork } from './AskForWork';
+import { amountThen, estimateOf, linesThen, NO_CHANGES, withAdded } from './draft';
+import { AddedRow, LineRow } from './EditRows';
 import { SentEstimate } from './SentEstimate';
 import { ChargesRow, SumRow } from './SumRow';
 import { useOrderChange } from './useOrderChange';
@@ -36,7 +33,10 @@ export function EstimateSheet(props: Props) {
   const { estimate } = goods;
   const toast = useToast();
   const [made, setMade] = useState<TitipanEstimate | null>(null);
-  const isAgreed = estimate?.state === 'approved';
+  const [changes, changeIt] = useState(false);
+  // Of one that was agreed on before this sheet opened, another price is asked.
+  const [before] = useState(estimate?.state === 'approved' ? estimate.id : null);
+  const isAgreed = estimate?.state === 'approved' && estimate.id !== before;
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, as the customer answers.
   useEffect(() => {
     if (!isAgreed) return;
@@ -44,10 +44,16 @@ export function EstimateSheet(props: Props) {
     onClose();
   }, [isAgreed]);
   const waiting = estimate?.state === 'sent' ? estimate : made;
-  return waiting ? (
-    <SentEstimate {...props} estimate={waiting} />
+  return waiting && !changes ? (
+    <SentEstimate {...props} estimate={waiting} onChange={() => changeIt(true)} />
   ) : (
-    <MakeEstimate {...props} onMade={setMade} />
+    <MakeEstimate
+      {...props}
+      onMade={(now) => {
+        setMade(now);
+        changeIt(false);
+      }}
+    />
   );
 }
 
@@ -59,7 +65,7 @@ function MakeEstimate({
 }: Props & { onMade: (made: TitipanEstimate) => void }) {
   const { t, locale } = words;
   const toast = useToast();
-  const { items } = useCatalog();
+  const { knownItemsById } = useCatalog();
   const { isBusy, send } = useOrderChange(goods);
   const nota = saidNumber(goods);
   const name = goods.customer_name;
@@ -68,30 +74,22 @@ function MakeEstimate({
     title: t('titipanEstimate.title'),
     subtitle: about,
   });
-  const [work, setWork] = useState<readonly Added[]>(() => {
-    const picks = picksOf(items, locale);
-    return goods.lines.flatMap(({ id, item_id, variant_id, quantity, unit_price_minor }) => {
-      const pick = picks.find(
-        (each) =>
-          estimable(each) && each.itemId === item_id && (!variant_id || each.variantId === variant_id),
-      );
-      return pick
-        ? [{ ...pick, id, quantity: Number(quantity) || 1, price: unit_price_minor ?? pick.price }]
-        : [];
-    });
-  });
-  const [asked, ask] = useState<'pick' | Added | null>(null);
-  // What was weighed costs what it weighs.
-  const stays = goods.lines.filter(({ measured_grams }) => measured_grams);
-  const weighed = sumBefore(stays);
-  const listed = weighed + addAmounts(work.map(priceOfAdded));
-  const total = totalAfterLines(goods, sumBefore(goods.lines), listed);
+  const [draft, change] = useState(NO_CHANGES);
+  const [asked, ask] = useState<AskedWork | null>(null);
+  const { lines } = goods;
+  const itemOf = ({ item_id }: TitipanLine) => knownItemsById.get(item_id);
+  const then = linesThen(goods, draft, itemOf);
+  const listed = addAmounts(then.map(priceOfLine));
+  const total = goodsTotals(goods, then).totalRounded;
+  const isEmpty = then.length === 0;
+  const askPrice = (title: string) => (price: number, onPrice: (price: number) => void) =>
+    ask({ kind: 'price', title, price, onPrice });
 
   const make = (how: NewEstimate['how']) =>
     run(async (approval) => {
-      const lines = work.map((each) => ({ ...workOfAdded(each), price_minor: each.price }));
-      const sent = await send({ lines, how }, ({ client_event_id }) =>
-        createTitipanEstimate(goods.order_id, { client_event_id, lines, how }, approval?.token),
+      const content = { ...estimateOf(draft), how };
+      const sent = await send(content, ({ client_event_id }) =>
+        createTitipanEstimate(goods.order_id, { client_event_id, ...content }, approval?.token),
       );
       if (!sent) return;
       const { created, estimate, whatsapp } = sent.answer;
@@ -111,8 +109,6 @@ function MakeEstimate({
       else onClose();
     });
 
-  const price = (id: string, amount: number) =>
-    setWork((all) => all.map((each) => (each.id === id ? { ...each, price: amount } : each)));
   return (
     <ModalSheet
       open
@@ -123,13 +119,13 @@ function MakeEstimate({
       width={620}
       footer={
         <>
-          <GhostButton disabled={work.length === 0 || isBusy} onPress={() => void make('shop')}>
+          <GhostButton disabled={isEmpty || isBusy} onPress={() => void make('shop')}>
             {t('titipanEstimate.inShop')}
           </GhostButton>
           <PrimaryCta
             testID="estimate-send"
             label={t('titipanEstimate.send')}
-            disabled={work.length === 0}
+            disabled={isEmpty}
             busy={isBusy}
             onPress={() => void make('send')}
             style={styles.send}
@@ -137,53 +133,34 @@ function MakeEstimate({
         </>
       }
     >
-      {stays.map((line) => (
-        <SumRow key={line.id} label={nameOfLine(line, locale)} amount={amountOfLine(line)} />
+      {lines.map((line) => (
+        <LineRow
+          key={line.id}
+          line={line}
+          name={nameOfLine(line, locale)}
+          draft={draft}
+          amount={amountThen(line, draft, itemOf)}
+          onChange={change}
+          onPrice={askPrice(nameOfLine(line, locale))}
+        />
       ))}
-      {work.map((each) => (
-        <Row
-          key={each.id}
-          name={each.quantity > 1 ? `${each.name} ×${each.quantity}` : each.name}
-          amount={priceOfAdded(each)}
-          onRemove={() => setWork((all) => all.filter(({ id }) => id !== each.id))}
-        >
-          <GhostButton onPress={() => ask(each)}>{t('titipanEstimate.price')}</GhostButton>
-        </Row>
+      {draft.added.map((each) => (
+        <AddedRow key={each.id} added={each} onChange={change} onPrice={askPrice(each.name)} />
       ))}
       <View style={styles.add}>
-        <GhostButton icon={I.Plus} onPress={() => ask('pick')} testID="estimate-add">
+        <GhostButton icon={I.Plus} onPress={() => ask({ kind: 'pick' })} testID="estimate-add">
           {t('titipanEdit.add')}
         </GhostButton>
       </View>
       <ChargesRow goods={goods} listed={listed} total={total} />
       <SumRow isTotal label={t('titipanHandover.total')} amount={total} />
-      {asked === 'pick' && (
-        <PickSheet
-          title={t('titipanEdit.add')}
-          only={estimable}
-          onPick={(pick) => {
-            const added = { ...pick, id: newClientEventId(), quantity: 1 };
-            setWork((all) => [...all, added]);
-            ask(null);
-          }}
-          onClose={() => ask(null)}
-        />
-      )}
-      {asked !== null && asked !== 'pick' && (
-        <PadEntrySheet
-          open
-          title={asked.name}
-          subtitle={about}
-          initial={String(asked.price)}
-          replaceOnType
-          primaryLabel={t('titipanForm.depositUse')}
-          onClose={() => ask(null)}
-          onSubmit={(text) => {
-            price(asked.id, Number(text));
-            ask(null);
-          }}
-        />
-      )}
+      <AskForWork
+        asked={asked}
+        ask={ask}
+        subtitle={about}
+        weighs={false}
+        onAdd={(added) => change((now) => withAdded(now, added, lines))}
+      />
     </ModalSheet>
   );
 }

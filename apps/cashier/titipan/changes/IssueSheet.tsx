@@ -1,4 +1,4 @@
-import { totalAfterCut } from '@meradin/domain/titipan/compensation';
+import { goodsTotals, mostOff } from '@meradin/domain/titipan/goodsTotals';
 import type { TitipanIssueKind } from '@meradin/wire/titipan/titipanRow';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -36,7 +36,6 @@ export function IssueSheet({ goods, words, onClose }: { goods: Goods; words: Wor
   const [note, setNote] = useState('');
   const [typed, setCut] = useState('');
   const cut = Number(typed);
-  const { subtotal, discount_total } = goods.bill;
 
   const save = async (token?: string) => {
     const content = { kind: kind!, note: note.trim(), compensation_minor: cut };
@@ -98,7 +97,7 @@ export function IssueSheet({ goods, words, onClose }: { goods: Goods; words: Wor
               title={t('titipanIssue.cut')}
               subtitle={about}
               value={typed}
-              max={Math.max(0, subtotal - discount_total)}
+              max={mostOff(goods)}
               zeroOk
               onChange={setCut}
             />
@@ -110,7 +109,7 @@ export function IssueSheet({ goods, words, onClose }: { goods: Goods; words: Wor
           isTotal
           label={t('titipanHandover.total')}
           was={goods.grand_total_minor}
-          amount={totalAfterCut(goods, cut)}
+          amount={goodsTotals(goods, goods.lines, cut).totalRounded}
         />
       )}
     </ModalSheet>

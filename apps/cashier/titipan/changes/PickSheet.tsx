@@ -12,7 +12,7 @@ import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { isPerKg } from '../../order/weighedWork';
-import { type Pick, picksOf } from './picks';
+import { costsFrom, type Pick, picksOf } from './picks';
 
 const SHOWN = 40;
 
@@ -21,6 +21,8 @@ export function PickSheet(props: {
   title: string;
   only?: (pick: Pick) => boolean;
   onPick: (pick: Pick) => void;
+  /** For what isn't in the list, with what was typed. */
+  onOwn: (typed: string) => void;
   onClose: () => void;
 }) {
   const t = useT();
@@ -47,9 +49,18 @@ export function PickSheet(props: {
             style={[styles.row, { borderColor: theme.rowRule }]}
           >
             <Text style={styles.name}>{pick.name}</Text>
+            {costsFrom(pick) && <Text style={{ color: theme.textSub }}>{t('tiles.from')}</Text>}
             <Rupiah amount={pick.price} per={isPerKg(pick.item) ? 'kg' : undefined} style={styles.price} />
           </Press>
         ))}
+        <Press
+          testID="pick-own"
+          onPress={() => props.onOwn(query.trim())}
+          style={[styles.row, { borderColor: theme.rowRule }]}
+        >
+          <I.Plus size={20} color={theme.textSub} />
+          <Text style={styles.name}>{t('openItem.titleRetail')}</Text>
+        </Press>
       </ScrollView>
     </ModalSheet>
   );

@@ -22,6 +22,8 @@ export function SentEstimate(props: {
   goods: Goods;
   words: Words;
   estimate: TitipanEstimate;
+  /** It was mistyped, or there is more to do. */
+  onChange: () => void;
   onClose: () => void;
 }) {
   const { goods, words, estimate, onClose } = props;
@@ -66,6 +68,9 @@ export function SentEstimate(props: {
       subtitle={`${nota} ${name}`}
       footer={
         <>
+          <GhostButton icon={I.Edit} disabled={isBusy} onPress={props.onChange}>
+            {t('titipanEstimate.price')}
+          </GhostButton>
           <GhostButton icon={I.Chat} disabled={isBusy} onPress={() => void again()}>
             {t('titipanEstimate.again')}
           </GhostButton>

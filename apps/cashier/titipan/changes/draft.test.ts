@@ -1,14 +1,16 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { priceOfLine } from '@meradin/domain/titipan/goodsTotals';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { expect, test } from 'vitest';
 import { aDropOff } from '../board/goods.fixture';
-import { type Draft, editOf, moreBags, NO_CHANGES, sumThen, withAdded, withBags } from './draft';
+import { type Draft, editOf, linesThen, moreBags, NO_CHANGES, withAdded, withBags } from './draft';
 import type { Added } from './picks';
 
-const { lines } = aDropOff();
+const goods = aDropOff();
+const { lines } = goods;
 const [wash, cover] = lines as [(typeof lines)[0], (typeof lines)[0]];
 const added = (itemId: string, more: Partial<Added>): Added => ({
   id: itemId,
-  key: itemId,
   itemId,
   variantId: undefined,
   name: itemId,
@@ -50,7 +52,8 @@ test.each<[string, Draft, number, number, object]>([
     { removed_line_ids: ['wash', 'cover'], reweighed: [] },
   ],
 ])('%s', (_, draft, sum, bags, body) => {
-  expect(sumThen(lines, draft, () => 3_000)).toBe(sum);
+  const then = linesThen(goods, draft, () => ({ min_charge_grams: 3_000 }) as CatalogItem);
+  expect(addAmounts(then.map(priceOfLine))).toBe(sum);
   expect(moreBags(lines, draft)).toBe(bags);
   expect(editOf(draft)).toMatchObject(body);
 });

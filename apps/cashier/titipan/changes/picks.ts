@@ -1,7 +1,10 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { leastGrams } from '@meradin/domain/money/leastGrams';
 import { perKgLine } from '@meradin/domain/money/perKgLine';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { AddedWork } from '@meradin/wire/titipan/titipan';
+import { taxInclusiveDefault } from '../../api/session/taxInclusiveDefault';
 import { variantLabel } from '../../catalog/variantLabel';
 import { isPerKg } from '../../order/weighedWork';
 
@@ -44,24 +47,42 @@ export function picksOf(items: readonly CatalogItem[], locale: string): Pick[] {
 /** Sold singly, so that somebody can agree to its price. */
 export const estimable = ({ item }: Pick): boolean => !isPerKg(item);
 
-export interface Added extends Pick {
+/** Whether somebody has to say what it costs this time. */
+export const costsFrom = ({ item }: Pick): boolean => item.price_is_minimum === true && !isPerKg(item);
+
+export interface Added {
   id: string;
+  name: string;
   quantity: number;
+  price: number;
+  /** The price was typed, and isn't the one of the catalog. */
+  isTyped?: boolean;
   /** Of what is weighed. */
   bags?: readonly number[];
+  /** Missing for something that no catalog has. */
+  item?: CatalogItem;
+  itemId?: string;
+  variantId?: string | undefined;
+  /** Of that: whether it is work or goods. */
+  cls?: 'service' | 'goods';
 }
 
 export function priceOfAdded({ price, quantity, bags, item }: Added): number {
-  if (!bags) return price * quantity;
-  const grams = bags.reduce((sum, bag) => sum + bag, 0);
-  return perKgLine(price, grams, item.min_charge_grams ?? 0).lineMinor;
+  return bags ? perKgLine(price, addAmounts(bags), leastGrams(bags, item)).lineMinor : price * quantity;
 }
 
-export const workOfAdded = ({ itemId, variantId, quantity, bags }: Added): AddedWork => ({
-  item_id: itemId,
-  ...(variantId && { variant_id: variantId }),
-  ...(bags ? { bag_grams: [...bags] } : { quantity }),
-});
+export const workOfAdded = (added: Added): AddedWork => {
+  const { name, itemId = '', variantId, quantity, bags, price, isTyped, cls } = added;
+  return {
+    item_id: itemId,
+    ...(!itemId && {
+      open: { name, tax_inclusive: taxInclusiveDefault(), ...(cls && { revenue_class: cls }) },
+    }),
+    ...(variantId && { variant_id: variantId }),
+    ...(bags ? { bag_grams: [...bags] } : { quantity }),
+    ...((isTyped || !itemId) && { price_minor: price }),
+  };
+};
 
 /** "2,3" as the pad gives it, in steps of the scale. */
 export const gramsOf = (typed: string): number => Math.round(Number(typed.replace(',', '.')) * 10) * 100;

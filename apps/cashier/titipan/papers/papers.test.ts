@@ -66,11 +66,11 @@ test('a discount reads as it was given, also where prices hold their tax', () =>
   expect(slip({ ...left, bill: taken }).sums).toEqual([{ label: 'Diskon', amount: -5_000 }]);
   const madeGood = slip({
     ...left,
-    grand_total_minor: 38_900,
-    bill: { ...taken, discount_total: 10_000, compensation_total: 10_000 },
+    grand_total_minor: 40_000,
+    bill: { ...taken, discount_total: 9_009, compensation_total: 10_000 },
     issues: [{ kind: 'luntur', note: '', compensation_minor: 10_000, created_at: '' }],
   });
-  expect(madeGood.sums).toEqual([{ label: 'Kompensasi (luntur)', amount: -11_100 }]);
+  expect(madeGood.sums).toEqual([{ label: 'Kompensasi (luntur)', amount: -10_000 }]);
 });
 
 test('each bag says what is in it', () => {

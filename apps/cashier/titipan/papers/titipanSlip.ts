@@ -130,19 +130,16 @@ function weightText({ measured_grams, charged_grams, bag_grams = [] }: TitipanLi
 
 function sumsOf(row: TitipanRow, lang: AppLang): TitipanSlip['sums'] {
   const texts = SLIP_TEXTS[lang];
-  const { bill, issues = [] } = row;
+  const { issues = [] } = row;
   const { off, service, tax, rounding } = sumsBetween(row);
-  // Made good without taxes, while the prices may hold them.
-  const made = issues
-    .filter(({ compensation_minor }) => compensation_minor > 0)
-    .map(({ kind, compensation_minor: net }) => ({
-      kind,
-      amount: bill.discount_total > 0 ? Math.round((net * off) / bill.discount_total) : net,
-    }));
-  const compensation = addAmounts(made.map(({ amount }) => amount));
+  const made = issues.filter(({ compensation_minor }) => compensation_minor > 0);
+  const compensation = addAmounts(made.map(({ compensation_minor }) => compensation_minor));
   const discount = Math.max(0, off - compensation);
   return [
-    ...made.map(({ kind, amount }) => ({ label: texts.comp(texts.kinds[kind]), amount: -amount })),
+    ...made.map(({ kind, compensation_minor: amount }) => ({
+      label: texts.comp(texts.kinds[kind]),
+      amount: -amount,
+    })),
     { label: texts.discount, amount: -discount },
     { label: texts.service, amount: service },
     { label: texts.tax, amount: tax },

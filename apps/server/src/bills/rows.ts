@@ -70,6 +70,8 @@ export const orders = table(
     terms: BillTerms,
     /** While it is open: what the tills have told of its sums, and of what was taken off them. */
     declared: Type.Optional(BillBreakdown),
+    /** Of goods that were left here: taken off for what went wrong with them, as it was typed. */
+    made_good_minor: Type.Optional(Amount),
     /** Its promotions as they were when a part was paid. */
     promised: Type.Optional(Type.Array(Kept)),
     /** Those that it has while nobody has paid; a code that one of them asks for was said. */
@@ -125,6 +127,8 @@ export const orderItems = table(
     stock_line_id: Type.Optional(Id),
     /** How many were ordered at once, which may have earned them their price. Stays when guests pay separately. */
     ordered_quantity: Type.Optional(Type.Number()),
+    /** Joined goods that were left here before: what was promised for those doesn't follow it. */
+    is_later: Type.Optional(Type.Boolean()),
     /** Guests have cut one unit between them, and this is one of so many parts. */
     cut_parts: Type.Optional(Type.Integer()),
     /** Of the bill's discount, while guests pay separately. */
@@ -137,7 +141,9 @@ export const orderItems = table(
     cancelled_by_user_id: Nullable(Id),
     cancel_approved_by_user_id: Nullable(Id),
     /** What took its place, when nobody wanted less. */
-    cancel_approval: Type.Optional(OneOf(['titipan_reweighed', 'estimate_approved'])),
+    cancel_approval: Type.Optional(
+      OneOf(['titipan_reweighed', 'estimate_approved', 'resized', 'money_kept']),
+    ),
     /** Who said later whose work it was. */
     staff_corrected_by_user_id: Type.Optional(Id),
     staff_corrected_at: Type.Optional(Time),

@@ -1,8 +1,12 @@
-import { type CartTotals, computeCartTotals, type TaxContext } from '@meradin/domain/bill/cartTotals';
+import {
+  type CartCharges,
+  type CartTotals,
+  computeCartTotals,
+  type TaxContext,
+} from '@meradin/domain/bill/cartTotals';
 import { outletForOrder } from '@meradin/domain/bill/outletCharges';
 import { makeTaxContext, type TaxedLine } from '@meradin/domain/bill/taxContext';
 import { ticketHiburan } from '@meradin/domain/bill/ticketHiburan';
-import type { OrderedLine } from '@meradin/domain/promo/bill/promotionsOfBill';
 import { percentOfFixedRate } from '@meradin/domain/rental/bill/fixedRate';
 import type { BillFigures } from '@meradin/wire/bills/bills';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
@@ -12,7 +16,7 @@ import { tenants } from '../core/identity.ts';
 import { lookUpBy } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
-import { promisedOff } from '../promo/promisedOff.ts';
+import { type BilledLine, promisedOff } from '../promo/promisedOff.ts';
 import { weightUnitOf } from '../transactions/soldItems.ts';
 import { chargesOf, itemsThen, taxedItem } from './chargesThen.ts';
 import { grossOf, isStanding, orderedAt, sharedDiscount } from './lines.ts';
@@ -24,7 +28,7 @@ type Declared = Pick<BillFigures, 'discount_total' | 'tip_amount' | 'delivery_fe
 
 /** The lines of a bill as the tills read them, and by what rules they are taxed. */
 export interface PricedBill {
-  facts: OrderedLine[];
+  facts: BilledLine[];
   context: TaxContext<TaxedLine>;
 }
 
@@ -118,15 +122,30 @@ export const figuresOfBill = (db: Db, order: OrderRow): BillFigures => figuresOf
 
 /** The same for many of them at once. */
 export function figuresOfBills(db: Db, bills: readonly OrderRow[]): (order: OrderRow) => BillFigures {
+  const billOf = openBills(db, bills);
+  return (order) => billOf(order).figures;
+}
+
+export interface OpenBill {
+  figures: BillFigures;
+  priced: PricedBill;
+  /** What was taken off it, with the taxes in its prices. */
+  off: CartCharges;
+}
+
+/** Open bills with all that their sums are made of. */
+export function openBills(db: Db, bills: readonly OrderRow[]): (order: OrderRow) => OpenBill {
   const ids = bills.map(({ id }) => id);
   const linesOf = lookUpBy(db, orderItems, 'order_id', ids);
-  const priced = pricing(db, ids.flatMap(linesOf));
+  const pricedOf = pricing(db, ids.flatMap(linesOf));
   return (order) => {
     const lines = linesOf(order.id).filter(isStanding);
-    const totals = openTotals(db, order, lines, priced(order, lines));
+    const priced = pricedOf(order, lines);
+    const off = openCharges(db, order, lines, priced);
+    const totals = computeCartTotals(priced.facts, priced.context, off);
     // Who fetches several preorders pays them in one go, and only that sum is rounded.
     const grand_total = order.titipan === 'preorder' ? totals.total : totals.totalRounded;
-    return {
+    const figures = {
       subtotal: totals.subtotal,
       tax_total: totals.taxTotal,
       discount_total: totals.discount,
@@ -136,16 +155,19 @@ export function figuresOfBills(db: Db, bills: readonly OrderRow[]): (order: Orde
       rounding_adjustment: grand_total - totals.total,
       grand_total,
     };
+    return { figures, priced, off };
   };
 }
 
 /** What these lines of an open bill come to, with what was taken off it. */
-export function openTotals(
+export const openTotals = (
   db: Db,
   order: OrderRow,
   lines: readonly OrderItemRow[],
   bill = priceBill(db, order, lines),
-): CartTotals {
+): CartTotals => computeCartTotals(bill.facts, bill.context, openCharges(db, order, lines, bill));
+
+function openCharges(db: Db, order: OrderRow, lines: readonly OrderItemRow[], bill: PricedBill): CartCharges {
   const {
     discount_total,
     manual_discount_gross,
@@ -153,14 +175,17 @@ export function openTotals(
     delivery_fee_minor: extra,
   } = order.declared ?? {};
   // Of a bill that may have changed since, only what was given still counts, and not what that came to.
-  if (discount_total !== undefined && (order.titipan || manual_discount_gross === undefined))
-    return workOut(bill, { discount_total, tip_amount, delivery_fee_minor: extra }).totals;
+  if (discount_total !== undefined && (order.titipan || manual_discount_gross === undefined)) {
+    const { manualGross } = workOut(bill, { discount_total, tip_amount, delivery_fee_minor: extra });
+    return { manualDiscount: manualGross, tip: tip_amount, extra };
+  }
   const off = order.split_locked ? { manualDiscount: sharedDiscount(lines) } : promisedOff(db, order, bill);
-  return computeCartTotals(bill.facts, bill.context, { ...off, tip: tip_amount, extra });
+  const manualDiscount = (off.manualDiscount ?? 0) + (order.made_good_minor ?? 0);
+  return { ...off, manualDiscount, tip: tip_amount, extra };
 }
 
 /** As the tills read the lines of an open bill. */
-const factsOf = (line: OrderItemRow, qtyUnitLabel: string | undefined): OrderedLine => ({
+const factsOf = (line: OrderItemRow, qtyUnitLabel: string | undefined): BilledLine => ({
   id: line.id,
   orderedAt: orderedAt(line),
   // A piece of a dish is one thing with a price of its own.
@@ -169,6 +194,7 @@ const factsOf = (line: OrderItemRow, qtyUnitLabel: string | undefined): OrderedL
   lineAddOn: line.line_add_on_minor,
   lineDiscount: line.engine_line_discount_gross,
   lineDiscountPresetId: line.line_discount_preset_id,
+  ...(line.is_later && { isLater: true }),
   ...(qtyUnitLabel && { qtyUnitLabel }),
   ...(line.parent_order_item_id && { parentServerLineId: line.parent_order_item_id }),
   itemId: line.item_id,

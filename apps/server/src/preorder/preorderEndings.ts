@@ -142,7 +142,7 @@ function end(
     payOut(call, order, { ...way, method: way!.method, amount: back, at: now, permitted: { approval } });
   const figures = figuresOfBill(db, order);
   for (const line of db.list(orderItems, { order_id: order.id }).filter(isStanding)) {
-    takeOff(call, order, line, { cancel_reason });
+    takeOff(call, order, line, { cancel_reason, ...(kept && { cancel_approval: 'money_kept' }) });
   }
   endWithout(call, order, state, kept, figures);
   publish(order.outlet_id, { kind: 'stock_changed' });

@@ -58,7 +58,8 @@ interface Plan {
   waiting: number;
   /** Of what has come, and of what has not. */
   bills: number[];
-  declared: OrderRow['declared'][];
+  off: Pick<OrderRow, 'declared' | 'made_good_minor'>[];
+  madeGood: number[];
   before: number;
   held: number;
   /** What was paid ahead pays what comes first. */
@@ -88,14 +89,18 @@ function planSplit({ db, now }: Pick<BusinessCall, 'db' | 'now'>, order: OrderRo
   const { discount_total, manual_discount_gross: typed = 0 } = order.declared ?? {};
   // What people typed is shared as such, so that both parts make the whole.
   const isTyped = discount_total === undefined && (order.given ?? []).length === 0;
-  const declared = [0, 1].map((at) => ({
-    ...order.declared,
-    discount_total: isTyped ? undefined : shares(whole.discount_total)[at]!,
-    manual_discount_gross: shares(typed)[at]!,
+  const madeGood = shares(state.compensation_minor);
+  const off = [0, 1].map((at) => ({
+    declared: {
+      ...order.declared,
+      discount_total: isTyped ? undefined : shares(whole.discount_total)[at]!,
+      manual_discount_gross: shares(typed)[at]!,
+    },
+    made_good_minor: madeGood[at],
   }));
   const bills = [arrived, waiting].map((quantity, at) => {
     const part = { ...line, ...partOf(line, quantity, at === 0 ? 0 : arrived) };
-    return openTotals(db, { ...order, declared: declared[at] }, [part]).total;
+    return openTotals(db, { ...order, ...off[at] }, [part]).total;
   });
   let open = bills[0]!;
   const moves = paid.flatMap((payment) => {
@@ -105,7 +110,7 @@ function planSplit({ db, now }: Pick<BusinessCall, 'db' | 'now'>, order: OrderRo
     return amount > 0 ? { payment, amount } : [];
   });
   const held = addAmounts(paid.map(({ amount }) => amount));
-  return { line, arrived, waiting, bills, declared, before: whole.grand_total, held, moves };
+  return { line, arrived, waiting, bills, off, madeGood, before: whole.grand_total, held, moves };
 }
 
 /** The amounts of so many pieces. `from` says how many of them another part has had, so that both make the whole. */
@@ -126,7 +131,7 @@ function partOf(line: OrderItemRow, quantity: number, from: number): Partial<Ord
 function split(call: BusinessCall & { body: SplitPreorder }, order: OrderRow): SplitParts {
   const { db, body, now, user, settings, publish } = call;
   const plan = planSplit(call, order, body.arrived_qty);
-  const { line, arrived, waiting, bills, declared, moves } = plan;
+  const { line, arrived, waiting, bills, off, madeGood, moves } = plan;
   const { expected } = body;
   if (expected.bill_arrived !== bills[0] || expected.bill_waiting !== bills[1]) {
     refuse(422, 'preorder_split_bill_changed');
@@ -140,7 +145,7 @@ function split(call: BusinessCall & { body: SplitPreorder }, order: OrderRow): S
     ...NO_FIGURES,
     ...nextNumber(db, order.outlet_id),
     client_event_id: body.client_event_id,
-    declared: declared[0],
+    ...off[0],
     grand_total: bills[0]!,
     status: moved > 0 ? 'partial_paid' : 'open',
   });
@@ -163,6 +168,7 @@ function split(call: BusinessCall & { body: SplitPreorder }, order: OrderRow): S
     goods_marked_at: now,
     goods_ready_qty: quantityText(arrived),
     dp_agreed_minor: Math.min(agreed, moved) || undefined,
+    compensation_minor: madeGood[0]!,
   });
   // What has come as well, and stays here for now, is still kept for the customer.
   const stays = Math.min(waiting, Math.max(0, Number(state.goods_ready_qty ?? 0) - arrived));
@@ -171,11 +177,12 @@ function split(call: BusinessCall & { body: SplitPreorder }, order: OrderRow): S
     goods_ready_qty: stays > 0 ? quantityText(stays) : null,
     goods_marked_at: now,
     goods_ready_at: status === 'ready' ? state.goods_ready_at : null,
-    dp_agreed_minor: Math.min(agreed, left) || undefined,
+    dp_agreed_minor: Math.min(agreed, left) || null,
+    compensation_minor: madeGood[1]!,
     ...(state.status !== status && { status, status_changed_at: now }),
   });
   changeOrder(call, order, {
-    declared: declared[1],
+    ...off[1],
     grand_total: bills[1]!,
     status: left > 0 ? 'partial_paid' : 'open',
   });

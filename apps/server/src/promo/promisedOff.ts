@@ -21,14 +21,20 @@ export const offersOf = (db: Db, { promised = [], given = [] }: OrderRow) =>
         return row ? { ...promisedView(keptOf(row)), may_change: true } : [];
       });
 
+export interface BilledLine extends OrderedLine {
+  /** Joined the bill after its discount was promised, which doesn't follow it. */
+  isLater?: boolean;
+}
+
 /** What an open bill was promised, as the tills take it off. */
 export function promisedOff(
   db: Db,
   order: OrderRow,
-  { facts, context }: { facts: readonly OrderedLine[]; context: TaxContext<TaxedLine> },
+  { facts, context }: { facts: readonly BilledLine[]; context: TaxContext<TaxedLine> },
 ): Pick<CartCharges, 'manualDiscount' | 'promoDiscountById'> {
   const { manual_discount_gross = 0, manual_discount_rule: rule } = order.declared ?? {};
-  const base = rule ? computeCartTotals(facts, context, {}).discountBase : 0;
+  const promisedFor = facts.filter(({ isLater }) => !isLater);
+  const base = rule ? computeCartTotals(promisedFor, context, {}).discountBase : 0;
   const offers = offersOf(db, order);
   const outlet = db.get(outlets, order.outlet_id);
   const at = new Date().toISOString();

@@ -1,5 +1,5 @@
 import { Amount, Id, Money, OneOf, Time } from '@meradin/wire/fields';
-import { AddedWork } from '@meradin/wire/titipan/titipan';
+import { AddedWork, NewEstimate } from '@meradin/wire/titipan/titipan';
 import type { TitipanEstimate } from '@meradin/wire/titipan/titipanRow';
 import Type from 'typebox';
 import { type RowOf, table } from '../core/store/table.ts';
@@ -12,8 +12,14 @@ export const titipanEstimates = table(
     order_id: Id,
     /** By which the customer opens it, without a sign-in. */
     link_token: Type.String(),
-    state: OneOf(['sent', 'approved', 'rejected']),
+    /** "replaced": the shop has asked for another price since. */
+    state: OneOf(['sent', 'approved', 'rejected', 'replaced']),
+    /** What comes along with a yes. */
     work: Type.Array(AddedWork),
+    /** The lines that go with it. */
+    replaces: NewEstimate.properties.replaces,
+    /** Missing where all work was sent anew. */
+    repriced: NewEstimate.properties.repriced,
     /** As the customer reads them. */
     shown: Type.Array(Type.Object({ name: Type.String(), quantity: Type.Integer(), amount: Amount })),
     /** What comes on top of the prices; rounding may be below zero. */
@@ -38,7 +44,8 @@ export const ESTIMATE_PATH = '/v1/titipan/yes';
 export const estimateState = (
   { state, expires_at }: TitipanEstimateRow,
   now: string,
-): TitipanEstimate['state'] => (state === 'sent' && expires_at <= now ? 'expired' : state);
+): TitipanEstimate['state'] =>
+  state === 'replaced' || (state === 'sent' && expires_at <= now) ? 'expired' : state;
 
 export const estimateOf = (
   row: TitipanEstimateRow,

@@ -1,5 +1,6 @@
 import { normalizeIDPhone } from '@meradin/domain/contact/normalizeIDPhone';
 import { isService } from '@meradin/domain/costing/serviceRecipe';
+import { leastGrams } from '@meradin/domain/money/leastGrams';
 import { formatNota } from '@meradin/domain/titipan/notaNumber';
 import type { BillLine } from '@meradin/wire/bills/bills';
 import type { NewOrder } from '@meradin/wire/bills/orders';
@@ -148,10 +149,13 @@ function cancelFeeOf(
 /** What a weighed line is charged as. */
 export const chargedGrams = (
   db: Db,
-  { item_id, measured_grams }: Pick<OrderItemRow, 'item_id' | 'measured_grams'>,
+  { item_id, measured_grams, bag_grams }: Pick<OrderItemRow, 'item_id' | 'measured_grams' | 'bag_grams'>,
 ): number | undefined =>
   measured_grams
-    ? Math.max(measured_grams, (item_id && db.find(items, item_id)?.min_charge_grams) || 0)
+    ? Math.max(
+        measured_grams,
+        leastGrams(bag_grams ?? [measured_grams], item_id ? db.find(items, item_id) : undefined),
+      )
     : undefined;
 
 /** Work that is done here, and no goods that were bought along. */

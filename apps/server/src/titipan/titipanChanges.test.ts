@@ -1,4 +1,3 @@
-import { totalAfterLines } from '@meradin/domain/titipan/compensation';
 import { afterAll, beforeEach, expect, test } from 'vitest';
 import { orderItems, orders } from '../bills/rows.ts';
 import { addItem, items, itemVariants } from '../catalog/itemRows.ts';
@@ -232,7 +231,6 @@ test.each([
   const { order_id } = await laundry.takeIn({}, { lines: [cover()] });
   const { declared } = db.get(orders, order_id);
   db.update(orders, order_id, { declared: { ...declared, manual_discount_gross } as typeof declared });
-  expect(totalAfterLines(await row(order_id), 35_000, 45_000)).toBe(total);
   const body = { ...event(), lines: [{ item_id: coverId, price_minor: 45_000 }], how: 'send' };
   const { estimate } = (await till.post(`/v1/titipan/${order_id}/estimates`, body, await agreed())).body;
   expect(estimate.total_minor).toBe(total);

@@ -18,7 +18,18 @@ import { repriced } from './reprice.ts';
 import { changeState, stateOf, type TitipanStateRow, titipanIssues } from './rows.ts';
 import { startWork } from './startWork.ts';
 import { titipanRows } from './titipanRows.ts';
-import { type NewWork, putOn, renet, resized, reweighed, takeOff, withPeople, workLine } from './work.ts';
+import {
+  type NewWork,
+  pricedAnew,
+  putOn,
+  renet,
+  resized,
+  reweighed,
+  takeOff,
+  withPeople,
+  workLine,
+} from './work.ts';
+import { workAnew } from './workAnew.ts';
 
 const NOT_COME = { goods_ready_qty: null, goods_ready_at: null, status: 'received' } as const;
 const DAY_MS = 86_400_000;
@@ -33,7 +44,8 @@ export const titipanChangeRoutes = resource('titipan_changes', (route) => {
     const { db, body, user } = call;
     const { order, state } = goodsToChange(call, call.params.order_id, body.made_on);
     const { added = [], removed_line_ids: removed = [], reweighed: weights = [], reason } = body;
-    const changesLines = added.length + removed.length + weights.length > 0;
+    const { repriced: prices = [] } = body;
+    const changesLines = added.length + removed.length + weights.length + prices.length > 0;
     const standing = db.list(orderItems, { order_id: order.id }).filter(isStanding);
     const before = removed.length === 1 ? standing.find(({ id }) => id === removed[0]) : undefined;
     const lineOf = (id: string) =>
@@ -43,12 +55,15 @@ export const titipanChangeRoutes = resource('titipan_changes', (route) => {
       ...weights.map(({ line_id, bag_grams }) => reweighed(db, lineOf(line_id), bag_grams)),
       ...added.map((work) => {
         const line = order.titipan === 'preorder' && added.length === 1 ? before : undefined;
-        return line?.item_id === work.item_id ? resized(db, line, work) : workLine(db, work);
+        return line?.item_id === work.item_id
+          ? resized(db, line, work)
+          : { ...workLine(db, work), is_later: true };
       }),
     ];
     // Another size of the same shirt, for the same money, which the catalog says and not the till.
     const isSwap =
       order.titipan === 'preorder' &&
+      prices.length === 0 &&
       added.every(({ price_minor }) => price_minor === undefined) &&
       addAmounts(lines.map(({ line_total }) => line_total)) ===
         addAmounts(removed.map((id) => grossOf(lineOf(id))));
@@ -61,16 +76,22 @@ export const titipanChangeRoutes = resource('titipan_changes', (route) => {
     for (const { line_id } of weights) {
       takeOff(call, order, lineOf(line_id), { ...by, cancel_approval: 'titipan_reweighed' });
     }
-    for (const id of removed) takeOff(call, order, lineOf(id), by);
+    const isResized = before !== undefined && lines.some(({ item_id }) => item_id === before.item_id);
+    for (const id of removed) {
+      takeOff(call, order, lineOf(id), { ...by, ...(isResized && { cancel_approval: 'resized' }) });
+    }
     if (removed.length === standing.length && lines.length === 0) {
       refuse(422, 'titipan_edit_invalid', { details: { reason: 'empty' } });
     }
+    for (const { line_id, price_minor } of prices) pricedAnew(db, lineOf(line_id), price_minor);
     putOn(call, order, withPeople(db, lines, standing), body.client_event_id);
     const total = changesLines ? finishLines(call, order, state) : order.grand_total;
     changeState(db, state, call.now, {
       ...(body.bags && { bags: bagsNow(state, body.bags) }),
+      ...(order.titipan === 'preorder'
+        ? added.length + removed.length > 0 && cameOf(state, before, lines, call.now)
+        : workAnew(db, state, lines.slice(weights.length), call.now)),
       ...(body.ready_at && { ready_at: promised(call, body.ready_at) }),
-      ...(changesLines && order.titipan === 'preorder' && cameOf(state, before, lines, call.now)),
     });
     if (changesPrice) {
       const details = { amount: total - order.grand_total };

@@ -100,7 +100,10 @@ export function cancelDropOff(
   const figures = figuresOfBill(db, order);
   const { method = 'cash', reference } = body.hand_back ?? {};
   payOut(call, order, { method, reference, amount: back, at: now, permitted: { approval } });
-  const waste = dropLines(call, order, body.waste_line_ids ?? [], body.reason);
+  const waste = dropLines(call, order, body.waste_line_ids ?? [], {
+    cancel_reason: body.reason,
+    ...(feeGross > 0 && { cancel_approval: 'money_kept' }),
+  });
   endWithout(call, order, state, feeGross > 0 ? 'Biaya batal' : null, figures);
   recordAudit(db, {
     event_type: 'titipan_cancelled',
@@ -136,7 +139,7 @@ function dropLines(
   call: BusinessCall,
   order: OrderRow,
   wasted: readonly string[],
-  reason: string,
+  by: Parameters<typeof takeOff>[3],
 ): NonNullable<CancelledTitipan['waste']> {
   const { db } = call;
   return db
@@ -145,7 +148,7 @@ function dropLines(
     .flatMap((line) => {
       const isUsedUp = wasted.includes(line.id) && line.kitchen_state !== 'held';
       const used = isUsedUp ? usedBy(db, line) : [];
-      takeOff(call, order, line, { cancel_reason: reason, isUsedUp });
+      takeOff(call, order, line, { ...by, isUsedUp });
       return used;
     });
 }

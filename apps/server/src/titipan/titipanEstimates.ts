@@ -21,12 +21,14 @@ import { messageLocale } from '../customers/tellCustomer.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { newReceiptToken } from '../payment/receiptLinks.ts';
 import { permit } from '../session/approvals.ts';
+import { type AgreedWork, agreedWork, withAgreed } from './agreedWork.ts';
 import { estimateOf, estimateState, type TitipanEstimateRow, titipanEstimates } from './estimateRows.ts';
 import { ESTIMATE_TEXTS } from './estimateTexts.ts';
-import { takenOff } from './reprice.ts';
+import { withMadeGood } from './reprice.ts';
 import { changeState, type TitipanStateRow } from './rows.ts';
 import { finishLines, goodsToChange } from './titipanChanges.ts';
-import { putOn, takeOff, withPeople, workLine } from './work.ts';
+import { pricedAnew, putOn, takeOff, withPeople } from './work.ts';
+import { workAnew } from './workAnew.ts';
 
 const VALID_DAYS = 3;
 const DAY_MS = 86_400_000;
@@ -43,15 +45,19 @@ export const titipanEstimateRoutes = resource('titipan_estimates', (route) => {
       const { order, state } = goodsToChange(call, call.params.order_id, undefined);
       permit(call, user, { capability: 'titipan.order.reprice', subject: order.id }, 'capability_denied');
       const last = db.list(titipanEstimates, { order_id: order.id }).at(-1);
+      const asked = priced(db, order, agreedWork(db, order, body), state.compensation_minor);
+      const isWaiting = last && estimateState(last, now) === 'sent';
       // One that was refused or has run out blocks nobody.
-      if (last && ['sent', 'approved'].includes(estimateState(last, now))) {
+      if (last && (isWaiting || last.state === 'approved') && isSame(last, asked)) {
         return { created: false, estimate: estimateOf(last, about(call)), whatsapp: 'none' };
       }
+      // Nobody agrees any more to what was mistyped.
+      if (isWaiting) db.update(titipanEstimates, last.id, { state: 'replaced' });
       const made = db.insert(titipanEstimates, {
         order_id: order.id,
         link_token: newReceiptToken(),
         state: 'sent',
-        ...priced(db, order, body.lines, state.compensation_minor),
+        ...asked,
         expires_at: new Date(Date.parse(now) + VALID_DAYS * DAY_MS).toISOString(),
         sent_count: 1,
         last_sent_at: now,
@@ -105,7 +111,7 @@ export const titipanEstimateRoutes = resource('titipan_estimates', (route) => {
 
 type Answering = Pick<BusinessCall, 'db' | 'now' | 'publish' | 'isFromQueue' | 'user'>;
 
-/** From now on that is the price: it takes the place of what was written down before somebody had looked. */
+/** From now on that is the price of the work that it names. What has joined the order meanwhile stays. */
 export function approveEstimate(
   call: Answering,
   { order, state, estimate }: { order: OrderRow; state: TitipanStateRow; estimate: TitipanEstimateRow },
@@ -114,38 +120,40 @@ export function approveEstimate(
   const { db, now } = call;
   const whole = call as BusinessCall;
   const before = db.list(orderItems, { order_id: order.id }).filter(isStanding);
-  const lines = estimate.work.map((work) => workLine(db, work));
-  for (const line of replaced(db, order)) {
-    takeOff(whole, order, line, { cancel_approval: 'estimate_approved' });
-  }
-  putOn(whole, order, withPeople(db, lines, before), estimate.id);
+  const { gone, changed, added } = withAgreed(db, order, estimate, estimate.created_at);
+  for (const line of gone) takeOff(whole, order, line, { cancel_approval: 'estimate_approved' });
+  for (const { id, unit_price_minor } of changed) pricedAnew(db, db.get(orderItems, id), unit_price_minor);
+  putOn(whole, order, withPeople(db, added, before), estimate.id);
   finishLines(whole, order, state);
-  changeState(db, state, now, {});
+  changeState(db, state, now, workAnew(db, state, added, now, true));
   changeOrder(call, order);
   return db.update(titipanEstimates, estimate.id, { state: 'approved', approved_by_user_id: by });
 }
 
-/** What was weighed costs what it weighs. */
-const replaced = (db: Db, { id }: OrderRow): OrderItemRow[] =>
-  db.list(orderItems, { order_id: id }).filter((line) => isStanding(line) && !line.measured_grams);
+const isSame = (last: AgreedWork, asked: AgreedWork): boolean => {
+  const textOf = ({ work, replaces, repriced }: AgreedWork) => JSON.stringify([work, replaces, repriced]);
+  return textOf(last) === textOf(asked);
+};
 
 const costOf = (line: OrderItemRow): number => grossOf(line) - (line.engine_line_discount_gross ?? 0);
 
-function priced(db: Db, order: OrderRow, work: NewEstimate['lines'], compensation: number) {
-  const drafts = work.map((each, at) => {
-    const line = workLine(db, each);
+function priced(db: Db, order: OrderRow, asked: AgreedWork, madeGood: number) {
+  const { stays, added } = withAgreed(db, order, asked);
+  const drafts = added.map((line, at) => {
     if (line.measured_grams) refuse(422, 'titipan_edit_invalid', { details: { reason: 'weight' } });
-    return { ...line, id: `draft ${at}`, batch_sent_at: order.opened_at } as OrderItemRow;
+    return {
+      ...line,
+      id: `draft ${at}`,
+      name: line.open_name,
+      batch_sent_at: order.opened_at,
+    } as OrderItemRow;
   });
-  const stays = db
-    .list(orderItems, { order_id: order.id })
-    .filter((line) => isStanding(line) && line.measured_grams);
   const lines = [...stays, ...drafts];
   const bill = priceBill(db, order, lines);
   const whole = computeCartTotals(bill.facts, bill.context, {});
   refuseTooLarge(whole.totalRounded);
-  const declared = takenOff(db, order, lines, compensation);
-  const { total, totalRounded: total_minor, ...sums } = openTotals(db, { ...order, declared }, lines, bill);
+  const now = { ...order, ...withMadeGood(order, madeGood) };
+  const { total, totalRounded: total_minor, ...sums } = openTotals(db, now, lines, bill);
   const listed = addAmounts(lines.map(costOf));
   const service = sums.serviceCharge;
   // Where prices hold their taxes, so does what is taken off them.
@@ -158,11 +166,11 @@ function priced(db: Db, order: OrderRow, work: NewEstimate['lines'], compensatio
     { kind: 'rounding' as const, amount: total_minor - total },
   ].filter(({ amount }) => amount !== 0);
   return {
+    ...asked,
     total_minor,
     charges,
     // Whatever the catalog says by the time of the answer.
-    work: work.map((each, at) => ({ ...each, price_minor: drafts[at]!.unit_price_minor })),
-    // What was weighed before is paid with it.
+    work: asked.work.map((each, at) => ({ ...each, price_minor: drafts[at]!.unit_price_minor })),
     shown: lines.map((line) => {
       const item = line.item_id ? db.find(items, line.item_id) : undefined;
       const size = line.item_variant_id ? db.find(itemVariants, line.item_variant_id) : undefined;

@@ -1,13 +1,15 @@
+import { lineDiscountGross } from '@meradin/domain/bill/billLine';
 import { percentBp } from '@meradin/domain/bill/outletCharges';
 import { namesWithSize } from '@meradin/domain/catalog/localizedName';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { OUTLET_ROUNDING_STEP } from '@meradin/domain/money/cashRounding';
+import { type LineCharges, usualCharges } from '@meradin/domain/titipan/goodsTotals';
 import type { TitipanLine, TitipanRow } from '@meradin/wire/titipan/titipanRow';
 import { grossOf, isStanding, quantityText } from '../bills/lines.ts';
 import { paidAtSale } from '../bills/money.ts';
 import { isOpen } from '../bills/openOrder.ts';
 import { type OrderItemRow, type OrderRow, orderItems, orders, payments } from '../bills/rows.ts';
-import { figuresOfBills } from '../bills/workedOut.ts';
+import { type OpenBill, openBills } from '../bills/workedOut.ts';
 import { items, itemVariants, modifiers } from '../catalog/itemRows.ts';
 import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
@@ -23,7 +25,7 @@ export function titipanRows(
   const ids = states.map(({ id }) => id);
   const orderOf = lookUp(db, orders, ids);
   const open = ids.flatMap((id) => orderOf(id) ?? []).filter(isOpen);
-  const figuresOf = figuresOfBills(db, open);
+  const billOf = openBills(db, open);
   const linesOf = lookUpBy(db, orderItems, 'order_id', ids);
   const all = ids.flatMap(linesOf);
   const lineView = lineViews(db, all);
@@ -34,7 +36,8 @@ export function titipanRows(
   return states.flatMap((state): TitipanRow[] => {
     const order = orderOf(state.id);
     if (!order) return [];
-    const figures = isOpen(order) ? figuresOf(order) : order;
+    const bill = isOpen(order) ? billOf(order) : undefined;
+    const figures = bill?.figures ?? order;
     const money = moneyOf(order.id);
     const kept = state.overpaid_returned_at ? 0 : state.overpaid_kept_minor;
     // A refund of what was fetched doesn't mean that it left without its money.
@@ -45,6 +48,12 @@ export function titipanRows(
     const awaits = state.awaited_until !== undefined && about.now < state.awaited_until;
     const awaited = awaits ? (state.awaited_minor ?? 0) - paid : 0;
     const issues = issuesOf(order.id);
+    const holdsTax = linesOf(order.id).every(
+      ({ item_id, open_tax_inclusive: isOpenHeld }) =>
+        order.charges?.items?.[item_id]?.tax_inclusive ?? isOpenHeld ?? true,
+    );
+    const rates = ratesOf(order, bill);
+    const chargedAs = bill && chargesOfLines(bill, usualCharges({ ...rates, prices_hold_tax: holdsTax }));
     const estimate = estimatesOf(order.id).at(-1);
     return [
       {
@@ -74,11 +83,8 @@ export function titipanRows(
         status_changed_at: state.status_changed_at,
         updated_at: state.updated_at,
         final_notice_sent_at: state.final_notice_sent_at,
-        ...ratesOf(order),
-        prices_hold_tax: linesOf(order.id).every(
-          ({ item_id, open_tax_inclusive: isOpenHeld }) =>
-            order.charges?.items?.[item_id]?.tax_inclusive ?? isOpenHeld ?? true,
-        ),
+        ...rates,
+        prices_hold_tax: holdsTax,
         cancel_fee_kind: state.cancel_fee_kind,
         cancel_fee_value: state.cancel_fee_value,
         // Its figures say what it would have cost.
@@ -97,9 +103,11 @@ export function titipanRows(
           rounding_adjustment: figures.rounding_adjustment,
           grand_total: figures.grand_total,
           ...(state.compensation_minor > 0 && { compensation_total: state.compensation_minor }),
-          ...(figures.discount_total > 0 && { fixed_off: fixedOff(order, state, figures.discount_total) }),
+          ...(bill && typedOff(order, bill)),
         },
-        lines: linesOf(order.id).filter(isStanding).map(lineView),
+        lines: linesOf(order.id)
+          .filter(isStanding)
+          .map((line) => ({ ...lineView(line), ...chargedAs?.(line) })),
         ...(issues.length > 0 && {
           issues: issues.map(({ kind, note, compensation_minor, created_at }) => ({
             kind,
@@ -115,13 +123,36 @@ export function titipanRows(
   });
 }
 
-function fixedOff({ declared, given = [] }: OrderRow, state: TitipanStateRow, discount: number): number {
-  const followsPrices = declared?.manual_discount_rule?.kind === 'percent' || given.length > 0;
-  return followsPrices ? state.compensation_minor : discount;
+/** What people took off the whole order, apart from what was made good. */
+function typedOff({ declared, made_good_minor = 0 }: OrderRow, { off }: OpenBill) {
+  const typed_off = (off.manualDiscount ?? 0) - made_good_minor;
+  const off_rule = declared?.discount_total === undefined ? declared?.manual_discount_rule : undefined;
+  return { ...(typed_off > 0 && { typed_off }), ...(off_rule && { off_rule }) };
+}
+
+/** What each line has off by itself, and what is charged on it where that isn't as usual. */
+function chargesOfLines({ priced: { facts, context }, off }: OpenBill, usual: LineCharges) {
+  const asUsual = JSON.stringify(usual);
+  const factOf = new Map(facts.map((fact) => [fact.id, fact]));
+  return ({ id, is_later }: OrderItemRow): Partial<TitipanLine> => {
+    const fact = factOf.get(id);
+    if (!fact) return {};
+    const off_minor = lineDiscountGross(fact) + (off.promoDiscountById?.get(id) ?? 0);
+    const charges = {
+      taxes: (context.rulesForLine(fact) ?? []).map(({ tax_code }) => tax_code),
+      held: context.inclusiveForLine(fact),
+      service: context.serviceChargeOpts?.appliesToLine(fact) ?? true,
+    };
+    return {
+      ...(off_minor > 0 && { off_minor }),
+      ...(is_later && { is_later }),
+      ...(JSON.stringify(charges) !== asUsual && { charges }),
+    };
+  };
 }
 
 /** What was charged on the day on which the order was taken in. */
-function ratesOf({ charges, fulfillment_type = 'pickup' }: OrderRow) {
+function ratesOf({ charges, fulfillment_type = 'pickup' }: OrderRow, bill: OpenBill | undefined) {
   const { outlet = {}, cash_rounding_step = 0, cash_rounding_direction } = charges ?? {};
   const hasPb1 = !outlet.pb1_off_order_types?.includes(fulfillment_type);
   const hasService = !outlet.service_off_order_types?.includes(fulfillment_type);
@@ -133,7 +164,8 @@ function ratesOf({ charges, fulfillment_type = 'pickup' }: OrderRow) {
     ppn_bm_bp: percentBp(outlet.ppn_bm_rate),
     service_charge_bp: hasService ? percentBp(outlet.default_service_charge_pct) : 0,
     stacked_pb1_bp: outlet.tax_stacking_mode === 'stacked' ? pb1_bp : 0,
-    ppn_on_service_charge: outlet.ppn_on_service_charge ?? null,
+    ppn_on_service_charge:
+      outlet.ppn_on_service_charge ?? bill?.priced.context.serviceChargeOpts?.ppnOnService ?? null,
     rounding_step: own || cash_rounding_step,
     rounding_direction: own ? 'nearest' : cash_rounding_direction,
   };

@@ -1,6 +1,8 @@
 import { computeCartTotals } from '@meradin/domain/bill/cartTotals';
 import { addAmounts } from '@meradin/domain/money/amounts';
+import { leastGrams } from '@meradin/domain/money/leastGrams';
 import { perKgLine } from '@meradin/domain/money/perKgLine';
+import { sameShare } from '@meradin/domain/titipan/goodsTotals';
 import { ratePerKg } from '@meradin/domain/titipan/ratePerKg';
 import type { AddedWork } from '@meradin/wire/titipan/titipan';
 import { addLines } from '../bills/addLines.ts';
@@ -8,7 +10,7 @@ import { grossOf, isStanding } from '../bills/lines.ts';
 import { type OrderItemRow, type OrderRow, orderItems } from '../bills/rows.ts';
 import { returnWork } from '../bills/stock.ts';
 import { priceBill } from '../bills/workedOut.ts';
-import { items, itemVariants } from '../catalog/itemRows.ts';
+import { type ItemRow, items, itemVariants } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { refuseTooLarge } from '../core/refuseTooLarge.ts';
@@ -17,8 +19,9 @@ import { isWorkLine } from './openTitipan.ts';
 
 export type NewWork = Parameters<typeof addLines>[1][number];
 
-/** Something that is added later costs what the catalog says; the till only names it. */
+/** Something that is added later costs what the catalog says, or what somebody with the right to has typed. */
 export function workLine(db: Db, work: AddedWork): NewWork {
+  if (work.item_id === '') return openLine(work);
   const item = db.get(items, work.item_id);
   const size = work.variant_id
     ? db.get(itemVariants, work.variant_id)
@@ -31,16 +34,40 @@ export function workLine(db: Db, work: AddedWork): NewWork {
     refuse(422, 'titipan_edit_invalid', { details: { reason: 'weight' } });
   }
   const priced = bag_grams
-    ? weighed(price, bag_grams, item.min_charge_grams ?? 0)
+    ? weighed(price, bag_grams, item)
     : { quantity: work.quantity ?? 1, unit_price_minor: price };
   const line_total = priced.unit_price_minor * priced.quantity;
   refuseTooLarge(line_total);
   return { ...about, ...priced, line_subtotal: line_total, line_total };
 }
 
-function weighed(perKg: number, bags: readonly number[], minimum: number) {
+/** What no catalog has. */
+function openLine({ open, quantity = 1, price_minor: unit_price_minor }: AddedWork): NewWork {
+  if (!open || unit_price_minor === undefined) {
+    refuse(422, 'titipan_edit_invalid', { details: { reason: 'item' } });
+  }
+  const line_total = unit_price_minor * quantity;
+  refuseTooLarge(line_total);
+  return {
+    item_id: '',
+    is_open_item: true,
+    open_name: open.name.trim(),
+    open_revenue_class: open.revenue_class,
+    open_taxable: true,
+    open_apply_ppn: true,
+    open_apply_pb1: true,
+    open_tax_inclusive: open.tax_inclusive,
+    hold_for_later: true,
+    quantity,
+    unit_price_minor,
+    line_subtotal: line_total,
+    line_total,
+  };
+}
+
+function weighed(perKg: number, bags: readonly number[], item: ItemRow | undefined) {
   const measured_grams = addAmounts(bags);
-  const { lineMinor: unit_price_minor } = perKgLine(perKg, measured_grams, minimum);
+  const { lineMinor: unit_price_minor } = perKgLine(perKg, measured_grams, leastGrams(bags, item));
   const bag_grams = bags.length > 1 ? [...bags] : undefined;
   return { quantity: 1, unit_price_minor, measured_grams, bag_grams };
 }
@@ -49,8 +76,8 @@ function weighed(perKg: number, bags: readonly number[], minimum: number) {
 export function reweighed(db: Db, line: OrderItemRow, bags: readonly number[]): NewWork {
   const { charged_grams = 0, item_id, item_variant_id, modifiers, modifier_ids, note, staff } = line;
   if (!line.measured_grams) refuse(422, 'titipan_edit_invalid', { details: { reason: 'weight' } });
-  const minimum = (item_id && db.find(items, item_id)?.min_charge_grams) || 0;
-  const priced = weighed(ratePerKg(grossOf(line), charged_grams || line.measured_grams), bags, minimum);
+  const item = item_id ? db.find(items, item_id) : undefined;
+  const priced = weighed(ratePerKg(grossOf(line), charged_grams || line.measured_grams), bags, item);
   const line_total = priced.unit_price_minor;
   const chosen = { modifiers, modifier_ids, modifier_quantities: line.modifier_quantities, note, staff };
   const open = { is_open_item: line.is_open_item, open_name: line.open_name };
@@ -71,7 +98,7 @@ export function reweighed(db: Db, line: OrderItemRow, bags: readonly number[]): 
 function discountOf(line: OrderItemRow, gross: number): Partial<NewWork> {
   const { engine_line_discount_gross: off = 0, line_discount_preset_id, line_discount_reason } = line;
   if (off === 0) return {};
-  const engine_line_discount_gross = Math.floor((off * gross) / grossOf(line));
+  const engine_line_discount_gross = sameShare(off, grossOf(line), gross);
   return { engine_line_discount_gross, line_discount_preset_id, line_discount_reason };
 }
 
@@ -100,6 +127,27 @@ export function resized(db: Db, line: OrderItemRow, work: AddedWork): NewWork {
     line_total,
     ...discountOf(line, line_total),
   };
+}
+
+/** The same work for another price. All that was agreed on beside that stays: options, notes, people, what was taken off. */
+export function priced(line: OrderItemRow, unit_price_minor: number): OrderItemRow {
+  const line_total = unit_price_minor * line.quantity;
+  refuseTooLarge(line_total);
+  return {
+    ...line,
+    unit_price_minor,
+    line_add_on_minor: undefined,
+    line_subtotal: line_total,
+    line_total,
+    ...discountOf(line, line_total),
+  };
+}
+
+/** What was weighed costs what it weighs. */
+export function pricedAnew(db: Db, line: OrderItemRow, unit_price_minor: number): void {
+  if (line.measured_grams) refuse(422, 'titipan_edit_invalid', { details: { reason: 'weight' } });
+  const { id, line_add_on_minor: _, ...changed } = priced(line, unit_price_minor);
+  db.update(orderItems, id, { ...changed, line_add_on_minor: null });
 }
 
 /**

@@ -269,7 +269,12 @@ function namesOf(
   };
 }
 
-const REPLACED = { titipan_reweighed: 'reweigh', estimate_approved: 'estimate' } as const;
+const REPLACED = {
+  titipan_reweighed: 'reweigh',
+  estimate_approved: 'estimate',
+  resized: undefined,
+  money_kept: undefined,
+} as const;
 
 /** The change of deposits. */
 function handedBack(money: readonly PaymentRow[], given: readonly RefundRow[]): RecentOrder['dp_paid_out'] {

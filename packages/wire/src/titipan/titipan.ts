@@ -1,7 +1,7 @@
 import Type, { type Static } from 'typebox';
-import { Settlement, Tender } from '../bills/bills.ts';
+import { BillLine, Settlement, Tender } from '../bills/bills.ts';
 import { MemberStand } from '../customers/points.ts';
-import { Amount, EventId, Id, OneOf, Time } from '../fields.ts';
+import { Amount, EventId, Id, IdOrNone, OneOf, Time } from '../fields.ts';
 import { MOST_BAGS, NotaLetter, TitipanWorkers } from './titipanBlock.ts';
 import { TitipanEstimate, TitipanIssueKind } from './titipanRow.ts';
 
@@ -74,15 +74,26 @@ const BagGrams = Type.Array(Type.Integer({ minimum: 100, maximum: 999_900, multi
 
 /** Something that is added to an order; the server knows what it costs. */
 export const AddedWork = Type.Object({
-  item_id: Id,
+  /** "" for something that no catalog has. */
+  item_id: IdOrNone,
+  open: Type.Optional(
+    Type.Object({
+      name: Type.String({ minLength: 1, maxLength: 120 }),
+      revenue_class: BillLine.properties.open_revenue_class,
+      tax_inclusive: Type.Boolean(),
+    }),
+  ),
   variant_id: Type.Optional(Id),
   quantity: Type.Optional(Type.Integer({ minimum: 1, maximum: 999 })),
   /** Of what costs by the kilogram: what each bag weighs. */
   bag_grams: Type.Optional(BagGrams),
-  /** Of an estimate: a price for this very work. */
+  /** A price for this very work. */
   price_minor: Type.Optional(Amount),
 });
 export type AddedWork = Static<typeof AddedWork>;
+
+/** Lines that cost something else now, each piece of them. */
+const Repriced = Type.Array(Type.Object({ line_id: Id, price_minor: Amount }), { maxItems: 1000 });
 
 const Changed = {
   client_event_id: EventId,
@@ -97,6 +108,7 @@ export const EditTitipan = Type.Object({
   removed_line_ids: Type.Optional(Type.Array(Id, { maxItems: 1000 })),
   /** Lines that weigh something else now, or have one more bag. */
   reweighed: Type.Optional(Type.Array(Type.Object({ line_id: Id, bag_grams: BagGrams }), { maxItems: 100 })),
+  repriced: Type.Optional(Repriced),
   bags: Type.Optional(Type.Integer({ minimum: 1, maximum: MOST_BAGS })),
   ready_at: Type.Optional(Time),
 });
@@ -113,10 +125,18 @@ export type ReportIssue = Static<typeof ReportIssue>;
 /** What an order comes to after a change. */
 export const RepricedTitipan = Type.Object({ grand_total_minor: Amount });
 
-/** Asks the customer to agree to a price before somebody works on it. It takes the place of what is sold singly. */
+/** Asks the customer to agree to a price before somebody works on it. */
 export const NewEstimate = Type.Object({
   client_event_id: EventId,
-  lines: Type.Array(AddedWork, { minItems: 1, maxItems: 100 }),
+  /** What comes along. */
+  lines: Type.Array(AddedWork, { maxItems: 100 }),
+  /**
+   * The lines of the order that go then, and no others: it may have grown since. Tills that don't name any send all work
+   * anew.
+   */
+  replaces: Type.Optional(Type.Array(Id, { maxItems: 1000 })),
+  /** What stays, for another price. */
+  repriced: Type.Optional(Repriced),
   /** "shop": the customer stands here and agrees. */
   how: OneOf(['send', 'shop']),
 });

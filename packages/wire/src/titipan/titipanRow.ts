@@ -1,5 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { BillFigures } from '../bills/bills.ts';
+import { BillDiscount } from '../bills/reductions.ts';
 import { Amount, Id, Money, Nullable, OneOf, Time } from '../fields.ts';
 import { PreorderFields } from '../preorder/preorderFacts.ts';
 import { MOST_BAGS, PayTiming, TitipanBlock, TitipanWorkers } from './titipanBlock.ts';
@@ -48,6 +49,14 @@ export const TitipanLine = Type.Object({
   price_minor: Type.Optional(Money),
   unit_price_minor: Type.Optional(Money),
   line_subtotal: Money,
+  /** Taken off this very line. */
+  off_minor: Type.Optional(Amount),
+  /** Which charges of its day it bears; missing where that is as usual. */
+  charges: Type.Optional(
+    Type.Object({ taxes: Type.Array(Type.String()), held: Type.Boolean(), service: Type.Boolean() }),
+  ),
+  /** A discount that was promised before doesn't follow it. */
+  is_later: Type.Optional(Type.Boolean()),
   options: Type.Optional(Type.Array(Names)),
   revenue_class: Type.Optional(OneOf(['goods', 'service'])),
   /** For whoever works on it; it stands on the paper, too. */
@@ -113,8 +122,9 @@ export const TitipanRow = Type.Object({
     ...Type.Pick(BillFigures, ['subtotal', 'tax_total', 'discount_total', 'service_charge_total']).properties,
     ...Type.Pick(BillFigures, ['rounding_adjustment', 'grand_total']).properties,
     compensation_total: Type.Optional(Amount),
-    /** What of the discount doesn't follow the prices. */
-    fixed_off: Type.Optional(Amount),
+    /** What people took off the whole order, as they typed it, or by which rule it follows the prices. */
+    typed_off: Type.Optional(Amount),
+    off_rule: BillDiscount.properties.rule,
   }),
   lines: Type.Array(TitipanLine),
   issues: Type.Optional(Type.Array(TitipanIssue)),

@@ -15,4 +15,6 @@ export const texts: SameKeys<typeof id> = {
   'titipanEdit.reason.wish': 'The customer’s wish',
   'titipanEdit.saved': '{nota} changed. {amount} left to pay.',
   'titipanEdit.savedPaid': '{nota} changed, all paid.',
+  'titipanEdit.ownPlaceholder': 'Such as a soldered joint',
+  'titipanEdit.tooEarly': 'The added work takes until {when}.',
 };

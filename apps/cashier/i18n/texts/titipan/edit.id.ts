@@ -12,4 +12,6 @@ export const texts = {
   'titipanEdit.reason.wish': 'Permintaan pelanggan',
   'titipanEdit.saved': '{nota} diubah. Sisa {amount}.',
   'titipanEdit.savedPaid': '{nota} diubah, sudah lunas.',
+  'titipanEdit.ownPlaceholder': 'Misalnya solder jalur',
+  'titipanEdit.tooEarly': 'Pekerjaan tambahannya baru selesai {when}.',
 };

@@ -15,4 +15,6 @@ export const texts: SameKeys<typeof id> = {
   'titipanEdit.reason.wish': '顾客要求',
   'titipanEdit.saved': '{nota} 已修改，尚欠 {amount}。',
   'titipanEdit.savedPaid': '{nota} 已修改，已付清。',
+  'titipanEdit.ownPlaceholder': '例如：焊接线路',
+  'titipanEdit.tooEarly': '新增的项目要到{when}才能完成。',
 };

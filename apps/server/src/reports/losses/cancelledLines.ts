@@ -33,6 +33,8 @@ const LINES = `WITH ${PLACES}
   FROM places CROSS JOIN orders o ON o.outlet_id = places.id AND o.opened_at < places.to_at
       AND o.opened_at >= STRFTIME('%Y-%m-%dT%H:%M:%fZ', places.from_at, '-${OPEN_DAYS} days')
     CROSS JOIN order_items l ON l.order_id = o.id AND l.kitchen_state = 'cancelled' AND l.parent_order_item_id IS NULL
+      -- Something else on the same order stands in its place.
+      AND l.cancel_approval IS NULL
       AND l.cancelled_at >= places.from_at AND l.cancelled_at < places.to_at
     JOIN outlets ON outlets.id = o.outlet_id
     LEFT JOIN users who ON who.id = l.cancelled_by_user_id
