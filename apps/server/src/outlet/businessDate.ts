@@ -3,8 +3,8 @@ import { openDayAt, openDaysOf } from '@meradin/domain/schedule/openDay';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 
 /** The day that an outlet's books count a moment to: it may close long after midnight. */
-export const businessDate = (outlet: Outlet | undefined, at: string): string =>
-  businessToday(Date.parse(at), outletClock(outlet));
+export const businessDate = (outlet: Outlet | undefined, at: string | number | Date): string =>
+  businessToday(new Date(at), outletClock(outlet));
 
 /** When that day began. */
 export const dayBegan = (outlet: Outlet, at: string): string =>

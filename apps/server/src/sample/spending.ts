@@ -1,9 +1,10 @@
 import { randomUUID } from 'node:crypto';
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { addDays } from '@meradin/domain/schedule/businessDay';
 import type { MovementPurpose } from '@meradin/wire/shift/tillMovements';
 import { users } from '../core/identity.ts';
+import { businessDate } from '../outlet/businessDate.ts';
 import { receiptPhotos } from '../payment/receiptPhotos.ts';
 import { expenseCategories } from '../shift/expenseCategories.ts';
 import { expenses } from '../shift/expenses.ts';
@@ -69,7 +70,7 @@ export function addSpending({ db, outlet, owner, now }: SampleShop): void {
     paid(420_000, 'bahan', 'Biji kopi 2 kg', { payment_source: 'owner', actor_user_id: owner.id });
   }
 
-  const today = businessToday(now, outletClock(outlet));
+  const today = businessDate(outlet, now);
   const due = (name: string, amount_minor: number, key: string, ago: number, every_n_days: number) => {
     const starts_on = addDays(today, -ago);
     const schedules = [{ starts_on, effective_from: starts_on, freq: 'every_n_days' as const, every_n_days }];

@@ -1,5 +1,5 @@
-import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { items } from '../../catalog/itemRows.ts';
+import { businessDate } from '../../outlet/businessDate.ts';
 import { commissionRates, commissionSettings } from '../../service/commissionRows.ts';
 import { serviceStaff } from '../../service/serviceStaff.ts';
 import type { SampleShop } from '../samples.ts';
@@ -8,7 +8,7 @@ const YEAR_MS = 365 * 86_400_000;
 
 /** 40 % on services, 10 % on goods; Andi has half, smoothing pays everybody 30 %, and helpers are paid by whom they help. */
 export function addDeal({ db, outlet, now }: SampleShop): void {
-  const effective_from = businessToday(now.getTime() - YEAR_MS, outletClock(outlet));
+  const effective_from = businessDate(outlet, now.getTime() - YEAR_MS);
   const since = { outlet_id: outlet.id, effective_from };
   db.insert(commissionSettings, {
     ...since,

@@ -1,4 +1,4 @@
-import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { businessDate } from '../../outlet/businessDate.ts';
 import { serviceStaff } from '../../service/serviceStaff.ts';
 import type { SampleShop } from '../samples.ts';
 
@@ -11,7 +11,7 @@ const PEOPLE: [name: string, role: string, color: string][] = [
 
 /** Who serves. Candra is off today, and on this day of every week. */
 export function addPeople({ db, outlet, now }: SampleShop): void {
-  const today = new Date(businessToday(now, outletClock(outlet))).getUTCDay() || 7;
+  const today = new Date(businessDate(outlet, now)).getUTCDay() || 7;
   for (const [name, role_label, color] of PEOPLE) {
     db.insert(serviceStaff, {
       outlet_id: outlet.id,

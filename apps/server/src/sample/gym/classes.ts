@@ -1,4 +1,4 @@
-import { addDays, businessDayStart, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { addDays, businessDayStart, outletClock } from '@meradin/domain/schedule/businessDay';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { items } from '../../catalog/itemRows.ts';
 import { setPlace } from '../../classes/places.ts';
@@ -8,6 +8,7 @@ import { users } from '../../core/identity.ts';
 import { courseEnrolments } from '../../courses/rows.ts';
 import { customers } from '../../customers/rows.ts';
 import { memberships } from '../../membership/rows.ts';
+import { businessDate } from '../../outlet/businessDate.ts';
 import { newContents, withLeft } from '../../packs/lots.ts';
 import { addLot } from '../../packs/rows.ts';
 import { serviceStaff } from '../../service/serviceStaff.ts';
@@ -50,7 +51,7 @@ const TRIES = 'Joko Susilo';
 
 export function addGymClasses(shop: SampleShop): void {
   const { db, outlet, now } = shop;
-  const today = businessToday(now, outletClock(outlet));
+  const today = businessDate(outlet, now);
   const yoga = db.list(items, { kind: 'service' }).find((item) => item.name_localized['id-ID'] === 'Yoga')!;
   const course = db.list(items, { kind: 'member' }).find(({ member }) => member?.billing === 'monthly_due')!;
   const staff = new Map(

@@ -1,9 +1,10 @@
 import { monthOf, monthsAfter } from '@meradin/domain/courses/courseBills';
-import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { addDays } from '@meradin/domain/schedule/businessDay';
 import { items } from '../../catalog/itemRows.ts';
 import { courseEnrolments, coursePayments } from '../../courses/rows.ts';
 import { customers } from '../../customers/rows.ts';
 import { changeMemberSettings } from '../../membership/memberSettings.ts';
+import { businessDate } from '../../outlet/businessDate.ts';
 import type { SampleShop } from '../samples.ts';
 import { REGISTRATION } from './offers.ts';
 
@@ -20,7 +21,7 @@ const MONTHS = 4;
 export function addGymCourses({ db, outlet, now }: SampleShop): void {
   const registration = db.list(items).find(({ name_localized: name }) => name['id-ID'] === REGISTRATION[0])!;
   changeMemberSettings(db, outlet.id, { expected_version: 0, kursus_registration_item_id: registration.id });
-  const today = businessToday(now, outletClock(outlet));
+  const today = businessDate(outlet, now);
   const month = monthOf(today);
   const course = db.list(items, { kind: 'member' }).find(({ member }) => member?.billing === 'monthly_due')!;
   for (const [payer, children, unpaid] of FAMILIES) {

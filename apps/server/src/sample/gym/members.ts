@@ -1,9 +1,10 @@
 import { memberPeriodEnd } from '@meradin/domain/membership/memberRenewal';
-import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { addDays } from '@meradin/domain/schedule/businessDay';
 import { items } from '../../catalog/itemRows.ts';
 import { customers } from '../../customers/rows.ts';
 import { nextMemberNo } from '../../membership/memberNos.ts';
 import { addMembership, changeMembership } from '../../membership/rows.ts';
+import { businessDate } from '../../outlet/businessDate.ts';
 import type { SampleShop } from '../samples.ts';
 
 /** Whom somebody who tries the door looks for: the plan, and in how many days it ends. */
@@ -42,7 +43,7 @@ const LAST = ['Nugroho', 'Lestari', 'Saputra', 'Wibisono', 'Pratiwi', 'Kurnia', 
 const MEMBERS = 200;
 
 export function addGymMembers({ db, outlet, now }: SampleShop): void {
-  const today = businessToday(now, outletClock(outlet));
+  const today = businessDate(outlet, now);
   const at = now.toISOString();
   const plans = new Map(
     db.list(items, { kind: 'member' }).map((item) => [item.name_localized['id-ID'], item]),

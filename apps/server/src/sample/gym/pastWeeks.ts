@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { addDays } from '@meradin/domain/schedule/businessDay';
 import { NO_FIGURES } from '../../bills/newOrder.ts';
 import { type OrderItemRow, orderItems, orders, payments } from '../../bills/rows.ts';
 import { items, itemVariants } from '../../catalog/itemRows.ts';
@@ -14,6 +14,7 @@ import {
   memberships,
   recountVisits,
 } from '../../membership/rows.ts';
+import { businessDate } from '../../outlet/businessDate.ts';
 import { newContents } from '../../packs/lots.ts';
 import { addLot, paketFlags, paketLedger } from '../../packs/rows.ts';
 import { shiftSums } from '../../shift/shiftFigures.ts';
@@ -226,7 +227,7 @@ function holdClasses(
   members: readonly MembershipRecord[],
   pay: (customerId: string, at: string) => OrderItemRow,
 ): void {
-  const today = businessToday(now, outletClock(outlet));
+  const today = businessDate(outlet, now);
   const earlier = (at: string) => new Date(Date.parse(at) - ago * DAY_MS).toISOString();
   for (const held of db.list(classSessions, { outlet_id: outlet.id, date: today })) {
     const date = addDays(today, -ago);
