@@ -86,6 +86,7 @@ const RULES = {
   stock_line_id: each,
   batch_id: each,
   batch_sent_at: each,
+  is_later: each,
   kitchen_name: each,
   kitchen_station: each,
   kitchen_state: each,
