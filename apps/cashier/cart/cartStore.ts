@@ -4,7 +4,7 @@ import { type Cart, emptyCart } from './cart';
 import { followDiscount } from './followDiscount';
 
 /** The one cart of this till. It lives above the shells: tablet and phone swap when a window is resized. */
-const cart = createStore<Cart>(emptyCart);
+const cart = createStore<Cart>(emptyCart, 'device');
 
 export const getCart = cart.get;
 export const subscribeCart = cart.subscribe;

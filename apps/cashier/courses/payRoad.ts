@@ -5,7 +5,7 @@ import type { OpenBill, Payer } from './payerBills';
 /** Takes somebody to the till with the months that they pay. The screens fill it in. */
 export const payRoad = createStore<
   ((payer: Pick<Payer, 'id' | 'name'>, bills: readonly OpenBill[], also?: CatalogItem) => void) | null
->(null);
+>(null, 'device');
 
 /** Whose bills are shown next: another screen has led there. */
 export const requestedPayer = createStore<string | null>(null);

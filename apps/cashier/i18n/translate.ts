@@ -14,11 +14,14 @@ export type Translate = (key: string, params?: TextParams) => string;
 /** The words of the active kind of business, by language and key. */
 export type CopyOverlay = Partial<Record<AppLang, Dictionary>>;
 
-export const dictionaries = createStore<Partial<Record<AppLang, Dictionary>>>({ ID: firstIndonesian });
+export const dictionaries = createStore<Partial<Record<AppLang, Dictionary>>>(
+  { ID: firstIndonesian },
+  'device',
+);
 
 /** None until the start decision or the person's choice, whichever comes first. */
-const current = createStore<AppLang | null>(null);
-export const copyOverlay = createStore<CopyOverlay | null>(null);
+const current = createStore<AppLang | null>(null, 'device');
+export const copyOverlay = createStore<CopyOverlay | null>(null, 'device');
 export const setCopyOverlay = (overlay: CopyOverlay | null) => copyOverlay.set(overlay);
 
 export const currentLang = current.get;

@@ -82,22 +82,25 @@ function createKitchenBoard(outletId: string) {
   const saved = loadBoardCache(outletId);
   const offset = utcOffsetPref.get();
   if (offset) setDisplayOffset(Number(offset));
-  const state = createStore<BoardState>({
-    rows: saved?.rows ?? [],
-    voided: [],
-    arrivals: new Map(),
-    arrivedAt: 0,
-    changes: new Map(),
-    leaving: new Map(),
-    startedAt: Date.now(),
-    lastOkAt: null,
-    pollFailing: false,
-    cachePaintedAt: saved?.savedAt ?? null,
-    unpaired: false,
-    device: null,
-    undo: null,
-    lastServed: null,
-  });
+  const state = createStore<BoardState>(
+    {
+      rows: saved?.rows ?? [],
+      voided: [],
+      arrivals: new Map(),
+      arrivedAt: 0,
+      changes: new Map(),
+      leaving: new Map(),
+      startedAt: Date.now(),
+      lastOkAt: null,
+      pollFailing: false,
+      cachePaintedAt: saved?.savedAt ?? null,
+      unpaired: false,
+      device: null,
+      undo: null,
+      lastServed: null,
+    },
+    'device',
+  );
   const change = (next: Partial<BoardState>) => state.set((now) => ({ ...now, ...next }));
   const moveEnded = createChannel<Outcome & { who: string }>('kitchen move');
 

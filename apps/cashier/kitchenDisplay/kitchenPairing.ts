@@ -21,7 +21,7 @@ export interface KitchenPairing {
 
 const FIELDS = ['deviceId', 'outletId', 'tenantId', 'token', 'expiresAt'] as const;
 
-const pairing = createStore<KitchenPairing | null>(null);
+const pairing = createStore<KitchenPairing | null>(null, 'device');
 export const useKitchenPairing = () => useStore(pairing);
 
 function read(text: string | null): KitchenPairing | null {

@@ -19,7 +19,7 @@ function preference<Value extends string>(
   let store: Store<Value> | null = null;
   const opened = () => {
     const text = store ? null : getStringSync(key);
-    store ??= createStore(text !== null && isValue(text) ? text : first);
+    store ??= createStore(text !== null && isValue(text) ? text : first, 'device');
     return store;
   };
   return {

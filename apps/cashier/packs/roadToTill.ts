@@ -6,4 +6,4 @@ import { createStore } from '../platform/createStore';
 export const roadToTill = createStore<
   | ((person: { customerId: string | null; name: string }, item: CatalogItem, choice?: ItemChoice) => void)
   | null
->(null);
+>(null, 'device');

@@ -16,4 +16,4 @@ export interface ReceiptActions {
   hasPrinter: boolean;
 }
 
-export const receiptActions = createStore<Partial<ReceiptActions>>({});
+export const receiptActions = createStore<Partial<ReceiptActions>>({}, 'device');

@@ -9,7 +9,7 @@ const kept = new WeakMap<object, Map<string, Store<unknown>>>();
 export function keptStore<Value>(payment: object, name: string, initial: Value): Store<Value> {
   const stores = kept.get(payment) ?? new Map<string, Store<unknown>>();
   kept.set(payment, stores);
-  const store = (stores.get(name) ?? createStore<unknown>(initial)) as Store<Value>;
+  const store = (stores.get(name) ?? createStore<unknown>(initial, 'device')) as Store<Value>;
   stores.set(name, store as Store<unknown>);
   return store;
 }

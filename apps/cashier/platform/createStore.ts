@@ -8,25 +8,44 @@ export interface Store<T> {
   subscribe: (listener: () => void) => () => void;
 }
 
-/** The one shape of every module-level store. */
-export function createStore<T>(initial: T): Store<T> {
+/**
+ * What a store outlives. "person": nothing, it begins anew when whoever works the till leaves. "shop": the people of an
+ * outlet, but neither the outlet nor a sign-out. "device": all of them, for what nobody's data stands in, and for what
+ * ends with the screen that made it.
+ */
+export type StoreLife = 'person' | 'shop' | 'device';
+
+const beginAnew: Record<Exclude<StoreLife, 'device'>, Set<() => void>> = {
+  person: new Set(),
+  shop: new Set(),
+};
+
+/** What a person has left goes with the shop, too. */
+export function emptyStores(of: 'person' | 'shop'): void {
+  for (const begin of beginAnew.person) begin();
+  if (of === 'shop') for (const begin of beginAnew.shop) begin();
+}
+
+/** The one shape of every module-level store. What it holds belongs to the shop unless it says otherwise. */
+export function createStore<T>(initial: T, life: StoreLife = 'shop'): Store<T> {
   let value = initial;
   const listeners = new Set<() => void>();
+  function change(next: T) {
+    if (Object.is(next, value)) return;
+    value = next;
+    // A copy, since a listener may end its own subscription while it is called.
+    for (const listener of [...listeners]) {
+      try {
+        listener();
+      } catch (error) {
+        console.warn('store: a listener failed', error);
+      }
+    }
+  }
+  if (life !== 'device') beginAnew[life].add(() => change(initial));
   return {
     get: () => value,
-    set(next) {
-      const result = typeof next === 'function' ? (next as (present: T) => T)(value) : next;
-      if (Object.is(result, value)) return;
-      value = result;
-      // A copy, since a listener may end its own subscription while it is called.
-      for (const listener of [...listeners]) {
-        try {
-          listener();
-        } catch (error) {
-          console.warn('store: a listener failed', error);
-        }
-      }
-    },
+    set: (next) => change(typeof next === 'function' ? (next as (present: T) => T)(value) : next),
     subscribe(listener) {
       listeners.add(listener);
       return () => {

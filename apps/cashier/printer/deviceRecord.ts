@@ -8,7 +8,7 @@ import { createStore, type Store } from '../platform/createStore';
 export function deviceRecord<T>(key: string, read: (stored: unknown) => T): Store<T> {
   let opened: Store<T> | null = null;
   const store = () => {
-    opened ??= createStore(read(parsed(getStringSync(key))));
+    opened ??= createStore(read(parsed(getStringSync(key))), 'device');
     return opened;
   };
   return {

@@ -44,6 +44,8 @@ export interface PrintRequest {
 
 export interface PrintJob extends PrintRequest {
   id: string;
+  /** Where it was asked for. */
+  outletId?: string | undefined;
   station: string;
   attempts: number;
   status: 'pending' | 'sending' | 'done' | 'failed';

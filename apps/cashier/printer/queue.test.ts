@@ -141,8 +141,9 @@ test('after a restart, tickets print by themselves, old receipts wait for a pers
   const till = await startTill({ '': kitchen.device });
   till.restorePrintJobs();
   await vi.waitFor(() => expect(kitchen.printed()).toEqual(['2 x Teh']));
-  const [waiting, ...others] = till.getPrintJobs().filter(({ status }) => status !== 'done');
-  expect(others).toEqual([]);
+  const unprinted = () => till.getPrintJobs().filter(({ status }) => status !== 'done');
+  await vi.waitFor(() => expect(unprinted()).toHaveLength(1));
+  const [waiting] = unprinted();
   expect(waiting).toMatchObject({ label: 'Struk 1', status: 'failed' });
 
   till.retryFailed(waiting!.id);

@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react';
+import { getPairing } from '../api/device/pairing';
 import { createStore } from '../platform/createStore';
 import { secureUuidV4 } from '../platform/random';
 import { tickClearTimeout, tickSetTimeout } from '../platform/tickSource';
@@ -24,7 +25,7 @@ const SCREEN_FIRST_MS = 50;
 /** Paper that comes out long after a restart surprises people; except in the kitchen, they are asked first. */
 const OWN_ACCORD_MS = 120_000;
 
-const jobs = createStore<readonly PrintJob[]>([]);
+const jobs = createStore<readonly PrintJob[]>([], 'device');
 jobs.subscribe(() => saveJobs(jobs.get()));
 
 export const getPrintJobs = jobs.get;
@@ -69,6 +70,7 @@ export function enqueuePrint(request: PrintRequest): PrintJob {
     station: '',
     ...request,
     id: secureUuidV4(),
+    outletId: getPairing()?.outletId,
     attempts: 0,
     status: 'pending',
     createdAt: Date.now(),
@@ -218,6 +220,11 @@ export function cancelJob(id: string): boolean {
 export function abandonJob(id: string): void {
   if (find(id)?.status === 'sending') abandoned.add(id);
   else remove(id);
+}
+
+/** The till works for another outlet now: nobody there waits for the slips of the one before. */
+export function abandonJobsOfOthers(outletId: string): void {
+  for (const job of jobs.get()) if (job.outletId && job.outletId !== outletId) abandonJob(job.id);
 }
 
 /** A new series of attempts. */

@@ -15,7 +15,7 @@ const KEPT = 8;
 let lastId = 0;
 
 /** What the simulated printers printed, the newest first. */
-export const simulatedSlips = createStore<readonly SimulatedSlip[]>([]);
+export const simulatedSlips = createStore<readonly SimulatedSlip[]>([], 'device');
 
 /** A printer without paper: its slips are shown on the screen. */
 export class SimulatedTransport implements PrinterTransport {

@@ -1,9 +1,10 @@
+import { getPairing, subscribePairing } from '../api/device/pairing';
 import { loadReceiptConfig, refreshReceiptConfig } from '../api/payment/receiptConfig';
 import { preload } from '../api/preload';
 import { receiptActions } from '../payment/receiptActions';
 import { kickDrawer } from './kickDrawer';
 import { initPaperWidth } from './paperWidth';
-import { restorePrintJobs } from './queue';
+import { abandonJobsOfOthers, restorePrintJobs } from './queue';
 import { getActivePrinter, subscribePrinterPairings } from './registry';
 import { printReceipt } from './slips/printReceipt';
 
@@ -23,5 +24,9 @@ export function startPrinting(): void {
   preload.settings.push(initPaperWidth, restorePrintJobs, followPrinter);
   preload.hydrate.push(loadReceiptConfig);
   preload.refreshOutlet.push(refreshReceiptConfig);
+  subscribePairing(() => {
+    const pairing = getPairing();
+    if (pairing) abandonJobsOfOthers(pairing.outletId);
+  });
   receiptActions.set((actions) => ({ ...actions, kickDrawer, printReceipt }));
 }

@@ -3,7 +3,7 @@ import { PRINT_QUEUE_KEY } from '../api/storage/keys';
 import type { PrintJob } from './printJob';
 
 type StoredJob = Pick<PrintJob, 'id' | 'kind' | 'label' | 'station' | 'createdAt'> &
-  Partial<Pick<PrintJob, 'noPrinter' | 'tenantId' | 'slip' | 'orderKey' | 'kitchenJobId'>> & {
+  Partial<Pick<PrintJob, 'noPrinter' | 'tenantId' | 'outletId' | 'slip' | 'orderKey' | 'kitchenJobId'>> & {
     payload: number[];
   };
 
@@ -26,6 +26,7 @@ function textOf(job: PrintJob): string {
       createdAt,
       noPrinter,
       tenantId,
+      outletId,
       slip,
       orderKey,
       kitchenJobId,
@@ -39,6 +40,7 @@ function textOf(job: PrintJob): string {
       createdAt,
       ...(noPrinter && { noPrinter }),
       ...(tenantId && { tenantId }),
+      ...(outletId && { outletId }),
       ...(slip && { slip }),
       ...(orderKey && { orderKey }),
       ...(kitchenJobId && { kitchenJobId }),

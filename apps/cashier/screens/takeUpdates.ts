@@ -16,7 +16,7 @@ import { leaveProbe } from '../sync/startSync';
 const CALM_MS = 20_000;
 const TRY_EVERY_MS = 30_000;
 
-const isHere = createStore(false);
+const isHere = createStore(false, 'device');
 
 /** Carts, queued sales and slips outlive the page. These don't, or might not. */
 function obstacle(): ApplyResult | undefined {

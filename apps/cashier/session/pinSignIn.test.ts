@@ -6,6 +6,7 @@ import { apiFetch } from '../api/http/client';
 import { getToken } from '../api/http/tokens';
 import { getStringSync, setStringSync } from '../api/storage/fastStorage';
 import { listStaff } from '../api/team/staff';
+import { createStore } from '../platform/createStore';
 import { startTillServer } from '../testing/startTillServer';
 import { projectServerStaff } from './gate/rosterStaff';
 import { signInAtGate } from './gate/signInAtGate';
@@ -44,8 +45,10 @@ test('four digits open the till, until the next person takes over', async () => 
   const session = await signInWith(person, '1234');
   expect(session).toMatchObject({ staffName: 'Sari', role: 'Kasir', roleKey: 'cashier', token: getToken() });
   expect([getStaffSession(), await loadSession()]).toEqual([session, session]);
+  const change = createStore(0, 'person');
+  change.set(38_000);
   await lockStaff();
-  expect([getStaffSession(), getToken(), await loadSession()]).toEqual([null, null, null]);
+  expect([getStaffSession(), getToken(), await loadSession(), change.get()]).toEqual([null, null, null, 0]);
 });
 
 test('a till whose bearer has ended, or is missing, gets a new one from the account', async () => {

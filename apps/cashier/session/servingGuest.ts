@@ -4,7 +4,7 @@ import { createStore } from '../platform/createStore';
 export type Serving = 'guest' | 'change' | null;
 
 /** The till says so for as long as it is drawn. */
-export const serving = createStore<Serving>(null);
+export const serving = createStore<Serving>(null, 'device');
 
 /** Resolves once the till rests, or turns to the next guest. */
 export function guestServed(): Promise<void> {

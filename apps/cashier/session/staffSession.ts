@@ -7,7 +7,7 @@ import { authorSeal } from '../api/outbox/queue/authorSeal';
 import { clearAccountIdentifiersCache } from '../api/session/accountIdentifiersCache';
 import { passMeAccessTo } from '../api/session/me';
 import { MERCHANT_SESSION_KEY, SESSION_KEY } from '../api/storage/keys';
-import { createStore, useStore } from '../platform/createStore';
+import { createStore, emptyStores, useStore } from '../platform/createStore';
 import { createTurns } from '../platform/createTurns';
 import { secureStore } from '../platform/storage/secureStore';
 import { clearOfflineSession } from './offlineSession';
@@ -16,7 +16,7 @@ import { slots } from './slots';
 import type { MerchantSession, StaffPinSession } from './types';
 
 /** Who works the till; null while it asks for a PIN. */
-const atTheTill = createStore<StaffPinSession | null>(null);
+const atTheTill = createStore<StaffPinSession | null>(null, 'device');
 export const getStaffSession = atTheTill.get;
 export const subscribeStaffSession = atTheTill.subscribe;
 export const useStaffSession = (): StaffPinSession | null => useStore(atTheTill);
@@ -109,6 +109,7 @@ function leave(): void {
   signOutEpoch += 1;
   setToken(null);
   atTheTill.set(null);
+  emptyStores('person');
   slots.dismissHeldAttempt();
 }
 

@@ -36,7 +36,7 @@ export const MORE = 'more';
 
 /** Above both shells, so that turning a tablet or splitting its window loses nothing. */
 const FIRST = 'kasir';
-const current = createStore(FIRST);
+const current = createStore(FIRST, 'device');
 
 /** The views that led to this one, the last one nearest. */
 let trail: readonly string[] = [];

@@ -44,7 +44,7 @@ export async function bootstrapSoundPreference(): Promise<void> {
 }
 
 type Chime = (pattern: readonly number[]) => void;
-const webChime = createStore<{ ring: Chime } | null>(null);
+const webChime = createStore<{ ring: Chime } | null>(null, 'device');
 /** Whether it can be heard: a browser waits for the first touch. Elsewhere the device vibrates. */
 export const useIsChimeReady = () => useStore(webChime) !== null || Platform.OS !== 'web';
 
@@ -53,7 +53,7 @@ export function setWebChime(chime: Chime | null) {
   if (Platform.OS === 'web') webChime.set(chime && { ring: chime });
 }
 
-const allowances = createStore(0);
+const allowances = createStore(0, 'device');
 
 /** Lets the till be heard while a guest holds the device, until the returned function is called. */
 export const allowTillChimeWhileGuest = () => hold(allowances);

@@ -7,7 +7,7 @@ const PENDING_KEY = 'meradin.cashier.onboarding.pending.v1';
 const ENDED_KEY = 'meradin.cashier.onboarding.ended.v1';
 
 /** Somebody asked for the setup, or has just signed up. */
-const isOpen = createStore(false);
+const isOpen = createStore(false, 'device');
 export const useSetupOpen = () => useStore(isOpen);
 export const openSetup = () => isOpen.set(true);
 export const closeSetup = () => isOpen.set(false);

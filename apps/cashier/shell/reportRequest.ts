@@ -1,5 +1,4 @@
 import type { ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
-import { onCacheWipe } from '../api/cache/cacheWipe';
 import { createStore } from '../platform/createStore';
 
 /** Somebody at a figure or a list wants to see the report behind it. */
@@ -13,7 +12,6 @@ export interface ReportRequest {
 }
 
 const request = createStore<ReportRequest | null>(null);
-onCacheWipe(() => request.set(null));
 
 /** For whatever lies below the reports. It is kept until the till takes it up. */
 export const requestReport = (next: ReportRequest): void => request.set(next);

@@ -1,4 +1,3 @@
-import { onCacheWipe } from '../api/cache/cacheWipe';
 import { createStore } from '../platform/createStore';
 import { openView } from './currentView';
 
@@ -11,7 +10,6 @@ export interface StockEntryRequest {
 }
 
 const request = createStore<StockEntryRequest | null>(null);
-onCacheWipe(() => request.set(null));
 
 /** The stock view takes it up when it opens, or at once. */
 export function requestStockEntry(next: StockEntryRequest): void {

@@ -5,7 +5,7 @@ import { getShiftGate } from './shiftGate';
 type Answer = (isOpen: boolean) => void;
 
 /** Who waits for a shift; the gate shows them the way to one. */
-const waiting = createStore<readonly Answer[]>([]);
+const waiting = createStore<readonly Answer[]>([], 'device');
 export const useIsShiftNeeded = () => useStore(waiting).length > 0;
 
 let isGateShown = false;

@@ -29,7 +29,7 @@ export interface Gate {
 export const LOADING: Gate = { state: 'loading', shift: null };
 const OPEN: Gate = { state: 'open', shift: null };
 
-const gate = createStore<Gate>(LOADING);
+const gate = createStore<Gate>(LOADING, 'device');
 export const getShiftGate = gate.get;
 export const useShiftGate = () => useStore(gate);
 

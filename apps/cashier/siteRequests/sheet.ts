@@ -5,6 +5,6 @@ const isOpen = createStore(false);
 export const useIsSiteSheetOpen = () => useStore(isOpen);
 export const openSiteRequestsSheet = () => isOpen.set(true);
 /** Whether the till says by itself, all the time, who waits for an answer. */
-export const isBannerShown = createStore(false);
+export const isBannerShown = createStore(false, 'device');
 
 export const closeSiteRequestsSheet = () => isOpen.set(false);

@@ -14,7 +14,7 @@ interface Form<T> {
  * was sent without an answer. It belongs to its outlet: whoever works for another one doesn't see it.
  */
 export function createKeptStore<T>(prefix: string, nothing: T, form: Form<T>) {
-  const store: Store<T> = createStore(nothing);
+  const store: Store<T> = createStore(nothing, 'device');
   let key: string | null = null;
   onCacheWipe(() => {
     key = null;

@@ -1,4 +1,3 @@
-import { onCacheWipe } from '../api/cache/cacheWipe';
 import { createStore } from '../platform/createStore';
 
 /** What the stock view shows. */
@@ -7,6 +6,5 @@ export type StockPlace =
 
 /** Above the view: whoever looks at the till meanwhile comes back to where they were. */
 export const stockPlace = createStore<StockPlace>('shelf');
-onCacheWipe(() => stockPlace.set('shelf'));
 
 export const openStockPlace = (place: StockPlace): void => stockPlace.set(place);

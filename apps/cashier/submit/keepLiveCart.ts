@@ -9,7 +9,7 @@ import { restoreLiveCart } from './restoreLiveCart';
 const SAVE_SOON_MS = 200;
 
 /** Whether the last run's cart is back, and changes are stored. Before that, what is put into the cart may be lost. */
-export const isCartKept = createStore(false);
+export const isCartKept = createStore(false, 'device');
 
 /**
  * Brings back the cart of the last run and from then on stores its changes. For as long as the till works for the

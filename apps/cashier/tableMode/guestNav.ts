@@ -1,7 +1,7 @@
 import { createStore, useStore } from '../platform/createStore';
 
 /** Begins to hand the device to guests; for as long as a till is there that can do it. */
-const starters = createStore<readonly (() => void)[]>([]);
+const starters = createStore<readonly (() => void)[]>([], 'device');
 
 /** Returns the function that takes it back. */
 export function registerGuestStart(start: () => void): () => void {

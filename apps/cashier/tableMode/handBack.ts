@@ -20,7 +20,7 @@ export interface MejaHandBack {
 }
 
 /** None while the guests have the device: then only the store knows, for a start after a crash. */
-const owed = createStore<MejaHandBack | null>(null);
+const owed = createStore<MejaHandBack | null>(null, 'device');
 export const peekMejaHandBack = owed.get;
 export const subscribeMejaHandBack = owed.subscribe;
 export const useMejaHandBack = (): MejaHandBack | null => useStore(owed);

@@ -24,7 +24,7 @@ export interface TableRun {
 }
 
 /** Outlives every screen: a tablet turns, and another till closes the shift. */
-export const tableRun = createStore<TableRun | null>(null);
+export const tableRun = createStore<TableRun | null>(null, 'device');
 
 let releaseToasts: (() => void) | undefined;
 

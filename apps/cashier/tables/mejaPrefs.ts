@@ -12,7 +12,7 @@ export interface MejaPrefs {
 }
 
 const keyOf = (outletId: string) => `meradin.meja.prefs.${outletId}`;
-const saves = createStore(0);
+const saves = createStore(0, 'device');
 export const subscribeMejaPrefs = saves.subscribe;
 
 export function readMejaPrefs(outletId: string): MejaPrefs {

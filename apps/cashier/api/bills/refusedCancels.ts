@@ -2,6 +2,7 @@ import { useSyncExternalStore } from 'react';
 import { createChannel } from '../../platform/createChannel';
 import type { LineCancelRefusal } from '../outbox/outcome';
 import { subscribe } from '../outbox/queue/lists';
+import { getActiveTenant } from '../storage/activeTenant';
 import { getStringSync, setStringSync } from '../storage/fastStorage';
 import { REFUSED_CANCELS_KEY } from '../storage/keys';
 
@@ -9,17 +10,27 @@ const KEPT = 50;
 
 const changed = createChannel('refused cancels');
 const none: readonly LineCancelRefusal[] = [];
-let read: { text: string | null; refusals: readonly LineCancelRefusal[] } = { text: null, refusals: none };
+let read: { text: string | null; tenant: string | null; refusals: readonly LineCancelRefusal[] } = {
+  text: null,
+  tenant: null,
+  refusals: none,
+};
 
 /**
- * Lines that stay on their bill although somebody cancelled them, until the cashier knows. The same list until it
- * changes.
+ * Lines of this business that stay on their bill although somebody cancelled them, until the cashier knows. The same
+ * list until it changes.
  */
 export function pendingLineCancelRefusals(): readonly LineCancelRefusal[] {
   const text = getStringSync(REFUSED_CANCELS_KEY);
-  if (text !== read.text) read = { text, refusals: refusalsIn(text) };
+  const tenant = getActiveTenant();
+  if (text !== read.text || tenant !== read.tenant) {
+    const refusals = refusalsIn(text).filter(({ tenantId }) => !tenantId || tenantId === tenant);
+    read = { text, tenant, refusals };
+  }
   return read.refusals;
 }
+
+const allRefusals = () => refusalsIn(getStringSync(REFUSED_CANCELS_KEY));
 
 function refusalsIn(text: string | null): readonly LineCancelRefusal[] {
   try {
@@ -36,10 +47,10 @@ function save(refusals: readonly LineCancelRefusal[]): void {
 }
 
 export const noteLineCancelRefusals = (refusals: readonly LineCancelRefusal[]): void =>
-  save([...pendingLineCancelRefusals(), ...refusals]);
+  save([...allRefusals(), ...refusals]);
 
 export const ackLineCancelRefusal = (clientEventId: string): void =>
-  save(pendingLineCancelRefusals().filter((refusal) => refusal.clientEventId !== clientEventId));
+  save(allRefusals().filter((refusal) => refusal.clientEventId !== clientEventId));
 
 export const useLineCancelRefusals = () =>
   useSyncExternalStore(changed.subscribe, pendingLineCancelRefusals, pendingLineCancelRefusals);

@@ -15,7 +15,6 @@ import type {
 } from '@meradin/wire/booking/bookings';
 import type { QrisCharge } from '@meradin/wire/payment/qris';
 import { createStore } from '../../platform/createStore';
-import { onCacheWipe } from '../cache/cacheWipe';
 import { createQuestions } from '../cache/createQuestions';
 import { createScopedFileCache } from '../cache/fileCache';
 import { ApiError } from '../http/apiError';
@@ -39,7 +38,6 @@ const cache = createScopedFileCache<BookingDay>({
 
 /** Looked at for planning ahead, and not kept: without a connection the days that count begin today. */
 const laterDays = createStore<Readonly<Record<string, BookingDay>>>({});
-onCacheWipe(async () => laterDays.set({}));
 const laterReads = createQuestions<BookingDay>();
 
 export const loadCachedBookings = cache.load;

@@ -1,3 +1,4 @@
+import { emptyStores } from '../../platform/createStore';
 import { files } from '../../platform/storage/files';
 import { bumpCacheEpoch, removeOlderFile } from './cacheEpoch';
 
@@ -9,7 +10,7 @@ export interface WipeOptions {
 type Forget = (options: WipeOptions) => unknown;
 const holders = new Set<Forget>();
 
-/** Whoever keeps data of a business says here how to forget it. Caches of files do so by themselves. */
+/** What keeps data of a business elsewhere than in a store or a cache of files says here how to forget it. */
 export function onCacheWipe(forget: Forget): void {
   holders.add(forget);
 }
@@ -17,6 +18,7 @@ export function onCacheWipe(forget: Forget): void {
 /** Afterwards nothing on the device answers with data of the former person or business. Fails when something stays. */
 export async function wipeCaches(options: WipeOptions = {}): Promise<void> {
   bumpCacheEpoch();
+  emptyStores('shop');
   const forgotten = await Promise.allSettled([...holders].map(async (forget) => forget(options)));
   // Also files of subjects and outlets that this run hasn't opened.
   const directory = files.documentDirectory;

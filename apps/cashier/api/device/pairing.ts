@@ -16,7 +16,7 @@ export interface DevicePairing {
   token: string;
 }
 
-const pairing = createStore<DevicePairing | null>(null);
+const pairing = createStore<DevicePairing | null>(null, 'device');
 
 /** Null until `loadPairing`, and on a till that works for no outlet yet. */
 export const getPairing = pairing.get;

@@ -52,7 +52,7 @@ export const dateNow = (): Date => new Date(clockNow());
 export const hasEnded = (atMs: number): boolean => !(atMs > Math.min(Date.now(), clockNow()));
 
 /** By how many minutes the device's clock is ahead of the server's; 0 when nobody would notice. */
-const minutesAhead = createStore(0);
+const minutesAhead = createStore(0, 'device');
 export const useMinutesAhead = (): number => useStore(minutesAhead);
 
 export function noteServerClock(answer: { headers: Pick<Headers, 'get'> }): void {

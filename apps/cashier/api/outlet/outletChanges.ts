@@ -16,7 +16,7 @@ const send = (outletId: string, step: Step): Promise<Outlet> =>
     : apiSend('PATCH', pathOf(outletId), { ...step.change, ...(step.was && { was: step.was }) });
 
 /** By outlet, what the server hasn't answered yet; the first of each is on its way. */
-export const outletChanges = createStore<Readonly<Record<string, readonly Waiting[]>>>({});
+export const outletChanges = createStore<Readonly<Record<string, readonly Waiting[]>>>({}, 'device');
 
 const stepsOf = (outletId: string) => outletChanges.get()[outletId] ?? [];
 const setSteps = (outletId: string, steps: readonly Waiting[]) =>

@@ -1,5 +1,6 @@
 import { act, renderHook } from '@testing-library/react';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { createPowerCutStore } from '../../platform/storage/powerCutStore';
 import { getStringSync, setStringSync } from '../storage/fastStorage';
 import {
   peekBoolPref,
@@ -47,4 +48,30 @@ test('a text outside the allowed ones counts as not set', () => {
   expect(result.current[0]).toBe('ean');
   act(() => setStrPref('scanner.format', 'code128'));
   expect(result.current[0]).toBe('code128');
+});
+
+test('whoever asks before a browser’s store has opened hears as soon as it has', async () => {
+  const { store: disk } = createPowerCutStore();
+  disk.setString('meradin.cashier.settings.displayCashier.scheme.v1', 'solid-dark');
+  let open = () => {};
+  const opened = new Promise<void>((resolve) => {
+    open = resolve;
+  });
+  let isOpen = false;
+  const closed = {
+    ...disk,
+    getString: (key: string) => (isOpen ? disk.getString(key) : null),
+    hydrate: () => opened,
+  };
+  vi.resetModules();
+  vi.doMock('../../platform/storage/fastStore', () => ({ fastStore: closed }));
+  const { peekRawPref, subscribeRawPref } = await import('./settingsPrefs');
+  expect(peekRawPref('displayCashier.scheme')).toBeNull();
+  const heard = vi.fn();
+  subscribeRawPref('displayCashier.scheme', heard);
+  isOpen = true;
+  open();
+  await vi.waitFor(() => expect(heard).toHaveBeenCalled());
+  expect(peekRawPref('displayCashier.scheme')).toBe('solid-dark');
+  vi.doUnmock('../../platform/storage/fastStore');
 });

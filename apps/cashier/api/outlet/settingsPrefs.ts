@@ -11,11 +11,13 @@ const keyOf = (name: string) => `meradin.cashier.settings.${name}.v1`;
 
 /** Read from the store at first use and not later: with a default instead, the first sale would open the drawer. */
 function pref(name: string): Store<string | null> {
-  let store = prefs.get(name);
-  if (!store) {
-    store = createStore(getStringSync(keyOf(name)));
-    prefs.set(name, store);
-  }
+  const known = prefs.get(name);
+  if (known) return known;
+  const read = () => getStringSync(keyOf(name));
+  const store = createStore(read(), 'device');
+  prefs.set(name, store);
+  // Some ask while a browser's store is still closed, and says nothing of anything.
+  void hydrateFastStorage().then(() => store.set((now) => now ?? read()));
   return store;
 }
 

@@ -33,7 +33,7 @@ function read(): readonly StoppedVisit[] {
   }
 }
 
-const changes = createStore(0);
+const changes = createStore(0, 'device');
 
 function write(visits: readonly StoppedVisit[]): void {
   if (visits.length === 0) deleteSync(PREORDER_VISIT_PROGRESS_KEY);

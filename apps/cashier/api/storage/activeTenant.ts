@@ -1,7 +1,7 @@
 import { createStore } from '../../platform/createStore';
 
 /** The business whose data the till is showing and sending; null while it has none. */
-const activeTenant = createStore<string | null>(null);
+const activeTenant = createStore<string | null>(null, 'device');
 let lastActiveTenant: string | null = null;
 
 export const getActiveTenant = activeTenant.get;

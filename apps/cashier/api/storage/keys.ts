@@ -1,6 +1,9 @@
 /**
  * Every key of the fast store and of secure storage that more than one module knows.
- * Form: "meradin." area "." name ".v" version; a `_PREFIX` is followed by its scope.
+ * Form: "meradin." area "." name ".v" version.
+ *
+ * What belongs to a business, an outlet or a record stands under a `_PREFIX` with its id, or each of its entries names
+ * whose it is: a till that comes to another place must not find it. Only what is the device's own has neither.
  */
 import { LATE_KEY } from '../../platform/storage/keyValueStore';
 

@@ -3,7 +3,7 @@ import { getStringSync, setStringSync } from './fastStorage';
 import { OUTBOX_RECOVERY_PREFIX } from './keys';
 
 /** How many stored records this start could not read. They are kept aside; the till tells the cashier. */
-export const unreadableRecords = createStore(0);
+export const unreadableRecords = createStore(0, 'device');
 
 let kept = 0;
 

@@ -48,7 +48,7 @@ export function createOpenPayments<Open extends OpenPayment>(
   subjectOf: (payment: Open) => string,
 ) {
   /** Read when it is first needed: the fast store may not be there before. */
-  const open = createStore<readonly Open[] | null>(null);
+  const open = createStore<readonly Open[] | null>(null, 'device');
   let read: readonly Open[] | null = null;
   const all = (): readonly Open[] => {
     read ??= stored<Open>(storageKey);

@@ -1,7 +1,7 @@
 import { createStore, useStore } from '../../platform/createStore';
 
 /** How many steps that move money run right now: what the till shows must not change under them. */
-const running = createStore(0);
+const running = createStore(0, 'device');
 const isAny = (count: number) => count > 0;
 
 export const isPaymentInProgress = (): boolean => isAny(running.get());

@@ -1,6 +1,7 @@
 import type { BookingPlan } from '@meradin/domain/booking/day/plan';
 import type { NewBooking } from '@meradin/wire/booking/bookings';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { onCacheWipe } from '../../api/cache/cacheWipe';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { paymentFields } from '../../payment/paymentChoice';
 import { createStore, useStore } from '../../platform/createStore';
@@ -68,6 +69,7 @@ export const changeBooking = (change: Partial<BookingDraft>) =>
 
 /** What was being typed when a request or an old deposit was taken up, with the day that was looked at. */
 const aside: { before: BookingDraft; shown: string | null }[] = [];
+onCacheWipe(() => aside.splice(0));
 
 /**
  * Goes on with what stands there, at another place of the day. A request or an old deposit begins anew: what was typed

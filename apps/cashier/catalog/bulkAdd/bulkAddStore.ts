@@ -1,5 +1,4 @@
 import type { ImportRow } from '@meradin/wire/catalog/itemsImport';
-import { onCacheWipe } from '../../api/cache/cacheWipe';
 import { getActiveTenant } from '../../api/storage/activeTenant';
 import { deleteSync, getStringSync, setStringSync } from '../../api/storage/fastStorage';
 import { BULK_ADD_PREFIX } from '../../api/storage/keys';
@@ -32,7 +31,6 @@ export interface BulkAdd extends Kept {
 const bulkAdd = createStore<BulkAdd | null>(null);
 export const getBulkAdd = bulkAdd.get;
 export const useBulkAdd = () => useStore(bulkAdd);
-onCacheWipe(() => bulkAdd.set(null));
 
 const storageKey = () => BULK_ADD_PREFIX + (getActiveTenant() ?? '');
 

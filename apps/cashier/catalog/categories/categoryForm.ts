@@ -1,5 +1,4 @@
 import type { CatalogCategory } from '@meradin/wire/catalog/categories';
-import { onCacheWipe } from '../../api/cache/cacheWipe';
 import { createStore, useStore } from '../../platform/createStore';
 
 /** The names of a category as they are typed, by language. */
@@ -12,7 +11,6 @@ export interface CategoryForm {
 
 /** The list of categories that is open, and the one that is being changed: a tablet turns or locks meanwhile. */
 const open = createStore<{ form?: CategoryForm } | null>(null);
-onCacheWipe(() => open.set(null));
 
 export const useCategoryForm = () => useStore(open);
 export const openCategories = () => open.set({});

@@ -1,6 +1,5 @@
 import { asVertical } from '@meradin/domain/outlet/vertical';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
-import { onCacheWipe } from '../../api/cache/cacheWipe';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { newClientEventId } from '../../api/write/clientEventId';
 import type { PickedImage } from '../../kit/media/pickedImage';
@@ -40,8 +39,6 @@ export const getEditing = editing.get;
 export const useEditing = () => useStore(editing);
 /** Of the open item: empty for a new one, null for none. Typing into its fields redraws nobody who asks this. */
 export const useOpenId = () => useStore(editing, (now) => now && (now.item?.id ?? ''));
-
-onCacheWipe(() => editing.set(null));
 
 export const editorVertical = () => asVertical(getTillOutlet()?.vertical) ?? 'fnb';
 

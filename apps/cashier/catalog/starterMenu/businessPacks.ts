@@ -10,7 +10,7 @@ import { useEffect } from 'react';
 import { createStore, useStore } from '../../platform/createStore';
 import type { BusinessPack } from './packs/packParts';
 
-const allPacks = createStore<readonly BusinessPack[]>([]);
+const allPacks = createStore<readonly BusinessPack[]>([], 'device');
 
 /** Only whoever sets up a business needs them: they come when they are first asked for. */
 export async function loadPacks(): Promise<readonly BusinessPack[]> {

@@ -10,7 +10,7 @@ export interface MemberCardProps {
 }
 
 /** What other subjects know of a member, such as hours that were bought ahead. Each draws nothing where there is nothing. */
-const cards = createStore<readonly ComponentType<MemberCardProps>[]>([]);
+const cards = createStore<readonly ComponentType<MemberCardProps>[]>([], 'device');
 export const useMemberCards = () => useStore(cards);
 export const addMemberCard = (card: ComponentType<MemberCardProps>): void =>
   cards.set((known) => (known.includes(card) ? known : [...known, card]));

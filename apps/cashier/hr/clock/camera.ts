@@ -10,8 +10,8 @@ export interface FaceCameraHandle {
 let shown: FaceCameraHandle | null = null;
 
 /** On from the first tap, and a while after the last one: the second in line waits for no camera. */
-export const isCameraOn = createStore(false);
-export const cameraState = createStore<CameraState>('starting');
+export const isCameraOn = createStore(false, 'device');
+export const cameraState = createStore<CameraState>('starting', 'device');
 
 export function setCamera(camera: FaceCameraHandle | null): void {
   shown = camera;

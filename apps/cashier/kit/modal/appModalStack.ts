@@ -9,8 +9,8 @@ export interface AppModalEntry {
 }
 
 /** In the order in which they opened: keys belong to the last. */
-const escapeStack = createStore<readonly AppModalEntry[]>([]);
-const shownCount = createStore(0);
+const escapeStack = createStore<readonly AppModalEntry[]>([], 'device');
+const shownCount = createStore(0, 'device');
 
 export const AppModalEntryContext = createContext<AppModalEntry | null>(null);
 export const AppModalDepthContext = createContext(0);

@@ -2,8 +2,8 @@ import { createStore, useStore } from '../../platform/createStore';
 import { hold } from './hold';
 
 /** While a guest holds the device, what is meant for the staff stays out of sight. */
-const modals = createStore(0);
-const toasts = createStore(0);
+const modals = createStore(0, 'device');
+const toasts = createStore(0, 'device');
 
 export const holdGuestModals = () => hold(modals);
 export const holdGuestToasts = () => hold(toasts);

@@ -18,7 +18,7 @@ export interface SaveBarState {
   onCancel: () => void;
 }
 
-const saveBar = createStore<SaveBarState | null>(null);
+const saveBar = createStore<SaveBarState | null>(null, 'device');
 export const getSaveBar = saveBar.get;
 export const setSaveBar = (state: SaveBarState | null) => saveBar.set(state);
 export const useSaveBar = () => useStore(saveBar);

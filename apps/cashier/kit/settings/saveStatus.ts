@@ -8,7 +8,7 @@ export const SAVED_LINGER_MS = 2000;
 
 const RANK: Record<SaveOutcome, number> = { none: -1, saved: 0, queued: 1, failed: 2 };
 
-const status = createStore<SaveStatus>('idle');
+const status = createStore<SaveStatus>('idle', 'device');
 export const getSaveStatus = status.get;
 export const useSaveStatus = () => useStore(status);
 

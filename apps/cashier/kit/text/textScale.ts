@@ -11,7 +11,7 @@ export const TEXT_SCALE_FACTORS: Record<TextScaleChoice, number> = {
 };
 export const TEXT_SCALE_PREF_KEY = 'displayCashier.textScale';
 
-const factor = createStore(1);
+const factor = createStore(1, 'device');
 
 export function setGlobalTextScale(choice: string): void {
   factor.set(TEXT_SCALE_FACTORS[choice as TextScaleChoice] ?? 1);

@@ -4,7 +4,7 @@ import { type PhoneTheme, phonePalette } from './phonePalettes';
 import { themeFor } from './schemes';
 import { readTheme, subscribeTheme } from './useTheme';
 
-const applied = createStore<SchemeId>(readTheme().scheme);
+const applied = createStore<SchemeId>(readTheme().scheme, 'device');
 
 /** The phone's tokens as they are now: read them while rendering, never keep them. */
 export const PT: PhoneTheme = { ...phonePalette(applied.get()) };

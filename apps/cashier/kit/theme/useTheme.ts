@@ -13,10 +13,10 @@ import { isSchemeId, themeFor } from './schemes';
 
 const SCHEME_PREF = 'displayCashier.scheme';
 
-const systemIsDark = createStore(Appearance.getColorScheme() === 'dark');
+const systemIsDark = createStore(Appearance.getColorScheme() === 'dark', 'device');
 Appearance.addChangeListener(({ colorScheme }) => systemIsDark.set(colorScheme === 'dark'));
 
-const expanded = createStore(false);
+const expanded = createStore(false, 'device');
 const toggleSidebar = () => expanded.set((now) => !now);
 
 /** One scheme for the whole device, which keeps it. */

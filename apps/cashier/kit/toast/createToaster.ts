@@ -36,9 +36,9 @@ export type Toaster = ReturnType<typeof createToaster>;
 
 /** Shows one toast at a time. Those that come while a guest holds the device wait, and follow one by one. */
 export function createToaster() {
-  const current = createStore<Toast | null>(null);
-  const hosts = createStore<readonly object[]>([]);
-  const height = createStore(0);
+  const current = createStore<Toast | null>(null, 'device');
+  const hosts = createStore<readonly object[]>([], 'device');
+  const height = createStore(0, 'device');
   let lastId = 0;
   let lastShown: Request | undefined;
   let waiting: Request[] = [];

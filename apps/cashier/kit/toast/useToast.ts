@@ -4,7 +4,7 @@ import type { Toaster } from './createToaster';
 
 export const ToastContext = createContext<Toaster | null>(null);
 
-const none = createStore(0);
+const none = createStore(0, 'device');
 /** What a sheet leaves free at the top of a phone. */
 export const useToastHeight = () => useStore(useContext(ToastContext)?.height ?? none);
 

@@ -23,7 +23,10 @@ export interface PrintStatus {
 }
 
 /** What this display does as the printer of the kitchen. */
-export const printStatus = createStore<PrintStatus>({ isOn: false, problem: null, lastPrinted: null });
+export const printStatus = createStore<PrintStatus>(
+  { isOn: false, problem: null, lastPrinted: null },
+  'device',
+);
 const change = (next: Partial<PrintStatus>) => printStatus.set((now) => ({ ...now, ...next }));
 const setProblem = (problem: PrintProblem | null) => {
   if (printStatus.get().problem !== problem) change({ problem });

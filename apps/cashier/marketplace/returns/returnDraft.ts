@@ -1,5 +1,4 @@
 import type { MarketplaceOrder, ReturnTask } from '@meradin/wire/marketplace/marketplaceOrders';
-import { onCacheWipe } from '../../api/cache/cacheWipe';
 import { apiErrorCode, errorStatus, gotNoAnswer, wasNotSent } from '../../api/http/errors';
 import {
   fetchReturnTask,
@@ -28,7 +27,6 @@ export interface ReturnDraft {
 /** What somebody is writing down about a parcel that came back. Above the screens: a tablet turns and locks. */
 export const returnDraft = createStore<ReturnDraft | null>(null);
 export const closeReturn = () => returnDraft.set(null);
-onCacheWipe(closeReturn);
 
 const freshFor = (task: ReturnTask) => ({ task, picks: {}, eventId: newClientEventId() });
 

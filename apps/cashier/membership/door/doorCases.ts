@@ -19,28 +19,36 @@ export interface DoorCases {
   shown: DoorCase | null;
   /** Who may not enter steps aside, so that the queue goes on. The last one stands first. */
   aside: readonly DoorCase[];
+  /** The outlet's business day on which they came. */
+  day?: string;
 }
 
 /** Outlives its screen: somebody may renew at the till meanwhile. */
 export const doorCases = createStore<DoorCases>({ shown: null, aside: [] });
 
+/** Who stood here yesterday doesn't any more. */
+export const beginDoorDay = (day: string): void =>
+  doorCases.set((cases) => (cases.day === day ? cases : { shown: null, aside: [], day }));
+
 const others = (aside: readonly DoorCase[], customerId: string) =>
   aside.filter((each) => each.customerId !== customerId);
 
 export const showCase = (shown: DoorCase): void =>
-  doorCases.set(({ aside }) => ({ shown, aside: others(aside, shown.customerId) }));
+  doorCases.set((cases) => ({ ...cases, shown, aside: others(cases.aside, shown.customerId) }));
 
 export const setAside = (one: DoorCase): void =>
-  doorCases.set(({ shown, aside }) => ({
-    shown: shown?.customerId === one.customerId ? null : shown,
-    aside: [one, ...others(aside, one.customerId)],
+  doorCases.set((cases) => ({
+    ...cases,
+    shown: cases.shown?.customerId === one.customerId ? null : cases.shown,
+    aside: [one, ...others(cases.aside, one.customerId)],
   }));
 
 export const changeShown = (change: Partial<DoorCase>): void =>
   doorCases.set((cases) => (cases.shown ? { ...cases, shown: { ...cases.shown, ...change } } : cases));
 
 export const endCase = (customerId: string): void =>
-  doorCases.set(({ shown, aside }) => ({
-    shown: shown?.customerId === customerId ? null : shown,
-    aside: others(aside, customerId),
+  doorCases.set((cases) => ({
+    ...cases,
+    shown: cases.shown?.customerId === customerId ? null : cases.shown,
+    aside: others(cases.aside, customerId),
   }));

@@ -9,7 +9,7 @@ import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { TillRoot } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
-import { doorCases } from './doorCases';
+import { beginDoorDay, doorCases } from './doorCases';
 import { useDoor } from './useDoor';
 
 const server = await startTillServer();
@@ -51,9 +51,9 @@ async function openDoor() {
   const dewi = join('Dewi', 'M-2', day(20));
   const budi = join('Budi', 'M-3', day(-3));
   await refreshMemberships(shop.outlet.id);
-  const { result: door } = renderHook(() => useDoor(shop.outlet), { wrapper: TillRoot });
+  const { result: door, unmount: leave } = renderHook(() => useDoor(shop.outlet), { wrapper: TillRoot });
   const came = () => shop.db.list(memberCheckins).map(({ customer_id }) => customer_id);
-  return { door, came, join, rina, dewi, budi };
+  return { door, leave, came, join, rina, dewi, budi };
 }
 
 test('a card that is held before the scanner twice counts as one visit', async () => {
@@ -79,4 +79,15 @@ test('whose answer comes late waits beside whoever stands there by then', async 
   await act(() => door.current.meet({ customerId: dewi, name: 'Dewi' }));
   await act(() => sari);
   expect([door.current.shown?.name, door.current.aside[0]?.name]).toEqual(['Dewi', 'Sari']);
+});
+
+test('whoever may enter has come in when the door’s screen is left, and nobody of yesterday waits there', async () => {
+  const { door, leave, came, rina } = await openDoor();
+  await act(() => door.current.scan('M-3'));
+  await act(() => door.current.scan('M-1'));
+  leave();
+  await waitFor(() => expect(came()).toEqual([rina]));
+  expect(doorCases.get().aside).toHaveLength(1);
+  beginDoorDay(day(1));
+  expect(doorCases.get()).toMatchObject({ shown: null, aside: [] });
 });

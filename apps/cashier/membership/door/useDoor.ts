@@ -1,3 +1,4 @@
+import { businessToday } from '@meradin/domain/schedule/businessDay';
 import type { MemberSettings } from '@meradin/wire/membership/memberSettings';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useCallback, useEffect, useMemo, useRef } from 'react';
@@ -17,7 +18,15 @@ import { memberByCard, personOf } from '../members/findMembers';
 import { useMemberSettings } from '../members/useMemberSettings';
 import { type OutletMembers, useOutletMembers } from '../members/useOutletMembers';
 import { printCheckinSlip } from '../sale/memberSlips';
-import { changeShown, type DoorCase, doorCases, endCase, setAside, showCase } from './doorCases';
+import {
+  beginDoorDay,
+  changeShown,
+  type DoorCase,
+  doorCases,
+  endCase,
+  setAside,
+  showCase,
+} from './doorCases';
 import { doorClasses } from './doorClasses';
 import { type DoorOutcome, doorPolicy } from './doorPolicy';
 import { type Judgement, judgeMember } from './judgeMember';
@@ -65,6 +74,8 @@ export function useDoor(outlet: Outlet): Door {
   const prints = settings?.print_checkin_slip === true;
   const classOf = useStore(doorClasses);
   const { shown, aside } = useStore(doorCases);
+  const today = businessToday(now, members.clock);
+  useEffect(() => beginDoorDay(today), [today]);
 
   const judge = useCallback(
     (one: DoorCase): JudgedCase => {
@@ -216,7 +227,7 @@ export function useDoor(outlet: Outlet): Door {
   };
 }
 
-/** Also for whoever was shown while somebody looked at another screen. */
+/** Whoever leaves this screen in between can't stop them any more, so they have come in then. */
 function useAutoIn(shown: DoorCase | null, letIn: (one: DoorCase) => void): void {
   const latest = useRef(letIn);
   latest.current = letIn;
@@ -225,6 +236,13 @@ function useAutoIn(shown: DoorCase | null, letIn: (one: DoorCase) => void): void
     const timer = setTimeout(() => latest.current(shown), Math.max(0, shown.insideAt - Date.now()));
     return () => clearTimeout(timer);
   }, [shown]);
+  useEffect(
+    () => () => {
+      const { shown: last } = doorCases.get();
+      if (last?.insideAt) latest.current(last);
+    },
+    [],
+  );
 }
 
 /** They are to wait after all. */

@@ -5,8 +5,8 @@ import { createSetupTestRunner, type SetupTestPhase } from './setupTest';
 
 /** One run through the steps, with what they do to the printer. */
 export function createPrinterSetup(onClose: () => void) {
-  const state = createStore<PrinterSetupState>(INITIAL_SETUP);
-  const test = createStore<SetupTestPhase>({ kind: 'printing' });
+  const state = createStore<PrinterSetupState>(INITIAL_SETUP, 'device');
+  const test = createStore<SetupTestPhase>({ kind: 'printing' }, 'device');
   const runner = createSetupTestRunner((phase) => {
     test.set(phase);
     if (phase.kind === 'failed') send({ type: 'failed' });

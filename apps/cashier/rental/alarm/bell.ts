@@ -35,16 +35,16 @@ const OTHER_TILLS_MS = 300_000;
 /** How often the system rings for an application that is closed. */
 const SYSTEM_RINGS = 5;
 
-const ringing = createStore<readonly UnitAlarm[]>([]);
+const ringing = createStore<readonly UnitAlarm[]>([], 'device');
 /** Whose time is up and who still has to be seen to, the longest over first. */
 export const useRingingAlarms = () => useStore(ringing);
 
 /** False where somebody has refused the device's notifications, so that a closed application stays silent. */
-const systemRings = createStore(true);
+const systemRings = createStore(true, 'device');
 export const useSystemRings = () => useStore(systemRings);
 
 /** Somebody plays, and this device has to tell when their time is up: a dark screen tells nobody. */
-const staysAwake = createStore(false);
+const staysAwake = createStore(false, 'device');
 export const useStaysAwake = () => useStore(staysAwake);
 
 export const rentsAt = (config: RentalConfig | null | undefined, outletId: string | undefined): boolean =>

@@ -1,9 +1,7 @@
-import { onCacheWipe } from '../../api/cache/cacheWipe';
 import { createStore } from '../../platform/createStore';
 
 /** Alarms that somebody has silenced on this device, each up to the second at which it rang. */
 const silenced = createStore<ReadonlyMap<string, number>>(new Map());
-onCacheWipe(() => silenced.set(new Map()));
 
 export const subscribeAlarmDismiss = silenced.subscribe;
 

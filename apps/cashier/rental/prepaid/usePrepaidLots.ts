@@ -1,13 +1,11 @@
 import type { PrepaidLot } from '@meradin/wire/rental/prepaidTime';
 import { useCallback, useEffect } from 'react';
-import { onCacheWipe } from '../../api/cache/cacheWipe';
 import { isLocalCustomerId } from '../../api/customers/customers';
 import { fetchCustomerKuota } from '../../api/rental/prepaidTime';
 import { createStore, useStore } from '../../platform/createStore';
 
 /** By member: a screen that is drawn anew goes on with what it knew. */
 const known = createStore<ReadonlyMap<string, PrepaidLot[]>>(new Map());
-onCacheWipe(() => known.set(new Map()));
 
 /** The hours that a member has bought ahead; undefined until the server has said it. */
 export function usePrepaidLots(customerId: string | undefined) {

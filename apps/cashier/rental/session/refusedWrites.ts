@@ -1,5 +1,4 @@
 import { useEffect, useEffectEvent } from 'react';
-import { onCacheWipe } from '../../api/cache/cacheWipe';
 import type { RentalStateChanged } from '../../api/outbox/outcome';
 import { subscribe } from '../../api/outbox/queue/lists';
 import { useT } from '../../i18n/I18nProvider';
@@ -10,7 +9,6 @@ import { unitCodeOf } from './unitCode';
 
 /** Changes that the server dropped, since the rental had moved on. They wait for whoever unlocks the till. */
 const untold = createStore<readonly RentalStateChanged[]>([]);
-onCacheWipe(() => untold.set([]));
 subscribe(({ rentalStateChanged = [] }) => {
   if (rentalStateChanged.length > 0) untold.set((list) => [...list, ...rentalStateChanged]);
 });

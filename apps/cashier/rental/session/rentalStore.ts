@@ -36,7 +36,7 @@ export type LoadedBoardView = RentalBoardView & { loaded: boolean };
 
 const outlets = new Map<string, OutletBoard>();
 /** Rises with everything that a view could show. */
-const version = createStore(0);
+const version = createStore(0, 'device');
 /** A view holds until `until`, when a pause ends by itself or the outlet closes. */
 const views = new Map<string, { version: number; until: number; view: LoadedBoardView }>();
 /** Counts the requests for boards. */

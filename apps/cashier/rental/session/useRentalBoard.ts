@@ -15,7 +15,7 @@ export function useRentalBoardFollow(outletId: string, enabled = true): void {
   useEffect(() => (enabled && outletId ? followRentalBoard(outletId) : undefined), [outletId, enabled]);
 }
 
-const second = createStore(0);
+const second = createStore(0, 'device');
 let watchers = 0;
 let ticking: unknown = null;
 

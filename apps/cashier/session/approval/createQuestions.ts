@@ -7,7 +7,7 @@ interface Asked<Question, Answer> {
 
 /** For steps that have no sheet of their own: whatever hosts the questions shows them over the till. */
 export function createQuestions<Question, Answer>() {
-  const asked = createStore<Asked<Question, Answer> | null>(null);
+  const asked = createStore<Asked<Question, Answer> | null>(null, 'device');
   let hosts = 0;
   return {
     asked,

@@ -49,7 +49,7 @@ export function useManagerPin(options: ManagerPinOptions) {
   const usual = signedInFirst(managers, useSignedInStaffId())[0]?.userId ?? '';
   // Not React's state: a submit right after the last key must see that key.
   const [store] = useState(() =>
-    createStore({ ...initialPinState(usual), error: options.initialError ?? null }),
+    createStore({ ...initialPinState(usual), error: options.initialError ?? null }, 'device'),
   );
   const state = useStore(store);
   const dispatch = (action: ManagerPinAction) => store.set((present) => managerPinReducer(present, action));

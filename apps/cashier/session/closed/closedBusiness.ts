@@ -11,7 +11,7 @@ import { tickClearInterval, tickSetInterval } from '../../platform/tickSource';
 const LOOK_AGAIN_MS = 15_000;
 
 /** The business that the server has refused as closed. Stored, or a restart without a connection would open it. */
-const closed = createStore<string | null>(null);
+const closed = createStore<string | null>(null, 'device');
 export const useClosedBusiness = (): string | null => useStore(closed);
 
 function keep(tenantId: string | null): void {

@@ -26,7 +26,7 @@ export type WorkplaceSearch =
   /** With the code of `getLastPairSelfError`. */
   | { kind: 'failed'; reason: string | null };
 
-const search = createStore<WorkplaceSearch>({ kind: 'looking' });
+const search = createStore<WorkplaceSearch>({ kind: 'looking' }, 'device');
 export const useWorkplaceSearch = (): WorkplaceSearch => useStore(search);
 
 let finding: Promise<void> | null = null;

@@ -8,7 +8,7 @@ export interface RootState {
   opensSignup: boolean;
 }
 
-const state = createStore<RootState>({ phase: null, onboardingPending: false, opensSignup: false });
+const state = createStore<RootState>({ phase: null, onboardingPending: false, opensSignup: false }, 'device');
 
 export const setRootState = (change: Partial<RootState>) => state.set((now) => ({ ...now, ...change }));
 export const useRootState = () => useStore(state);

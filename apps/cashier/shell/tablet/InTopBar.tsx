@@ -8,10 +8,10 @@ interface BarFilters {
   isLong?: boolean;
 }
 
-const inBar = createStore<BarFilters | null>(null);
+const inBar = createStore<BarFilters | null>(null, 'device');
 /** What the bar has left for them, and what long ones take in one row. */
-const room = createStore(0);
-const needed = createStore(0);
+const room = createStore(0, 'device');
+const needed = createStore(0, 'device');
 
 /** Of the view that is shown: the top bar draws it beside the title. */
 export function ViewFilters() {

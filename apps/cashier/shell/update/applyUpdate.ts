@@ -27,7 +27,7 @@ export interface UpdateHandle {
 
 let handle: UpdateHandle | null = null;
 let endSubscription = () => {};
-const ready = createStore(false);
+const ready = createStore(false, 'device');
 
 export function registerUpdateHandle(next: UpdateHandle | null): void {
   endSubscription();

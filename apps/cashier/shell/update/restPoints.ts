@@ -24,7 +24,10 @@ interface RestPoint {
   since: number;
 }
 
-const state = createStore<{ points: readonly RestPoint[]; vetoes: number }>({ points: [], vetoes: 0 });
+const state = createStore<{ points: readonly RestPoint[]; vetoes: number }>(
+  { points: [], vetoes: 0 },
+  'device',
+);
 
 export const subscribeRest = state.subscribe;
 

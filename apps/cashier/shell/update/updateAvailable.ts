@@ -3,7 +3,7 @@ import { Linking } from 'react-native';
 import { createStore, useStore } from '../../platform/createStore';
 
 /** The version that the server recommends, while this one is older. */
-const available = createStore<string | null>(null);
+const available = createStore<string | null>(null, 'device');
 
 export const getUpdateAvailable = available.get;
 export const subscribeUpdateAvailable = available.subscribe;

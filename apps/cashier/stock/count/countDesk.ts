@@ -4,7 +4,6 @@ import { type PadUnit, padBaseQuantity } from '@meradin/domain/stock/stockUnits'
 import type { UnsyncedTill } from '@meradin/wire/stock/inventory';
 import type { ClosedCount, CountFigure, OpenCount, StockCount } from '@meradin/wire/stock/stockCounts';
 import { createCoalescer } from '../../api/async';
-import { onCacheWipe } from '../../api/cache/cacheWipe';
 import { apiErrorCode, errorStatus, gotNoAnswer } from '../../api/http/errors';
 import { clockNow } from '../../api/http/serverClock';
 import { subscribeOnlineStatus } from '../../api/online/onlineStatus';
@@ -83,7 +82,6 @@ const NEWS_MS = 2_000;
 
 export const countDesk = createStore<CountDesk>(EMPTY);
 // What waits stays on the device: it belongs to its outlet, and nobody else sees it.
-onCacheWipe(() => countDesk.set(EMPTY));
 
 const change = (part: Partial<CountDesk>): void => countDesk.set((desk) => ({ ...desk, ...part }));
 

@@ -1,6 +1,5 @@
 import type { PadUnit } from '@meradin/domain/stock/stockUnits';
 import type { ExpiryRow } from '@meradin/wire/stock/inventory';
-import { onCacheWipe } from '../../api/cache/cacheWipe';
 import { errorStatus, gotNoAnswer } from '../../api/http/errors';
 import { writeOffBatch } from '../../api/stock/stockBatches';
 import { newClientEventId } from '../../api/write/clientEventId';
@@ -20,7 +19,6 @@ export interface WriteOff {
 
 /** Above the view: it must not be forgotten that something may have been thrown away already. */
 export const writeOff = createStore<WriteOff | null>(null);
-onCacheWipe(() => writeOff.set(null));
 
 /** One that may have been booked comes first. */
 export const openWriteOff = (batch: ExpiryRow, unit: PadUnit, text: string): void =>

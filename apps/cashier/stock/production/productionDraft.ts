@@ -1,5 +1,4 @@
 import { recipeUnitChoices, stockQuantity } from '@meradin/domain/costing/units';
-import { onCacheWipe } from '../../api/cache/cacheWipe';
 import { newClientEventId } from '../../api/write/clientEventId';
 import type { Prep } from '../../catalog/editor/recipe/productionRequest';
 import { createStore } from '../../platform/createStore';
@@ -18,7 +17,6 @@ export interface ProductionDraft {
 }
 
 export const productionDraft = createStore<ProductionDraft | null>(null);
-onCacheWipe(() => productionDraft.set(null));
 
 /** What is made by the litre or kilogram is noted so: a 5 for five litres must not become five millilitres. */
 const batchUnit = ({ base_unit_label: base, recipe_yield_qty }: Prep): string =>

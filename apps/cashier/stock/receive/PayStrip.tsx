@@ -14,12 +14,12 @@ import { useOutletToday } from '../outletDay';
 import { ChipStrip } from './ChipStrip';
 import { DayChip } from './DayChip';
 import { comingLines, payWith, type Receipt, type ReceiptPayment, toPay } from './receipts';
-import { receiveSupplier } from './receiveSupplier';
+import { useReceiveSupplier } from './receiveSupplier';
 import { isReceiving } from './sendReceipt';
 
 const USUAL_DAYS = 7;
 
-const asked = createStore(0);
+const asked = createStore(0, 'device');
 /** Opens the pad for what is to be paid. */
 export const askTotal = () => asked.set((times) => times + 1);
 
@@ -28,7 +28,7 @@ export function PayStrip({ receipt }: { receipt: Receipt }) {
   const t = useT();
   const today = useOutletToday();
   const mayPay = useCapMode('cash.pay_out') !== 'deny';
-  const chosen = useStore(receiveSupplier);
+  const chosen = useReceiveSupplier();
   const signal = useStore(asked);
   const { payment, isUnsure } = receipt;
   const { shift } = useShiftGate();

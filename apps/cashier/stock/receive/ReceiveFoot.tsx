@@ -27,7 +27,7 @@ import { openStockPlace } from '../stockPlace';
 import { labelsFor } from './labelsFor';
 import { askTotal } from './PayStrip';
 import { chosenReceipt, comingLines, costOf, lackOf, openLine, receipts, toPay, wayOf } from './receipts';
-import { receiveSupplier } from './receiveSupplier';
+import { useReceiveSupplier } from './receiveSupplier';
 import { isReceiving, sendReceipt } from './sendReceipt';
 import { useOtherOutlets } from './useOtherOutlets';
 import { useSendOrder } from './useSendOrder';
@@ -47,7 +47,7 @@ export function ReceiveFoot({ isAlone = false }: { isAlone?: boolean }) {
   const receipt = chosenReceipt(all);
   const way = wayOf(all.chosen);
   const isTransfer = way === 'transfer';
-  const supplierId = useStore(receiveSupplier);
+  const supplierId = useReceiveSupplier();
   const receive = useReceive();
   const lines = comingLines(receipt);
   const lacking = lines.filter((line) => lackOf(line) !== null);
@@ -122,7 +122,7 @@ function useReceive() {
   const outletId = useTillPairing()?.outletId;
   const outlets = useOtherOutlets();
   const locale = langToLocale(useCurrentLang());
-  const supplierId = useStore(receiveSupplier) ?? undefined;
+  const supplierId = useReceiveSupplier() ?? undefined;
   /** One word of a manager does for the goods and for the cash. */
   const runPaid = async (action: (approval: ManagerApproval | null) => unknown) => {
     const approval = isAsked ? await askManager() : null;

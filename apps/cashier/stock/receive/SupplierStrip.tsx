@@ -1,19 +1,18 @@
 import { useEffect } from 'react';
 import { useT } from '../../i18n/I18nProvider';
 import { FilterChip } from '../../kit/controls/FilterChip';
-import { useStore } from '../../platform/createStore';
 import { ChipStrip } from './ChipStrip';
 import { DayChip } from './DayChip';
 import { NewSupplierChip } from './NewSupplierChip';
 import { expectOn, type Receipt } from './receipts';
-import { chooseSupplier, recallSupplier, receiveSupplier } from './receiveSupplier';
+import { chooseSupplier, recallSupplier, useReceiveSupplier } from './receiveSupplier';
 import { useSuppliers } from './useOpenOrders';
 
 /** Who has brought it; the next delivery begins with the same. */
 export function SupplierStrip({ receipt, isOrder }: { receipt: Receipt; isOrder: boolean }) {
   const t = useT();
   const suppliers = useSuppliers();
-  const chosen = useStore(receiveSupplier);
+  const chosen = useReceiveSupplier();
   useEffect(() => void recallSupplier(), []);
   return (
     <ChipStrip label={t(isOrder ? 'order.to' : 'receive.supplier')}>

@@ -1,8 +1,15 @@
 import { loadReceiveSupplier, saveReceiveSupplier } from '../../api/stock/purchaseOrders';
-import { createStore } from '../../platform/createStore';
+import { createStore, useStore } from '../../platform/createStore';
+import { useSuppliers } from './useOpenOrders';
 
 /** From whom the goods come that no order names; undefined until the device has said who it was last. */
-export const receiveSupplier = createStore<string | null | undefined>(undefined);
+const receiveSupplier = createStore<string | null | undefined>(undefined);
+
+/** The device may remember one of another business, or one that is gone: nobody sees that, so it isn't chosen. */
+export function useReceiveSupplier(): string | null {
+  const chosen = useStore(receiveSupplier);
+  return useSuppliers().some(({ id }) => id === chosen) ? (chosen ?? null) : null;
+}
 
 export async function recallSupplier(): Promise<void> {
   if (receiveSupplier.get() !== undefined) return;

@@ -19,10 +19,10 @@ import { coachPlace } from './coachPlace';
 import { useGuestMenu } from './guestMenu';
 
 /** Where the menu button stands, while it does. */
-export const menuChipAnchor = createStore<Anchor | null>(null);
+export const menuChipAnchor = createStore<Anchor | null>(null, 'device');
 
 /** Null until somebody asked the device. */
-const isTold = createStore<boolean | null>(null);
+const isTold = createStore<boolean | null>(null, 'device');
 
 /** Whoever has pressed the button knows it. */
 export function dismissMenuCoach(): void {

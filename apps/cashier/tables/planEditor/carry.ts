@@ -17,7 +17,7 @@ export interface Carried {
 }
 
 export type Carrying = Store<Carried | null>;
-export const newCarrying = (): Carrying => createStore<Carried | null>(null);
+export const newCarrying = (): Carrying => createStore<Carried | null>(null, 'device');
 
 export function carriedTo(
   room: Room,

@@ -2,7 +2,6 @@ import type { RoomTable } from '@meradin/domain/floorplan/placing';
 import type { PlanDoc, Room } from '@meradin/domain/floorplan/plan';
 import { type RoomOfArea, resolveRoom, roomsToSave } from '@meradin/domain/floorplan/rooms';
 import type { FloorPlan, FloorPlanChange } from '@meradin/wire/tables/floorPlans';
-import { onCacheWipe } from '../../api/cache/cacheWipe';
 import { createStore, useStore } from '../../platform/createStore';
 
 /** What somebody has changed: whole rooms by the keys of their areas, and seats by table. */
@@ -30,7 +29,6 @@ const UNCHANGED: PlanDraft = { rooms: {}, seats: {} };
 
 /** Outlives the editor: a tablet turns or locks, and the room stands as it was left. */
 const begun = createStore<PlanWork | null>(null);
-onCacheWipe(() => begun.set(null));
 
 const isBegun = ({ past, unanswered }: PlanWork) => past.length > 0 || unanswered !== null;
 

@@ -57,7 +57,7 @@ export interface TillActions {
 /** A quick answer must not make the button flicker. */
 const NOTICED_MS = 200;
 
-const acting = createStore<'no' | 'begun' | 'noticed'>('no');
+const acting = createStore<'no' | 'begun' | 'noticed'>('no', 'device');
 /** Something that was pressed takes its time. */
 export const useIsActing = () => useStore(acting) === 'noticed';
 /** Something was pressed, and what follows may come up at any moment. */

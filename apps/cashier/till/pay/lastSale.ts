@@ -21,7 +21,7 @@ interface LastSale {
   isOver: boolean;
 }
 
-const lastSale = createStore<LastSale | null>(null);
+const lastSale = createStore<LastSale | null>(null, 'person');
 
 const isUntouched = (last: LastSale, { epoch, order, table }: Cart): boolean =>
   epoch === last.epoch && cartItemCount(order) === last.pieces && table?.id === last.tableId;

@@ -1,14 +1,12 @@
 import type { ModifierRecipeRow } from '@meradin/wire/stock/recipes';
 import { useEffect } from 'react';
 import { createLimiter } from '../../../api/async';
-import { onCacheWipe } from '../../../api/cache/cacheWipe';
 import { fetchModifierRecipe } from '../../../api/stock/recipes';
 import { createStore, useStore } from '../../../platform/createStore';
 
 type Rows = readonly ModifierRecipeRow[];
 
 const recipes = createStore<ReadonlyMap<string, Rows>>(new Map());
-onCacheWipe(() => recipes.set(new Map()));
 
 const inTurn = createLimiter(4);
 

@@ -1,5 +1,4 @@
 import type { RecipeComponent } from '@meradin/wire/stock/recipes';
-import { onCacheWipe } from '../../../api/cache/cacheWipe';
 import { createStore } from '../../../platform/createStore';
 import { openView } from '../../../shell/currentView';
 import { leaveEditor } from '../leaveEditor';
@@ -9,7 +8,6 @@ export type Prep = Pick<RecipeComponent, 'item_id' | 'variant_id' | 'base_unit_l
 
 /** Some of it has been made. The stock view takes that up, where it is noted. */
 export const madePrep = createStore<Prep | null>(null);
-onCacheWipe(() => madePrep.set(null));
 
 export const requestProduction = (prep: Prep): void =>
   leaveEditor(() => {

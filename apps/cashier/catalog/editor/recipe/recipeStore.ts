@@ -2,7 +2,6 @@ import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { ItemRecipe } from '@meradin/wire/stock/recipes';
 import { useEffect } from 'react';
 import { createLimiter } from '../../../api/async';
-import { onCacheWipe } from '../../../api/cache/cacheWipe';
 import { fetchItemRecipe } from '../../../api/stock/recipes';
 import { createStore, useStore } from '../../../platform/createStore';
 import { isIngredient } from '../../isIngredient';
@@ -15,7 +14,6 @@ export interface SizeRecipe {
 }
 
 const recipes = createStore<ReadonlyMap<string, SizeRecipe>>(new Map());
-onCacheWipe(() => recipes.set(new Map()));
 
 const inTurn = createLimiter(4);
 const asked = new Map<string, object>();

@@ -4,7 +4,7 @@ import { createStore, useStore } from '../../../platform/createStore';
 import { setupSlots, type TypePictureProps } from './setupSlots';
 
 /** Wrapped, since a store calls what it is given. */
-const loaded = createStore<{ Picture: ComponentType<TypePictureProps> } | null>(null);
+const loaded = createStore<{ Picture: ComponentType<TypePictureProps> } | null>(null, 'device');
 
 /** What a business of a type looks like, once that has come; a name alone says it, too. */
 export function TypePicture({ size = 28, ...about }: Omit<TypePictureProps, 'size'> & { size?: number }) {

@@ -17,7 +17,10 @@ export const setupSlots: {
 } = { Preview: null, loadPicture: null };
 
 /** What a new owner has said so far. */
-export const newBusiness = createStore<{ pick: TypePick; name: string }>({
-  pick: { group: 'fnb', type: '' },
-  name: '',
-});
+export const newBusiness = createStore<{ pick: TypePick; name: string }>(
+  {
+    pick: { group: 'fnb', type: '' },
+    name: '',
+  },
+  'device',
+);

@@ -7,7 +7,7 @@ export interface TillRoads {
   /** The orders that were put aside on this device. */
   showParked: () => void;
 }
-const roads = createStore<TillRoads | null>(null);
+const roads = createStore<TillRoads | null>(null, 'device');
 
 /** Null where no till stands behind it, as with yesterday's shift. */
 export const useTillAtClose = (): TillRoads | null => useStore(roads);
