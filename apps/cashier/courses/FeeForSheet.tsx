@@ -23,7 +23,7 @@ const MONTHS = 4;
 
 /** Whose fee it is, and for which month. Those of whoever stands there come first. */
 export function FeeForSheet(props: {
-  courses: Pick<Courses, 'enrolments' | 'facts' | 'groups' | 'reload'>;
+  courses: Pick<Courses, 'enrolments' | 'everywhere' | 'facts' | 'groups' | 'reload'>;
   courseId: string | undefined;
   payerId?: string | undefined;
   subtitle: string | undefined;
@@ -35,12 +35,12 @@ export function FeeForSheet(props: {
   onClose: () => void;
 }) {
   const { courses, payerId, isBusy = false } = props;
-  const { enrolments, facts } = courses;
+  const { everywhere, facts } = courses;
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const isTheirs = ({ payer_customer_id: payer, participant_customer_id: child }: CourseEnrolment) =>
     payerId !== undefined && (payer === payerId || child === payerId);
-  const offered = enrolments
+  const offered = everywhere
     .filter(({ course_item_id }) => course_item_id === props.courseId)
     .flatMap((enrolment) => {
       const month = monthToPay(enrolment, facts);

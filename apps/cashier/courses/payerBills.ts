@@ -11,7 +11,7 @@ import {
 } from '@meradin/domain/courses/courseBills';
 import { courseTermsOf } from '@meradin/domain/courses/courseTermsOf';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
-import type { CourseEnrolment } from '@meradin/wire/courses/courses';
+import type { CourseEnrolment, CourseList } from '@meradin/wire/courses/courses';
 import type { OutboxEntry } from '../api/outbox/queue/entry';
 
 /** A month of somebody's course that can be paid. */
@@ -42,6 +42,8 @@ export interface CourseFacts {
   /** Months that sales on this device have paid, by enrolment. */
   pending: ReadonlyMap<string, readonly string[]>;
   locale: string;
+  /** What courses cost before. */
+  earlierPrices?: CourseList['earlier_prices'];
 }
 
 interface SentFee {
@@ -123,7 +125,8 @@ export function openBills(enrolment: CourseEnrolment, facts: CourseFacts, last?:
   const course = facts.items.get(enrolment.course_item_id);
   if (!course) return [];
   const courseName = pickName(course, facts.locale);
-  const terms = courseTermsOf(course, facts.reminderDays);
+  const before = facts.earlierPrices?.filter(({ course_item_id }) => course_item_id === course.id);
+  const terms = courseTermsOf(course, facts.reminderDays, before);
   return courseBills(placeOf(enrolment, facts), terms, facts.today, last).map((bill) => ({
     ...bill,
     enrolment,

@@ -22,6 +22,8 @@ const NO_GROUPS: readonly CourseGroup[] = [];
 export interface Courses {
   payers: readonly Payer[];
   enrolments: readonly CourseEnrolment[];
+  /** With those of the other outlets: a mother pays where she is. */
+  everywhere: readonly CourseEnrolment[];
   groups: readonly CourseGroup[];
   unnamed: readonly UnnamedFee[];
   reminded: Readonly<Record<string, string>>;
@@ -43,10 +45,13 @@ export function useCourses(): Courses {
   const today = businessToday(useMinuteNow(true), outletClock(outlet));
   const reminderDays = useMemberSettings(outletId || undefined)?.spp_reminder_days_before ?? 0;
   return useMemo(() => {
-    const facts = { items, today, reminderDays, locale, pending: pendingMonths(entries, items) };
+    const earlierPrices = list?.earlier_prices ?? [];
+    const pending = pendingMonths(entries, items);
+    const facts = { items, today, reminderDays, locale, pending, earlierPrices };
     const enrolments = list?.enrolments ?? NOBODY;
     return {
       enrolments,
+      everywhere: [...enrolments, ...(list?.elsewhere ?? [])],
       groups: list?.groups ?? NO_GROUPS,
       unnamed: list?.unnamed ?? NO_FEES,
       facts,

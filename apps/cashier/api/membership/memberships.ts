@@ -14,7 +14,10 @@ export interface MembershipsCache {
   readOn: string;
 }
 
-/** What every till may know of the members of its outlet. */
+/** Lists of former versions held those of one outlet. */
+const SCOPE = 'business';
+
+/** What every till may know of members: they may come to each outlet. */
 const cache = createScopedFileCache<MembershipsCache>({
   name: 'memberships',
   field: 'memberships',
@@ -34,7 +37,7 @@ const isOwnWord = ({ seq }: MembershipRow) => seq < 0;
 export const refreshMemberships = (outletId: string): Promise<void> =>
   cache.refresh(outletId, async () => {
     const known = cache.peek(outletId);
-    const readOn = new Date().toISOString().slice(0, 10);
+    const readOn = `${new Date().toISOString().slice(0, 10)} ${SCOPE}`;
     const since = known?.readOn === readOn ? known.seq : undefined;
     const query = new URLSearchParams({ outlet_id: outletId });
     if (since !== undefined) query.set('since', String(since));

@@ -25,6 +25,9 @@ export interface LotsCache {
   readOn: string;
 }
 
+/** Lists of former versions held those of one outlet. */
+const SCOPE = 'business';
+
 const cache = createScopedFileCache<LotsCache>({
   name: 'customer-packages',
   field: 'packages',
@@ -40,7 +43,7 @@ export const subscribePackages = cache.subscribe;
 export const refreshPackages = (outletId: string): Promise<void> =>
   cache.refresh(outletId, async () => {
     const known = cache.peek(outletId);
-    const readOn = new Date().toISOString().slice(0, 10);
+    const readOn = `${new Date().toISOString().slice(0, 10)} ${SCOPE}`;
     const since = known?.readOn === readOn ? known.seq : 0;
     const query = new URLSearchParams({ outlet: outletId, since: String(since) });
     const { lots, seq } = await apiFetch<PackagesSync>(`/v1/packages/sync?${query}`, {

@@ -19,8 +19,10 @@ export async function prepareMembers(): Promise<void> {
   const cart = getCart();
   const items = getCatalog().knownItemsById;
   if (!outlet || !checkinNavShown(outlet) || !cart.order.some((line) => planOfLine(line, items))) return;
-  const cached = (await loadCachedMemberships(outlet.id))?.rows ?? [];
-  const rows = knownMemberships(cached, getLists().queue, { outletId: outlet.id, items });
+  const cached = await loadCachedMemberships(outlet.id);
+  // A till that knows nobody's days promises none: the server says them.
+  if (!cached) return;
+  const rows = knownMemberships(cached.rows, getLists().queue, { outletId: outlet.id, items });
   const [tenantId, deviceId] = [getActiveTenant(), getPairing()?.deviceId];
   const prefix = peekMemberSettings(outlet.id)?.member_no_prefix ?? 'M';
   const prepared = await prepareMemberLines(cart, {

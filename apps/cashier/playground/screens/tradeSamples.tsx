@@ -236,10 +236,12 @@ const child = (id: string, participant_name: string): CourseEnrolment => ({
 function CourseFee({ onClose }: Sample) {
   const locale = langToLocale(useCurrentLang());
   const facts = { items: new Map(), today: day(0), reminderDays: 3, pending: new Map(), locale };
+  const enrolments = [child('naya', 'Naya'), child('arka', 'Arka')];
   return (
     <FeeForSheet
       courses={{
-        enrolments: [child('naya', 'Naya'), child('arka', 'Arka')],
+        enrolments,
+        everywhere: enrolments,
         facts,
         groups: [],
         reload: onClose,

@@ -1,10 +1,15 @@
-import { changeDraft } from '../../cart/cart';
-import { changeCart, useCart } from '../../cart/cartStore';
+import { coveredMonths } from '@meradin/domain/courses/courseBills';
+import type { CourseEnrolment } from '@meradin/wire/courses/courses';
+import { addLine, changeDraft } from '../../cart/cart';
+import { changeCart, getCart, useCart } from '../../cart/cartStore';
 import { FeeForSheet } from '../../courses/FeeForSheet';
+import { feeLines } from '../../courses/feeLines';
+import { openBills } from '../../courses/payerBills';
 import { useCourses } from '../../courses/useCourses';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import type { CourseFee } from '../../order/serviceLine';
+import type { CartLine, NewCartLine } from '../../order/cartLine';
+import { secureUuidV4 } from '../../platform/random';
 import { closeSheet } from '../sheets';
 
 /** A course was tapped in the menu: whose month is it? */
@@ -13,13 +18,39 @@ export function CourseForSheet({ lineId, goOn }: { lineId: string; goOn: () => v
   const courses = useCourses();
   const line = useCart((cart) => cart.order.find(({ id }) => id === lineId));
   const payerId = useCart((cart) => cart.customer?.id);
-  const answer = (kursus: CourseFee, payer?: { id: string; name: string }) => {
+  const answer = (
+    change: Partial<CartLine>,
+    late: readonly NewCartLine[] = [],
+    payer?: { id: string; name: string },
+  ) => {
     changeCart((cart) => ({
-      ...changeDraft(cart, lineId, (each) => ({ ...each, kursus })),
+      ...late.reduce(
+        (now, each) => addLine(now, each, secureUuidV4()).cart,
+        changeDraft(cart, lineId, (each) => ({ ...each, ...change })),
+      ),
       customer: cart.customer ?? payer ?? null,
     }));
     closeSheet();
     goOn();
+  };
+  /** The month costs what it does under "Tagihan", with what was agreed on for being late. */
+  const pay = (enrolment: CourseEnrolment, month: string) => {
+    const qty = line?.qty ?? 1;
+    const terms = courses.facts.items.get(enrolment.course_item_id)?.member?.spp_months || 1;
+    const months = coveredMonths(month, terms * qty);
+    const bills = openBills(enrolment, courses.facts, months.at(-1)).filter((bill) =>
+      months.includes(bill.month),
+    );
+    const lines = bills.map((bill) => feeLines(bill, getCart()));
+    const { participant_customer_id, participant_name: name, payer_customer_id, payer_name } = enrolment;
+    const participant = { id: participant_customer_id, name };
+    const kursus = { line: 'spp', enrolmentId: enrolment.id, billingMonth: month, participant } as const;
+    const price = qty === 1 ? lines[0]?.fee.price : undefined;
+    answer(
+      { kursus, ...(price !== undefined && { price, basePrice: price }) },
+      lines.flatMap(({ late }) => late ?? []),
+      { id: payer_customer_id, name: payer_name },
+    );
   };
   const later = {
     line: 'spp',
@@ -35,18 +66,8 @@ export function CourseForSheet({ lineId, goOn }: { lineId: string; goOn: () => v
       courseId={line?.itemId}
       subtitle={line?.name}
       onClose={closeSheet}
-      also={<GhostButton onPress={() => answer(later)}>{t('tagihan.for.later')}</GhostButton>}
-      onPick={({ id, participant_customer_id, participant_name, payer_customer_id, payer_name }, month) =>
-        answer(
-          {
-            line: 'spp',
-            enrolmentId: id,
-            billingMonth: month,
-            participant: { id: participant_customer_id, name: participant_name },
-          },
-          { id: payer_customer_id, name: payer_name },
-        )
-      }
+      also={<GhostButton onPress={() => answer({ kursus: later })}>{t('tagihan.for.later')}</GhostButton>}
+      onPick={pay}
     />
   );
 }

@@ -16,6 +16,7 @@ import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
 import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { earlierPrices } from './earlierPrices.ts';
 import { type CourseRow, courseEnrolments, courseOf, coursePayments, courseReminders } from './rows.ts';
 import { unnamedFees } from './unnamedFees.ts';
 
@@ -28,11 +29,17 @@ export const courseRoutes = resource('course_enrolments', (route) => {
   route.get('/v1/kursus/sync', { who, query: CourseQuery, answer: CourseList }, ({ db, query, now }) => {
     const outlet = db.get(outlets, query.outlet_id);
     const outlet_id = outlet.id;
-    const rows = db.list(courseEnrolments, { outlet_id });
+    const all = db.list(courseEnrolments);
+    const rows = all.filter((row) => row.outlet_id === outlet_id);
+    const taken = new Set(all.map(({ course_item_id }) => course_item_id));
     const payers = new Set(rows.map(({ payer_customer_id }) => payer_customer_id));
     const reminders = [...payers].flatMap((id) => db.find(courseReminders, id) ?? []);
     return {
       enrolments: rows.map((row) => courseOf(db, row)),
+      elsewhere: all.filter((row) => row.outlet_id !== outlet_id).map((row) => courseOf(db, row)),
+      earlier_prices: [...taken].flatMap((course_item_id) =>
+        earlierPrices(db, course_item_id, outlet).map((price) => ({ course_item_id, ...price })),
+      ),
       groups: groupsOf(db, outlet_id),
       unnamed: unnamedFees(db, outlet, now),
       reminded: Object.fromEntries(reminders.map(({ id, at }) => [id, at])),

@@ -16,6 +16,7 @@ import { tellCustomer } from '../customers/tellCustomer.ts';
 import { memberSettingsOf } from '../membership/memberSettings.ts';
 import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { earlierPrices } from './earlierPrices.ts';
 import { courseEnrolments, courseOf, courseReminders } from './rows.ts';
 
 /** Nobody likes to be asked for money twice on one day. */
@@ -87,7 +88,11 @@ function owedBills({ db, now }: Pick<TimedCall, 'db' | 'now'>, outlet: Outlet): 
   const owed = new Map<string, OwedBill[]>();
   for (const row of db.list(courseEnrolments, { outlet_id: outlet.id })) {
     const { participant_name, payer_customer_id: payer, ...course } = courseOf(db, row);
-    const terms = courseTermsOf(db.find(items, course.course_item_id), spp_reminder_days_before);
+    const terms = courseTermsOf(
+      db.find(items, course.course_item_id),
+      spp_reminder_days_before,
+      earlierPrices(db, course.course_item_id, outlet),
+    );
     const place = {
       firstMonth: course.first_month,
       joinedOn: course.joined_on,

@@ -24,9 +24,7 @@ export const unnamedFeeRoutes = resource('unnamed_fees', (route) => {
       const enrolment = db.get(courseEnrolments, body.course_enrolment_id);
       const line = db.get(orderItems, body.order_item_id);
       const order = db.get(orders, line.order_id);
-      if (order.outlet_id !== enrolment.outlet_id || line.item_id !== enrolment.course_item_id) {
-        refuse(422, 'not_a_course');
-      }
+      if (line.item_id !== enrolment.course_item_id) refuse(422, 'not_a_course');
       if (line.kursus?.enrolment_id) refuse(422, 'spp_month_paid', { month: body.month });
       const kursus = { line: 'spp', enrolment_id: enrolment.id, billing_month: body.month } as const;
       payMonths(db, order, db.update(orderItems, line.id, { kursus }), { now, isOnce: true });

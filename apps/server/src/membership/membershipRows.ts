@@ -9,6 +9,8 @@ import { type MembershipRecord, memberships } from './rows.ts';
 
 /** What ended longer ago is found on the server. */
 const KEPT_DAYS = 90;
+/** Of members of other outlets: so long somebody may still renew. */
+const OTHERS_KEPT_DAYS = 14;
 
 /** As tills read them, with the people whose they are. */
 export function membershipRows(db: Db, rows: readonly MembershipRecord[]): MembershipRow[] {
@@ -29,16 +31,20 @@ export function membershipRows(db: Db, rows: readonly MembershipRecord[]): Membe
   });
 }
 
-/** The members of an outlet, and whoever came to its door lately: a membership is good at all outlets. */
+/** All who may come: a membership is good at each outlet, and can be renewed there. Its own ones stay known for longer. */
 export function membersOfOutlet(db: Db, outletId: string, now: string, since = 0): MembershipRecord[] {
   const today = businessDate(db.get(outlets, outletId), now);
-  const oldest = addDays(today, -KEPT_DAYS);
   return db.where(
     memberships,
-    `seq > :since AND ends_on >= :oldest AND (outlet_id = :outlet OR customer_id IN
+    `seq > :since AND ends_on >= :oldest AND (ends_on >= :lately OR outlet_id = :outlet OR customer_id IN
        (SELECT customer_id FROM member_checkins WHERE outlet_id = :outlet AND at >= :oldest))
      ORDER BY seq`,
-    { since, oldest, outlet: outletId },
+    {
+      since,
+      oldest: addDays(today, -KEPT_DAYS),
+      lately: addDays(today, -OTHERS_KEPT_DAYS),
+      outlet: outletId,
+    },
   );
 }
 

@@ -78,13 +78,13 @@ export const packageRoutes = resource('packages', (route) => {
     { who, query: PackagesSyncQuery, answer: PackagesSync },
     ({ db, now, query: { outlet, since = 0 } }) => {
       const { id } = db.get(outlets, outlet);
-      // What has ended matters to tills only as a change of what they know.
+      // What has ended matters to tills only as a change of what they know. The rest may be used at any outlet.
       const rows = db.where(
         paketLots,
-        `seq > :since AND (:since > 0 OR status = 'active')
-           AND (outlet_id = :outlet OR customer_id IN (SELECT customer_id FROM orders WHERE outlet_id = :outlet))
+        `seq > :since AND (:since > 0 OR (status = 'active'
+           AND (outlet_id = :outlet OR expires_at IS NULL OR expires_at >= :now)))
          ORDER BY seq`,
-        { since, outlet: id },
+        { since, outlet: id, now },
       );
       const [latest] = db.select<{ seq: number | null }>('SELECT MAX(seq) AS seq FROM paket_lots');
       return { lots: lotsShown(db, rows, now), seq: latest?.seq ?? 0 };

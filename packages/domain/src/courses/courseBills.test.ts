@@ -32,8 +32,13 @@ test.each<[string, string[], string[]]>([
   ['late', shown('2027-01-12'), ['2027-01 overdue 2 25000', '2027-02 later 0 0']],
   [
     'new since yesterday',
-    shown('2027-01-12', { joinedOn: '2027-01-12' }),
+    shown('2027-01-13', { joinedOn: '2027-01-12' }),
     ['2027-01 due 0 0', '2027-02 later 0 0'],
+  ],
+  [
+    'in the first month, which is late after the next usual day',
+    shown('2027-02-11', { joinedOn: '2027-01-12', stopMonth: '2027-02' }),
+    ['2027-01 overdue 1 25000'],
   ],
   ['within the grace', shown('2027-01-12', {}, { graceDays: 2 }), ['2027-01 due 0 0', '2027-02 later 0 0']],
   [
@@ -45,6 +50,15 @@ test.each<[string, string[], string[]]>([
   ['a term of three', shown('2027-01-12', {}, { months: 3 }), ['2027-01 overdue 2 25000']],
 ])('what is to be paid: %s', (_, found, expected) => {
   expect(found).toEqual(expected);
+});
+
+test('what has fallen due costs what it cost then', () => {
+  const earlierPrices = [
+    { until: '2026-12-20', price: 300_000 },
+    { until: '2027-01-12', price: 350_000 },
+  ];
+  const bills = courseBills({ ...place, firstMonth: '2026-12' }, { ...terms, earlierPrices }, '2027-01-12');
+  expect(bills.map(({ price }) => price)).toEqual([300_000, 350_000, 400_000]);
 });
 
 test('a month without the day is due on its last', () => {

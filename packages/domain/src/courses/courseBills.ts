@@ -13,6 +13,8 @@ export interface CourseTerms {
   /** 0: none. */
   lateFeeCap: number;
   reminderDays: number;
+  /** What it cost until some day, the oldest price first. */
+  earlierPrices?: readonly { until: string; price: number }[];
 }
 
 export interface CoursePlace {
@@ -92,7 +94,9 @@ function billOf(
 ): CourseBill {
   const usual = dueDateOf(month, terms.dueDay);
   const dueDate = usual < joinedOn ? joinedOn : usual;
-  const grace = addDays(dueDate, terms.graceDays);
+  // Whoever has just joined has until the next usual day.
+  const lastDay = usual < joinedOn ? nextDueDate(joinedOn, terms.dueDay) : usual;
+  const grace = addDays(lastDay, terms.graceDays);
   const daysLate = Math.max(0, daysFrom(grace, today));
   const state =
     daysLate > 0
@@ -104,7 +108,10 @@ function billOf(
           : 'later';
   const fee = terms.lateFeePer === 'day' ? terms.lateFee * daysLate : terms.lateFee;
   const capped = terms.lateFeeCap > 0 ? Math.min(fee, terms.lateFeeCap) : fee;
-  const { price, months } = terms;
+  const { months, earlierPrices = [] } = terms;
+  // What has fallen due costs what it cost then.
+  const then = dueDate <= today ? earlierPrices.find(({ until }) => dueDate < until) : undefined;
+  const { price } = then ?? terms;
   return { month, months, dueDate, state, daysLate, price, lateFee: daysLate > 0 ? capped : 0 };
 }
 
@@ -113,6 +120,11 @@ export const dueDateOf = (month: string, dueDay: number): string => {
   const last = addDays(`${monthsAfter(month, 1)}-01`, -1);
   const asked = `${month}-${String(dueDay).padStart(2, '0')}`;
   return asked < last ? asked : last;
+};
+
+const nextDueDate = (day: string, dueDay: number): string => {
+  const inMonth = dueDateOf(monthOf(day), dueDay);
+  return inMonth >= day ? inMonth : dueDateOf(monthsAfter(monthOf(day), 1), dueDay);
 };
 
 const daysFrom = (from: string, to: string): number => (Date.parse(to) - Date.parse(from)) / 86_400_000;

@@ -15,7 +15,12 @@ interface CourseItem {
 }
 
 /** How the item of a course is billed. One that is gone costs nothing. */
-export const courseTermsOf = (item: CourseItem | undefined, reminderDays: number): CourseTerms => ({
+export const courseTermsOf = (
+  item: CourseItem | undefined,
+  reminderDays: number,
+  earlierPrices: NonNullable<CourseTerms['earlierPrices']> = [],
+): CourseTerms => ({
+  earlierPrices,
   price: item?.unit_price_minor ?? 0,
   months: item?.member?.spp_months || 1,
   dueDay: item?.member?.due_day || 10,

@@ -92,6 +92,12 @@ export type SettleCoursePayment = Static<typeof SettleCoursePayment>;
 export const CourseQuery = Type.Object({ outlet_id: Id });
 export const CourseList = Type.Object({
   enrolments: Type.Array(CourseEnrolment),
+  /** Of the other outlets: families pay where they are. */
+  elsewhere: Type.Optional(Type.Array(CourseEnrolment)),
+  /** What a course cost until a day, the oldest first: what has fallen due doesn't get dearer. */
+  earlier_prices: Type.Optional(
+    Type.Array(Type.Object({ course_item_id: Id, until: BusinessDate, price: Money })),
+  ),
   groups: Type.Array(CourseGroup),
   unnamed: Type.Array(UnnamedFee),
   /** When each payer was reminded last. */
