@@ -26,8 +26,8 @@ export function PlPane() {
   const { from, to } = period;
   const leadTo = useReportLead(from, to);
   const { data } = load;
-  // Cooked from the day's shopping, which stands among the expenses: a cost of its own would count it twice.
-  const buysAsItGoes = data?.expenses.some(({ code, amount }) => code === INGREDIENTS && amount > 0);
+  // What no item has as its cost stands there as shopping that nothing was sold of.
+  const knowsShopping = data?.expenses.some(({ code, amount }) => code === INGREDIENTS && amount > 0);
   const rows = data
     ? [
         head('revenue', t('reports.books.pl.revenue'), data.revenue_total),
@@ -62,14 +62,10 @@ export function PlPane() {
               { label: t('reports.books.pl.expenses'), value: -data.expenses_total },
             ]}
           >
-            {data.uncosted.count > 0 && (
+            {data.uncosted.count > 0 && !knowsShopping && (
               <SumNote
                 title={t('reports.margin.uncostedTpl', { n: data.uncosted.count })}
-                text={
-                  buysAsItGoes
-                    ? t('reports.books.pl.costBought', { amount: fmtIDR(data.uncosted.revenue_minor) })
-                    : t('reports.books.pl.costIncomplete', { amount: fmtIDR(data.uncosted.revenue_minor) })
-                }
+                text={t('reports.books.pl.costIncomplete', { amount: fmtIDR(data.uncosted.revenue_minor) })}
                 onPress={leadTo('itemMargin')}
               />
             )}

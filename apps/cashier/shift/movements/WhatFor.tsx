@@ -1,3 +1,4 @@
+import { TRANSFER_TARGETS } from '@meradin/domain/shift/payOuts';
 import type { TillMovementType } from '@meradin/wire/shift/tillMovements';
 import { type LayoutChangeEvent, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
@@ -9,7 +10,7 @@ import { DueTiles } from './due/DueTiles';
 import { SupplierBills } from './due/SupplierBills';
 import { PersonChoice } from './PersonChoice';
 import { NoteWithPhoto } from './photos/NoteWithPhoto';
-import { categoryLabel, isAboutPerson, PURPOSES, TRANSFER_TARGETS } from './purposes';
+import { categoryLabel, isAboutPerson, PURPOSES } from './purposes';
 import type { CashMovementForm } from './useCashMovement';
 
 /** What the cash is for: a tap where that is enough, and a note for everything else. */

@@ -12,8 +12,6 @@ export const PURPOSES: Partial<Record<TillMovementType, readonly PurposeKind[]>>
   pay_in: ['staff_advance_repayment', 'owner_capital'],
 };
 
-export const TRANSFER_TARGETS = ['bank', 'owner', 'outlet'] as const;
-
 export const freshPurpose = (kind: PurposeKind): MovementPurpose =>
   kind === 'transfer' ? { kind, to: 'bank' } : { kind };
 

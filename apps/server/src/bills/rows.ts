@@ -214,6 +214,8 @@ export const refunds = table(
     amount: Money,
     lines: OrderRefund.properties.lines,
     taxes_by_code: OrderRefund.properties.taxes_by_code,
+    /** Where its lines are known: what of it was a tip, which no line says. */
+    tip_minor: Type.Optional(Amount),
     /** What left the drawer, and what its rounding kept back. */
     cash_hand_over_minor: Type.Optional(Money),
     cash_rounding_minor: Type.Optional(Money),
@@ -225,6 +227,17 @@ export const refunds = table(
     /** By the server, while the one above is the till's. */
     received_at: Nullable(Time),
   }),
-  { indexes: [['order_id'], ['shift_id'], ['created_at']] },
+  {
+    indexes: [['order_id'], ['shift_id'], ['created_at']],
+    steps: {
+      'refunds know their tip': `UPDATE refunds SET tip_minor = (
+          SELECT sold.tip_amount FROM orders sold WHERE sold.tenant_id = refunds.tenant_id AND sold.id = refunds.order_id)
+        WHERE json_array_length(lines) > 0 AND EXISTS (
+          SELECT 1 FROM orders sold WHERE sold.tenant_id = refunds.tenant_id AND sold.id = refunds.order_id
+            AND sold.tip_amount > 0 AND refunds.amount - sold.rounding_adjustment - sold.tip_amount = (
+              SELECT SUM((value ->> 'amount_minor') + (value ->> 'tax_refunded_minor') + (value ->> 'service_refunded_minor'))
+              FROM json_each(refunds.lines)))`,
+    },
+  },
 );
 export type RefundRow = RowOf<typeof refunds>;

@@ -5,19 +5,37 @@ type Row = [code: string, type: AccountType, id: string, en: string, zh: string]
 /** By their role in the posting rules. The same for every business, so that an accountant finds their way at once. */
 const ACCOUNTS = {
   drawer: ['11001', 'asset', 'Kas di laci', 'Cash in the drawer', '钱箱现金'],
-  bank: ['11002', 'asset', 'Bank dan brankas', 'Bank and safe', '银行和保险箱'],
-  card: ['11003', 'asset', 'Kartu dan QRIS', 'Cards and QRIS', '刷卡和 QRIS'],
+  bank: ['11002', 'asset', 'Bank, QRIS, dan brankas', 'Bank, QRIS and safe', '银行、QRIS 和保险箱'],
+  moving: ['11004', 'asset', 'Uang pindah tempat', 'Cash on its way to another outlet', '转往其他门店的现金'],
   debts: ['12001', 'asset', 'Utang pelanggan', 'Customers’ debts', '顾客欠款'],
   advances: ['12002', 'asset', 'Kasbon karyawan', 'Staff advances', '员工预支'],
   stock: ['13001', 'asset', 'Stok barang', 'Stock', '库存'],
+  // Between goods and the money for them. For the whole business nothing stays here.
+  purchases: ['13002', 'asset', 'Barang dan pembayarannya', 'Goods and what was paid for them', '进货与付款'],
   suppliers: ['21001', 'liability', 'Utang ke pemasok', 'Owed to suppliers', '欠供应商的款'],
   deposits: ['22001', 'liability', 'DP pelanggan', 'Deposits', '顾客订金'],
   balances: ['22002', 'liability', 'Saldo pelanggan', 'Customer balances', '顾客余额'],
+  packages: [
+    '22003',
+    'liability',
+    'Paket sesi yang belum dipakai',
+    'Session packages not used yet',
+    '未使用的课次套餐',
+  ],
   PPN: ['23001', 'liability', 'PPN', 'PPN', 'PPN'],
   PB1: ['23002', 'liability', 'PB1', 'PB1', 'PB1'],
   PAJAK_HIBURAN: ['23003', 'liability', 'Pajak hiburan', 'Entertainment tax', '娱乐税'],
+  // Until it is known which of them was paid.
+  taxesPaid: ['23009', 'liability', 'Pajak disetor', 'Taxes paid', '已缴税款'],
   tips: ['24001', 'liability', 'Tip untuk karyawan', 'Tips for staff', '员工小费'],
   capital: ['31001', 'equity', 'Modal pemilik', 'Owner’s capital', '老板资金'],
+  elsewhere: [
+    '31002',
+    'equity',
+    'Barang yang dibayar di luar catatan',
+    'Goods paid for outside these records',
+    '未在此记录付款的货品',
+  ],
   sales: ['41001', 'revenue', 'Penjualan bersih', 'Net sales', '净销售额'],
   gifts: [
     '41003',
@@ -26,6 +44,7 @@ const ACCOUNTS = {
     'Vouchers, points and bonuses',
     '优惠券、积分和赠送',
   ],
+  sessions: ['41004', 'revenue', 'Sesi paket yang dipakai', 'Package sessions used', '已使用的套餐课次'],
   service: ['41002', 'revenue', 'Layanan dan ongkir', 'Service and delivery', '服务费和配送费'],
   rounding: ['42001', 'revenue', 'Pembulatan', 'Rounding', '取整'],
   goods: ['51001', 'expense', 'Modal barang terjual', 'Cost of goods sold', '已售商品成本'],
@@ -39,6 +58,7 @@ const ACCOUNTS = {
   kebersihan: ['64002', 'expense', 'Kebersihan', 'Cleaning', '清洁'],
   transport: ['64003', 'expense', 'Transportasi', 'Transport', '交通'],
   retribusi: ['64004', 'expense', 'Retribusi', 'Local fees', '地方规费'],
+  pajak: ['65001', 'expense', 'Pajak usaha', 'Business taxes', '营业税费'],
   lainnya: ['69001', 'expense', 'Biaya lain', 'Other expenses', '其他费用'],
 } satisfies Record<string, Row>;
 
@@ -54,10 +74,9 @@ export const accounts: readonly Account[] = (Object.keys(ACCOUNTS) as Purpose[])
 });
 
 export const accountById = new Map(accounts.map((account) => [account.id, account]));
-export const isPurpose = (name: string): name is Purpose => Object.hasOwn(ACCOUNTS, name);
 
 /** Where money lies that can be spent. */
-export const MONEY: readonly Purpose[] = ['drawer', 'bank', 'card'];
+export const MONEY: readonly Purpose[] = ['drawer', 'bank', 'moving'];
 
 /** Goods and what became of them; the other expenses are what it costs to be open. */
 export const isCostOfGoods = ({ systemPurpose }: Account): boolean =>

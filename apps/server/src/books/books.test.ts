@@ -115,7 +115,7 @@ test.each<[name: string, steps: Step[], stock: number, goods: number, more: Reco
       ['sells', 3],
       ['wastes', 1],
     ],
-    ...[20_000, 30_000, { 11002: -60_000, 52001: 10_000 }],
+    ...[20_000, 30_000, { 31002: -60_000, 52001: 10_000 }],
   ],
   [
     'nothing once all are sold, also where they were sold before they had a price',
@@ -124,7 +124,7 @@ test.each<[name: string, steps: Step[], stock: number, goods: number, more: Reco
       ['sells', 11],
       ['receives', 10, 1_500],
     ],
-    ...[0, 15_000, { 11002: -15_000 }],
+    ...[0, 15_000, { 31002: -15_000 }],
   ],
   [
     'nothing once all are sold, also where they were sold before they came, and then cost more',
@@ -133,7 +133,7 @@ test.each<[name: string, steps: Step[], stock: number, goods: number, more: Reco
       ['sells', 15],
       ['receives', 10, 1_500],
     ],
-    ...[0, 20_000, { 11002: -20_000 }],
+    ...[0, 20_000, { 31002: -20_000 }],
   ],
   [
     'what they had cost when they come back from a guest',
@@ -144,7 +144,7 @@ test.each<[name: string, steps: Step[], stock: number, goods: number, more: Reco
       ['takesBack', 10, 1_000],
       ['sells', 20],
     ],
-    ...[0, 30_000, { 11002: -30_000 }],
+    ...[0, 30_000, { 31002: -30_000 }],
   ],
   [
     'what the others cost where they came without a price',
@@ -154,7 +154,7 @@ test.each<[name: string, steps: Step[], stock: number, goods: number, more: Reco
       ['sells', 5],
       ['getsUnpriced', 10],
     ],
-    ...[7_000, 5_000, { 31001: -12_000 }],
+    ...[7_000, 5_000, { 31001: -2_000, 31002: -10_000 }],
   ],
   [
     'what somebody says later that they cost, or what the next ones do',
@@ -164,8 +164,8 @@ test.each<[name: string, steps: Step[], stock: number, goods: number, more: Reco
       ['sells', 2],
       ['receives', 2, 36_000],
     ],
-    // Eight are still there that somebody had before.
-    ...[360_000, 60_000, { 11002: -72_000, 31001: -348_000 }],
+    // Eight are still there that somebody had before, at what was typed for them.
+    ...[312_000, 60_000, { 31002: -72_000, 31001: -300_000 }],
   ],
 ] as never)('goods are worth %s', async (_, steps, stock, goods, more) => {
   const shelf = aShelf();
@@ -192,10 +192,7 @@ test('what was made of things that nobody counts is new among the stock, and of 
   made(milk, -10, { kind: 'production_out' });
   made(syrup, 4, { kind: 'produced_in', unit_cost_micros: 2_500_000_000 });
   const sheet = await read(`balance-sheet?as_of=${today}`);
-  expect([byCode(sheet.assets), byCode(sheet.equity)]).toEqual([
-    { 11002: -5_000, 13001: 10_000 },
-    { 31001: 5_000 },
-  ]);
+  expect([byCode(sheet.assets), byCode(sheet.equity)]).toEqual([{ 13001: 10_000 }, { 31002: 10_000 }]);
 });
 
 test('what nobody counts is no stock, though it costs something', async () => {
@@ -203,7 +200,7 @@ test('what nobody counts is no stock, though it costs something', async () => {
   const sheet = await read(`balance-sheet?as_of=${today}`);
   expect([byCode(sheet.assets), byCode(sheet.equity), sheet.net_income]).toEqual([
     {},
-    { 31001: 96_000 },
+    { 31002: 96_000 },
     -96_000,
   ]);
 });
@@ -458,7 +455,7 @@ test('suppliers are owed what their unpaid bills say', async () => {
   const owed = async () => byCode((await read(`balance-sheet?as_of=${today}`)).liabilities);
   expect(await owed()).toEqual({ 21001: 50_000 });
 
-  // By transfer. The goods are a cost when they are sold, not once more here.
+  // By transfer. The bill is a cost until its goods are here; paying it isn't one once more.
   const spent = { outlet_id: shop.outlet.id, category: 'lainnya', note: '', actor_user_id: '' };
   const transfer = {
     ...spent,
@@ -468,7 +465,7 @@ test('suppliers are owed what their unpaid bills say', async () => {
   };
   const { body: paid } = await shop.owner.post('/v1/expenses', { ...event(), ...transfer });
   expect(await owed()).toEqual({ 21001: 30_000 });
-  expect((await read(`pl?from=${today}&to=${today}`)).expenses_total).toBe(0);
+  expect((await read(`pl?from=${today}&to=${today}`)).expenses_total).toBe(90_000);
   await shop.owner.post(`/v1/expenses/${paid.id}/void`, { ...event(), reason: 'Salah tagihan' });
   expect(await owed()).toEqual({ 21001: 50_000 });
 

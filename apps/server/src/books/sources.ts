@@ -1,104 +1,89 @@
-import { NO_MONEY } from '@meradin/domain/shift/moneyIn';
+import { noteKey, TRANSFER_TARGETS } from '@meradin/domain/shift/payOuts';
+import { groups } from '../core/groups.ts';
 import type { Db } from '../core/store/store.ts';
-import { PLACES, placesOf, type SalesSpan, selectSold } from '../reports/soldWithin.ts';
+import { COUNTS, PLACES, placesOf, type SalesSpan, selectSold } from '../reports/soldWithin.ts';
 import { returnedTaxes, TAX_CODES, TAX_COLUMNS } from '../reports/taxes/taxFlows.ts';
 import { expenseCategories } from '../shift/expenseCategories.ts';
-import type { Purpose } from './accounts.ts';
-import { movedBefore } from './movedBefore.ts';
-import { type StockAmount, stockMoved } from './stockMoved.ts';
+import type { Wanted } from './journal.ts';
+import { IS_COUNTED, movedBefore, WAS_BOOKED } from './movedBefore.ts';
+import type { BooksEvent } from './postings.ts';
+import { stockMoved } from './stockMoved.ts';
 
-/** Something that moved money or goods. Its amounts may be below zero, which turns their posting around. */
+/** Something that happened, by its name in `POSTINGS`. What is below zero is undone, and goes back where it came from. */
 export interface Happened {
   day: string;
   outlet_id: string;
+  event: BooksEvent;
+  amount: number;
+  /** How money came in or left, where the event is about money. */
+  money?: string | undefined;
+  /** Goods of a shelf that nobody counts. */
+  isUncounted?: boolean;
   /** Where it isn't that of its source. */
   type?: string;
   /** What a person noted of it. */
   description?: string | null | undefined;
-  amounts: Record<string, number>;
-  /** From which account to which its amount went, where that is different each time. */
-  way?: [debit: Purpose, credit: Purpose];
 }
 
 interface Source {
   /** As the ledger names it. */
   type: string;
-  read: (db: Db, span: SalesSpan) => Happened[];
-  /** Which amount goes onto which account, and off which. Without them each row says so. */
-  rules?: readonly [amount: string, debit: Purpose, credit: Purpose][];
+  /** The groups of events that it knows of. */
+  events: readonly string[];
+  read: (db: Db, span: SalesSpan, wanted: Wanted) => Happened[];
 }
-
-/** Rows of a SELECT after the outlets of the span; all its other columns are amounts. */
-const rows =
-  (query: string, select: typeof selectPlaces | typeof selectSold = selectPlaces) =>
-  (db: Db, span: SalesSpan): Happened[] =>
-    select<Row>(db, span, query).map(({ day, outlet_id, description, debit, credit, ...amounts }) => ({
-      day,
-      outlet_id,
-      description,
-      ...(debit && credit && { way: [debit, credit] }),
-      amounts: Object.fromEntries(
-        Object.entries(amounts).map(([name, amount]) => [name, Math.round(Number(amount))]),
-      ),
-    }));
 
 interface Row {
   day: string;
   outlet_id: string;
   description?: string | null;
-  debit?: Purpose;
-  credit?: Purpose;
+  money?: string;
+  event?: BooksEvent;
   [amount: string]: unknown;
 }
 
-const selectPlaces = <Row>(db: Db, span: SalesSpan, query: string): Row[] =>
-  db.select<Row>(`WITH ${PLACES} ${query}`, { places: placesOf(span) });
+/**
+ * Rows of a SELECT after the outlets of the span. A row names its event and its `amount`; with a group, each other
+ * column is the amount of an event of that name.
+ */
+const rows =
+  (query: string, group?: string, select: typeof selectPlaces | typeof selectSold = selectPlaces) =>
+  (db: Db, span: SalesSpan): Happened[] =>
+    select<Row>(db, span, query).flatMap(({ day, outlet_id, description, money, event, ...amounts }) =>
+      Object.entries(amounts).map(([name, amount]) => ({
+        day,
+        outlet_id,
+        description,
+        money,
+        event: event ?? (`${group}.${name}` as BooksEvent),
+        amount: Math.round(Number(amount)),
+      })),
+    );
 
-/** How a bill was paid, by where that is found. What was given away brings nothing in, and stands beside the sales. */
-const GIVEN_AWAY = NO_MONEY.filter((method) => method !== 'tab' && method !== 'stored_value');
-const PAID_INTO = {
-  drawer: "p.method = 'cash'",
-  debts: "p.method = 'tab'",
-  balances: "p.method = 'stored_value'",
-  gifts: `p.method IN (${GIVEN_AWAY.map((method) => `'${method}'`).join(', ')})`,
-  bank: "p.method IN ('transfer', 'manual_transfer', 'va')",
-} satisfies Partial<Record<Purpose, string>>;
-const INTO = `CASE ${Object.entries(PAID_INTO)
-  .map(([account, is]) => `WHEN ${is} THEN '${account}'`)
-  .join(' ')} ELSE 'card' END`;
+const selectPlaces = <Found>(db: Db, span: SalesSpan, query: string): Found[] =>
+  db.select<Found>(`WITH ${PLACES} ${query}`, { places: placesOf(span) });
 
-/** What the money was for, by the kind of its bill: as the ledger names it, and the account that it settles. */
-const PAID_FOR: Record<string, [type: string, settles: Purpose]> = {
-  '': ['payment_collected', 'deposits'],
-  rental_dp: ['payment_collected', 'deposits'],
-  debt_settlement: ['kasbon_settled', 'debts'],
-  saldo_topup: ['stored_value.topped_up', 'balances'],
+const TYPE_OF_MONEY: Partial<Record<BooksEvent, string>> = {
+  'collected.debt_settlement': 'kasbon_settled',
+  'collected.saldo_topup': 'stored_value.topped_up',
 };
 
 /** Money by the day on which it came in, less what went back. All kinds at once: after some years there are many. */
 const paid: Source = {
   type: 'payment_collected',
+  events: ['collected'],
   read: (db, span) =>
-    selectPlaces<{ day: string; outlet_id: string; kind: string; into: Purpose; amount: number }>(
-      db,
-      span,
-      `SELECT DATE(p.processed_at, places.day) AS day, places.id AS outlet_id, COALESCE(o.kind, '') AS kind,
-        ${INTO} AS "into", SUM(p.amount) AS amount
+    rows(`
+      SELECT DATE(p.processed_at, places.day) AS day, places.id AS outlet_id,
+        'collected.' || COALESCE(o.kind, 'bill') AS event, p.method AS money, SUM(p.amount) AS amount
       FROM places CROSS JOIN payments p ON p.processed_at >= places.from_at AND p.processed_at < places.to_at
         JOIN orders o ON o.id = p.order_id AND o.outlet_id = places.id
-      GROUP BY 1, 2, 3, 4`,
-    ).flatMap(({ day, outlet_id, kind, into, amount }) => {
-      const known = PAID_FOR[kind];
-      return known ? { day, outlet_id, type: known[0], way: [into, known[1]], amounts: { amount } } : [];
-    }),
+      GROUP BY 1, 2, 3, 4`)(db, span).map((row) => ({ ...row, type: TYPE_OF_MONEY[row.event] })),
 };
 
-/**
- * What is paid for a bill waits among the deposits until the bill is sold, and at most counters that is at once: the
- * two come to nothing.
- */
 const sales: Source = {
   type: 'sale_closed',
+  events: ['sold'],
   read: rows(
     `SELECT day, outlet_id, SUM(goods) AS goods, SUM(PB1) AS PB1, SUM(PPN) AS PPN,
       SUM(PAJAK_HIBURAN) AS PAJAK_HIBURAN, SUM(service) AS service, SUM(tip) AS tips,
@@ -108,226 +93,278 @@ const sales: Source = {
         o.service_charge_total + COALESCE(o.delivery_fee_minor, 0) AS service, o.tip_amount AS tip
       FROM sold o
     ) GROUP BY 1, 2`,
+    'sold',
     selectSold,
   ),
-  rules: [
-    ['goods', 'deposits', 'sales'],
-    ['PB1', 'deposits', 'PB1'],
-    ['PPN', 'deposits', 'PPN'],
-    ['PAJAK_HIBURAN', 'deposits', 'PAJAK_HIBURAN'],
-    ['service', 'deposits', 'service'],
-    ['tips', 'deposits', 'tips'],
-    ['rounding', 'deposits', 'rounding'],
-  ],
 };
 
 /** On the day on which the money went back. */
 const refunds: Source = {
   type: 'refund_issued',
+  events: ['returned'],
   read: (db, span) => [
     ...rows(
-      `SELECT day, outlet_id, SUM(pretax) AS goods, SUM(amount - pretax) AS service, SUM(kept) AS rounding
+      `SELECT day, outlet_id, SUM(pretax) AS goods, SUM(tip) AS tips, SUM(service) AS service,
+        SUM(kept - amount + pretax + service + tip) AS rounding
       FROM returned GROUP BY 1, 2`,
+      'returned',
       selectSold,
     )(db, span),
-    // The taxes are a part of what the service charge seems to be above.
-    ...returnedTaxes(db, span).map(({ day, outlet_id, taxes }) => ({ day, outlet_id, amounts: taxes })),
-  ],
-  rules: [
-    ['goods', 'sales', 'deposits'],
-    ['service', 'service', 'deposits'],
-    // What couldn't be handed out for want of coins.
-    ['rounding', 'deposits', 'rounding'],
-    ...TAX_CODES.map((code): [string, Purpose, Purpose] => [code, code, 'service']),
+    // They are a part of what rounding seems to be above.
+    ...returnedTaxes(db, span).flatMap(({ day, outlet_id, taxes }) =>
+      TAX_CODES.flatMap((code): Happened[] => [
+        { day, outlet_id, event: `returned.${code}`, amount: taxes[code] },
+        { day, outlet_id, event: 'returned.rounding', amount: taxes[code] },
+      ]),
+    ),
   ],
 };
 
 /** What members got without paying for it, and what they took out again. */
 const balances: Source = {
   type: 'stored_value.corrected',
-  read: rows(`
-    SELECT DATE(m.created_at, places.day) AS day, places.id AS outlet_id, m.reason AS description,
+  events: ['balance'],
+  read: rows(
+    `SELECT DATE(m.created_at, places.day) AS day, places.id AS outlet_id, m.reason AS description, 'cash' AS money,
       m.amount_minor - m.paid_minor AS given, (m.kind = 'cash_out') * -m.paid_minor AS cashed_out,
-      (m.kind <> 'cash_out') * m.paid_minor * (m.kind = 'adjust') AS adjusted
+      (m.kind = 'adjust') * m.paid_minor AS adjusted
     FROM places CROSS JOIN stored_value_moves m ON m.created_at >= places.from_at AND m.created_at < places.to_at
       LEFT JOIN payments p ON p.id = m.payment_id LEFT JOIN orders o ON o.id = p.order_id
     WHERE COALESCE(m.outlet_id, o.outlet_id) = places.id AND m.kind NOT IN ('spend', 'refund')
-      AND (m.amount_minor <> m.paid_minor OR m.kind IN ('cash_out', 'adjust'))`),
-  rules: [
-    ['given', 'gifts', 'balances'],
-    ['adjusted', 'gifts', 'balances'],
-    ['cashed_out', 'balances', 'drawer'],
-  ],
+      AND (m.amount_minor <> m.paid_minor OR m.kind IN ('cash_out', 'adjust'))`,
+    'balance',
+  ),
+};
+
+/**
+ * Sessions that were paid ahead. A bill that was taken back on its own day has never sold any; what is left of a package
+ * when it ends stays with the business.
+ */
+const packages: Source = {
+  type: 'package',
+  events: ['package'],
+  // What ends later this month hasn't yet.
+  read: (db, span) =>
+    rows(`
+      SELECT DATE(e.at, places.day) AS day, places.id AS outlet_id, lot.package_name AS description,
+        'package.' || e.kind AS event, e.value_minor AS amount
+      FROM places CROSS JOIN paket_ledger e ON e.at >= places.from_at AND e.at < places.to_at AND e.value_minor <> 0
+        JOIN paket_lots lot ON lot.id = e.lot_id
+        LEFT JOIN orders o ON o.id = lot.order_id
+        LEFT JOIN orders used ON used.id = e.order_id
+        LEFT JOIN class_enrolments place ON place.id = SUBSTR(e.used_by, LENGTH('class:') + 1)
+      WHERE (o.id IS NULL OR ${COUNTS})
+        AND places.id = IIF(e.kind IN ('use', 'reverse'), COALESCE(place.outlet_id, used.outlet_id, lot.outlet_id), lot.outlet_id)
+      UNION ALL
+      SELECT DATE(lot.expires_at, places.day), places.id, lot.package_name, 'package.expired',
+        -(SELECT SUM(value ->> 'value_left_minor') FROM json_each(lot.contents))
+      FROM places CROSS JOIN paket_lots lot ON lot.outlet_id = places.id AND lot.status = 'active'
+        AND lot.expires_at >= places.from_at AND lot.expires_at < places.to_at`)(db, {
+      ...span,
+      until: new Date(),
+    }),
 };
 
 const CATEGORY = `CASE category_id ${expenseCategories.map(({ id, key }) => `WHEN '${id}' THEN '${key}'`).join(' ')} ELSE 'lainnya' END`;
 
-/** Something that was spent, and perhaps turned out to be wrong on a later day than the one on which it was written. */
+/** Something that was spent, and perhaps turned out to be wrong after it had been reported or counted. */
 const spending = (spent: string): string => `
-  SELECT DATE(at, places.day) AS day, outlet_id, description, amount, paid_for AS debit, paid_from AS credit
+  SELECT DATE(at, places.day) AS day, outlet_id, description, event, money, amount
   FROM places CROSS JOIN (${spent}) ON outlet_id = places.id AND at >= places.from_at AND at < places.to_at
-  WHERE voided_at IS NULL OR DATE(voided_at, places.day) > DATE(written_at, places.day)
+  WHERE ${WAS_BOOKED}
   UNION ALL
-  -- A drawer that has been counted since had that money in its difference.
-  SELECT DATE(voided_at, places.day), outlet_id, description, amount,
-    IIF(paid_from = 'drawer' AND (voided_at > counted_at OR at < begun_at), 'differences', paid_from), paid_for
+  SELECT DATE(voided_at, places.day), outlet_id, description, event, IIF(${IS_COUNTED}, 'counted', money), -amount
   FROM places CROSS JOIN (${spent}) ON outlet_id = places.id AND voided_at >= places.from_at AND voided_at < places.to_at
-  WHERE DATE(voided_at, places.day) > DATE(written_at, places.day)`;
-
-const expensesFor = (paidFor: string, which: string) =>
-  rows(
-    spending(
-      `SELECT e.outlet_id, e.paid_at AS at, e.created_at AS written_at, e.voided_at, e.amount_minor AS amount,
-        COALESCE(NULLIF(e.note, ''), e.category) AS description, ${paidFor} AS paid_for,
-        CASE e.payment_source WHEN 'drawer' THEN 'drawer' WHEN 'owner' THEN 'capital' ELSE 'bank' END AS paid_from,
-        s.opened_at AS begun_at, s.closed_at AS counted_at
-      FROM expenses e LEFT JOIN shifts s ON s.id = e.shift_id WHERE ${which}`,
-    ),
-  );
+  WHERE ${WAS_BOOKED}`;
 
 const expenses: Source = {
   type: 'expense_recorded',
-  read: expensesFor(CATEGORY, 'e.supplier_invoice_id IS NULL'),
-};
-
-/** From elsewhere than the drawer. The goods are a cost when they are sold. */
-const supplierPayments: Source = {
-  type: 'supplier_payment.made',
-  read: expensesFor("'suppliers'", 'e.supplier_invoice_id IS NOT NULL'),
+  events: ['spent', 'supplier'],
+  read: rows(
+    spending(
+      `SELECT e.outlet_id, e.paid_at AS at, e.created_at AS written_at, e.voided_at, e.amount_minor AS amount,
+        COALESCE(NULLIF(e.note, ''), e.category) AS description, e.payment_source AS money,
+        IIF(e.supplier_invoice_id IS NULL, 'spent.' || ${CATEGORY}, 'supplier.bill_paid') AS event,
+        s.opened_at AS begun_at, s.closed_at AS counted_at
+      FROM expenses e LEFT JOIN shifts s ON s.id = e.shift_id`,
+    ),
+  ),
 };
 
 /** What staff earned is spent when they get it; their tips were never the shop's. */
 const staffPaid: Source = {
   type: 'staff_payout',
+  events: ['staff'],
   read: rows(
-    ['gaji', 'tips']
-      .map(
-        (account) => `
-      SELECT DATE(p.paid_at, places.day) AS day, places.id AS outlet_id, staff.name AS description,
-        '${account}' AS debit, IIF(p.source = 'drawer', 'drawer', 'bank') AS credit,
-        p.${account === 'tips' ? 'tips_minor' : 'commission_minor'} AS amount
-      FROM places CROSS JOIN staff_payouts p
-          ON p.outlet_id = places.id AND p.paid_at >= places.from_at AND p.paid_at < places.to_at
-        JOIN service_staff staff ON staff.id = p.service_staff_id`,
-      )
-      .join(' UNION ALL '),
+    `SELECT DATE(p.paid_at, places.day) AS day, places.id AS outlet_id, staff.name AS description, p.source AS money,
+      p.commission_minor AS commission, p.tips_minor AS tips
+    FROM places CROSS JOIN staff_payouts p
+        ON p.outlet_id = places.id AND p.paid_at >= places.from_at AND p.paid_at < places.to_at
+      JOIN service_staff staff ON staff.id = p.service_staff_id`,
+    'staff',
   ),
 };
 
-const PURPOSE = `COALESCE(m.purpose ->> '$.kind', '')`;
+const PURPOSE = `COALESCE(m.purpose ->> '$.kind', 'expense')`;
+const TARGET = `IIF(m.purpose ->> '$.to' IN (${TRANSFER_TARGETS.map((to) => `'${to}'`).join(', ')}), m.purpose ->> '$.to', 'bank')`;
+
+const PAY_OUTS = `SELECT s.outlet_id, m.created_at AS at, m.created_at AS written_at, m.voided_at, m.amount,
+    m.reason AS description, 'drawer' AS money, s.opened_at AS begun_at, s.closed_at AS counted_at,
+    CASE ${PURPOSE} WHEN 'supplier_payment'
+        THEN IIF(m.purpose ->> '$.supplier_invoice_id' IS NULL, 'supplier.paid', 'supplier.bill_paid')
+      WHEN 'transfer' THEN 'transfer.' || ${TARGET}
+      WHEN 'expense' THEN 'spent.' || ${CATEGORY.replace('category_id', "m.purpose ->> '$.category_id'")}
+      ELSE 'moved.' || ${PURPOSE} END AS event
+  FROM till_movements m JOIN shifts s ON s.id = m.shift_id WHERE m.type = 'pay_out'`;
 
 const payOuts: Source = {
   type: 'pay_out',
-  read: rows(
-    spending(
-      `SELECT s.outlet_id, m.created_at AS at, m.created_at AS written_at, m.voided_at, m.amount, m.reason AS description,
-        CASE ${PURPOSE} WHEN 'supplier_payment' THEN IIF(m.purpose ->> '$.supplier_invoice_id' IS NULL, 'bank', 'suppliers')
-           WHEN 'staff_advance' THEN 'advances'
-          WHEN 'transfer' THEN 'bank' WHEN 'owner_capital' THEN 'capital'
-          ELSE ${CATEGORY.replace('category_id', "m.purpose ->> '$.category_id'")} END AS paid_for,
-        'drawer' AS paid_from, s.opened_at AS begun_at, s.closed_at AS counted_at
-      FROM till_movements m JOIN shifts s ON s.id = m.shift_id WHERE m.type = 'pay_out'`,
-    ),
-  ),
+  events: ['spent', 'supplier', 'transfer', 'moved'],
+  read: rows(spending(PAY_OUTS)),
 };
 
+/** How long the rest of a pay-out may take to come back. */
+const REST_DAYS = 31;
+
+/**
+ * Without a purpose it comes from the safe. With the note of an earlier pay-out it is what was left of that one, and
+ * makes it smaller.
+ */
 const payIns: Source = {
   type: 'pay_in',
-  read: rows(`
-    SELECT DATE(m.created_at, places.day) AS day, places.id AS outlet_id, m.reason AS description,
-      m.amount * (${PURPOSE} = 'staff_advance_repayment') AS advances,
-      m.amount * (${PURPOSE} IN ('transfer', 'opening_float')) AS bank,
-      m.amount * (${PURPOSE} NOT IN ('staff_advance_repayment', 'transfer', 'opening_float')) AS capital
-    FROM places JOIN shifts s ON s.outlet_id = places.id JOIN till_movements m ON m.shift_id = s.id
-    WHERE m.type = 'pay_in' AND m.voided_at IS NULL AND m.created_at >= places.from_at AND m.created_at < places.to_at`),
-  rules: [
-    ['advances', 'drawer', 'advances'],
-    ['bank', 'drawer', 'bank'],
-    ['capital', 'drawer', 'capital'],
-  ],
+  events: ['spent', 'supplier', 'moved', 'drawer'],
+  read: (db, span) => {
+    const found = selectPlaces<PaidIn>(
+      db,
+      span,
+      `SELECT DATE(m.created_at, places.day) AS day, places.id AS outlet_id, m.created_at AS at,
+        m.reason AS description, m.amount, m.purpose ->> '$.kind' AS kind,
+        s.opened_at = (SELECT MIN(opened_at) FROM shifts) AS is_first
+      FROM places JOIN shifts s ON s.outlet_id = places.id JOIN till_movements m ON m.shift_id = s.id
+      WHERE m.type = 'pay_in' AND m.voided_at IS NULL AND m.created_at >= places.from_at AND m.created_at < places.to_at`,
+    );
+    const paidOutFor = earlierPayOuts(db, found);
+    return found.map(({ kind, is_first, at, ...about }): Happened => {
+      // The owner's first float may lie in two drawers.
+      if (kind === 'opening_float' && is_first) return { ...about, event: 'drawer.first_float' };
+      if (kind) return { ...about, event: `moved.${kind}`, money: 'drawer' };
+      const earlier = paidOutFor({ ...about, at });
+      if (earlier) return { ...about, event: earlier, money: 'drawer', amount: -about.amount };
+      return { ...about, event: 'moved.in', money: 'drawer' };
+    });
+  },
 };
+
+interface PaidIn {
+  day: string;
+  outlet_id: string;
+  at: string;
+  description: string;
+  amount: number;
+  kind: 'staff_advance_repayment' | 'owner_capital' | 'opening_float' | null;
+  is_first: number;
+}
+
+/** For what the cash was taken that comes back with the same note. */
+function earlierPayOuts(db: Db, paidIn: readonly PaidIn[]) {
+  const unnamed = paidIn.filter(({ kind, description }) => !kind && noteKey(description));
+  if (unnamed.length === 0) return () => undefined;
+  const since = (at: string) => new Date(Date.parse(at) - REST_DAYS * 86_400_000).toISOString();
+  const first = unnamed.map(({ at }) => at).sort()[0]!;
+  const spent = db.select<{
+    outlet_id: string;
+    at: string;
+    amount: number;
+    description: string;
+    event: BooksEvent;
+  }>(
+    `SELECT outlet_id, at, amount, description, event FROM (${PAY_OUTS})
+    WHERE at >= :since AND voided_at IS NULL ORDER BY at DESC`,
+    { since: since(first) },
+  );
+  const byNote = new Map(
+    groups(spent, ({ outlet_id, description }) => `${outlet_id} ${noteKey(description)}`),
+  );
+  return ({
+    outlet_id,
+    description,
+    amount,
+    at,
+  }: Pick<PaidIn, 'outlet_id' | 'description' | 'amount' | 'at'>) =>
+    byNote
+      .get(`${outlet_id} ${noteKey(description)}`)
+      ?.find((out) => noteKey(description) && out.at <= at && out.at >= since(at) && out.amount >= amount)
+      ?.event;
+}
 
 const drops: Source = {
   type: 'till_drop',
+  events: ['moved'],
   read: rows(`
-    SELECT DATE(m.created_at, places.day) AS day, places.id AS outlet_id, m.reason AS description, m.amount
+    SELECT DATE(m.created_at, places.day) AS day, places.id AS outlet_id, m.reason AS description,
+      'moved.drop' AS event, 'drawer' AS money, m.amount
     FROM places JOIN shifts s ON s.outlet_id = places.id JOIN till_movements m ON m.shift_id = s.id
     WHERE m.type = 'drop' AND m.created_at >= places.from_at AND m.created_at < places.to_at`),
-  rules: [['amount', 'bank', 'drawer']],
 };
 
 /** What was found in a drawer. Nobody says how much of a shift without a count was there: as much as should be. */
 const FOUND = 'IIF(counted_cash IS NULL OR cash_count_skipped, expected_cash, counted_cash)';
 
-interface Counted {
-  id: string;
-  day: string;
-  outlet_id: string;
-  description: string | null;
-  amount: number;
-}
-
-/** The float of the first shift is the owner's; later ones are what the last count left, or come from the safe. */
+/** The very first float is the owner's; later ones are what the last count left, or come from the safe. */
 const floats: Source = {
   type: 'till_opened',
+  events: ['drawer'],
   read: (db, span) => {
     const { opening } = movedBefore(db, span);
-    return selectPlaces<Counted & { is_first: number }>(
+    return selectPlaces<Happened & { id: string }>(
       db,
       span,
       `SELECT id, DATE(opened_at, day) AS day, outlet_id, opening_float - COALESCE(before, 0) AS amount,
-        before IS NULL AS is_first
+        IIF(opened_at = (SELECT MIN(opened_at) FROM shifts), 'drawer.first_float', 'drawer.float') AS event
       FROM (
         SELECT places.day, places.from_at, places.to_at, s.*, LAG(${FOUND}) OVER (
           PARTITION BY s.outlet_id ORDER BY s.opened_at) AS before
         FROM places JOIN shifts s ON s.outlet_id = places.id
       ) WHERE opened_at >= from_at AND opened_at < to_at`,
-    ).map(({ id, day, outlet_id, amount, is_first }) => {
-      const brought = amount - (opening.get(id) ?? 0);
-      return { day, outlet_id, amounts: { capital: is_first ? brought : 0, bank: is_first ? 0 : brought } };
-    });
+    ).map(({ id, ...float }) => ({ ...float, amount: float.amount - (opening.get(id) ?? 0) }));
   },
-  rules: [
-    ['capital', 'drawer', 'capital'],
-    ['bank', 'drawer', 'bank'],
-  ],
 };
 
 /** What arrived after a count, and had moved before it, explains what that count had found too much or too little. */
 const variances: Source = {
   type: 'cash_variance',
+  events: ['drawer'],
   read: (db, span) => {
     const { count } = movedBefore(db, span);
-    return selectPlaces<Counted>(
+    return selectPlaces<Omit<Happened, 'event'> & { id: string }>(
       db,
       span,
       `SELECT s.id, DATE(s.closed_at, places.day) AS day, places.id AS outlet_id, s.notes AS description,
         expected_cash - ${FOUND} AS amount
       FROM places JOIN shifts s ON s.outlet_id = places.id
       WHERE s.closed_at >= places.from_at AND s.closed_at < places.to_at`,
-    ).map(({ id, amount, ...about }) => ({ ...about, amounts: { short: amount + (count.get(id) ?? 0) } }));
+    ).map(({ id, ...about }) => ({
+      ...about,
+      event: 'drawer.short',
+      amount: about.amount + (count.get(id) ?? 0),
+    }));
   },
-  rules: [['short', 'differences', 'drawer']],
 };
 
-/** What comes from suppliers was paid at once, unless there is a bill for it. */
-const stock: Source = {
-  type: 'inventory_adjust',
-  read: stockMoved,
-  rules: (
-    [
-      ['capital', 'capital'],
-      ['made', 'capital'],
-      ['bought', 'bank'],
-      ['returned', 'bank'],
-      ['sold', 'goods'],
-      ['lost', 'lost'],
-    ] as const
-  ).flatMap(([amount, account]): [StockAmount, Purpose, Purpose][] => [
-    [amount, 'stock', account],
-    [`uncounted_${amount}`, 'capital', account],
-  ]),
+/** What terminals and wallets had at the close, beside what the till had taken by them. */
+const takings: Source = {
+  type: 'cash_variance',
+  events: ['takings'],
+  read: rows(`
+    SELECT DATE(s.closed_at, places.day) AS day, places.id AS outlet_id, s.notes AS description,
+      'takings.short' AS event, COALESCE(taken.value, 0) - counted.value AS amount
+    FROM places JOIN shifts s ON s.outlet_id = places.id
+      JOIN json_each(s.noncash_counts) counted
+      LEFT JOIN json_each(s.figures, '$.payment_breakdown') taken ON taken.key = counted.key
+    WHERE s.closed_at >= places.from_at AND s.closed_at < places.to_at`),
 };
+
+const stock: Source = { type: 'inventory_adjust', events: ['stock'], read: stockMoved };
 
 /** They are the whole business's, which one of its outlets stands for. */
 const ofBills = (query: string) => (db: Db, span: SalesSpan) => {
@@ -339,23 +376,23 @@ const IS_UNDONE_LATER = 'DATE(cancelled_at, places.day) > DATE(at, places.day)';
 /** Owed since it was written down. What was cancelled on that day never was. */
 const supplierBills: Source = {
   type: 'supplier_invoice.created',
+  events: ['supplier'],
   read: ofBills(`
     SELECT DATE(at, places.day) AS day, places.id AS outlet_id, invoice_number AS description,
-      total_minor - IIF(${IS_UNDONE_LATER}, 0, COALESCE(cancelled_minor, 0)) AS owed
+      'supplier.bill' AS event, total_minor - IIF(${IS_UNDONE_LATER}, 0, COALESCE(cancelled_minor, 0)) AS amount
     FROM places CROSS JOIN (SELECT COALESCE(created_at, due_date) AS at, * FROM supplier_invoices)
       ON at >= places.from_at AND at < places.to_at`),
-  rules: [['owed', 'bank', 'suppliers']],
 };
 
 const cancelledBills: Source = {
   type: 'supplier_invoice.cancelled',
+  events: ['supplier'],
   read: ofBills(`
     SELECT DATE(cancelled_at, places.day) AS day, places.id AS outlet_id, invoice_number AS description,
-      cancelled_minor AS owed
+      'supplier.bill' AS event, -cancelled_minor AS amount
     FROM places CROSS JOIN (SELECT COALESCE(created_at, due_date) AS at, * FROM supplier_invoices)
       ON cancelled_at >= places.from_at AND cancelled_at < places.to_at
     WHERE ${IS_UNDONE_LATER}`),
-  rules: [['owed', 'suppliers', 'bank']],
 };
 
 /** Whoever makes a new kind of money or goods adds it here; nothing else has to know the books. */
@@ -364,14 +401,15 @@ export const sources: readonly Source[] = [
   paid,
   refunds,
   balances,
+  packages,
   expenses,
-  supplierPayments,
   staffPaid,
   payOuts,
   payIns,
   drops,
   floats,
   variances,
+  takings,
   stock,
   supplierBills,
   cancelledBills,

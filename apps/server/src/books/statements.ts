@@ -13,19 +13,18 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { goodsSold } from '../reports/soldGoods.ts';
-import type { SalesSpan } from '../reports/soldWithin.ts';
+import { EVER, type SalesSpan } from '../reports/soldWithin.ts';
 import { type Account, accountById, accounts, isCostOfGoods, MONEY, type Purpose } from './accounts.ts';
 import { type Posting, postings } from './journal.ts';
 
-/** Before anybody sold anything with this program. */
-const EVER = '2000-01-01';
-
 export const sinceEver = (outlets: readonly Outlet[], to: string): SalesSpan => ({ outlets, from: EVER, to });
 
+type Balances = ReadonlyMap<Purpose, number>;
+
 /** What is on each account: debits less credits. */
-function balancesOf(all: readonly Posting[]): Map<string, number> {
-  const sums = new Map<string, number>();
-  const add = (id: string, amount: number) => sums.set(id, (sums.get(id) ?? 0) + amount);
+function balancesOf(all: readonly Posting[]): Balances {
+  const sums = new Map<Purpose, number>();
+  const add = (of: Purpose, amount: number) => sums.set(of, (sums.get(of) ?? 0) + amount);
   for (const { debit, credit, amount } of all) {
     add(debit, amount);
     add(credit, -amount);
@@ -36,11 +35,11 @@ function balancesOf(all: readonly Posting[]): Map<string, number> {
 /** Debts, capital and income stand on the other side of the books, and read as what they are. */
 const isCreditSide = ({ type }: Pick<Account, 'type'>) => type !== 'asset' && type !== 'expense';
 
-function linesOf(balances: ReadonlyMap<string, number>, wanted: (account: Account) => boolean): BooksLine[] {
+function linesOf(balances: Balances, wanted: (account: Account) => boolean): BooksLine[] {
   return accounts.filter(wanted).flatMap((account) => {
-    const balance = balances.get(account.id) ?? 0;
+    const { systemPurpose, id, code, name_localized } = account;
+    const balance = balances.get(systemPurpose) ?? 0;
     if (balance === 0) return [];
-    const { id, code, name_localized } = account;
     const name = name_localized['id-ID'] ?? code;
     return { account_id: id, code, name, name_localized, amount: isCreditSide(account) ? -balance : balance };
   });
@@ -92,8 +91,8 @@ export function balanceSheet(db: Db, outlets: readonly Outlet[], as_of: string):
 
 export function trialBalance(db: Db, outlets: readonly Outlet[], as_of: string): TrialBalance {
   const balances = balancesOf(postings(db, sinceEver(outlets, as_of)));
-  const rows = accounts.flatMap(({ systemPurpose: _purpose, ...account }) => {
-    const balance = balances.get(account.id) ?? 0;
+  const rows = accounts.flatMap(({ systemPurpose, ...account }) => {
+    const balance = balances.get(systemPurpose) ?? 0;
     return balance === 0 ? [] : { ...account, debit: Math.max(0, balance), credit: Math.max(0, -balance) };
   });
   return {
@@ -112,28 +111,30 @@ const CAPTIONS: Partial<Record<Purpose, Caption>> = {
   debts: 'customers',
   balances: 'customers',
   suppliers: 'suppliers',
-  stock: 'suppliers',
+  purchases: 'suppliers',
   advances: 'staff',
   gaji: 'staff',
   differences: 'differences',
   capital: 'owner',
 };
 
-const isMoney = (id: string) => MONEY.includes(accountById.get(id)!.systemPurpose);
+const isMoney = (account: Purpose) => MONEY.includes(account);
 
 export function cashFlow(db: Db, { outlets, from, to }: SalesSpan): CashFlow {
   const all = postings(db, sinceEver(outlets, to));
   const before = balancesOf(all.filter(({ day }) => day < from));
-  const opening_minor = addAmounts([...before].flatMap(([id, amount]) => (isMoney(id) ? amount : [])));
-  const moved = new Map<string, number>();
+  const opening_minor = addAmounts(
+    [...before].flatMap(([account, amount]) => (isMoney(account) ? amount : [])),
+  );
+  const moved = new Map<Purpose, number>();
   for (const { day, debit, credit, amount } of all) {
     // From the drawer to the safe nothing comes in.
     if (day < from || isMoney(debit) === isMoney(credit)) continue;
     const [other, signed] = isMoney(debit) ? [credit, amount] : [debit, -amount];
     moved.set(other, (moved.get(other) ?? 0) + signed);
   }
-  const lines = accounts.flatMap(({ id, code, type, systemPurpose }) => {
-    const amount_minor = moved.get(id) ?? 0;
+  const lines = accounts.flatMap(({ code, type, systemPurpose }) => {
+    const amount_minor = moved.get(systemPurpose) ?? 0;
     const caption = CAPTIONS[systemPurpose] ?? (type === 'expense' ? 'expenses' : 'others');
     return amount_minor === 0 ? [] : { caption, code, amount_minor };
   });
@@ -149,10 +150,11 @@ export function cashFlow(db: Db, { outlets, from, to }: SalesSpan): CashFlow {
 export function ledgerOf(db: Db, { outlets, from, to }: SalesSpan, accountId: string): Ledger {
   const account = accountById.get(accountId) ?? refuse(404, 'not_found');
   const sign = isCreditSide(account) ? -1 : 1;
-  const own = postings(db, sinceEver(outlets, to), account.systemPurpose)
-    .filter(({ debit, credit }) => debit === account.id || credit === account.id)
+  const { systemPurpose } = account;
+  const own = postings(db, sinceEver(outlets, to), systemPurpose)
+    .filter(({ debit, credit }) => debit === systemPurpose || credit === systemPurpose)
     .sort((a, b) => (a.day < b.day ? -1 : a.day > b.day ? 1 : 0));
-  const signed = ({ debit, amount }: Posting) => sign * (debit === account.id ? amount : -amount);
+  const signed = ({ debit, amount }: Posting) => sign * (debit === systemPurpose ? amount : -amount);
   // Profits and costs begin anew with each period.
   const isLasting = account.type !== 'revenue' && account.type !== 'expense';
   const earlier = own.filter(({ day }) => day < from);
@@ -161,7 +163,7 @@ export function ledgerOf(db: Db, { outlets, from, to }: SalesSpan, accountId: st
   const lines = own.slice(earlier.length).map((posting): LedgerLine => {
     const { day, description, source, debit, amount } = posting;
     running_balance += signed(posting);
-    const isDebit = debit === account.id;
+    const isDebit = debit === systemPurpose;
     return {
       entry_date: day,
       description,

@@ -1,29 +1,12 @@
 import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { OPEN } from '../bills/openOrder.ts';
-import { groups } from '../core/groups.ts';
 import type { Db } from '../core/store/store.ts';
 import { PLACES, placesOf, type SalesSpan } from '../reports/soldWithin.ts';
 import { KNOWN_SINCE, MOVED_MICROS } from '../stock/worth.ts';
+import type { BooksEvent } from './postings.ts';
+import type { Happened } from './sources.ts';
 
-/** What became of goods. Those that nobody counts aren't stock: whoever bought them has paid for them elsewhere. */
-const KINDS = ['capital', 'made', 'bought', 'returned', 'sold', 'lost'] as const;
-export type StockAmount = (typeof KINDS)[number] | `uncounted_${(typeof KINDS)[number]}`;
-
-interface Moved {
-  day: string;
-  outlet_id: string;
-  kind: StockAmount;
-  micros: number;
-}
-
-/**
- * Made here and carried between outlets, goods are worth the same before and after. Only what was made of things that
- * nobody counts is new among the stock.
- */
-const KIND = `CASE m.kind WHEN 'opening' THEN 'capital' WHEN 'received' THEN 'bought'
-  WHEN 'returned_to_supplier' THEN 'returned' WHEN 'sold' THEN 'sold'
-  WHEN 'waste' THEN 'lost' WHEN 'adjustment' THEN 'lost' ELSE 'made' END`;
-const COUNTED = `IIF(m.at >= shelves.since, '', 'uncounted_')`;
+const COUNTED = 'm.at >= shelves.since';
 
 const SHELVES = `shelves AS MATERIALIZED (
   SELECT places.*, size.id AS size, COALESCE(${KNOWN_SINCE('places.id', 'size.id')}, '9') AS since
@@ -31,15 +14,23 @@ const SHELVES = `shelves AS MATERIALIZED (
 )`;
 
 /** What came and went within the days. */
-const MOVES = `SELECT DATE(m.at, shelves.day) AS day, shelves.id AS outlet_id, ${COUNTED} || ${KIND} AS kind,
-    TOTAL(IIF(m.at >= shelves.since, ${MOVED_MICROS('m')}, m.quantity * m.unit_cost_micros)) AS micros
+const MOVES = `SELECT DATE(m.at, shelves.day) AS day, shelves.id AS outlet_id, 'stock.' || m.kind AS event,
+    NOT (${COUNTED}) AS is_uncounted,
+    TOTAL(IIF(${COUNTED}, ${MOVED_MICROS('m')}, m.quantity * m.unit_cost_micros)) AS micros
   FROM shelves CROSS JOIN stock_moves m ON m.outlet_id = shelves.id AND m.item_variant_id = shelves.size
     AND m.at >= shelves.from_at AND m.at < shelves.to_at
-  WHERE m.unit_cost_micros IS NOT NULL GROUP BY 1, 2, 3`;
+  WHERE m.unit_cost_micros IS NOT NULL GROUP BY 1, 2, 3, 4`;
 
-/** Goods of unknown cost that got one, and what was sold before it came at another cost than it had then. */
+/**
+ * Goods of unknown cost that got one, and what was sold before it came at another cost than it had then. Whatever had
+ * come from a supplier without a price was paid for, or is owed.
+ */
 const VALUES = `SELECT DATE(v.at, places.day) AS day, places.id AS outlet_id,
-    IIF(v.cause = 'found', 'capital', 'sold') AS kind, TOTAL(v.amount) * ${MICROS_PER_RUPIAH} AS micros
+    CASE WHEN v.cause <> 'found' THEN 'stock.recosted' WHEN EXISTS (
+      SELECT 1 FROM stock_moves came WHERE came.item_variant_id = v.item_variant_id AND came.kind = 'received'
+        AND came.at <= v.at AND came.outlet_id = v.outlet_id AND came.unit_cost_micros IS NULL
+    ) THEN 'stock.priced' ELSE 'stock.found' END AS event,
+    0 AS is_uncounted, TOTAL(v.amount) * ${MICROS_PER_RUPIAH} AS micros
   FROM places CROSS JOIN stock_values v
       ON v.outlet_id = places.id AND v.at >= places.from_at AND v.at < places.to_at
     JOIN item_variants size ON size.id = v.item_variant_id
@@ -60,27 +51,33 @@ const OVER_NIGHT = `late AS MATERIALIZED (
       AND m.unit_cost_micros IS NOT NULL
   WHERE ended_at IS NULL OR DATE(ended_at, places.day) > DATE(m.at, places.day)
 )`;
-const kindOfLate = `IIF(at >= COALESCE(${KNOWN_SINCE('late.id', 'late.item_variant_id')}, '9'), 'sold', 'uncounted_sold')`;
-const LATE = `SELECT DATE(at, day) AS day, id AS outlet_id, ${kindOfLate} AS kind, -micros AS micros
+const IS_UNCOUNTED = `at < COALESCE(${KNOWN_SINCE('late.id', 'late.item_variant_id')}, '9')`;
+const LATE = `SELECT DATE(at, day) AS day, id AS outlet_id, 'stock.sold' AS event, ${IS_UNCOUNTED} AS is_uncounted,
+    -micros AS micros
   FROM late WHERE at >= from_at AND at < to_at
-  UNION ALL SELECT DATE(ended_at, day), id, ${kindOfLate}, micros
+  UNION ALL SELECT DATE(ended_at, day), id, 'stock.sold', ${IS_UNCOUNTED}, micros
   FROM late WHERE ended_at >= from_at AND ended_at < to_at`;
 
+interface Moved {
+  day: string;
+  outlet_id: string;
+  event: BooksEvent;
+  is_uncounted: number;
+  micros: number;
+}
+
 /** By day and outlet, above zero for what came. */
-export function stockMoved(db: Db, span: SalesSpan) {
-  const moved = db.select<Moved>(
-    `WITH ${PLACES}, ${SHELVES}, ${OVER_NIGHT}
-    SELECT * FROM (${MOVES}) UNION ALL SELECT * FROM (${VALUES}) UNION ALL SELECT * FROM (${LATE})`,
-    { places: placesOf(span) },
-  );
-  return groups(moved, ({ day, outlet_id }) => `${day} ${outlet_id}`).map(([, all]) => {
-    const { day, outlet_id } = all[0]!;
-    const amounts = Object.fromEntries(
-      groups(all, ({ kind }) => kind).map(([kind, of]) => [
-        kind,
-        Math.round(of.reduce((sum, { micros }) => sum + micros, 0) / MICROS_PER_RUPIAH),
-      ]),
-    );
-    return { day, outlet_id, amounts };
-  });
+export function stockMoved(db: Db, span: SalesSpan): Happened[] {
+  return db
+    .select<Moved>(
+      `WITH ${PLACES}, ${SHELVES}, ${OVER_NIGHT}
+      SELECT day, outlet_id, event, is_uncounted, SUM(micros) AS micros
+      FROM (${MOVES} UNION ALL ${VALUES} UNION ALL ${LATE}) GROUP BY 1, 2, 3, 4`,
+      { places: placesOf(span) },
+    )
+    .map(({ is_uncounted, micros, ...about }) => ({
+      ...about,
+      amount: Math.round(micros / MICROS_PER_RUPIAH),
+      isUncounted: is_uncounted === 1,
+    }));
 }

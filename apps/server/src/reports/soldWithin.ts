@@ -16,6 +16,9 @@ export interface SalesSpan {
   until?: Date;
 }
 
+/** Before anybody sold anything with this program. */
+export const EVER = '2000-01-01';
+
 const seconds = (ms: number) => `${ms / 1000} seconds`;
 
 export function placesOf({ outlets, from, to, until }: SalesSpan): string {
@@ -43,10 +46,29 @@ export const PLACES = `places AS (
 /** What guests paid for a bill. What its change was rounded by stayed here, too. */
 const PAID_TOTAL = '(o.grand_total + COALESCE(o.change_kept_minor, 0))';
 
-/** What a refund is worth without taxes and charges. */
-const PRETAX = `CASE WHEN json_array_length(r.lines) > 0
-  THEN (SELECT SUM(value ->> 'amount_minor') FROM json_each(r.lines))
-  ELSE COALESCE(ROUND(1.0 * r.amount * (o.subtotal - o.discount_total) / NULLIF(o.grand_total, 0)), 0) END`;
+/** What a refund gives back of a part of its bill: what its lines say, or the same share as of the whole. */
+const partOf = (ofLines: string, ofBill: string) => `CASE WHEN json_array_length(r.lines) > 0 THEN ${ofLines}
+  ELSE COALESCE(ROUND(1.0 * r.amount * (${ofBill}) / NULLIF(o.grand_total, 0)), 0) END`;
+const ofLines = (field: string) => `(SELECT SUM(value ->> '${field}') FROM json_each(r.lines))`;
+const PARTS = {
+  /** Without taxes and charges. */
+  pretax: { ofBill: 'o.subtotal - o.discount_total', ofLines: ofLines('amount_minor') },
+  service: {
+    ofBill: 'o.service_charge_total + COALESCE(o.delivery_fee_minor, 0)',
+    ofLines: ofLines('service_refunded_minor'),
+  },
+  tip: { ofBill: 'o.tip_amount', ofLines: 'COALESCE(r.tip_minor, 0)' },
+};
+const REFUNDED = Object.entries(PARTS)
+  .map(([name, part]) => `${partOf(part.ofLines, part.ofBill)} AS ${name}`)
+  .join(', ');
+/** Of a bill that is taken back: what refunds have left of it. */
+const LEFT = Object.values(PARTS)
+  .map(
+    (part) => `${part.ofBill}
+      - COALESCE((SELECT SUM(${partOf(part.ofLines, part.ofBill)}) FROM refunds r WHERE r.order_id = o.id), 0)`,
+  )
+  .join(', ');
 
 const VOIDED_AT = `(SELECT MAX(+occurred_at) FROM audit_events WHERE order_id = o.id AND event_type = 'void')`;
 
@@ -71,7 +93,7 @@ const TABLES = `${PLACES}, sold AS (
   WHERE ${COUNTS}
 ), returned AS (
   SELECT ${RETURNED}, r.id AS refund_id, r.received_at, r.lines, r.reason_code, 0 AS is_void, DATE(r.created_at, places.day) AS day,
-    r.amount, COALESCE(r.cash_rounding_minor, 0) AS kept, ${PRETAX} AS pretax
+    r.amount, COALESCE(r.cash_rounding_minor, 0) AS kept, ${REFUNDED}
   FROM places CROSS JOIN refunds r ON r.created_at >= places.from_at AND r.created_at < places.to_at
     JOIN orders o ON o.id = r.order_id AND o.outlet_id = places.id
   WHERE ${COUNTS}
@@ -79,8 +101,7 @@ const TABLES = `${PLACES}, sold AS (
   SELECT ${RETURNED}, NULL, e.received_at, '[]', NULL, 1, DATE(e.occurred_at, places.day),
     ${PAID_TOTAL} - COALESCE((SELECT SUM(r.amount - COALESCE(r.cash_rounding_minor, 0))
       FROM refunds r WHERE r.order_id = o.id), 0), 0,
-    o.subtotal - o.discount_total
-      - COALESCE((SELECT SUM(${PRETAX}) FROM refunds r WHERE r.order_id = o.id), 0)
+    ${LEFT}
   FROM places CROSS JOIN audit_events e
       ON e.event_type = 'void' AND e.occurred_at >= places.from_at AND e.occurred_at < places.to_at
     JOIN orders o ON o.id = e.order_id AND o.outlet_id = places.id

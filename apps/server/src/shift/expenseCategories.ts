@@ -10,8 +10,14 @@ const KEYS = {
   gaji: '5e1c1a53-0f0e-4d5b-9a39-1f7c2f6b0a06',
   listrik: '5e1c1a53-0f0e-4d5b-9a39-1f7c2f6b0a07',
   sewa: '5e1c1a53-0f0e-4d5b-9a39-1f7c2f6b0a08',
+  /** Taxes that guests had paid here, on their way to the office. */
+  pajak: '5e1c1a53-0f0e-4d5b-9a39-1f7c2f6b0a0a',
+  /** Tips that guests had left for the staff. */
+  tip: '5e1c1a53-0f0e-4d5b-9a39-1f7c2f6b0a0b',
   lainnya: '5e1c1a53-0f0e-4d5b-9a39-1f7c2f6b0a09',
 };
+
+export type ExpenseKey = keyof typeof KEYS;
 
 /** The same for every business. */
 export const expenseCategories: readonly ExpenseCategory[] = Object.entries(KEYS).map(([key, id]) => ({

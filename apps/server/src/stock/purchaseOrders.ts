@@ -22,6 +22,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { nameIn } from './nameIn.ts';
 import { nextNumber } from './nextNumber.ts';
 import { payGoods } from './payGoods.ts';
+import { priceByTotal } from './priceByTotal.ts';
 import { addReceipt } from './receipts.ts';
 import { type Goods, receiveGoods } from './receiveGoods.ts';
 import { suppliers } from './suppliers.ts';
@@ -91,7 +92,7 @@ export const purchaseOrderRoutes = resource('purchase_orders', (route) => {
       });
       const goods = takeLines(db, order, body.lines);
       if (goods.length === 0) refuse(422, 'stock_quantity_invalid');
-      receiveGoods(call, receipt, goods);
+      receiveGoods(call, receipt, priceByTotal(db, goods, body.payment));
       payGoods(call, receipt, body.payment);
       followLines(db, order);
     },

@@ -12,6 +12,7 @@ import { allowed } from './allowed.ts';
 import { bookCount, bookMove, levelOf } from './ledger.ts';
 import { payGoods } from './payGoods.ts';
 import { weightOf } from './pieces.ts';
+import { priceByTotal } from './priceByTotal.ts';
 import { addReceipt } from './receipts.ts';
 import { MOST, receiveGoods } from './receiveGoods.ts';
 import { isDerived } from './recipes/recipeRows.ts';
@@ -96,7 +97,7 @@ export const stockMovementRoutes = resource('stock_movements', (route) => {
       const unit_cost_micros = total === null ? null : Math.round((total * MICROS_PER_RUPIAH) / quantity);
       return { ...line, quantity, unit_cost_micros };
     });
-    receiveGoods(call, receipt, goods);
+    receiveGoods(call, receipt, priceByTotal(call.db, goods, payment));
     payGoods(call, receipt, payment);
   });
 });

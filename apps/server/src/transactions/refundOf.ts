@@ -11,6 +11,8 @@ import { quantityText } from '../bills/lines.ts';
 import type { OrderRow, RefundRow } from '../bills/rows.ts';
 import { refuse } from '../core/refusal.ts';
 
+type Given = Pick<RefundRow, 'amount' | 'lines' | 'tip_minor'>;
+
 /** What a refund gives back, worked out of what the till sees and in the same way. */
 export function refundOf(
   order: RecentOrder,
@@ -18,7 +20,7 @@ export function refundOf(
   body: RefundOrder,
   /** Was paid beyond the sale, and goes back by itself. */
   surplus = 0,
-): Pick<RefundRow, 'amount' | 'lines'> {
+): Given {
   const given = body.lines ? refundedLines(order, earlier, body) : { amount: body.amount ?? 0, lines: [] };
   const left = addAmounts(order.payments.map(({ amount, refunded }) => amount - refunded)) - surplus;
   if (given.lines.length === 0 && Math.min(given.amount, left) <= 0) refuse(422, 'refund_nothing_to_return');
@@ -32,7 +34,7 @@ function refundedLines(
   order: RecentOrder,
   earlier: readonly EarlierRefund[],
   { lines: wanted = [], refund_tip: withTip }: RefundOrder,
-): Pick<RefundRow, 'amount' | 'lines'> {
+): Given {
   const lines = buildRefundableLines(order, earlier);
   const quantities = new Map<string, number>();
   for (const { order_item_id, quantity, minutes } of wanted) {
@@ -43,6 +45,7 @@ function refundedLines(
   if (!refundPickable(preview)) refuse(422, 'refund_nothing_to_return');
   return {
     amount: preview.total,
+    ...(preview.tip > 0 && { tip_minor: preview.tip }),
     lines: preview.lines.map(({ orderItemId, quantity, net, tax, service }) => ({
       order_item_id: orderItemId,
       quantity: quantityText(quantity),

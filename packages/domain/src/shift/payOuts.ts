@@ -1,3 +1,7 @@
+/** Where cash goes that leaves the drawer and is spent on nothing. */
+export const TRANSFER_TARGETS = ['bank', 'owner', 'outlet'] as const;
+export type TransferTarget = (typeof TRANSFER_TARGETS)[number];
+
 /**
  * By what two notes about cash agree: "Es batu 2kg" and "es batu, kg" are the same thing, bought twice.
  * Empty where a note has no words.

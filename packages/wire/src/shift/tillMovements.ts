@@ -20,7 +20,7 @@ export const MovementPurpose = Type.Object({
     'opening_float',
   ]),
   category_id: Type.Optional(Id),
-  /** Where transferred cash went, such as "bank". */
+  /** One of `TRANSFER_TARGETS`. */
   to: Type.Optional(Type.String({ maxLength: 60 })),
   staff_user_id: Type.Optional(Id),
   service_staff_id: Type.Optional(Id),

@@ -11,8 +11,6 @@ export const texts = {
   'reports.books.pl.expenses': 'Expenses',
   'reports.books.pl.netIncome': 'Net profit',
   'reports.books.pl.netOfTpl': 'Net profit of {month}',
-  'reports.books.pl.costBought':
-    'They sold for {amount}. If they are made from the ingredients you buy, leave their cost empty: the shopping counts as an expense already, and would count twice.',
   'reports.books.pl.costIncomplete': 'They sold for {amount}, so the real profit is smaller.',
   'reports.books.bs.assets': 'What the business owns',
   'reports.books.bs.liabilities': 'What it owes',
@@ -65,6 +63,9 @@ export const texts = {
   'reports.books.ledger.source.inventory_adjust': 'Stock',
   'reports.books.ledger.source.staff_payout': 'Commission paid',
   'reports.books.ledger.source.supplier_invoice_created': 'Supplier’s bill',
+  'reports.books.ledger.source.supplier_invoice_cancelled': 'Supplier’s bill cancelled',
+  'reports.books.ledger.source.package': 'Session packages',
+  'reports.books.ledger.source.goods_met': 'Shopping and goods',
   'reports.books.age.0_30': 'Up to 30 days',
   'reports.books.age.31_60': '31–60 days',
   'reports.books.age.61_90': '61–90 days',

@@ -11,8 +11,6 @@ export const texts = {
   'reports.books.pl.expenses': 'Biaya',
   'reports.books.pl.netIncome': 'Laba bersih',
   'reports.books.pl.netOfTpl': 'Laba bersih {month}',
-  'reports.books.pl.costBought':
-    'Terjual {amount}. Kalau dimasak dari belanja bahan, jangan isi modalnya: belanjanya sudah tercatat sebagai biaya dan akan terhitung dua kali.',
   'reports.books.pl.costIncomplete': 'Terjual {amount}, jadi laba sebenarnya lebih kecil.',
   'reports.books.bs.assets': 'Yang dimiliki',
   'reports.books.bs.liabilities': 'Yang diutang',
@@ -65,6 +63,9 @@ export const texts = {
   'reports.books.ledger.source.inventory_adjust': 'Stok',
   'reports.books.ledger.source.staff_payout': 'Komisi dibayar',
   'reports.books.ledger.source.supplier_invoice_created': 'Tagihan pemasok',
+  'reports.books.ledger.source.supplier_invoice_cancelled': 'Tagihan pemasok dibatalkan',
+  'reports.books.ledger.source.package': 'Paket sesi',
+  'reports.books.ledger.source.goods_met': 'Belanja dan barang',
   'reports.books.age.0_30': 'Sampai 30 hari',
   'reports.books.age.31_60': '31–60 hari',
   'reports.books.age.61_90': '61–90 hari',

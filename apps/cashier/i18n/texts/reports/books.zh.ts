@@ -11,8 +11,6 @@ export const texts = {
   'reports.books.pl.expenses': '费用',
   'reports.books.pl.netIncome': '净利润',
   'reports.books.pl.netOfTpl': '{month}净利润',
-  'reports.books.pl.costBought':
-    '已售 {amount}。如果是用采购的原料制作，请不要填写成本：采购已计入费用，否则会重复计算。',
   'reports.books.pl.costIncomplete': '已售 {amount}，实际利润更少。',
   'reports.books.bs.assets': '资产',
   'reports.books.bs.liabilities': '负债',
@@ -65,6 +63,9 @@ export const texts = {
   'reports.books.ledger.source.inventory_adjust': '库存',
   'reports.books.ledger.source.staff_payout': '支付提成',
   'reports.books.ledger.source.supplier_invoice_created': '供应商账单',
+  'reports.books.ledger.source.supplier_invoice_cancelled': '供应商账单已取消',
+  'reports.books.ledger.source.package': '课次套餐',
+  'reports.books.ledger.source.goods_met': '采购与货品',
   'reports.books.age.0_30': '30 天以内',
   'reports.books.age.31_60': '31–60 天',
   'reports.books.age.61_90': '61–90 天',

@@ -74,6 +74,8 @@ export const texts: SameKeys<typeof id> = {
   'pg.cat.gaji': 'Wages',
   'pg.cat.listrik': 'Electricity',
   'pg.cat.sewa': 'Rent',
+  'pg.cat.pajak': 'Taxes passed on',
+  'pg.cat.tip': 'Tips for staff',
   'pg.cat.lainnya': 'Other',
   'expense.about': 'Business money that was not paid from the drawer.',
   'expense.amount': 'Amount',

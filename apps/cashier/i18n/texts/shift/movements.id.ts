@@ -72,6 +72,8 @@ export const texts = {
   'pg.cat.gaji': 'Gaji',
   'pg.cat.listrik': 'Listrik',
   'pg.cat.sewa': 'Sewa tempat',
+  'pg.cat.pajak': 'Pajak disetor',
+  'pg.cat.tip': 'Tip untuk karyawan',
   'pg.cat.lainnya': 'Lainnya',
   'expense.about': 'Uang usaha yang dibayar bukan dari laci.',
   'expense.amount': 'Jumlah',

@@ -74,6 +74,8 @@ export const texts: SameKeys<typeof id> = {
   'pg.cat.gaji': '工资',
   'pg.cat.listrik': '电费',
   'pg.cat.sewa': '房租',
+  'pg.cat.pajak': '上缴税款',
+  'pg.cat.tip': '员工小费',
   'pg.cat.lainnya': '其他',
   'expense.about': '不是从钱箱支付的经营开支。',
   'expense.amount': '金额',

@@ -1,3 +1,4 @@
+import { TRANSFER_TARGETS } from '@meradin/domain/shift/payOuts';
 import type { MovementPurpose } from '@meradin/wire/shift/tillMovements';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -6,7 +7,7 @@ import { useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { Segment, SegmentTrack } from '../../../kit/controls/Segment';
 import { TextField } from '../../../kit/form/TextField';
-import { categoryLabel, PURPOSES, type PurposeKind, TRANSFER_TARGETS } from '../purposes';
+import { categoryLabel, PURPOSES, type PurposeKind } from '../purposes';
 import { personIdOf, useAdvancePeople } from '../useAdvancePeople';
 import { AnswerGrid } from './AnswerGrid';
 

@@ -1,0 +1,31 @@
+import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
+import { largestRemainder } from '@meradin/domain/money/largestRemainder';
+import type { GoodsPayment } from '@meradin/wire/stock/inventory';
+import { itemVariants } from '../catalog/itemRows.ts';
+import type { Db } from '../core/store/store.ts';
+import type { Goods } from './receiveGoods.ts';
+
+/**
+ * Where a bill has a total, and some goods no price, the rest of the total is theirs. Several share it as they cost the
+ * last time; where nobody knows that, a guess would stand in every later report, so they stay without.
+ */
+export function priceByTotal(db: Db, goods: readonly Goods[], payment: GoodsPayment | undefined): Goods[] {
+  const all = [...goods];
+  const unpriced = all.filter(({ unit_cost_micros }) => unit_cost_micros === null);
+  if (!payment || unpriced.length === 0) return all;
+  const known = all.reduce(
+    (sum, { quantity, unit_cost_micros }) => sum + quantity * (unit_cost_micros ?? 0),
+    0,
+  );
+  const rest = payment.total_minor - Math.round(known / MICROS_PER_RUPIAH);
+  const weights = unpriced.map(({ item_variant_id, quantity }) =>
+    Math.round(quantity * (db.get(itemVariants, item_variant_id).unit_cost_minor ?? 0)),
+  );
+  if (rest <= 0 || (unpriced.length > 1 && weights.includes(0))) return all;
+  const shares = unpriced.length === 1 ? [rest] : largestRemainder(rest, weights);
+  return all.map((each) => {
+    const share = shares[unpriced.indexOf(each)];
+    if (share === undefined) return each;
+    return { ...each, unit_cost_micros: Math.round((share * MICROS_PER_RUPIAH) / each.quantity) };
+  });
+}
