@@ -6,6 +6,7 @@ import { useStore } from '../platform/createStore';
 import { ArrivalSheet } from '../preorder/arrivals/ArrivalSheet';
 import { peekStockEntryRequest, subscribeStockEntry } from '../shell/stockEntryRequest';
 import { CountView } from './count/CountView';
+import { DeliveriesView } from './deliveries/DeliveriesView';
 import { ExpiryView } from './expiry/ExpiryView';
 import { LabelOffer } from './labels/LabelOffer';
 import { StockMovementView } from './movement/StockMovementView';
@@ -23,6 +24,7 @@ const PLACES: Record<StockPlace, ComponentType> = {
   count: CountView,
   receive: ReceiveView,
   order: ReceiveView,
+  deliveries: DeliveriesView,
   transfer: ReceiveView,
   expiry: ExpiryView,
   production: ProductionView,

@@ -41,6 +41,7 @@ function useWays(): Way[] {
     { place: 'count', icon: I.Rows },
     { place: 'receive', icon: I.Truck, count: orders?.length },
     { place: 'order', icon: I.ShoppingCart },
+    { place: 'deliveries', icon: I.Receipt },
     others.length > 0 && { place: 'transfer', icon: I.Swap },
     hasBatches === true && { place: 'expiry', icon: I.Calendar, count: expiring.length },
     hasSerials === true && { place: 'serials', icon: I.Scan },

@@ -1,0 +1,23 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './deliveries.id';
+
+export const texts: SameKeys<typeof id> = {
+  'stock.place.deliveries': 'Deliveries',
+  'deliveries.hint':
+    'Mistyped a price or quantity? Pick the item and put it right. Damaged or wrong goods can go back to the supplier.',
+  'deliveries.none': 'Nothing has been received yet.',
+  'deliveries.owedTpl': '{amount} not paid yet',
+  'deliveries.returnedTpl': '{quantity} returned',
+  'deliveries.about': 'Stock, the amount due and the profit on what was sold are worked out again.',
+  'deliveries.save': 'Save',
+  'deliveries.savedTpl': '{name} corrected',
+  'deliveries.return': 'Return to supplier',
+  'deliveries.returnTpl': 'Return {quantity}',
+  'deliveries.back': 'Going back',
+  'deliveries.stays': 'Stays here',
+  'deliveries.choose': 'What about the money?',
+  'deliveries.settles.bill': 'Take off the amount due',
+  'deliveries.settles.drawer': 'Cash into the drawer',
+  'deliveries.settles.nothing': 'Not through the till',
+  'deliveries.backTpl': '{quantity} {name} returned',
+};

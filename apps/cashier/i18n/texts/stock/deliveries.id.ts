@@ -1,0 +1,20 @@
+export const texts = {
+  'stock.place.deliveries': 'Barang masuk',
+  'deliveries.hint':
+    'Salah ketik harga atau jumlah? Pilih barangnya, lalu betulkan. Yang rusak atau salah kirim bisa dikembalikan ke pemasok.',
+  'deliveries.none': 'Belum ada barang yang diterima.',
+  'deliveries.owedTpl': 'Belum dibayar {amount}',
+  'deliveries.returnedTpl': '{quantity} dikembalikan',
+  'deliveries.about': 'Stok, tagihan, dan untung dari yang sudah terjual ikut dihitung ulang.',
+  'deliveries.save': 'Simpan',
+  'deliveries.savedTpl': '{name} sudah dibetulkan',
+  'deliveries.return': 'Kembalikan ke pemasok',
+  'deliveries.returnTpl': 'Kembalikan {quantity}',
+  'deliveries.back': 'Dikembalikan',
+  'deliveries.stays': 'Tetap di sini',
+  'deliveries.choose': 'Uangnya bagaimana?',
+  'deliveries.settles.bill': 'Potong tagihan',
+  'deliveries.settles.drawer': 'Uang kembali ke laci',
+  'deliveries.settles.nothing': 'Tidak lewat kasir',
+  'deliveries.backTpl': '{quantity} {name} dikembalikan',
+};

@@ -1,0 +1,22 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './deliveries.id';
+
+export const texts: SameKeys<typeof id> = {
+  'stock.place.deliveries': '收货记录',
+  'deliveries.hint': '价格或数量输错了？选择商品即可更正。损坏或送错的商品可以退给供应商。',
+  'deliveries.none': '还没有收到过货。',
+  'deliveries.owedTpl': '未付 {amount}',
+  'deliveries.returnedTpl': '已退 {quantity}',
+  'deliveries.about': '库存、应付款和已售商品的利润会重新计算。',
+  'deliveries.save': '保存',
+  'deliveries.savedTpl': '{name} 已更正',
+  'deliveries.return': '退给供应商',
+  'deliveries.returnTpl': '退回 {quantity}',
+  'deliveries.back': '退回',
+  'deliveries.stays': '留在这里',
+  'deliveries.choose': '钱怎么处理？',
+  'deliveries.settles.bill': '从应付款中扣除',
+  'deliveries.settles.drawer': '现金退回钱箱',
+  'deliveries.settles.nothing': '不经过收银台',
+  'deliveries.backTpl': '已退回 {name} {quantity}',
+};

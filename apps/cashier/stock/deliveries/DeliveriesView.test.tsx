@@ -1,0 +1,62 @@
+import { randomUUID } from 'node:crypto';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { Dimensions } from 'react-native';
+import { afterEach, expect, test, vi } from 'vitest';
+import { addItem, itemVariants } from '../../../server/src/catalog/itemRows';
+import { stockLevels } from '../../../server/src/stock/ledger';
+import { clearAllCaches } from '../../api/clearCaches';
+import { receiveInventory } from '../../api/stock/stockMovements';
+import { ToastHost } from '../../kit/toast/ToastHost';
+import { SessionContext } from '../../session/SessionContext';
+import { anAccount, openShop } from '../../session/shop.fixture';
+import { enterAsOwner, lockStaff } from '../../session/staffSession';
+import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
+import { StockView } from '../StockView';
+import { openStockPlace } from '../stockPlace';
+
+const server = await startTillServer();
+afterEach(async () => {
+  await clearAllCaches();
+  await lockStaff();
+});
+
+const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
+const type = (...keys: string[]) => keys.forEach(press);
+
+test('sugar that was typed in grams is put right in kilograms, and some of it goes back', async () => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  const { shop } = await openShop(server);
+  const sugar = {
+    name_localized: { 'id-ID': 'Gula' },
+    kind: 'good',
+    unit_price_minor: 0,
+    is_sellable: false,
+  };
+  const item = addItem(shop.db, { ...sugar, is_inventory_tracked: true, base_unit_label: 'gram' });
+  const size = shop.db.insert(itemVariants, { item_id: item.id, unit_price_minor: 0 });
+  const session = enterAsOwner(anAccount(shop));
+  const wrong = { item_variant_id: size.id, quantity: 5000, unit_cost_minor: 15_000 };
+  await receiveInventory({ client_event_id: randomUUID(), outlet_id: shop.outlet.id, lines: [wrong] });
+  openStockPlace('deliveries');
+  renderInTill(
+    <SessionContext value={{ session, signOutForKitchen: vi.fn() }}>
+      <StockView />
+      <ToastHost />
+    </SessionContext>,
+  );
+  fireEvent.click(await screen.findByRole('button', { name: /^Gula, 5 kg, Rp 15\.000\.000\/kg/ }));
+  type('1', '0');
+  press(/^Harga beli per kg/);
+  type('1', '5', '000');
+  press('Simpan');
+  fireEvent.click(await screen.findByRole('button', { name: /^Gula, 10 kg, Rp 15\.000\/kg/ }));
+  press('Kembalikan ke pemasok');
+  type('2');
+  press('Tidak lewat kasir');
+  press('Kembalikan 2 kg');
+  await screen.findByText('2 kg Gula dikembalikan');
+  await waitFor(() =>
+    expect(shop.db.first(stockLevels, {})).toMatchObject({ quantity: '8000', worth: 120_000 }),
+  );
+});

@@ -1,0 +1,308 @@
+import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
+import { type PadUnit, padBaseQuantity } from '@meradin/domain/stock/stockUnits';
+import type { Delivery, DeliveryLine, DeliveryReturn } from '@meradin/wire/stock/deliveries';
+import { useRef, useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useOnlineStatus } from '../../api/online/onlineStatus';
+import { correctDelivery, returnDelivery } from '../../api/stock/deliveries';
+import { useT } from '../../i18n/I18nProvider';
+import { ChipRow } from '../../kit/controls/ChipRow';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { fmtIDR } from '../../kit/format/money';
+import { groupThousands } from '../../kit/format/quantity';
+import { useOneWrite } from '../../kit/load/useOneWrite';
+import { SheetHeader } from '../../kit/modal/SheetHeader';
+import { applyFieldKey } from '../../kit/pad/applyFieldKey';
+import { PadGrid } from '../../kit/pad/PadGrid';
+import type { PadKey } from '../../kit/pad/padKeys';
+import { padKeyRowHeight } from '../../kit/pad/padLeftKey';
+import { padMoney, padTextOf } from '../../kit/pad/padValue';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { Note } from '../../kit/settings/Note';
+import { useToast } from '../../kit/toast/useToast';
+import { useGuarded } from '../../session/approval/useGuarded';
+import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
+import { useShiftGate } from '../../shift/shiftGate';
+import { Readout, Result } from '../Readout';
+import type { StockRow } from '../stockRows';
+import { cameText, lineName, lineRupiah, lineUnit } from './deliveryTexts';
+import { PickSerials } from './PickSerials';
+
+const MAX = 9_999_999;
+/** The till's bar, the name, the figures, the choices and the button. */
+const BESIDE_KEYS = 500;
+
+type Field = 'came' | 'price' | 'back';
+type Typed = Record<Field, string>;
+
+/** What came of some goods and what it cost, to put right; or how many of them go back. */
+export function DeliveryPad(props: {
+  outletId: string;
+  delivery: Delivery;
+  line: DeliveryLine;
+  row: StockRow | undefined;
+  onClose: () => void;
+  onDone: (changed: Delivery) => void;
+}) {
+  const t = useT();
+  const toast = useToast();
+  const { delivery, line, outletId } = props;
+  const [unit] = useState(() => lineUnit(line, props.row));
+  const price = lineRupiah(line, unit);
+  const initial: Typed = {
+    came: padTextOf(Number(line.quantity) / unit.factor),
+    price: price ? String(price) : '',
+    back: '',
+  };
+  const [typed, setTyped] = useState(initial);
+  const [field, setField] = useState<Field>(price === null ? 'price' : 'came');
+  const [settles, setSettles] = useState<DeliveryReturn['settles'] | null>(delivery.bill ? 'bill' : null);
+  const [serials, setSerials] = useState<readonly string[]>([]);
+  const { run } = useGuarded('inventory.adjust');
+  const isOffline = useOnlineStatus() === 'offline';
+  const sending = useOneWrite({ typed, field, settles, serials });
+  const { isFixed } = sending;
+  /** After a lost answer the write of the first try is sent again, which knows no later one. */
+  const changed = useRef<Delivery>(undefined);
+  const now = sending.about;
+  const goesBack = now.field === 'back';
+
+  const left = Number(line.quantity) - Number(line.returned);
+  const came = padBaseQuantity(now.typed.came, unit) ?? 0;
+  const back = line.has_serials ? now.serials.length : (padBaseQuantity(now.typed.back, unit) ?? 0);
+  const isPriced = now.typed.price !== initial.price && padMoney(now.typed.price) > 0;
+  const isChanged = came !== Number(line.quantity) || isPriced;
+  const asksMoney = goesBack && now.settles === null && Boolean(line.unit_cost_micros);
+
+  const send = () =>
+    run((approval) => {
+      const write = async (client_event_id: string, token: string | undefined) => {
+        const quantity = padQuantityText(goesBack ? back : came);
+        changed.current = goesBack
+          ? await returnDelivery(
+              outletId,
+              delivery.id,
+              {
+                client_event_id,
+                settles: now.settles ?? 'nothing',
+                lines: [{ id: line.id, quantity, ...(line.has_serials && { serials: [...now.serials] }) }],
+              },
+              token,
+            )
+          : await correctDelivery(
+              outletId,
+              delivery.id,
+              {
+                client_event_id,
+                lines: [
+                  { id: line.id, quantity, ...(isPriced && { unit_cost_micros: microsOf(now.typed, unit) }) },
+                ],
+              },
+              token,
+            );
+      };
+      return sending.send(write, approval, () => {
+        const name = lineName(line);
+        const text = goesBack
+          ? t('deliveries.backTpl', { name, quantity: cameText(t, back, line) })
+          : t('deliveries.savedTpl', { name });
+        toast.show(text, { tone: 'success' });
+        if (goesBack && now.settles === 'drawer') notifyShiftCashChanged();
+        props.onDone(changed.current ?? delivery);
+      });
+    });
+
+  const label = isOffline
+    ? t('stock.save.offline')
+    : isFixed
+      ? t('stock.save.again')
+      : asksMoney && back > 0
+        ? t('deliveries.choose')
+        : goesBack
+          ? back > 0
+            ? t('deliveries.returnTpl', { quantity: cameText(t, back, line) })
+            : t('deliveries.return')
+          : t('deliveries.save');
+  const isReady = goesBack ? back > 0 && !asksMoney : isChanged;
+  return (
+    <>
+      <SheetHeader
+        title={lineName(line)}
+        subtitle={delivery.supplier_name}
+        onClose={isFixed ? undefined : props.onClose}
+        margin={16}
+      />
+      <View style={styles.content}>
+        <Figures
+          line={line}
+          unit={unit}
+          typed={now.typed}
+          field={now.field}
+          back={back}
+          left={left}
+          onField={setField}
+        />
+        {isFixed ? (
+          <Note tone="gold">{t('stock.unsure')}</Note>
+        ) : line.is_fixed ? (
+          <Note tone="gold">{t('error.code.deliveryInOtherUnit')}</Note>
+        ) : (
+          <>
+            <ChipRow>
+              <SelectChip
+                label={t('deliveries.return')}
+                selected={goesBack}
+                onPress={() => setField(goesBack ? 'came' : 'back')}
+              />
+            </ChipRow>
+            {goesBack && line.unit_cost_micros && (
+              <ChipRow>
+                <MoneyChips delivery={delivery} chosen={settles} onChoose={setSettles} />
+              </ChipRow>
+            )}
+          </>
+        )}
+        {sending.error && <Note tone="danger">{sending.error}</Note>}
+        {goesBack && line.has_serials ? (
+          <PickSerials
+            outletId={outletId}
+            line={line}
+            chosen={serials}
+            disabled={isFixed}
+            onChange={setSerials}
+          />
+        ) : (
+          <Keys
+            unit={unit}
+            field={field}
+            disabled={isFixed || line.is_fixed === true || (field === 'came' && line.has_serials === true)}
+            text={typed[field]}
+            isFresh={typed[field] === initial[field]}
+            onType={(text) => {
+              const isMore = field === 'back' && (padBaseQuantity(text, unit) ?? 0) > left;
+              setTyped({ ...typed, [field]: isMore ? padTextOf(left / unit.factor) : text });
+            }}
+          />
+        )}
+        <View style={styles.rest} />
+        {!goesBack && isChanged && <Note>{t('deliveries.about')}</Note>}
+        <PrimaryCta
+          label={label}
+          busy={sending.isBusy}
+          disabled={!isReady || isOffline || line.is_fixed === true}
+          onPress={send}
+          testID="delivery-save"
+        />
+      </View>
+    </>
+  );
+}
+
+const padQuantityText = (quantity: number) => String(Number(quantity.toFixed(6)));
+const microsOf = ({ price }: Typed, unit: PadUnit) =>
+  Math.round((padMoney(price) * MICROS_PER_RUPIAH) / unit.factor);
+
+function Figures(props: {
+  line: DeliveryLine;
+  unit: PadUnit;
+  typed: Typed;
+  field: Field;
+  back: number;
+  left: number;
+  onField: (field: Field) => void;
+}) {
+  const t = useT();
+  const { line, unit, typed, field, back, left, onField } = props;
+  const label = unit.label || t('stock.pieces');
+  const tile = (which: Field, name: string, value: string) => (
+    <Readout
+      label={name}
+      value={value}
+      isEmpty={typed[which] === ''}
+      active={field === which}
+      onPress={() => onField(which)}
+    />
+  );
+  if (field === 'back')
+    return (
+      <View style={styles.row}>
+        {tile(
+          'back',
+          t('deliveries.back'),
+          line.has_serials ? String(back) : `${groupThousands(typed.back) || '0'} ${label}`,
+        )}
+        <Result label={t('deliveries.stays')} value={cameText(t, left - back, line)} />
+      </View>
+    );
+  return (
+    <View style={styles.row}>
+      {tile('came', t('receive.came'), `${groupThousands(typed.came) || '0'} ${label}`)}
+      {line.unit_cost_micros !== undefined &&
+        tile(
+          'price',
+          t('stock.priceTpl', { unit: label }),
+          typed.price ? fmtIDR(padMoney(typed.price)) : 'Rp –',
+        )}
+    </View>
+  );
+}
+
+/** How the supplier makes up for what goes back. */
+function MoneyChips(props: {
+  delivery: Delivery;
+  chosen: DeliveryReturn['settles'] | null;
+  onChoose: (settles: DeliveryReturn['settles']) => void;
+}) {
+  const t = useT();
+  const { shift } = useShiftGate();
+  const ways = [props.delivery.bill && 'bill', shift && 'drawer', 'nothing'] as const;
+  return ways.map(
+    (way) =>
+      way && (
+        <SelectChip
+          key={way}
+          label={t(`deliveries.settles.${way}`)}
+          selected={props.chosen === way}
+          onPress={() => props.onChoose(way)}
+        />
+      ),
+  );
+}
+
+function Keys(props: {
+  unit: PadUnit;
+  field: Field;
+  text: string;
+  /** Nothing was typed yet: the next key begins anew. */
+  isFresh: boolean;
+  disabled: boolean;
+  onType: (text: string) => void;
+}) {
+  const t = useT();
+  const isPhone = useIsPhone();
+  const { height } = useWindowDimensions();
+  const { unit, field } = props;
+  const isMoney = field === 'price';
+  const mode = isMoney ? 'money' : unit.decimal ? 'decimal' : 'count';
+  return (
+    <PadGrid
+      onKey={(key) => {
+        const before = props.isFresh && key !== 'back' ? '' : props.text;
+        props.onType(applyFieldKey(before, key as PadKey, mode, isMoney ? {} : { max: MAX }));
+      }}
+      onHoldBack={() => props.onType('')}
+      left={isMoney ? { k: '000' } : unit.decimal ? { k: ',', label: t('pad.comma') } : undefined}
+      disabled={props.disabled}
+      keyHeight={
+        isPhone ? padKeyRowHeight(0) - 8 : Math.max(44, Math.min(78, (height - BESIDE_KEYS - 24) / 4))
+      }
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { flex: 1, gap: 12, paddingHorizontal: 16, paddingBottom: 12 },
+  row: { flexDirection: 'row', gap: 8 },
+  rest: { flex: 1 },
+});

@@ -1,0 +1,57 @@
+import type { Delivery } from '@meradin/wire/stock/deliveries';
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { fetchDeliveries } from '../../api/stock/deliveries';
+import { useRetryWhenBack } from '../../kit/load/useRetryWhenBack';
+
+interface Known {
+  deliveries: Delivery[];
+  hasMore: boolean;
+}
+
+/** What has come, the latest first; earlier ones as somebody scrolls to them. */
+export function useDeliveries(outletId: string) {
+  const [known, setKnown] = useState<Known>();
+  const [error, setError] = useState<unknown>(null);
+  const isReading = useRef(false);
+  const read = useCallback(
+    async (before?: string) => {
+      if (!outletId || isReading.current) return;
+      isReading.current = true;
+      try {
+        const { deliveries, has_more: hasMore } = await fetchDeliveries(outletId, before);
+        setKnown((now) => ({
+          deliveries: before ? [...(now?.deliveries ?? []), ...deliveries] : deliveries,
+          hasMore,
+        }));
+        setError(null);
+      } catch (failure) {
+        setError(failure);
+      } finally {
+        isReading.current = false;
+      }
+    },
+    [outletId],
+  );
+  useEffect(() => {
+    void read();
+  }, [read]);
+  const last = known?.deliveries.at(-1)?.received_at;
+  const retry = () => void read(last);
+  useRetryWhenBack(error !== null, retry);
+  return {
+    deliveries: known?.deliveries,
+    error,
+    retry,
+    readMore: () => {
+      if (known?.hasMore) void read(last);
+    },
+    replace: (changed: Delivery) =>
+      setKnown(
+        (now) =>
+          now && {
+            ...now,
+            deliveries: now.deliveries.map((each) => (each.id === changed.id ? changed : each)),
+          },
+      ),
+  };
+}
