@@ -1,8 +1,7 @@
-import type { BillLineFacts } from '@meradin/domain/bill/billLine';
-import { discountShares } from '@meradin/domain/bill/discountShares';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { SplitOff, SplitWireLine } from '@meradin/wire/bills/billSplits';
 import type { ActiveOrder, OrderLine } from '@meradin/wire/bills/orders';
+import { discountByLine } from './billDiscount';
 import { cutUnit, partOfAdjust, takeUnits } from './divideLine';
 
 /** The bill without what a guest has paid of it. */
@@ -64,26 +63,11 @@ export function takeOff(
   };
 }
 
-function withShares({ lines, ...tab }: ActiveOrder): OrderLine[] {
-  const { manual_discount_gross_minor: amount = 0, manual_discount_rule: rule } = tab;
-  if (amount === 0) return lines;
-  const standing = lines.filter(({ kitchen_state }) => kitchen_state !== 'cancelled');
-  const shares = discountShares(standing.map(factsOf), { amount, rule });
-  const shareOf = new Map(standing.map((line, at) => [line, shares[at]]));
-  return lines.map((line) => ({ ...line, split_discount_share: shareOf.get(line) }));
+function withShares(tab: ActiveOrder): OrderLine[] {
+  if (!tab.manual_discount_gross_minor) return tab.lines;
+  const shares = discountByLine(tab);
+  return tab.lines.map((line) => ({ ...line, split_discount_share: shares.get(line) }));
 }
-
-const factsOf = (line: OrderLine): BillLineFacts => ({
-  id: line.id,
-  qty: line.cut_parts ? 1 : Number(line.quantity),
-  price: line.cut_parts ? line.line_total : line.unit_price,
-  lineAddOn: line.line_add_on_minor,
-  lineDiscount: line.line_discount_gross_minor,
-  lineKind: line.line_kind,
-  rentalFine: line.rental_fine,
-  ...(line.weight_unit_label && { qtyUnitLabel: line.weight_unit_label }),
-  ...(line.parent_order_item_id && { parentServerLineId: line.parent_order_item_id }),
-});
 
 function takeOfLine(
   line: OrderLine,

@@ -1,7 +1,7 @@
 import type { ActiveTab } from '../../api/bills/tabsView';
 
-/** A platform pays for its own orders, and guests who have begun to pay separately go on doing so. */
-const isMergeable = (bill: ActiveTab): boolean => !bill.split_locked && !bill.sales_platform;
+/** A platform pays for its own orders. */
+const isMergeable = (bill: ActiveTab): boolean => !bill.sales_platform;
 
 /** The bills that can be put onto this one; its neighbours at the table first. */
 export function mergeableTabs(bills: readonly ActiveTab[], target: ActiveTab): readonly ActiveTab[] {

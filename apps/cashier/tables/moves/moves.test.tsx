@@ -126,7 +126,7 @@ test('the bills of one table become one, and what was promised to one of them ho
     ['Budi', 2_000],
   ] as const) {
     resumeTab(billOf(guest));
-    changeCart((cart) => ({ ...cart, discount: { amount, reason: `Diskon Rp ${amount}` } }));
+    changeCart((cart) => ({ ...cart, discount: { amount, reason: `Diskon Rp ${amount / 1000}.000` } }));
     await tellReductions(getCart());
     // Put aside when the cashier turns to Budi.
     if (guest === 'Citra')

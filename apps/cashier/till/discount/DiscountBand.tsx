@@ -1,9 +1,9 @@
+import { isAmountReason } from '@meradin/domain/promo/discountReason';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { pickPromoName } from '../../cart/billPromotions';
 import type { Cart } from '../../cart/cart';
 import { useCart } from '../../cart/cartStore';
-import { isAmountReason } from '../../cart/discountReason';
 import { discountBaseOf } from '../../cart/followDiscount';
 import { useTotals } from '../../cart/useTotals';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';

@@ -1,8 +1,8 @@
+import { type DiscountMode, manualDiscountReason } from '@meradin/domain/promo/discountReason';
 import { computeManualAmount } from '@meradin/domain/promo/presetDiscount';
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useCart } from '../../cart/cartStore';
-import { type DiscountMode, manualDiscountReason } from '../../cart/discountReason';
 import { discountBaseOf } from '../../cart/followDiscount';
 import { useEditorText } from '../../catalog/editor/useEditorText';
 import { GhostButton } from '../../kit/controls/GhostButton';

@@ -1,7 +1,7 @@
+import type { DiscountMode } from '@meradin/domain/promo/discountReason';
 import { computeManualAmount } from '@meradin/domain/promo/presetDiscount';
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { DiscountMode } from '../../cart/discountReason';
 import { useEditorText } from '../../catalog/editor/useEditorText';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { TextField } from '../../kit/form/TextField';

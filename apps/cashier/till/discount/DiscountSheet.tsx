@@ -1,9 +1,9 @@
+import { manualDiscountReason } from '@meradin/domain/promo/discountReason';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useDiscountPresets } from '../../api/promo/discountPresets';
 import { usePromotions } from '../../api/promo/promotions';
 import { useCart } from '../../cart/cartStore';
-import { manualDiscountReason } from '../../cart/discountReason';
 import { discountBaseOf } from '../../cart/followDiscount';
 import { useEditorText } from '../../catalog/editor/useEditorText';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';

@@ -3,6 +3,7 @@ import {
   manualDiscountGate,
   readDiscountLimit,
 } from '@meradin/domain/promo/discountLimit';
+import { isAutoDerivedReason } from '@meradin/domain/promo/discountReason';
 import { getPairing } from '../../api/device/pairing';
 import { translateApiError } from '../../api/http/translateApiError';
 import { serverBillId } from '../../api/outbox/ids/serverIds';
@@ -10,7 +11,6 @@ import { getCachedMeAccess, pairedTenantOf } from '../../api/session/me';
 import { pickPromoName } from '../../cart/billPromotions';
 import type { Cart } from '../../cart/cart';
 import { cartIdentity } from '../../cart/cartIdentity';
-import { isAutoDerivedReason } from '../../cart/discountReason';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import type { Translate } from '../../i18n/translate';

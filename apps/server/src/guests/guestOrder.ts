@@ -135,7 +135,7 @@ function billAt(call: Telling, outlet: Outlet, table: FloorTable): OrderRow | un
   // On a unit that is rented by the hour, whatever the last guests still owe. Players have a bill each.
   if (playing) {
     const theirs = db.get(orders, playing.order_id);
-    const isShared = playing.mode !== 'open_table' && isOpen(theirs) && !theirs.split_locked;
+    const isShared = playing.mode !== 'open_table' && isOpen(theirs);
     return isShared && !paysFirst(outlet) ? theirs : undefined;
   }
   const bills = db
@@ -144,7 +144,7 @@ function billAt(call: Telling, outlet: Outlet, table: FloorTable): OrderRow | un
     // Those have gone home at closing time.
     .filter(({ id }) => !db.first(rentalSessions, { order_id: id, unbilled: true }));
   const [bill] = bills;
-  const isTheirs = bills.length === 1 && bill!.status === 'open' && !bill!.split_locked;
+  const isTheirs = bills.length === 1 && bill!.status === 'open';
   return isTheirs && !paysFirst(outlet) ? bill : undefined;
 }
 

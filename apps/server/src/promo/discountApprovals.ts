@@ -1,8 +1,11 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { discountLimitAmount, readDiscountLimit } from '@meradin/domain/promo/discountLimit';
 import { Amount, Id, Nullable, Time } from '@meradin/wire/fields';
 import { DiscountApproval, KeepDiscountApproval } from '@meradin/wire/promo/discountApprovals';
 import Type from 'typebox';
 import type { OrderRow } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
+import { tenants } from '../core/identity.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
@@ -71,6 +74,41 @@ export function bindApproval(db: Db, order: OrderRow, id: string | undefined): s
   const row = id ? db.find(discountApprovals, id) : undefined;
   if (!row || row.outlet_id !== order.outlet_id || (row.order_id ?? order.id) !== order.id) return null;
   return db.update(discountApprovals, row.id, { order_id: order.id }).id;
+}
+
+/** What was taken off a bill by hand, and what from. */
+interface Reduced {
+  order: OrderRow;
+  amount: number;
+  base: number;
+}
+
+/**
+ * Two bills become one, and what somebody agreed to for one of them holds for its part. The other part counts as far as
+ * it needed nobody.
+ */
+export function joinApprovals(db: Db, { id, outlet_id }: OrderRow, bills: readonly Reduced[]): string | null {
+  const limit = readDiscountLimit(db.first(tenants, {}));
+  const agreed = bills.map(({ order, amount, base }) => {
+    const row = order.discount_approval_id
+      ? db.find(discountApprovals, order.discount_approval_id)
+      : undefined;
+    if (!row) return { amount: Math.min(amount, discountLimitAmount(base, limit)), base };
+    const now = row.is_sum ? row.amount - row.used : Math.ceil((row.amount * base) / Math.max(1, row.base));
+    return { amount: now, base, row };
+  });
+  const rows = agreed.flatMap(({ row }) => row ?? []);
+  const [first, ...others] = rows.sort((a, b) => b.amount - a.amount);
+  if (!first) return null;
+  return db.insert(discountApprovals, {
+    outlet_id,
+    order_id: id,
+    approver_user_id: first.approver_user_id,
+    amount: addAmounts(agreed.map(({ amount }) => amount)),
+    base: addAmounts(agreed.map(({ base }) => base)),
+    is_sum: [first, ...others].some(({ is_sum }) => is_sum),
+    used: 0,
+  }).id;
 }
 
 /** Who agreed to this discount of this bill, which they count for from now on; null where nobody did. */

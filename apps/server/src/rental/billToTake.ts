@@ -2,7 +2,6 @@ import { changeOrder, LINES_CHANGED } from '../bills/announce.ts';
 import { openOrder } from '../bills/openOrder.ts';
 import { type OrderRow, orderItems } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
-import { refuse } from '../core/refusal.ts';
 import { timeOfPlayer } from './billTime.ts';
 import { type RentalPlayerRow, type RentalSessionRow, rentalPlayers } from './rows.ts';
 import { billFor } from './start.ts';
@@ -18,8 +17,6 @@ export function billToTake(
   const bill = openOrder(db, player.order_id);
   const sharing = db.list(rentalPlayers, { order_id: bill.id, status: 'playing' });
   if (sharing.length < 2) return bill;
-  // Each of the guests who pay separately has taken a share of the discounts along.
-  if (bill.split_locked) refuse(422, 'orders_not_mergeable');
   const own = billFor(call, session.outlet_id, { new: { client_event_id: `${eventId}:bill` } }, at, {
     customer_id: player.member_customer_id,
     customer_name: player.label,

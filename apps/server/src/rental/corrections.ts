@@ -240,8 +240,7 @@ export function resolveDouble(
 function joinBills(call: BusinessCall, kept: RentalSessionRow, other: RentalSessionRow): void {
   const [target, source] = [kept, other].map(({ order_id }) => call.db.get(orders, order_id));
   if (!other.made_bill || !target || !source || source.id === target.id) return;
-  const canJoin = [target, source].every((order) => isOpen(order) && !order.split_locked);
-  if (canJoin && playingOn(call, source.id).length === 0) absorb(call, target, source);
+  if ([target, source].every(isOpen) && playingOn(call, source.id).length === 0) absorb(call, target, source);
 }
 
 /** Puts time that no bill has onto one, and answers which. */

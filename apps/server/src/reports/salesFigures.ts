@@ -21,7 +21,7 @@ export function salesSummary(db: Db, span: SalesSpan): Wire.SalesSummary {
         WHERE kitchen_state <> 'cancelled' AND parent_order_item_id IS NULL) AS items_sold
     FROM (
       SELECT COUNT(*) AS transactions_count,
-        COALESCE(SUM(COALESCE(NULLIF(guest_count, 0), 1)), 0) AS guest_count,
+        COALESCE(SUM(COALESCE(NULLIF(guest_count, 0), split_from IS NULL)), 0) AS guest_count,
         COALESCE(SUM(paid_total), 0) AS gross_sales_minor,
         COALESCE(SUM(subtotal - discount_total), 0) AS goods,
         COALESCE(ROUND(AVG(paid_total)), 0) AS average_ticket_minor,

@@ -1,19 +1,12 @@
-import { type CutRule, divide, sum } from '../../bill/divide.ts';
+import { type CutRule, sum } from '../../bill/divide.ts';
 
-type Detail = Record<string, {}>;
-
-/** Minutes that were billed, whoever pays for them. */
-const minutes: CutRule<{}> = (value, weights) =>
-  typeof value === 'number' ? sum(value, weights) : weights.map(() => value);
-
-const MINUTES = {
-  billedMinutes: minutes,
-  playedMinutes: minutes,
-  prepaidMinutes: minutes,
-  packageMinutes: minutes,
-  overtimeMinutes: minutes,
-};
+const MINUTES = ['billedMinutes', 'playedMinutes', 'prepaidMinutes', 'packageMinutes', 'overtimeMinutes'];
 
 /** How played time came to its price, where guests share it: each has paid for some of the minutes. */
-export const partOfTime: CutRule<Record<string, unknown>> = (detail, weights) =>
-  divide(detail as Detail, MINUTES, weights);
+export const partOfTime: CutRule<Record<string, unknown>> = (detail, weights) => {
+  const fields = Object.entries(detail).map(([name, value]) => {
+    const isShared = MINUTES.includes(name) && typeof value === 'number';
+    return [name, isShared ? sum(value, weights) : weights.map(() => value)] as const;
+  });
+  return weights.map((_, at) => Object.fromEntries(fields.map(([name, shares]) => [name, shares[at]])));
+};

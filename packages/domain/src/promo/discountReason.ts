@@ -1,4 +1,4 @@
-import { formatNumber } from '@meradin/domain/money/formatIDR';
+import { formatNumber } from '../money/formatIDR.ts';
 
 /** Kept with the sale, in the language of the business's books. */
 export const manualDiscountReason = (mode: DiscountMode, computed: number, base: number): string =>
@@ -15,3 +15,19 @@ export const isAmountReason = (reason: string): boolean =>
 /** Made by the till itself, so no reason that anybody gave. */
 export const isAutoDerivedReason = (reason: string): boolean =>
   isAmountReason(reason) || /^Diskon \d{1,3}%$/.test(reason.trim());
+
+interface Discounted {
+  amount?: number | undefined;
+  reason?: string | undefined;
+}
+
+/** Of two discounts that become one. */
+export function reasonOfBoth(one: Discounted, other: Discounted): string | undefined {
+  const given = [one, other].filter(({ amount }) => amount);
+  const said = new Set(
+    given.map(({ reason = '' }) => reason).filter((reason) => reason && !isAutoDerivedReason(reason)),
+  );
+  if (said.size > 0) return [...said].join(' + ');
+  if (given.length < 2) return (given[0] ?? one).reason;
+  return manualDiscountReason('nominal', (one.amount ?? 0) + (other.amount ?? 0), 0);
+}
