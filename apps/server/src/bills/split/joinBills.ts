@@ -68,6 +68,7 @@ const RULES = {
   titipan: kept,
   visit_id: kept,
   charges: kept,
+  made_good_minor: added,
   table_id: kept,
   sales_platform: kept,
   platform_order_ref: kept,
