@@ -150,7 +150,7 @@ test('a deposit that nobody came for stays in the shop, though the goods can sti
   await deposit(id, 45_000);
   await act(id, 'lines-ready', { goods_ready_qty: 2 });
   const goods_ready_at = new Date(Date.now() - 31 * DAY_MS).toISOString();
-  db.update(titipanStates, id, { dp_forfeit_days: 30, goods_ready_at });
+  db.update(titipanStates, id, { dp_forfeit_days: 30, goods_ready_at, ready_at: goods_ready_at });
   open();
   fireEvent.click(await screen.findByTestId('goods-A-0007'));
   await screen.findByRole('button', { name: 'Bayar Rp 45.000' });

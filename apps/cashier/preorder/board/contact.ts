@@ -5,7 +5,7 @@ import {
 } from '@meradin/domain/contact/preorderContactTexts';
 import { waMeLink, waPhone } from '@meradin/domain/contact/waMeLink';
 import { localDate } from '@meradin/domain/schedule/localDate';
-import { dayAt } from '@meradin/domain/titipan/waiting';
+import { daysReady } from '@meradin/domain/titipan/waiting';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { fmtQty } from '../../kit/format/quantity';
@@ -40,7 +40,7 @@ export function preorderContact(
   const phone = waPhone(preorder.customer_phone_e164);
   if (!phone || preorder.customer_stopped) return null;
   const { goods_ready_at: since, ready_at, status, unavailable_at } = preorder;
-  const daysReady = since ? dayAt(time.now, time.offsetMin) - dayAt(Date.parse(since), time.offsetMin) : 0;
+  const daysWaiting = since ? daysReady({ ready_at, status_changed_at: since }, time) : 0;
   const isLate = preorder.place.column === 'late';
   const written = contactLocale(outlet.message_locale ?? null);
   const partial = unavailable_at ? undefined : partOf(preorder, all);
@@ -48,7 +48,7 @@ export function preorderContact(
     partial,
     locale: written,
     customerName: preorder.customer_name,
-    daysReady,
+    daysReady: daysWaiting,
     // The number on the paper that the customer has.
     nota: preorder.preorder?.split_root?.nota_number ?? preorder.nota_number,
     outletName: outlet.name,
@@ -61,7 +61,7 @@ export function preorderContact(
     return url ? [{ ...text, url }] : [];
   });
   if (choices.length < texts.length) return null;
-  const ready = daysReady >= REMIND_AFTER_DAYS ? 'reminder' : 'ready';
+  const ready = daysWaiting >= REMIND_AFTER_DAYS ? 'reminder' : 'ready';
   // Nobody hears by a slip of the finger that goods are there which aren't.
   const initial = unavailable_at
     ? 'unavailable'

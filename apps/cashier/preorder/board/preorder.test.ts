@@ -104,7 +104,7 @@ test('nobody hears that goods are there which aren’t', () => {
   expect([
     opensOn({}),
     opensOn(came),
-    opensOn({ ...came, goods_ready_at: '2026-01-03T05:00:00.000Z' }),
+    opensOn({ ...came, goods_ready_at: '2026-01-03T05:00:00.000Z', ready_at: '2026-01-03T05:00:00.000Z' }),
     opensOn({ ready_at: '2026-01-05T16:59:59.000Z' }),
     opensOn({ unavailable_at: now }),
     opensOn({ customer_stopped: true }),

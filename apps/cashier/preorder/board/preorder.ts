@@ -2,7 +2,7 @@ import { type PreorderPlace, preorderPlace } from '@meradin/domain/preorder/preo
 import type { PreorderFields } from '@meradin/wire/preorder/preorderFacts';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import type { EntryOf } from '../../api/outbox/queue/entry';
-import { type Goods, isOpenGoods } from '../../titipan/board/goods';
+import { type Goods, isOpenGoods, paidFor } from '../../titipan/board/goods';
 
 type Facts = Omit<PreorderFields, 'preorder' | 'goods_variant_id'>;
 
@@ -51,11 +51,12 @@ export function preordersOf(
 
 /** It was agreed on to pay so much ahead, and nobody has taken it yet. */
 export function owedDeposit(each: Preorder): number {
-  const { balance_minor, dp_agreed_minor = 0, paid_minor, rounding_step } = each;
+  const { balance_minor, dp_agreed_minor = 0, rounding_step } = each;
+  const paid = paidFor(each);
   if (!isOpenGoods(each) || each.unavailable_at) return 0;
-  const owed = Math.max(0, Math.min(balance_minor, dp_agreed_minor - paid_minor));
+  const owed = Math.max(0, Math.min(balance_minor, dp_agreed_minor - paid));
   // What no coin could pay waits for the day of the pickup.
-  return paid_minor > 0 && owed < rounding_step ? 0 : owed;
+  return paid > 0 && owed < rounding_step ? 0 : owed;
 }
 
 export const withPaid = <Row extends Pick<Preorder, 'paid_minor' | 'balance_minor'>>(

@@ -1,5 +1,4 @@
-import { dayAt } from '@meradin/domain/titipan/waiting';
-import { clockAt } from '../../kit/format/clock';
+import { daysReady } from '@meradin/domain/titipan/waiting';
 import type { BoardRowView, BoardSection } from '../../titipan/board/boardViews';
 import { isOpenGoods, owedBack } from '../../titipan/board/goods';
 import { lineSummary, saidNumber, shelfRow, type Words, wishesOf } from '../../titipan/board/goodsWords';
@@ -77,20 +76,10 @@ export function comingRow(preorder: Preorder, words: Words, acts: PreorderActs):
 
 /** Of goods that wait for whoever ordered them: since when, not until when. */
 export function readyRow(preorder: Preorder, words: Words): BoardRowView {
-  const { t, locale, time } = words;
-  const since = preorder.goods_ready_at ?? preorder.status_changed_at;
-  const days = dayAt(time.now, time.offsetMin) - dayAt(Date.parse(since), time.offsetMin);
-  const isLong = time.reminderDays > 0 && days >= time.reminderDays;
-  return {
-    ...shelfRow(preorder, words),
-    when:
-      days > 1
-        ? t('titipanBoard.days', { n: days })
-        : days === 1
-          ? t('titipanBoard.yesterday')
-          : clockAt(since, locale),
-    whenTone: isLong ? 'rose' : undefined,
-  };
+  const { time } = words;
+  const since = { ...preorder, status_changed_at: preorder.goods_ready_at ?? preorder.status_changed_at };
+  const isLong = time.reminderDays > 0 && daysReady(since, time) >= time.reminderDays;
+  return { ...shelfRow(since, words), whenTone: isLong ? 'rose' : undefined };
 }
 
 /** Of money that goes back, or that is missing. */

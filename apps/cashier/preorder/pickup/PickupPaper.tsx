@@ -11,7 +11,7 @@ import { useToast } from '../../kit/toast/useToast';
 import { printsByItself } from '../../payment/afterPayment';
 import { needShift } from '../../shift/needShift';
 import { GoodsPaper, type GoodsPaperProps } from '../../titipan/board/GoodsPaper';
-import { isOpenGoods, owedBack } from '../../titipan/board/goods';
+import { isOpenGoods, owedBack, paidFor } from '../../titipan/board/goods';
 import { saidNumber, type Words } from '../../titipan/board/goodsWords';
 import { rowsBetween } from '../../titipan/board/sumsBetween';
 import { localPhone } from '../../titipan/handover/localPhone';
@@ -67,7 +67,8 @@ export function PickupPaper(props: {
   const shown = !isOpen ? [chosen] : ticked.length > 0 ? ticked : later;
   const sum = (of: (each: Preorder) => number) => addAmounts(shown.map(of));
   const rest = sum(({ balance_minor }) => Math.max(0, balance_minor));
-  const paid = sum(({ paid_minor }) => paid_minor);
+  const paid = sum(paidFor);
+  const awaited = sum(({ awaited_minor = 0 }) => awaited_minor);
   const isGone = isOpen && chosen.unavailable_at !== null;
   /** Of whatever was ordered in the same go: the customer pays here, not for a row of the board. */
   const owing = [chosen, ...orders].find((each) => owedDeposit(each) > 0 && !each.isOnShelf);
@@ -148,6 +149,9 @@ export function PickupPaper(props: {
                     : { text: t('preorderPickup.notYet'), tone: 'steel' }
         }
         who={localPhone(chosen.customer_phone_e164) ?? ''}
+        {...(awaited > 0 && {
+          notes: [t('titipanHandover.awaited', { amount: fmtIDR(awaited) })],
+        })}
         choice={
           isOpen ? (
             <>

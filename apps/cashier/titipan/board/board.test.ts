@@ -46,9 +46,12 @@ test('a row says since when its goods lie there or are gone, whatever was promis
 
 test('a manager may close what nobody has fetched for so many days, to the hour', () => {
   const settings = { unclaimed_action: 'manager_close', final_notice_days: 3 } as const;
-  const at = (days: number) => aDropOff({ status: 'ready', status_changed_at: daysAgo(days) });
+  const at = (days: number, ready_at = daysAgo(9)) =>
+    aDropOff({ status: 'ready', ready_at, status_changed_at: daysAgo(days) });
   const mayClose = (days: number) => canCloseUnclaimed(at(days), settings, now);
   expect([mayClose(3), mayClose(2.99)]).toEqual([true, false]);
+  // Their owner was told to come yesterday.
+  expect(canCloseUnclaimed(at(5, daysAgo(1)), settings, now)).toBe(false);
   expect(canCloseUnclaimed(at(30), { final_notice_days: 3 }, now)).toBe(false);
 });
 

@@ -1,4 +1,4 @@
-import { DEFAULT_REMINDER_DAYS, dayAt, daysReady } from '@meradin/domain/titipan/waiting';
+import { DEFAULT_REMINDER_DAYS, dayAt, daysReady, readySince } from '@meradin/domain/titipan/waiting';
 import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
 import { refMatches } from '../intake/refField';
 import { legacyKey } from '../papers/legacyKey';
@@ -99,6 +99,5 @@ export function canCloseUnclaimed(goods: Goods, settings: TitipanSettings | null
   const notice = Date.parse(goods.final_notice_sent_at ?? '');
   if (notice >= changed) return true;
   const days = settings.final_notice_days ?? 0;
-  const since = goods.pindahan ? Date.parse(goods.ready_at) : changed;
-  return days > 0 && now >= since + days * DAY_MS;
+  return days > 0 && now >= Date.parse(readySince(goods)) + days * DAY_MS;
 }

@@ -2,6 +2,7 @@ import { namesWithSize } from '@meradin/domain/catalog/localizedName';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { leastGrams } from '@meradin/domain/money/leastGrams';
 import { formatNota } from '@meradin/domain/titipan/notaNumber';
+import { paidSoFar } from '@meradin/domain/titipan/stillOwed';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { TitipanLine, TitipanRow } from '@meradin/wire/titipan/titipanRow';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
@@ -78,11 +79,16 @@ function apply(write: TitipanWrite, goods: Map<string, Goods>, change: Change, i
       }));
       break;
     case 'partialPayment':
-      change(write.orderId, ({ paid_minor, balance_minor }) => ({
-        paid_minor: paid_minor + write.amountMinor,
-        balance_minor: balance_minor - write.amountMinor,
-        hasUnsentMoney: true,
-      }));
+      change(write.orderId, ({ paid_minor, balance_minor, awaited_minor = 0 }) => {
+        // The server has heard that it comes, and counts it already.
+        const known = Math.min(awaited_minor, write.amountMinor);
+        return {
+          paid_minor: paid_minor + write.amountMinor,
+          balance_minor: balance_minor - write.amountMinor + known,
+          awaited_minor: awaited_minor - known || undefined,
+          hasUnsentMoney: true,
+        };
+      });
   }
 }
 
@@ -185,6 +191,11 @@ export function goodsById<G extends TitipanRow>(
 
 export const isOpenGoods = ({ status }: Pick<TitipanRow, 'status'>): boolean =>
   status !== 'collected' && status !== 'cancelled';
+
+/** What its customer has paid, here or at a till that is still sending it. */
+export const paidFor = (
+  row: Pick<TitipanRow, 'grand_total_minor' | 'paid_minor' | 'awaited_minor'>,
+): number => paidSoFar({ total: row.grand_total_minor, paid: row.paid_minor, awaited: row.awaited_minor });
 
 /** Somebody gets money back for it. */
 export const owedBack = (row: TitipanRow): number =>

@@ -1,6 +1,6 @@
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import { shortNota } from '@meradin/domain/titipan/notaNumber';
-import { dayAt } from '@meradin/domain/titipan/waiting';
+import { dayAt, readySince } from '@meradin/domain/titipan/waiting';
 import type { TitipanLine } from '@meradin/wire/titipan/titipanRow';
 import type { Translate } from '../../i18n/translate';
 import { clockAt } from '../../kit/format/clock';
@@ -108,12 +108,17 @@ export const workRow = (goods: Goods, words: Words, act: BoardRowView['act']): B
   ...detailOf(goods, words),
 });
 
+/** Since when its owner could have come for it; of what is gone, since then. */
+const waitsSince = (goods: Goods): string =>
+  isOpenGoods(goods) ? readySince(goods) : goods.status_changed_at;
+
 /** Something that waits for its owner, and since when; or that is gone. */
 export function shelfRow(goods: Goods, words: Words): BoardRowView {
   const { t, time, locale } = words;
-  const { ready_at, status_changed_at } = goods;
   const isOldOnShelf = goods.pindahan && isOpenGoods(goods);
-  const since = isOldOnShelf ? ready_at : status_changed_at;
+  // What is done before its day has been here since then.
+  const due = waitsSince(goods);
+  const since = Date.parse(due) > time.now ? goods.status_changed_at : due;
   const days = dayAt(time.now, time.offsetMin) - dayAt(Date.parse(since), time.offsetMin);
   const isLate = lateFor(goods, time) > 0;
   const when =
@@ -178,7 +183,11 @@ export function workSections(goods: readonly Goods[], words: Words, rowOf: (good
   const { time, t } = words;
   const today = dayAt(time.now, time.offsetMin);
   const byDay = new Map<number, Goods[]>();
-  const sorted = [...goods].sort((a, b) => Date.parse(a.ready_at) - Date.parse(b.ready_at));
+  // Of what is promised for the same hour, whoever came first.
+  const sorted = [...goods].sort(
+    (a, b) =>
+      Date.parse(a.ready_at) - Date.parse(b.ready_at) || Date.parse(a.created_at) - Date.parse(b.created_at),
+  );
   for (const each of sorted) {
     const day = Math.max(today, dayAt(Date.parse(each.ready_at), time.offsetMin));
     byDay.set(day, [...(byDay.get(day) ?? []), each]);
@@ -202,4 +211,4 @@ export function wordedOnce(word: (goods: Goods) => BoardRowView): (goods: Goods)
 
 /** What waits longest stands first. */
 export const byWaiting = (a: Goods, b: Goods): number =>
-  Date.parse(a.status_changed_at) - Date.parse(b.status_changed_at);
+  Date.parse(waitsSince(a)) - Date.parse(waitsSince(b));

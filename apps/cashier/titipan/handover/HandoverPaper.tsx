@@ -23,7 +23,7 @@ import { needShift } from '../../shift/needShift';
 import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import { lateFor, latestIssue } from '../board/boardRules';
 import { GoodsPaper, type GoodsPaperProps } from '../board/GoodsPaper';
-import { type Goods, isOpenGoods, owedBack } from '../board/goods';
+import { type Goods, isOpenGoods, owedBack, paidFor } from '../board/goods';
 import {
   estimateNote,
   isBroken,
@@ -67,7 +67,7 @@ export function HandoverPaper(props: {
   const isOpen = isOpenGoods(goods);
   const { rest, over, paid, total } = handoverSums({
     total: goods.grand_total_minor,
-    paid: goods.paid_minor,
+    paid: paidFor(goods),
   });
   const [some, setSome] = useState<number | null>(null);
   const [way, setWay] = useState<HandBack['method']>('kept');

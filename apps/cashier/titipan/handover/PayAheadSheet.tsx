@@ -14,13 +14,19 @@ import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { PaymentSheet } from '../../payment/PaymentSheet';
 import { requireShift } from '../../shift/needShift';
-import type { Goods } from '../board/goods';
+import { type Goods, paidFor } from '../board/goods';
 import { saidNumber } from '../board/goodsWords';
 import { payAllAhead } from './payAhead';
 
 type Owing = Pick<
   Goods,
-  'order_id' | 'outlet_id' | 'nota_number' | 'customer_name' | 'grand_total_minor' | 'paid_minor'
+  | 'order_id'
+  | 'outlet_id'
+  | 'nota_number'
+  | 'customer_name'
+  | 'grand_total_minor'
+  | 'paid_minor'
+  | 'awaited_minor'
 > & { balance_minor: number; pay_timing?: Goods['pay_timing'] };
 
 /** A part of the money now, while the goods stay. First how much, then by which way. */
@@ -34,7 +40,8 @@ export function PayAheadSheet(props: {
   const t = useT();
   const isPhone = useIsPhone();
   const { goods, settings, onClose } = props;
-  const { balance_minor: max, grand_total_minor: total, paid_minor: paid, pay_timing = 'pickup' } = goods;
+  const { balance_minor: max, grand_total_minor: total, pay_timing = 'pickup' } = goods;
+  const paid = paidFor(goods);
   const policy = depositPolicy(settings);
   const missing = Math.min(max, depositMissing({ payTiming: pay_timing, total, paid }, policy));
   const [quick, setQuick] = useState(missing || max);

@@ -43,13 +43,19 @@ export interface Settled {
  * Books the payment of a bill and closes it. What comes out of a till's queue has been paid: the money is in the
  * drawer, so nothing about the sums can refuse it any more. The owner learns what doesn't agree.
  */
-export function settle(call: BusinessCall, order: OrderRow, body: Settling): Settled {
+export function settle(
+  call: BusinessCall,
+  order: OrderRow,
+  body: Settling,
+  /** Of goods that are fetched: paid at another till, which is still sending it. */
+  awaited = 0,
+): Settled {
   const { db, now } = call;
   const isPaid = body.queued === true;
   requireRight(call, 'sales.payment.take');
   const shift = shiftToBook(db, order.outlet_id, body.wait_for_open_shift);
   const lines = db.list(orderItems, { order_id: order.id }).filter(isStanding);
-  const before = paidFor(db, order);
+  const before = paidFor(db, order) + awaited;
   if (!isPaid) refuseBesideCode(call, order, body, before);
 
   const at = tillTime(body.client_created_at, now);

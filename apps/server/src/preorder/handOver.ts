@@ -1,5 +1,6 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { type MomentRounding, momentRoundingInRange } from '@meradin/domain/preorder/momentRounding';
+import { stillOwed } from '@meradin/domain/titipan/stillOwed';
 import type { HandOverPreorder } from '@meradin/wire/preorder/preorders';
 import type { CollectedTitipan } from '@meradin/wire/titipan/titipan';
 import { isStanding } from '../bills/lines.ts';
@@ -11,7 +12,7 @@ import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { collect } from '../titipan/collect.ts';
 import { isHere } from '../titipan/isHere.ts';
-import { changeState, stateOf, titipanStates } from '../titipan/rows.ts';
+import { awaitedMoney, changeState, stateOf, titipanStates } from '../titipan/rows.ts';
 
 type Call = BusinessCall & { body: HandOverPreorder };
 
@@ -25,8 +26,10 @@ export function handOver(call: Call, order: OrderRow): CollectedTitipan {
   const rounding = body.rounding_adjustment ?? 0;
   const isFair = rounding === 0 || isRoundedFairly(db, order, body);
   if (!isFair && !isFromQueue) {
+    const paid = paidFor(db, order);
+    const awaited = awaitedMoney(state, paid, now);
     refuse(422, 'payment_sum_mismatch', {
-      due_minor: figuresOfBill(db, order).grand_total - paidFor(db, order),
+      due_minor: stillOwed({ total: figuresOfBill(db, order).grand_total, paid, awaited }),
     });
   }
   const [goods] = db.list(orderItems, { order_id: order.id }).filter(isStanding);

@@ -121,7 +121,11 @@ test('a deposit is kept once nobody has come for so long, and what was paid beyo
   const id = await half();
   await deposit(id, 20_000);
   await act(id, 'lines-ready', { goods_ready_qty: 3 });
-  db.update(titipanStates, id, { goods_ready_at: new Date(Date.now() - 30 * DAY_MS).toISOString() });
+  const longAgo = new Date(Date.now() - 30 * DAY_MS).toISOString();
+  db.update(titipanStates, id, { goods_ready_at: longAgo });
+  // Nobody has to fetch it before the promised day.
+  expect((await act(id, 'forfeit', {}, manager)).body.details).toEqual({ reason: 'not_due' });
+  db.update(titipanStates, id, { ready_at: longAgo });
   expect((await act(id, 'forfeit', {}, manager)).body).toMatchObject({ due_minor: -20_000 });
   expect((await act(id, 'forfeit', { hand_back }, manager)).body).toEqual({
     hand_back: { amount: 20_000 },

@@ -1,4 +1,5 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
+import { stillOwed } from '@meradin/domain/titipan/stillOwed';
 import type { CollectedTitipan, CollectTitipan } from '@meradin/wire/titipan/titipan';
 import { changeOrder } from '../bills/announce.ts';
 import { paidFor, takeMoney, tendersOf } from '../bills/money.ts';
@@ -15,7 +16,7 @@ import { shiftToBook } from '../shift/shiftRows.ts';
 import { claimCode } from './codeMoney.ts';
 import { isHere } from './isHere.ts';
 import { returnSurplus } from './returnSurplus.ts';
-import { changeState, stateOf } from './rows.ts';
+import { awaitedMoney, changeState, stateOf } from './rows.ts';
 
 type Call = BusinessCall & { body: CollectTitipan };
 
@@ -45,7 +46,9 @@ export function collect(call: Call, order: OrderRow, rounding = 0): CollectedTit
   };
   // What came by a code was booked as it arrived.
   const tenders = tendersOf(body).filter((tender) => !claimCode(db, order, tender, body));
-  const left = figures.grand_total - paidFor(db, order);
+  const paid = paidFor(db, order);
+  const awaited = awaitedMoney(state, paid, now);
+  const left = stillOwed({ total: figures.grand_total, paid, awaited });
   const brought = addAmounts(tenders.map(({ amount }) => amount));
   const told = body.hand_back && body.hand_back.method !== 'kept' ? body.hand_back_minor : undefined;
   const differs = brought !== Math.max(0, left) || (told !== undefined && told !== Math.max(0, -left));
@@ -64,14 +67,19 @@ export function collect(call: Call, order: OrderRow, rounding = 0): CollectedTit
   }
 
   const [payment = NOTHING] = tenders;
-  const settled = settle(call, order, {
-    ...body,
-    ...figures,
-    payment,
-    payments: tenders,
-    queued: isFromQueue,
-    wait_for_open_shift: true,
-  });
+  const settled = settle(
+    call,
+    order,
+    {
+      ...body,
+      ...figures,
+      payment,
+      payments: tenders,
+      queued: isFromQueue,
+      wait_for_open_shift: true,
+    },
+    awaited,
+  );
   const over = paidFor(db, order) - figures.grand_total;
   const back =
     over > 0 || told ? returnSurplus(call, settled.order, { over: Math.max(0, over), told, at }) : 0;

@@ -196,6 +196,9 @@ test('what nobody fetches for a month may be closed: what was paid is the sale',
   expect((await agreed(id, 'close-unclaimed', {})).status).toBe(422);
   const longAgo = new Date(Date.now() - 31 * 86_400_000).toISOString();
   db.update(titipanStates, id, { status_changed_at: longAgo });
+  // Its owner was told to come tomorrow.
+  expect((await agreed(id, 'close-unclaimed', {})).status).toBe(422);
+  db.update(titipanStates, id, { ready_at: longAgo });
   expect((await agreed(id, 'close-unclaimed', {})).status).toBeLessThan(300);
   expect(await shift()).toMatchObject({ gross_sales: 50_000, expected_cash: 350_000 });
 });

@@ -1,6 +1,7 @@
 import { addAmounts, MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { cancelMoney, netFee } from '@meradin/domain/titipan/cancelFee';
 import { bagsLeft } from '@meradin/domain/titipan/handoverSums';
+import { readySince } from '@meradin/domain/titipan/waiting';
 import {
   type CancelledTitipan,
   type CancelTitipan,
@@ -177,6 +178,5 @@ function isUnclaimed(db: Db, state: TitipanStateRow, now: string): boolean {
   const settings = state.outlet_id ? db.find(titipanSettings, state.outlet_id)?.settings : undefined;
   const days = Number(settings?.final_notice_days ?? 0);
   if (settings?.unclaimed_action !== 'manager_close' || state.status !== 'ready' || days <= 0) return false;
-  const since = state.pindahan ? state.ready_at : state.status_changed_at;
-  return bagsLeft(state) > 0 && Date.parse(now) >= Date.parse(since) + days * DAY_MS;
+  return bagsLeft(state) > 0 && Date.parse(now) >= Date.parse(readySince(state)) + days * DAY_MS;
 }

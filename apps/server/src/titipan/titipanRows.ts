@@ -4,6 +4,7 @@ import { namesWithSize } from '@meradin/domain/catalog/localizedName';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { OUTLET_ROUNDING_STEP } from '@meradin/domain/money/cashRounding';
 import { type LineCharges, usualCharges } from '@meradin/domain/titipan/goodsTotals';
+import { stillOwed } from '@meradin/domain/titipan/stillOwed';
 import type { TitipanLine, TitipanRow } from '@meradin/wire/titipan/titipanRow';
 import { grossOf, isStanding, quantityText } from '../bills/lines.ts';
 import { paidAtSale } from '../bills/money.ts';
@@ -14,7 +15,7 @@ import { items, itemVariants, modifiers } from '../catalog/itemRows.ts';
 import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
 import { estimateOf, titipanEstimates } from './estimateRows.ts';
-import { type TitipanStateRow, titipanIssues } from './rows.ts';
+import { awaitedMoney, type TitipanStateRow, titipanIssues } from './rows.ts';
 
 /** Orders as the tills show them. Everything is read once for all of them: a busy laundry has hundreds. */
 export function titipanRows(
@@ -45,8 +46,8 @@ export function titipanRows(
       order.status === 'closed' ? paidAtSale(money) : addAmounts(money.map(({ amount }) => amount));
     const paid = came - kept;
     const cash = addAmounts(money.filter(({ method }) => method === 'cash').map(({ amount }) => amount));
-    const awaits = state.awaited_until !== undefined && about.now < state.awaited_until;
-    const awaited = awaits ? (state.awaited_minor ?? 0) - paid : 0;
+    const awaited = awaitedMoney(state, paid, about.now);
+    const owes = stillOwed({ total: figures.grand_total, paid, awaited });
     const issues = issuesOf(order.id);
     const holdsTax = linesOf(order.id).every(
       ({ item_id, open_tax_inclusive: isOpenHeld }) =>
@@ -90,7 +91,7 @@ export function titipanRows(
         // Its figures say what it would have cost.
         grand_total_minor: order.status === 'voided' ? 0 : figures.grand_total,
         paid_minor: Math.max(0, paid),
-        balance_minor: isOpen(order) ? figures.grand_total - paid : 0,
+        balance_minor: isOpen(order) ? owes : state.left_short ? Math.max(0, owes) : 0,
         paid_cash_minor: Math.max(0, cash),
         ...(awaited > 0 && { awaited_minor: awaited }),
         overpaid_kept_minor: state.overpaid_kept_minor,

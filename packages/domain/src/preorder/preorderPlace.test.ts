@@ -26,19 +26,25 @@ test.each<[string, Partial<PlacedPreorder>, string, Partial<PreorderPlace>]>([
   [
     'can still be fetched when the deposit could be kept, from the first minute of that day on',
     come,
-    '2026-04-08T17:00:00.000Z',
+    '2026-04-18T17:00:00.000Z',
     {
       column: 'ready',
       forfeit_due: true,
       needs_action: ['forfeit_due'],
-      forfeit_deadline: '2026-04-08T17:00:00.000Z',
+      forfeit_deadline: '2026-04-18T17:00:00.000Z',
     },
   ],
   [
-    'keeps its deposit until the day before is over',
+    'keeps its deposit until the day before is over, counted from the promised day',
     come,
-    '2026-04-08T16:59:59.000Z',
+    '2026-04-18T16:59:59.000Z',
     { forfeit_due: false },
+  ],
+  [
+    'counts from the day on which it came where that is later',
+    { ...come, goods_ready_at: '2026-03-25T03:00:00.000Z' },
+    '2026-04-20T03:00:00.000Z',
+    { forfeit_deadline: '2026-04-23T17:00:00.000Z' },
   ],
   [
     'has nothing to keep without a deposit',

@@ -1,4 +1,4 @@
-import { dayAt } from '../titipan/waiting.ts';
+import { dayAt, readySince } from '../titipan/waiting.ts';
 import { forfeitKeeps } from './endingMoney.ts';
 
 const [MINUTE_MS, DAY_MS] = [60_000, 86_400_000];
@@ -34,16 +34,19 @@ export interface PreorderPlace {
 export function preorderPlace(row: PlacedPreorder, now: string, offsetMin: number): PreorderPlace {
   const { status, goods_ready_at, dp_forfeit_days, paid_minor, grand_total_minor } = row;
   const isOpen = status !== 'collected' && status !== 'cancelled';
+  const { ready_at } = row;
+  // Nobody has to fetch it before the day that was promised.
+  const since = goods_ready_at && readySince({ ready_at, status_changed_at: goods_ready_at });
   const forfeit_deadline =
-    goods_ready_at && dp_forfeit_days
+    since && dp_forfeit_days
       ? // Customers hear of a day, and so all of it counts by the clock on the outlet's wall.
-        dayStart(dayAt(Date.parse(goods_ready_at), offsetMin) + dp_forfeit_days, offsetMin)
+        dayStart(dayAt(Date.parse(since), offsetMin) + dp_forfeit_days, offsetMin)
       : null;
   const isGone = isOpen && row.unavailable_at !== null;
   const isReady = status === 'ready' && !isGone;
   const keeps = forfeitKeeps(paid_minor, row.dp_forfeit_cap_minor ?? 0, grand_total_minor);
   const forfeit_due = isReady && keeps > 0 && forfeit_deadline !== null && forfeit_deadline <= now;
-  const late = isOpen && row.ready_at < now;
+  const late = isOpen && ready_at < now;
   const isUnbalanced =
     status === 'collected' &&
     paid_minor < grand_total_minor &&

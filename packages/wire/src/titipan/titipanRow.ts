@@ -110,7 +110,7 @@ export const TitipanRow = Type.Object({
   cancel_fee_value: Type.Optional(Type.Integer()),
   grand_total_minor: Amount,
   paid_minor: Amount,
-  /** Below zero when the customer has paid more. */
+  /** Still to be paid, less what is on its way. Below zero when the customer has paid more. */
   balance_minor: Money,
   paid_cash_minor: Type.Optional(Amount),
   /** Was paid at a till that hasn't sent it yet. */
