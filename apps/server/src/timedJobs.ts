@@ -9,6 +9,7 @@ import { endLapsedRequests } from './guests/endLapsedRequests.ts';
 import { forgetOldPhotos } from './hr/forgetPhotos.ts';
 import { tellOverduePrints } from './kitchen/tellOverduePrints.ts';
 import { tellOfEnds } from './membership/tellOfEnds.ts';
+import { beginLaterOutlets } from './onboarding/newOutlet.ts';
 import { offerNewModules } from './outlet/offerModules.ts';
 import { closeForgottenShifts } from './shift/closeForgottenShifts.ts';
 import { applyPlannedRecipes } from './stock/recipes/plannedRecipes.ts';
@@ -18,6 +19,7 @@ import { remindOfGoods } from './titipan/remindOfGoods.ts';
 export const timedJobs: TimedJob[] = [
   applyPlannedPrices,
   applyPlannedRecipes,
+  beginLaterOutlets,
   closeForgottenShifts,
   endForgottenSeats,
   endLapsedRequests,

@@ -22,6 +22,7 @@ const rules = outletRules('class_settings', {
   stale: 'class_settings_changed',
 });
 export const classSettingsOf = rules.of;
+export const classSettingsRows = rules.rows;
 
 const path = '/v1/outlets/:outlet_id/class-settings';
 const answer = KelasSettings;

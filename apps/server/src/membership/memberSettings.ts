@@ -35,6 +35,7 @@ const rules = outletRules('member_settings', {
   },
 });
 export const memberSettingsOf = rules.of;
+export const memberSettingsRows = rules.rows;
 export const changeMemberSettings = rules.change;
 
 const path = '/v1/outlets/:outlet_id/member-settings';

@@ -1,7 +1,19 @@
 import { randomUUID } from 'node:crypto';
+import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { clockMinutes } from '@meradin/domain/text/clockMinutes';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import fc from 'fast-check';
 import { afterAll, expect, test } from 'vitest';
+import { categories } from '../catalog/categories.ts';
+import { addItem } from '../catalog/itemRows.ts';
 import { users } from '../core/identity.ts';
-import { startTestServer } from '../testing/startTestServer.ts';
+import { employees } from '../hr/rows.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { rentalOutlets } from '../rental/configRows.ts';
+import { commissionRates } from '../service/commissionRows.ts';
+import { serviceStaff } from '../service/serviceStaff.ts';
+import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
+import { titipanSettings } from '../titipan/titipanSettings.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());
@@ -46,4 +58,140 @@ test('an outlet keeps one clock: its time zone decides how far it is from UTC', 
   expect(outlet.utc_offset_min).toBe(480);
   const { body } = await owner.patch(`/v1/outlets/${outlet.id}`, { timezone: 'Asia/Jayapura' });
   expect(body.utc_offset_min).toBe(540);
+});
+
+const open = async ({ owner, outlet }: TestBusiness, place: object = {}): Promise<Outlet> => {
+  const { body, status } = await owner.post('/v1/outlets', {
+    client_event_id: randomUUID(),
+    source_outlet_id: outlet.id,
+    name: 'Bekasi',
+    address_line1: '',
+    opens_at: '08:00',
+    closes_at: '21:00',
+    ...place,
+  });
+  expect(status).toBe(200);
+  return body;
+};
+
+test('a later outlet shows on each page of the settings what the first one does', async () => {
+  const shop = await server.business({
+    outlet: {
+      vertical: 'service',
+      opens_at: '08:00',
+      closes_at: '21:00',
+      modules: ['booking', 'titipan', 'kelas', 'member_bulanan', 'paket_sesi', 'antrian'],
+    },
+  });
+  const { owner, outlet, db } = shop;
+  const at = (id: string, page: string) => `/v1/outlets/${id}/${page}`;
+  const changes: [page: string, change: object][] = [
+    ['booking-settings', { dp_mode: 'percent', dp_value: 2_000, expected_version: 0 }],
+    ['class-settings', { default_capacity: 7, expected_version: 0 }],
+    ['member-settings', { kursus_pemda_licensed: true, expected_version: 0 }],
+    ['paket-settings', { customer_required: false, expected_version: 0 }],
+    ['titipan-settings', { nota_prefix: 'CUCI' }],
+  ];
+  for (const [page, change] of changes)
+    expect((await owner.patch(at(outlet.id, page), change)).status).toBe(200);
+  await owner.patch(`/v1/site-order-settings?outlet_id=${outlet.id}`, { lead_minutes: 45, paused: true });
+  const cut = addItem(db, {
+    name_localized: {},
+    kind: 'service',
+    unit_price_minor: 50_000,
+    is_sellable: true,
+  }).id;
+  const { id: andi } = db.insert(serviceStaff, {
+    outlet_id: outlet.id,
+    name: 'Andi',
+    serves: true,
+    days: {},
+  } as never);
+  const deal = { kind: 'percent', value: 4_000, effective_from: '2020-01-01' } as const;
+  const rate = { ...deal, outlet_id: outlet.id, item_id: cut };
+  db.insert(commissionRates, { ...rate, staff_id: null, seq: 1 });
+  db.insert(commissionRates, { ...rate, staff_id: andi, seq: 2 });
+  await owner.put(`/v1/items/${cut}/outlet-channels`, {
+    outlet_id: outlet.id,
+    channel: 'gofood',
+    is_active: false,
+  });
+
+  const { id } = await open(shop);
+  const shown = async (of: string, page: string) => ({
+    ...(await owner.get(at(of, page))).body,
+    outlet_id: '',
+  });
+  for (const [page] of changes) expect(await shown(id, page)).toEqual(await shown(outlet.id, page));
+  const site = (await owner.get(`/v1/site-order-settings?outlet_id=${id}`)).body.settings;
+  expect(site).toMatchObject({ lead_minutes: 45, paused: false });
+  expect(db.list(commissionRates, { outlet_id: id })).toMatchObject([
+    { item_id: cut, staff_id: null, value: 4_000 },
+  ]);
+  const { outlet_channels } = (await owner.get(`/v1/items/${cut}/outlet-channels`)).body;
+  expect(outlet_channels.map((each: { outlet_id: string }) => each.outlet_id)).toEqual([outlet.id, id]);
+});
+
+test('a second hall taxes its hours at once, opens at its own time, and asks its own region', async () => {
+  const shop = await server.business({ outlet: { opens_at: '10:00', closes_at: '23:00' } });
+  const { db, outlet } = shop;
+  const category_id = db.insert(categories, { name_localized: {}, display_order: 1 } as never).id;
+  const confirmed = '2026-01-01T00:00:00.000Z';
+  const week = (open_min: number, close_min: number) =>
+    [1, 2, 3, 4, 5, 6, 7].map((weekday) => ({ weekday, open_min, close_min, closed: false }));
+  const sunday = { weekday: 7, open_min: 600, close_min: 1_380, closed: true };
+  db.insert(rentalOutlets, {
+    id: outlet.id,
+    hours: [...week(600, 1_380).slice(0, 6), sunday],
+    hours_set_at: confirmed,
+    settings: { pajak_hiburan_collect: true, npwpd: 'JKT-1' },
+    tax: [{ category_id, pajak_hiburan_bp: 1_000, bapenda_confirmed_at: confirmed }],
+  });
+  const { id } = await open(shop, { opens_at: '18:00', closes_at: '03:00' });
+  expect(db.get(rentalOutlets, id)).toMatchObject({
+    hours: [...week(1_080, 180).slice(0, 6), sunday],
+    settings: { pajak_hiburan_collect: true },
+    tax: [{ category_id, pajak_hiburan_bp: 1_000, bapenda_confirmed_at: null }],
+  });
+  expect(db.get(rentalOutlets, id).settings).not.toHaveProperty('npwpd');
+});
+
+test('whatever hours it keeps, a night belongs to the day on which it began', async () => {
+  const shop = await server.business({
+    outlet: { opens_at: '18:00', closes_at: '03:00', day_end_cutoff_time: '05:00' },
+  });
+  const hour = fc.integer({ min: 0, max: 23 }).map((hours) => `${String(hours).padStart(2, '0')}:00`);
+  await fc.assert(
+    fc.asyncProperty(hour, hour, async (opens_at, closes_at) => {
+      fc.pre(opens_at !== closes_at);
+      const outlet = await open(shop, { opens_at, closes_at, timezone: 'Asia/Makassar' });
+      const began = Date.parse(`2026-12-24T${opens_at}:00+08:00`);
+      const lasts = (clockMinutes(closes_at)! - clockMinutes(opens_at)! + 1_440) % 1_440;
+      const clock = outletClock(outlet);
+      const days = [began, began + (lasts - 1) * 60_000].map((moment) => businessToday(moment, clock));
+      expect(days).toEqual(['2026-12-24', '2026-12-24']);
+    }),
+    { numRuns: 25 },
+  );
+});
+
+test('who is to work there too clocks in there, and an outlet of a former version gets its rules once', async () => {
+  const shop = await server.business({ outlet: { closes_at: '21:00' } });
+  const { db, outlet, owner } = shop;
+  const { user } = await shop.staff('cashier');
+  const { id: employee } = db.insert(employees, { name: 'Rani', user_id: user.id, outlet_ids: [outlet.id] });
+  db.insert(titipanSettings, { id: outlet.id, settings: { nota_prefix: 'SRV' } });
+  const { id } = await open(shop, { user_ids: [user.id] });
+  expect(db.get(employees, employee).outlet_ids).toEqual([outlet.id, id]);
+  await owner.patch(`/v1/users/${user.id}`, { outlet_ids: [id] });
+  expect(db.get(employees, employee).outlet_ids).toEqual([id]);
+
+  const { id: _id, ...same } = outlet;
+  const old = db.insert(outlets, { ...same, opens_at: '18:00', closes_at: '02:00' }).id;
+  server.timer.run();
+  expect(db.get(titipanSettings, old).settings).toEqual({ nota_prefix: 'SRV' });
+  expect(db.get(outlets, old).day_end_cutoff_time).toBe('04:00');
+  db.remove(titipanSettings, old);
+  server.timer.run();
+  expect(db.find(titipanSettings, old)).toBeUndefined();
 });

@@ -10,7 +10,10 @@ import { outlets } from './outlets.ts';
 import { typeSetupOf } from './typeSetups.ts';
 
 /** Which modules an outlet has been offered so far. What its owner switched off since then stays off. */
-const offeredModules = table('offered_modules', Type.Object({ id: Id, modules: Type.Array(Type.String()) }));
+export const offeredModules = table(
+  'offered_modules',
+  Type.Object({ id: Id, modules: Type.Array(Type.String()) }),
+);
 
 /** Outlets without a record are older than this list, and their owners have had these to choose from. */
 const OFFERED_BEFORE: readonly OutletModuleKey[] = ['jual_melebihi_stok', 'mode_meja', 'buku_menu'];
@@ -36,12 +39,6 @@ export function offerModules(db: Db, outlet: Outlet, { isNew = false } = {}): Ou
   const missing = offered.filter((key) => !own.includes(key));
   if (missing.length > 0) db.update(outlets, outlet.id, { modules: [...own, ...missing] });
   return offered;
-}
-
-/** A copy of an outlet has had the same choice. */
-export function copyOffers(db: Db, from: string, id: string): void {
-  const record = db.find(offeredModules, from);
-  if (record) db.insert(offeredModules, { ...record, id });
 }
 
 /** After an update that releases another one. */

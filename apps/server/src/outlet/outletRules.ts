@@ -52,5 +52,5 @@ export function outletRules<S extends TObject>(
     else db.insert(rows, after);
     return of(db, id);
   };
-  return { of, change };
+  return { of, change, rows };
 }

@@ -9,6 +9,7 @@ const rules = outletRules('paket_settings', {
   stale: 'paket_settings_changed',
 });
 export const paketSettingsOf = rules.of;
+export const paketSettingsRows = rules.rows;
 
 const path = '/v1/outlets/:outlet_id/paket-settings';
 const answer = PaketSettings;

@@ -2,7 +2,9 @@ import { rentalConfigGaps } from '@meradin/domain/rental/setup/configGaps';
 import { rentalPajakStatus } from '@meradin/domain/rental/setup/pajakStatus';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { tenants } from '../core/identity.ts';
+import { allTables } from '../core/store/table.ts';
 import { createServer } from '../createServer.ts';
+import { KNOWN_BEGINNINGS } from '../onboarding/beginnings.ts';
 import { rentalConfigOf } from '../rental/configStore.ts';
 import { rentalSessions } from '../rental/rows.ts';
 import { sessionOf } from '../rental/session.ts';
@@ -73,4 +75,18 @@ test('the past of their stock leads to what is on the shelves today, and none wa
     ),
   );
   expect(wrong).toEqual([]);
+});
+
+test('each table that is kept by outlet says in `beginnings.ts` how a later outlet begins', () => {
+  const { store } = server.services;
+  const isById = (table: string) =>
+    store.statement(`SELECT 1 FROM "${table}" JOIN outlets USING (id) LIMIT 1`).all().length > 0;
+  const byOutlet = allTables().filter(
+    ({ name, columns }) =>
+      name !== 'outlets' && (columns.some((each) => /outlet_id$/.test(each.name)) || isById(name)),
+  );
+  const silent = byOutlet.map(({ name }) => name).filter((name) => !KNOWN_BEGINNINGS.includes(name));
+  expect(silent).toEqual([]);
+  const names = new Set(allTables().map(({ name }) => name));
+  expect(KNOWN_BEGINNINGS.filter((name) => !names.has(name))).toEqual([]);
 });

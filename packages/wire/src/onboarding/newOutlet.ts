@@ -9,6 +9,8 @@ export const NewOutlet = Type.Object({
   address_line1: Type.String(),
   opens_at: Type.String(),
   closes_at: Type.String(),
+  /** Missing: that of the first one. */
+  timezone: Type.Optional(Type.String()),
   /** Who works there too, of those who are bound to single outlets. */
   user_ids: Type.Optional(Type.Array(Id, { maxItems: 500 })),
 });

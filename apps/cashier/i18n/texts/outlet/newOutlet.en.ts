@@ -3,7 +3,7 @@ import type { texts as id } from './newOutlet.id';
 
 export const texts: SameKeys<typeof id> = {
   'newOutlet.open': 'Add an outlet',
-  'newOutlet.hint': 'Same menu, taxes and ways to pay. Stock begins uncounted.',
+  'newOutlet.hint': 'Same menu, taxes, ways to pay and rules. Stock begins uncounted.',
   'newOutlet.who': 'Who may work there, too?',
   'newOutlet.submit': 'Open it',
   'newOutlet.openedTpl': '{name} is ready',

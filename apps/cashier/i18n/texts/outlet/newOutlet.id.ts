@@ -1,6 +1,6 @@
 export const texts = {
   'newOutlet.open': 'Tambah outlet',
-  'newOutlet.hint': 'Menu, pajak, dan cara bayarnya sama. Stok mulai dari nol.',
+  'newOutlet.hint': 'Menu, pajak, cara bayar, dan aturannya sama. Stok mulai dari nol.',
   'newOutlet.who': 'Siapa yang juga boleh kerja di sana?',
   'newOutlet.submit': 'Buka outlet',
   'newOutlet.openedTpl': '{name} sudah ada',

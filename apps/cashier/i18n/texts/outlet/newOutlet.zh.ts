@@ -3,7 +3,7 @@ import type { texts as id } from './newOutlet.id';
 
 export const texts: SameKeys<typeof id> = {
   'newOutlet.open': '添加门店',
-  'newOutlet.hint': '菜单、税费和付款方式相同，库存从零开始。',
+  'newOutlet.hint': '菜单、税费、付款方式和规则都相同，库存从零开始。',
   'newOutlet.who': '还有谁可以在那里工作？',
   'newOutlet.submit': '开设门店',
   'newOutlet.openedTpl': '{name} 已开设',

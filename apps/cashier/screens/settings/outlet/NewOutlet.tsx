@@ -1,3 +1,4 @@
+import { outletZoneOf } from '@meradin/domain/outlet/timeZone';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -14,8 +15,9 @@ import { I } from '../../../kit/icons/I';
 import { KeyboardScrollView } from '../../../kit/keyboard/KeyboardScrollView';
 import { useAttempt } from '../../../kit/load/useAttempt';
 import { ModalSheet } from '../../../kit/modal/ModalSheet';
-import { HourRow } from '../../../kit/settings/HourRow';
 import { Note } from '../../../kit/settings/Note';
+import { OpeningRows, USUAL_HOURS } from './OpeningRows';
+import { ZoneRow, zoneOf } from './ZoneRow';
 
 /** The way to another outlet of the business. */
 export function NewOutletButton({ outlet }: { outlet: Outlet }) {
@@ -37,9 +39,13 @@ function NewOutletSheet({ from, onClose }: { from: Outlet; onClose: () => void }
     client_event_id: newClientEventId(),
     name: '',
     address_line1: '',
-    opens_at: from.opens_at || '08:00',
-    closes_at: from.closes_at || '21:00',
+    timezone: outletZoneOf(Intl.DateTimeFormat().resolvedOptions().timeZone) ?? zoneOf(from),
   });
+  const [hours, setHours] = useState(
+    from.opens_at === from.closes_at
+      ? { opens: '', closes: '' }
+      : { opens: from.opens_at || USUAL_HOURS.opens, closes: from.closes_at || USUAL_HOURS.closes },
+  );
   const [bound, setBound] = useState<readonly StaffMember[]>([]);
   const [chosen, setChosen] = useState<readonly string[]>([]);
   const [opened, setOpened] = useState('');
@@ -58,7 +64,13 @@ function NewOutletSheet({ from, onClose }: { from: Outlet; onClose: () => void }
   const edit = (part: Partial<typeof place>) => setPlace((now) => ({ ...now, ...part }));
   const open = () =>
     attempt(async () => {
-      const { name } = await openOutlet({ ...place, source_outlet_id: from.id, user_ids: [...chosen] });
+      const { name } = await openOutlet({
+        ...place,
+        opens_at: hours.opens,
+        closes_at: hours.closes,
+        source_outlet_id: from.id,
+        user_ids: [...chosen],
+      });
       setOpened(name);
     });
   if (opened) {
@@ -108,17 +120,12 @@ function NewOutletSheet({ from, onClose }: { from: Outlet; onClose: () => void }
           />
         </FormPart>
         <View>
-          <HourRow
-            label={t('outletSettings.opens')}
-            value={place.opens_at}
-            onChange={(opens_at) => edit({ opens_at })}
+          <OpeningRows
+            hours={hours}
+            usual={() => USUAL_HOURS}
+            onChange={(part) => setHours((now) => ({ ...now, ...part }))}
           />
-          <HourRow
-            label={t('outletSettings.closes')}
-            value={place.closes_at}
-            onChange={(closes_at) => edit({ closes_at })}
-            last
-          />
+          <ZoneRow zone={place.timezone} onChange={(timezone) => edit({ timezone })} />
         </View>
         {bound.length > 0 && (
           <FormPart label={t('newOutlet.who')}>

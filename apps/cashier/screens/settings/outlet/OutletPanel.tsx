@@ -1,11 +1,6 @@
 import { type ContactLocale, contactLocale } from '@meradin/domain/contact/contactLocale';
 import { OUTLET_TEXT_MAX } from '@meradin/domain/outlet/outletFaults';
-import {
-  OUTLET_ZONES,
-  type OutletZone,
-  proposedDayEnd,
-  zoneOffsetMin,
-} from '@meradin/domain/outlet/timeZone';
+import { type OutletZone, proposedDayEnd } from '@meradin/domain/outlet/timeZone';
 import { openingHoursOf } from '@meradin/domain/rental/setup/openingHours';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { StyleSheet, View } from 'react-native';
@@ -24,24 +19,22 @@ import { HourRow } from '../../../kit/settings/HourRow';
 import { Segmented } from '../../../kit/settings/Segmented';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
-import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { useReceiptConfig } from '../../../payment/useReceiptConfig';
 import { useIsOwner } from '../../../session/permissions/useCan';
 import { BlindCountSettingCard } from '../../../stock/count/BlindCountSettingCard';
 import { useSectionDraft } from '../useSectionDraft';
 import { NewOutletButton } from './NewOutlet';
+import { type OpeningHours, OpeningRows, USUAL_HOURS } from './OpeningRows';
 import { ReceiptHead } from './ReceiptHead';
+import { ZoneRow, zoneOf } from './ZoneRow';
 
-interface Profile {
+interface Profile extends OpeningHours {
   business: string;
   legalName: string;
   npwp: string;
   name: string;
   phone: string;
   address: string;
-  /** Both empty: open all day. */
-  opens: string;
-  closes: string;
   dayEnd: string;
   zone: OutletZone;
   /** Of messages to customers. */
@@ -55,12 +48,6 @@ const MESSAGE_LANGUAGES: { id: ContactLocale; label: string }[] = [
 ];
 
 const MIDNIGHT = '00:00';
-const ZONE_NAMES: Record<OutletZone, string> = {
-  'Asia/Jakarta': 'WIB',
-  'Asia/Makassar': 'WITA',
-  'Asia/Jayapura': 'WIT',
-};
-const USUAL_HOURS = { opens: '08:00', closes: '21:00' };
 
 export function OutletPanel() {
   const outlet = useTillOutlet();
@@ -85,7 +72,7 @@ function OutletProfile({ outlet }: { outlet: Outlet }) {
     opens: (!isNeverClosed && outlet.opens_at) || '',
     closes: (!isNeverClosed && outlet.closes_at) || '',
     dayEnd: outlet.day_end_cutoff_time?.slice(0, 5) || MIDNIGHT,
-    zone: OUTLET_ZONES.find((zone) => zoneOffsetMin(zone) === outlet.utc_offset_min) ?? OUTLET_ZONES[0]!,
+    zone: zoneOf(outlet),
     language: contactLocale(outlet.message_locale ?? null),
   };
   const save = async ({ business, legalName, npwp, ...place }: Partial<Profile>) => {
@@ -105,8 +92,7 @@ function OutletProfile({ outlet }: { outlet: Outlet }) {
     if (Object.values(change).some((value) => value !== undefined)) await patchOutlet(outlet.id, change);
   };
   const [draft, edit] = useSectionDraft(t('outletSettings.panel'), saved, save, ['business', 'name']);
-  const isAllDay = !draft.opens && !draft.closes;
-  const editHours = (part: { opens?: string; closes?: string }) => {
+  const editHours = (part: Partial<OpeningHours>) => {
     const { opens, closes, dayEnd } = { ...draft, ...part };
     const proposed = proposedDayEnd({ opens, closes });
     // Whoever has set it knows better.
@@ -198,37 +184,13 @@ function OutletProfile({ outlet }: { outlet: Outlet }) {
         </SettingsCard>
       )}
       <SettingsCard icon={I.Clock} title={t('outletSettings.hours')}>
-        <ToggleRow
-          label={t('outletSettings.allDay')}
-          value={isAllDay}
-          onChange={(allDay) => edit(allDay ? { opens: '', closes: '' } : hoursBefore(saved, outlet.id))}
-        />
-        {!isAllDay && (
-          <>
-            <HourRow
-              label={t('outletSettings.opens')}
-              value={draft.opens}
-              onChange={(opens) => editHours({ opens })}
-            />
-            <HourRow
-              label={t('outletSettings.closes')}
-              value={draft.closes}
-              onChange={(closes) => editHours({ closes })}
-            />
-          </>
-        )}
+        <OpeningRows hours={draft} usual={() => hoursBefore(saved, outlet.id)} onChange={editHours} />
         <HourRow
           label={t('outletSettings.dayEnd')}
           value={draft.dayEnd}
           onChange={(dayEnd) => edit({ dayEnd })}
         />
-        <SettingsRow label={t('outletSettings.zone')} desc={t('outletSettings.zoneDesc')} last>
-          <Segmented
-            options={OUTLET_ZONES.map((zone) => ({ id: zone, label: ZONE_NAMES[zone] }))}
-            value={draft.zone}
-            onChange={(zone) => edit({ zone })}
-          />
-        </SettingsRow>
+        <ZoneRow desc={t('outletSettings.zoneDesc')} zone={draft.zone} onChange={(zone) => edit({ zone })} />
       </SettingsCard>
       <BlindCountSettingCard />
       {isOwner && <NewOutletButton outlet={outlet} />}
