@@ -47,17 +47,22 @@ import { RefundLegs } from '../../transactions/refund/RefundSums';
 import { refundLegsWorthShowing, refundTendersAfter } from '../../transactions/refund/refundLegs';
 import { useCustomerPackages } from './useCustomerPackages';
 
-/** How a package goes back doesn't depend on points. */
-const NO_BILL = { payments: [] };
+/** How the package was paid: older servers don't say it. */
+const billOf = ({ bill }: PaketMoneyBack) => bill ?? { payments: [] };
 const MONTHS = [1, 3, 6, 12];
 const REASONS = ['asked', 'sick', 'closed'] as const;
 const ACTIONS: readonly LotAction[] = ['extend', 'transfer', 'refund'];
 /** Nobody has paid for it here. */
 const OPENING: readonly LotAction[] = ['extend', 'transfer', 'remove'];
 
+/** Its bill can still be refunded in full. */
+const isUntouched = ({ kind, contents }: PaketLot) =>
+  kind === 'purchase' && contents.every(({ sessions, sessions_left }) => sessions_left === sessions);
+
 /** Not when all of it is simply handed over. */
 const needsWord = (way: PaketMoneyBack): boolean =>
-  way.cash_rounding_minor !== 0 || refundLegsWorthShowing(refundTendersAfter(way, NO_BILL).legs, NO_BILL);
+  way.cash_rounding_minor !== 0 ||
+  refundLegsWorthShowing(refundTendersAfter(way, billOf(way)).legs, billOf(way));
 
 /** What a customer may still do with a package, and what has become of it. */
 export function LotSheet(props: {
@@ -150,7 +155,9 @@ export function LotSheet(props: {
 
   if (toGive) {
     const order_number = ledger.find(({ kind }) => kind === 'purchase')?.order_number ?? '';
-    return <RefundOutcome order={{ ...NO_BILL, order_number }} result={toGive} onClose={props.onDone} />;
+    return (
+      <RefundOutcome order={{ ...billOf(toGive), order_number }} result={toGive} onClose={props.onDone} />
+    );
   }
   return (
     <>
@@ -182,7 +189,10 @@ export function LotSheet(props: {
             onChange={(id) => !isFixed && setAction(id)}
           />
           {refusal ? (
-            <Text style={{ color: theme.textSub }}>{t(`error.code.${refusal}`)}</Text>
+            <Text style={{ color: theme.textSub }}>
+              {t(`error.code.${refusal}`)}
+              {refusal === 'paketRefundNotAllowed' && isUntouched(lot) && ` ${t('paketSesi.sheet.slip')}`}
+            </Text>
           ) : action === 'extend' ? (
             <>
               <View style={styles.chips}>
@@ -222,7 +232,7 @@ export function LotSheet(props: {
               {fee > 0 && <Sum label={t('paketSesi.sheet.fee', { pct: feePct })} amount={-fee} />}
               {tax > 0 && <Sum label={t('paketSesi.sheet.tax')} amount={tax} />}
               {back !== undefined && <Sum label={t('paketSesi.sheet.back')} amount={back} isMain />}
-              {way && needsWord(way) && <RefundLegs way={refundTendersAfter(way, NO_BILL)} />}
+              {way && needsWord(way) && <RefundLegs way={refundTendersAfter(way, billOf(way))} />}
             </View>
           )}
           <Text style={[styles.rules, { color: theme.textSub }]}>{ruleLines(lot, t).join(' ')}</Text>

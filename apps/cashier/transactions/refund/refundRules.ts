@@ -16,6 +16,6 @@ const holdsMoney = ({ payments }: RecentOrder): boolean =>
 const hasGivenAway = ({ discount_total, lines }: RecentOrder): boolean =>
   discount_total > 0 && lines.some(({ line_subtotal, cancelled }) => line_subtotal > 0 && !cancelled);
 
-/** Work, time and memberships have no shelf to go back to. */
+/** Work, time, memberships and packages have no shelf to go back to. */
 export const lineReturnsStock = ({ staff_slot }: RecentOrder['lines'][number]): boolean =>
-  staff_slot !== 'service' && staff_slot !== 'none' && staff_slot !== 'member';
+  staff_slot === undefined || staff_slot === 'goods';

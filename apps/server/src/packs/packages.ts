@@ -18,6 +18,7 @@ import {
 import { orderItems, orders } from '../bills/rows.ts';
 import { items } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
+import { devices } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { lookUp } from '../core/store/lookUp.ts';
@@ -212,6 +213,7 @@ export const packageRoutes = resource('packages', (route) => {
       const { fee, ...back } = moneyLeft(db, lot, db.get(orderItems, lineId));
       const given = refundSale(call, db.get(orders, lot.order_id), {
         ...back,
+        drawerOf: body.device_id ? db.get(devices, body.device_id).outlet_id : undefined,
         lineId,
         reason: body.reason,
         approval,

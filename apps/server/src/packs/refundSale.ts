@@ -8,19 +8,18 @@ import {
   refundCashRuleFor,
 } from '@meradin/domain/refund/previewRefundTenders';
 import type { LotRefund, PaketMoneyBack } from '@meradin/wire/packs/packages';
-import { changeOrder } from '../bills/announce.ts';
 import { keptByRounding } from '../bills/money.ts';
-import { type OrderItemRow, type OrderRow, orderItems, payments, refunds } from '../bills/rows.ts';
+import { type OrderItemRow, type OrderRow, payments, refunds } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { tenants } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
 import { debts } from '../customers/debts.ts';
-import { countPoints } from '../customers/earnedPoints.ts';
 import { outlets } from '../outlet/outlets.ts';
 import type { GivenApproval } from '../session/approvals.ts';
-import { refundedTaxes } from '../transactions/refundedTaxes.ts';
-import { paidOrder, type ReturnedMoney, returnMoney } from '../transactions/returnMoney.ts';
-import { noteReversal } from '../transactions/voidOrder.ts';
+import { type BookedRefund, bookRefund } from '../transactions/bookRefund.ts';
+import { viewOf } from '../transactions/recentOrders.ts';
+import { isFullyRefunded } from '../transactions/refundOf.ts';
+import { paidOrder } from '../transactions/returnMoney.ts';
 import { refundFee, valueLeft } from './lots.ts';
 import { type LotRow, paketLedger } from './rows.ts';
 
@@ -31,6 +30,8 @@ interface Back {
   tax: number;
   reason: string;
   approval: GivenApproval | null;
+  /** The outlet whose till hands over the money. */
+  drawerOf: string | undefined;
 }
 
 /** The price that was paid less what the used sessions cost, and less the fee: of it, what is no tax, and the tax. */
@@ -72,69 +73,57 @@ export function wayBack(call: BusinessCall, order: OrderRow, amount: number): Pa
   };
   const plan = previewRefundTenders(paid, amount);
   const rule = refundCashRuleFor(db.get(outlets, order.outlet_id), db.get(tenants, tenantId));
-  return moneyBack({ plan, cash: previewRefundCash(paid, plan, rule) });
+  const given = { amount, lines: [] };
+  const isLast = isFullyRefunded(order, [...db.list(refunds, { order_id: order.id }), given]);
+  return moneyBack(billOf(db, order), { plan, cash: previewRefundCash(paid, plan, rule), isLast });
 }
 
-const moneyBack = ({ plan, cash }: Pick<ReturnedMoney, 'plan' | 'cash'>): PaketMoneyBack => ({
-  tenders: plan.map(({ kind, method, paymentId, amount }) => ({
-    kind,
-    method,
-    payment_id: paymentId,
-    amount_minor: amount,
-  })),
-  cash_hand_over_minor: cash.handOver,
-  cash_rounding_minor: cash.rounding,
-});
+/** How it was paid, before any of it goes back. */
+function billOf(db: Db, order: OrderRow): PaketMoneyBack['bill'] {
+  const { payments: paid, voucher } = viewOf(db, [order])[0]!;
+  return { payments: paid, voucher };
+}
 
-/**
- * Gives back a part of what a package was sold for, out of the bill that sold it: receipt, drawer and reports agree. No
- * piece of the line comes back with it.
- */
+function moneyBack(
+  bill: PaketMoneyBack['bill'],
+  { plan, cash, isLast }: Pick<BookedRefund, 'plan' | 'cash' | 'isLast'>,
+): PaketMoneyBack {
+  return {
+    tenders: plan.map(({ kind, method, paymentId, amount }) => ({
+      kind,
+      method,
+      payment_id: paymentId,
+      amount_minor: amount,
+    })),
+    cash_hand_over_minor: cash.handOver,
+    cash_rounding_minor: cash.rounding,
+    frees_voucher: isLast,
+    bill,
+  };
+}
+
+/** Gives back a part of what a package was sold for, out of the bill that sold it: receipt, drawer and reports agree. */
 export function refundSale(
   call: BusinessCall,
   order: OrderRow,
-  { lineId, net, tax, reason, approval }: Back,
+  { lineId, net, tax, reason, approval, drawerOf }: Back,
 ): Omit<LotRefund, 'fee_minor'> {
-  const { db, now, user, tenantId } = call;
-  const given = {
-    amount: net + tax,
-    lines: [
-      {
-        order_item_id: lineId,
-        quantity: '0',
-        amount_minor: net,
-        tax_refunded_minor: tax,
-        service_refunded_minor: 0,
-      },
-    ],
-  };
-  const earlier = db.list(refunds, { order_id: order.id });
-  const { plan, cash, shiftId } = returnMoney(db, order, given.amount, {
-    at: now,
-    userId: user.id,
-    cashRule: refundCashRuleFor(db.get(outlets, order.outlet_id), db.get(tenants, tenantId)),
-  });
-  countPoints(db, order, { at: now, userId: user.id });
-  const refund = db.insert(refunds, {
-    ...given,
-    taxes_by_code: refundedTaxes(order, db.list(orderItems, { order_id: order.id }), earlier, given),
-    order_id: order.id,
-    shift_id: shiftId,
-    reason,
-    actor_user_id: user.id,
-    approved_by_user_id: approval?.approver.id ?? null,
-    cash_hand_over_minor: cash.handOver,
-    cash_rounding_minor: cash.rounding,
-    created_at: now,
-    received_at: now,
-  });
-  changeOrder(call, order);
-  noteReversal(call, order, 'refund', { author: user, approval, reason });
-  return {
-    refund_id: refund.id,
-    amount: refund.amount,
+  const { db, now, user } = call;
+  const line = {
+    order_item_id: lineId,
+    quantity: '1',
+    amount_minor: net,
     tax_refunded_minor: tax,
-    ...moneyBack({ plan, cash }),
+    service_refunded_minor: 0,
+  };
+  const bill = billOf(db, order);
+  const by = { author: user, approval, reason, at: now, drawerOf };
+  const booked = bookRefund(call, order, { amount: net + tax, lines: [line] }, by);
+  return {
+    refund_id: booked.refund.id,
+    amount: booked.refund.amount,
+    tax_refunded_minor: tax,
+    ...moneyBack(bill, booked),
     created_at: now,
   };
 }

@@ -176,18 +176,34 @@ function flag({ db, now }: BusinessCall, order: OrderRow, name: PaketFlag, lot_i
   db.insert(paketFlags, { outlet_id: order.outlet_id, flag: name, lot_id, order_id: order.id, at: now });
 }
 
-/** Nobody gets money for sessions that they have had: their package says what it gives back, and does it. */
+/**
+ * What was sold by mistake goes back with its bill, as long as nobody has used any of it. Otherwise the package itself
+ * says what it gives back, and does it: nobody gets money for sessions that they have had.
+ */
 export function refundPackages(
   call: BusinessCall,
   order: OrderRow,
-  lines: readonly { order_item_id: string }[],
+  lines: readonly { order_item_id: string; quantity: string }[],
 ): void {
   const { db, isFromQueue } = call;
   const ids = new Set(lines.map(({ order_item_id }) => order_item_id));
-  const lots = db.list(paketLots, { order_id: order.id }).filter(({ status }) => status !== 'cancelled');
-  const meant = lots.filter((lot) => ids.size === 0 || (lot.order_item_id && ids.has(lot.order_item_id)));
-  if (meant.length > 0 && !isFromQueue) {
-    const { id: lot_id, customer_id } = meant[0]!;
+  const sold = db
+    .list(paketLots, { order_id: order.id })
+    .filter(({ kind, status }) => kind === 'purchase' && status !== 'cancelled');
+  const onLine = (id: string | null) => sold.filter((lot) => lot.order_item_id === id);
+  const left = sold.filter(({ status }) => status !== 'refunded');
+  const meant =
+    lines.length === 0
+      ? left
+      : lines.flatMap(({ order_item_id, quantity }) =>
+          left.filter((lot) => lot.order_item_id === order_item_id).slice(0, Math.ceil(Number(quantity))),
+        );
+  const isUntouched = (lot: LotRow) =>
+    lines.length > 0 &&
+    onLine(lot.order_item_id).every((other) => other.status === 'active' && !isUsed(db, other));
+  const touched = meant.find((lot) => !isUntouched(lot));
+  if (touched && !isFromQueue) {
+    const { id: lot_id, customer_id } = touched;
     refuse(422, customer_id ? 'paket_refund_use_lot_action' : 'paket_refund_needs_owner', { lot_id });
   }
   for (const lot of meant) endLot(call, lot, 'cancelled');
@@ -196,6 +212,11 @@ export function refundPackages(
   const isTold = returned.some(({ paket_use, paket_charge_ref: ref }) => paket_use || ref);
   if (isTold || meant.length > 0) call.publish(null, { kind: 'members_changed' });
 }
+
+const isUsed = (db: Db, lot: LotRow): boolean =>
+  db
+    .list(paketLedger, { lot_id: lot.id, kind: 'use' })
+    .some(({ used_by }) => used_by && standingUse(db, used_by));
 
 /** What the lines used is there again, and what they charged for sessions beyond a package is owed again. */
 function returnSessions({ db, now, user }: BusinessCall, order: OrderRow, lines: readonly OrderItemRow[]) {
@@ -211,10 +232,7 @@ export function takeBackPackages(call: BusinessCall, order: OrderRow): void {
   returnSessions(call, order, db.list(orderItems, { order_id: order.id }));
   // Also those that were passed on or given back since: what was used of them isn't paid back.
   for (const lot of db.list(paketLots, { order_id: order.id })) {
-    const isUsed = db
-      .list(paketLedger, { lot_id: lot.id, kind: 'use' })
-      .some(({ used_by }) => used_by && standingUse(db, used_by));
-    if (isUsed && !isFromQueue) refuse(422, 'paket_refund_use_lot_action', { lot_id: lot.id });
+    if (isUsed(db, lot) && !isFromQueue) refuse(422, 'paket_refund_use_lot_action', { lot_id: lot.id });
     if (lot.status === 'active') endLot(call, lot, 'cancelled');
   }
   call.publish(null, { kind: 'members_changed' });

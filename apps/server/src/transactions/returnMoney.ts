@@ -20,6 +20,8 @@ interface Returning {
   userId: string;
   /** How much of an amount can be paid in coins. Without it all of it goes back as it came. */
   cashRule?: RefundCashRule;
+  /** Who hands over the money here takes it out of this outlet's drawer, whoever sold it. */
+  drawerOf?: string | undefined;
 }
 
 export interface ReturnedMoney {
@@ -31,7 +33,7 @@ export interface ReturnedMoney {
 /** Gives money back the way it came: off the customer's debt first, then payment by payment. */
 export function returnMoney(db: Db, order: OrderRow, amount: number, by: Returning): ReturnedMoney {
   if (amount <= 0) return { plan: [], cash: { handOver: 0, rounding: 0 }, shiftId: null };
-  const shift = openShiftAt(db, order.outlet_id) ?? refuse(422, 'no_shift_open');
+  const shift = openShiftAt(db, by.drawerOf ?? order.outlet_id) ?? refuse(422, 'no_shift_open');
   const rows = db.list(payments, { order_id: order.id });
   const paid = {
     ...paidOrder(rows, db.list(debts, { source_order_id: order.id })),

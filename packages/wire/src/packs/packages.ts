@@ -1,6 +1,7 @@
 import Type, { type Static } from 'typebox';
 import { Amount, EventId, Id, IdOrNone, Money, Nullable, OneOf, Time } from '../fields.ts';
 import { RefundTender } from '../transactions/orderReversals.ts';
+import { RecentOrder } from '../transactions/recentOrders.ts';
 import { PaketRules } from './paketTerms.ts';
 
 export const LotContent = Type.Object({
@@ -71,6 +72,10 @@ export const PaketMoneyBack = Type.Object({
   tenders: Type.Array(RefundTender),
   cash_hand_over_minor: Amount,
   cash_rounding_minor: Money,
+  /** All of the bill comes back with it, and its voucher can be used again. */
+  frees_voucher: Type.Optional(Type.Boolean()),
+  /** How the package was paid. */
+  bill: Type.Optional(Type.Pick(RecentOrder, ['payments', 'voucher'])),
 });
 export type PaketMoneyBack = Static<typeof PaketMoneyBack>;
 

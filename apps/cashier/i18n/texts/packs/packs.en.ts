@@ -31,6 +31,7 @@ export const texts: SameKeys<typeof id> = {
   'paketSesi.sheet.valueLeft': '{n} {n:session|sessions} left',
   'paketSesi.sheet.fee': 'Fee {pct}%',
   'paketSesi.sheet.tax': 'Its tax',
+  'paketSesi.sheet.slip': 'Sold by mistake and not used yet? Refund its sale under Transactions.',
   'paketSesi.sheet.back': 'Back to the customer',
   'paketSesi.sheet.to': 'Transfer to',
   'paketSesi.sheet.history': 'History',

@@ -28,6 +28,7 @@ export const texts = {
   'paketSesi.sheet.valueLeft': 'Sisa {n} sesi',
   'paketSesi.sheet.fee': 'Potongan {pct}%',
   'paketSesi.sheet.tax': 'Pajaknya',
+  'paketSesi.sheet.slip': 'Salah jual dan belum dipakai? Refund dari transaksinya.',
   'paketSesi.sheet.back': 'Kembali ke pelanggan',
   'paketSesi.sheet.to': 'Pindahkan ke',
   'paketSesi.sheet.history': 'Riwayat',

@@ -31,6 +31,7 @@ export const texts: SameKeys<typeof id> = {
   'paketSesi.sheet.valueLeft': '剩 {n} 次',
   'paketSesi.sheet.fee': '手续费 {pct}%',
   'paketSesi.sheet.tax': '税额',
+  'paketSesi.sheet.slip': '卖错了且还没使用？请在交易记录里退款。',
   'paketSesi.sheet.back': '退还顾客',
   'paketSesi.sheet.to': '转让给',
   'paketSesi.sheet.history': '记录',

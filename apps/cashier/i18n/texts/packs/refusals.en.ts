@@ -2,7 +2,8 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as id } from './refusals.id';
 
 export const texts: SameKeys<typeof id> = {
-  'error.code.paketRefundUseLotAction': 'Refund this package from the customer’s package page.',
+  'error.code.paketRefundUseLotAction':
+    'Some of this package was used. Refund the rest from the customer’s package page.',
   'error.code.paketRefundNeedsOwner':
     'Nobody owns this package yet. Choose whose it is under “To be decided”, then give it back on their page.',
   'error.code.paketSold': 'This package was sold here. Refund what is left.',

@@ -1,5 +1,6 @@
 export const texts = {
-  'error.code.paketRefundUseLotAction': 'Kembalikan paket ini dari halaman paket pelanggan.',
+  'error.code.paketRefundUseLotAction':
+    'Paket ini sudah dipakai. Uangkan sisanya dari halaman paket pelanggan.',
   'error.code.paketRefundNeedsOwner':
     'Paket ini belum punya pemilik. Pilih dulu orangnya di “Perlu diputuskan”, lalu uangkan dari halamannya.',
   'error.code.paketSold': 'Paket ini dijual di sini. Uangkan sisanya.',

@@ -2,7 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as id } from './refusals.id';
 
 export const texts: SameKeys<typeof id> = {
-  'error.code.paketRefundUseLotAction': '请在顾客的套餐页面退这个套餐。',
+  'error.code.paketRefundUseLotAction': '此套餐已使用过。请在顾客的套餐页面退剩余部分。',
   'error.code.paketRefundNeedsOwner': '这个套餐还没有主人。请先在“待处理”里选择，再到其页面退款。',
   'error.code.paketSold': '这个套餐是在这里售出的，请退还剩余部分。',
   'error.code.paketUsePriced': '预付课次不应收费。',

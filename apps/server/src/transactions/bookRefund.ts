@@ -1,0 +1,72 @@
+import { refundCashRuleFor } from '@meradin/domain/refund/previewRefundTenders';
+import { refundRestocks } from '@meradin/domain/refund/refundReasons';
+import type { RefundOrder } from '@meradin/wire/transactions/orderReversals';
+import { changeOrder } from '../bills/announce.ts';
+import { type OrderRow, orderItems, type RefundRow, refunds } from '../bills/rows.ts';
+import { saleEffects } from '../bills/saleEffects.ts';
+import { returnToStock } from '../bills/stock.ts';
+import type { BusinessCall } from '../core/call.ts';
+import { tenants } from '../core/identity.ts';
+import { countPoints } from '../customers/earnedPoints.ts';
+import { releaseVouchers } from '../customers/vouchers.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { giveBackUses } from '../promo/givenPromotions.ts';
+import { refundedTaxes } from './refundedTaxes.ts';
+import { isFullyRefunded } from './refundOf.ts';
+import { type ReturnedMoney, returnMoney } from './returnMoney.ts';
+import { noteReversal, type Reversal, tellOfCustomer } from './voidOrder.ts';
+
+export interface BookedRefund extends ReturnedMoney {
+  refund: RefundRow;
+  /** With it, all of the bill has come back: its voucher can be used again. */
+  isLast: boolean;
+}
+
+/** Gives back a part of what a bill took, with all that its money had set off: commission, stamps, points, vouchers. */
+export function bookRefund(
+  call: BusinessCall,
+  order: OrderRow,
+  given: Pick<RefundRow, 'amount' | 'lines'>,
+  by: Reversal & {
+    at: string;
+    reason_code?: RefundOrder['reason_code'];
+    /** Whose drawer gives the cash, where it isn't the outlet that sold. */
+    drawerOf?: string | undefined;
+  },
+): BookedRefund {
+  const { db, now, tenantId } = call;
+  const { at, author, approval, reason, reason_code, drawerOf } = by;
+  const earlier = db.list(refunds, { order_id: order.id });
+  const money = returnMoney(db, order, given.amount, {
+    at,
+    userId: author.id,
+    drawerOf,
+    cashRule: refundCashRuleFor(db.get(outlets, drawerOf ?? order.outlet_id), db.get(tenants, tenantId)),
+  });
+  countPoints(db, order, { at, userId: author.id });
+  if (refundRestocks(reason_code)) returnToStock(call, order, given.lines, at);
+  const isLast = isFullyRefunded(order, [...earlier, given]);
+  if (isLast) {
+    releaseVouchers(db, order);
+    giveBackUses(call, order);
+  }
+  const refund = db.insert(refunds, {
+    ...given,
+    taxes_by_code: refundedTaxes(order, db.list(orderItems, { order_id: order.id }), earlier, given),
+    order_id: order.id,
+    shift_id: money.shiftId,
+    reason,
+    reason_code,
+    actor_user_id: author.id,
+    approved_by_user_id: approval?.approver.id ?? null,
+    cash_hand_over_minor: money.cash.handOver,
+    cash_rounding_minor: money.cash.rounding,
+    created_at: at,
+    received_at: now,
+  });
+  for (const { recount } of saleEffects) recount?.(call, order);
+  changeOrder(call, order);
+  tellOfCustomer(call, order);
+  noteReversal(call, order, 'refund', { author, approval, reason });
+  return { ...money, refund, isLast };
+}
