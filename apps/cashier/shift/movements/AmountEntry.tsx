@@ -16,6 +16,8 @@ export function AmountEntry(props: {
   /** Takes the place of the label, so that no key moves. */
   warning?: string | null;
   typed: string;
+  /** What is due stands there by itself. */
+  proposed?: number | undefined;
   onType: (digits: string) => void;
   onEnter: () => void;
   keyHeight: number;
@@ -24,9 +26,11 @@ export function AmountEntry(props: {
 }) {
   const theme = useThemeOnly();
   const { label, warning, typed, onType, disabled } = props;
-  // A digit after a ready-made amount begins a new one.
-  const isReadyMade = useRef(false);
+  /** What the keys have made of it; null after a note was picked. */
+  const byKeys = useRef<string | null>('');
   const amount = Number(typed);
+  // A digit after an amount that nobody has typed begins a new one.
+  const isReadyMade = byKeys.current === null || (typed !== byKeys.current && amount === props.proposed);
   return (
     <View style={styles.entry}>
       <View
@@ -58,7 +62,7 @@ export function AmountEntry(props: {
             chosen={amount}
             disabled={disabled}
             onPick={(picked) => {
-              isReadyMade.current = true;
+              byKeys.current = null;
               onType(String(picked));
             }}
           />
@@ -69,8 +73,8 @@ export function AmountEntry(props: {
         disabled={disabled}
         onEnter={props.onEnter}
         onKey={(key) => {
-          onType(applyMoneyKey(typed, key, isReadyMade.current));
-          isReadyMade.current = false;
+          byKeys.current = applyMoneyKey(typed, key, isReadyMade);
+          onType(byKeys.current);
         }}
       />
     </View>

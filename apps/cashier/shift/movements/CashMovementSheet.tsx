@@ -86,6 +86,7 @@ export function CashMovementSheet({ opened, type, shift, onClose }: SheetProps) 
               label={t('till.amount')}
               warning={lacksSomething ? form.error : lack}
               typed={form.typed}
+              proposed={form.proposed}
               onType={form.type}
               onEnter={save}
               keyHeight={size.keyHeight}

@@ -104,6 +104,7 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
             <AmountEntry
               label={t('expense.amount')}
               typed={fields.typed}
+              proposed={form.proposed}
               onType={(typed) => change({ typed })}
               onEnter={save}
               keyHeight={size.keyHeight}

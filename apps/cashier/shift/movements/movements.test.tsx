@@ -304,7 +304,7 @@ test('an expense of yesterday is recorded for the day it was paid', async () => 
   ]);
 });
 
-test('a bill that is paid from the drawer leaves it', async () => {
+test('a bill is paid from the drawer in part: the first digit begins another amount than the one proposed', async () => {
   const { db } = opened.shop;
   const { id: supplier_id } = db.insert(suppliers, { name: 'CV Sumber' });
   const bill = { invoice_number: 'TB-0001', due_date: '2030-01-31', total_minor: 90_000, paid_minor: 0 };
@@ -313,12 +313,14 @@ test('a bill that is paid from the drawer leaves it', async () => {
   expect(screen.queryByRole('button', { name: 'Laci' })).toBeNull();
   await tap(/^CV Sumber/);
   await tap('Laci');
-  await screen.findByRole('dialog', { name: 'Kas keluar' });
+  const payOut = await screen.findByRole('dialog', { name: 'Kas keluar' });
+  expect(payOut.textContent).toContain('90.000');
+  for (const key of ['4', '0', '000']) await tap(key);
   await tapId('save-movement');
   await approve();
   await isClosed('Kas keluar');
-  expect(moved()).toMatchObject([{ amount: 90_000, purpose: { kind: 'supplier_payment' } }]);
-  expect(db.list(supplierInvoices)).toMatchObject([{ status: 'paid' }]);
+  expect(moved()).toMatchObject([{ amount: 40_000, purpose: { kind: 'supplier_payment' } }]);
+  expect(db.list(supplierInvoices)).toMatchObject([{ status: 'partial_paid' }]);
 });
 
 test('whoever comes back to a till that locked finds the pay-out as they left it', async () => {

@@ -248,6 +248,8 @@ export function useCashMovement(
     }),
     dues,
     due,
+    /** What is due, as long as nobody types another amount. */
+    proposed: due?.amount_minor ?? bill?.leftMinor,
     payDue: change((next: DueExpense | null) => {
       setDue(next);
       setChosenText(undefined);

@@ -104,6 +104,7 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
     setPhoto,
     categories,
     bills,
+    proposed: bill?.leftMinor,
     payBill: (chosen: PayableBill) => {
       setError(null);
       setFields({ ...fields, ...payingOf(chosen) });
