@@ -1,4 +1,5 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
+import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { type DualUnitFacts, dualStatus } from '@meradin/domain/stock/dualUnit';
 import {
   type OrderedAhead,
@@ -30,6 +31,8 @@ export interface StockSize {
   quantity: number;
   neverCounted: boolean;
   minimum: number | undefined;
+  /** What one was bought for last, for whoever sees costs. */
+  costMicros?: number | undefined;
   /** Of what is weighed and counted in pieces, too. */
   dual?: DualUnitFacts;
   /** Of what is made by a recipe: the ingredient that runs out first. */
@@ -106,6 +109,7 @@ function rowOf(
       quantity,
       neverCounted: facts[at]!.neverCounted === true,
       minimum: facts[at]!.minimum,
+      costMicros: costOf(variant) ?? costOf(item),
       dual: stock.dual?.get(variantId),
       limitedBy: stock.limitedBy?.get(variantId),
       ordered: stock.ordered?.get(variantId),
@@ -134,6 +138,10 @@ function rowOf(
     ordered: stock.ordered && orderedOf([...stock.ordered.values()]),
   };
 }
+
+const costOf = (
+  of: { unit_cost_minor?: number; unit_cost_micros?: number } | undefined,
+): number | undefined => of?.unit_cost_micros || (of?.unit_cost_minor ?? 0) * MICROS_PER_RUPIAH || undefined;
 
 const orderedOf = (sizes: readonly OrderedAhead[]): OrderedAhead => ({
   wanted: sum(sizes.map(({ wanted }) => wanted)),

@@ -227,7 +227,12 @@ function OrderStrip(props: {
   return (
     <ChipRow inset={8} style={styles.strip}>
       {orders.map((order) => {
-        const supplier = nameOf(order) ?? order.po_number;
+        const isAlone = orders.every(
+          ({ id, supplier_id }) => id === order.id || supplier_id !== order.supplier_id,
+        );
+        const supplier = [nameOf(order), (!isAlone || !nameOf(order)) && order.po_number]
+          .filter(Boolean)
+          .join(' · ');
         const isLate = order.expected_at !== undefined && daysUntil(order.expected_at, today) < 0;
         return (
           <FilterChip

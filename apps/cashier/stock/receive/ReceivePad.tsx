@@ -21,8 +21,16 @@ import { stockText } from '../stockTexts';
 import { BatchFields } from './BatchFields';
 import { OldChips, type PiecesField, PiecesFields, PriceChips } from './PiecesFields';
 import { ReceiveFoot } from './ReceiveFoot';
-import { changeLine, chosenReceipt, type ReceiveLine, receipts, receivedOf, removeLine } from './receipts';
-import { owedText, typedText } from './receiveTexts';
+import {
+  agreedFor,
+  changeLine,
+  chosenReceipt,
+  type ReceiveLine,
+  receipts,
+  receivedOf,
+  removeLine,
+} from './receipts';
+import { cappedText, owedText, typedText } from './receiveTexts';
 import { SerialFields } from './SerialFields';
 
 const MAX = 9_999_999;
@@ -31,6 +39,7 @@ const LONGEST_CODE = 64;
 /** The till's bar, the name, the figures, the sum and the button. */
 const BESIDE_KEYS = 420;
 const BATCH_ROW = 64;
+const PRICE_ROW = 64;
 const SERIAL_ROWS = 104;
 const PIECES_ROWS = 96;
 
@@ -52,7 +61,11 @@ export function ReceivePad(props: {
   const { key, unit, owed, tracksBatches, both } = line;
   const window = useWindowDimensions();
   const [field, setField] = useState<Field>(both ? 'pieces' : 'text');
-  const more = (tracksBatches ? BATCH_ROW : 0) + (line.serials ? SERIAL_ROWS : 0) + (both ? PIECES_ROWS : 0);
+  const more =
+    (owed ? PRICE_ROW : 0) +
+    (tracksBatches ? BATCH_ROW : 0) +
+    (line.serials ? SERIAL_ROWS : 0) +
+    (both ? PIECES_ROWS : 0);
   const [room, setRoom] = useState(window.height - BESIDE_KEYS - more);
   const isSending = useStore(receipts, (all) => chosenReceipt(all).isSent === true);
   const seesCosts = useCostAccess().visible;
@@ -62,7 +75,11 @@ export function ReceivePad(props: {
     const next = pressed as PadKey;
     earlier.current = [...earlier.current.slice(-LONGEST_CODE), line];
     if (field === 'price')
-      return changeLine(key, { price: applyFieldKey(line.price, next, 'money'), isFree: false });
+      return changeLine(key, {
+        price: applyFieldKey(line.isLastPrice ? '' : line.price, next, 'money'),
+        isFree: false,
+        isFresh: line.isFresh,
+      });
     if (field === 'expiry')
       return changeLine(key, { expiry: next === 'clear' ? '' : applyFieldKey(line.expiry, next, 'date') });
     if (both && (field === 'pieces' || field === 'old')) {
@@ -84,12 +101,24 @@ export function ReceivePad(props: {
   }
 
   const keyHeight = props.keyHeight ?? Math.max(44, Math.min(78, Math.floor((room - 3 * GAP) / 4)));
-  const mayBeFree = owed ? owed.price === 0 : line.price === '' && line.most === undefined && !line.isAsked;
+  const isPriced = line.price !== '' && !line.isLastPrice;
+  const mayBeFree = owed ? owed.price === 0 : !isPriced && line.most === undefined && !line.isAsked;
   const unitLabel = unit.label || t('stock.pieces');
   const priceLabel =
     both?.basis === 'total'
       ? t('pieces.priceTotal')
       : t('stock.priceTpl', { unit: both?.basis === 'piece' ? both.facts.label : unitLabel });
+  const price = padMoney(line.price) || (agreedFor(line, unit.factor) ?? 0);
+  const priceField = (
+    <Readout
+      isLow={both !== undefined || owed !== undefined}
+      label={priceLabel}
+      value={line.isFree ? t('receive.free') : price ? fmtIDR(price) : 'Rp –'}
+      isEmpty={!isPriced}
+      active={field === 'price'}
+      onPress={() => setField('price')}
+    />
+  );
   const keys = (
     <PadGrid
       onKey={onKey}
@@ -145,17 +174,12 @@ export function ReceivePad(props: {
             />
           ) : owed ? (
             <Shortage line={line} />
-          ) : seesCosts ? (
-            <Readout
-              isLow={both !== undefined}
-              label={priceLabel}
-              value={line.isFree ? t('receive.free') : line.price ? fmtIDR(padMoney(line.price)) : 'Rp –'}
-              isEmpty={line.price === ''}
-              active={field === 'price'}
-              onPress={() => setField('price')}
-            />
-          ) : null}
+          ) : (
+            seesCosts && priceField
+          )}
         </View>
+        {owed && seesCosts && <View style={styles.row}>{priceField}</View>}
+        {line.isCapped && <Note tone="gold">{cappedText(t, line)}</Note>}
         {tracksBatches && (
           <BatchFields
             line={line}

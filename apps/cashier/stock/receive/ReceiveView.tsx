@@ -46,8 +46,8 @@ export function ReceiveView() {
   }, [orders, rows]);
   useEffect(() => followGoods(rows), [rows]);
   useEffect(() => {
-    if (way === 'order') proposeMissing(rows);
-  }, [way, rows]);
+    if (way === 'order' && orders) proposeMissing(rows, orders);
+  }, [way, rows, orders]);
 
   const mayRegister = useCan('menu.item.edit');
   const outletId = useTillPairing()?.outletId ?? '';

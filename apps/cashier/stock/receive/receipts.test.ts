@@ -13,6 +13,7 @@ import { getOpenOrders, refreshOpenOrders } from '../../api/stock/purchaseOrders
 import { setActiveTenant } from '../../api/storage/activeTenant';
 import { getStringSync, setStringSync } from '../../api/storage/fastStorage';
 import { RECEIPTS_PREFIX } from '../../api/storage/keys';
+import type { Translate } from '../../i18n/translate';
 import { startTillServer } from '../../testing/startTillServer';
 import type { StockRow } from '../stockRows';
 import {
@@ -27,7 +28,9 @@ import {
   lackOf,
   markSent,
   NO_ORDER,
+  ORDER,
   payWith,
+  proposeMissing,
   proposeOrder,
   receipts,
   receivedOf,
@@ -35,6 +38,7 @@ import {
   TRANSFER,
 } from './receipts';
 import { sendReceipt } from './sendReceipt';
+import { orderText } from './useSendOrder';
 
 const server = await startTillServer();
 
@@ -86,9 +90,19 @@ function milk(more: Partial<NewRow<ItemRow>> = {}) {
 const send = () => sendReceipt(shop.outlet.id, {});
 const lines = () => chosenReceipt(receipts.get()).lines.map(({ text, unit, was }) => [text, unit.label, was]);
 
-async function order({ variantId, row }: ReturnType<typeof milk>, quantity_ordered: string) {
+async function order(
+  { variantId, row }: ReturnType<typeof milk>,
+  quantity_ordered: string,
+  more: object = {},
+) {
   const { id: supplier_id } = shop.db.insert(suppliers, { name: 'Sumber Susu' });
-  const line = { item_variant_id: variantId, quantity_ordered, alt_unit_factor: 12, line_subtotal: 36_000 };
+  const line = {
+    item_variant_id: variantId,
+    quantity_ordered,
+    alt_unit_factor: 12,
+    line_subtotal: 36_000,
+    ...more,
+  };
   const { id } = addOrder(shop.db, {
     outlet_id: shop.outlet.id,
     supplier_id,
@@ -257,4 +271,35 @@ test('scanned numbers say how many pieces came, and each needs one', () => {
   expect(lackOf(line())).toBeNull();
   changeLine(line().key, { text: '3' });
   expect(lackOf(line())).toBe('serials');
+});
+
+test('ordered goods come at the last price where none was agreed, or at what the bill says now', async () => {
+  const goods = milk();
+  const known = { ...goods.row, sizes: [{ ...goods.size, costMicros: 2_500 * 1e6 }] };
+  await order({ ...goods, row: known }, '24', { line_subtotal: undefined });
+  const line = () => chosenReceipt(receipts.get()).lines[0]!;
+  expect([line().price, costOf(line())]).toEqual(['30000', 60_000]);
+  changeLine(line().key, { text: '3' });
+  expect(line()).toMatchObject({ text: '2', isCapped: true });
+  changeLine(line().key, { text: '1', price: '42000' });
+  expect(line().isCapped).toBeUndefined();
+  await send();
+  const [came] = shop.db.list(stockMoves, { item_variant_id: goods.variantId, kind: 'received' });
+  expect(came).toMatchObject({ quantity: 12, unit_cost_micros: 3_500 * 1e6 });
+});
+
+test('what is on its way isn’t proposed again, and a supplier reads kilograms where they are meant', async () => {
+  const eggs = milk({ kind: 'weight', weight_unit_label: 'kg' });
+  const row = { ...eggs.row, minimum: 4, units: [KG], sizes: [{ ...eggs.size, quantity: 2 }] };
+  const proposed = (orders: Parameters<typeof proposeMissing>[1]) => {
+    receipts.set({ chosen: ORDER, all: new Map() });
+    proposeMissing([row], orders);
+    return lines();
+  };
+  expect(proposed([])).toEqual([['6', 'kg', undefined]]);
+  const { open } = await order(eggs, '10', { alt_unit_factor: undefined });
+  const orders = await open();
+  expect(proposed(orders)).toEqual([]);
+  const text = orderText(((key: string) => key) as Translate, orders[0]!, { outlet: 'Tebet', day: '' });
+  expect(text).toContain('Susu: 10 kg @');
 });

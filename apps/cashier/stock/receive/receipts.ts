@@ -1,6 +1,7 @@
 import { sameUnitSize } from '@meradin/domain/costing/units';
+import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { expiryToIso } from '@meradin/domain/stock/expiryToIso';
-import { lineFactor, poLineEntryPrice, qtyMicros } from '@meradin/domain/stock/purchaseOrders';
+import { lineFactor, poLineEntryPrice, poLineNoPrice, qtyMicros } from '@meradin/domain/stock/purchaseOrders';
 import { entryUnit, type PadUnit, padBaseQuantity, priceInUnit } from '@meradin/domain/stock/stockUnits';
 import type { GoodsPayment } from '@meradin/wire/stock/inventory';
 import type { PurchaseOrder, PurchaseOrderLine } from '@meradin/wire/stock/purchasing';
@@ -26,8 +27,11 @@ export interface ReceiveLine {
   text: string;
   /** Proposed or scanned: the next key starts anew. */
   isFresh?: boolean;
-  /** Of one in that unit, as it stands on the invoice. */
+  /** Of one in that unit, as it stands on the invoice; of an order, only where that is another one than agreed. */
   price: string;
+  /** What one cost the last time; the next key starts anew. */
+  lastMicros?: number | undefined;
+  isLastPrice?: boolean;
   isFree?: boolean;
   batch: string;
   /** The digits of "31/12/2026". */
@@ -43,6 +47,8 @@ export interface ReceiveLine {
   isAsked?: true;
   /** What stood here before the order changed. */
   was?: string;
+  /** More was typed than there is or was ordered. */
+  isCapped?: true | undefined;
 }
 
 export interface OwedLine {
@@ -154,34 +160,55 @@ export const changeLine = (key: string, change: LineChange): void =>
 
 function changed(line: ReceiveLine, change: LineChange): ReceiveLine {
   const isByUnit = !line.both || line.both.basis === 'unit';
-  const price = change.unit && isByUnit ? priceInUnit(line.price, line.unit, change.unit) : line.price;
-  const next = { ...line, price, isFresh: false, ...change };
+  const price = !change.unit
+    ? line.price
+    : line.isLastPrice
+      ? priceText(line.lastMicros, change.unit)
+      : isByUnit
+        ? priceInUnit(line.price, line.unit, change.unit)
+        : line.price;
+  const isLastPrice = line.isLastPrice === true && change.price === undefined;
+  const next = { ...line, price, isLastPrice, isFresh: false, isCapped: undefined, ...change };
   const { owed, unit } = next;
   // More than was ordered is no part of the order, and nobody sends what isn't there.
   const most = owed?.quantity ?? next.most;
   if (most === undefined || receivedOf(next) <= most) return next;
   const inUnit = most / unit.factor;
-  return { ...next, text: padTextOf(unit.decimal ? inUnit : Math.floor(inUnit)) };
+  return { ...next, isCapped: true, text: padTextOf(unit.decimal ? inUnit : Math.floor(inUnit)) };
 }
+
+const priceText = (micros: number | undefined, { factor }: PadUnit): string =>
+  micros ? String(Math.round((micros * factor) / MICROS_PER_RUPIAH) || '') : '';
+
+/** Of goods without an agreed price. */
+const lastPrice = (lastMicros: number | undefined, unit: PadUnit) => ({
+  price: priceText(lastMicros, unit),
+  ...(lastMicros && { lastMicros, isLastPrice: true }),
+});
 
 export const removeLine = (key: string): void =>
   changeReceipt((receipt) =>
     isFixed(receipt) ? {} : { lines: receipt.lines.filter((line) => line.key !== key), current: null },
   );
 
-const blankLine = (row: StockRow, size: StockSize): ReceiveLine => ({
-  key: size.variantId,
-  variantId: size.variantId,
-  name: sizeName(row, size),
-  units: row.units,
-  unit: entryUnit(row.units, row.minimum ?? size.quantity),
-  baseUnit: row.unit,
-  tracksBatches: false,
-  text: '',
-  price: '',
-  batch: '',
-  expiry: '',
-});
+function blankLine(row: StockRow, size: StockSize): ReceiveLine {
+  const usual = row.minimum || Math.max(0, size.quantity);
+  // Nobody buys rice by the gram.
+  const unit = entryUnit(row.units, usual || Number.POSITIVE_INFINITY);
+  return {
+    key: size.variantId,
+    variantId: size.variantId,
+    name: sizeName(row, size),
+    units: row.units,
+    unit,
+    baseUnit: row.unit,
+    tracksBatches: false,
+    text: '',
+    ...lastPrice(size.costMicros, unit),
+    batch: '',
+    expiry: '',
+  };
+}
 
 /** Packs that somebody has just entered for the goods can be chosen at once, also on a line that was begun before. */
 export function followGoods(rows: readonly StockRow[]): void {
@@ -206,18 +233,34 @@ function withUnitsOf(rows: readonly StockRow[], line: ReceiveLine): ReceiveLine 
   return { ...line, units: row.units, unit };
 }
 
-/** Begins an order with all that is short: as much as brings it to twice its minimum, in whole packs. */
-export function proposeMissing(rows: readonly StockRow[]): void {
+/**
+ * Begins an order with all that is short: as much as brings it to twice its minimum, in whole packs. What was asked for
+ * already comes by itself.
+ */
+export function proposeMissing(rows: readonly StockRow[], orders: readonly PurchaseOrder[]): void {
   if (receipts.get().all.has(ORDER) || rows.length === 0) return;
+  const coming = new Map<string, number>();
+  for (const line of orders.flatMap(({ lines }) => lines)) {
+    const id = line.item_variant_id;
+    coming.set(id, (coming.get(id) ?? 0) + owedOf(line));
+  }
   const lines = rows.flatMap((row) =>
     row.sizes.flatMap((size): ReceiveLine[] => {
       const minimum = size.minimum ?? row.minimum ?? 0;
-      if (row.class === 'derived' || size.neverCounted || size.quantity > minimum) return [];
+      const there = size.quantity + (coming.get(size.variantId) ?? 0);
+      if (row.class === 'derived' || size.neverCounted || there > minimum) return [];
       const line = blankLine(row, size);
       const unit = row.units.find(({ pack }) => pack) ?? line.unit;
-      const lack = Math.max(1, 2 * minimum - size.quantity);
+      const lack = Math.max(1, 2 * minimum - there);
       return [
-        { ...line, unit, text: padTextOf(Math.ceil(lack / unit.factor)), isFresh: true, isAsked: true },
+        {
+          ...line,
+          unit,
+          ...lastPrice(size.costMicros, unit),
+          text: padTextOf(Math.ceil(lack / unit.factor)),
+          isFresh: true,
+          isAsked: true,
+        },
       ];
     }),
   );
@@ -307,12 +350,15 @@ export function proposeOrder(order: PurchaseOrder, rows: readonly StockRow[]): v
   });
 }
 
+const owedOf = (line: PurchaseOrderLine): number =>
+  Number(qtyMicros(line.quantity_ordered) - qtyMicros(line.quantity_received)) / 1_000_000;
+
 function lineOf(line: PurchaseOrderLine, rows: readonly StockRow[]): ReceiveLine | undefined {
-  const owed = Number(qtyMicros(line.quantity_ordered) - qtyMicros(line.quantity_received)) / 1_000_000;
+  const owed = owedOf(line);
   if (owed <= 0) return undefined;
   const variantId = line.item_variant_id;
   const row = rows.find(({ sizes }) => sizes.some((size) => size.variantId === variantId));
-  const dual = row?.sizes.find((size) => size.variantId === variantId)?.dual;
+  const { dual, costMicros } = row?.sizes.find((size) => size.variantId === variantId) ?? {};
   const factor = lineFactor(line);
   const known: readonly PadUnit[] = row?.units ?? [{ label: '', factor: 1, pack: false, decimal: false }];
   const [label = ''] = (line.alt_unit_label ?? '').trim().split(/\s+/);
@@ -335,7 +381,7 @@ function lineOf(line: PurchaseOrderLine, rows: readonly StockRow[]): ReceiveLine
     tracksBatches: row?.tracksBatches ?? false,
     text: padTextOf(owed / unit.factor),
     isFresh: true,
-    price: '',
+    ...lastPrice(poLineNoPrice(line) ? costMicros : undefined, unit),
     batch: '',
     expiry: '',
     ...(row?.tracksSerials && { serials: [] }),
@@ -378,14 +424,18 @@ export function lackOf(line: ReceiveLine): 'weight' | 'pieces' | 'batch' | 'expi
 /** "" when none was typed, null for a day that doesn't exist. */
 export const expiryOf = ({ expiry }: ReceiveLine): string | null => expiryToIso(maskExpiry(expiry));
 
+/** What so many of an order's goods should cost. */
+export function agreedFor({ owed }: ReceiveLine, quantity: number): number | undefined {
+  if (owed?.agreed) return Math.round((quantity * owed.agreed[0]) / owed.agreed[1]);
+  return owed?.price ? Math.round((quantity / owed.factor) * owed.price) : undefined;
+}
+
 /** What the goods of a line cost; missing where nobody has said it. */
 export function costOf(line: ReceiveLine): number | undefined {
-  const { owed, unit, price, isFree, both } = line;
-  if (owed?.agreed) return Math.round((receivedOf(line) * owed.agreed[0]) / owed.agreed[1]);
-  if (owed?.price) return Math.round((receivedOf(line) / owed.factor) * owed.price);
+  const { unit, price, isFree, both } = line;
   if (isFree) return 0;
   const typed = padMoney(price);
-  if (typed <= 0) return undefined;
+  if (typed <= 0) return agreedFor(line, receivedOf(line));
   if (both?.basis === 'total') return typed;
   const priced = both?.basis === 'piece' ? bothOf({ ...line, both }).pieces : receivedOf(line) / unit.factor;
   return Math.round(priced * typed);

@@ -36,6 +36,14 @@ export function owedText(t: Translate, { owed, units, baseUnit }: ReceiveLine): 
     : stockText(t, quantity, baseUnit);
 }
 
+/** Why there stands less than was typed, and where the rest belongs. */
+export function cappedText(t: Translate, line: ReceiveLine): string {
+  const { owed, most = 0, baseUnit } = line;
+  return owed
+    ? t('receive.mostTpl', { quantity: owedText(t, line) })
+    : t('transfer.mostTpl', { quantity: stockText(t, most, baseUnit) });
+}
+
 /** What the unit comes to, what was ordered, the batch, or what is missing. */
 export function lineNote(t: Translate, line: ReceiveLine): string {
   const lack = lackOf(line);

@@ -119,13 +119,13 @@ const looseLine = (line: ReceiveLine) => ({
   ...(line.both
     ? { quantity: receivedOf(line), line_total_minor: costOf(line) }
     : receivedLine(line, receivedOf(line))),
-  ...(line.isFree && !line.price && { unit_cost_minor: 0 }),
+  ...(line.isFree && { unit_cost_minor: 0 }),
   ...batchOf(line),
 });
 
 const orderedLine = (line: ReceiveLine) => ({
   purchase_order_item_id: line.key,
   quantity: (receivedOf(line) / line.owed!.factor).toFixed(6),
-  ...(line.isFree && { free: true as const }),
+  ...(line.isFree ? { free: true as const } : line.price && { line_total_minor: costOf(line) }),
   ...batchOf(line),
 });

@@ -9,6 +9,7 @@ import type { Translate } from '../../i18n/translate';
 import { fmtQty } from '../../kit/format/quantity';
 import { useOutletName } from '../../shell/outletLabel';
 import { shortDay, useOutletToday } from '../outletDay';
+import { stockText } from '../stockTexts';
 
 /** What the supplier reads: each kind of goods on a line of its own. */
 export function orderText(
@@ -20,8 +21,11 @@ export function orderText(
     const factor = lineFactor(line);
     const price = poLineEntryPrice(line);
     const name = [line.item_name, line.variant_name?.trim()].filter(Boolean).join(' · ');
-    const unit = (factor > 1 && line.alt_unit_label) || t('stock.pieces');
-    const quantity = `${fmtQty(Number(line.quantity_ordered) / factor)} ${unit}`;
+    const unit = line.unit === 'pcs' ? undefined : line.unit;
+    const quantity =
+      factor > 1 && line.alt_unit_label
+        ? `${fmtQty(Number(line.quantity_ordered) / factor)} ${line.alt_unit_label}`
+        : stockText(t, Number(line.quantity_ordered), unit);
     return `- ${name}: ${quantity}${price ? ` @ ${formatIDR(price)}` : ''}`;
   });
   return [

@@ -25,6 +25,7 @@ import { payGoods } from './payGoods.ts';
 import { priceByTotal } from './priceByTotal.ts';
 import { addReceipt } from './receipts.ts';
 import { type Goods, receiveGoods } from './receiveGoods.ts';
+import { stockUnitOf } from './recipes/ingredients.ts';
 import { suppliers } from './suppliers.ts';
 
 const { lines: _lines, grand_total: _total, ...about } = PurchaseOrder.properties;
@@ -37,6 +38,7 @@ const {
   item_name: _name,
   variant_name: _size,
   sku: _sku,
+  unit: _unit,
   unit_cost: _cost,
   unit_cost_micros: _micros,
   ...stored
@@ -187,8 +189,11 @@ function takeLines(db: Db, order: OrderRow, received: PurchaseOrderReceipt['line
     if (quantity === null || quantity === '0') return [];
     const total = qtyMicros(line.quantity_received) + qtyMicros(quantity);
     db.update(purchaseOrderLines, line.id, { quantity_received: microsText(total) });
-    const { batch_code, expiry_date, serials, pieces, settle, free } = came;
-    const unit_cost_micros = costOf(line) ?? (free ? 0 : null);
+    const { batch_code, expiry_date, serials, pieces, settle, free, line_total_minor } = came;
+    const unit_cost_micros =
+      line_total_minor === undefined
+        ? (costOf(line) ?? (free ? 0 : null))
+        : Math.round((line_total_minor * MICROS_PER_RUPIAH) / Number(quantity));
     const { item_variant_id } = line;
     return {
       item_variant_id,
@@ -217,6 +222,7 @@ function viewOf(db: Db, order: OrderRow, seesCosts: boolean): PurchaseOrder {
       item_name: nameIn(JSON.stringify(item.name_localized)),
       variant_name: size.name_localized && nameIn(JSON.stringify(size.name_localized)),
       sku: size.sku,
+      unit: stockUnitOf(item),
       ...(seesCosts && {
         unit_cost: Math.round(micros / MICROS_PER_RUPIAH),
         unit_cost_micros: micros,

@@ -27,6 +27,8 @@ export const PurchaseOrderLine = Type.Object({
   item_name: Type.Optional(Type.String()),
   variant_name: Type.Optional(Type.String()),
   sku: Type.Optional(Type.String()),
+  /** In which the stock is kept, such as "kg". */
+  unit: Type.Optional(Type.String()),
   quantity_ordered: QuantityMoved,
   quantity_received: QuantityMoved,
   /** How many are in one of the packs that it was ordered in, and what the pack is called. */
@@ -92,6 +94,8 @@ export const PurchaseOrderReceipt = Type.Object({
       purchase_order_item_id: Id,
       /** In the unit of the line: packs where it was ordered in packs. */
       quantity: QuantityMoved,
+      /** What all of them cost, where that is another sum than was agreed, or none was. */
+      line_total_minor: Type.Optional(Amount),
       /** Only counts where no price was agreed. */
       free: Type.Optional(Type.Literal(true)),
       ...GoodsGiven,

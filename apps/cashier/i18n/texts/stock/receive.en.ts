@@ -33,4 +33,5 @@ export const texts: SameKeys<typeof id> = {
   'receive.submitTpl': 'Receive {n} {n:item|items}',
   'receive.doneTpl': '{n} {n:item|items} received',
   'receive.doneOrderTpl': '{order}: {n} {n:item|items} received',
+  'receive.mostTpl': 'At most {quantity} of this order. Receive the rest under “No order”.',
 };

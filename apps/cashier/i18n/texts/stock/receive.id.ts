@@ -30,4 +30,5 @@ export const texts = {
   'receive.submitTpl': 'Terima {n} barang',
   'receive.doneTpl': '{n} barang diterima',
   'receive.doneOrderTpl': '{order}: {n} barang diterima',
+  'receive.mostTpl': 'Dari pesanan ini paling banyak {quantity}. Kelebihannya terima lewat “Tanpa pesanan”.',
 };

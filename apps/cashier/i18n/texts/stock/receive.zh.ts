@@ -33,4 +33,5 @@ export const texts: SameKeys<typeof id> = {
   'receive.submitTpl': '收货 {n} 项',
   'receive.doneTpl': '已收 {n} 项商品',
   'receive.doneOrderTpl': '{order}：已收 {n} 项商品',
+  'receive.mostTpl': '此订单最多还有 {quantity}。多出的部分请在“无订单”中收货。',
 };

@@ -10,4 +10,5 @@ export const texts: SameKeys<typeof id> = {
   'transfer.submit': 'Send goods',
   'transfer.submitTpl': 'Send {n} {n:item|items}',
   'transfer.doneTpl': '{n} {n:item|items} sent to {outlet}',
+  'transfer.mostTpl': 'There are only {quantity} here.',
 };

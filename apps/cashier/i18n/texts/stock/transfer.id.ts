@@ -7,4 +7,5 @@ export const texts = {
   'transfer.submit': 'Kirim barang',
   'transfer.submitTpl': 'Kirim {n} barang',
   'transfer.doneTpl': '{n} barang dikirim ke {outlet}',
+  'transfer.mostTpl': 'Di sini hanya ada {quantity}.',
 };

@@ -10,4 +10,5 @@ export const texts: SameKeys<typeof id> = {
   'transfer.submit': '调出商品',
   'transfer.submitTpl': '调出 {n} 项',
   'transfer.doneTpl': '已将 {n} 项商品调往 {outlet}',
+  'transfer.mostTpl': '这里只有 {quantity}。',
 };
