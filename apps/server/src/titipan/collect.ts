@@ -17,6 +17,7 @@ import { claimCode } from './codeMoney.ts';
 import { isHere } from './isHere.ts';
 import { returnSurplus } from './returnSurplus.ts';
 import { awaitedMoney, changeState, stateOf } from './rows.ts';
+import { takeUpAgain } from './takeUpAgain.ts';
 
 type Call = BusinessCall & { body: CollectTitipan };
 
@@ -28,6 +29,12 @@ export function collect(call: Call, order: OrderRow, rounding = 0): CollectedTit
   const { db, body, now, isFromQueue } = call;
   const { order_number } = order;
   const state = stateOf(db, order);
+  if (isFromQueue && state.status === 'cancelled') {
+    // What was paid by a code goes back by itself once its order has ended.
+    const payments = tendersOf(body).filter(({ method }) => method !== 'qris_dynamic');
+    const brought = { ...body, payment: payments[0] ?? NOTHING, payments };
+    return collect({ ...call, body: brought }, takeUpAgain(call, order), rounding);
+  }
   if (!isHere(order, state)) {
     const isKnown = state.status === 'collected' || isFromQueue;
     if (!isKnown) refuse(422, 'titipan_not_open', { details: { status: state.status } });

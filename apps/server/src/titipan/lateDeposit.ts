@@ -3,7 +3,7 @@ import type { PartialPayment } from '@meradin/wire/bills/orderPayments';
 import { changeOrder } from '../bills/announce.ts';
 import { paidAtSale, takeMoney } from '../bills/money.ts';
 import { isOpen } from '../bills/openOrder.ts';
-import { type OrderRow, type PaymentRow, payments } from '../bills/rows.ts';
+import { type OrderRow, orders, type PaymentRow, payments } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { tillTime } from '../core/tillTime.ts';
 import { shiftToBook } from '../shift/shiftRows.ts';
@@ -23,21 +23,29 @@ export function takeLateDeposit(
   // What isn't money is settled by a person, and what came by a code goes back by itself.
   if (NO_MONEY.includes(body.method) || body.method === 'qris_dynamic') return undefined;
   const state = stateOf(db, order);
-  const isReturned = state.overpaid_returned_at !== null;
-  // What went back of a sale before keeps its place in the reports.
-  if (isReturned && order.sold_shift_id) return undefined;
-  const before = db.list(payments, { order_id: order.id });
-  // What the goods left without is paid with it first.
-  const missing = state.left_short ? Math.max(0, order.grand_total - paidAtSale(before)) : 0;
-  const [payment] = takeMoney(db, [body], {
-    order,
+  const taking = {
     shift: shiftToBook(db, order.outlet_id, true),
     at: tillTime(body.client_created_at, now),
     userId,
     deposit: true,
     isPaid: true,
     notes: body.notes,
-  });
+  };
+  if (state.taken_up_as) {
+    // Its goods have left with their customer, who paid for those.
+    const taken = db.get(orders, state.taken_up_as);
+    if (!isOpen(taken)) return takeLateDeposit(call, taken, userId);
+    const [payment] = takeMoney(db, [body], { ...taking, order: taken });
+    changeOrder(call, taken, { status: 'partial_paid' });
+    return payment;
+  }
+  const isReturned = state.overpaid_returned_at !== null;
+  // What went back of a sale before keeps its place in the reports.
+  if (isReturned && order.sold_shift_id) return undefined;
+  const before = db.list(payments, { order_id: order.id });
+  // What the goods left without is paid with it first.
+  const missing = state.left_short ? Math.max(0, order.grand_total - paidAtSale(before)) : 0;
+  const [payment] = takeMoney(db, [body], { ...taking, order });
   const over = body.amount - missing;
   changeState(db, state, now, {
     ...(missing > 0 && over >= 0 && { left_short: null }),

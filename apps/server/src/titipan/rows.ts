@@ -73,6 +73,8 @@ export const titipanStates = table(
     overpaid_returned_at: Nullable(Time),
     /** The shop still owes it. */
     owes_back: Type.Optional(Type.Boolean()),
+    /** It had ended when a till had handed it over already: the order that stands for what has left. */
+    taken_up_as: Type.Optional(Id),
     /** It left without all of its money, though the order is closed. */
     left_short: Type.Optional(Type.Boolean()),
     created_at: Time,

@@ -12,6 +12,7 @@ import { isHere } from './isHere.ts';
 import { assignWork, titipanOrder } from './openTitipan.ts';
 import { changeState, stateOf, type TitipanStateRow } from './rows.ts';
 import { startWork } from './startWork.ts';
+import { takeUpAgain } from './takeUpAgain.ts';
 import { titipanRows } from './titipanRows.ts';
 
 const who: Callers = { canWithPin: 'sales.order.create' };
@@ -37,7 +38,7 @@ export const titipanRoutes = resource('titipan', (route) => {
   });
 
   route.post('/v1/titipan/:order_id/pickup', { who, fromQueue: true, body: TitipanPickup, answer }, (call) =>
-    onOpen(call, call.params.order_id, (_, { bags, bags_collected }) => {
+    onOpen(call, whoseBags(call), (_, { bags, bags_collected }) => {
       const left = bags - bags_collected;
       if (call.body.bags > left && !call.isFromQueue) {
         refuse(422, 'titipan_edit_invalid', { details: { reason: 'bags_invalid' }, left });
@@ -48,6 +49,14 @@ export const titipanRoutes = resource('titipan', (route) => {
 });
 
 const STEP: Record<TitipanStatus, number> = { received: 0, started: 1, ready: 2, collected: 3, cancelled: 3 };
+
+/** Bags that have left were fetched, also when another till had cancelled their order meanwhile. */
+function whoseBags(call: BusinessCall & { params: { order_id: string } }): string {
+  const { db, isFromQueue, params } = call;
+  const order = titipanOrder(db, params.order_id);
+  const isEnded = isFromQueue && stateOf(db, order).status === 'cancelled';
+  return isEnded ? takeUpAgain(call, order).id : order.id;
+}
 
 /** Changes goods that are still here. What a queue says of others came too late to matter. */
 function onOpen(

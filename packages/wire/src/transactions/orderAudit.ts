@@ -30,6 +30,7 @@ export const AUDIT_KINDS = [
   'titipan_repriced',
   'titipan_cancelled',
   'titipan_unclaimed',
+  'titipan_taken_after_end',
   'preorder_cancelled',
   'preorder_forfeited',
   'preorder_unavailable',
