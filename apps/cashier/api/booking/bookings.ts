@@ -40,11 +40,15 @@ const cache = createScopedFileCache<BookingDay>({
 const laterDays = createStore<Readonly<Record<string, BookingDay>>>({});
 const laterReads = createQuestions<BookingDay>();
 
+/** Those that somebody has opened: their day may be over by the time they are decided about. */
+const opened = createStore<Readonly<Record<string, ServiceBooking>>>({});
+onCacheWipe(async () => opened.set({}));
+
 export const loadCachedBookings = cache.load;
 export const bookingsSavedAt = cache.savedAt;
 
 export function subscribeBookings(listener: () => void): () => void {
-  const ends = [cache.subscribe(listener), laterDays.subscribe(listener)];
+  const ends = [cache.subscribe(listener), laterDays.subscribe(listener), opened.subscribe(listener)];
   return () => {
     for (const end of ends) end();
   };
@@ -64,8 +68,16 @@ export function peekBookings(outletId: string, date: string): BookingDay | undef
 /** A booking of any day that this device has seen. */
 export function peekBooking(outletId: string, id: string): ServiceBooking | undefined {
   const days = [cache.peek(outletId), ...Object.values(laterDays.get())];
-  return days.flatMap((day) => day?.bookings ?? []).find((booking) => booking.id === id);
+  return days.flatMap((day) => day?.bookings ?? []).find((booking) => booking.id === id) ?? opened.get()[id];
 }
+
+/** Reads one of any day, which stays known for as long as the till runs. */
+export async function readBooking(id: string): Promise<void> {
+  keepOpened((await fetchBookingDetail(id)).booking);
+}
+
+export const keepOpened = (booking: ServiceBooking): void =>
+  opened.set((known) => (known[booking.id] === booking ? known : { ...known, [booking.id]: booking }));
 
 export const fetchBookingDays = (outletId: string, from: string, to: string): Promise<BookingDay> =>
   apiFetch<BookingDay>(`/v1/bookings?${new URLSearchParams({ outlet: outletId, from, to })}`);
@@ -96,6 +108,7 @@ export function refreshBookingsToday(outletId: string): void {
 
 /** What the server has answered stands on every schedule of this till at once. */
 function taken(row: ServiceBooking): ServiceBooking {
+  if (opened.get()[row.id]) keepOpened(row);
   const withRow = (day: BookingDay): BookingDay => ({
     ...day,
     bookings: [...day.bookings.filter(({ id }) => id !== row.id), row],

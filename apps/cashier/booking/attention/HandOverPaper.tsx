@@ -46,7 +46,9 @@ export function HandOverPaper(props: { day: ShownDay; staffId: string; date: str
       fitting: fittingFor(day, theirs, { from: staffId, to: person.id, date }),
     }))
     .sort((a, b) => b.fitting.length - a.fitting.length);
-  const target = others.find(({ person }) => person.id === chosen) ?? others[0];
+  // The list is sorted anew with each customer that is moved: whoever was offered stays.
+  if (chosen === null && others[0]) choose(others[0].person.id);
+  const target = others.find(({ person }) => person.id === chosen);
 
   /** Whoever doesn't fit stays in the list, for somebody else. Without an answer it stops. */
   const moveAll = () =>
@@ -67,8 +69,6 @@ export function HandOverPaper(props: { day: ShownDay; staffId: string; date: str
             left.push(booking.contact_name);
           }
         }
-        // Whoever is left needs somebody else.
-        choose(null);
         if (moved === theirs.length) leavePaper({ kind: 'handOver', staffId, date });
         else if (left.length > 0)
           throw new DisplayError(t('booking.attention.handOver.left', { names: left.join(', '), name }));

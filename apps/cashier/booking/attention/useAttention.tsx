@@ -17,6 +17,7 @@ import { langToLocale } from '../../i18n/lang';
 import { fmtWall } from '../../kit/format/clock';
 import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
+import { useStaying } from '../../kit/useStaying';
 import { requestSalesOf } from '../../shell/serviceRequests';
 import { translateBookingError } from '../bookingError';
 import { startBooking } from '../newBooking/bookingDraft';
@@ -46,6 +47,8 @@ export function useAttention(
     () => attentionItems(rows, pendingBookingWrites(), day ?? { utc_offset_min: offset }),
     [rows, offset, day],
   );
+
+  const shown = useStaying(items, ({ key }) => key);
 
   const run = async (key: string, work: () => Promise<unknown>, done: string) => {
     if (busy) return;
@@ -105,8 +108,14 @@ export function useAttention(
     if (!id) return undefined;
     if (kind === 'conflicted') {
       const other = otherFor(row);
-      if (!other)
-        return { label: t('booking.attention.a.move'), onPress: () => openPaper({ kind: 'move', id }) };
+      if (!other) {
+        const move = () => {
+          const date = row.starts_at ? dayAt(row.starts_at) : today;
+          showDate(date === today ? null : date);
+          openPaper({ kind: 'move', id });
+        };
+        return { label: t('booking.attention.a.move'), onPress: move };
+      }
       const { booking, from, person } = other;
       const lines = handedOver(booking, from, person.id);
       const move = () => moveBookingOnline(id, { client_event_id: newClientEventId(), lines });
@@ -178,7 +187,7 @@ export function useAttention(
     return t(`booking.attention.${kind}`, values);
   };
 
-  return items.map((item) => {
+  return shown.map(({ item, goneAt }) => {
     const row = item.source === 'server' ? item.row : undefined;
     const tone = item.source === 'refused' || (row && ROSE.includes(row.kind)) ? 'rose' : 'gold';
     const id = row?.booking_id;
@@ -202,7 +211,8 @@ export function useAttention(
           action={
             action && {
               ...action,
-              disabled: busy !== null || ('disabled' in action && action.disabled === true),
+              disabled:
+                goneAt !== null || busy !== null || ('disabled' in action && action.disabled === true),
             }
           }
           onOpen={id ? () => openPaper({ kind: 'booking', id }) : undefined}

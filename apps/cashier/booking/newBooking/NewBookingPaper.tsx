@@ -33,6 +33,7 @@ import { type BookingDraft, changeBooking, changeGuest, dropBooking, linesOf, to
 import { creditOf } from './creditOf';
 import { HourPart } from './HourPart';
 import { LineRow } from './LineRow';
+import { LostHourPart } from './LostHourPart';
 import { ServiceList } from './ServiceList';
 import type { DraftPlan } from './usePlan';
 import { useSaveBooking } from './useSaveBooking';
@@ -54,7 +55,7 @@ export function NewBookingPaper(props: {
   const mayTakeMoney = useCan('sales.payment.take');
   const isOnline = useOnlineStatus() === 'online';
   const { outletId, day, draft, plan } = props;
-  const { starts, chosen, off, outside } = plan;
+  const { starts, chosen, off, outside, lost } = plan;
   const nameInput = useRef<TextInputHandle | null>(null);
   const [isPicking, setPicking] = useState(false);
   const [isPaying, setPaying] = useState(false);
@@ -76,7 +77,9 @@ export function NewBookingPaper(props: {
     lines.length === 0
       ? 'booking.create.missingService'
       : !chosen
-        ? 'booking.create.missingHour'
+        ? lost
+          ? 'booking.create.otherHour'
+          : 'booking.create.missingHour'
         : name
           ? null
           : 'booking.create.missingName';
@@ -99,6 +102,7 @@ export function NewBookingPaper(props: {
               {problem}
             </Text>
           )}
+          {lost && <LostHourPart lost={lost} day={day} onTake={(startMin) => change({ startMin })} />}
           {total > 0 && (
             <View style={styles.total}>
               <Text style={styles.totalLabel}>{t('booking.create.estimate')}</Text>
@@ -108,11 +112,7 @@ export function NewBookingPaper(props: {
           )}
           <PrimaryCta
             testID="bk-save"
-            label={
-              missing
-                ? t(missing)
-                : t(draft.taken ? 'booking.create.take' : 'booking.create.save', { time: hour! })
-            }
+            label={missing ? t(missing) : t('booking.create.save', { time: hour! })}
             inactive={missing !== null}
             busy={isSaving}
             onPress={press}

@@ -6,7 +6,6 @@ import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import type { PaketLot } from '@meradin/wire/packs/packages';
 import type { ShownDay } from '../../api/booking/bookingOverlay';
 import { saveServiceBooking } from '../../api/booking/bookingWrites';
-import { DisplayError } from '../../api/http/apiError';
 import { apiErrorCode, isApiErrorLike } from '../../api/http/errors';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { clockNow } from '../../api/http/serverClock';
@@ -134,10 +133,6 @@ export function useSaveBooking(
         const untilMs = typeof until === 'string' ? Date.parse(until) : line.blockMs;
         if (getBookingDraft()?.id === draft.id)
           changeBooking({ taken: { staffId, fromMs: line.startsMs, untilMs } });
-        const person = day?.staff.find(({ id }) => id === staffId);
-        const staff = person?.nickname || person?.name || '';
-        const said = { staff, time: wall(line.startsMs), until: wall(untilMs) };
-        throw new DisplayError(t('booking.create.taken', said));
       }
     });
   });

@@ -22,7 +22,7 @@ import { useCan } from '../../session/permissions/useCan';
 import { InTopBar, useHasLongBar } from '../../shell/tablet/InTopBar';
 import { useMinuteNow } from '../../sync/useMinuteNow';
 import { useAttention } from '../attention/useAttention';
-import { getBookingDraft, startBooking } from '../newBooking/bookingDraft';
+import { getBookingDraft, startBooking, useBookingDraft } from '../newBooking/bookingDraft';
 import { useMayBook } from '../useMayBook';
 import { Agenda } from './Agenda';
 import { DateTabs } from './DateTabs';
@@ -31,6 +31,7 @@ import { countMatters, type DayFacts, DueCustomer, expectedOf } from './ListPape
 import { SchedulePaper } from './SchedulePaper';
 import { openPaper, schedule, toggleList, useSchedule } from './scheduleStore';
 import { useBookingBoard } from './useBookingBoard';
+import { useChosenBooking } from './useChosenBooking';
 import { useColumns } from './useColumns';
 import { usePlanned } from './usePlanned';
 
@@ -67,7 +68,9 @@ export function BookingSchedule() {
   );
   const columns = useColumns(facts);
 
-  const { plan, move, ...planned } = usePlanned(outletId, facts, columns, { date, today, now });
+  const openId = paper.kind === 'booking' || paper.kind === 'move' ? paper.id : null;
+  const chosen = useChosenBooking(outletId, openId, day);
+  const { plan, move, ...planned } = usePlanned(facts, columns, { date, today, now, opened: chosen.booking });
   // The hours to choose from come first; where they lie in everybody's day follows.
   const free = useDeferredValue(planned.free);
   const ghosts = useDeferredValue(planned.ghosts);
@@ -110,7 +113,9 @@ export function BookingSchedule() {
   // Kept, or every column would be drawn anew each minute.
   const window = useMemo(() => ({ fromMin, toMin }), [fromMin, toMin]);
 
-  const isPage = isPhone && isOpen && paper.kind !== 'list';
+  // What was typed may have been dropped elsewhere: then there is only the list.
+  const isTyping = useBookingDraft() !== null;
+  const isPage = isPhone && isOpen && paper.kind !== 'list' && (paper.kind !== 'new' || isTyping);
   const tabs = (
     <DateTabs
       onPaper={isPage}
@@ -121,11 +126,11 @@ export function BookingSchedule() {
       count={isPhone ? 8 : hasLongBar ? 5 : 4}
     />
   );
-  const openId = paper.kind === 'booking' || paper.kind === 'move' ? paper.id : null;
   const sheet = facts && (
     <SchedulePaper
       outletId={outletId}
       facts={facts}
+      chosen={chosen}
       plan={plan}
       move={move}
       days={isPage && tabs}

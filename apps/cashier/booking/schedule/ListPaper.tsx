@@ -18,6 +18,7 @@ import { Press } from '../../kit/Press';
 import { RowPress } from '../../kit/RowPress';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useStaying } from '../../kit/useStaying';
 import { useCan } from '../../session/permissions/useCan';
 import { AttentionRow } from '../attention/AttentionRow';
 import { useAttention } from '../attention/useAttention';
@@ -84,9 +85,13 @@ export function DueCustomer({ facts, isShort }: { facts: DayFacts; isShort?: boo
   const locale = langToLocale(useCurrentLang());
   const mayManage = useCan('booking.manage');
   const { mark, busyId } = useVisit();
-  const { due, grace } = expectedOf(facts);
-  if (!due) return null;
+  const { due: first, grace } = expectedOf(facts);
+  // Whoever is next must not take the place while the finger is still there.
+  const [shown] = useStaying(first ? [first] : [], ({ id }) => id);
+  if (!shown) return null;
+  const { item: due, goneAt } = shown;
   const { day, now } = facts;
+  const became = goneAt !== null && day.bookings.find(({ id }) => id === due.id)?.status;
   const late = lateMinutes(due, now);
   const isLate = isLateBy(grace, due, now);
   // By then somebody else could have the hour.
@@ -107,7 +112,11 @@ export function DueCustomer({ facts, isShort }: { facts: DayFacts; isShort?: boo
           <Text style={[styles.staff, { color: theme.textMuted }]}>{`  ${who(due)}`}</Text>
         </Text>
         <Text style={[styles.late, { color: isLate ? theme.tonesRose.fg : theme.textMuted }]}>
-          {isLate ? lateWord(late, t) : t('booking.list.at', { time: clock, what: what(due) })}
+          {became
+            ? t(`booking.board.state.${became}`)
+            : isLate
+              ? lateWord(late, t)
+              : t('booking.list.at', { time: clock, what: what(due) })}
         </Text>
       </Press>
       {mayManage && (
@@ -115,7 +124,7 @@ export function DueCustomer({ facts, isShort }: { facts: DayFacts; isShort?: boo
           {isMissed ? (
             <GhostButton
               testID="bk-no-show"
-              disabled={busyId === due.id}
+              disabled={busyId === due.id || goneAt !== null}
               onPress={() => void mark(due, { to: 'no_show' })}
             >
               {t('booking.list.noShow')}
@@ -127,6 +136,7 @@ export function DueCustomer({ facts, isShort }: { facts: DayFacts; isShort?: boo
             testID="bk-arrive"
             label={t('booking.list.arrived')}
             busy={busyId === due.id}
+            disabled={goneAt !== null}
             onPress={() =>
               // Who serves them instead is asked there.
               absentToday(due, day, now).length > 0

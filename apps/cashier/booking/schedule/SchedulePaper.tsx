@@ -5,6 +5,8 @@ import type { ReactNode } from 'react';
 import { ScrollView } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { MonthGrid } from '../../kit/dates/MonthGrid';
+import { LoadError } from '../../kit/settings/LoadError';
+import { SkeletonRows } from '../../kit/settings/SkeletonRows';
 import { HandOverPaper } from '../attention/HandOverPaper';
 import { useBookingDraft } from '../newBooking/bookingDraft';
 import { NewBookingPaper } from '../newBooking/NewBookingPaper';
@@ -12,10 +14,10 @@ import type { DraftPlan } from '../newBooking/usePlan';
 import { BookingPaper } from '../visit/BookingPaper';
 import { MovePaper } from '../visit/MovePaper';
 import type { MovePlan } from '../visit/useMove';
-import { bookingOf } from './bookingOf';
 import { type DayFacts, ListPaper } from './ListPaper';
 import { PaperFrame } from './PaperFrame';
-import { showDate, useSchedule } from './scheduleStore';
+import { closePaper, showDate, useSchedule } from './scheduleStore';
+import type { ChosenBooking } from './useChosenBooking';
 
 const FAR_DAYS = 730;
 
@@ -23,6 +25,8 @@ const FAR_DAYS = 730;
 export function SchedulePaper(props: {
   outletId: string;
   facts: DayFacts;
+  /** The booking that was opened. */
+  chosen: ChosenBooking;
   plan: DraftPlan;
   move: MovePlan | null;
   attention: readonly BookingAttentionRow[];
@@ -70,12 +74,23 @@ export function SchedulePaper(props: {
   if (paper.kind === 'handOver') {
     return <HandOverPaper day={day} staffId={paper.staffId} date={paper.date} />;
   }
-  const hasBooking = paper.kind === 'booking' || paper.kind === 'move';
-  const booking = hasBooking ? bookingOf(day, outletId, paper.id) : undefined;
+  const { booking, isMissing, retry } = props.chosen;
   // Another till may have called it off meanwhile: then the booking itself says so.
   if (paper.kind === 'move' && props.move && holdsTime(props.move.booking))
     return <MovePaper move={props.move} day={day} date={date} days={props.days} />;
-  if (booking) {
+  const hasBooking = paper.kind === 'booking' || paper.kind === 'move';
+  if (hasBooking && !booking) {
+    return (
+      <PaperFrame title="" onBack={closePaper}>
+        {isMissing ? (
+          <LoadError message={t('load.error')} retryLabel={t('common.retry')} onRetry={retry} />
+        ) : (
+          <SkeletonRows rows={3} />
+        )}
+      </PaperFrame>
+    );
+  }
+  if (hasBooking && booking) {
     const isPaying = paper.kind === 'booking' && paper.isPaying;
     return (
       <BookingPaper

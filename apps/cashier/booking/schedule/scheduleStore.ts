@@ -5,6 +5,8 @@ export interface MoveWish {
   /** Null: whoever is free. */
   staffId?: string | null;
   startMin?: number;
+  /** Somebody else was quicker there. */
+  takenMin?: number;
 }
 
 /** What the paper beside the day shows. */

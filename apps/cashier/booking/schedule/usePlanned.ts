@@ -4,10 +4,10 @@ import { stayOf } from '@meradin/domain/booking/day/plan';
 import { liveLinesOf } from '@meradin/domain/booking/day/types';
 import { serviceBookingDayWindow } from '@meradin/domain/booking/dayWindow';
 import { useEffect, useMemo } from 'react';
+import type { ShownBooking } from '../../api/booking/bookingOverlay';
 import { type BookingDraft, changeBooking, linesOf, useBookingDraft } from '../newBooking/bookingDraft';
 import { type DraftPlan, usePlan } from '../newBooking/usePlan';
 import { type MovePlan, useMove } from '../visit/useMove';
-import { bookingOf } from './bookingOf';
 import type { DayFacts } from './ListPaper';
 import type { FreeStretch, GhostBlock } from './StaffColumn';
 import { useSchedule } from './scheduleStore';
@@ -22,10 +22,14 @@ export interface Planned {
 
 /** What is being planned on the day that is looked at: a new visit, or one that goes elsewhere. */
 export function usePlanned(
-  outletId: string,
   facts: DayFacts | null,
   columns: readonly BoardColumn[],
-  { date, today, now }: { date: string; today: string; now: number },
+  {
+    date,
+    today,
+    now,
+    opened,
+  }: { date: string; today: string; now: number; opened: ShownBooking | undefined },
 ): Planned {
   const { paper } = useSchedule();
   const stored = useBookingDraft();
@@ -38,7 +42,7 @@ export function usePlanned(
   }, [isElsewhere, date]);
 
   const plan = usePlan(day, draft, now);
-  const moved = day && paper.kind === 'move' ? bookingOf(day, outletId, paper.id) : undefined;
+  const moved = paper.kind === 'move' ? opened : undefined;
   const move = useMove(day, moved, { date, now, wish: paper.kind === 'move' ? paper : {} });
   const planned = draft && linesOf(draft).length > 0 ? stayOf(draft) : null;
   const minutes = moved ? (Date.parse(moved.ends_at) - Date.parse(moved.starts_at)) / 60_000 : planned;

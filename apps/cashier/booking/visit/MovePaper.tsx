@@ -1,6 +1,5 @@
 import { movedTo } from '@meradin/domain/booking/day/moves';
 import { shownName } from '@meradin/domain/booking/day/types';
-import { localMidnight } from '@meradin/domain/booking/dayWindow';
 import { localDate } from '@meradin/domain/schedule/localDate';
 import { openDayAt } from '@meradin/domain/schedule/openDay';
 import type { ReactNode } from 'react';
@@ -37,7 +36,7 @@ export function MovePaper(props: { move: MovePlan; day: ShownDay; date: string; 
   const locale = langToLocale(useCurrentLang());
   const isOnline = useOnlineStatus() === 'online';
   const { move, day, date } = props;
-  const { booking, free, chosen, staffId } = move;
+  const { booking, free, chosen, staffId, lostMin } = move;
   const { problem, attempt } = useAttempt({ textOf: translateBookingError });
   const offset = day.utc_offset_min;
   const isSameDay = openDayAt(day, Date.parse(booking.starts_at)) === date;
@@ -69,7 +68,7 @@ export function MovePaper(props: { move: MovePlan; day: ShownDay; date: string; 
           time: hour!,
           until: fmtWall(Date.parse(until), offset, locale),
         };
-        wish({ startMin: Math.ceil((Date.parse(until) - localMidnight(date, offset)) / 60_000) });
+        wish({ takenMin: chosen.at_min });
         throw new DisplayError(t('booking.create.taken', said));
       }
     });
@@ -82,9 +81,9 @@ export function MovePaper(props: { move: MovePlan; day: ShownDay; date: string; 
       onBack={() => openPaper({ kind: 'booking', id: booking.id })}
       foot={
         <>
-          {problem && (
+          {(problem || lostMin !== null) && (
             <Text role="alert" style={[styles.problem, { color: theme.tonesRose.fg }]}>
-              {problem}
+              {problem ?? t('booking.create.lost', { time: clockOfMinute(lostMin! % 1_440, locale) })}
             </Text>
           )}
           <PrimaryCta
@@ -94,7 +93,7 @@ export function MovePaper(props: { move: MovePlan; day: ShownDay; date: string; 
                 ? t('booking.board.moveOffline')
                 : hour
                   ? t('booking.move.to', { time: hour })
-                  : t('booking.create.noHour')
+                  : t(free.length > 0 ? 'booking.create.otherHour' : 'booking.create.noHour')
             }
             disabled={!isOnline || !chosen}
             onPress={() => void save()}

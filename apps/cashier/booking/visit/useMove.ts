@@ -5,6 +5,7 @@ import type { BookingSlot } from '@meradin/domain/booking/slots';
 import { openDayAt } from '@meradin/domain/schedule/openDay';
 import { useMemo } from 'react';
 import type { ShownBooking, ShownDay } from '../../api/booking/bookingOverlay';
+import { hourHeard } from '../schedule/heardHour';
 import type { MoveWish } from '../schedule/scheduleStore';
 
 export interface MovePlan {
@@ -14,6 +15,8 @@ export interface MovePlan {
   /** Where it could go, other than where it is. */
   free: readonly BookingSlot[];
   chosen: BookingSlot | null;
+  /** The hour that was said, once somebody else has it. */
+  lostMin: number | null;
 }
 
 /** Where a booking that is being moved would come down on the day that is looked at. */
@@ -22,7 +25,7 @@ export function useMove(
   booking: ShownBooking | undefined,
   { date, now, wish }: { date: string; now: number; wish: MoveWish },
 ): MovePlan | null {
-  const { staffId: wished, startMin } = wish;
+  const { staffId: wished, startMin, takenMin } = wish;
   return useMemo(() => {
     if (!day || !booking) return null;
     const people = new Set(liveLinesOf(booking).map(({ staff_id }) => staff_id));
@@ -30,22 +33,19 @@ export function useMove(
     // Whoever is served by several people keeps them.
     const staffId = people.size > 1 ? undefined : wished === undefined ? own : wished;
     const stepMin = day.settings?.slot_step_min ?? 15;
-    const slots = freeSlots(day, booking, {
-      date,
-      stepMin,
-      nowMs: now,
-      ...(staffId !== undefined && { staffId }),
-    });
+    const query = { date, stepMin, nowMs: now, ...(staffId !== undefined && { staffId }) };
+    const slots = freeSlots(day, booking, query).filter(({ at_min }) => at_min !== takenMin);
     const start = Date.parse(booking.starts_at);
     const isSameDay = openDayAt(day, start) === date;
-    const isAt = isSameDay ? (start - localMidnight(date, day.utc_offset_min)) / 60_000 : null;
+    const midnightMs = localMidnight(date, day.utc_offset_min);
+    const isAt = isSameDay ? (start - midnightMs) / 60_000 : null;
     const free = slots.filter(({ at_min, staff }) => at_min !== isAt || staff[0] !== own);
     const from = startMin ?? isAt ?? 0;
-    return {
-      booking,
-      staffId,
-      free,
-      chosen: free.find(({ at_min }) => at_min >= from) ?? free.at(startMin === undefined ? 0 : -1) ?? null,
-    };
-  }, [day, booking, date, now, wished, startMin]);
+    const found =
+      free.find(({ at_min }) => at_min >= from) ?? free.at(startMin === undefined ? 0 : -1) ?? null;
+    const wish = JSON.stringify([booking.id, date, staffId, startMin]);
+    const told = hourHeard(wish, found?.at_min ?? null, { midnightMs, nowMs: now });
+    const chosen = free.find(({ at_min }) => at_min === told) ?? null;
+    return { booking, staffId, free, chosen, lostMin: chosen ? null : told };
+  }, [day, booking, date, now, wished, startMin, takenMin]);
 }

@@ -60,12 +60,16 @@ export function PetugasPanel() {
   const [edited, edit] = useState<ServicePerson | 'new' | null>(null);
 
   const balanceOf = (id: string) => payouts.balances.find((balance) => balance.service_staff_id === id);
-  const isListed = (person: ServicePerson) => !person.archived_at || !!balanceOf(person.id)?.owed_minor;
+  const isOwed = (id: string) => (balanceOf(id)?.owed_minor ?? 0) > 0;
+  const isStaff = ({ archived_at }: ServicePerson) => !archived_at;
+  // Nobody may stand under a finger that has just paid somebody else: whoever is shown stays, also once they have it all.
+  const first = staff.find(({ id }) => isOwed(id)) ?? staff.find(isStaff);
+  const isKnown = payouts.status === 'ok' && first !== undefined;
+  if (isKnown && !isPaged && !staff.some(({ id }) => id === chosenId)) choose(first.id);
+  const isListed = (person: ServicePerson) => isStaff(person) || !!balanceOf(person.id)?.owed_minor;
   const people = staff.filter(isListed).map((person) => ({ person, balance: balanceOf(person.id) }));
-  const open =
-    people.find(({ person }) => person.id === chosenId) ??
-    (isPaged ? undefined : people.find(({ balance }) => balance && balance.owed_minor > 0)) ??
-    (isPaged ? undefined : people[0]);
+  const chosen = staff.find(({ id }) => id === chosenId);
+  const open = chosen && { person: chosen, balance: balanceOf(chosen.id) };
   const { commission } = deal;
   const isWide = !isPhone && width >= WIDE_FROM;
   const back = () => (showsDeal ? setShowsDeal(false) : chooseSettingsPanel(''));

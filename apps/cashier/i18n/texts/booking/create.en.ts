@@ -30,6 +30,8 @@ export const texts = {
   'booking.create.savedQueued':
     '{name} at {time} is kept on this device. It is sent once there is a connection.',
   'booking.create.taken': '{time} was just taken. {staff} is busy until {until}.',
+  'booking.create.lost': '{time} was just taken.',
+  'booking.create.otherHour': 'Choose another time first',
   'booking.create.offAsk': '{name} is off that day.',
   'booking.create.offYes': 'Comes in anyway',
   'booking.create.outside': 'Open {from}–{to}.',

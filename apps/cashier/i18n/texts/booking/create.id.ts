@@ -30,6 +30,8 @@ export const texts = {
   'booking.create.savedQueued':
     'Booking {name} jam {time} disimpan di perangkat ini. Dikirim begitu ada koneksi.',
   'booking.create.taken': 'Jam {time} baru saja diambil. {staff} sibuk sampai {until}.',
+  'booking.create.lost': 'Jam {time} baru saja diambil.',
+  'booking.create.otherHour': 'Pilih jam lain dulu',
   'booking.create.offAsk': '{name} libur hari itu.',
   'booking.create.offYes': 'Tetap masuk',
   'booking.create.outside': 'Buka {from}–{to}.',

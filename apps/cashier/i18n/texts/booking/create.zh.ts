@@ -29,6 +29,8 @@ export const texts = {
   'booking.create.saved': '{name} {time} 的预约已保存',
   'booking.create.savedQueued': '{name} {time} 的预约已保存在本机，联网后发送。',
   'booking.create.taken': '{time} 刚被预约。{staff}忙到 {until}。',
+  'booking.create.lost': '{time} 刚被约走。',
+  'booking.create.otherHour': '请先选其他时间',
   'booking.create.offAsk': '{name}当天休息。',
   'booking.create.offYes': '照常上班',
   'booking.create.outside': '营业时间 {from}–{to}。',

@@ -1,0 +1,47 @@
+import { useEffect, useLayoutEffect, useReducer, useRef } from 'react';
+
+/** So long the finger may still be there that pressed what has gone. */
+export const STAYS_MS = 3_000;
+
+export interface Staying<Item> {
+  key: string;
+  item: Item;
+  /** When it left the list; null as long as it is on it. */
+  goneAt: number | null;
+}
+
+/** What has left a list keeps its place for a moment: nothing else is pressed there by mistake. */
+export function withGone<Item>(
+  before: readonly Staying<Item>[],
+  items: readonly Item[],
+  keyOf: (item: Item) => string,
+  at: number,
+): Staying<Item>[] {
+  const now = items.map((item): Staying<Item> => ({ key: keyOf(item), item, goneAt: null }));
+  const keys = new Set(now.map(({ key }) => key));
+  before.forEach((row, place) => {
+    const goneAt = row.goneAt ?? at;
+    if (!keys.has(row.key) && at - goneAt < STAYS_MS) now.splice(place, 0, { ...row, goneAt });
+  });
+  return now;
+}
+
+/** A list whose rows have buttons: draw what is gone without them. */
+export function useStaying<Item>(
+  items: readonly Item[],
+  keyOf: (item: Item) => string,
+): readonly Staying<Item>[] {
+  const [, drawAgain] = useReducer((count: number) => count + 1, 0);
+  const last = useRef<readonly Staying<Item>[]>([]);
+  const shown = withGone(last.current, items, keyOf, performance.now());
+  useLayoutEffect(() => {
+    last.current = shown;
+  });
+  const firstGone = Math.min(...shown.flatMap(({ goneAt }) => goneAt ?? []));
+  useEffect(() => {
+    if (firstGone === Number.POSITIVE_INFINITY) return;
+    const ending = setTimeout(drawAgain, firstGone + STAYS_MS - performance.now());
+    return () => clearTimeout(ending);
+  }, [firstGone]);
+  return shown;
+}
