@@ -138,6 +138,9 @@ test.each([true, false])(
     const { id: lot_id } = shop.db.first(paketLots, { customer_id })!;
     await sell([{ ...aUse({ lot_id }), staff: people('Budi Hartono') }], { customer_id });
     expect(await owed()).toEqual({ 'Budi Hartono': 40_000 });
+    const longHair = { line_add_on_minor: 25_000, line_subtotal: 25_000, line_total: 25_000 };
+    await sell([{ ...aUse({ lot_id }), ...longHair, staff: people('Budi Hartono') }], { customer_id });
+    expect(await owed()).toEqual({ 'Budi Hartono': 90_000 });
   },
 );
 
@@ -160,4 +163,31 @@ test('the sales of a person come to what was paid, also at a discount and with t
     `/v1/reports/staff-summary?outlet_id=${shop.outlet.id}&from=${today}&to=${today}`,
   );
   expect(body.people).toMatchObject([{ name: 'Andi', sales_minor: 224_000 }]);
+});
+
+test('a package pays whoever sells it by the rate that names it, on what the customer has left there', async () => {
+  const { shop, manager, sell, people, idOf, owed } = await openBarber(server);
+  const { ten, thePackage } = aPackage(shop.db);
+  const rates = `/v1/outlets/${shop.outlet.id}/commission/rates`;
+  const today = businessToday(Date.now(), outletClock(shop.outlet));
+  const setRate = (staff_id: string | null, kind: string, value: number) =>
+    manager.post(rates, { effective_from: today, rates: [{ staff_id, item_id: ten, kind, value }] });
+  const { id: customer_id } = (
+    await manager.post('/v1/customers', { name: 'Sari', client_event_id: randomUUID() })
+  ).body;
+  const sale = (who: string) => sell([{ ...thePackage(), staff: people(who) }], { customer_id });
+  await setRate(idOf('Andi'), 'percent', 500);
+  await sale('Andi');
+  await sale('Budi Hartono');
+  expect(await owed()).toEqual({ Andi: 50_000 });
+  await setRate(idOf('Andi'), 'none', 0);
+  expect(await owed()).toEqual({});
+  await setRate(null, 'percent', 500);
+  expect(await owed()).toEqual({ Andi: 50_000, 'Budi Hartono': 50_000 });
+
+  const [lot] = shop.db.list(paketLots, { customer_id });
+  const refund = { client_event_id: randomUUID(), reason: 'Pindah kota' };
+  expect(await manager.post(`/v1/packages/${lot!.id}/refund`, refund)).toMatchObject({ status: 200 });
+  await setRate(null, 'percent', 1_000);
+  expect(await owed()).toEqual({ Andi: 10_000, 'Budi Hartono': 100_000 });
 });

@@ -118,23 +118,23 @@ function earned(order: OrderRow, work: SoldWork): Earning[] {
   if (order.grand_total > 0 && back >= order.grand_total) return [];
 
   const kindOf = (line: OrderItemRow) => classOfLine(line, work.itemOf(line.item_id || null));
-  /** Packages and memberships pay whoever sells them only where the deal names them. */
-  const hasOwnRate = ({ item_id }: OrderItemRow) =>
-    rates.some((rate) => rate.item_id === item_id && rate.kind !== 'none');
   const discounts = discountsOf(order, lines);
   const units = lines.map((line, at): CommissionUnit => {
     const kind = kindOf(line);
-    const { left, gross } = pricesOf(line, work.refunds);
+    const { left, gross, back } = pricesOf(line, work.refunds);
     return {
       id: line.id,
       item_id: line.item_id || null,
       class: kind === 'goods' ? 'goods' : 'service',
-      earns: kind === 'service' || kind === 'goods' || (kind !== 'biaya_lain' && hasOwnRate(line)),
+      earns: kind !== 'biaya_lain',
+      // Packages and memberships pay whoever sells them only where the deal names them.
+      named_only: kind === 'paket' || kind === 'member',
       remaining_micro: left,
-      value_override: work.sessionValueOf(line.id),
+      value_override: null,
+      paid_ahead: work.sessionValueOf(line.id),
       parts: [
         {
-          subtotal: gross,
+          subtotal: gross - back,
           own_discount: discounts[at]!,
           qty_micro: microOf(line.quantity),
           remaining_micro: left,
@@ -229,11 +229,14 @@ function discountsOf({ promo_totals: told }: OrderRow, lines: readonly OrderItem
 /** By the prices that customer and staff have seen, taxes within them included. */
 function pricesOf(line: OrderItemRow, given: readonly RefundRow[]) {
   const gross = grossOf(line);
+  const ofLine = given
+    .flatMap(({ lines }) => lines)
+    .filter(({ order_item_id }) => order_item_id === line.id)
+    .map((each) => ({ ...each, micro: microOf(Number(each.quantity)) }));
+  const left = microOf(line.quantity) - addAmounts(ofLine.map(({ micro }) => micro));
+  // Of a package that is given back no piece returns, but what wasn't used of its price.
   const back = addAmounts(
-    given
-      .flatMap(({ lines }) => lines)
-      .filter(({ order_item_id }) => order_item_id === line.id)
-      .map(({ quantity }) => microOf(Number(quantity))),
+    ofLine.map((each) => (each.micro > 0 ? 0 : (each.amount_minor ?? 0) + (each.tax_refunded_minor ?? 0))),
   );
-  return { gross, left: Math.max(0, microOf(line.quantity) - back) };
+  return { gross, back, left: back > 0 && back >= gross ? 0 : Math.max(0, left) };
 }

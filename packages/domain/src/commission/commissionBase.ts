@@ -28,7 +28,7 @@ export function commissionBase(
   deductMaterials: boolean,
 ): CommissionBase {
   const counted = unit.parts.map((part, index) => remainingOf(part, prices[index]!));
-  const value = unit.value_override ?? addAmounts(counted);
+  const value = unit.value_override ?? addAmounts(counted) + (unit.paid_ahead ?? 0);
   if (!deductMaterials) return { base: value, materials: 0, materialsEstimated: 0 };
 
   const cost = addAmounts(unit.parts.map((part) => remainingOf(part, part.cost_minor ?? 0)));

@@ -1,8 +1,9 @@
 import fc from 'fast-check';
 import { describe, expect, test } from 'vitest';
+import { addAmounts } from '../money/amounts.ts';
 import { commissionForOrder } from './commissionForOrder.ts';
 import type { CommissionPart, CommissionPerson, CommissionUnit } from './commissionOrder.ts';
-import type { CommissionSettingsRow } from './commissionRules.ts';
+import { type CommissionSettingsRow, commissionRateAt } from './commissionRules.ts';
 import { theSettings } from './testSettings.ts';
 
 const ONE = 1_000_000;
@@ -72,6 +73,11 @@ test.each<[string, Parameters<typeof commission>, string[]]>([
     'an amount set by hand, whatever was refunded',
     [[aUnit({ value_override: 80_000, parts: [aPart(100_000, { qty_micro: 2 * ONE })] })]],
     ['ani utama 80000 8000'],
+  ],
+  [
+    'what was paid before, and what comes on top',
+    [[aUnit({ paid_ahead: 75_000, parts: [aPart(25_000)] })]],
+    ['ani utama 100000 10000'],
   ],
   ['goods', [[aUnit({ class: 'goods', people: [ANI, HELPER] })], GOODS], ['ani produk 150000 7500']],
   ['goods that earn nothing', [[aUnit({ class: 'goods' })]], []],
@@ -168,5 +174,35 @@ test('percentages never pay out more than the unit brought in', () => {
       expect(total).toBeLessThanOrEqual(Math.max(0, price - discount));
       for (const line of lines) expect(line.amount).toBeGreaterThanOrEqual(0);
     }),
+  );
+});
+
+test('a package pays whoever sells it by a rate for it that is in force for them, and by nothing else', () => {
+  const kinds = fc.constantFrom('percent' as const, 'fixed' as const, 'none' as const);
+  const aRate = fc.record({
+    staff_id: fc.constantFrom('ani', 'bima', null),
+    item_id: fc.constantFrom('paket', 'potong', null),
+    kind: kinds,
+    value: fc.constant(500),
+    effective_from: fc.constantFrom('2025-06-01', '2025-06-10', '2025-06-11'),
+    seq: fc.nat(9),
+  });
+  fc.assert(
+    fc.property(fc.array(aRate, { maxLength: 8 }), kinds, (rates, default_kind) => {
+      const settings = [
+        theSettings({ default_kind, default_value: 4_000, asisten_kind: 'percent', asisten_value: 1_000 }),
+      ];
+      const unit = aUnit({ item_id: 'paket', named_only: true, people: [ANI, HELPER] });
+      const order = { business_date: '2025-06-10', settings, discount_total: 0 };
+      const paid = addAmounts(
+        commissionForOrder({ ...order, rates, units: [unit] }).map(({ amount }) => amount),
+      );
+      const isNamed = ['ani', null].some((staff) => {
+        const rate = commissionRateAt(rates, staff, 'paket', order.business_date);
+        return rate !== null && rate.kind !== 'none';
+      });
+      expect(paid > 0).toBe(isNamed);
+    }),
+    { seed: 95 },
   );
 });

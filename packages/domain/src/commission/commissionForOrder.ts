@@ -50,14 +50,7 @@ function unitLines(
   const many = performers.length;
   const lines = performers.map(({ staff_id }, index): CommissionLine => {
     const share = evenShare(base, index, many);
-    const rule = commissionResolve(
-      order.rates,
-      settings,
-      staff_id,
-      unit.item_id,
-      isGoods,
-      order.business_date,
-    );
+    const rule = ruleFor(order, settings, unit, staff_id);
     return {
       unit_id: unit.id,
       staff_id,
@@ -69,7 +62,20 @@ function unitLines(
       materials_estimated: evenShare(materialsEstimated, index, many),
     };
   });
-  return isGoods || settings === null ? lines : withAssistants(lines, settings, unit, base);
+  const isNamed = !unit.named_only || lines.some(({ source }) => source !== 'none');
+  return isGoods || settings === null || !isNamed ? lines : withAssistants(lines, settings, unit, base);
+}
+
+function ruleFor(
+  order: CommissionOrderInput,
+  settings: CommissionSettingsRow | null,
+  { item_id, class: kind, named_only }: CommissionUnit,
+  staffId: string,
+): CommissionResolution {
+  const date = order.business_date;
+  const rule = commissionResolve(order.rates, settings, staffId, item_id, kind === 'goods', date);
+  const isNamed = rule.source === 'pair' || rule.source === 'item';
+  return named_only && !isNamed ? { kind: null, value: 0, source: 'none' } : rule;
 }
 
 function withAssistants(

@@ -26,9 +26,13 @@ export interface CommissionUnit {
   item_id: string | null;
   class: 'service' | 'goods';
   earns: boolean;
+  /** Only a rate for this very item pays on it, such as on a package of sessions: never what holds for all services. */
+  named_only?: boolean;
   remaining_micro: number;
   /** Replaces the price as what commission is counted on. */
   value_override: number | null;
+  /** What the customer had paid for it before. Its price is only what comes on top. */
+  paid_ahead?: number | null;
   parts: readonly CommissionPart[];
   people: readonly CommissionPerson[];
 }
