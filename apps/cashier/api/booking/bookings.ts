@@ -42,7 +42,6 @@ const laterReads = createQuestions<BookingDay>();
 
 /** Those that somebody has opened: their day may be over by the time they are decided about. */
 const opened = createStore<Readonly<Record<string, ServiceBooking>>>({});
-onCacheWipe(async () => opened.set({}));
 
 export const loadCachedBookings = cache.load;
 export const bookingsSavedAt = cache.savedAt;

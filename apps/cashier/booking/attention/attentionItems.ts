@@ -2,6 +2,7 @@ import { type OpenDays, openDayAt } from '@meradin/domain/schedule/openDay';
 import type { BookingAttentionRow } from '@meradin/wire/booking/bookings';
 import type { PendingBookingWrite } from '../../api/booking/bookingOverlay';
 import type { OutboxEntry } from '../../api/outbox/queue/entry';
+import type { UnsureSettle } from '../visit/unsureSettle';
 
 /** What somebody has to decide. */
 export type AttentionItem =
@@ -14,7 +15,15 @@ export type AttentionItem =
       date: string;
       rows: readonly BookingAttentionRow[];
     }
-  | { source: 'refused'; key: string; entry: OutboxEntry; name: string };
+  | { source: 'refused'; key: string; entry: OutboxEntry; name: string }
+  /** Their money may have gone back: nobody has heard it yet. */
+  | { source: 'unsure'; key: string; settle: UnsureSettle };
+
+export const asUnsure = (settle: UnsureSettle): AttentionItem => ({
+  source: 'unsure',
+  key: `unsure-${settle.booking.id}`,
+  settle,
+});
 
 /** The server's list, with each clash told once, and all customers of somebody who is off as one matter. */
 export function attentionItems(

@@ -23,10 +23,11 @@ import { translateBookingError } from '../bookingError';
 import { startBooking } from '../newBooking/bookingDraft';
 import { longDay, shortDay } from '../schedule/outletDay';
 import { openPaper, showDate } from '../schedule/scheduleStore';
+import { useUnsureSettles } from '../visit/unsureSettle';
 import { AttentionRow } from './AttentionRow';
-import { type AttentionItem, attentionItems } from './attentionItems';
+import { type AttentionItem, asUnsure, attentionItems } from './attentionItems';
 
-const MONEY = ['forgotten', 'no_show_ask', 'cancel_ask', 'credit_expired', 'dp_after_cancel'];
+const MONEY = ['forgotten', 'no_show_ask', 'left_ask', 'cancel_ask', 'credit_expired', 'dp_after_cancel'];
 const ROSE = ['conflicted', 'dp_after_cancel', 'paid_twice'];
 
 /** What somebody has to decide about bookings, as rows of the paper. */
@@ -48,7 +49,8 @@ export function useAttention(
     [rows, offset, day],
   );
 
-  const shown = useStaying(items, ({ key }) => key);
+  const unsure = useUnsureSettles();
+  const shown = useStaying([...unsure.map(asUnsure), ...items], ({ key }) => key);
 
   const run = async (key: string, work: () => Promise<unknown>, done: string) => {
     if (busy) return;
@@ -85,6 +87,10 @@ export function useAttention(
   };
 
   const actionOf = (item: AttentionItem) => {
+    if (item.source === 'unsure') {
+      const decide = () => openPaper({ kind: 'booking', id: item.settle.booking.id });
+      return { label: t('booking.attention.a.open'), onPress: decide };
+    }
     if (item.source === 'refused') {
       if (isDeviceRevokedEntry(item.entry)) return undefined;
       const retry = () => requeueOwnQuarantine(item.entry.clientEventId);
@@ -153,6 +159,8 @@ export function useAttention(
       const isToday = row.starts_at !== null && dayAt(row.starts_at) === today;
       return { label: t('booking.attention.a.seeSales'), onPress: () => requestSalesOf(name, isToday) };
     }
+    if (kind === 'unpaid_visit')
+      return { label: t('booking.datang.pay'), onPress: () => openPaper({ kind: 'booking', id }) };
     if (kind === 'arrived_after_settle')
       return { label: t('booking.attention.a.open'), onPress: () => openPaper({ kind: 'booking', id }) };
     if (MONEY.includes(kind)) {
@@ -163,6 +171,7 @@ export function useAttention(
 
   const textOf = (item: AttentionItem): string => {
     if (item.source === 'refused') return t('booking.attention.refused');
+    if (item.source === 'unsure') return t('booking.cancel.unsure');
     if (item.source === 'staffOff') {
       const key = item.date === today ? 'booking.attention.staffOffToday' : 'booking.attention.staffOff';
       return t(key, { date: longDay(item.date, locale), n: item.rows.length });
@@ -189,7 +198,10 @@ export function useAttention(
 
   return shown.map(({ item, goneAt }) => {
     const row = item.source === 'server' ? item.row : undefined;
-    const tone = item.source === 'refused' || (row && ROSE.includes(row.kind)) ? 'rose' : 'gold';
+    const tone =
+      item.source === 'refused' || item.source === 'unsure' || (row && ROSE.includes(row.kind))
+        ? 'rose'
+        : 'gold';
     const id = row?.booking_id;
     const action = actionOf(item);
     const name =
@@ -197,7 +209,9 @@ export function useAttention(
         ? item.staffName
         : item.source === 'refused'
           ? item.name || t('booking.attention.someone')
-          : item.row.contact_name;
+          : item.source === 'unsure'
+            ? item.settle.booking.contact_name
+            : item.row.contact_name;
     return {
       key: item.key,
       row: (

@@ -1,6 +1,6 @@
 import { groupSplit, otherDayClash } from '@meradin/domain/booking/day/arrivals';
 import { blockState, isLateBy, lateMinutes } from '@meradin/domain/booking/day/board';
-import { dpPaid, liveLinesOf, shownName } from '@meradin/domain/booking/day/types';
+import { dpPaid, liveLinesOf } from '@meradin/domain/booking/day/types';
 import { localDate } from '@meradin/domain/schedule/localDate';
 import { openDayAt } from '@meradin/domain/schedule/openDay';
 import { useState } from 'react';
@@ -13,31 +13,30 @@ import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtWall } from '../../kit/format/clock';
-import { fmtIDR, fmtNum } from '../../kit/format/money';
+import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
-import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
-import { StaffAvatar } from '../../service/people/StaffAvatar';
 import { useCan } from '../../session/permissions/useCan';
-import { anyoneWord } from '../anyoneWord';
 import { startBooking } from '../newBooking/bookingDraft';
 import { longDay } from '../schedule/outletDay';
 import { PaperFrame } from '../schedule/PaperFrame';
-import { closePaper, leavePaper, openPaper } from '../schedule/scheduleStore';
+import { closePaper, leavePaper } from '../schedule/scheduleStore';
 import { lateWord } from '../schedule/stateWord';
 import { EarlyHint, InsteadHint, LateHint, type Reassigned, waitOf } from './ArrivalHints';
 import { CodeAhead } from './CodeAhead';
 import { EditPart } from './EditPart';
 import { HistoryPart } from './HistoryPart';
-import { newTotal } from './newTotal';
+import { LeavePart } from './LeavePart';
 import { openVisitBill, visitCart } from './openVisitBill';
 import { PayAheadPart } from './PayAheadPart';
-import { RemindButton } from './RemindButton';
 import { SettlePart } from './SettlePart';
+import { useUnsureSettles } from './unsureSettle';
 import { useRestore } from './useRestore';
 import { useVisit } from './useVisit';
+import { VisitActions } from './VisitActions';
+import { VisitLines } from './VisitLines';
 import { promisedTotal, visitTotal } from './visitTotal';
 
 /** One visit: what was agreed, and the one thing that comes next. */
@@ -59,7 +58,9 @@ export function BookingPaper(props: {
   const restore = useRestore();
   const { booking, day, today, now } = props;
   const outlet = useTillOutlet();
-  const [open, setOpen] = useState<'cancel' | 'edit' | 'pay' | null>(props.isPaying === true ? 'pay' : null);
+  const [open, setOpen] = useState<'cancel' | 'edit' | 'leave' | 'pay' | null>(
+    props.isPaying === true ? 'pay' : null,
+  );
   // Right after it was written down: how much is agreed, and only the code is missing.
   const [code, setCode] = useState(props.isPaying === 'code' ? (props.booking.dp_amount ?? 0) : 0);
   const [reassign, setReassign] = useState<Reassigned>([]);
@@ -91,14 +92,15 @@ export function BookingPaper(props: {
     booking,
     groupSplit(booking).guests.map(({ no }) => billOf(no)),
   );
-  const isGroup = new Set(liveLinesOf(booking).map(({ guest_no }) => guest_no)).size > 1;
   const total = promisedTotal(liveLinesOf(booking), outlet);
   const isExpected = status === 'booked' || status === 'pending_dp';
-  const retaxed = isExpected || status === 'arrived' ? newTotal(booking, outlet) : null;
-  const isOver = status === 'no_show' || status === 'cancelled';
+  // Whoever has left may not have used what they had paid ahead.
+  const isOver = status === 'no_show' || status === 'cancelled' || (status === 'done' && booking.dp_waits);
   const isHeld =
     isOver && booking.dp_paid > 0 && (booking.dp_outcome === null || booking.dp_outcome === 'credit');
+  const isUnsure = useUnsureSettles().some((settle) => settle.booking.id === id);
   const isBusy = busyId === id;
+  const isBusyWith = open === 'cancel' || open === 'edit' || open === 'leave';
   const pay = (guestNo?: number) => {
     if (openVisitBill(booking, guestNo)) toast.show(t('till.putAside'));
   };
@@ -162,8 +164,7 @@ export function BookingPaper(props: {
       onBack={closePaper}
       foot={
         main &&
-        open !== 'cancel' &&
-        open !== 'edit' && (
+        !isBusyWith && (
           <View style={styles.buttons}>
             {isExpected && isMissed && (
               <GhostButton
@@ -192,52 +193,7 @@ export function BookingPaper(props: {
         {(status === 'arrived' || isExpected) && date === today && (
           <LateHint booking={booking} day={day} now={now} chosen={reassign} onChoose={setReassign} />
         )}
-        {liveLinesOf(booking).map((line) => {
-          const person = day.staff.find((each) => each.id === line.staff_id);
-          const minutes = Math.round((Date.parse(line.ends_at) - Date.parse(line.starts_at)) / 60_000);
-          const name = person ? shownName(person) : (line.staff_name ?? anyoneWord(settings, t));
-          const facts = [
-            isGroup && (line.guest_name || t('booking.create.guestTpl', { n: line.guest_no })),
-            line.staff_off ? t('booking.create.offTpl', { name }) : name,
-            `${wall(line.starts_at)}, ${t('booking.create.mins', { min: minutes })}`,
-            booking.paid_guests?.includes(line.guest_no) && t('booking.datang.hasPaid'),
-          ];
-          return (
-            <View key={line.id} style={[styles.line, { borderColor: theme.rowRule }]}>
-              {person && <StaffAvatar person={{ shortName: name, color: String(person.color) }} size={32} />}
-              <View style={styles.grow}>
-                <Text style={styles.name}>{line.name}</Text>
-                <Text style={[styles.fact, { color: line.staff_off ? theme.tonesRose.fg : theme.textMuted }]}>
-                  {facts.filter(Boolean).join(' · ')}
-                </Text>
-              </View>
-              <Text style={styles.price}>{fmtNum(line.price_snapshot_minor)}</Text>
-            </View>
-          );
-        })}
-        {(booking.dp_paid > 0 || (isExpected && (booking.dp_amount ?? 0) > 0)) && (
-          <View style={styles.money}>
-            <Text style={[styles.grow, { color: theme.textSub }]}>
-              {booking.dp_paid > 0
-                ? t(
-                    isHeld && booking.dp_outcome === 'credit'
-                      ? 'booking.detail.credit'
-                      : 'booking.detail.dpPaid',
-                  )
-                : t('booking.detail.dpAsked')}
-            </Text>
-            <Text style={styles.price}>{fmtIDR(booking.dp_paid || (booking.dp_amount ?? 0))}</Text>
-          </View>
-        )}
-        {retaxed && (
-          <Text testID="bk-rates" style={[styles.note, { color: theme.tonesGold.fg }]}>
-            {t('booking.detail.ratesChanged', {
-              before: fmtIDR(retaxed.before),
-              now: fmtIDR(retaxed.now),
-            })}
-          </Text>
-        )}
-        {booking.note !== '' && <Text style={[styles.note, { color: theme.textSub }]}>{booking.note}</Text>}
+        <VisitLines booking={booking} day={day} />
         {status === 'arrived' && guests.length > 1 && mayTakeMoney && (
           <View style={styles.apart}>
             <Text style={[styles.fact, { color: theme.textMuted }]}>
@@ -259,7 +215,7 @@ export function BookingPaper(props: {
             {t('booking.attention.a.useCredit')}
           </GhostButton>
         )}
-        {isHeld && settings && open !== 'cancel' && mayManage && (
+        {(isHeld || isUnsure) && settings && open !== 'cancel' && mayManage && (
           <SettlePart
             booking={booking}
             paid={booking.dp_paid}
@@ -283,42 +239,25 @@ export function BookingPaper(props: {
           />
         )}
         {open === 'edit' && <EditPart booking={booking} onClose={() => setOpen(null)} />}
-        {mayManage && open !== 'cancel' && open !== 'edit' && booking.pending !== 'queued' && (
-          <View style={styles.actions}>
-            {isExpected && <RemindButton booking={booking} utcOffsetMin={day.utc_offset_min} />}
-            {isExpected && mayTakeMoney && total > booking.dp_paid && (
-              <GhostButton testID="bk-take-dp" icon={I.Cash} onPress={() => setOpen('pay')}>
-                {t('booking.list.takeDp')}
-              </GhostButton>
-            )}
-            {isExpected && (
-              <>
-                <GhostButton
-                  testID="bk-move"
-                  icon={I.Swap}
-                  disabled={!isOnline}
-                  onPress={() => openPaper({ kind: 'move', id })}
-                >
-                  {t('booking.move.title')}
-                </GhostButton>
-                <GhostButton icon={I.Pencil} disabled={!isOnline} onPress={() => setOpen('edit')}>
-                  {t('reservasi.change')}
-                </GhostButton>
-                <GhostButton testID="bk-cancel" tone="danger" onPress={() => setOpen('cancel')}>
-                  {t('booking.cancel.title')}
-                </GhostButton>
-              </>
-            )}
-            {status === 'arrived' && booking.order_id === null && (
-              <Press
-                testID="bk-undo-arrive"
-                onPress={() => void mark(booking, { to: 'booked' })}
-                style={styles.undo}
-              >
-                <Text style={[styles.undoText, { color: theme.textSub }]}>{t('booking.datang.undo')}</Text>
-              </Press>
-            )}
-          </View>
+        {open === 'leave' && (
+          <LeavePart
+            booking={booking}
+            onLeft={() => {
+              setOpen(null);
+              void mark(booking, { to: 'done' });
+            }}
+            onClose={() => setOpen(null)}
+          />
+        )}
+        {mayManage && !isBusyWith && booking.pending !== 'queued' && (
+          <VisitActions
+            booking={booking}
+            utcOffsetMin={day.utc_offset_min}
+            now={now}
+            canPayAhead={mayTakeMoney && total > booking.dp_paid}
+            mark={mark}
+            onOpen={setOpen}
+          />
         )}
         {isOnline && booking.pending !== 'queued' && open !== 'cancel' && (
           <HistoryPart
@@ -341,16 +280,9 @@ const styles = StyleSheet.create({
   scroll: { flex: 1, minHeight: 0 },
   content: { paddingBottom: 16 },
   word: { paddingTop: 4, paddingBottom: 8, fontSize: 15, lineHeight: 20, fontWeight: '600' },
-  line: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, borderBottomWidth: 1 },
   grow: { flex: 1, minWidth: 0 },
-  name: { fontSize: 15, lineHeight: 19, fontWeight: '600' },
   fact: { fontSize: 13, lineHeight: 18 },
-  price: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
-  money: { minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  note: { paddingVertical: 8, fontSize: 14, lineHeight: 20 },
   apart: { gap: 8, paddingTop: 12 },
   actions: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingTop: 12 },
   buttons: { flexDirection: 'row', gap: 8 },
-  undo: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 8 },
-  undoText: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
 });

@@ -1,7 +1,7 @@
 import { type CancelChoice, cancelChoices } from '@meradin/domain/booking/cancelChoices';
 import type { BookingSettings } from '@meradin/wire/booking/bookingSettings';
 import type { ServiceBooking } from '@meradin/wire/booking/bookings';
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { cancelBookingOnline } from '../../api/booking/bookings';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
@@ -22,6 +22,7 @@ import { askManager } from '../../session/approval/askManager';
 import { useCan } from '../../session/permissions/useCan';
 import { needShift } from '../../shift/needShift';
 import { translateBookingError } from '../bookingError';
+import { keepUnsure, useUnsureSettles } from './unsureSettle';
 import { useRestore } from './useRestore';
 
 /** Calls a visit off, or decides about the money of one that didn't happen. */
@@ -39,11 +40,12 @@ export function SettlePart(props: {
   const theme = useThemeOnly();
   const mayDecide = useCan('booking.dp.manage');
   const isOnline = useOnlineStatus() === 'online';
-  const { booking, paid, settings, now, onDone } = props;
+  const { settings, now, onDone } = props;
+  // After a lost answer nobody knows whether it was done: only the same decision can be sent again.
+  const unsure = useUnsureSettles().find((each) => each.booking.id === props.booking.id);
+  const { booking, paid } = unsure ?? props;
   const { problem, setError, attempt } = useAttempt({ textOf: translateBookingError });
   const eventId = useRef(newClientEventId());
-  // After a lost answer nobody knows whether it was done: only the same decision can be sent again.
-  const [sent, setSent] = useState<string | null>(null);
   const restore = useRestore();
   const isMissed = booking.status === 'no_show';
   const isOver = isMissed || booking.status === 'cancelled';
@@ -51,12 +53,13 @@ export function SettlePart(props: {
   const minutesBefore =
     (Date.parse(booking.starts_at) - (booking.cancelled_at ? Date.parse(booking.cancelled_at) : now)) /
     60_000;
-  const choices = cancelChoices({
+  const possible = cancelChoices({
     mode: isMissed ? 'no_show' : 'cancel',
     paid,
     minutesBefore,
     rule: settings,
   }).filter(({ id, result }) => (!isOver || id !== 'ask') && result.outcome !== booking.dp_outcome);
+  const choices = unsure ? [unsure.choice] : possible;
 
   const decide = useOneAtATime(async (choice: CancelChoice | null) => {
     setError(null);
@@ -74,18 +77,20 @@ export function SettlePart(props: {
     if (approval === null) return;
     const wire = choice && choice.id !== 'rule' ? choice.id : undefined;
     const body = {
-      client_event_id: eventId.current,
+      client_event_id: unsure?.eventId ?? eventId.current,
       ...(wire && { choice: wire }),
       asked_by: 'customer' as const,
     };
     await attempt(async () => {
       const cash = await cancelBookingOnline(booking.id, body, approval?.token).catch((failure) => {
-        setSent(mayBeDone(failure) ? (choice?.id ?? null) : null);
+        const isUnsure = choice && mayBeDone(failure);
+        const told = { eventId: body.client_event_id, booking, paid };
+        keepUnsure(booking.id, isUnsure ? { ...told, choice } : null);
         throw failure;
       });
       // Money that was put by can still go back: that is another decision.
       eventId.current = newClientEventId();
-      setSent(null);
+      keepUnsure(booking.id, null);
       openDrawerFor(booking.id, [], cash);
       const said =
         cash > 0
@@ -115,28 +120,27 @@ export function SettlePart(props: {
           ? t('booking.cancel.paidTpl', { name, amount: fmtIDR(paid) })
           : t('booking.cancel.sure', { name })}
       </Text>
-      {choices
-        .filter(({ id }) => sent === null || id === sent)
-        .map((choice) => (
-          <Press
-            key={choice.id}
-            testID={`bk-choice-${choice.id}`}
-            disabled={!isOnline}
-            onPress={() => void decide(choice)}
-            style={[styles.choice, { borderColor: theme.chipBorder }]}
-          >
-            <View style={styles.grow}>
-              <Text style={styles.name}>{t(`booking.cancel.c.${choice.result.outcome}`)}</Text>
-              <Text style={[styles.text, { color: theme.textMuted }]}>{bodyOf(choice)}</Text>
-            </View>
-            <View style={styles.badges}>
-              {choice.byRule && <Badge text={t('booking.cancel.badgeRule')} tone={theme.tonesGreen} />}
-              {choice.result.needs_manage && !mayDecide && (
-                <Badge text={t('booking.cancel.badgePin')} tone={theme.tonesGold} />
-              )}
-            </View>
-          </Press>
-        ))}
+      {unsure && <Text style={{ color: theme.tonesGold.fg }}>{t('booking.cancel.unsure')}</Text>}
+      {choices.map((choice) => (
+        <Press
+          key={choice.id}
+          testID={`bk-choice-${choice.id}`}
+          disabled={!isOnline}
+          onPress={() => void decide(choice)}
+          style={[styles.choice, { borderColor: theme.chipBorder }]}
+        >
+          <View style={styles.grow}>
+            <Text style={styles.name}>{t(`booking.cancel.c.${choice.result.outcome}`)}</Text>
+            <Text style={[styles.text, { color: theme.textMuted }]}>{bodyOf(choice)}</Text>
+          </View>
+          <View style={styles.badges}>
+            {choice.byRule && <Badge text={t('booking.cancel.badgeRule')} tone={theme.tonesGreen} />}
+            {choice.result.needs_manage && !mayDecide && (
+              <Badge text={t('booking.cancel.badgePin')} tone={theme.tonesGold} />
+            )}
+          </View>
+        </Press>
+      ))}
       {!isOnline && <Text style={{ color: theme.textMuted }}>{t('booking.cancel.offline')}</Text>}
       {problem && (
         <Text role="alert" style={[styles.problem, { color: theme.tonesRose.fg }]}>

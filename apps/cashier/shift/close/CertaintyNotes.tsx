@@ -6,6 +6,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { NoteRow } from '../NoteRow';
 import { UnassignedNote } from '../staff/UnassignedNote';
 import { ParkedNote } from './bills/ParkedNote';
+import { SeatedNote } from './bills/SeatedNote';
 import { endCloseShift } from './isClosingShift';
 import type { CloseShiftFlow } from './useCloseShift';
 
@@ -18,6 +19,7 @@ export function CertaintyNotes({ flow }: { flow: CloseShiftFlow }) {
   return (
     <>
       <ParkedNote outletId={flow.shift.outlet_id} />
+      <SeatedNote outletId={flow.shift.outlet_id} />
       <UnassignedNote work={report?.staff_summary?.unassigned} onLeave={endCloseShift} />
       {flow.bills.source === 'unknown' && (
         <NoteRow tone={theme.tonesGold} icon={I.Receipt} text={t('closeShift.openTabsUnknown')} />

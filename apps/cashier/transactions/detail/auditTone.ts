@@ -22,6 +22,7 @@ const GOLD = [
   'voucher_value_missing',
   'loyalty_points_missing',
   'cart_cleared',
+  'visit_unpaid',
   'sent_unproven',
 ];
 

@@ -1,4 +1,5 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { auditEvents } from '../core/audit.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { serviceStaff } from '../service/serviceStaff.ts';
 import { startTestServer, type TestServer } from '../testing/startTestServer.ts';
@@ -58,4 +59,30 @@ test('customers choose an hour after midnight on their own page, unless somebody
     return shop.db.get(serviceBookings, id).starts_at;
   };
   expect(await move(at(`${next} 00:15`))).toBe(at(`${next} 00:15`));
+});
+
+test('whoever came and hasn’t paid by the next day isn’t forgotten, nor is what they had paid ahead', async () => {
+  const { shop, act, book, till } = salon;
+  const matters = async () =>
+    (await till.get(`/v1/bookings/attention?outlet=${shop.outlet.id}`)).body.rows
+      .map(({ kind, contact_name }: { kind: string; contact_name: string }) => `${contact_name} ${kind}`)
+      .sort();
+  const hana = (await book(`${evening} 23:00`, { contact_name: 'Hana' })).body;
+  const paid = { contact_name: 'Lia', payment: { method: 'cash', amount: 20_000 } };
+  const lia = (await book(`${evening} 22:00`, paid)).body;
+  for (const { id } of [hana, lia]) await act(id, 'arrive');
+  vi.setSystemTime(new Date('2026-07-15T18:30:00Z'));
+  expect(await matters()).toEqual([]);
+  vi.setSystemTime(new Date('2026-07-16T02:00:00Z'));
+  Object.assign(till, await shop.staff('manager'));
+  expect(await matters()).toEqual(['Hana unpaid_visit', 'Lia unpaid_visit']);
+
+  for (const { id } of [hana, lia]) await act(id, 'status', { to: 'done' });
+  expect(await matters()).toEqual(['Lia left_ask']);
+  const back = await act(lia.id, 'cancel', { choice: 'refund' });
+  expect(back.body).toMatchObject({ cash_hand_over_minor: 20_000, booking: { status: 'done' } });
+  expect(await matters()).toEqual([]);
+  expect(shop.db.list(auditEvents, { event_type: 'visit_unpaid' }).map((row) => row.payload_summary)).toEqual(
+    ['Hana: Rp 65.000', 'Lia: Rp 65.000'],
+  );
 });

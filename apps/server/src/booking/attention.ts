@@ -25,7 +25,7 @@ export function attentionRows({ db, now }: { db: Db; now: string }, outlet: Outl
     serviceBookings,
     `outlet_id = :outlet AND starts_at > :since AND (
         (ends_at > :now AND status IN ('pending_dp', 'booked')) OR dp_order_id IS NOT NULL
-        OR link_action_undo_until > :now OR paid_twice = 1) ORDER BY starts_at, id`,
+        OR link_action_undo_until > :now OR paid_twice = 1 OR status = 'arrived') ORDER BY starts_at, id`,
     { outlet: outlet.id, now, since },
   );
   const found = rows.flatMap((row) => matters({ db, now, outlet, staff, names, rows }, row));
@@ -53,7 +53,16 @@ export const openCredits = ({ db, now }: { db: Db; now: string }, outletId: stri
 
 const ORDER = [
   ...['conflicted', 'staff_off', 'dp_after_cancel', 'paid_twice', 'link_cancelled', 'link_moved'],
-  ...['forgotten', 'no_show_ask', 'cancel_ask', 'arrived_after_settle', 'credit_expired', 'credit_expiring'],
+  ...[
+    'unpaid_visit',
+    'forgotten',
+    'no_show_ask',
+    'left_ask',
+    'cancel_ask',
+    'arrived_after_settle',
+    'credit_expired',
+    'credit_expiring',
+  ],
   'forfeit_waits_shift',
 ];
 
@@ -118,17 +127,24 @@ function matters(around: Around, row: BookingRow): BookingAttentionRow[] {
   if (row.paid_twice) {
     found.push({ ...base, order_id: row.bill_ids.at(-1), kind: 'paid_twice', actions: ['open_order'] });
   }
+  // By then nobody stands at the chair any more who would be missed.
+  if (row.status === 'arrived' && isDayOver(around, row))
+    found.push({ ...base, kind: 'unpaid_visit', actions: ['open'] });
   // Once they have paid, what was due has been decided.
   if (row.arrived_after_settle && row.status === 'arrived')
     found.push({ ...base, kind: 'arrived_after_settle', actions: ['open'] });
   return [...found, ...moneyMatters(around, row, base)];
 }
 
+const isDayOver = ({ outlet, now }: Around, { ends_at }: BookingRow): boolean =>
+  openDate(outlet, ends_at) < openDate(outlet, now);
+
 function moneyMatters(
-  { db, now, outlet }: Around,
+  around: Around,
   row: BookingRow,
   base: Omit<BookingAttentionRow, 'kind'>,
 ): BookingAttentionRow[] {
+  const { db, now } = around;
   const order = waitingDeposit({ db }, row);
   if (!order) return [];
   if (isWaitingToKeep(db, order.id))
@@ -144,8 +160,9 @@ function moneyMatters(
   if (row.dp_outcome !== null) return [];
   if (row.status === 'no_show') return [{ ...base, kind: 'no_show_ask', actions: ['settle'] }];
   // Their day is over, and nobody has said whether they came.
-  const isForgotten = row.status === 'booked' && openDate(outlet, row.ends_at) < openDate(outlet, now);
-  if (isForgotten) return [{ ...base, kind: 'forgotten', actions: ['settle'] }];
+  if (row.status === 'done') return [{ ...base, kind: 'left_ask', actions: ['settle'] }];
+  if (row.status === 'booked' && isDayOver(around, row))
+    return [{ ...base, kind: 'forgotten', actions: ['settle'] }];
   if (row.status !== 'cancelled') return [];
   return [
     row.paid_after_end

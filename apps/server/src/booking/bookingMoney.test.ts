@@ -241,3 +241,23 @@ test('money that a queue brings for a visit that was called off waits for somebo
   expect(rows).toMatchObject([{ kind: 'dp_after_cancel', amount: 10_000, actions: ['restore', 'refund'] }]);
   expect((await act(body.id, 'restore')).body.booking).toMatchObject({ status: 'booked', dp_paid: 10_000 });
 });
+
+test('a friend who didn’t come is taken off once the other has paid, and their person is free again', async () => {
+  const { book, act, cut, andi, budi, at, till } = salon;
+  const line = (guest_no: number, staff_id: string) => ({
+    id: randomUUID(),
+    item_id: cut,
+    staff_id,
+    guest_no,
+    starts_at: at('2026-07-08 09:00'),
+    duration_min: 45,
+  });
+  const { body } = await book('2026-07-08 09:00', { lines: [line(1, andi), line(2, budi)] });
+  await act(body.id, 'arrive');
+  expect((await pay({ ...body, lines: [body.lines[0]] }, 65_000, 65_000)).status).toBe(200);
+  expect((await book('2026-07-08 09:00', {}, { staff_id: budi })).status).toBe(409);
+  await act(body.id, 'status', { to: 'done' });
+  const { booking, events } = (await till.get(`/v1/bookings/${body.id}`)).body;
+  expect([booking.status, events.at(-1).type]).toEqual(['done', 'booking.others_absent']);
+  expect((await book('2026-07-08 09:00', {}, { staff_id: budi })).status).toBe(200);
+});

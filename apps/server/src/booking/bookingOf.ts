@@ -56,12 +56,11 @@ export function bookingReader(db: Db, outlet: Outlet): (row: BookingRow) => Serv
       };
     });
     const isPartPaid = row.status === 'arrived' && row.bill_ids.length > 0;
+    const hasLeft = row.status === 'done' && row.dp_order_id !== null;
     return {
       ...(shown as unknown as ServiceBooking),
-      ...(isPartPaid && {
-        paid_guests: guestsWhoPaid(db, row),
-        dp_waits: waitingDeposit({ db }, row) !== null,
-      }),
+      ...(isPartPaid && { paid_guests: guestsWhoPaid(db, row) }),
+      ...((isPartPaid || hasLeft) && { dp_waits: waitingDeposit({ db }, row) !== null }),
       lines,
     };
   };

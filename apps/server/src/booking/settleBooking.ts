@@ -39,7 +39,8 @@ export const bookingEndRoutes = resource('booking_ends', (route) => {
     (call) => {
       const { db, params, body } = call;
       const before = db.get(serviceBookings, params.booking_id);
-      const isOver = before.status === 'cancelled' || before.status === 'no_show';
+      const hasLeft = before.status === 'done' && waitingDeposit(call, before) !== null;
+      const isOver = before.status === 'cancelled' || before.status === 'no_show' || hasLeft;
       if (!isOver && !['pending_dp', 'booked'].includes(before.status)) {
         refuse(422, 'booking_status_invalid', { details: { status: before.status } });
       }

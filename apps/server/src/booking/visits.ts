@@ -1,10 +1,13 @@
 import { begunAt, ON_TIME_MS } from '@meradin/domain/booking/day/arrivals';
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { formatIDR } from '@meradin/domain/money/formatIDR';
 import {
   ArriveBooking,
   BookingAnswer,
   ServiceBooking,
   SetBookingStatus,
 } from '@meradin/wire/booking/bookings';
+import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { happenedAt } from '../core/happenedAt.ts';
 import { devices, users } from '../core/identity.ts';
@@ -12,7 +15,8 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { openDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
-import { bookingOf, noteEvent, tellSchedules } from './bookingOf.ts';
+import { openShiftAt } from '../shift/shiftRows.ts';
+import { bookingOf, guestsWhoPaid, liveLines, noteEvent, tellSchedules } from './bookingOf.ts';
 import { settingsOf } from './bookingSettings.ts';
 import { spanOfLines, who } from './bookings.ts';
 import { clashOf, endClashes, isTaken } from './clashes.ts';
@@ -70,7 +74,15 @@ function setStatus(call: BusinessCall & { params: { booking_id: string } }, body
     given.has(line.id) ? { ...line, staff_id: given.get(line.id) ?? null } : line,
   );
   const planned = to === 'booked' ? before.lines_planned : null;
-  const lines = to === 'arrived' ? begunNow(call, before, assigned, at) : (planned ?? assigned);
+  const hasPaid = guestsWhoPaid(db, before);
+  // Some have paid, and the others never came: their people are free.
+  const isWithoutSome = to === 'done' && hasPaid.length > 0;
+  const lines =
+    to === 'arrived'
+      ? begunNow(call, before, assigned, at)
+      : isWithoutSome
+        ? assigned.map((line) => (hasPaid.includes(line.guest_no) ? line : { ...line, cancelled_at: at }))
+        : (planned ?? assigned);
   // Somebody else may have got the hour of guests who hadn't come. Once they are here, they are served.
   const conflicted = planned
     ? isTaken({ ...call, isFromQueue: true }, { ...before, lines })
@@ -92,9 +104,27 @@ function setStatus(call: BusinessCall & { params: { booking_id: string } }, body
     ...(to === 'arrived' && before.dp_outcome === 'credit' && { dp_outcome: null, credit_expires_at: null }),
   });
   endClashes(call, booking.outlet_id);
-  noteEvent(call, booking, `booking.${to}`);
+  noteEvent(
+    call,
+    booking,
+    to !== 'done' ? `booking.${to}` : isWithoutSome ? 'booking.others_absent' : 'booking.left',
+  );
+  if (to === 'done' && !isWithoutSome) noteUnpaid(call, booking);
   tellSchedules(call, booking);
   return bookingOf(db, booking);
+}
+
+/** They were served and have gone: the owner hears of it, as of a cart that is emptied. */
+function noteUnpaid({ db, user }: BusinessCall, booking: BookingRow): void {
+  const amount = addAmounts(liveLines(booking).map((line) => line.price_snapshot_minor));
+  recordAudit(db, {
+    event_type: 'visit_unpaid',
+    outlet_id: booking.outlet_id,
+    shift_id: openShiftAt(db, booking.outlet_id)?.id ?? null,
+    actor_user_id: user.id,
+    payload_summary: `${booking.contact_name}: ${formatIDR(amount)}`,
+    details: { amount },
+  });
 }
 
 /** Two people at two tills welcome the same customer: the second must not open a bill of their own. */

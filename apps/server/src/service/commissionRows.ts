@@ -32,7 +32,23 @@ export const staffEarnings = table(
     tip: Money,
     business_date: BusinessDate,
   }),
-  { indexes: [['order_id'], ['outlet_id', 'business_date'], ['outlet_id', 'staff_id', 'commission', 'tip']] },
+  {
+    indexes: [['order_id'], ['outlet_id', 'business_date'], ['outlet_id', 'staff_id', 'commission', 'tip']],
+    steps: {
+      'packages earn only by a rate that names them': `UPDATE staff_earnings SET commission = 0
+        WHERE kind IN ('paket', 'member') AND commission > 0 AND NOT EXISTS (
+          SELECT 1 FROM order_items line JOIN commission_rates rate
+            ON rate.tenant_id = line.tenant_id AND rate.item_id = line.item_id
+          WHERE line.tenant_id = staff_earnings.tenant_id AND line.id = order_item_id
+            AND rate.outlet_id = staff_earnings.outlet_id AND rate.effective_from <= business_date
+            AND (rate.staff_id IS NULL OR rate.staff_id = staff_earnings.staff_id) AND rate.kind <> 'none'
+            AND NOT EXISTS (
+              SELECT 1 FROM commission_rates later WHERE later.tenant_id = rate.tenant_id
+                AND later.outlet_id = rate.outlet_id AND later.item_id = rate.item_id
+                AND later.staff_id IS rate.staff_id AND later.effective_from <= business_date
+                AND (later.effective_from, later.seq) > (rate.effective_from, rate.seq)))`,
+    },
+  },
 );
 export type EarningRow = RowOf<typeof staffEarnings>;
 

@@ -48,6 +48,7 @@ export const AUDIT_KINDS = [
   'supplier_bill_cancelled',
   'delivery_corrected',
   'cart_cleared',
+  'visit_unpaid',
   // Of either, out of a queue
   'sent_unproven',
   // Of a person

@@ -35,4 +35,6 @@ export const texts = {
   'booking.attention.handOver.done': '{n} {n:customer|customers} moved to {name}',
   'booking.attention.handOver.left': 'Not moved: {names}. {name} isn’t free then.',
   'booking.attention.handOver.nobody': 'Nobody else works that day.',
+  'booking.attention.unpaid_visit': 'Came, hasn’t paid yet',
+  'booking.attention.left_ask': 'Has left; deposit {amount} to decide',
 };

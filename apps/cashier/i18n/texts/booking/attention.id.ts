@@ -35,4 +35,6 @@ export const texts = {
   'booking.attention.handOver.done': '{n} pelanggan pindah ke {name}',
   'booking.attention.handOver.left': 'Belum pindah: {names}. Saat itu {name} ada pelanggan lain.',
   'booking.attention.handOver.nobody': 'Tidak ada petugas lain hari itu.',
+  'booking.attention.unpaid_visit': 'Sudah datang, belum bayar',
+  'booking.attention.left_ask': 'Sudah pergi, DP {amount} belum diputuskan',
 };

@@ -35,4 +35,6 @@ export const texts = {
   'booking.attention.handOver.done': '{n} 位顾客已转给{name}',
   'booking.attention.handOver.left': '未转交：{names}。{name}当时没空。',
   'booking.attention.handOver.nobody': '当天没有其他人员。',
+  'booking.attention.unpaid_visit': '已到店，未付款',
+  'booking.attention.left_ask': '已离店，订金 {amount} 待处理',
 };

@@ -23,4 +23,5 @@ export const texts = {
   'booking.cancel.c.splitBody': '{refund} goes back to the customer, {forfeit} is kept',
   'booking.cancel.c.ask': 'Decide later',
   'booking.cancel.c.askBody': 'The deposit stays as it is',
+  'booking.cancel.unsure': 'The server’s answer got lost. Press again; the money won’t go out twice.',
 };

@@ -23,4 +23,5 @@ export const texts = {
   'booking.cancel.c.splitBody': '{refund} kembali ke pelanggan, {forfeit} hangus',
   'booking.cancel.c.ask': 'Putuskan nanti',
   'booking.cancel.c.askBody': 'DP tetap tersimpan',
+  'booking.cancel.unsure': 'Jawaban server belum sampai. Tekan lagi, uangnya tidak keluar dua kali.',
 };

@@ -23,4 +23,5 @@ export const texts = {
   'booking.cancel.c.splitBody': '退还顾客 {refund}，{forfeit} 不退',
   'booking.cancel.c.ask': '稍后决定',
   'booking.cancel.c.askBody': '订金暂时保留',
+  'booking.cancel.unsure': '未收到服务器答复。请再按一次，钱不会重复退。',
 };

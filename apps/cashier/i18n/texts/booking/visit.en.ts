@@ -71,4 +71,11 @@ export const texts = {
   'booking.dp.notYet': 'The money isn’t booked yet. Check again in a moment.',
   'booking.dp.tooLate':
     'The deposit of {amount} came, but somebody else has the time now. See “Needs action”.',
+  'booking.datang.left': 'Left without paying',
+  'booking.datang.othersAbsent': 'The others didn’t come',
+  'booking.detail.ev.left': 'Ended without payment',
+  'booking.detail.ev.others_absent': 'The other guests didn’t come',
+  'booking.datang.othersAbsentAsk':
+    'The guests who haven’t paid didn’t come? Their services leave the schedule.',
+  'booking.datang.leftAsk': 'Has {name} left without paying? The owner will see it.',
 };

@@ -72,4 +72,10 @@ export const texts = {
   'booking.dp.codeTitle': 'DP {name}',
   'booking.dp.notYet': 'Uangnya belum tercatat. Cek lagi sebentar.',
   'booking.dp.tooLate': 'DP {amount} masuk, tapi jamnya sudah diambil orang lain. Lihat “Perlu tindakan”.',
+  'booking.datang.left': 'Pergi tanpa bayar',
+  'booking.datang.othersAbsent': 'Yang lain tidak datang',
+  'booking.detail.ev.left': 'Selesai tanpa bayar',
+  'booking.detail.ev.others_absent': 'Tamu lain tidak datang',
+  'booking.datang.othersAbsentAsk': 'Tamu yang belum bayar tidak datang? Layanannya dihapus dari jadwal.',
+  'booking.datang.leftAsk': '{name} sudah pergi dan belum bayar? Pemilik akan melihatnya.',
 };

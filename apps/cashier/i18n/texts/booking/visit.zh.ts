@@ -69,4 +69,10 @@ export const texts = {
   'booking.dp.codeTitle': '{name} 的订金',
   'booking.dp.notYet': '款项尚未入账，请稍后再查。',
   'booking.dp.tooLate': '订金 {amount} 已到账，但时段已被他人预约。请看“待处理”。',
+  'booking.datang.left': '未付款离开',
+  'booking.datang.othersAbsent': '其他人没来',
+  'booking.detail.ev.left': '未付款结束',
+  'booking.detail.ev.others_absent': '其他顾客未到店',
+  'booking.datang.othersAbsentAsk': '未付款的顾客没有来？他们的服务将从日程中移除。',
+  'booking.datang.leftAsk': '{name} 已离开且未付款？店主会看到此记录。',
 };

@@ -170,4 +170,6 @@ export const texts: SameKeys<typeof id> = {
   'print.job.zreportTpl': 'Shift report {outlet}',
   'print.job.zreportReprintTpl': 'Shift report copy {outlet}',
   'closeShift.continueCashless': 'Go on closing',
+  'closeShift.seatedTpl': '{n} booked {n:customer|customers} came and {n:hasn’t|haven’t} paid: {names}',
+  'closeShift.showSchedule': 'See the schedule',
 };

@@ -167,4 +167,6 @@ export const texts = {
   'print.job.zreportTpl': 'Laporan shift {outlet}',
   'print.job.zreportReprintTpl': 'Salinan laporan shift {outlet}',
   'closeShift.continueCashless': 'Lanjut tutup shift',
+  'closeShift.seatedTpl': '{n} pelanggan booking sudah datang, belum bayar: {names}',
+  'closeShift.showSchedule': 'Lihat jadwal',
 };

@@ -165,4 +165,6 @@ export const texts: SameKeys<typeof id> = {
   'print.job.zreportTpl': '班次报表 {outlet}',
   'print.job.zreportReprintTpl': '班次报表副本 {outlet}',
   'closeShift.continueCashless': '继续交班',
+  'closeShift.seatedTpl': '{n} 位预约顾客已到店但未付款：{names}',
+  'closeShift.showSchedule': '查看日程',
 };

@@ -24,4 +24,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'audit.shift': 'Worth a look',
   'txdetail.audit.event.sent_unproven': 'Sent later by somebody without the right',
   'txdetail.audit.sentByTpl': 'sent by {name}',
+  'txdetail.audit.event.visit_unpaid': 'A booked customer left without paying',
 };

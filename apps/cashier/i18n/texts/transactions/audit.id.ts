@@ -21,4 +21,5 @@ export const texts = {
   'audit.shift': 'Perlu dilihat',
   'txdetail.audit.event.sent_unproven': 'Dikirim belakangan oleh orang yang tidak berhak',
   'txdetail.audit.sentByTpl': 'dikirim {name}',
+  'txdetail.audit.event.visit_unpaid': 'Pelanggan booking pergi tanpa bayar',
 };

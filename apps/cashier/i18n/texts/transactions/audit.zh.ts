@@ -24,4 +24,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'audit.shift': '值得留意',
   'txdetail.audit.event.sent_unproven': '由无权限的人事后发送',
   'txdetail.audit.sentByTpl': '由 {name} 发送',
+  'txdetail.audit.event.visit_unpaid': '预约顾客未付款离开',
 };
