@@ -18,7 +18,6 @@ import {
 import { orderItems, orders } from '../bills/rows.ts';
 import { items } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
-import { devices } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { lookUp } from '../core/store/lookUp.ts';
@@ -27,6 +26,7 @@ import { customers } from '../customers/rows.ts';
 import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { permit } from '../session/approvals.ts';
+import { drawerOf } from '../transactions/returnMoney.ts';
 import { isExpired, lotsShown, newContents, valueLeft, withLeft } from './lots.ts';
 import { moneyLeft, refundSale, wayBack } from './refundSale.ts';
 import { addLot, changeLot, type LotRow, paketLedger, paketLots, paketMatters } from './rows.ts';
@@ -213,7 +213,7 @@ export const packageRoutes = resource('packages', (route) => {
       const { fee, ...back } = moneyLeft(db, lot, db.get(orderItems, lineId));
       const given = refundSale(call, db.get(orders, lot.order_id), {
         ...back,
-        drawerOf: body.device_id ? db.get(devices, body.device_id).outlet_id : undefined,
+        drawerOf: drawerOf(db, body),
         lineId,
         reason: body.reason,
         approval,

@@ -30,8 +30,6 @@ export function bookRefund(
   by: Reversal & {
     at: string;
     reason_code?: RefundOrder['reason_code'];
-    /** Whose drawer gives the cash, where it isn't the outlet that sold. */
-    drawerOf?: string | undefined;
   },
 ): BookedRefund {
   const { db, now, tenantId } = call;

@@ -10,6 +10,7 @@ import {
 import type { Debt } from '@meradin/wire/customers/debts';
 import { giveBack, keptByRounding, paymentsOf, type Return } from '../bills/money.ts';
 import { type OrderRow, type PaymentRow, payments } from '../bills/rows.ts';
+import { devices } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { debts } from '../customers/debts.ts';
@@ -29,6 +30,10 @@ export interface ReturnedMoney {
   cash: RefundCash;
   shiftId: string | null;
 }
+
+/** Whose drawer the cash leaves: that of the till at which it is handed over, whoever sold. */
+export const drawerOf = (db: Db, { device_id }: { device_id?: string | undefined }): string | undefined =>
+  device_id ? db.find(devices, device_id)?.outlet_id : undefined;
 
 /** Gives money back the way it came: off the customer's debt first, then payment by payment. */
 export function returnMoney(db: Db, order: OrderRow, amount: number, by: Returning): ReturnedMoney {

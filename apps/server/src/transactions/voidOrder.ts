@@ -28,13 +28,15 @@ export interface Reversal {
   reason: string;
   /** Where it waited in a queue; now without it. */
   at?: string;
+  /** Whose drawer gives the cash, where it isn't the outlet that sold. */
+  drawerOf?: string | undefined;
 }
 
 /** Takes a bill back as if it had never been, with the money that was paid for it. */
 export function voidOrder(call: BusinessCall, order: OrderRow, reversal: Reversal): VoidResult {
   const { db } = call;
   const { at = call.now } = reversal;
-  const by = { at, userId: reversal.author.id };
+  const by = { at, userId: reversal.author.id, drawerOf: reversal.drawerOf };
   const paidOut = order.kind === 'saldo_topup' ? payOutTopUp(db, order, by) : 0;
   const { cash } = returnMoney(db, order, heldFor(db, order), by);
   returnAllToStock(call, order);
@@ -61,8 +63,12 @@ export function voidOrder(call: BusinessCall, order: OrderRow, reversal: Reversa
 }
 
 /** Whoever stands at the counter gets notes, however the money came. */
-function payOutTopUp(db: Db, order: OrderRow, by: { at: string; userId: string }): number {
-  const shift = openShiftAt(db, order.outlet_id) ?? refuse(422, 'no_shift_open');
+function payOutTopUp(
+  db: Db,
+  order: OrderRow,
+  by: { at: string; userId: string; drawerOf: string | undefined },
+): number {
+  const shift = openShiftAt(db, by.drawerOf ?? order.outlet_id) ?? refuse(422, 'no_shift_open');
   const payment = db.first(payments, { order_id: order.id });
   // What the gateway has given back by itself is with them already.
   const amount = heldFor(db, order) - (payment?.gateway_returned ?? 0);
