@@ -2,7 +2,7 @@ import type { Db } from '../core/store/store.ts';
 import type { SalesSpan } from '../reports/soldWithin.ts';
 import type { Purpose } from './accounts.ts';
 import { CLEARED_WITH, cleared } from './clearings.ts';
-import { type BooksEvent, POSTINGS, placeOf, type Way } from './postings.ts';
+import { type BooksEvent, MONEY_SIDES, POSTINGS, placeOf, type Way } from './postings.ts';
 import { type Happened, sources } from './sources.ts';
 
 /** An amount on its way from one account to another. */
@@ -43,7 +43,10 @@ const WAYS = Object.entries<Way>(POSTINGS);
 const touches = (group: string, wanted: ReadonlySet<Purpose>): boolean =>
   WAYS.some(
     ([event, way]) =>
-      event.startsWith(`${group}.`) && way.some((side) => side === 'money' || wanted.has(side)),
+      event.startsWith(`${group}.`) &&
+      way.some((side) =>
+        side === 'money' ? MONEY_SIDES.some((place) => wanted.has(place)) : wanted.has(side),
+      ),
   );
 
 function posted(source: string, { event, amount, money = '', ...about }: Happened): Posting[] {

@@ -156,3 +156,4 @@ const PLACES: Readonly<Record<string, Purpose>> = {
 
 /** All other ways to pay come to the bank, whoever is between. */
 export const placeOf = (money: string): Purpose => PLACES[money] ?? 'bank';
+export const MONEY_SIDES: readonly Purpose[] = [...new Set(Object.values(PLACES))];

@@ -1,25 +1,40 @@
 import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
+import { STOCK_MOVE_KINDS } from '@meradin/domain/stock/movementKinds';
 import { OPEN } from '../bills/openOrder.ts';
 import type { Db } from '../core/store/store.ts';
 import { PLACES, placesOf, type SalesSpan } from '../reports/soldWithin.ts';
 import { KNOWN_SINCE, MOVED_MICROS } from '../stock/worth.ts';
-import type { BooksEvent } from './postings.ts';
+import type { Wanted } from './journal.ts';
+import { type BooksEvent, POSTINGS } from './postings.ts';
 import type { Happened } from './sources.ts';
-
-const COUNTED = 'm.at >= shelves.since';
 
 const SHELVES = `shelves AS MATERIALIZED (
   SELECT places.*, size.id AS size, COALESCE(${KNOWN_SINCE('places.id', 'size.id')}, '9') AS since
   FROM places CROSS JOIN item_variants size
 )`;
 
-/** What came and went within the days. */
-const MOVES = `SELECT DATE(m.at, shelves.day) AS day, shelves.id AS outlet_id, 'stock.' || m.kind AS event,
-    NOT (${COUNTED}) AS is_uncounted,
-    TOTAL(IIF(${COUNTED}, ${MOVED_MICROS('m')}, m.quantity * m.unit_cost_micros)) AS micros
+/** What came and went within the days: since somebody counts it, and before. */
+const movesOf = (ofShelf: string) => `
+  SELECT DATE(m.at, shelves.day) AS day, shelves.id AS outlet_id, 'stock.' || m.kind AS event, 0 AS is_uncounted,
+    TOTAL(${MOVED_MICROS('m')}) AS micros
+  FROM shelves CROSS JOIN stock_moves m ON ${ofShelf} AND m.item_variant_id = shelves.size
+    AND m.at >= MAX(shelves.from_at, shelves.since) AND m.at < shelves.to_at
+  WHERE m.unit_cost_micros IS NOT NULL GROUP BY 1, 2, 3
+  UNION ALL
+  SELECT DATE(m.at, shelves.day), shelves.id, 'stock.' || m.kind, 1, TOTAL(m.quantity * m.unit_cost_micros)
   FROM shelves CROSS JOIN stock_moves m ON m.outlet_id = shelves.id AND m.item_variant_id = shelves.size
-    AND m.at >= shelves.from_at AND m.at < shelves.to_at
-  WHERE m.unit_cost_micros IS NOT NULL GROUP BY 1, 2, 3, 4`;
+    AND m.at >= shelves.from_at AND m.at < MIN(shelves.to_at, shelves.since)
+  WHERE m.unit_cost_micros IS NOT NULL GROUP BY 1, 2, 3`;
+const MOVES = movesOf('m.outlet_id = shelves.id');
+
+/** Without what was sold and lost of counted goods, which is most of it. */
+const PAID_KINDS = STOCK_MOVE_KINDS.filter((kind) =>
+  POSTINGS[`stock.${kind}`].includes('purchases' as never),
+);
+// The plus keeps SQLite from going through all moves of an outlet instead of those of these kinds.
+const PAID_MOVES = movesOf(
+  `+m.outlet_id = shelves.id AND m.kind IN (${PAID_KINDS.map((kind) => `'${kind}'`).join(', ')})`,
+);
 
 /**
  * Goods of unknown cost that got one, and what was sold before it came at another cost than it had then. Whatever had
@@ -58,6 +73,8 @@ const LATE = `SELECT DATE(at, day) AS day, id AS outlet_id, 'stock.sold' AS even
   UNION ALL SELECT DATE(ended_at, day), id, 'stock.sold', ${IS_UNCOUNTED}, micros
   FROM late WHERE ended_at >= from_at AND ended_at < to_at`;
 
+const STOCK_ACCOUNTS = ['stock', 'goods', 'lost', 'capital'] as const;
+
 interface Moved {
   day: string;
   outlet_id: string;
@@ -67,12 +84,13 @@ interface Moved {
 }
 
 /** By day and outlet, above zero for what came. */
-export function stockMoved(db: Db, span: SalesSpan): Happened[] {
+export function stockMoved(db: Db, span: SalesSpan, wanted: Wanted): Happened[] {
+  const isOfPurchases = wanted && !STOCK_ACCOUNTS.some((account) => wanted.has(account));
   return db
     .select<Moved>(
       `WITH ${PLACES}, ${SHELVES}, ${OVER_NIGHT}
       SELECT day, outlet_id, event, is_uncounted, SUM(micros) AS micros
-      FROM (${MOVES} UNION ALL ${VALUES} UNION ALL ${LATE}) GROUP BY 1, 2, 3, 4`,
+      FROM (${isOfPurchases ? PAID_MOVES : MOVES} UNION ALL ${VALUES} UNION ALL ${LATE}) GROUP BY 1, 2, 3, 4`,
       { places: placesOf(span) },
     )
     .map(({ is_uncounted, micros, ...about }) => ({
