@@ -41,16 +41,21 @@ export const PAID_FOR_LINE = `CASE WHEN o.discount_total = 0 THEN l.line_subtota
     WHERE order_id = o.id AND kitchen_state <> 'cancelled'), 0) END`;
 
 /**
- * Which goods a line counts with: parts of a bundle belong to it, and what no catalog has goes by its name. Not all of
- * the line, which would be copied for each of ten thousand bills.
+ * Which goods a line counts with: parts of a bundle belong to it, in its size, and what no catalog has goes by its name.
+ * Not all of the line, which would be copied for each of ten thousand bills.
  */
-const LINE = `COALESCE(bundle.item_id, l.item_id) AS item_id, l.item_variant_id AS size_id,
+const LINE = `COALESCE(bundle.item_id, l.item_id) AS item_id,
+  IIF(bundle.id IS NULL, l.item_variant_id, bundle.item_variant_id) AS size_id,
   CASE WHEN COALESCE(l.line_kind, 'item') <> 'item' THEN '${RENTED_TIME}'
     ELSE COALESCE(bundle.open_category_id, l.open_category_id, '') END AS open_category_id,
-  COALESCE(bundle.name, l.name) AS name, bundle.id IS NULL AS is_whole, l.stock_line_id, l.id AS line_id`;
+  COALESCE(bundle.name, l.name) AS name, bundle.id IS NULL AS is_whole, l.stock_line_id, l.id AS line_id, l.order_id`;
 const BUNDLE = 'LEFT JOIN order_items bundle ON bundle.id = l.parent_order_item_id';
 /** An item's own name may have changed between two sales. */
 const GOODS = `item_id, size_id, open_category_id, CASE WHEN item_id = '' THEN name END`;
+
+/** A refund names the bundle alone, and as much of its parts comes back. */
+const IS_NAMED = `l.id = back.value ->> 'order_item_id'`;
+const PART_BACK = `1.0 * (back.value ->> 'quantity') * l.quantity / bundle.quantity`;
 
 /** What each line brought in, and what came back of it. Refunds of an amount lie on all lines of the bill. */
 export const MOVED = `, moved AS MATERIALIZED (
@@ -59,10 +64,11 @@ export const MOVED = `, moved AS MATERIALIZED (
   FROM sold o CROSS JOIN order_items l ON l.order_id = o.id AND l.kitchen_state <> 'cancelled' ${BUNDLE}
   UNION ALL
   SELECT ${LINE}, 0, CAST(${PIECES_BACK} AS REAL),
-    (${PIECES_BACK}) * (COALESCE(returned.reason_code, '') IN (${RESTOCKING})), 0,
-    -(back.value ->> 'amount_minor'), 0, CAST(${ITEMS_BACK} AS REAL)
+    IIF(${IS_NAMED}, ${PIECES_BACK}, ${PART_BACK}) * (COALESCE(returned.reason_code, '') IN (${RESTOCKING})), 0,
+    -(back.value ->> 'amount_minor') * (${IS_NAMED}), 0, CAST(${ITEMS_BACK} AS REAL)
   FROM returned CROSS JOIN json_each(returned.lines) back
-    CROSS JOIN order_items l ON l.id = back.value ->> 'order_item_id' ${BUNDLE}
+    CROSS JOIN order_items l ON l.order_id = returned.order_id
+      AND back.value ->> 'order_item_id' IN (l.id, l.parent_order_item_id) ${BUNDLE}
   UNION ALL
   SELECT ${LINE}, 0, 0, (${PIECES}) * returned.is_void, 0,
     -returned.pretax * (${PAID_FOR_LINE}) / NULLIF(o.subtotal - o.discount_total, 0), 0, 0
@@ -71,15 +77,28 @@ export const MOVED = `, moved AS MATERIALIZED (
   WHERE json_array_length(returned.lines) = 0
 )`;
 
+/** What one costs that was sold before anybody knew its cost: as much as was said or paid for it since. */
+const COST_SINCE = `(SELECT COALESCE(NULLIF((
+      SELECT avg_micros FROM stock_levels WHERE outlet_id = part.outlet_id AND item_variant_id = size.id), 0),
+    NULLIF(size.unit_cost_micros, 0), NULLIF(size.unit_cost_minor, 0) * ${MICROS_PER_RUPIAH},
+    NULLIF(item.unit_cost_minor, 0) * ${MICROS_PER_RUPIAH})
+  FROM item_variants size JOIN items item ON item.id = size.item_id WHERE size.id = part.item_variant_id)`;
+const UNIT_COST = `COALESCE(part.unit_cost_micros, ${COST_SINCE})`;
+const IS_ESTIMATE = `(part.unit_cost_micros IS NULL OR part.cost_source = 'catalog')`;
+
 /** What one of a line took from the shelf, at what that cost then. Costs from the catalog are nobody's receipt. */
-const MICROS = '-part.quantity * COALESCE(part.unit_cost_micros, 0) / part.source_quantity';
+const MICROS = `-part.quantity * COALESCE(${UNIT_COST}, 0) / part.source_quantity`;
+
+/** A bundle takes nothing from a shelf itself: its parts do. */
+const HAS_PARTS = `EXISTS (
+  SELECT 1 FROM order_items own WHERE own.order_id = moved.order_id AND own.parent_order_item_id = moved.line_id)`;
 
 /** Apart from the sums: a latte has five ingredients, and is sold once. */
 const COSTS = `, costs AS MATERIALIZED (
-  SELECT ${GOODS} AS open_name, COUNT(part.id) AS parts, COUNT(part.unit_cost_micros) AS known,
-    TOTAL((moved.qty - moved.restocked) * ${MICROS} * (part.cost_source <> 'catalog')) AS paid,
-    TOTAL((moved.qty - moved.restocked) * ${MICROS} * (part.cost_source = 'catalog')) AS entered,
-    TOTAL((moved.qty - moved.restocked) * (part.id IS NULL)) AS unrecorded
+  SELECT ${GOODS} AS open_name, COUNT(part.id) AS parts, COUNT(${UNIT_COST}) AS known,
+    TOTAL((moved.qty - moved.restocked) * ${MICROS} * NOT ${IS_ESTIMATE}) AS paid,
+    TOTAL((moved.qty - moved.restocked) * ${MICROS} * ${IS_ESTIMATE}) AS entered,
+    TOTAL((moved.qty - moved.restocked) * (part.id IS NULL AND NOT ${HAS_PARTS})) AS unrecorded
   FROM moved LEFT JOIN stock_moves part ON part.source_id = moved.stock_line_id AND part.quantity < 0
   GROUP BY 1, 2, 3, 4
 )`;
@@ -255,7 +274,7 @@ function costOf(db: Db) {
     const parts = row.parts + Number(unrecorded !== 0);
     const known = row.known + Number(unrecorded !== 0 && today !== undefined);
     const entered = row.entered + unrecorded * (today ?? 0);
-    const isPromise = kind !== null && PROMISED.includes(kind);
+    const isPromise = kind !== null && PROMISED.includes(kind) && row.parts === 0;
     const isCosted =
       item_id !== '' &&
       row.open_category_id !== RENTED_TIME &&
