@@ -147,6 +147,16 @@ test.each<[name: string, steps: Step[], stock: number, goods: number, more: Reco
     ...[0, 30_000, { 31002: -30_000 }],
   ],
   [
+    'what is left of a delivery that somebody wrote down after its first sales',
+    [
+      ['sells', 10],
+      ['receives', 24, 15_000],
+      ['sells', 2],
+      ['counts', 12],
+    ],
+    ...[180_000, 180_000, { 31002: -360_000 }],
+  ],
+  [
     'what the others cost where they came without a price',
     [
       ['costs', 1_000],

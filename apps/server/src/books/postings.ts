@@ -30,7 +30,7 @@ export type BooksEvent =
   | `staff.${'commission' | 'tips'}`
   | `drawer.${'first_float' | 'float' | 'float_short' | 'short'}`
   | 'takings.short'
-  | `stock.${(typeof STOCK_MOVE_KINDS)[number] | 'found' | 'priced' | 'recosted'}`;
+  | `stock.${(typeof STOCK_MOVE_KINDS)[number] | 'sold_first' | 'found' | 'priced' | 'recosted'}`;
 
 /**
  * Every event that moves money, goods or a promise: from which account (credit) to which (debit). Sources name their
@@ -117,6 +117,7 @@ export const POSTINGS = {
 
   'stock.opening': ['stock', 'capital'],
   'stock.received': ['stock', 'purchases'],
+  'stock.sold_first': ['stock', 'purchases'],
   'stock.returned_to_supplier': ['stock', 'purchases'],
   // Made here and carried between outlets, goods are worth the same before and after. Only what was made of things that
   // nobody counts is new among the stock.

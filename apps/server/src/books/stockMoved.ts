@@ -13,9 +13,12 @@ const SHELVES = `shelves AS MATERIALIZED (
   FROM places CROSS JOIN item_variants size
 )`;
 
+/** What had been sold before a shelf began, and was taken from its first delivery, stands there as less than nothing. */
+const EVENT = `'stock.' || IIF(m.kind = 'opening' AND m.counted < 0, 'sold_first', m.kind)`;
+
 /** What came and went within the days: since somebody counts it, and before. */
 const movesOf = (ofShelf: string) => `
-  SELECT DATE(m.at, shelves.day) AS day, shelves.id AS outlet_id, 'stock.' || m.kind AS event, 0 AS is_uncounted,
+  SELECT DATE(m.at, shelves.day) AS day, shelves.id AS outlet_id, ${EVENT} AS event, 0 AS is_uncounted,
     TOTAL(${MOVED_MICROS('m')}) AS micros
   FROM shelves CROSS JOIN stock_moves m ON ${ofShelf} AND m.item_variant_id = shelves.size
     AND m.at >= MAX(shelves.from_at, shelves.since) AND m.at < shelves.to_at
@@ -28,8 +31,8 @@ const movesOf = (ofShelf: string) => `
 const MOVES = movesOf('m.outlet_id = shelves.id');
 
 /** Without what was sold and lost of counted goods, which is most of it. */
-const PAID_KINDS = STOCK_MOVE_KINDS.filter((kind) =>
-  POSTINGS[`stock.${kind}`].includes('purchases' as never),
+const PAID_KINDS = STOCK_MOVE_KINDS.filter(
+  (kind) => kind === 'opening' || POSTINGS[`stock.${kind}`].includes('purchases' as never),
 );
 // The plus keeps SQLite from going through all moves of an outlet instead of those of these kinds.
 const PAID_MOVES = movesOf(

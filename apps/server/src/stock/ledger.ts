@@ -176,7 +176,9 @@ export function bookCount(
   const level = levelOf(db, count);
   const since = sumOf(db, { ...count, turn }, LATER);
   const expected = level ? bothAt(level, since) : sumOf(db, { ...count, turn }, `NOT ${LATER}`);
-  const quantity = rounded(counted - expected.quantity);
+  const missing = rounded(expected.quantity - counted);
+  const sold = level && missing > 0 && !isOtherUnit ? soldFirst(db, level, missing) : NONE_SOLD;
+  const quantity = rounded(sold.quantity - missing);
   const countedPieces = piecesIn(db, { ...count, quantity: counted }, expected);
   const pieces = countedPieces === null ? null : rounded(countedPieces - expected.pieces);
   const kind = level ? 'adjustment' : 'opening';
@@ -184,7 +186,7 @@ export function bookCount(
   const corrected = isLatest ? 0 : correctNextCount(db, { ...count, turn }, { quantity, pieces });
   const unit = isOtherUnit ? { unit_cost_micros: null } : costNow(db, count, level);
   db.insert(stockMoves, { ...unit, ...count, turn, kind, quantity, pieces });
-  const micros = quantity * (unit.unit_cost_micros ?? 0);
+  const micros = quantity * (unit.unit_cost_micros ?? 0) - sold.micros;
   const left = {
     quantity: counted + since.quantity,
     pieces: countedPieces === null ? null : rounded(countedPieces + since.pieces),
@@ -214,6 +216,22 @@ export function bookCount(
     db.update(stockLevels, level.id, { worth });
   }
   return quantity;
+}
+
+const NONE_SOLD = { quantity: 0, micros: 0 };
+
+/**
+ * A shelf that began with a delivery, and that nobody has counted since: what is missing there was sold before somebody
+ * wrote that delivery down. It was taken from it after all.
+ */
+function soldFirst(db: Db, level: LevelRow, missing: number): typeof NONE_SOLD {
+  const { outlet_id, item_variant_id, counted_at, counted_turn } = level;
+  const began = db.first(stockMoves, { outlet_id, item_variant_id, kind: 'opening', source_id: null });
+  const isLast = began?.at === counted_at && began?.turn === counted_turn;
+  if (!began || !isLast || began.counted !== 0 || began.quantity <= 0) return NONE_SOLD;
+  const quantity = Math.min(missing, began.quantity);
+  db.update(stockMoves, began.id, { counted: -quantity, quantity: rounded(began.quantity - quantity) });
+  return { quantity, micros: quantity * (began.unit_cost_micros ?? 0) };
 }
 
 /** Counted in another unit from now on, and by how much that is smaller where anybody can know it: one costs less, too. */
