@@ -18,6 +18,11 @@ interface StoredPart {
   last_movement_at: string | null;
 }
 
+/** Made when somebody orders it, so nobody counts it. */
+const IS_MADE = `COALESCE(items.stock_mode, CASE WHEN items.is_inventory_tracked THEN 'from_stock' ELSE '' END) <> 'from_stock'`;
+/** How much of an ingredient goes into one. */
+const NEEDS = 'row.quantity * 100.0 / COALESCE(row.yield_pct, 100) / COALESCE(batch.quantity, 1)';
+
 /**
  * Of dishes that are made to order: what their scarcest counted ingredient allows. `changed` is a table expression
  * with the ids of what has changed, from which the way leads to the dishes through an index.
@@ -25,27 +30,37 @@ interface StoredPart {
 export function derivedLevels(db: Db, query: InventoryLevelQuery, changed: string): InventoryLevel[] {
   const { outlet_id: outlet, changed_since: since = '', item_id: item = '' } = query;
   const dishes = changed
-    ? `${changed}, touched AS (
+    ? `${changed}, touched(id) AS (
          SELECT id FROM changed
-         UNION SELECT parent_variant_id FROM changed CROSS JOIN recipe_rows ON component_item_variant_id = changed.id)`
+         UNION SELECT parent_variant_id FROM touched CROSS JOIN recipe_rows ON component_item_variant_id = touched.id)`
     : 'touched AS (SELECT DISTINCT parent_variant_id AS id FROM recipe_rows)';
   const parts = db.select<StoredPart>(
-    `WITH ${dishes}, dish AS (SELECT DISTINCT item_id AS id FROM touched CROSS JOIN item_variants USING (id))
+    `WITH RECURSIVE ${dishes}, dish AS (SELECT DISTINCT item_id AS id FROM touched CROSS JOIN item_variants USING (id)),
+     part(dish, id, needs) AS (
+       SELECT size.id, row.component_item_variant_id, ${NEEDS}
+       FROM dish CROSS JOIN item_variants AS size ON size.item_id = dish.id
+         CROSS JOIN recipe_rows AS row ON row.parent_variant_id = size.id
+         LEFT JOIN recipe_yields AS batch ON batch.parent_variant_id = size.id
+       UNION ALL
+       SELECT part.dish, row.component_item_variant_id, part.needs * ${NEEDS}
+       FROM part CROSS JOIN item_variants AS made ON made.id = part.id CROSS JOIN items ON items.id = made.item_id
+         CROSS JOIN recipe_rows AS row ON row.parent_variant_id = part.id
+         LEFT JOIN recipe_yields AS batch ON batch.parent_variant_id = part.id
+       WHERE ${IS_MADE}
+     )
      SELECT items.id AS item_id, size.id AS item_variant_id, items.name_localized AS item_names,
        size.name_localized AS sizes, COALESCE(size.sku, '') AS sku, items.reorder_threshold,
-       part.quantity * 100.0 / COALESCE(part.yield_pct, 100) / COALESCE(batch.quantity, 1) AS needs,
-       level.quantity AS left, ingredient.id AS ingredient_id, level.last_movement_at
+       SUM(part.needs) AS needs, level.quantity AS left, ingredient.id AS ingredient_id, level.last_movement_at
      FROM dish CROSS JOIN items ON items.id = dish.id
        CROSS JOIN item_variants AS size ON size.item_id = items.id
-       LEFT JOIN recipe_rows AS part ON part.parent_variant_id = size.id
-       LEFT JOIN recipe_yields AS batch ON batch.parent_variant_id = size.id
-       LEFT JOIN item_variants AS used ON used.id = part.component_item_variant_id AND used.archived_at IS NULL
+       LEFT JOIN part ON part.dish = size.id
+       LEFT JOIN item_variants AS used ON used.id = part.id AND used.archived_at IS NULL
        LEFT JOIN items AS ingredient
          ON ingredient.id = used.item_id AND ingredient.archived_at IS NULL AND ingredient.is_inventory_tracked
        LEFT JOIN stock_levels AS level
          ON level.outlet_id = :outlet AND level.item_variant_id = used.id AND ingredient.id IS NOT NULL
-     WHERE items.archived_at IS NULL AND size.archived_at IS NULL AND (:item = '' OR items.id = :item)
-       AND COALESCE(items.stock_mode, CASE WHEN items.is_inventory_tracked THEN 'from_stock' ELSE '' END) <> 'from_stock'`,
+     WHERE items.archived_at IS NULL AND size.archived_at IS NULL AND (:item = '' OR items.id = :item) AND ${IS_MADE}
+     GROUP BY size.id, part.id`,
     { outlet, item, ...(since && { since }) },
   );
   const withRecipe = new Set(parts.flatMap(({ item_id, needs }) => (needs === null ? [] : item_id)));

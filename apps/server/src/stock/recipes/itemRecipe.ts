@@ -78,11 +78,17 @@ function withCosts(
 
 type Costs = Map<string, UnitCost>;
 
+/** What is made to order costs what goes into it, else what somebody has typed. */
+export function ingredientCost(db: Db, { size, item }: Ingredient): UnitCost {
+  const micros = stockModeOf(item) === 'made_to_order' ? recipeCostMicros(db, size.id) : undefined;
+  return micros ? { unit_cost_micros: micros, source: 'catalog' } : costEverywhere(db, size, item);
+}
+
 /** Of the ingredients that have one. */
 function costsOf(db: Db, { rows }: Recipe): Costs {
   const costs = rows.map(({ component_item_variant_id: id }) => {
     const found = findIngredient(db, id);
-    return [id, found && costEverywhere(db, found.size, found.item)] as const;
+    return [id, found && ingredientCost(db, found)] as const;
   });
   return new Map(
     costs.filter((cost): cost is [string, UnitCost] => cost[1] !== undefined && cost[1].source !== 'none'),

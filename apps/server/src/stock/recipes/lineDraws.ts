@@ -7,6 +7,7 @@ import type { OrderItemRow } from '../../bills/rows.ts';
 import { items, itemVariants } from '../../catalog/itemRows.ts';
 import type { Db } from '../../core/store/store.ts';
 import { explodable, modifierRecipeRows, recipeOf, stockModeOf } from './recipeRows.ts';
+import { takenApart } from './takenApart.ts';
 
 interface Draw {
   item_variant_id: string;
@@ -45,7 +46,7 @@ export function drawsOf(db: Db, line: Taking): Draw[] {
       recipe.yieldQty,
       item.kind === 'weight',
     );
-    const ingredients = draws.map(({ component, quantity }) => ({
+    const ingredients = takenApart(db, draws).map(({ component, quantity }) => ({
       item_variant_id: component,
       quantity: Number(quantity),
     }));

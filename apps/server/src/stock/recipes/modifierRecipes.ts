@@ -7,8 +7,8 @@ import type { Callers } from '../../core/callers.ts';
 import { refuse } from '../../core/refusal.ts';
 import type { Db } from '../../core/store/store.ts';
 import type { NewRow, RowOf } from '../../core/store/table.ts';
-import { costEverywhere } from '../unitCosts.ts';
 import { amountOf, findIngredient, ingredientName, reckoned, stockUnitOf } from './ingredients.ts';
+import { ingredientCost } from './itemRecipe.ts';
 import { modifierRecipeRows } from './recipeRows.ts';
 
 type StoredRow = RowOf<typeof modifierRecipeRows>;
@@ -57,7 +57,7 @@ const kindOf = ({ mode, quantity }: Pick<StoredRow, 'mode' | 'quantity'>) =>
 function viewOf(db: Db, { modifier_id: _, ...row }: StoredRow, seesCosts: boolean): ModifierRecipeRow[] {
   const found = findIngredient(db, row.component_item_variant_id);
   if (!found) return [];
-  const cost = costEverywhere(db, found.size, found.item);
+  const cost = ingredientCost(db, found);
   const hasCost = seesCosts && row.mode === 'delta' && cost.source !== 'none';
   const { unit_cost_micros } = cost;
   return [

@@ -19,6 +19,7 @@ import { bookMove, levelOf } from '../ledger.ts';
 import { costNow } from '../unitCosts.ts';
 import { findIngredient, ingredientName, reckoned, stockUnitOf } from './ingredients.ts';
 import { explodable, recipeOf } from './recipeRows.ts';
+import { takenApart } from './takenApart.ts';
 
 const { status, unit_cost_micros, total_micros } = ProductionRun.properties;
 const { client_event_id: _event, ...about } = NewProductionRun.properties;
@@ -68,7 +69,10 @@ export const productionRunRoutes = resource('production_runs', (route) => {
       if (recipe.rows.length === 0) refuse(422, 'production_without_recipe');
       const quantity = reckoned(() => readQuantityAboveZero(made.quantity));
       const draws = reckoned(() =>
-        explodeLine(explodable(recipe), [], made.quantity, recipe.yieldQty, found.item.kind === 'weight'),
+        takenApart(
+          db,
+          explodeLine(explodable(recipe), [], made.quantity, recipe.yieldQty, found.item.kind === 'weight'),
+        ),
       );
       const parts = draws.map(({ component, quantity }) => {
         const shelf = { outlet_id, item_variant_id: component };

@@ -3,8 +3,8 @@ import { microsToMinor } from '@meradin/domain/costing/costAmount';
 import { type RecipeComponent, RecipeComponentList, RecipeComponentQuery } from '@meradin/wire/stock/recipes';
 import { resource } from '../../core/resource.ts';
 import type { Db } from '../../core/store/store.ts';
-import { costEverywhere } from '../unitCosts.ts';
 import { findIngredient, type Ingredient, stockUnitOf, unitChoicesOf } from './ingredients.ts';
+import { ingredientCost } from './itemRecipe.ts';
 import { recipeOf } from './recipeRows.ts';
 
 /** Nobody reads further; another letter finds it. */
@@ -59,7 +59,7 @@ function search(
 
 function componentOf(db: Db, { size, item }: Ingredient, seesCosts: boolean): RecipeComponent {
   const { rows, yieldQty } = recipeOf(db, size.id);
-  const cost = seesCosts ? costEverywhere(db, size, item) : undefined;
+  const cost = seesCosts ? ingredientCost(db, { size, item }) : undefined;
   return {
     variant_id: size.id,
     item_id: item.id,

@@ -396,3 +396,20 @@ test('a copy of an item is made of the same', async () => {
     rows: [{ quantity: '150' }],
   });
 });
+
+test('fried rice takes the raw rice of its cooked rice, costs as much, and says how often that will do', async () => {
+  const [raw, egg] = [ingredient('Beras', 'gram', 15, 1000), ingredient('Telur', 'pcs', 2_000, 50)];
+  const [cooked, fried] = [something('Nasi Putih'), something('Nasi Goreng')];
+  await put(cooked, raw, '100');
+  await put(fried, cooked, '2');
+  await put(fried, raw, '10');
+  await put(fried, egg, '1');
+  const extra = option('Tambah nasi');
+  await change(extra, cooked, 'delta', '1');
+  expect(await recipeOf(fried)).toMatchObject({ total_cost_minor: 2 * 1_500 + 150 + 2_000 });
+  await till.post('/v1/sales', aSale(shop.outlet.id, { lines: [line(fried, { modifier_ids: [extra] })] }));
+  expect([left(raw), left(egg)]).toEqual([690, 49]);
+  const { levels } = (await shop.owner.get(`/v1/inventory/levels?outlet_id=${shop.outlet.id}`)).body;
+  const dish = levels.find((level: { item_id: string }) => level.item_id === fried.item);
+  expect(dish).toMatchObject({ quantity: '3', limited_by_item_id: raw.item });
+});
