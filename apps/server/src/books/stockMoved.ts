@@ -44,7 +44,7 @@ const PAID_MOVES = movesOf(
  * come from a supplier without a price was paid for, or is owed.
  */
 const VALUES = `SELECT DATE(v.at, places.day) AS day, places.id AS outlet_id,
-    CASE WHEN v.cause <> 'found' THEN 'stock.recosted' WHEN EXISTS (
+    CASE WHEN v.cause = 'sold' THEN 'stock.recosted' WHEN v.cause = 'priced' OR EXISTS (
       SELECT 1 FROM stock_moves came WHERE came.item_variant_id = v.item_variant_id AND came.kind = 'received'
         AND came.at <= v.at AND came.outlet_id = v.outlet_id AND came.unit_cost_micros IS NULL
     ) THEN 'stock.priced' ELSE 'stock.found' END AS event,

@@ -14,15 +14,17 @@ const SIZES = '(SELECT id FROM item_variants WHERE item_id = :item)';
 
 /** What would miss the item if it were gone for good. */
 export function itemUsage(db: Db, item: string): ItemUsage {
-  const moved = (table: string): boolean =>
-    db.select(`SELECT id FROM ${table} WHERE item_variant_id IN ${SIZES} LIMIT 1`, { item }).length > 0;
+  const moved = (table: string, how = 'TRUE'): boolean =>
+    db.select(`SELECT id FROM ${table} WHERE item_variant_id IN ${SIZES} AND ${how} LIMIT 1`, { item })
+      .length > 0;
   const count = (what: string): number =>
     db.select<{ n: number }>(`SELECT COUNT(DISTINCT ${what}`, { item })[0]!.n;
   return {
     // The plus keeps SQLite from counting along the index of the bills, past every line there is.
     sales: count('+order_id) AS n FROM order_items WHERE item_id = :item'),
     stock: moved('stock_moves'),
-    purchases: moved('purchase_order_lines'),
+    // What came for money stays in the books, like what was sold.
+    purchases: moved('purchase_order_lines') || moved('stock_moves', "kind NOT IN ('opening', 'adjustment')"),
     recipes: count(`parent_variant_id) AS n FROM recipe_rows WHERE component_item_variant_id IN ${SIZES}`),
     pakets: count(
       `slot.item_id) AS n FROM bundle_slot_options AS option JOIN bundle_slots AS slot ON slot.id = option.slot_id

@@ -90,3 +90,23 @@ test('nobody without a right to costs reads or changes them', async () => {
   });
   expect(tried.body.error).toBe('manager_override_required');
 });
+
+test('a cost that somebody types reaches what was bought, and a form saved as it was changes nothing', async () => {
+  const tea = someGoods(shop, 0);
+  await receive(tea, { quantity: 10, unit_cost_minor: 10_000 });
+  await receive(tea, { quantity: 10, unit_cost_minor: 12_000 });
+  const worthWith = async (unit_cost_minor: number) => {
+    await shop.owner.patch(`/v1/items/${tea.item.id}`, { unit_cost_minor });
+    return levelOf(shop.db, tea.shelf)!.worth;
+  };
+  expect([await worthWith(12_000), await worthWith(9_000)]).toEqual([220_000, 180_000]);
+  await shop.owner.post(`/v1/items/${tea.item.id}/archive`, {});
+  expect((await shop.owner.delete(`/v1/items/${tea.item.id}`)).body.error).toBe('item_in_use');
+});
+
+test('goods that were counted at a typed cost keep it when dearer ones come', async () => {
+  const tea = someGoods(shop, 10);
+  await shop.owner.patch(`/v1/items/${tea.item.id}`, { unit_cost_minor: 3_000 });
+  await receive(tea, { quantity: 10, unit_cost_minor: 5_000 });
+  expect(levelOf(shop.db, tea.shelf)!.worth).toBe(80_000);
+});

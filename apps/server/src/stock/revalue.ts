@@ -1,16 +1,18 @@
 import { items, itemVariants } from '../catalog/itemRows.ts';
 import type { Db } from '../core/store/store.ts';
-import { nextTurn, type StockMove, stockLevels, stockMoves } from './ledger.ts';
+import { type LevelRow, nextTurn, type StockMove, stockLevels, stockMoves } from './ledger.ts';
 import { catalogCostMicros, costNow } from './unitCosts.ts';
 import { worthAfter } from './worth.ts';
 
 /** One costs something else from now on, at every outlet that doesn't know better. */
 export function revalue(db: Db, item_variant_id: string, at: string): void {
-  for (const level of db.list(stockLevels, { item_variant_id })) {
-    const cause = Number(level.quantity) < 0 ? 'sold' : 'found';
-    const worth = worthAfter(db, level, { at, micros: 0, cause });
-    if (worth !== level.worth) db.update(stockLevels, level.id, { worth });
-  }
+  for (const level of db.list(stockLevels, { item_variant_id })) follow(db, level, at, 'found');
+}
+
+function follow(db: Db, level: LevelRow, at: string, why: 'found' | 'priced'): void {
+  const cause = Number(level.quantity) < 0 ? 'sold' : why;
+  const worth = worthAfter(db, level, { at, micros: 0, cause });
+  if (worth !== level.worth) db.update(stockLevels, level.id, { worth });
 }
 
 type TypedCosts = ReadonlyMap<string, number | null>;
@@ -29,7 +31,8 @@ export function revalueTyped(db: Db, item_id: string, before: TypedCosts, at: st
     if (avg_micros === before.get(item_variant_id)) continue;
     for (const level of avg_micros ? db.list(stockLevels, { item_variant_id }) : []) {
       if (costNow(db, level, level).unit_cost_micros === avg_micros) continue;
-      db.update(stockLevels, level.id, { avg_micros, unknown_counted: null, unknown_received: null });
+      const known = { avg_micros, unknown_counted: null, unknown_received: null };
+      follow(db, db.update(stockLevels, level.id, known), at, 'priced');
       noteTypedCost(db, level.outlet_id, { item_variant_id, unit_cost_micros: avg_micros, at });
     }
     revalue(db, item_variant_id, at);

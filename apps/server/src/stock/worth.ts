@@ -17,7 +17,7 @@ export const stockValues = table(
     outlet_id: Id,
     item_variant_id: Id,
     at: Time,
-    cause: OneOf(['found', 'sold']),
+    cause: OneOf(['found', 'sold', 'priced']),
     /** In rupiah, above zero where the goods are worth more. */
     amount: Type.Number(),
   }),
@@ -45,7 +45,8 @@ interface Changed {
   at: string;
   /** What the moves of this change were worth. */
   micros: number;
-  cause: 'found' | 'sold';
+  /** "priced" is what somebody says of goods that were bought. */
+  cause: 'found' | 'sold' | 'priced';
 }
 
 /**
