@@ -2,6 +2,8 @@ import type { PunchKind } from '@meradin/wire/hr/attendance';
 import { useEffect, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { loadAttendanceToday, useAttendanceToday } from '../../api/hr/today';
+import { attendanceCounts } from '../../api/outbox/files/attendance';
+import { useOutboxValue } from '../../api/outbox/useOutboxValue';
 import { useT } from '../../i18n/I18nProvider';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
@@ -16,6 +18,7 @@ import { SideList, TimeNow } from './SideList';
 const PANES_FROM = 900;
 const WIDE_FROM = 1200;
 const FOLLOW_MS = 60_000;
+const NONE = { pending: 0, refused: 0 };
 
 /** People come and leave here, one after the other, with their bags still on. */
 export function ClockPanel() {
@@ -25,6 +28,11 @@ export function ClockPanel() {
   const today = useAttendanceToday();
   const [naming, setNaming] = useState<PunchKind | null>(null);
   const [reports, setReports] = useState(false);
+  const { pending } = useOutboxValue(attendanceCounts, NONE);
+  useEffect(() => {
+    // Whoever has been sent meanwhile stands on the list.
+    if (pending === 0) void loadAttendanceToday();
+  }, [pending]);
   useEffect(() => {
     const follow = setInterval(() => void loadAttendanceToday(), FOLLOW_MS);
     return () => {
@@ -59,7 +67,7 @@ export function ClockPanel() {
       <CameraBox style={hasPanes ? styles.fill : { height: Math.max(230, height * 0.44) }} />
       <View style={[styles.side, hasPanes && [styles.beside, { width: width >= WIDE_FROM ? 420 : 340 }]]}>
         <TimeNow isSmall={!hasPanes} />
-        {nobody || <SideList today={today} />}
+        {nobody || <SideList today={today} pending={pending} />}
         {links}
         <PunchButtons
           hasBreaks={today?.has_breaks ?? false}

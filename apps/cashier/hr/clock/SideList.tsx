@@ -1,10 +1,7 @@
 import type { AttendanceToday } from '@meradin/wire/hr/attendance';
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { loadAttendanceToday } from '../../api/hr/today';
 import { clockNow } from '../../api/http/serverClock';
-import { attendanceCounts } from '../../api/outbox/files/attendance';
-import { useOutboxValue } from '../../api/outbox/useOutboxValue';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { clockAt, onOutletWall } from '../../kit/format/clock';
@@ -13,19 +10,12 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useClockIn } from './clock';
 
-const NONE = { pending: 0, refused: 0 };
-
 /** Who has come and who has left, and what the server doesn't know yet. */
-export function SideList({ today }: { today: AttendanceToday | null }) {
+export function SideList({ today, pending }: { today: AttendanceToday | null; pending: number }) {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const { attempt } = useClockIn();
-  const { pending } = useOutboxValue(attendanceCounts, NONE);
-  useEffect(() => {
-    // Whoever has been sent meanwhile stands on the list.
-    if (pending === 0) void loadAttendanceToday();
-  }, [pending]);
   const freshId = attempt.is === 'taken' ? attempt.id : null;
   const row = (id: string, name: string, time: string, key: string, at: number) => {
     const isFresh = id === freshId && at === 0;

@@ -26,6 +26,7 @@ import { setSubPage } from '../../kit/settings/subPage';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
+import { useOwnOutlets } from '../../session/useOwnOutlets';
 import { openView } from '../../shell/currentView';
 import { chooseSettingsPanel } from '../../shell/settingsPanel';
 import { InTopBar, useHasLongBar } from '../../shell/tablet/InTopBar';
@@ -51,7 +52,10 @@ type Tab = 'today' | 'review' | 'people' | 'rules';
 /** The hours of the people who work here, and what a manager has to settle about them. */
 export function EmployeesPanel() {
   const own = useOutletAsSet();
-  const outlets = useOutlets().filter(({ modules }) => modules?.includes('absensi'));
+  const mine = useOwnOutlets();
+  const outlets = useOutlets().filter(
+    ({ id, modules }) => modules?.includes('absensi') && (mine.length === 0 || mine.includes(id)),
+  );
   const [chosenId, choose] = useState<string | null>(null);
   const outlet = outlets.find(({ id }) => id === chosenId) ?? own;
   return outlet ? (
@@ -162,7 +166,13 @@ function Office(props: { outlet: Outlet; outlets: readonly Outlet[]; onOutlet: (
             </GhostButton>
           </View>
         )}
-        <TodayList people={people} today={today} offsetMin={clock.utcOffsetMin} onOpen={setOpenId} />
+        <TodayList
+          people={people}
+          today={today}
+          dayOf={(at) => businessToday(Date.parse(at), clock)}
+          offsetMin={clock.utcOffsetMin}
+          onOpen={setOpenId}
+        />
       </>
     ),
     review: () => (

@@ -47,7 +47,8 @@ export function PeopleList(props: {
   const addCandidate = ({ outlet_ids, ...person }: Candidate) =>
     add(`${person.user_id} ${person.service_staff_id}`, {
       ...person,
-      outlet_ids: outlet_ids.length > 0 ? outlet_ids : [outletId],
+      // Whoever is added from this list stands on it.
+      outlet_ids: [...new Set([...outlet_ids, outletId])],
     });
 
   const here = staff.employees.filter(

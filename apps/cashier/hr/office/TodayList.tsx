@@ -13,6 +13,8 @@ import { wallClock } from './wallClock';
 export function TodayList(props: {
   people: HoursReport['employees'];
   today: string;
+  /** The business day of a moment. */
+  dayOf: (at: string) => string;
   offsetMin: number;
   onOpen: (id: string) => void;
 }) {
@@ -21,9 +23,11 @@ export function TodayList(props: {
   const hours = useHours();
   const clock = wallClock(props.offsetMin, langToLocale(useCurrentLang()));
   const rows = props.people.map(({ id, name, sessions }) => {
-    // Who came before midnight and hasn't left is here, as the clock at the till says, too.
-    const own = sessions.filter(
-      (one) => one.date === props.today || (one.in && !one.out && !one.flags.includes('forgot_out')),
+    // Who came before midnight is here until they leave, and has left today, as the clock at the till says, too.
+    const own = sessions.filter((one) =>
+      one.out
+        ? props.dayOf(one.out) === props.today
+        : one.date === props.today || (one.in && !one.flags.includes('forgot_out')),
     );
     const last = own.at(-1);
     const minutes = own.reduce((sum, { worked_minutes }) => sum + worked_minutes, 0);

@@ -1,15 +1,5 @@
-import { useSyncExternalStore } from 'react';
-import { getCachedStaff, type StaffMember, subscribeStaffCache } from '../../api/team/staff';
 import { useStaffSession } from '../../session/staffSession';
-
-function useOwnEntry(): StaffMember | undefined {
-  const staff = useSyncExternalStore(subscribeStaffCache, getCachedStaff, getCachedStaff);
-  const person = useStaffSession()?.staffId;
-  return staff?.find(({ id }) => id === person);
-}
-
-/** Where the person at the till works: the server answers for no other outlet. Empty for all of them. */
-export const useOwnOutlets = (): readonly string[] => useOwnEntry()?.outletIds ?? [];
+import { useOwnEntry } from '../../session/useOwnOutlets';
 
 /**
  * Whose answer it is. People of one role who work at the same outlets are told the same; what one of them has looked

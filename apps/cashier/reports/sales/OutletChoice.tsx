@@ -9,8 +9,8 @@ import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { createStore, useStore } from '../../platform/createStore';
+import { useOwnOutlets } from '../../session/useOwnOutlets';
 import { useHasLongBar } from '../../shell/tablet/InTopBar';
-import { useOwnOutlets } from '../load/reportReader';
 
 /** undefined is the till's own outlet, null all of them. */
 const chosen = createStore<string | null | undefined>(undefined);

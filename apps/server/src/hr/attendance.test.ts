@@ -410,3 +410,34 @@ test('who has left the team, or stands on the list twice, is marked for whoever 
     ['D', undefined],
   ]);
 });
+
+test('what a manager writes down counts, however soon after a tap: the hours between are asked about', async () => {
+  const maya = await hire(server, shop, 'Maya', 'maya');
+  go('09:00');
+  await clock('maya', 'in');
+  go('17:00');
+  await clock('maya', 'out');
+  const about = { employee_id: maya, outlet_id: shop.outlet.id };
+  await correct({ kind: 'add', ...about, punch_kind: 'in', at: at('11:30').toISOString() });
+  const [left] = await review();
+  expect(left).toMatchObject({ kind: 'forgot_out', in: at('09:00').toISOString() });
+  const leaving = { ...about, punch_kind: 'out', punch_id: left.id, at: at('10:00').toISOString() };
+  await correct({ kind: 'add', ...leaving });
+  expect((await day(maya)).map((one: { worked_minutes: number }) => one.worked_minutes)).toEqual([60, 330]);
+});
+
+test('after nine weeks nobody is asked about work of then, and it can still be corrected', async () => {
+  const rani = await hire(server, shop, 'Rani', 'rani');
+  await clock('rani', 'in');
+  go('15:00');
+  await clock('rani', 'out');
+  for (let days = 60; days < 70; days += 1) {
+    vi.setSystemTime(at('10:00').getTime() + days * 86_400_000);
+    // Nobody's sign-in lasts that long.
+    shop.owner = shop.ownerElsewhere() as typeof shop.owner;
+    expect(await review(), `${days} days later`).toEqual([]);
+  }
+  const [{ out_punch_id: punch_id }] = await day(rani);
+  await correct({ kind: 'retime', punch_id, at: at('14:00').toISOString() });
+  expect(await day(rani)).toMatchObject([{ out: at('14:00').toISOString() }]);
+});

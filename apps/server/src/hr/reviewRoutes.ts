@@ -19,7 +19,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { forgetFace } from './employeeRoutes.ts';
 import { photoOf } from './hoursRoutes.ts';
 import { readPunchLog, sessionsOf } from './punchLog.ts';
-import { type CorrectionRow, corrections, employees, staffReports } from './rows.ts';
+import { type CorrectionRow, corrections, employees, punches, staffReports } from './rows.ts';
 
 const DAY_MS = 86_400_000;
 /** What nobody has looked at for so long has been paid out by now. */
@@ -36,7 +36,7 @@ export const reviewRoutes = resource('attendance_review', (route) => {
       answer: ReviewList,
       query: Type.Object({ outlet_id: Id }),
     },
-    (call) => ({ items: [...reportItems(call), ...punchItems(call)].sort(byKind) }),
+    (call) => ({ items: inOrder([...reportItems(call), ...punchItems(call)]) }),
   );
 
   route.post(
@@ -67,8 +67,22 @@ export const reviewRoutes = resource('attendance_review', (route) => {
   );
 });
 
-const byKind = (a: ReviewItem, b: ReviewItem) =>
-  REVIEW_KINDS.indexOf(a.kind) - REVIEW_KINDS.indexOf(b.kind) || b.at.localeCompare(a.at);
+/** The newest first, but of one person's day what came first: who left at eight had to come before. */
+function inOrder(items: ReviewItem[]): ReviewItem[] {
+  const dayOf = ({ kind, employee_id, id, date }: ReviewItem) => `${kind} ${employee_id ?? id} ${date}`;
+  const newest = new Map<string, string>();
+  for (const item of items) {
+    const day = dayOf(item);
+    newest.set(day, [newest.get(day) ?? '', item.at].sort()[1]!);
+  }
+  return items.sort(
+    (a, b) =>
+      REVIEW_KINDS.indexOf(a.kind) - REVIEW_KINDS.indexOf(b.kind) ||
+      newest.get(dayOf(b))!.localeCompare(newest.get(dayOf(a))!) ||
+      dayOf(a).localeCompare(dayOf(b)) ||
+      a.at.localeCompare(b.at),
+  );
+}
 
 function reportItems(call: BusinessCall & { query: { outlet_id: string } }): ReviewItem[] {
   const { db, query } = call;
@@ -96,8 +110,12 @@ function reportItems(call: BusinessCall & { query: { outlet_id: string } }): Rev
 function punchItems(call: BusinessCall & { query: { outlet_id: string } }): ReviewItem[] {
   const { db, now, query } = call;
   const log = readPunchLog(db, lookedAtFrom(now), now);
+  // Of the days before, the log may know only one end.
+  const firstDay = new Date(lookedAtFrom(now)).toISOString().slice(0, 10);
+  const isHere = ({ outletId, businessDate }: { outletId: string; businessDate: string }) =>
+    outletId === query.outlet_id && businessDate >= firstDay;
   const nobodys = [...log.punches.values()]
-    .filter(({ employeeId, outletId }) => employeeId === null && outletId === query.outlet_id)
+    .filter((punch) => punch.employeeId === null && isHere(punch))
     .map(
       (punch): ReviewItem => ({
         kind: 'unmatched',
@@ -115,7 +133,7 @@ function punchItems(call: BusinessCall & { query: { outlet_id: string } }): Revi
     );
   const doubtful = db.list(employees).flatMap(({ id: employee_id, name }) =>
     sessionsOf(log, employee_id, now)
-      .filter(({ outletId }) => outletId === query.outlet_id)
+      .filter(isHere)
       .flatMap((session) =>
         session.open.flatMap(({ flag, punchId }): ReviewItem[] => {
           const punch = log.punches.get(punchId);
@@ -211,7 +229,8 @@ const workAround = (sessions: readonly AttendanceDayRecord[], at: string) =>
 function change(call: BusinessCall, body: NewCorrection): void {
   const { db, now } = call;
   const { kind, punch_id = '', employee_id, at, flag, reason } = body;
-  const log = readPunchLog(db, lookedAtFrom(now), now);
+  const tapped = db.find(punches, punch_id)?.happened_at ?? db.find(corrections, punch_id)?.at ?? now;
+  const log = readPunchLog(db, Math.min(Date.parse(tapped), lookedAtFrom(now)), now);
   const punch = log.punches.get(punch_id) ?? refuse(409, 'already_settled');
   if (kind === 'assign') {
     if (punch.employeeId) refuse(409, 'already_settled');

@@ -25,8 +25,10 @@ export const attendanceTodayRoutes = resource('attendance_today', (route) => {
       };
       for (const { id, name } of people) {
         const here = sessionsOf(log, id, now).filter(({ outletId }) => outletId === outlet.id);
-        for (const { in: came, out, businessDate, flags } of here) {
-          if (out && businessDate === today) answer.left.push({ id, name, in_at: came, out_at: out });
+        for (const { in: came, out, flags } of here) {
+          // Also from a night that had begun yesterday.
+          if (out && businessDate(outlet, out) === today)
+            answer.left.push({ id, name, in_at: came, out_at: out });
           else if (came && !out && !flags.includes('forgot_out')) answer.in.push({ id, name, at: came });
         }
       }

@@ -1,0 +1,13 @@
+import { useSyncExternalStore } from 'react';
+import { getCachedStaff, type StaffMember, subscribeStaffCache } from '../api/team/staff';
+import { useStaffSession } from './staffSession';
+
+/** The person at the till as the list of staff knows them. */
+export function useOwnEntry(): StaffMember | undefined {
+  const staff = useSyncExternalStore(subscribeStaffCache, getCachedStaff, getCachedStaff);
+  const person = useStaffSession()?.staffId;
+  return staff?.find(({ id }) => id === person);
+}
+
+/** Where the person at the till works: the server answers for no other outlet. Empty for all of them. */
+export const useOwnOutlets = (): readonly string[] => useOwnEntry()?.outletIds ?? [];
