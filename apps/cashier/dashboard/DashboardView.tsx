@@ -96,7 +96,8 @@ export function DashboardView() {
   const units = useUnitsInNeed(own && own.id === outletId ? own.id : '');
   const tick = `${unsent} ${Math.floor(now / ASKS_EVERY_MS)}`;
   const [asked, askAgain] = useReducer((count: number) => count + 1, 0);
-  const params = { from: period.from, to: period.to, outletId };
+  const of = range === 'month' ? range : undefined;
+  const params = { from: period.from, to: period.to, outletId, of };
   // Days that are over don't change by themselves.
   const source = { params, follows: period.to >= today ? `${tick} ${asked}` : asked };
   const figures = useReport({

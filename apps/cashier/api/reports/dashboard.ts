@@ -7,19 +7,27 @@ import type {
 import { apiFetch } from '../http/client';
 import type { SalesReportParams } from './salesReports';
 
-const queryOf = (params: Partial<SalesReportParams>): string => {
-  const { from, to, outletId } = params;
-  return `${new URLSearchParams({ ...(from && { from }), ...(to && { to }), ...(outletId && { outlet_id: outletId }) })}`;
-};
+export interface DashboardParams extends SalesReportParams {
+  /** The days are a month, or what has come of it. */
+  of?: 'month' | undefined;
+}
 
-export const fetchDashboardFigures = (params: SalesReportParams) =>
+const queryOf = ({ from, to, outletId, of }: Partial<DashboardParams>): string =>
+  `${new URLSearchParams({
+    ...(from && { from }),
+    ...(to && { to }),
+    ...(outletId && { outlet_id: outletId }),
+    ...(of && { of }),
+  })}`;
+
+export const fetchDashboardFigures = (params: DashboardParams) =>
   apiFetch<DashboardFigures>(`/v1/dashboard/figures?${queryOf(params)}`);
 
 export const fetchDashboardAttention = (outletId?: string) =>
   apiFetch<DashboardAttention>(`/v1/dashboard/attention?${queryOf({ outletId })}`);
 
-export const fetchDashboardStaff = (params: SalesReportParams) =>
+export const fetchDashboardStaff = (params: DashboardParams) =>
   apiFetch<DashboardStaff>(`/v1/dashboard/staff?${queryOf(params)}`);
 
-export const fetchDashboardPromotions = (params: SalesReportParams) =>
+export const fetchDashboardPromotions = (params: DashboardParams) =>
   apiFetch<DashboardPromotions>(`/v1/dashboard/promotions?${queryOf(params)}`);

@@ -44,7 +44,7 @@ export const dashboardRoutes = resource('dashboard', (route) => {
       const seesCosts = can('report.sales.view');
       const goods = goodsSold(db, span);
       const { costs } = goods;
-      const before = previousSpan(span, new Date(now));
+      const before = previousSpan(span, new Date(now), query.of && true);
       return {
         summary: salesSummary(db, span),
         previous_period: earlier(db, before),

@@ -17,7 +17,7 @@ export const dashboardStaffRoutes = resource('dashboard_staff', (route) => {
     },
     (call) => {
       const span = spanOf(call, call.query, MAX_DASHBOARD_DAYS);
-      const earlier = salesByStaff(call.db, previousSpan(span, new Date(call.now)));
+      const earlier = salesByStaff(call.db, previousSpan(span, new Date(call.now), call.query.of && true));
       const before = new Map(earlier.map(({ user_id, paid_minor }) => [user_id, paid_minor]));
       const rows = salesByStaff(call.db, span).map((row) => ({
         ...row,

@@ -15,6 +15,14 @@ test.each([
   expect(earlier).toEqual({ outlets, from: earlierFrom, to: earlierTo });
 });
 
+test('the first days of a month stand beside those of the month before', () => {
+  const span = { outlets, from: '2027-01-01', to: '2027-01-02' };
+  expect(previousSpan(span, new Date('2027-01-05'), true)).toMatchObject({
+    from: '2026-12-01',
+    to: '2026-12-02',
+  });
+});
+
 test('a day that isn’t over is set beside the same hours', () => {
   const span = { outlets, from: '2026-12-23', to: '2026-12-23' };
   const at = (now: string) => previousSpan(span, new Date(now)).until?.toISOString();

@@ -7,10 +7,10 @@ const WEEK = 7;
  * What a span is set beside: a Saturday beside the Saturday before, a month beside the month before. As long as the
  * span isn't over, the earlier one ends at the same hour, or every morning would look like a bad day.
  */
-export function previousSpan(span: SalesSpan, now: Date): SalesSpan {
+export function previousSpan(span: SalesSpan, now: Date, isMonth = isOfOneMonth(span)): SalesSpan {
   const days = daysBetween(span.from, span.to);
   const shift = Math.max(days, WEEK);
-  const earlier = isOfOneMonth(span)
+  const earlier = isMonth
     ? monthBefore(span)
     : { from: addDays(span.from, -shift), to: addDays(span.to, -shift) };
   const end = Math.max(
@@ -21,6 +21,7 @@ export function previousSpan(span: SalesSpan, now: Date): SalesSpan {
   return { ...span, ...earlier, until };
 }
 
+/** Of few days nobody can tell whether they are a week or the beginning of a month. */
 const isOfOneMonth = ({ from, to }: SalesSpan) =>
   from.endsWith('-01') && from.slice(0, 7) === to.slice(0, 7) && daysBetween(from, to) > WEEK;
 

@@ -10,7 +10,13 @@ const { from, to, outlet_id } = SalesReportQuery.properties;
 const { summary, previous_period, by_day, by_hour, top_items, costs } = SalesReport.properties;
 const Count = Type.Integer({ minimum: 0 });
 
-export const DashboardFiguresQuery = Type.Object({ from, to, outlet_id });
+export const DashboardFiguresQuery = Type.Object({
+  from,
+  to,
+  outlet_id,
+  /** Set beside the month before, however few of its days have come. */
+  of: Type.Optional(Type.Literal('month')),
+});
 /** The part of the sales report that owners look at during the day. */
 export const DashboardFigures = Type.Object({
   summary,
