@@ -22,7 +22,13 @@ import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { minutesAfter, newKey } from '../session/codes.ts';
 import { floorTables } from '../tables/tables.ts';
-import { APPROVALS_CHANGED, playerAsked, type RentalApprovalRow, rentalApprovals } from './askedOwner.ts';
+import {
+  APPROVALS_CHANGED,
+  playerAsked,
+  type RentalApprovalRow,
+  rentalApprovals,
+  rentalYesLinks,
+} from './askedOwner.ts';
 import { owedFor, priceAt, timeOfPlayer } from './billTime.ts';
 import {
   billUnbilled,
@@ -137,9 +143,7 @@ export const rentalApprovalRoutes = resource('rental_approvals', (route) => {
     // Who has changed their mind wants no yes to what they asked for before.
     for (const { id } of pending) db.update(rentalApprovals, id, { status: 'cancelled' });
 
-    const key = newKey();
     const added = db.insert(rentalApprovals, {
-      hash: hasher.findable(key),
       outlet_id: session.outlet_id,
       session_id: session.id,
       kind,
@@ -150,25 +154,27 @@ export const rentalApprovalRoutes = resource('rental_approvals', (route) => {
       expires_at: minutesAfter(now, MINUTES),
     });
     const owners = db.list(users, { role: 'owner', archived_at: null });
-    const url = `${settings.url}/v1/rental/yes/${key}`;
+    const isOneOfSeveral = db.list(outlets, { archived_at: null }, { limit: 2 }).length > 1;
     const text = TEXTS[contactLocale(null)];
     const message = [
       text.asks(user.display_name),
       titleOf(db, added, text),
+      // Each of them may have a table 1.
+      isOneOfSeveral ? db.get(outlets, session.outlet_id).name : '',
       detailOf(db, added, text, now),
     ].map((line) => lineWithoutLinks(line));
-    const to = owners.flatMap(({ phone_e164, email }): Omit<Message, 'text'>[] =>
-      phone_e164 && sender.whatsApp !== 'down'
-        ? [{ channel: 'whatsapp', to: phone_e164 }]
-        : email
-          ? [{ channel: 'email', to: email }]
-          : [],
-    );
-    if (to.length === 0) refuse(422, 'owner_not_reachable');
+    const messages = owners.flatMap(({ id: owner_id, phone_e164, email }): Message[] => {
+      const byPhone = phone_e164 && sender.whatsApp !== 'down';
+      const to = byPhone ? phone_e164 : email;
+      if (!to) return [];
+      const key = newKey();
+      db.insert(rentalYesLinks, { hash: hasher.findable(key), approval_id: added.id, owner_id });
+      const lines = [...message, `${settings.url}/v1/rental/yes/${key}`];
+      return [{ channel: byPhone ? 'whatsapp' : 'email', to, text: lines.filter(Boolean).join('\n') }];
+    });
+    if (messages.length === 0) refuse(422, 'owner_not_reachable');
     afterCommit(() => {
-      for (const one of to) {
-        sender.send({ ...one, text: [...message, url].filter(Boolean).join('\n') }).catch(() => undefined);
-      }
+      for (const one of messages) sender.send(one).catch(() => undefined);
     });
     publish(session.outlet_id, APPROVALS_CHANGED);
     return onWire(db, added, now);
@@ -208,10 +214,10 @@ export const rentalApprovalRoutes = resource('rental_approvals', (route) => {
 
   route.open.post('/v1/rental/yes/:key', { who: BY_LINK, body: Decision }, (call) => {
     const found = open(call, call.params.key) ?? refuse(404, 'not_found');
-    const { db, asked } = found;
+    const { db, asked, owner } = found;
     if (statusOf(asked, call.now) !== 'pending') return pageOf(call, db, asked);
     const { decision, reason = '' } = call.body;
-    const status = decision === 'no' ? 'rejected' : carryOut(call, db, asked);
+    const status = decision === 'no' ? 'rejected' : carryOut(call, db, asked, owner);
     const decided = db.update(rentalApprovals, asked.id, { status, reason: reason.trim() });
     publishIn(call, db)(asked.outlet_id, APPROVALS_CHANGED);
     return pageOf(call, db, decided);
@@ -253,16 +259,25 @@ const onWire = (db: Db, row: RentalApprovalRow, now: string): RentalApproval => 
   reason: row.reason,
 });
 
-function open({ store, hasher }: OpenCall, key: string): { db: Db; asked: RentalApprovalRow } | undefined {
+function open({ store, hasher }: OpenCall, key: string) {
   const hash = hasher.findable(key);
-  const [tenantId] = store.locate(rentalApprovals, { hash });
-  const db = tenantId && store.business(tenantId);
-  return db ? { db, asked: db.first(rentalApprovals, { hash })! } : undefined;
+  const [tenantId] = store.locate(rentalYesLinks, { hash });
+  if (!tenantId) return undefined;
+  const db = store.business(tenantId);
+  const link = db.first(rentalYesLinks, { hash })!;
+  const owner = db.get(users, link.owner_id);
+  // They may have left the business since.
+  if (owner.role !== 'owner' || owner.archived_at) return undefined;
+  return { db, asked: db.get(rentalApprovals, link.approval_id), owner };
 }
 
 /** Does at once what the owner has agreed to, in the owner's name: the till that asked may be gone. */
-function carryOut(call: OpenCall, db: Db, { ask, session_id }: RentalApprovalRow): 'approved' | 'failed' {
-  const owner = db.first(users, { role: 'owner', archived_at: null })!;
+function carryOut(
+  call: OpenCall,
+  db: Db,
+  { ask, session_id }: RentalApprovalRow,
+  owner: UserRow,
+): 'approved' | 'failed' {
   const session = anySession(inNameOf(call, db, owner), session_id);
   try {
     const inTheirName = <Body>(body: Body) => ({ ...inNameOf(call, db, owner), body });

@@ -11,7 +11,6 @@ export const rentalApprovals = table(
   'rental_approvals',
   Type.Object({
     id: Id,
-    hash: Type.String(),
     outlet_id: Id,
     session_id: Id,
     kind: Type.String(),
@@ -26,10 +25,17 @@ export const rentalApprovals = table(
       ['session_id', 'status'],
       ['outlet_id', 'status', 'expires_at'],
     ],
-    lookups: [['hash']],
+    gone: ['hash'],
   },
 );
 export type RentalApprovalRow = RowOf<typeof rentalApprovals>;
+
+/** Each owner has a link of their own: whoever opens it has agreed, and nobody else. */
+export const rentalYesLinks = table(
+  'rental_yes_links',
+  Type.Object({ id: Id, hash: Type.String(), approval_id: Id, owner_id: Id }),
+  { lookups: [['hash']] },
+);
 
 /** One of several players, where it is about one. */
 export const playerAsked = ({ ask }: Pick<RentalApprovalRow, 'ask'>): string | null =>

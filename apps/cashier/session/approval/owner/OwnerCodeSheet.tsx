@@ -22,7 +22,9 @@ export function OwnerCodeSheet(props: {
   const t = useT();
   const theme = useThemeOnly();
   const code = useOwnerCode(props.question, props.onApproved);
-  const { session, recipients, busy } = code;
+  const { recipients, busy } = code;
+  // Whoever doesn't answer must not keep the others from being asked.
+  const session = code.session?.recipientId === code.picked ? code.session : null;
   const lead = code.isOffline
     ? t('ownerCode.offline')
     : session
@@ -69,6 +71,18 @@ export function OwnerCodeSheet(props: {
       <View style={styles.body}>
         {props.tabs}
         <Text style={styles.lead}>{lead}</Text>
+        {(recipients?.length ?? 0) > 1 && (
+          <View style={styles.people}>
+            {recipients!.map(({ user_id, name }) => (
+              <SelectChip
+                key={user_id}
+                label={name}
+                selected={user_id === code.picked}
+                onPress={() => code.pick(user_id)}
+              />
+            ))}
+          </View>
+        )}
         {session ? (
           <>
             <OtpInput
@@ -83,20 +97,7 @@ export function OwnerCodeSheet(props: {
               </GhostButton>
             )}
           </>
-        ) : (
-          (recipients?.length ?? 0) > 1 && (
-            <View style={styles.people}>
-              {recipients!.map(({ user_id, name }) => (
-                <SelectChip
-                  key={user_id}
-                  label={name}
-                  selected={user_id === code.picked}
-                  onPress={() => code.pick(user_id)}
-                />
-              ))}
-            </View>
-          )
-        )}
+        ) : null}
         {code.fault && (
           <Text role="alert" style={[styles.fault, { color: theme.tonesRose.fg }]}>
             {code.fault}
