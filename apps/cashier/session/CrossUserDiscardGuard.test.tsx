@@ -14,11 +14,11 @@ test('asks whoever signs in next about the bookings of the former account', asyn
   slots.pendingBookingCount = () => 2;
   renderInTill(<CrossUserDiscardGuard />);
 
-  const cancelled = guardCrossUserDiscard('budi');
+  const cancelled = guardCrossUserDiscard({ token: 'his', user: { userID: 'budi' } });
   fireEvent.click(await screen.findByRole('button', { name: 'Batal, jangan hapus' }));
   await expect(cancelled).rejects.toThrow('session_switch_cancelled');
 
-  const agreed = guardCrossUserDiscard('budi');
+  const agreed = guardCrossUserDiscard({ token: 'his', user: { userID: 'budi' } });
   await screen.findByText(/^2 booking/);
   fireEvent.click(screen.getByRole('button', { name: 'Hapus dan masuk' }));
   await agreed;

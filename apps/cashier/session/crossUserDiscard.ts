@@ -1,3 +1,4 @@
+import { getPairing } from '../api/device/pairing';
 import { outboxOwnerTenantId, queuedCountOf } from '../api/outbox/queue/owner';
 import { stoppedCountOf } from '../api/preorder/stoppedVisits';
 import { getActiveTenant, getLastActiveTenant } from '../api/storage/activeTenant';
@@ -6,7 +7,9 @@ import { CACHE_OWNER_TENANT_KEY } from '../api/storage/keys';
 import type { Translate } from '../i18n/translate';
 import { setConfirmedDiscard } from './confirmedDiscard';
 import { peekStoredSessionUser } from './deviceHolder';
+import { mayWorkHere } from './mayWorkHere';
 import { slots } from './slots';
+import type { MerchantSession } from './types';
 
 /** The person would rather not sign in than lose the work. Screens go back to their form without a message. */
 export class SessionSwitchCancelledError extends Error {
@@ -15,6 +18,8 @@ export class SessionSwitchCancelledError extends Error {
     super('session_switch_cancelled');
   }
 }
+
+type NewSession = Pick<MerchantSession, 'token'> & { user: Pick<MerchantSession['user'], 'userID'> };
 
 type Confirm = (pending: number, bookings: number) => Promise<boolean>;
 let confirm: Confirm | null = null;
@@ -25,14 +30,14 @@ export function registerCrossUserDiscardConfirmer(confirmer: Confirm | null): vo
 
 /**
  * Once the server has accepted a sign-in, and before `setSession`: asks whether the former account's unsent work may
- * go. What nobody was asked about stays.
+ * go. What nobody was asked about stays, and so does that of a shop for whoever works there, too.
  */
-export async function guardCrossUserDiscard(userID: string): Promise<void> {
+export async function guardCrossUserDiscard({ token, user: { userID } }: NewSession): Promise<void> {
   const holder = await peekStoredSessionUser();
   if (!confirm || !holder.hasRecord || holder.userID === userID) return;
   setConfirmedDiscard(null);
   const { tenantId, pending, bookings } = await unsentWork();
-  if (pending + bookings === 0) return;
+  if (pending + bookings === 0 || (tenantId === getPairing()?.tenantId && (await mayWorkHere(token)))) return;
   if (!(await confirm(pending, bookings))) throw new SessionSwitchCancelledError();
   setConfirmedDiscard(tenantId);
 }

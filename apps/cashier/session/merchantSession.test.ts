@@ -7,12 +7,21 @@ import { ownPendingCount, pendingCount } from '../api/outbox/queue/counts';
 import { enqueue } from '../api/outbox/queue/queue';
 import { cachedTenantDisplayName, fetchMeAccess, getCachedMeAccess } from '../api/session/me';
 import { MERCHANT_SESSION_KEY } from '../api/storage/keys';
+import { listStaff } from '../api/team/staff';
 import { secureUuidV4 } from '../platform/random';
 import { secureStore } from '../platform/storage/secureStore';
 import { startTillServer } from '../testing/startTillServer';
 import { guardCrossUserDiscard, registerCrossUserDiscardConfirmer } from './crossUserDiscard';
 import { getLastKnownUserID } from './deviceHolder';
-import { clearSession, getSession, readSession, refreshSessionToken, setSession } from './merchantSession';
+import {
+  clearSession,
+  getSession,
+  isOpenTill,
+  readSession,
+  refreshSessionToken,
+  retireSession,
+  setSession,
+} from './merchantSession';
 import { isOwnerLocked, markOwnerLocked } from './ownerLock';
 import { hasLiveCachedPin } from './pinCache';
 import { anAccount, cutConnection, openShop } from './shop.fixture';
@@ -54,6 +63,17 @@ test('offline, an expired account still works, since nobody could sign in again'
   expect(await getSession()).toMatchObject({ user: { userID: 'ana' } });
   mend();
   expect(await getSession()).toBeNull();
+});
+
+test('a till whose account has ended stays open for its people, until somebody signs out', async () => {
+  const { shop, person } = await openBusyShop();
+  const people = () => listStaff({ revalidate: true }).then((staff) => staff.map(({ id }) => id));
+  await retireSession();
+  setToken(null);
+  expect([await getSession(), getSessionToken(), await isOpenTill()]).toEqual([null, null, true]);
+  expect(await people()).toEqual(expect.arrayContaining([person.id, shop.owner.user.id]));
+  await clearSession();
+  expect(await isOpenTill()).toBe(false);
 });
 
 test('takes over only a later token, and never one of an account that has left', async () => {
@@ -133,7 +153,7 @@ test('another business finds nobody at the till, and no work of the former one i
   expect([getSessionToken(), await pendingCount()]).toEqual([other.owner.token, waiting]);
 });
 
-test('a colleague at the same outlet keeps its pairing and its people’s PINs', async () => {
+test('a colleague at the same outlet keeps its pairing, its unsent work and its people’s PINs', async () => {
   const { shop, person } = await openBusyShop();
   const colleague = await server.business();
   shop.db.insert(users, {
@@ -142,7 +162,12 @@ test('a colleague at the same outlet keeps its pairing and its people’s PINs',
     account_id: colleague.owner.user.account_id,
     outlet_ids: [shop.outlet.id],
   });
+  const answer = vi.fn(async () => false);
+  registerCrossUserDiscardConfirmer(answer);
+  const waiting = await pendingCount();
+  await guardCrossUserDiscard(anAccount(colleague));
   await setSession(anAccount(colleague));
+  expect([answer.mock.calls.length, await pendingCount()]).toEqual([0, waiting]);
   expect([getStaffSession(), getPairing()?.outletId, await hasLiveCachedPin(person.id)]).toEqual([
     null,
     shop.outlet.id,
@@ -157,15 +182,15 @@ test('unsent work goes only when the person who signs in agrees', async () => {
   const own = await ownPendingCount();
   const answer = vi.fn(async () => false);
   registerCrossUserDiscardConfirmer(answer);
-  await guardCrossUserDiscard((await getSession())?.user.userID ?? '');
+  await guardCrossUserDiscard((await getSession())!);
   expect(answer).not.toHaveBeenCalled();
 
-  await expect(guardCrossUserDiscard(other.user.userID)).rejects.toThrow('session_switch_cancelled');
+  await expect(guardCrossUserDiscard(other)).rejects.toThrow('session_switch_cancelled');
   expect(answer).toHaveBeenCalledWith(own, 0);
   expect(await pendingCount()).toBe(waiting);
 
   answer.mockResolvedValue(true);
-  await guardCrossUserDiscard(other.user.userID);
+  await guardCrossUserDiscard(other);
   await setSession(other);
   expect(await pendingCount()).toBe(waiting - own);
   setToken(null);

@@ -1,3 +1,4 @@
+import { getPairing } from '../api/device/pairing';
 import { jwtExpMs } from '../api/http/jwtExpiry';
 import { clockNow, hasEnded } from '../api/http/serverClock';
 import { emitSessionExpired } from '../api/http/sessionEvents';
@@ -29,12 +30,25 @@ export const readSession = (): Promise<MerchantSession | null> =>
       setSessionToken(session.token);
       return session;
     }
-    if (stored) await dropRecord();
+    const wasInUse = getSessionToken() !== null;
     setSessionToken(null);
+    if (session && getPairing()) {
+      // The till goes on without it.
+      if (wasInUse) emitSessionExpired();
+      return null;
+    }
+    if (stored) await dropRecord();
     // No request can tell any more: without a bearer, none is refused for being late.
     if (session) emitSessionExpired();
     return null;
   });
+
+/**
+ * Whether people may come to this till with their PINs: it was paired by an account that hasn't signed out, though that
+ * may have fallen asleep, got another password or left the business since.
+ */
+export const isOpenTill = async (): Promise<boolean> =>
+  getPairing() !== null && (await secureStore.get(MERCHANT_SESSION_KEY)) !== null;
 
 export const getSession = (): Promise<MerchantSession | null> => readSession().catch(() => null);
 
@@ -67,6 +81,18 @@ export async function setSession(session: MerchantSession): Promise<void> {
     await secureStore.set(MERCHANT_SESSION_KEY, JSON.stringify(session));
     await rememberLastUser(session.user.userID);
     setSessionToken(session.token);
+  });
+}
+
+/** The server doesn't know the session any more, but nobody has signed out. */
+export function retireSession(): Promise<void> {
+  setSessionToken(null);
+  return inTurn(async () => {
+    const stored = await secureStore.get(MERCHANT_SESSION_KEY).catch(() => null);
+    const session = stored ? parseSession(stored) : null;
+    if (!session) return;
+    const ended = { ...session, expiresAt: new Date(0).toISOString() };
+    await secureStore.set(MERCHANT_SESSION_KEY, JSON.stringify(ended));
   });
 }
 

@@ -1,9 +1,7 @@
-import type { WorkplaceList } from '@meradin/wire/session/me';
 import { clearAllCaches } from '../api/clearCaches';
-import { type DevicePairing, forgetPairing, getPairing } from '../api/device/pairing';
-import { apiUrl } from '../api/http/serverAddress';
-import { fetchWithTimeout, QUICK_FETCH_TIMEOUT_MS } from '../api/http/timeLimits';
+import { forgetPairing } from '../api/device/pairing';
 import { discardQueuedOf } from '../api/outbox/queue/removal';
+import { mayWorkHere } from './mayWorkHere';
 import { clearAllCachedPins } from './pinCache';
 import { slots } from './slots';
 import { lockStaff } from './staffSession';
@@ -15,8 +13,7 @@ import { lockStaff } from './staffSession';
  */
 export async function wipeForUserSwitch(token: string, confirmedTenant: string | null): Promise<void> {
   await attempt(lockStaff);
-  const pairing = getPairing();
-  const staysHere = pairing !== null && (await mayEnter(token, pairing));
+  const staysHere = await mayWorkHere(token);
   if (!staysHere) {
     await attempt(forgetPairing);
     await attempt(clearAllCachedPins);
@@ -34,22 +31,5 @@ async function attempt(step: () => unknown): Promise<void> {
     await step();
   } catch (error) {
     console.warn('session: something of the former account stayed', error);
-  }
-}
-
-/** Asked with the new account's own bearer, which is not in use yet. */
-async function mayEnter(token: string, { tenantId, outletId }: DevicePairing): Promise<boolean> {
-  try {
-    const headers = { Authorization: `Bearer ${token}` };
-    const answer = await fetchWithTimeout(
-      `${apiUrl()}/v1/me/workplaces`,
-      { headers },
-      QUICK_FETCH_TIMEOUT_MS,
-    );
-    const { workplaces }: WorkplaceList = await answer.json();
-    const here = workplaces.find((place) => place.tenant_id === tenantId);
-    return here !== undefined && !here.suspended && here.outlets.some(({ id }) => id === outletId);
-  } catch {
-    return false;
   }
 }

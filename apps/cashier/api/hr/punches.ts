@@ -1,7 +1,7 @@
 import type { PunchFields, PunchKind, StaffReportFields } from '@meradin/wire/hr/attendance';
+import { postRetryingOnce, type TillAnswer } from '../device/tillFetch';
 import { appendUpload, type UploadPart } from '../http/appendUpload';
 import { timeOfPunch } from '../http/serverClock';
-import { postRetryingOnce, type TillAnswer } from './tillFetch';
 
 const REPORT_LIMIT_MS = 15_000;
 

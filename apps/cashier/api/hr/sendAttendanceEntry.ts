@@ -1,7 +1,7 @@
+import type { TillAnswer } from '../device/tillFetch';
 import { attendanceFiles } from '../outbox/files/attachedFiles';
 import type { EntryOf } from '../outbox/queue/entry';
 import { postPunch, postReport } from './punches';
-import type { TillAnswer } from './tillFetch';
 
 const QUEUED_PUNCH_LIMIT_MS = 30_000;
 

@@ -1,9 +1,9 @@
 import type { AttendanceToday } from '@meradin/wire/hr/attendance';
 import { createStore, useStore } from '../../platform/createStore';
 import { getPairing } from '../device/pairing';
+import { tillFetch } from '../device/tillFetch';
 import { getStringSync, setStringSync } from '../storage/fastStorage';
 import { ATTENDANCE_TODAY_KEY } from '../storage/keys';
-import { tillFetch } from './tillFetch';
 
 interface Kept {
   outletId: string;

@@ -1,6 +1,9 @@
 import type { User, UserList } from '@meradin/wire/team/users';
 import { createFileCache } from '../cache/fileCache';
+import { tillFetch } from '../device/tillFetch';
 import { apiFetch } from '../http/client';
+import { QUICK_FETCH_TIMEOUT_MS } from '../http/timeLimits';
+import { chooseBearer } from '../http/tokens';
 
 /** Someone who can sign in at the tills of the business. */
 export interface StaffMember {
@@ -40,7 +43,7 @@ export async function listStaff(options: StaffListOptions = {}): Promise<StaffMe
   const { includeArchived = false, fresh = false, revalidate = false } = options;
   if (includeArchived) return readStaff('/v1/users?include_archived=true', false);
   try {
-    const staff = await readStaff('/v1/users', fresh || revalidate);
+    const staff = await readStaff('/v1/users', fresh || revalidate).catch(readAsTill);
     void cacheStaff(staff);
     return staff;
   } catch (error) {
@@ -54,11 +57,20 @@ async function readStaff(path: string, revalidateBootReuse: boolean): Promise<St
   return (await apiFetch<UserList>(path, { revalidateBootReuse })).users.map(projectUser);
 }
 
+/** A shop opens whatever has become of the account that signed its till in: the till itself may read them, too. */
+async function readAsTill(error: unknown): Promise<StaffMember[]> {
+  if (chooseBearer() && isTransientStaffError(error)) throw error;
+  const answer = await tillFetch('/v1/users', { method: 'GET', timeoutMs: QUICK_FETCH_TIMEOUT_MS });
+  if (answer.kind !== 'ok') throw error;
+  return (answer.body as UserList).users.map(projectUser);
+}
+
 export const projectUser = (user: User): StaffMember => ({
   id: user.id,
   displayName: user.display_name,
   email: user.email,
-  role: user.role ?? '',
+  // An administrator stands at the till as the owner.
+  role: user.role === 'admin' ? 'owner' : (user.role ?? ''),
   outletId: user.outlet_id ?? null,
   outletIds: user.outlet_ids,
   createdAt: user.created_at,

@@ -1,5 +1,5 @@
 import type { PunchAnswer, PunchKind } from '@meradin/wire/hr/attendance';
-import type { TillAnswer } from '../../api/hr/tillFetch';
+import type { TillAnswer } from '../../api/device/tillFetch';
 import type { UploadPart } from '../../api/http/appendUpload';
 
 /** What the person before the camera should do. */

@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
+import type { TillAnswer } from '../../api/device/tillFetch';
 import { postPunch } from '../../api/hr/punches';
-import type { TillAnswer } from '../../api/hr/tillFetch';
 import { answerIntent, clockIn, leaveClock, useClockIn } from './clock';
 
 vi.mock('../../api/hr/punches', () => ({ postPunch: vi.fn() }));

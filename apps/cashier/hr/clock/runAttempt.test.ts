@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { TillAnswer } from '../../api/hr/tillFetch';
+import type { TillAnswer } from '../../api/device/tillFetch';
 import type { Attempt } from './attempt';
 import { type AttemptPorts, runAttempt } from './runAttempt';
 

@@ -1,5 +1,5 @@
 import type { PunchKind } from '@meradin/wire/hr/attendance';
-import type { TillAnswer } from '../../api/hr/tillFetch';
+import type { TillAnswer } from '../../api/device/tillFetch';
 import type { UploadPart } from '../../api/http/appendUpload';
 import { timeOfPunch } from '../../api/http/serverClock';
 import { type Attempt, type Coach, hear } from './attempt';

@@ -17,11 +17,13 @@ export function PinColumnFoot(props: {
   const t = useT();
   const theme = useThemeOnly();
   const [forgot, setForgot] = useState(false);
-  const { needsFirstPin, forgotPinOwnerId: ownerId, entry } = props.gate;
+  const { needsFirstPin, forgotPinOwnerId: ownerId, entry, selected } = props.gate;
   if (needsFirstPin) return <PrimaryCta label={t('gate.createPin')} onPress={props.onCreatePin} />;
   if (props.onSkip) return <TextLink label={t('gate.skipPin')} onPress={props.onSkip} style={styles.link} />;
   if (!ownerId) {
-    const hint = entry.refusal?.wrong ? 'gate.askForNewPin' : 'gate.fourthDigit';
+    // Nobody makes a PIN for an owner or administrator, not even another one.
+    const forNewPin = selected?.role === 'Pemilik' ? 'gate.makeOwnPin' : 'gate.askForNewPin';
+    const hint = entry.refusal?.wrong ? forNewPin : 'gate.fourthDigit';
     return <Text style={[styles.hint, { color: theme.textMuted }]}>{t(hint)}</Text>;
   }
   return (

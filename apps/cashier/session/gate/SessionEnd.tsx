@@ -1,16 +1,16 @@
 import { useEffect } from 'react';
-import { forgetPairing } from '../../api/device/pairing';
+import { forgetPairing, getPairing } from '../../api/device/pairing';
 import { onDeviceRevoked, onSessionExpired, onStaffRemoved } from '../../api/http/sessionEvents';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { currentPhase, enterPhase } from '../../shell/boot/rootState';
-import { clearSession } from '../merchantSession';
+import { clearSession, retireSession } from '../merchantSession';
 import { getStaffSession, lockStaff, signOut, subscribeStaffSession } from '../staffSession';
 import { forgetWorkplace } from '../workplace/rememberedWorkplace';
 
 /**
- * Leads back to the sign-in when the account's session has ended, and to the gate when the device or whoever works the
- * till was removed.
+ * Leads to the gate when the account's session has ended or whoever works the till was removed, and back to the sign-in
+ * when the device was, or works for no outlet yet.
  */
 export function SessionEnd() {
   const t = useT();
@@ -40,6 +40,13 @@ export function SessionEnd() {
       // Whoever came in with a PIN has rights of their own, and finishes what they are doing.
       if (!hasExpired || currentPhase() !== 'in' || (atTheTill && !atTheTill.ownerDirect)) return;
       hasExpired = false;
+      if (getPairing()) {
+        // People come to it with their PINs, whatever has become of the account that signed it in.
+        void lockStaff()
+          .then(retireSession)
+          .catch((error) => console.warn('session: its record stayed', error));
+        return;
+      }
       void signOut({ keepCarts: true })
         .catch((error) => console.warn('session: the till session stayed stored', error))
         .then(clearSession)

@@ -4,6 +4,7 @@ import { pins } from '../../../server/src/core/identity';
 import { outlets } from '../../../server/src/outlet/outlets';
 import { forgetPairing, getPairing, pairSelfFromSession } from '../../api/device/pairing';
 import { apiFetch } from '../../api/http/client';
+import { getSessionToken } from '../../api/http/tokens';
 import { recordFetchOutcome } from '../../api/online/onlineStatus';
 import { deleteSync, flush } from '../../api/storage/fastStorage';
 import { cacheStaff, getCachedStaff, type StaffMember } from '../../api/team/staff';
@@ -194,7 +195,7 @@ test('a till that was taken away by somebody else is shut, and only signing in a
   expect(screen.getByRole('button', { name: 'Masuk ulang' })).toBeTruthy();
 });
 
-test('a till that comes back from a long holiday asks for the account, not for a name from a list it can’t read', async () => {
+test('a till that comes back from a long holiday opens with a PIN, though its account’s session has ended', async () => {
   const shop = await newDevice();
   await shop.staff('cashier', { display_name: 'Sari' });
   act(() => enterPhase('in'));
@@ -209,7 +210,10 @@ test('a till that comes back from a long holiday asks for the account, not for a
     await getSession();
     await lockStaff();
   });
-  await waitFor(() => expect(currentPhase()).toBe('out'));
+  expect([currentPhase(), getSessionToken()]).toEqual(['in', null]);
+  await choose('Sari');
+  await type('1234');
+  await sells('Sari');
 });
 
 test('nobody is let in offline whom the device does not know', async () => {

@@ -35,7 +35,7 @@ export async function keepAccount({ token, expires_at, user }: AccountSession): 
     expiresAt: expires_at,
     user: { userID: user.user_id, displayName: user.display_name, email: user.email, kind: user.kind },
   };
-  await guardCrossUserDiscard(session.user.userID);
+  await guardCrossUserDiscard(session);
   await setSession(session);
   forgetSignupDraft();
   recordRecentLogin(user.email, user.display_name).catch(() => undefined);

@@ -8,7 +8,8 @@ export interface BootFacts {
   /** False when there is no server: the till then works for itself. */
   apiConfigured: boolean;
   kitchenPairing: object | null;
-  hasSession: boolean;
+  /** An account is signed in, or had been when the till was paired. */
+  isOpenTill: boolean;
   /** The page was opened with the link that pairs a kitchen display. */
   dapurDeepLink?: boolean;
 }
@@ -16,7 +17,7 @@ export interface BootFacts {
 export function decideBootMode(facts: BootFacts): 'in' | 'out' | 'kitchen' {
   if (!facts.apiConfigured) return 'in';
   if (facts.kitchenPairing) return 'kitchen';
-  return facts.hasSession ? 'in' : 'out';
+  return facts.isOpenTill ? 'in' : 'out';
 }
 
 export function decideBootPhase(facts: BootFacts): BootPhase {

@@ -21,6 +21,8 @@ export interface SignupLink {
 export interface RootParts {
   account?: {
     readSession: () => Promise<object | null>;
+    /** Whether people may enter with their PINs though the account's session has ended. */
+    isOpenTill?: () => Promise<boolean>;
     consumeSignupDeepLink?: () => SignupLink | null;
     /** The screens of a device without an account; they call `enterPhase('in')` at the end. */
     SignIn: ComponentType<{ opensSignup: boolean }>;

@@ -19,7 +19,7 @@ export async function runBoot(
 
   const kitchenPairing = (await patiently(parts.kitchen?.loadPairing)) ?? null;
   if (signal.aborted) return;
-  if (decideBootMode({ apiConfigured, kitchenPairing, hasSession: false }) === 'kitchen' && kitchenPairing) {
+  if (decideBootMode({ apiConfigured, kitchenPairing, isOpenTill: false }) === 'kitchen' && kitchenPairing) {
     setKitchenModeToken(kitchenPairing.token, kitchenPairing.tenantId);
     takeDapurLink();
     return setRootState({ phase: 'kitchen' });
@@ -37,10 +37,12 @@ export async function runBoot(
     if (onboardingPending !== undefined) setRootState({ onboardingPending });
   }
 
+  const isOpenTill = hasSession || Boolean(await patiently(parts.account?.isOpenTill));
+  if (signal.aborted) return;
   const phase = decideBootPhase({
     apiConfigured,
     kitchenPairing: null,
-    hasSession,
+    isOpenTill,
     dapurDeepLink: takeDapurLink(),
   });
   const signup = parts.account?.consumeSignupDeepLink?.();

@@ -45,7 +45,13 @@ export const users = table(
     last_login_at: Nullable(Time),
     archived_at: Nullable(Time),
   }),
-  { unique: [['account_id']], lookups: [['account_id'], ['id']] },
+  {
+    unique: [['account_id']],
+    lookups: [['account_id'], ['id']],
+    steps: {
+      'owners work at every outlet': "UPDATE users SET outlet_ids = '[]' WHERE role IN ('owner', 'admin')",
+    },
+  },
 );
 export type UserRow = RowOf<typeof users>;
 
@@ -74,6 +80,8 @@ export const devices = table(
     removed_at: Nullable(Time),
     /** Who came in with a PIN there last. */
     last_user_id: Nullable(Id),
+    /** All who have signed in there; unknown for those that were paired before anybody kept this. */
+    people: Nullable(Type.Array(Id)),
     /** Of its program at that time. */
     app_version: Type.Optional(Type.String()),
   }),

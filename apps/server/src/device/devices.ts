@@ -181,6 +181,7 @@ function pairSelf(call: PersonCall & { body: PairSelf }): PairedDevice {
         ...about,
         first_paired_at: known.first_paired_at ?? known.paired_at,
         removed_at: null,
+        people: known.people && [...new Set([...known.people, user.id])],
       })
     : db.insert(devices, {
         ...about,
@@ -189,6 +190,7 @@ function pairSelf(call: PersonCall & { body: PairSelf }): PairedDevice {
         outlet_id: outlet.id,
         device_kind: 'cashier',
         last_processed_seq: firstNumber(db, outlet.id),
+        people: [user.id],
       });
   noteSignIn(db, device, caller.session!);
   return paired(call, tenantId, device);

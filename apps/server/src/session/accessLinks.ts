@@ -5,7 +5,7 @@ import { IdentifierKind } from '@meradin/wire/session/identifiers';
 import Type from 'typebox';
 import { readerLanguage } from '../core/answer/page.ts';
 import type { BusinessCall, OpenCall } from '../core/call.ts';
-import { accounts, tenants, type UserRow, users } from '../core/identity.ts';
+import { accounts, newRole, tenants, type UserRow, users } from '../core/identity.ts';
 import { resource } from '../core/resource.ts';
 import type { Db, Store } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
@@ -190,9 +190,12 @@ function isSomeoneElse({ db, subject }: Opened, account: AccountRow | undefined)
 /** Gives the person an account and their place in the business. */
 function join(store: Store, opened: Opened, known: AccountRow | undefined, now: string): AccountRow {
   const { db, contact, subject } = opened;
-  const isStaff = 'account_id' in subject;
+  const invitation = 'account_id' in subject ? undefined : subject;
+  // Whoever is promoted works here already, under a number or address that only this link has proven.
+  const person =
+    'account_id' in subject ? subject : ((known && personOf(db, known)) ?? withoutAccount(db, contact));
   // A staff member's first account has their own id, so that the till sees one person.
-  const id = isStaff && !store.server.find(accounts, subject.id) ? subject.id : undefined;
+  const id = person && !store.server.find(accounts, person.id) ? person.id : undefined;
   const made =
     known ??
     store.server.insert(accounts, {
@@ -202,20 +205,29 @@ function join(store: Store, opened: Opened, known: AccountRow | undefined, now: 
     });
   const account = giveProven(store, made.id, contact, now);
   endAccessLinks(db, subject.id);
-  if (isStaff) db.update(users, subject.id, { account_id: account.id });
-  else admitMember(db, subject, account);
+  if (invitation) admitMember(db, invitation, { account, person, now });
+  else db.update(users, subject.id, { account_id: account.id });
   return account;
 }
 
-function admitMember(db: Db, { id, role, display_name }: Invitation, account: AccountRow): void {
+const personOf = (db: Db, { id }: AccountRow) => db.first(users, { account_id: id });
+
+const withoutAccount = (db: Db, { kind, value }: Contact): UserRow | undefined =>
+  db.first(users, { account_id: null, [kind === 'phone' ? 'phone_e164' : 'email']: value });
+
+function admitMember(
+  db: Db,
+  { id, role, display_name }: Invitation,
+  { account, person, now }: { account: AccountRow; person: UserRow | undefined; now: string },
+): void {
   db.remove(invitations, id);
-  const before = db.first(users, { account_id: account.id });
-  if (!before) {
-    const { email, phone_e164 } = account;
-    const person = { display_name, role, email, phone_e164, account_id: account.id, outlet_ids: [] };
-    db.insert(users, { ...(!db.find(users, account.id) && { id: account.id }), ...person });
-  } else if (before.archived_at || !isMember(before)) {
+  const { email, phone_e164 } = account;
+  const everywhere = { email, phone_e164, account_id: account.id, outlet_ids: [] };
+  if (!person) {
+    const ownId = !db.find(users, account.id) && { id: account.id };
+    db.insert(users, { ...ownId, display_name, role, ...everywhere });
+  } else if (person.archived_at || !isMember(person)) {
     // Nobody loses the business by opening an old link.
-    db.update(users, before.id, { role, archived_at: null });
+    db.update(users, person.id, { ...newRole(person, role, now), ...everywhere, archived_at: null });
   }
 }

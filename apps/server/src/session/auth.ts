@@ -65,7 +65,13 @@ export const authRoutes = resource('auth', (route) => {
       if (db.get(tenants, tenantId).suspended_at) refuse(403, 'business_suspended');
       db.update(users, user.id, { last_login_at: now });
       const app_version = lastHeard(tenantId, till.id)?.version ?? till.app_version;
-      db.update(devices, till.id, { last_user_id: user.id, last_seen_at: now, app_version });
+      const { people } = till;
+      db.update(devices, till.id, {
+        last_user_id: user.id,
+        last_seen_at: now,
+        app_version,
+        ...(people && !people.includes(user.id) && { people: [...people, user.id] }),
+      });
       const about = { pin: pinMark(db, user.id), device: till.id };
       return {
         ...signBearer({ kind: 'staff', sub: user.id, tenant: tenantId, outlet: till.outlet_id, ...about }),

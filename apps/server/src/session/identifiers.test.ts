@@ -53,3 +53,18 @@ test('a new address counts once it is proven, and ends the other sessions', asyn
   expect(shop.db.get(users, shop.owner.user.id).email).toBe('sri@kedai.test');
   expect((await other.get('/v1/me')).body.error).toBe('session_expired');
 });
+
+test('a first number replaces none, and ends no session', async () => {
+  server.store.server.update(accounts, shop.owner.user.id, { phone_e164: null });
+  const atTheShop = shop.ownerElsewhere();
+  const { change_id } = (
+    await shop.owner.post('/v1/account/identifier-changes', {
+      channel: 'phone',
+      value: PHONE,
+      current_password: 'rahasia-dapur',
+    })
+  ).body;
+  const proof = { otp_code: codeSentTo(server, PHONE) };
+  await shop.owner.post(`/v1/account/identifier-changes/${change_id}/confirm`, proof);
+  expect((await atTheShop.get('/v1/me')).status).toBe(200);
+});

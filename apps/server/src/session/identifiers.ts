@@ -113,9 +113,13 @@ export const identifierRoutes = resource('identifiers', (route) => {
       const { store, params, ready: proof, now, person, signBearer, setHeader } = call;
       useProof(call, proof);
       store.server.remove(changes, params.change_id);
-      const { id, session_version } = giveProven(store, accountOf(call).id, proof.contact, now);
-      // Whoever got in with the old number or address is out.
-      const account = store.server.update(accounts, id, { session_version: session_version + 1 });
+      const before = accountOf(call);
+      const { id, session_version } = giveProven(store, before.id, proof.contact, now);
+      // Whoever got in with the old number or address is out. One that is added replaces none.
+      const isReplaced = contactIn(before, proof.contact.kind) !== null;
+      const account = store.server.update(accounts, id, {
+        session_version: isReplaced ? session_version + 1 : session_version,
+      });
       const { claims } = person;
       if (claims.kind !== 'account') return { ...statusOf(account), session_kept: false };
       const { kind, sub, session } = claims;

@@ -117,6 +117,17 @@ test('a sign-in link gives a staff member an account of their own', async () => 
   expect(shop.db.get(users, user.id).account_id).toBe(user.id);
 });
 
+test('whoever is promoted stays the same person, and works everywhere', async () => {
+  const cashier = await shop.staff('cashier', { phone_e164: PHONE, outlet_ids: [shop.outlet.id] });
+  await invite({ role: 'admin', display_name: 'Rani' });
+  await submitForm(linkSentTo(server, PHONE), { password: PASSWORD });
+  await invite({ role: 'owner', display_name: 'Rani' });
+  expect((await login()).body.user).toMatchObject({ user_id: cashier.user.id, kind: 'business_admin' });
+  expect(shop.db.list(users, { phone_e164: PHONE })).toMatchObject([
+    { id: cashier.user.id, account_id: cashier.user.id, role: 'admin', outlet_ids: [] },
+  ]);
+});
+
 test('two people of one business don’t share an account', async () => {
   server.store.server.update(accounts, shop.owner.user.id, { phone_e164: PHONE, phone_verified_at: 'then' });
   const { user } = await shop.staff('cashier', { phone_e164: PHONE });

@@ -21,6 +21,7 @@ import { permit } from '../session/approvals.ts';
 import { delivers } from '../session/codes.ts';
 import { type Contact, contactOf } from '../session/contacts.ts';
 import { invitations } from './invitationRows.ts';
+import { leaveTeam } from './leave.ts';
 import { allowManaging, allowRole, isMember } from './staffRules.ts';
 
 const TEXTS = {
@@ -114,7 +115,7 @@ export const invitationRoutes = resource('invitations', (route) => {
       const { db, now } = call;
       const member = memberFor(call, call.params);
       if (isLastOwner(db, member)) refuse(422, 'last_owner');
-      db.update(users, member.id, { archived_at: now });
+      leaveTeam(db, member, now);
     },
   );
 

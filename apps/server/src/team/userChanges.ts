@@ -8,6 +8,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { permit } from '../session/approvals.ts';
 import { checkNewPin, setPin } from '../session/cashierPin.ts';
 import { contactOf } from '../session/contacts.ts';
+import { leaveTeam } from './leave.ts';
 import { allowManaging, allowRole } from './staffRules.ts';
 import { userOf } from './users.ts';
 
@@ -78,7 +79,7 @@ export const userChangeRoutes = resource('user_changes', (route) => {
     const target = db.get(users, params.user_id);
     if (target.id === user.id) refuse(422, 'cannot_archive_self');
     allowManaging(call, target, 'staff.manage');
-    return userOf(db.update(users, target.id, { archived_at: target.archived_at ?? now }));
+    return userOf(leaveTeam(db, target, now));
   });
 
   route.post(

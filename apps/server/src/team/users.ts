@@ -5,10 +5,16 @@ import { resource } from '../core/resource.ts';
 export const userRoutes = resource('users', (route) => {
   route.get(
     '/v1/users',
-    { who: { everybody: 'The PIN pad lists them.' }, query: UserQuery, answer: UserList },
-    ({ db, query }) => ({
-      users: db.list(users, query.include_archived ? {} : { archived_at: null }).map(userOf),
-    }),
+    {
+      who: { everybody: 'The PIN pad lists them.', devices: ['cashier'] },
+      query: UserQuery,
+      answer: UserList,
+    },
+    ({ db, query, caller }) => {
+      const people = db.list(users, query.include_archived ? {} : { archived_at: null });
+      // A till that nobody has opened yet needs no more than their names.
+      return { users: people.map((person) => userOf(caller.device ? { ...person, email: null } : person)) };
+    },
   );
 });
 

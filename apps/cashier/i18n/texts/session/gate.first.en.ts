@@ -16,6 +16,8 @@ export const texts: SameKeys<typeof id> = {
   'gate.onlyKnownHere':
     'Without internet, only people who have come in on this device before can open the till.',
   'gate.askForNewPin': 'Forgot the PIN? A manager can make you a new one.',
+  'gate.makeOwnPin':
+    'Forgot the PIN? Sign in with your own account on your phone and make a new one under “Account”.',
   'gate.signOutOffline':
     'There is no internet now. Once signed out, the till can’t be used until it is back.',
   'gate.signOut': 'Sign out of the account',

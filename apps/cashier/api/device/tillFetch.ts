@@ -1,7 +1,7 @@
-import { getPairing } from '../device/pairing';
 import { cameFromApi } from '../http/answerOrigin';
 import type { ApiErrorBody } from '../http/apiError';
 import { apiUrl } from '../http/serverAddress';
+import { getPairing } from './pairing';
 
 /** What came of a request; none of them throws. */
 export type TillAnswer =
