@@ -6,8 +6,8 @@ import { useManagers } from './useManagers';
 
 /** Where `askManager` shows its sheet. */
 export function AskedManager() {
-  const managers = useManagers();
   const asked = useAskedManager();
+  const managers = useManagers(asked?.question.capability);
   useEffect(hostManagerQuestions, []);
   return (
     <ManagerPinSheet

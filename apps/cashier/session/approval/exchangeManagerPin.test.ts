@@ -3,6 +3,7 @@ import { apiFetch } from '../../api/http/client';
 import { apiErrorCode } from '../../api/http/errors';
 import { secureStore } from '../../platform/storage/secureStore';
 import { startTillServer } from '../../testing/startTillServer';
+import { hydrateRolePermissions } from '../permissions/rolePermissions';
 import { hasLiveCachedPin } from '../pinCache';
 import { cutConnection, openShop } from '../shop.fixture';
 import { signInWith } from '../signInWith';
@@ -35,7 +36,7 @@ async function openTill() {
   const approve = (pin: string, { userId = user.id, requireOnline = false } = {}) =>
     exchangeManagerPin({ userId, outletId, pin, requireOnline });
   const refusal = (pin: string, options = {}) => approve(pin, options).then(() => 'approved', apiErrorCode);
-  return { sari, maya: user, owner: shop.owner.user, approve, refusal };
+  return { sari, maya: user, outletId, owner: shop.owner, approve, refusal };
 }
 
 test('a wrong PIN of a manager leaves the cashier at the till, and five of them lock the PIN', async () => {
@@ -82,11 +83,29 @@ test('without a connection the device approves for half an hour, until the PIN i
   mend();
 });
 
+test('without a connection a manager agrees only to what the business lets managers agree to', async () => {
+  const { maya, outletId, owner } = await openTill();
+  const payOut = () =>
+    exchangeManagerPin({ userId: maya.id, outletId, pin: '1234', capability: 'cash.pay_out' }).then(
+      () => 'approved',
+      apiErrorCode,
+    );
+  const mend = cutConnection(server);
+  expect(await payOut()).toBe('approved');
+  mend();
+  const changes = [{ role: 'manager', capability: 'cash.pay_out', mode: 'deny' }];
+  await owner.patch('/v1/role-permissions', { changes });
+  await hydrateRolePermissions();
+  const mendAgain = cutConnection(server);
+  expect(await payOut()).toBe('manager_pin_rejected');
+  mendAgain();
+});
+
 test('the PIN of somebody who was never here is not called wrong, however often they type it', async () => {
   const { owner, refusal } = await openTill();
   const mend = cutConnection(server);
   for (let tries = 0; tries < 6; tries++) {
-    expect(await refusal('1234', { userId: owner.id })).toBe('manager_offline_unavailable');
+    expect(await refusal('1234', { userId: owner.user.id })).toBe('manager_offline_unavailable');
   }
   mend();
 });

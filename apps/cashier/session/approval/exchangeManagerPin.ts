@@ -1,5 +1,6 @@
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import { isOfflineConfirmed } from '../../api/online/onlineStatus';
+import { roleForSession, roleMayApprove } from '../permissions/can';
 import { type CachedStaff, hasLiveCachedPin, listCachedStaff, verifyOfflinePin } from '../pinCache';
 import type { ManagerOverride } from '../types';
 import { type ApprovalRefusal, notApproved } from './approvalError';
@@ -38,7 +39,7 @@ export async function exchangeManagerPin(typed: ManagerPin): Promise<ManagerOver
 }
 
 async function approveHere(
-  { userId, pin, requireOnline }: ManagerPin,
+  { userId, pin, requireOnline, capability }: ManagerPin,
   refusal: ApprovalRefusal,
 ): Promise<ManagerOverride> {
   if (requireOnline) throw notApproved('requiresOnline');
@@ -48,7 +49,7 @@ async function approveHere(
   const manager = await countTry(userId, async () => {
     const isRight = await verifyOfflinePin(userId, pin);
     const person = (await listCachedStaff()).find(({ staffId }) => staffId === userId);
-    if (!isRight || !person || !canApproveOffline(person)) throw notApproved(refusal);
+    if (!isRight || !person || !canApproveOffline(person, capability)) throw notApproved(refusal);
     return person;
   });
   return {
@@ -61,7 +62,5 @@ async function approveHere(
   };
 }
 
-const canApproveOffline = ({ staffRole, staffRoleKey }: CachedStaff): boolean =>
-  staffRoleKey
-    ? staffRoleKey === 'manager' || staffRoleKey === 'owner'
-    : staffRole === 'Manajer' || staffRole === 'Pemilik';
+const canApproveOffline = ({ staffRole, staffRoleKey }: CachedStaff, capability?: CapabilityKey): boolean =>
+  roleMayApprove(roleForSession({ role: staffRole, roleKey: staffRoleKey }), capability);

@@ -27,6 +27,12 @@ export const capMode = (capability: CapabilityKey, role: RoleKey): CapMode =>
 export const sessionCapMode = (session: RoleOfSession, capability: CapabilityKey): CapMode =>
   capMode(capability, roleForSession(session));
 
+/** Whether somebody's PIN lets others do it, by the server's own rule. What names no right is for managers. */
+export const roleMayApprove = (role: RoleKey, capability: CapabilityKey | undefined): boolean =>
+  capability
+    ? ['allow', 'self_pin'].includes(capMode(capability, role))
+    : role === 'manager' || role === 'owner';
+
 export const capConfigured = (capability: CapabilityKey): boolean =>
   resolveCapConfigured(getModalSettings(), capability);
 

@@ -10,8 +10,8 @@ import { OwnerCodeSheet } from './OwnerCodeSheet';
 /** Where somebody agrees to a discount above the limit, or to another way of payment: at the till with a PIN, or from afar with a code. */
 export function AskedOverLimit() {
   const t = useT();
-  const managers = useManagers();
   const asked = useAskedOverLimit();
+  const managers = useManagers(asked?.question.capability);
   const [way, setWay] = useState<'pin' | 'code'>('pin');
   useEffect(hostOverLimit, []);
   if (!asked) return null;
