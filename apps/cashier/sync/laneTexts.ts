@@ -1,6 +1,12 @@
 import { errorStatus, isNotFromApi } from '../api/http/errors';
 import type { OutboxEntry, OutboxEntryKind } from '../api/outbox/queue/entry';
-import { isDeviceRevokedEntry, isPaidTwice, isTooLate, movesMoney } from '../api/outbox/queue/kinds';
+import {
+  isDeviceRevokedEntry,
+  isOvertaken,
+  isPaidTwice,
+  isTooLate,
+  movesMoney,
+} from '../api/outbox/queue/kinds';
 import { canRecordMissed } from '../api/outbox/refused/missedRental';
 import { lastKnownTenantName } from '../api/storage/tenantNames';
 import type { Translate } from '../i18n/translate';
@@ -73,6 +79,7 @@ export function rejectedHelpKey(entry: OutboxEntry): string {
   if (canRecordMissed(entry)) return 'sync.help.missedRental';
   if (/not[ _](yet )?synced/.test(lastError)) return 'sync.help.parent';
   if (isPaidTwice(entry)) return handsBack(entry) ? 'titipanNeeds.backTwiceBody' : 'sync.help.paidTwice';
+  if (isOvertaken(entry)) return 'sync.help.overtaken';
   if (isTooLate(entry)) return TOO_LATE[entry.kind] ?? 'sync.help.billDone';
   if (entry.kind === 'closeShift' && /variance_requires|override/.test(lastError))
     return 'sync.help.closeAgain';

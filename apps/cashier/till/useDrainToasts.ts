@@ -37,7 +37,11 @@ export function useDrainToasts(): void {
 
   /** One message at a time: each takes the place of the last, so the one that somebody must act on comes alone. */
   const tell = useEffectEvent(
-    (refused: readonly OutboxEntry[], { voucherQuarantined = [] }: OutboxChange) => {
+    (refused: readonly OutboxEntry[], { voucherQuarantined = [], keptBills = [] }: OutboxChange) => {
+      if (keptBills.length > 0) {
+        const text = t('toast.billsKeptTpl', { numbers: keptBills.join(', ') });
+        toast.show(text, { tone: 'warn', ms: 15_000, wrap: true });
+      }
       // Whoever pays right now hears of it in the sheet.
       const told = isPaymentInProgress() ? [] : refused;
       const [first] = told;

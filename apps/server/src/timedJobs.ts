@@ -3,6 +3,7 @@ import { endForgottenSeats } from './booking/endForgottenSeats.ts';
 import { applyPlannedPrices } from './catalog/plannedPrices.ts';
 import { noteAbsent, planComingClasses } from './classes/planClasses.ts';
 import { remindOfClasses } from './classes/tellPlaces.ts';
+import { forgetOldWords } from './core/newestWord.ts';
 import type { TimedJob } from './core/timer.ts';
 import { remindLatePayers } from './courses/remindPayers.ts';
 import { endLapsedRequests } from './guests/endLapsedRequests.ts';
@@ -24,6 +25,7 @@ export const timedJobs: TimedJob[] = [
   endForgottenSeats,
   endLapsedRequests,
   forgetOldPhotos,
+  forgetOldWords,
   noteAbsent,
   offerNewModules,
   planComingClasses,

@@ -6,6 +6,7 @@ import { voidOrderBody } from '../outbox/steps/reversals';
 import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
 import { newWrite } from '../write/newWrite';
 import { raceOrEnqueue } from '../write/raceOrEnqueue';
+import { seenBill } from './seenBill';
 import { noteTaken, showWhile } from './tabsCache';
 import { isBehindQueue, whileUnderWay } from './tabsUnderWay';
 
@@ -34,6 +35,7 @@ export async function voidTab(
     actorUserId,
     managerOverrideUserId: approval?.userId ?? '',
     deviceId: getPairedDeviceId() ?? undefined,
+    seen: seenBill(bill),
   };
   const send = () =>
     apiSend('POST', `/v1/orders/${encodeURIComponent(bill)}/void`, voidOrderBody(entry), {

@@ -47,7 +47,9 @@ export function failureOutcome(
     return { outcome: 'transient', error: text, needsShift: true };
   }
   const failure = classifyError(text, options);
-  if (failure === '409' && conflict === 'acked') return { outcome: 'acked' };
+  // Whoever said it has to hear that it doesn't count, also where other conflicts mean that it is done.
+  const isOvertaken = apiErrorCode(error) === 'newer_word';
+  if (failure === '409' && conflict === 'acked' && !isOvertaken) return { outcome: 'acked' };
   if (failure !== 'transient') return { outcome: 'quarantine', error: text };
   // The others can go on.
   if (text.endsWith(OLD_SERVER)) return { outcome: 'transient', error: text };

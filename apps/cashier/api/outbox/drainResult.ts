@@ -13,6 +13,7 @@ const collected = {
   closeShiftRejected: 'closeShiftRejected',
   rentalStateChanged: 'rentalStateChanged',
   lineCancelRefused: 'lineCancelRefused',
+  keptBills: 'keptBills',
 } as const;
 
 /** The result of a drain that sent nothing. */

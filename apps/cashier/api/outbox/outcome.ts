@@ -77,6 +77,8 @@ interface OutcomeNotes {
   voucherQuarantined?: VoucherQuarantined;
   moveTableRejected?: MoveTableRejected;
   closeShiftRejected?: CloseShiftRejected;
+  /** The numbers of bills that somebody gave up, and whose guests have gone on without this till knowing. */
+  keptBills?: string[];
   rentalStateChanged?: RentalStateChanged[];
   promoRejected?: PromoRejected;
   /** Of a payment. */
@@ -130,6 +132,7 @@ export interface DrainResult {
   closeShiftRejected: CloseShiftRejected[];
   rentalStateChanged: RentalStateChanged[];
   lineCancelRefused?: LineCancelRefusal[];
+  keptBills?: string[];
 }
 
 /** Told to every subscriber after a change of the queue or the quarantine; read only what is present. */

@@ -18,6 +18,7 @@ export function closeBodyOf(entry: EntryOf<'closeShift'>): CloseShift {
     is_end_of_day: entry.isEndOfDay,
     force_close_open_tabs: (entry.forceCloseOpenTabs && !isNoneLeft) || undefined,
     void_tab_ids: voided.length > 0 ? voided : undefined,
+    seen_tabs: voided.length > 0 ? entry.seenTabs : undefined,
     carry_tab_ids: carried.length > 0 ? carried : undefined,
     manager_override_user_id: entry.managerOverrideUserId,
     client_closed_at: entry.clientClosedAt ?? entry.clientCreatedAt,

@@ -1,4 +1,6 @@
+import type { SeenBill } from '@meradin/wire/bills/seenBill';
 import type { ClosedShift } from '@meradin/wire/shift/shifts';
+import { seenBill } from '../../api/bills/seenBill';
 import { ApiError } from '../../api/http/apiError';
 import { codeInJson } from '../../api/http/errors';
 import { currentStatus } from '../../api/online/onlineStatus';
@@ -80,11 +82,17 @@ function entryOf(counted: CountedShift, eventId: string, approval?: CloseApprova
     ...rest,
     forceCloseOpenTabs: voidTabIds.length > 0,
     voidTabIds: [...voidTabIds],
+    seenTabs: Object.fromEntries(voidTabIds.flatMap((id) => seenAs(id))),
     carryTabIds: [...carryTabIds],
     ...(approval && { managerOverrideUserId: approval.userId }),
     clientClosedAt: write.clientCreatedAt,
     authoredOffline: true,
   };
+}
+
+function seenAs(id: string): [string, SeenBill][] {
+  const seen = seenBill(id);
+  return seen ? [[resolveOrderId(id), seen]] : [];
 }
 
 /** It went behind the last sales, and may well be done a moment later. */

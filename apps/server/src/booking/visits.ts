@@ -11,6 +11,7 @@ import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { happenedAt } from '../core/happenedAt.ts';
 import { devices, users } from '../core/identity.ts';
+import { noteWord } from '../core/newestWord.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { openDate } from '../outlet/businessDate.ts';
@@ -58,6 +59,8 @@ function setStatus(call: BusinessCall & { params: { booking_id: string } }, body
     // The answer to the first press got lost.
     return bookingOf(db, before);
   }
+  // Whoever came has come, whatever somebody at another till has concluded since.
+  if (!noteWord(call, 'visit', before.id) && to !== 'arrived') refuse(409, 'newer_word');
   if (!moves[before.status]?.includes(to) || (to === 'cancelled' && waitingDeposit(call, before))) {
     refuse(422, 'booking_status_invalid', { details: { status: before.status } });
   }

@@ -9,6 +9,7 @@ import {
   TempOut,
 } from '@meradin/wire/catalog/itemAvailability';
 import type { Callers } from '../core/callers.ts';
+import { keepNewest } from '../core/newestWord.ts';
 import { refuse } from '../core/refusal.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { availabilityPeriods, changeItem, items, itemTempOuts } from './itemRows.ts';
@@ -20,7 +21,9 @@ export const itemAvailabilityRoutes = menuRoutes('item_availability', (route) =>
   route.post(
     '/v1/items/:item_id/temp-out',
     { who, fromQueue: 'setup', body: MarkTempOut, answer: TempOut },
-    ({ db, body, params, now }) => {
+    (call) => {
+      const { db, body, params, now } = call;
+      keepNewest(call, 'sold out', `${params.item_id} ${body.outlet_id ?? ''}`);
       const outlet = body.outlet_id ? db.get(outlets, body.outlet_id) : undefined;
       const temp_out_until = body.until ?? tempOutDefaultUntil(new Date(now), outlet);
       const temp_out_reason = body.reason?.trim() || null;
@@ -41,20 +44,21 @@ export const itemAvailabilityRoutes = menuRoutes('item_availability', (route) =>
     },
   );
 
-  route.delete(
-    '/v1/items/:item_id/temp-out',
-    { who, fromQueue: 'setup', query: ClearTempOut },
-    ({ db, params, query: { outlet_id } }) => {
-      const { id: item_id } = changeItem(db, params.item_id, { temp_out_until: null, temp_out_reason: null });
-      for (const { id } of db.list(itemTempOuts, { item_id, ...(outlet_id && { outlet_id }) }))
-        db.remove(itemTempOuts, id);
-    },
-  );
+  route.delete('/v1/items/:item_id/temp-out', { who, fromQueue: 'setup', query: ClearTempOut }, (call) => {
+    const { db, params, query } = call;
+    const { outlet_id } = query;
+    keepNewest(call, 'sold out', `${params.item_id} ${outlet_id ?? ''}`);
+    const { id: item_id } = changeItem(db, params.item_id, { temp_out_until: null, temp_out_reason: null });
+    for (const { id } of db.list(itemTempOuts, { item_id, ...(outlet_id && { outlet_id }) }))
+      db.remove(itemTempOuts, id);
+  });
 
   route.patch(
     '/v1/items/:item_id/availability-schedule',
     { who, fromQueue: 'setup', body: SetAvailabilitySchedule },
-    ({ db, body, params }) => {
+    (call) => {
+      const { db, body, params } = call;
+      keepNewest(call, 'hours of item', params.item_id);
       changeItem(db, params.item_id, { availability_schedule: body.schedule });
     },
   );

@@ -5,6 +5,7 @@ import { ifOpen, orderOfGuests } from '../bills/openOrder.ts';
 import { type OrderRow, orders } from '../bills/rows.ts';
 import { joinDiscount } from '../bills/split/splitShares.ts';
 import type { BusinessCall } from '../core/call.ts';
+import { keepNewest } from '../core/newestWord.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
@@ -24,6 +25,7 @@ export const reductionRoutes = resource('reductions', (route) => {
         if (!isFromQueue) refuse(422, 'promotions_promised');
         return;
       }
+      keepNewest(call, 'reductions of bill', order.id);
       // Each line has its share of a discount that is no more.
       const whole = order.split_locked ? { ...order, ...joinDiscount(db, order) } : order;
       changeOrder(call, order, { split_locked: whole.split_locked, ...reduced(call, whole, body) });

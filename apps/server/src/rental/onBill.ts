@@ -22,19 +22,23 @@ export function refuseWhilePlaying(call: Telling, order: OrderRow): void {
 
 /** Who takes a bill back would let its guests play for nothing. With "played" also those who have stopped. */
 export function refuseWithSession(call: Telling, order: OrderRow, also?: 'played'): void {
+  if (hasSession(call, order, also)) refuse(422, 'rental_session_on_bill');
+}
+
+export function hasSession(call: Telling, order: OrderRow, also?: 'played'): boolean {
   const { db } = call;
   const hasTime = () =>
     owesTime(call, { order_id: order.id }) ||
     db
       .list(orderItems, { order_id: order.id })
       .some((line) => (line.line_kind ?? 'item') !== 'item' && isStanding(line));
-  const plays =
+  return (
     (also && hasTime()) ||
     playingOn(call, order.id).length > 0 ||
     db
       .list(rentalPlayers, { order_id: order.id, status: 'playing' })
-      .some(({ session_id }) => LIVE.includes(db.get(rentalSessions, session_id).status));
-  if (plays) refuse(422, 'rental_session_on_bill');
+      .some(({ session_id }) => LIVE.includes(db.get(rentalSessions, session_id).status))
+  );
 }
 
 /** Those who play at the expense of one bill do so at that of another from now on. */

@@ -16,6 +16,7 @@ import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
 import { happenedAt } from '../core/happenedAt.ts';
 import { devices, users } from '../core/identity.ts';
+import { keepNewest } from '../core/newestWord.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
@@ -173,9 +174,9 @@ export const serviceQueueRoutes = resource('service_queue', (route) => {
 /** Whoever was served stays so, whatever a till says later. */
 function change(call: BusinessCall, entry: QueueRow, to: Change<QueueRow>): QueueEntryAnswer {
   const { db } = call;
-  return entry.status === 'served'
-    ? { entry: entryView(db)(entry) }
-    : told(call, db.update(queueEntries, entry.id, to));
+  if (entry.status === 'served') return { entry: entryView(db)(entry) };
+  keepNewest(call, 'place in queue', entry.id);
+  return told(call, db.update(queueEntries, entry.id, to));
 }
 
 function told({ db, publish }: BusinessCall, entry: QueueRow): QueueEntryAnswer {

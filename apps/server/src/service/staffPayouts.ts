@@ -15,7 +15,7 @@ import { tillTime } from '../core/tillTime.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { authorOf, permit } from '../session/approvals.ts';
 import { shiftSums } from '../shift/shiftFigures.ts';
-import { openShiftAt, type ShiftRow, shifts } from '../shift/shiftRows.ts';
+import { openShiftAt, shiftOfDrawer } from '../shift/shiftRows.ts';
 import { accountOf, balanceOf, balancesOf } from './balances.ts';
 import { staffPayouts } from './commissionRows.ts';
 import { serviceStaff } from './serviceStaff.ts';
@@ -70,7 +70,7 @@ export const staffPayoutRoutes = resource('staff_payouts', (route) => {
       // Somebody else was faster. Out of a queue, they have their money already.
       if (hasChanged && !body.queued) refuse(409, 'payout_balance_changed', { balance: before });
 
-      const shift = source === 'drawer' ? drawerOf(call, outlet_id, body.shift_id) : undefined;
+      const shift = source === 'drawer' ? shiftOfDrawer(db, outlet_id, body.shift_id) : undefined;
       const inDrawer = shift ? shiftSums(db, shift).expected_cash : 0;
       refuseTooLarge(before.owed_minor - amount, before.paid_today_minor + amount, inDrawer - amount);
       const paid_at = tillTime(body.client_created_at, now);
@@ -115,17 +115,4 @@ function mayPay(
     approverId: manager_override_user_id,
     decidedOffline: actor_authenticated_offline,
   });
-}
-
-/** The drawer that the money came out of; of one that is counted by now, the next. */
-function drawerOf(
-  { db, isFromQueue }: BusinessCall,
-  outletId: string,
-  shiftId: string | undefined,
-): ShiftRow {
-  const named = shiftId ? db.find(shifts, shiftId) : undefined;
-  if (named && !named.closed_at && named.outlet_id === outletId) return named;
-  const open = openShiftAt(db, outletId);
-  // The till waits for one instead of forgetting the money.
-  return open ?? (isFromQueue ? refuse(409, 'no_open_shift_to_settle') : refuse(422, 'no_shift_open'));
 }

@@ -49,7 +49,7 @@ const rowsOf = ({ tenantId }: TestBusiness): string[] =>
 const idsIn = (text = '') => text.match(/[0-9a-f]{8}-[0-9a-f-]{27}/g) ?? [];
 
 /** These keep what they were told: an item may have left the catalog since, and a barber the shop. */
-const NAMES_LOOSELY = /^(answered|expenses|order_items|service_\w+) /;
+const NAMES_LOOSELY = /^(answered|expenses|newest_words|order_items|service_\w+) /;
 
 test('no route reaches into another business, whichever id comes from there', async () => {
   const [own, other] = [await furnish(server), await furnish(server)];

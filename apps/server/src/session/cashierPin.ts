@@ -5,6 +5,7 @@ import { recordAudit } from '../core/audit.ts';
 import type { PersonCall } from '../core/call.ts';
 import { callerIn } from '../core/caller.ts';
 import { accounts, passwords, pinMark, pins, users } from '../core/identity.ts';
+import { keepNewest, noteWord } from '../core/newestWord.ts';
 import { refuse } from '../core/refusal.ts';
 import { answeredBefore, keepAnswer } from '../core/repeats.ts';
 import { resource } from '../core/resource.ts';
@@ -43,6 +44,7 @@ export const cashierPinRoutes = resource('cashier_pin', (route) => {
       if (!userId || isRepeat(db, body)) return;
       if (proof) useProof(call, proof);
       setPin(db, userId, hash);
+      noteWord({ db, saidAt: call.now }, 'PIN', userId);
       const { claims } = call.person;
       if (claims.kind === 'staff' && claims.sub === userId) {
         // The old one ended with the old PIN, but whoever changed it goes on working.
@@ -82,6 +84,7 @@ export const cashierPinRoutes = resource('cashier_pin', (route) => {
       const target = db.find(users, params.user_id) ?? refuse(404, 'user_not_found');
       const actor = authorOf(call, body.actor_user_id);
       const approval = allowManaging(call, target, 'staff.pin.reset');
+      keepNewest(call, 'PIN', target.id);
       setPin(db, target.id, hash);
       recordAudit(db, {
         event_type: 'pin_reset',

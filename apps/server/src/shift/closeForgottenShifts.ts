@@ -16,6 +16,8 @@ import { shifts } from './shiftRows.ts';
 export const closeForgottenShifts = {
   name: 'close forgotten shifts',
   run({ db, now, publish }: TimedCall): void {
+    for (const shift of db.list(shifts, { has_grown: true }))
+      db.update(shifts, shift.id, { ...shiftSums(db, shift), has_grown: false });
     for (const shift of db.list(shifts, { closed_at: null })) {
       const rental_hours = db.find(rentalOutlets, shift.outlet_id)?.hours;
       const due = autoCloseAt(shift.opened_at, { ...db.get(outlets, shift.outlet_id), rental_hours });

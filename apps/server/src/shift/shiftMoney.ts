@@ -71,7 +71,11 @@ function isInOwnDrawer(db: Db, floats: readonly Movement[], payment: PaymentRow)
  */
 export function bookMoneyOfMeantime(db: Db, shift: ShiftRow): void {
   const last = lastClosedShiftAt(db, shift.outlet_id);
-  if (!last) return;
+  if (last) bookLaterMoney(db, last, shift);
+}
+
+/** What moved after a shift was counted goes to another. */
+export function bookLaterMoney(db: Db, last: ShiftRow, shift: ShiftRow): void {
   const where = { shift_id: last.id };
   const isLater = (at: string) => at > last.closed_at!;
   const to = { shift_id: shift.id };

@@ -4,9 +4,11 @@ import { BillLeft, ShiftFigures } from '@meradin/wire/shift/shiftReports';
 import { CloseShift } from '@meradin/wire/shift/shifts';
 import { TillMovement } from '@meradin/wire/shift/tillMovements';
 import Type from 'typebox';
+import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
+import { thenOf } from '../core/then.ts';
 
 export const shifts = table(
   'shifts',
@@ -33,10 +35,12 @@ export const shifts = table(
     /** As they were when it was closed. */
     figures: Type.Optional(ShiftFigures),
     bills_left: Type.Optional(Type.Array(BillLeft)),
+    /** Money has come since its sums were worked out. */
+    has_grown: Type.Optional(Type.Boolean()),
     /** The shift of whoever took the drawer over. */
     handed_to_shift_id: Nullable(Id),
   }),
-  { indexes: [['outlet_id', 'closed_at']] },
+  { indexes: [['outlet_id', 'closed_at'], ['has_grown']] },
 );
 export type ShiftRow = RowOf<typeof shifts>;
 
@@ -50,8 +54,47 @@ export const shiftDevices = table(
 export const tillMovements = table('till_movements', TillMovement, { indexes: [['shift_id']] });
 
 /** An outlet has one drawer, and so one open shift at most. */
-export const openShiftAt = (db: Db, outletId: string): ShiftRow | undefined =>
+export const runningShiftAt = (db: Db, outletId: string): ShiftRow | undefined =>
   db.first(shifts, { outlet_id: outletId, closed_at: null });
+
+/** The shift that money moves in: the one that runs, or what a till brings late, the one that it worked in then. */
+export const openShiftAt = (db: Db, outletId: string): ShiftRow | undefined =>
+  shiftOfThen(db, outletId) ?? runningShiftAt(db, outletId);
+
+/** Longer than anybody works on after the server has ended their shift. */
+const WORKS_ON_MS = 12 * 3_600_000;
+
+/** The server ended it by itself: nobody has counted its drawer, so it may still grow, and be counted. */
+export const awaitsCount = ({ closed_at, closed_by_user_id, counted_cash }: ShiftRow): boolean =>
+  closed_at !== null && closed_by_user_id === null && counted_cash === null;
+
+/** What has been counted stays as it is: later money belongs to the shift that runs by now. */
+function shiftOfThen(db: Db, outlet: string): ShiftRow | undefined {
+  const then = thenOf(db);
+  if (!then?.deviceId) return undefined;
+  const [worked] = db.select<{ id: string }>(
+    `SELECT shifts.id FROM shift_devices JOIN shifts ON shifts.id = shift_devices.shift_id
+    WHERE shift_devices.device_id = :device AND outlet_id = :outlet AND joined_at <= :at
+    ORDER BY joined_at DESC LIMIT 1`,
+    { device: then.deviceId, outlet, at: then.at },
+  );
+  const shift = worked && db.get(shifts, worked.id);
+  if (!shift || !awaitsCount(shift)) return undefined;
+  if (Date.parse(then.at) - Date.parse(shift.closed_at!) > WORKS_ON_MS) return undefined;
+  return grow(db, shift, then.at);
+}
+
+/** They worked on without a connection. The sums are worked out anew once all of it has come. */
+const grow = (db: Db, shift: ShiftRow, at: string): ShiftRow =>
+  db.update(shifts, shift.id, { closed_at: at > shift.closed_at! ? at : shift.closed_at, has_grown: true });
+
+/** The shift that a till names for money beside the sales. Is its drawer counted by now, that goes into the next one. */
+export function shiftOfDrawer(db: Db, outletId: string, shiftId: string | undefined): ShiftRow {
+  const named = shiftId ? db.first(shifts, { id: shiftId, outlet_id: outletId }) : undefined;
+  if (named && !named.closed_at) return named;
+  const then = thenOf(db);
+  return named && then && awaitsCount(named) ? grow(db, named, then.at) : shiftToPayFrom(db, outletId);
+}
 
 export const lastClosedShiftAt = (db: Db, outlet: string): ShiftRow | undefined =>
   db.where(shifts, 'outlet_id = :outlet AND closed_at IS NOT NULL ORDER BY closed_at DESC LIMIT 1', {
@@ -64,9 +107,25 @@ export function openShift(db: Db, id: string): ShiftRow {
   return shift.closed_at ? refuse(409, 'shift_already_closed') : shift;
 }
 
+/**
+ * The shift that somebody has counted. Did the server end it before it heard of that, the count takes the place of the
+ * missing one. A count from before the shift began was of another: tills of earlier versions say so.
+ */
+export function shiftToCount({ db, hasHappened, saidAt }: BusinessCall, id: string): ShiftRow {
+  const shift = db.find(shifts, id);
+  if (hasHappened && shift && awaitsCount(shift)) return shift;
+  const isOfEarlier = hasHappened && shift && saidAt < shift.opened_at;
+  return isOfEarlier ? refuse(409, 'shift_already_closed') : openShift(db, id);
+}
+
 /** Money always belongs to an open shift: sales that come late go into the one that runs by then. */
 export function shiftToBook(db: Db, outletId: string, waits = false): ShiftRow {
   const shift = openShiftAt(db, outletId);
   if (shift) return shift;
   return waits ? refuse(409, 'no_open_shift_to_settle') : refuse(422, 'sale_needs_open_shift');
 }
+
+/** The shift that money goes back in. Out of a queue it has gone back, and waits for one. */
+export const shiftToPayFrom = (db: Db, outletId: string): ShiftRow =>
+  openShiftAt(db, outletId) ??
+  (thenOf(db) ? refuse(409, 'no_open_shift_to_settle') : refuse(422, 'no_shift_open'));

@@ -8,6 +8,7 @@ import {
   SavedFloorPlan,
 } from '@meradin/wire/tables/floorPlans';
 import Type from 'typebox';
+import { keepNewest } from '../core/newestWord.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { table } from '../core/store/table.ts';
@@ -52,15 +53,14 @@ export const floorPlanRoutes = resource('floor_plans', (route) => {
     order: db.find(areaOrders, db.get(outlets, params.outlet_id).id)?.order ?? [],
   }));
 
-  route.put(
-    orderPath,
-    { who, tells, fromQueue: 'setup', body: AreaOrderChange },
-    ({ db, params, body: { order } }) => {
-      const { id } = db.get(outlets, params.outlet_id);
-      if (db.find(areaOrders, id)) db.update(areaOrders, id, { order });
-      else db.insert(areaOrders, { id, order });
-    },
-  );
+  route.put(orderPath, { who, tells, fromQueue: 'setup', body: AreaOrderChange }, (call) => {
+    const { db, params, body } = call;
+    const { order } = body;
+    const { id } = db.get(outlets, params.outlet_id);
+    keepNewest(call, 'order of areas', id);
+    if (db.find(areaOrders, id)) db.update(areaOrders, id, { order });
+    else db.insert(areaOrders, { id, order });
+  });
 });
 
 /** Two plans of one millisecond are two versions. */

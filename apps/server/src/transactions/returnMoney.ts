@@ -11,10 +11,9 @@ import type { Debt } from '@meradin/wire/customers/debts';
 import { giveBack, keptByRounding, paymentsOf, type Return } from '../bills/money.ts';
 import { type OrderRow, type PaymentRow, payments } from '../bills/rows.ts';
 import { devices } from '../core/identity.ts';
-import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { debts } from '../customers/debts.ts';
-import { openShiftAt, type ShiftRow } from '../shift/shiftRows.ts';
+import { type ShiftRow, shiftToPayFrom } from '../shift/shiftRows.ts';
 
 interface Returning {
   at: string;
@@ -38,7 +37,7 @@ export const drawerOf = (db: Db, { device_id }: { device_id?: string | undefined
 /** Gives money back the way it came: off the customer's debt first, then payment by payment. */
 export function returnMoney(db: Db, order: OrderRow, amount: number, by: Returning): ReturnedMoney {
   if (amount <= 0) return { plan: [], cash: { handOver: 0, rounding: 0 }, shiftId: null };
-  const shift = openShiftAt(db, by.drawerOf ?? order.outlet_id) ?? refuse(422, 'no_shift_open');
+  const shift = shiftToPayFrom(db, by.drawerOf ?? order.outlet_id);
   const rows = db.list(payments, { order_id: order.id });
   const paid = {
     ...paidOrder(rows, db.list(debts, { source_order_id: order.id })),

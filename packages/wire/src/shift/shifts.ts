@@ -1,5 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { Authorship } from '../bills/bills.ts';
+import { SeenBill } from '../bills/seenBill.ts';
 import { Amount, EventId, Id, IdOrNone, Money, Nullable, OneOf, Time } from '../fields.ts';
 
 /** The working time of one cash drawer. An outlet has one at a time, which several tills may share. */
@@ -28,6 +29,8 @@ export const OpenShift = Type.Object({
   device_id: Id,
   cashier_user_id: Id,
   opening_float: Amount,
+  /** When it was closed again: that waits in the till behind the opening. */
+  ends_at: Type.Optional(Time),
 });
 export type OpenShift = Static<typeof OpenShift>;
 
@@ -107,6 +110,8 @@ export const CloseShift = Type.Object({
   is_end_of_day: Type.Optional(Type.Boolean()),
   force_close_open_tabs: Type.Optional(Type.Boolean()),
   void_tab_ids: Type.Optional(Type.Array(Id)),
+  /** Those bills as the till knew them, by their ids. */
+  seen_tabs: Type.Optional(Type.Record(Type.String(), SeenBill)),
   carry_tab_ids: Type.Optional(Type.Array(Id)),
   manager_override_user_id: Type.Optional(IdOrNone),
   client_closed_at: Type.Optional(Time),
@@ -124,5 +129,7 @@ export const ClosedShift = Type.Object({
   expected_cash: Money,
   counted_cash: Amount,
   variance: Money,
+  /** Bills that were to be cancelled with it, and went on without that till knowing: their numbers. */
+  kept_bills: Type.Optional(Type.Array(Type.String())),
 });
 export type ClosedShift = Static<typeof ClosedShift>;

@@ -1,5 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { Authorship, TaxesByCode } from '../bills/bills.ts';
+import { SeenBill } from '../bills/seenBill.ts';
 import { Amount, Id, IdOrNone, Money, Time } from '../fields.ts';
 
 const Reversal = {
@@ -10,7 +11,11 @@ const Reversal = {
   device_id: Type.Optional(Id),
 };
 
-export const VoidOrder = Type.Object(Reversal);
+export const VoidOrder = Type.Object({
+  ...Reversal,
+  /** Of an open bill. */
+  seen: Type.Optional(SeenBill),
+});
 export type VoidOrder = Static<typeof VoidOrder>;
 
 /** What left the drawer with it. */

@@ -4,6 +4,7 @@ import type { BillBreakdown, CloseOrder } from '@meradin/wire/bills/orderPayment
 import type { ActiveOrder, NewOrder, OrderLine } from '@meradin/wire/bills/orders';
 import type { Reductions } from '@meradin/wire/bills/reductions';
 import type { NewSale } from '@meradin/wire/bills/sales';
+import type { SeenBill } from '@meradin/wire/bills/seenBill';
 import type { NewBooking, SetBookingStatus } from '@meradin/wire/booking/bookings';
 import type { ArriveReservation } from '@meradin/wire/booking/reservations';
 import type {
@@ -163,6 +164,8 @@ export interface EntryFields {
     actorUserId: string;
     managerOverrideUserId: string;
     deviceId?: string;
+    /** Of an open bill; missing in entries of earlier versions. */
+    seen?: SeenBill | undefined;
   };
   refundOrder: {
     orderId: string;
@@ -216,6 +219,7 @@ export interface EntryFields {
     isEndOfDay?: boolean;
     forceCloseOpenTabs?: boolean;
     voidTabIds?: string[];
+    seenTabs?: CloseShift['seen_tabs'];
     carryTabIds?: string[];
     managerOverrideUserId?: string;
     clientClosedAt?: string;

@@ -137,10 +137,14 @@ export function isPaidTwice({ kind, lastError = '' }: Refused): boolean {
   return code !== undefined && lastError.includes(code);
 }
 
+/** Somebody has decided otherwise since, or the guests have. */
+export const isOvertaken = ({ lastError = '' }: Pick<OutboxEntry, 'lastError'>) =>
+  /\b(newer_word|bill_went_on)\b/.test(lastError);
+
 /** It was for a bill or a shift that is over: no later try can change that. */
 export function isTooLate(entry: Refused): boolean {
   const { kind, lastError = '' } = entry;
-  if (isPaidTwice(entry)) return true;
+  if (isPaidTwice(entry) || isOvertaken(entry)) return true;
   // A voided or joined bill leaves the rest of its payment to a person.
   if (kind === 'closeAndPay') return false;
   if (kind === 'tillMovement') return lastError.includes('shift_already_closed');

@@ -1,3 +1,4 @@
+import type { ClosedShift } from '@meradin/wire/shift/shifts';
 import type { ApiErrorBody } from '../../http/apiError';
 import { apiErrorCode } from '../../http/errors';
 import { closeBodyOf } from '../../shift/closeBody';
@@ -18,7 +19,7 @@ export const drainCloseShift: DrainStep<'closeShift'> = async (entry) => {
   const orphan = notYetSynced('parent shift', shiftId);
   if (orphan) return orphan;
   try {
-    await sendEntry(
+    const closed = await sendEntry<ClosedShift | undefined>(
       entry,
       'POST',
       `/v1/shifts/${encodeURIComponent(shiftId)}/close`,
@@ -29,7 +30,7 @@ export const drainCloseShift: DrainStep<'closeShift'> = async (entry) => {
       },
       { timeoutMs: CLOSE_TIMEOUT_MS },
     );
-    return acked;
+    return closed?.kept_bills ? { outcome: 'acked', keptBills: closed.kept_bills } : acked;
   } catch (error) {
     const failure = classifyError(drainErrorMessage(error));
     if (failure === 'transient') return failureOutcome(error);

@@ -18,6 +18,7 @@ export const drainOpenShift: DrainStep<'openShift'> = async (entry, pass) => {
       client_event_id: entry.clientEventId,
       actor_authenticated_offline: authoredOffline === true,
       client_created_at: clientCreatedAt,
+      ends_at: endOf(entry, pass),
     } satisfies Partial<OpenShift>);
     return opened(entry, shift);
   } catch (error) {
@@ -27,6 +28,14 @@ export const drainOpenShift: DrainStep<'openShift'> = async (entry, pass) => {
       : adoptOwn(entry, pass, error);
   }
 };
+
+/** A shift that is over already is one of the past, whoever works at the outlet by now. */
+function endOf({ localShiftId }: OpenShiftEntry, { queued }: PassContext): string | undefined {
+  const close = queued().find((entry) => entry.kind === 'closeShift' && entry.shiftId === localShiftId);
+  return (
+    close && ((close as EntryOf<'closeShift'>).clientClosedAt ?? close.clientCreatedAt ?? close.enqueuedAt)
+  );
+}
 
 /** Two tills opened the outlet's shift without a connection: the second one joins the first, with its float. */
 async function joinRunning(entry: OpenShiftEntry, pass: PassContext, error: unknown): Promise<DrainOutcome> {

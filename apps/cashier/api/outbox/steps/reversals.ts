@@ -9,6 +9,7 @@ import { acked, type DrainStep, notYetSynced } from '../step';
 export const voidOrderBody = (entry: EntryOf<'voidOrder'>): VoidOrder => ({
   ...reversalOf(entry),
   device_id: entry.deviceId,
+  seen: entry.seen,
 });
 
 export const drainVoidOrder: DrainStep<'voidOrder'> = (entry) =>

@@ -3,6 +3,8 @@ import type { texts as id } from './refusals.id';
 
 export const texts: SameKeys<typeof id> = {
   'error.code.orderAlreadyClosed': 'This bill has already been paid.',
+  'error.code.newerWord': 'Somebody changed it again on another device after that.',
+  'error.code.billWentOn': 'The guests ordered more or paid after that.',
   'error.code.orderNotOpen': 'This bill is already closed.',
   'error.code.ordersNotMergeable':
     'The guests of this bill have begun to pay separately. Finish those payments first.',

@@ -1,5 +1,7 @@
 export const texts = {
   'error.code.orderAlreadyClosed': 'Bon ini sudah dibayar.',
+  'error.code.newerWord': 'Setelah itu ada yang mengubahnya lagi di perangkat lain.',
+  'error.code.billWentOn': 'Tamunya masih memesan atau membayar setelah itu.',
   'error.code.orderNotOpen': 'Bon ini sudah ditutup.',
   'error.code.ordersNotMergeable':
     'Tamu di bon ini sudah mulai bayar sendiri-sendiri. Selesaikan dulu pembayarannya.',

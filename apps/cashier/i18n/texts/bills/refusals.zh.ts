@@ -3,6 +3,8 @@ import type { texts as id } from './refusals.id';
 
 export const texts: SameKeys<typeof id> = {
   'error.code.orderAlreadyClosed': '该账单已付款。',
+  'error.code.newerWord': '之后有人在其他设备上又改过了。',
+  'error.code.billWentOn': '客人在那之后又点了单或付了款。',
   'error.code.orderNotOpen': '该账单已关闭。',
   'error.code.ordersNotMergeable': '这张账单的客人已开始分开付款，请先收完款。',
   'error.code.courseAlreadyFired': '这道菜已送到厨房。',

@@ -49,6 +49,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'toast.paidTwiceTpl': 'Paid twice: {what}. Give {amount} back to the customer',
   'toast.paidLateTpl': 'The bill was already finished: {what}. Give {amount} back to the customer',
   'toast.writesRefusedTpl': '{n} refused by the server',
+  'toast.billsKeptTpl': 'Bill {numbers} wasn’t cancelled: its guests went on ordering or paid',
   'toast.moveRefusedTpl': 'The bill didn’t move to table {code}',
   'toast.kitchenDispatched': 'The kitchen has the order{tableLabel}',
   'toast.paymentTakenUpTpl': 'The earlier payment of {amount} is saved',

@@ -62,6 +62,7 @@ export const texts = {
   'sync.help.billDone': 'Bonnya sudah selesai, jadi ini tidak diperlukan lagi. Hapus saja.',
   'sync.help.movementLate':
     'Shift-nya ditutup tanpa catatan ini, jadi selisihnya mungkin dari sini. Catat lagi hanya kalau uangnya belum ikut terhitung saat shift baru dibuka, lalu hapus yang ini.',
+  'sync.help.overtaken': 'Yang terbaru tetap berlaku, jadi ini tidak dipakai. Hapus saja.',
   'sync.help.closeAgain': 'Buka “Shift ini” dan tutup lagi bersama manajer, lalu hapus catatan ini.',
   'sync.help.missedRental':
     'Tamunya sudah main, tapi waktunya belum tercatat. Catat sebagai main yang terlewat, atau kirim ulang.',
