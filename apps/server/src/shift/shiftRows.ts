@@ -64,6 +64,9 @@ export const openShiftAt = (db: Db, outletId: string): ShiftRow | undefined =>
 /** Longer than anybody works on after the server has ended their shift. */
 const WORKS_ON_MS = 12 * 3_600_000;
 
+/** So much may the clocks of till and server differ. */
+const SKEW_MS = 5 * 60_000;
+
 /** The server ended it by itself: nobody has counted its drawer, so it may still grow, and be counted. */
 export const awaitsCount = ({ closed_at, closed_by_user_id, counted_cash }: ShiftRow): boolean =>
   closed_at !== null && closed_by_user_id === null && counted_cash === null;
@@ -114,7 +117,7 @@ export function openShift(db: Db, id: string): ShiftRow {
 export function shiftToCount({ db, hasHappened, saidAt }: BusinessCall, id: string): ShiftRow {
   const shift = db.find(shifts, id);
   if (hasHappened && shift && awaitsCount(shift)) return shift;
-  const isOfEarlier = hasHappened && shift && saidAt < shift.opened_at;
+  const isOfEarlier = hasHappened && shift && Date.parse(shift.opened_at) - Date.parse(saidAt) > SKEW_MS;
   return isOfEarlier ? refuse(409, 'shift_already_closed') : openShift(db, id);
 }
 

@@ -230,7 +230,7 @@ test.each([
   const place = await furnish(shop);
   const { till, db, shiftId } = place;
   const fields = await write(place);
-  db.update(shifts, shiftId, { closed_at: at });
+  db.update(shifts, shiftId, { closed_at: at, counted_cash: 0 });
   await till.enqueue({ kind, ...shop.written(), ...fields } as never);
   await till.drain();
   expect(till.loadLists()).toMatchObject({ queue: [{ kind }], quarantine: [] });
