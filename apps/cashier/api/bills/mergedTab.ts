@@ -50,6 +50,7 @@ const RULES = {
   split_paid_count: added,
   split_paid_total_minor: added,
   split_event_ids: both,
+  paid_apart: both,
 
   id: kept,
   outlet_id: kept,

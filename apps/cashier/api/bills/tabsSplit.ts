@@ -1,15 +1,17 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { SplitOff, SplitWireLine } from '@meradin/wire/bills/billSplits';
 import type { ActiveOrder, OrderLine } from '@meradin/wire/bills/orders';
-import { discountByLine } from './billDiscount';
+import { discountByLine, discountOf } from './billDiscount';
 import { cutUnit, partOfAdjust, takeUnits } from './divideLine';
 
 /** The bill without what a guest has paid of it. */
 export function withGuestPaid(tab: ActiveOrder, split: SplitOff, amount: number): ActiveOrder {
   const { split_event_ids: known = [], split_paid_count: count = 0, split_paid_total_minor: paid = 0 } = tab;
   if (known.includes(split.client_event_id)) return tab;
+  const { taken, left } = takeOff(tab, split.lines, split.client_event_id);
   return {
-    ...takeOff(tab, split.lines, split.client_event_id).left,
+    ...left,
+    paid_apart: [...(tab.paid_apart ?? []), ...taken],
     bill_check_total_minor: null,
     split_event_ids: [...known, split.client_event_id],
     split_paid_count: count + 1,
@@ -47,16 +49,16 @@ export function takeOff(
       return after === 0 ? [] : stays;
     });
   }
-  const shareOf = (line: OrderLine) =>
-    line.kitchen_state === 'cancelled' ? 0 : (line.split_discount_share ?? 0);
-  const discount = addAmounts(lines.map(shareOf));
+  const reduced = addAmounts(taken.map(({ split_discount_share = 0 }) => split_discount_share));
+  const { manual_discount_gross_minor: amount = 0, manual_discount_rule: rule } = tab;
   return {
     taken,
     left: {
       ...tab,
       lines: isShared ? lines : lines.map((line) => ({ ...line, split_discount_share: undefined })),
-      ...(tab.manual_discount_gross_minor && {
-        manual_discount_gross_minor: discount,
+      // A percentage stays one until somebody has paid with it.
+      ...(reduced > 0 && {
+        manual_discount_gross_minor: (rule ? discountOf(tab) : amount) - reduced,
         manual_discount_rule: undefined,
       }),
     },

@@ -1,7 +1,9 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { fixedRateOf } from '@meradin/domain/rental/bill/fixedRate';
 import { rentalMinimumLines, secondsForMinimum } from '@meradin/domain/rental/bill/minimumLines';
+import type { OrderLine } from '@meradin/wire/bills/orders';
 import { findActiveTab } from '../../api/bills/tabsCache';
+import type { ActiveTab } from '../../api/bills/tabsView';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import type { QueuedTimeLine } from '../../api/outbox/queue/entry';
 import type { RentalSession } from '../../api/rental/rentalBoard';
@@ -21,20 +23,25 @@ export function minimumOnBill(
 ): (QueuedTimeLine & { sessionId: string })[] {
   if (!sessions.some(({ record }) => record.terms.minSpend)) return [];
   const before = stoppedBeside(sessions);
+  const [first] = sessions;
+  const bill = first?.order_id ? findActiveTab(first.order_id) : null;
   const played = [...before, ...sessions].map((session) => {
     const { terms, snapshot } = session.record;
     const at = before.includes(session) ? session.stopped_at! : atOf(session);
-    const lines = timeOnBill(session, at);
+    const left = sumOf(timeOnBill(session, at).map((line) => ({ ...line, line_total: line.unit_price })));
+    const apart = (bill?.paid_apart ?? []).filter((line) => line.rental_session_id === session.id);
+    const time = sumOf(apart.filter((line) => !isMinimum(line)));
     return {
       id: session.id,
       minSpend: terms.minSpend,
       activeSeconds: secondsForMinimum(priceAtStop(session, at).deviceResult),
-      timeNet: lines.reduce((sum, { unit_price }) => sum + unit_price, 0),
-      timeTax: lines.reduce((sum, { tax_amount_fixed }) => sum + tax_amount_fixed, 0),
+      timeNet: left.net + time.net,
+      timeTax: left.tax + time.tax,
       pajakHiburanBp: snapshot.pajakHiburanBp,
+      paid: sumOf(apart.filter(isMinimum)),
     };
   });
-  const owed = rentalMinimumLines(played, foodOn(sessions[0]?.order_id));
+  const owed = rentalMinimumLines(played, foodOn(bill));
   const asked = owed.filter(({ sessionId }) => sessions.some(({ id }) => id === sessionId));
   return asked.map(({ sessionId, bp, net, tax }) => ({
     sessionId,
@@ -83,12 +90,20 @@ function stoppedBeside([first, ...others]: readonly RentalSession[]): RentalSess
   );
 }
 
-function foodOn(orderId: string | null | undefined): { net: number; tax: number } {
-  const bill = orderId ? findActiveTab(orderId) : null;
+const isMinimum = ({ rental_detail }: OrderLine): boolean => rental_detail?.['minimum'] === true;
+
+const sumOf = (lines: readonly Pick<OrderLine, 'line_total' | 'tax_amount_fixed'>[]) => ({
+  net: addAmounts(lines.map(({ line_total }) => line_total)),
+  tax: addAmounts(lines.map(({ tax_amount_fixed = 0 }) => tax_amount_fixed)),
+});
+
+/** Also what guests had who have paid and gone. */
+function foodOn(bill: ActiveTab | null): { net: number; tax: number } {
   if (!bill) return { net: 0, tax: 0 };
+  const all = { ...bill, lines: [...bill.lines, ...(bill.paid_apart ?? [])] };
   const cart = {
     ...emptyCart,
-    ...cartOfTab(bill, 'id-ID', getCatalog().knownItemsById),
+    ...cartOfTab(all, 'id-ID', getCatalog().knownItemsById),
     discount: null,
     tip: 0,
   };

@@ -4,14 +4,16 @@ import {
   heldDiscountLinePlans,
   RENTAL_DISCOUNT_LINE_NAME,
 } from '@meradin/domain/promo/rental/heldDiscounts';
-import { fixedRateOf } from '@meradin/domain/rental/bill/fixedRate';
+import { bpOfFixedRate, fixedRateOf } from '@meradin/domain/rental/bill/fixedRate';
 import { detailOfLine, rentalTimeDetail } from '@meradin/domain/rental/bill/timeDetail';
 import { rentalTimeLabel } from '@meradin/domain/rental/bill/timeLineLabel';
 import { type RentalTimeLine, rentalTimeLines } from '@meradin/domain/rental/bill/timeLines';
+import { type PaidTime, unpaidMinutes, unpaidTime } from '@meradin/domain/rental/bill/unpaidTime';
 import { mirrorAuto } from '@meradin/domain/rental/session/autoChanges';
 import { recordUntil } from '@meradin/domain/rental/session/sessionInput';
 import type { RentalEventPayload } from '@meradin/domain/rental/session/sessionRecord';
 import type { RentalPriceResult } from '@meradin/domain/rental/types';
+import { findActiveTab } from '../../api/bills/tabsCache';
 import type { QueuedTimeLine } from '../../api/outbox/queue/entry';
 import type { RentalSession } from '../../api/rental/rentalBoard';
 import { peekCachedRentalConfig } from '../../api/rental/rentalConfig';
@@ -37,15 +39,33 @@ export function priceAtStop(session: RentalSession, at: number): StoppedHere {
   return { deviceResult, lines };
 }
 
+/** What guests have paid of a game who left before it was over. */
+function paidOf({ id, order_id }: Pick<RentalSession, 'id' | 'order_id'>): PaidTime[] {
+  const { paid_apart: paid = [] } = (order_id && findActiveTab(order_id)) || {};
+  return paid
+    .filter((line) => line.rental_session_id === id && !line.rental_detail?.['minimum'])
+    .map((line) => ({
+      isDiscount: line.line_kind === 'time_adjust',
+      bp: bpOfFixedRate(line.tax_rate_fixed),
+      subtotal: line.line_total,
+      service: line.time_service_minor ?? 0,
+      tax: line.tax_amount_fixed ?? 0,
+      detail: line.rental_detail,
+    }));
+}
+
 /** The time as the server will put it on the bill, with what was taken off it. */
 export function timeOnBill(
   session: RentalSession,
   at: number,
-  { deviceResult, lines } = priceAtStop(session, at),
+  { deviceResult, lines: played } = priceAtStop(session, at),
 ): QueuedTimeLine[] {
   const config = peekCachedRentalConfig();
   const { terms, snapshot, mode, startedAt, events } = session.record;
-  const rental_detail = rentalTimeDetail(deviceResult, startedAt, at);
+  const paid = paidOf(session);
+  const discounts = heldDiscountLinePlans(played, foldRentalDiscounts(events), deviceResult.segments);
+  const { time: lines, off: reduced } = unpaidTime(played, discounts, paid);
+  const rental_detail = unpaidMinutes(rentalTimeDetail(deviceResult, startedAt, at), paid);
   const name = rentalTimeLabel(
     {
       code: unitCodeOf(session.table_id),
@@ -64,29 +84,32 @@ export function timeOnBill(
     time_service_minor: service,
     rental_detail: detailOfLine(rental_detail, kind),
   }));
-  const off = heldDiscountLinePlans(lines, foldRentalDiscounts(events), deviceResult.segments).map(
-    ({ bp, baseDelta, serviceDelta, taxDelta, discount }) => ({
-      line_kind: 'time_adjust' as const,
-      name: (discount.promoId && discount.reason) || RENTAL_DISCOUNT_LINE_NAME,
-      unit_price: baseDelta,
-      tax_rate_fixed: fixedRateOf(bp),
-      tax_amount_fixed: taxDelta,
-      time_service_minor: serviceDelta,
-    }),
-  );
+  const off = reduced.map(({ bp, baseDelta, serviceDelta, taxDelta, discount }) => ({
+    line_kind: 'time_adjust' as const,
+    name: (discount.promoId && discount.reason) || RENTAL_DISCOUNT_LINE_NAME,
+    unit_price: baseDelta,
+    tax_rate_fixed: fixedRateOf(bp),
+    tax_amount_fixed: taxDelta,
+    time_service_minor: serviceDelta,
+  }));
   return [...time, ...off];
 }
 
-/** What a price comes to once all is taken off that was promised to the guests. */
-export function timeDue({ record }: Pick<RentalSession, 'record'>, price: RentalPriceResult): number {
+/** What a price comes to once all is taken off that was promised to the guests, or that they have paid. */
+export function timeDue(
+  session: Pick<RentalSession, 'id' | 'order_id' | 'record'>,
+  price: RentalPriceResult,
+): number {
+  const { record } = session;
   const held = foldRentalDiscounts(record.events);
-  if (held.length === 0) return price.timeTotal;
+  const paid = paidOf(session);
+  if (held.length + paid.length === 0) return price.timeTotal;
   const { pajakHiburanBp: bp0, pricesIncludeTax: inclusive } = record.snapshot;
   const lines = rentalTimeLines(price, { isPackage: record.mode === 'package', bp0, inclusive });
-  const off = heldDiscountLinePlans(lines, held, price.segments);
+  const left = unpaidTime(lines, heldDiscountLinePlans(lines, held, price.segments), paid);
   return addAmounts([
-    price.timeTotal,
-    ...off.flatMap(({ baseDelta, serviceDelta = 0, taxDelta }) => [baseDelta, serviceDelta, taxDelta]),
+    ...left.time.flatMap(({ subtotal, service = 0, tax }) => [subtotal, service, tax]),
+    ...left.off.flatMap(({ baseDelta, serviceDelta = 0, taxDelta }) => [baseDelta, serviceDelta, taxDelta]),
   ]);
 }
 

@@ -12,7 +12,7 @@ import { floorTables } from '../tables/tables.ts';
 import { paidOrder } from '../transactions/returnMoney.ts';
 import { soldItems } from '../transactions/soldItems.ts';
 import { deliveryView } from './delivery.ts';
-import { grossOf, orderedAt, quantityText, sharedDiscount } from './lines.ts';
+import { grossOf, isStanding, orderedAt, quantityText, sharedDiscount } from './lines.ts';
 import { type OrderItemRow, type OrderRow, orderItems, orders, payments } from './rows.ts';
 
 /** Open bills as the tills show them. */
@@ -34,6 +34,12 @@ export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {
   );
 
   const guestsOf = lookUpBy(db, orders, 'split_from', ids);
+  const apartOf = lookUpBy(
+    db,
+    orderItems,
+    'order_id',
+    ids.flatMap(guestsOf).map(({ id }) => id),
+  );
   const chargesOf = lookUpBy(db, qrisCharges, 'order_id', ids);
 
   const approvedBy = lookUp(
@@ -102,6 +108,10 @@ export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {
         split_paid_count: guests.length,
         split_paid_total_minor: addAmounts(guests.map(({ grand_total }) => grand_total)),
         split_event_ids: guests.map(({ client_event_id }) => client_event_id),
+        paid_apart: guests
+          .flatMap(({ id }) => apartOf(id))
+          .filter(isStanding)
+          .map(lineOf),
       }),
       lines: linesOf(order.id).map(lineOf),
     };

@@ -14,6 +14,7 @@ import {
 import { detailOfLine, rentalTimeDetail } from '@meradin/domain/rental/bill/timeDetail';
 import { rentalTimeLabel } from '@meradin/domain/rental/bill/timeLineLabel';
 import { type RentalTimeLine, rentalTimeLines } from '@meradin/domain/rental/bill/timeLines';
+import { unpaidMinutes, unpaidTime } from '@meradin/domain/rental/bill/unpaidTime';
 import { rentalPrice } from '@meradin/domain/rental/price/rentalPrice';
 import { recordUntil, rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
 import { RentalPriceError, type RentalPriceResult, type RentalSnapshot } from '@meradin/domain/rental/types';
@@ -27,6 +28,7 @@ import type { Db } from '../core/store/store.ts';
 import type { RowOf } from '../core/store/table.ts';
 import { floorTables } from '../tables/tables.ts';
 import { rentalKelas } from './configRows.ts';
+import { paidTimeOf, timeToPayOf } from './party.ts';
 import { giveBackTime, spendLots } from './prepaid/lots.ts';
 import { type RentalPlayerRow, type RentalSessionRow, rentalSessions } from './rows.ts';
 import { mirrored, pricedOf } from './session.ts';
@@ -52,7 +54,10 @@ interface Billed {
   at: number;
 }
 
-/** Puts the time on the session's bill, a line for each rate of tax, and answers their ids. */
+/**
+ * Puts the time on the session's bill, a line for each rate of tax, and answers their ids. Guests who have left may have
+ * paid some of it already.
+ */
 export function billTime(
   call: Telling,
   session: RentalSessionRow,
@@ -61,12 +66,15 @@ export function billTime(
 ): string[] {
   const { terms, snapshot, events } = pricedOf(call.db, session).record;
   spendLots(call.db, session, price.kuotaUsed, at);
-  const groups = rentalTimeLines(price, {
+  const played = rentalTimeLines(price, {
     isPackage: session.mode === 'package',
     bp0: snapshot.pajakHiburanBp,
     inclusive: snapshot.pricesIncludeTax,
   });
-  const rental_detail = rentalTimeDetail(price, session.started_at, at);
+  const paid = paidTimeOf(call.db, session);
+  const discounts = heldDiscountLinePlans(played, foldRentalDiscounts(events), price.segments);
+  const { time: groups, off: reduced } = unpaidTime(played, discounts, paid);
+  const rental_detail = unpaidMinutes(rentalTimeDetail(price, session.started_at, at), paid);
   const time = addTimeLines(call, session, groups, {
     orderId: session.order_id,
     eventId,
@@ -76,38 +84,53 @@ export function billTime(
     }),
     rental_detail,
   });
-  const off = heldDiscountLinePlans(groups, foldRentalDiscounts(events), price.segments).map(
-    ({ bp, baseDelta, serviceDelta, taxDelta, inclusive, discount }) =>
-      addTimeLines(
-        call,
-        session,
-        [{ kind: 'open', bp, subtotal: baseDelta, service: serviceDelta, tax: taxDelta, inclusive }],
-        {
-          orderId: session.order_id,
-          eventId,
-          name: (discount.promoId && discount.reason) || RENTAL_DISCOUNT_LINE_NAME,
-          line_kind: 'time_adjust',
-          rental_discount_preset_id: discount.presetId,
-          rental_discount_promo_id: discount.promoId,
-          rental_discount_approved_by_user_id: discount.approvedBy,
-        },
-      ),
+  const off = reduced.map(({ bp, baseDelta, serviceDelta, taxDelta, inclusive, discount }) =>
+    addTimeLines(
+      call,
+      session,
+      [{ kind: 'open', bp, subtotal: baseDelta, service: serviceDelta, tax: taxDelta, inclusive }],
+      {
+        orderId: session.order_id,
+        eventId,
+        name: (discount.promoId && discount.reason) || RENTAL_DISCOUNT_LINE_NAME,
+        line_kind: 'time_adjust',
+        rental_discount_preset_id: discount.presetId,
+        rental_discount_promo_id: discount.promoId,
+        rental_discount_approved_by_user_id: discount.approvedBy,
+      },
+    ),
   );
   return [...time, ...off.flat()];
 }
 
-/** Takes the time of a session off its bill, which must be open; answers which lines that were. */
+/**
+ * Takes the time of a session off its bill, which must be open; answers which lines that were. What a guest has paid
+ * apart stands.
+ */
 export function takeTimeOff(call: Telling, session: RentalSessionRow): string[] {
+  const lines = timeToPayOf(call.db, session).map(({ id }) => id);
+  takeLinesOff(call, session, lines);
+  return lines;
+}
+
+/** Takes back what stands on an open bill for the play of some guests. */
+export function takeLinesOff(
+  call: Telling,
+  { id: sessionId, order_id }: Pick<RentalSessionRow, 'id' | 'order_id'>,
+  lines: readonly string[],
+): void {
   const { db, now } = call;
-  const order = openOrder(db, session.order_id);
-  const lines = session.time_line_ids ?? [];
-  giveBackTime(db, session.id);
+  const order = openOrder(db, order_id);
+  giveBackTime(db, sessionId);
   for (const id of lines) {
     db.update(orderItems, id, { kitchen_state: 'cancelled', cancelled_at: now, rental_stop_reverted: true });
   }
   changeOrder(call, order, LINES_CHANGED);
-  return lines;
 }
+
+/** Whether its time stands on bills. Players of an open table have tickets. */
+export const isBilled = ({ status, unbilled, mode }: RentalSessionRow): boolean =>
+  status === 'stopped' && !unbilled && mode !== 'open_table';
 
 /**
  * Puts time that is billed already onto the bill as the session's record now has it. Answers whether that comes to
@@ -115,8 +138,8 @@ export function takeTimeOff(call: Telling, session: RentalSessionRow): string[] 
  */
 export function billAnew(call: Telling, session: RentalSessionRow, eventId: string): boolean {
   const { db } = call;
-  const { stopped_at: at, time_line_ids: lines = [] } = session;
-  if (session.status !== 'stopped' || lines.length === 0 || at === null) return false;
+  const { stopped_at: at } = session;
+  if (!isBilled(session) || at === null) return false;
   const before = owedFor(db, takeTimeOff(call, session));
   const time_line_ids = billTime(call, session, priceAt(db, session, at), { eventId, at });
   db.update(rentalSessions, session.id, { time_line_ids });
@@ -202,7 +225,11 @@ export function billOvertime(
   const { id: playerId, order_id: orderId } = player;
   const known = overtimeOf(db, session.id, player);
   if (known.length > 0) {
-    takeTimeOff(call, { ...session, order_id: orderId, time_line_ids: known.map(({ id }) => id) });
+    takeLinesOff(
+      call,
+      { ...session, order_id: orderId },
+      known.map(({ id }) => id),
+    );
   }
   const { minutes } = played;
   if (minutes === 0) return;

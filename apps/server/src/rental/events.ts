@@ -19,7 +19,7 @@ import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
 import { permit } from '../session/approvals.ts';
 import { floorTables } from '../tables/tables.ts';
-import { billAnew, priced, takeTimeOff, timeOfPlayer } from './billTime.ts';
+import { billAnew, priced, takeLinesOff, timeOfPlayer } from './billTime.ts';
 import { rentalKelas, rentalUnits } from './configRows.ts';
 import { rentalConfigOf } from './configStore.ts';
 import { billMinimum } from './minimum.ts';
@@ -266,8 +266,8 @@ export function dropBills(call: BusinessCall, session: RentalSessionRow, had?: {
   const { db } = call;
   for (const player of db.list(rentalPlayers, { session_id: session.id, status: 'playing' })) {
     const { id, order_id } = player;
-    const time_line_ids = timeOfPlayer(db, session.id, player).map((line) => line.id);
-    if (isOpen(db.get(orders, order_id))) takeTimeOff(call, { ...session, order_id, time_line_ids });
+    const lines = timeOfPlayer(db, session.id, player).map((line) => line.id);
+    if (isOpen(db.get(orders, order_id))) takeLinesOff(call, { ...session, order_id }, lines);
     db.update(rentalPlayers, id, { status: 'voided' });
     if (order_id !== session.order_id) dropEmptyBill(call, { ...session, order_id, made_bill: true }, had);
   }

@@ -5,44 +5,50 @@ import { isStanding } from '../bills/lines.ts';
 import { isOpen } from '../bills/openOrder.ts';
 import { type OrderItemRow, orderItems, orders } from '../bills/rows.ts';
 import { priceBill, workOut } from '../bills/workedOut.ts';
-import { addTimeLines, priceAt } from './billTime.ts';
+import { addTimeLines, isBilled, priceAt } from './billTime.ts';
+import { isMinimum, paidApart } from './party.ts';
 import { rentalSessions } from './rows.ts';
 import { recordOf } from './session.ts';
 
-const isMinimum = ({ rental_detail }: OrderItemRow) => rental_detail?.['minimum'] === true;
 const isFood = (line: OrderItemRow) => (line.line_kind ?? 'item') === 'item' && !line.rental_fine;
 
 /**
- * Brings a bill to the minimum that its units ask for. It depends on what guests eat and drink, so it is worked out
- * anew whenever that changes.
+ * Brings a bill to the minimum that its units ask for. It depends on what guests eat and drink, those who have paid
+ * apart too, so it is worked out anew whenever that changes.
  */
 export function billMinimum(call: Telling, orderId: string): void {
   const { db, now } = call;
   const order = db.get(orders, orderId);
-  const played = db
-    .list(rentalSessions, { order_id: orderId, status: 'stopped' })
-    .filter(({ time_line_ids }) => time_line_ids?.length);
+  const played = db.list(rentalSessions, { order_id: orderId, status: 'stopped' }).filter(isBilled);
   if (!isOpen(order) || !played.some((session) => recordOf(db, session).terms.minSpend)) return;
   const standing = db.list(orderItems, { order_id: orderId }).filter(isStanding);
   const before = standing.filter(isMinimum);
-  const declared = { discount_total: 0, tip_amount: 0 };
-  const { totals: food } = workOut(priceBill(db, order, standing.filter(isFood)), declared);
-  const sumOf = (id: string, field: 'line_total' | 'tax_amount_fixed') =>
-    addAmounts(
-      standing
-        .filter((line) => line.rental_session_id === id && !isMinimum(line) && !isFood(line))
-        .map((line) => line[field] ?? 0),
-    );
+  const paid = paidApart(db, orderId);
+  const all = [...standing, ...paid];
+  const { totals: food } = workOut(priceBill(db, order, all.filter(isFood)), {
+    discount_total: 0,
+    tip_amount: 0,
+  });
+  const sumOf = (lines: readonly OrderItemRow[], id: string) => {
+    const own = lines.filter((line) => line.rental_session_id === id);
+    return {
+      net: addAmounts(own.map((line) => line.line_total)),
+      tax: addAmounts(own.map((line) => line.tax_amount_fixed ?? 0)),
+    };
+  };
+  const time = all.filter((line) => !isMinimum(line) && !isFood(line));
   const wanted = rentalMinimumLines(
     played.map((session) => {
       const { terms, snapshot } = recordOf(db, session);
+      const { net: timeNet, tax: timeTax } = sumOf(time, session.id);
       return {
         id: session.id,
         minSpend: terms.minSpend,
         activeSeconds: secondsForMinimum(priceAt(db, session, session.stopped_at ?? session.started_at)),
-        timeNet: sumOf(session.id, 'line_total'),
-        timeTax: sumOf(session.id, 'tax_amount_fixed'),
+        timeNet,
+        timeTax,
         pajakHiburanBp: snapshot.pajakHiburanBp,
+        paid: sumOf(paid.filter(isMinimum), session.id),
       };
     }),
     { net: food.subtotal, tax: food.taxTotal },

@@ -246,6 +246,8 @@ export const ActiveOrder = Type.Object({
   split_paid_count: Type.Optional(Type.Integer()),
   split_paid_total_minor: Type.Optional(Amount),
   split_event_ids: Type.Optional(Type.Array(Type.String())),
+  /** What they have paid for: who still plays isn't asked for it again, and it counts toward a minimum. */
+  paid_apart: Type.Optional(Type.Array(OrderLine)),
   lines: Type.Array(OrderLine),
 });
 export type ActiveOrder = Static<typeof ActiveOrder>;

@@ -13,7 +13,7 @@ import { type OrderItemRow, type OrderRow, orderItems, orders } from '../rows.ts
 import { refuseFractionOf } from '../wholePieces.ts';
 import { divideLine } from './divideLine.ts';
 import { moveUnits, partsOf } from './moveUnits.ts';
-import { isReduced, joinDiscount, shareDiscount } from './splitShares.ts';
+import { whileShared } from './splitShares.ts';
 import { takeTime } from './takeTime.ts';
 
 /**
@@ -31,9 +31,6 @@ export function splitOff(call: BusinessCall, id: string, split: SplitOff, isPaid
   }
   if (!isOpen(parent)) refuse(409, 'order_not_open', { details: { status: parent.status } });
 
-  // Tills of the version before have shared it when they showed the lines.
-  const sharesNow = !parent.split_locked && isReduced(parent);
-  if (sharesNow) shareDiscount(db, parent);
   const child = db.insert(orders, {
     ...parent,
     ...nextNumber(db, parent.outlet_id),
@@ -47,15 +44,17 @@ export function splitOff(call: BusinessCall, id: string, split: SplitOff, isPaid
     guest_count: null,
     updated_at: now,
   });
-  for (const wanted of split.lines) {
-    const line = db.first(orderItems, { id: wanted.order_item_id, order_id: parent.id });
-    const isThere = line && isStanding(line) && wanted.units <= line.quantity;
-    if (isThere) {
-      refuseFractionOf(call, line, wanted.units);
-      takeTime(db, line, child.id, () => takeOff(db, line, wanted, child.id));
-    } else if (!isPaid) refuse(409, 'split_line_not_found');
-  }
-  changeOrder(call, parent, { ...LINES_CHANGED, ...(sharesNow && joinDiscount(db, parent)) });
+  const reduced = whileShared(db, parent, () => {
+    for (const wanted of split.lines) {
+      const line = db.first(orderItems, { id: wanted.order_item_id, order_id: parent.id });
+      const isThere = line && isStanding(line) && wanted.units <= line.quantity;
+      if (isThere) {
+        refuseFractionOf(call, line, wanted.units);
+        takeTime(db, line, child.id, () => takeOff(db, line, wanted, child.id));
+      } else if (!isPaid) refuse(409, 'split_line_not_found');
+    }
+  });
+  changeOrder(call, parent, { ...LINES_CHANGED, ...reduced });
   return child;
 }
 

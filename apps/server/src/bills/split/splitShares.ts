@@ -16,10 +16,25 @@ const discountOf = ({ declared = {} }: OrderRow): GivenDiscount => ({
   rule: declared.manual_discount_rule,
 });
 
-export const isReduced = (order: OrderRow): boolean => {
+/**
+ * While `take` takes a guest's lines off the bill, each line bears its share of the discount. What nobody has taken
+ * stays, and a percentage stays one until somebody has paid with it.
+ */
+export function whileShared(db: Db, order: OrderRow, take: () => void): Partial<OrderRow> {
   const { amount, rule } = discountOf(order);
-  return amount > 0 || rule !== undefined;
-};
+  // Tills of the version before have shared it when they showed the lines.
+  if (order.split_locked || (amount === 0 && !rule)) {
+    take();
+    return {};
+  }
+  const whole = sharedDiscount(shareDiscount(db, order));
+  take();
+  const left = joinDiscount(db, order).declared!;
+  const taken = whole - left.manual_discount_gross!;
+  return taken > 0
+    ? { declared: { ...left, manual_discount_gross: (rule ? whole : amount) - taken } }
+    : { declared: order.declared };
+}
 
 /** The discount belongs to the whole bill again: what is left of it. */
 export function joinDiscount(db: Db, order: OrderRow): Partial<OrderRow> {

@@ -8,3 +8,6 @@ export function percentOfFixedRate(rate: string | undefined): string | undefined
     ? undefined
     : String(Math.round(fraction * 10_000) / 100);
 }
+
+export const bpOfFixedRate = (rate: string | undefined): number =>
+  Math.round(Number(rate ?? 0) * 10_000) || 0;

@@ -9,6 +9,8 @@ export interface MinimumSession {
   timeNet: number;
   timeTax: number;
   pajakHiburanBp: number;
+  /** What guests who have left paid to reach the minimum. */
+  paid?: { net: number; tax: number };
 }
 
 export interface MinimumLine {
@@ -32,7 +34,7 @@ export function rentalMinimumLines(
   food: { net: number; tax: number },
 ): MinimumLine[] {
   let left = food;
-  return sessions.flatMap(({ id, minSpend, activeSeconds, timeNet, timeTax, pajakHiburanBp: bp }) => {
+  return sessions.flatMap(({ id, minSpend, activeSeconds, timeNet, timeTax, pajakHiburanBp: bp, paid }) => {
     if (!minSpend || minSpend.amount <= 0) return [];
     const { required, shortfallNet, shortfallTax } = rentalMinSpendShortfall({
       activeSeconds,
@@ -47,6 +49,8 @@ export function rentalMinimumLines(
     const worth = left.net + (minSpend.nett ? left.tax : 0);
     const share = worth > 0 ? Math.min(1, needed / worth) : 0;
     left = { net: Math.round(left.net * (1 - share)), tax: Math.round(left.tax * (1 - share)) };
-    return shortfallNet > 0 ? [{ sessionId: id, bp, net: shortfallNet, tax: shortfallTax }] : [];
+    const net = shortfallNet - (paid?.net ?? 0);
+    const tax = Math.max(0, shortfallTax - (paid?.tax ?? 0));
+    return net > 0 ? [{ sessionId: id, bp, net, tax }] : [];
   });
 }

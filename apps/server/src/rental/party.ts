@@ -1,0 +1,38 @@
+import { bpOfFixedRate } from '@meradin/domain/rental/bill/fixedRate';
+import type { PaidTime } from '@meradin/domain/rental/bill/unpaidTime';
+import { isStanding } from '../bills/lines.ts';
+import { type OrderItemRow, orderItems, orders } from '../bills/rows.ts';
+import type { Db } from '../core/store/store.ts';
+import type { RentalSessionRow } from './rows.ts';
+
+/** What some of the guests have paid for, each on a bill of their own, while the others sit or play on. */
+export function paidApart(db: Db, orderId: string): OrderItemRow[] {
+  const bills = db.list(orders, { split_from: orderId, status: 'closed' });
+  if (bills.length === 0) return [];
+  return db.list(orderItems, { order_id: bills.map(({ id }) => id) }).filter(isStanding);
+}
+
+export const isMinimum = ({ rental_detail }: Pick<OrderItemRow, 'rental_detail'>): boolean =>
+  rental_detail?.['minimum'] === true;
+
+/** The time of a game that stands on its open bill, with what was taken off it and what a minimum added. */
+export const timeToPayOf = (
+  db: Db,
+  { id, order_id }: Pick<RentalSessionRow, 'id' | 'order_id'>,
+): OrderItemRow[] =>
+  db
+    .list(orderItems, { order_id, rental_session_id: id, line_kind: ['time', 'time_adjust'] })
+    .filter(isStanding);
+
+/** What guests have paid of a game, who left before it was over. */
+export const paidTimeOf = (db: Db, { id, order_id }: RentalSessionRow): PaidTime[] =>
+  paidApart(db, order_id)
+    .filter((line) => line.rental_session_id === id && !isMinimum(line))
+    .map((line) => ({
+      isDiscount: line.line_kind === 'time_adjust',
+      bp: bpOfFixedRate(line.tax_rate_fixed),
+      subtotal: line.line_subtotal,
+      service: line.time_service_minor ?? 0,
+      tax: line.tax_amount_fixed ?? 0,
+      detail: line.rental_detail,
+    }));
