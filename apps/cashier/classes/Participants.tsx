@@ -1,6 +1,7 @@
 import type { KelasEnrolment, KelasSession, NewKelasEnrolment } from '@meradin/wire/classes/classes';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { callOnClass, mayTryClass } from '../api/classes/classes';
 import { useCatalog } from '../catalog/useCatalog';
 import { NameRow } from '../customers/picker/CustomerRow';
 import { CustomerSearchSheet } from '../customers/picker/CustomerSearchSheet';
@@ -12,6 +13,7 @@ import { clockAt } from '../kit/format/clock';
 import { fmtNum } from '../kit/format/money';
 import { I } from '../kit/icons/I';
 import { useOneAtATime } from '../kit/load/oneAtATime';
+import { useAttempt } from '../kit/load/useAttempt';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Note } from '../kit/settings/Note';
 import { Text } from '../kit/text/Text';
@@ -118,6 +120,7 @@ export function Participants(props: {
     return markPlaces(session, ids, 'attended');
   };
   const comeAll = useOneAtATime(come);
+  const callingOn = useAttempt();
   const owes = (place: KelasEnrolment) =>
     place.access === 'drop_in' &&
     !place.order_id &&
@@ -175,6 +178,16 @@ export function Participants(props: {
         {phase === 'called_off' ? (
           <>
             <Text style={[styles.figure, { color: theme.textSub }]}>{t('kelas.phase.called_off')}</Text>
+            {mayPlan && Date.parse(session.starts_at) > now && (
+              <GhostButton
+                icon={I.RotateCcw}
+                disabled={callingOn.busy}
+                onPress={() => void callingOn.attempt(() => callOnClass(session.id).then(props.onChanged))}
+              >
+                {t('kelas.callOn')}
+              </GhostButton>
+            )}
+            {callingOn.problem && <Note tone="danger">{callingOn.problem}</Note>}
             {paid.length > 0 && (
               <Note tone="gold">
                 {t('kelas.refundTpl', { names: paid.map(({ name }) => name).join(', ') })}
@@ -260,8 +273,11 @@ export function Participants(props: {
         onPick={({ id, name }) => {
           setSheet(null);
           // Not everybody who may try wants to: some have been here before this till.
-          if (mayEnrol && accessFor(id).place.access === 'trial') setNewcomer({ id, name });
-          else enrol({ id, name });
+          if (!mayEnrol || accessFor(id).place.access !== 'trial') return void enrol({ id, name });
+          // Without a connection, their word counts.
+          void mayTryClass(session.id, id)
+            .catch(() => true)
+            .then((mayTry) => (mayTry ? setNewcomer({ id, name }) : void enrol({ id, name }, {}, ONCE)));
         }}
         above={(query) => {
           const name = nameCandidateFromQuery(query);

@@ -1,9 +1,10 @@
-import { classMembership } from '@meradin/domain/classes/classMembership';
-import { kelasProposeAccess } from '@meradin/domain/classes/classRules';
+import { type PlaceToPay, payersOfPlaces } from '@meradin/domain/classes/payersOfPlaces';
 import { checkinNavShown } from '@meradin/domain/outlet/serviceFeatures';
 import type { KelasEnrolment, KelasSession } from '@meradin/wire/classes/classes';
+import { peekClassDays } from '../api/classes/classes';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { useOutletMembers } from '../membership/members/useOutletMembers';
+import { outletDay } from '../packs/packageDay';
 import { useOutletPackages } from '../packs/useOutletPackages';
 import type { NewPlace } from './classWrites';
 
@@ -24,34 +25,31 @@ export function usePaidWith(): (place: KelasEnrolment) => string {
     paid_with;
 }
 
-/** What pays for somebody's place in a class: what they have paid ahead, else this class alone. */
+/** What pays for somebody's place in a class: what they have paid ahead and no other place takes, else this class alone. */
 export function useClassAccess(session: KelasSession): (customerId: string) => PlaceAccess {
   const outlet = useTillOutlet();
   const { rowsFor } = useOutletMembers(outlet, checkinNavShown(outlet));
   const { lotsFor } = useOutletPackages(outlet);
   return (customerId) => {
-    const { date, class_item_id: classItemId } = session;
-    const rows = rowsFor(customerId);
+    const { id, date, class_item_id: classItemId, outlet_id } = session;
+    const memberships = rowsFor(customerId);
     const lots = lotsFor(customerId).filter(({ status }) => status === 'active');
-    const isNew = rows.length === 0 && lots.length === 0;
-    const [best] = kelasProposeAccess({
-      classItemId,
-      date,
-      trialAllowed: session.trial_allowed,
-      trialUsed: !isNew,
-      memberships: rows.map((row) => classMembership(row, date)),
+    const others = bookedPlaces(outlet_id, customerId);
+    const payers = payersOfPlaces([...others, { id, classItemId, date }], {
+      memberships,
       lots: lots.map((lot) => ({
         id: lot.lot_id,
-        expiresAt: lot.expires_at?.slice(0, 10) ?? null,
+        expiresAt: lot.expires_at && outletDay(lot.expires_at),
         contents: lot.contents.map(({ content_item_id: itemId, sessions_left: sessions }) => ({
           itemId,
           sessions,
         })),
       })),
     });
+    const best = payers.get(id);
     if (best?.access === 'member') {
       const { membershipId: membership_id, access } = best;
-      const plan = rows.find(({ id }) => id === membership_id)!;
+      const plan = memberships.find((row) => row.id === membership_id)!;
       return { place: { access, membership_id }, paidWith: plan.plan_name, sessionsLeft: null };
     }
     if (best?.access === 'paket') {
@@ -60,6 +58,20 @@ export function useClassAccess(session: KelasSession): (customerId: string) => P
       const content = lot.contents.find(({ content_item_id }) => content_item_id === classItemId)!;
       return { place: { access, lot_id }, paidWith: lot.package_name, sessionsLeft: content.sessions_left };
     }
-    return { place: { access: best?.access ?? 'drop_in' }, paidWith: '', sessionsLeft: null };
+    const isNew = session.trial_allowed && memberships.length === 0 && lots.length === 0;
+    return { place: { access: isNew ? 'trial' : 'drop_in' }, paidWith: '', sessionsLeft: null };
   };
 }
+
+/** Of the days that this till knows. */
+const bookedPlaces = (outletId: string, customerId: string): PlaceToPay[] =>
+  Object.values(peekClassDays(outletId) ?? {})
+    .flat()
+    .filter(({ status }) => status === 'scheduled')
+    .sort((one, other) => one.starts_at.localeCompare(other.starts_at))
+    .flatMap(({ date, class_item_id: classItemId, enrolments }) =>
+      enrolments
+        .filter(({ customer_id, status }) => customer_id === customerId && status === 'booked')
+        .filter(({ access, order_id }) => access !== 'trial' && access !== 'kursus' && !order_id)
+        .map(({ id, lot_id, membership_id }) => ({ id, classItemId, date, wanted: lot_id ?? membership_id })),
+    );

@@ -62,6 +62,15 @@ export const changeClass = (id: string, change: KelasSessionChange): Promise<{ s
 export const callOffClass = (id: string): Promise<{ session: KelasSession }> =>
   apiSend('POST', `${pathOf(id)}/call-off`, {});
 
+/** It is held after all. */
+export const callOnClass = (id: string): Promise<{ session: KelasSession }> =>
+  apiSend('POST', `${pathOf(id)}/call-on`, {});
+
+/** Only the server knows all classes that somebody has tried. */
+export const mayTryClass = async (id: string, customer_id: string): Promise<boolean> =>
+  (await apiFetch<{ may_try: boolean }>(`${pathOf(id)}/trial?${new URLSearchParams({ customer_id })}`))
+    .may_try;
+
 /** Another lesson for one that somebody has missed. */
 export const makeUpFor = (id: string, place: NewKelasEnrolment): Promise<void> =>
   apiSend('POST', `${pathOf(id)}/enrolments`, place);

@@ -6,6 +6,7 @@ import { translateApiError } from '../../api/http/translateApiError';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { dayLabel } from '../../kit/dates/dayLabel';
 import { clockOfMinute } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
@@ -81,9 +82,11 @@ export function ClassPlans(props: { outletId: string; onChanged: () => void; onC
                 {plan.name}
               </Text>
               <Text numberOfLines={1} style={[styles.days, { color: theme.textSub }]}>
-                {plan.weekdays.length === 7
-                  ? t('kelas.plan.everyDay')
-                  : plan.weekdays.map((day) => weekdayNames(locale)[day - 1]).join(', ')}
+                {plan.only_on
+                  ? dayLabel(plan.only_on, locale)
+                  : plan.weekdays.length === 7
+                    ? t('kelas.plan.everyDay')
+                    : plan.weekdays.map((day) => weekdayNames(locale)[day - 1]).join(', ')}
               </Text>
             </View>
             <I.Chevron size={18} color={theme.textMuted} />

@@ -1,8 +1,10 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
+import { addDays } from '@meradin/domain/schedule/businessDay';
 import type { KelasTemplate, NewKelasTemplate } from '@meradin/wire/classes/classes';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { addClassPlan, changeClassPlan, endClassPlan, peekClassSettings } from '../../api/classes/classes';
+import { clockNow } from '../../api/http/serverClock';
 import { isClassItem } from '../../catalog/isClassItem';
 import { useCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -10,7 +12,9 @@ import { langToLocale } from '../../i18n/lang';
 import { CountStepper } from '../../kit/controls/CountStepper';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { SelectChip } from '../../kit/controls/SelectChip';
+import { MonthGrid } from '../../kit/dates/MonthGrid';
 import { FormPart } from '../../kit/form/FormPart';
 import { heldStill } from '../../kit/form/heldStill';
 import { TextField } from '../../kit/form/TextField';
@@ -20,6 +24,7 @@ import { useOneWrite } from '../../kit/load/useOneWrite';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Note } from '../../kit/settings/Note';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
+import { outletDay } from '../../packs/packageDay';
 import { TeacherChips } from '../TeacherChips';
 import { weekdayNames } from './weekdayNames';
 
@@ -53,7 +58,13 @@ function planOf(plan: KelasTemplate): Draft {
   return own;
 }
 
-/** A class that comes back each week: what, when, by whom, for how many. */
+/** A workshop is held once. */
+const onDay = (only_on: string): Partial<Draft> => ({
+  only_on,
+  weekdays: [new Date(`${only_on}T00:00:00Z`).getUTCDay() || 7],
+});
+
+/** A class that comes back each week, or is held once: what, when, by whom, for how many. */
 export function PlanSheet(props: {
   outletId: string;
   plan: KelasTemplate | null;
@@ -76,6 +87,7 @@ export function PlanSheet(props: {
     (item) => isClassItem(item) || (!item.archived_at && item.member?.billing === 'monthly_due'),
   );
   const starts = parseClock(time);
+  const today = outletDay(clockNow());
   const missing = !draft.name.trim()
     ? t('kelas.plan.needsName')
     : draft.weekdays.length === 0
@@ -139,21 +151,39 @@ export function PlanSheet(props: {
           />
         </FormPart>
         <FormPart label={t('kelas.plan.days')}>
-          <View style={styles.chips}>
-            {weekdayNames(locale).map((name, at) => {
-              const day = at + 1;
-              const isOn = draft.weekdays.includes(day);
-              const others = draft.weekdays.filter((each) => each !== day);
-              return (
-                <SelectChip
-                  key={name}
-                  label={name}
-                  selected={isOn}
-                  onPress={() => change({ weekdays: isOn ? others : [...others, day].sort() })}
-                />
-              );
-            })}
-          </View>
+          <SegmentedTabs
+            segments={[
+              { id: 'weekly', label: t('kelas.plan.weekly') },
+              { id: 'once', label: t('kelas.plan.once') },
+            ]}
+            value={draft.only_on ? 'once' : 'weekly'}
+            onChange={(held) => change(held === 'once' ? onDay(today) : { only_on: null, weekdays: [] })}
+          />
+          {draft.only_on ? (
+            <MonthGrid
+              from={draft.only_on}
+              to={draft.only_on}
+              earliest={today}
+              today={addDays(today, 366)}
+              onPick={(day) => change(onDay(day))}
+            />
+          ) : (
+            <View style={styles.chips}>
+              {weekdayNames(locale).map((name, at) => {
+                const day = at + 1;
+                const isOn = draft.weekdays.includes(day);
+                const others = draft.weekdays.filter((each) => each !== day);
+                return (
+                  <SelectChip
+                    key={name}
+                    label={name}
+                    selected={isOn}
+                    onPress={() => change({ weekdays: isOn ? others : [...others, day].sort() })}
+                  />
+                );
+              })}
+            </View>
+          )}
         </FormPart>
         <FormPart label={t('kelas.plan.time')}>
           <TextField

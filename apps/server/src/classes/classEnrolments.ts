@@ -9,6 +9,8 @@ import {
 import {
   CancelKelasEnrolment,
   KelasMark,
+  KelasTrial,
+  KelasTrialQuery,
   MoveKelasEnrolment,
   NewKelasEnrolment,
 } from '@meradin/wire/classes/classes';
@@ -30,6 +32,14 @@ const tells = 'kelas_changed';
 
 export const classEnrolmentRoutes = resource('class_enrolments', (route) => {
   const who = { canWithPin: 'kelas.enrolment.manage' } as const;
+  route.get(
+    `${path}/trial`,
+    { who, query: KelasTrialQuery, answer: KelasTrial },
+    ({ db, params, query }) => ({
+      may_try: mayTry(db, db.get(classSessions, params.class_session_id), query.customer_id),
+    }),
+  );
+
   route.post(`${path}/enrolments`, { who, fromQueue: true, body: NewKelasEnrolment, tells }, (call) => {
     enrol(call, call.db.get(classSessions, call.params.class_session_id), call.body);
   });
@@ -41,7 +51,7 @@ export const classEnrolmentRoutes = resource('class_enrolments', (route) => {
       const { db, params, body, user } = call;
       const place = db.get(classEnrolments, params.enrolment_id);
       const session = db.get(classSessions, place.class_session_id);
-      if (!['booked', 'waitlist'].includes(place.status)) return;
+      if (!['booked', 'waitlist'].includes(place.status) && !place.is_concluded) return;
       const at = happenedAt(call, body.at);
       const status =
         place.status === 'waitlist'
@@ -95,7 +105,7 @@ export const classEnrolmentRoutes = resource('class_enrolments', (route) => {
       }
       const status_at = happenedAt(call, body.at);
       // Two tills mark the same class: what was decided last holds, whichever arrives first.
-      if (place.status_at > status_at && place.status !== 'booked') return;
+      if (place.status_at > status_at && place.status !== 'booked' && !place.is_concluded) return;
       setPlace(db, place, { status: body.mark, status_at }, user.id);
       if (body.mark === 'excused') promoteWaiting(call, session);
       else if (place.status === 'excused') dropMakeups(call, place);
@@ -214,10 +224,13 @@ export function attendOnCheckin(
 ): void {
   const rules = classSettingsOf(db, outlet_id);
   if (!rules.checkin_marks_attendance) return;
-  const places = db.list(classEnrolments, { customer_id, outlet_id, status: 'booked' }).map((place) => {
-    const { starts_at, ends_at } = db.get(classSessions, place.class_session_id);
-    return { enrolmentId: place.id, startsAt: starts_at, endsAt: ends_at, status: place.status };
-  });
+  const places = db
+    .list(classEnrolments, { customer_id, outlet_id, status: ['booked', 'no_show'] })
+    .filter(({ status, is_concluded }) => status === 'booked' || is_concluded)
+    .map((place) => {
+      const { starts_at, ends_at } = db.get(classSessions, place.class_session_id);
+      return { enrolmentId: place.id, startsAt: starts_at, endsAt: ends_at, status: 'booked' };
+    });
   const match = kelasAttendMatch(at, places, rules.auto_attend_window_min);
   if (!match) return;
   setPlace(db, { id: match.enrolmentId }, { status: 'attended', status_at: at }, user.id);

@@ -5,14 +5,15 @@ import { orderItems, orders } from '../bills/rows.ts';
 import { items } from '../catalog/itemRows.ts';
 import type { Db } from '../core/store/store.ts';
 import { serviceStaff } from '../service/serviceStaff.ts';
+import { payersNow } from './payers.ts';
 import {
   classEnrolments,
   classPayments,
   classTemplates,
   type EnrolmentRow,
   type SessionRow,
-  sessionOf,
 } from './rows.ts';
+import { sessionOf } from './sessionOf.ts';
 
 type Kind = KelasAttentionRow['kind'];
 type Matter = { kind: Kind; people?: readonly KelasEnrolment[] } & Partial<
@@ -21,7 +22,7 @@ type Matter = { kind: Kind; people?: readonly KelasEnrolment[] } & Partial<
 
 /** What somebody has to settle about a class: whom to tell, who teaches it, what is still to be paid or paid back. */
 export function classMatters(db: Db, row: SessionRow, now: string): KelasAttentionRow[] {
-  const session = sessionOf(db, row);
+  const session = sessionOf(db, row, payersNow(db, now));
   const money = session.enrolments.flatMap((place) => moneyMatters(db, session, place, now));
   return [...peopleMatters(db, row, session, now), ...money].map(({ kind, people = [], ...about }) => ({
     kind,

@@ -8,9 +8,11 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { serviceStaff } from '../service/serviceStaff.ts';
+import { payersNow } from './payers.ts';
 import { promoteWaiting, setPlace, takenOf } from './places.ts';
 import { isTaken } from './planClasses.ts';
-import { classEnrolments, classSessions, sessionOf } from './rows.ts';
+import { classEnrolments, classSessions } from './rows.ts';
+import { sessionOf } from './sessionOf.ts';
 import { tellPlaces } from './tellPlaces.ts';
 
 const path = '/v1/class-sessions';
@@ -22,7 +24,7 @@ export const classSessionRoutes = resource('class_sessions', (route) => {
   route.get(
     path,
     { who: { canWithPin: 'kelas.attendance.record' }, query: KelasSessionQuery, answer: KelasSessionList },
-    ({ db, query }) => {
+    ({ db, query, now }) => {
       const outlet = db.get(outlets, query.outlet_id).id;
       const { from, to } = query;
       const found = db.where(
@@ -31,7 +33,8 @@ export const classSessionRoutes = resource('class_sessions', (route) => {
          ORDER BY starts_at, name`,
         { outlet, from, to },
       );
-      return { sessions: found.map((session) => sessionOf(db, session)) };
+      const payerOf = payersNow(db, now);
+      return { sessions: found.map((session) => sessionOf(db, session, payerOf)) };
     },
   );
 
@@ -44,7 +47,7 @@ export const classSessionRoutes = resource('class_sessions', (route) => {
     const isDone =
       (instructor_staff_id === undefined || instructor_staff_id === session.instructor_staff_id) &&
       (capacity === undefined || capacity === session.capacity);
-    if (isDone) return { session: sessionOf(db, session) };
+    if (isDone) return { session: sessionOf(db, session, payersNow(db, now)) };
     if (session.version !== expected_version || session.status === 'removed') refuse(409, 'class_changed');
     const booked = takenOf(db.list(classEnrolments, { class_session_id: session.id }));
     if (capacity && capacity < session.capacity && capacity < booked && !confirm_over) {
@@ -62,7 +65,7 @@ export const classSessionRoutes = resource('class_sessions', (route) => {
     const conflicted = instructor_staff_id === undefined && session.conflicted;
     const changed = db.update(classSessions, session.id, { ...change, version, conflicted });
     promoteWaiting(call, changed);
-    return { session: sessionOf(db, changed) };
+    return { session: sessionOf(db, changed, payersNow(db, now)) };
   });
 
   route.post(`${one}/call-off`, { who, answer, tells }, (call) => {
@@ -80,6 +83,25 @@ export const classSessionRoutes = resource('class_sessions', (route) => {
     end(['late_cancelled'], 'cancelled');
     const coming = end(['booked', 'waitlist', 'attended', 'no_show'], 'cancelled_by_shop');
     tellPlaces(call, session, coming, 'cancelled');
-    return { session: sessionOf(db, session) };
+    return { session: sessionOf(db, session, payersNow(db, now)) };
+  });
+
+  route.post(`${one}/call-on`, { who, answer, tells }, (call) => {
+    const { db, params, now, user } = call;
+    const { id, status, starts_at, version } = db.get(classSessions, params.class_session_id);
+    if (status === 'removed' || starts_at <= now) refuse(409, 'class_changed');
+    const session = db.update(classSessions, id, {
+      status: 'scheduled',
+      version: version + Number(status === 'cancelled'),
+    });
+    // Whoever was sent home comes after all, and hears of it.
+    const back = db
+      .list(classEnrolments, { class_session_id: id, status: 'cancelled_by_shop' })
+      .map((place, at) => {
+        const hasRoom = session.capacity === 0 || at < session.capacity;
+        return setPlace(db, place, { status: hasRoom ? 'booked' : 'waitlist', status_at: now }, user.id);
+      });
+    tellPlaces(call, session, back, 'restored');
+    return { session: sessionOf(db, session, payersNow(db, now)) };
   });
 });

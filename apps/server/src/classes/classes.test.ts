@@ -138,7 +138,7 @@ test('classes that somebody comes to stay within reach while the timetable is of
 });
 
 test('a full class takes people on its waiting list, and the first of them when somebody cancels', async () => {
-  const session = await planned();
+  const session = await planned({ late_cancel_min: 30 });
   const [ani, budi, citra, dewi] = ['Ani', 'Budi', 'Citra', 'Dewi'].map((name) => aCustomer(gym.db, name));
   const first = place(ani!);
   await enrol(session, first);
@@ -152,7 +152,7 @@ test('a full class takes people on its waiting list, and the first of them when 
   });
   expect(await states()).toEqual([
     ...[
-      ['Ani', 'late_cancelled'],
+      ['Ani', 'cancelled'],
       ['Budi', 'booked'],
       ['Citra', 'booked'],
       ['Dewi', 'waitlist'],
@@ -176,7 +176,7 @@ test('a place uses one session of its package, however often it is marked', asyn
 });
 
 test.each([
-  ['a package of somebody else', 'drop_in'],
+  ['a package of somebody else', 'member'],
   ['a membership that has ended', 'drop_in'],
   ['a membership without classes', 'drop_in'],
   ['a membership that a till has just sold', 'member'],
@@ -197,7 +197,7 @@ test.each([
   const [membership] = gym.db.list(memberships, { customer_id: eko });
   const by = named.includes('package')
     ? { access: 'paket' as const, lot_id: aLot(aCustomer(gym.db, 'Ani')).id }
-    : { access: 'member' as const, membership_id: paidBy === 'member' ? randomUUID() : membership!.id };
+    : { access: 'member' as const, membership_id: named.endsWith('sold') ? randomUUID() : membership!.id };
   const body = place(eko, by);
   expect((await enrol(session, body)).body.error).toBe('class_access_invalid');
   await gym.owner.outbox.post(`/v1/class-sessions/${session.id}/enrolments`, body);
@@ -297,7 +297,7 @@ test('somebody who had booked and comes as a walk-in keeps that place', async ()
 });
 
 test('a place moves to another day of the class, where there is room, and frees the one it had', async () => {
-  const session = await planned({ capacity: 1 });
+  const session = await planned({ capacity: 1, late_cancel_min: 30 });
   const [, next, later] = await classes('2027-01-06', '2027-01-20');
   const [ani, budi, citra] = ['Ani', 'Budi', 'Citra'].map((name) => place(aCustomer(gym.db, name)));
   await enrol(session, ani!);

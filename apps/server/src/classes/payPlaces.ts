@@ -1,16 +1,18 @@
 import { type OrderItemRow, type OrderRow, orderItems } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
-import { classEnrolments, classPayments, classSessions } from './rows.ts';
+import { businessDate } from '../outlet/businessDate.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { returnSession } from '../packs/useSession.ts';
+import { payersNow } from './payers.ts';
+import { classEnrolments, classPayments, classSessions, type EnrolmentRow } from './rows.ts';
 
 /** A bill pays for the places in classes that its lines name, each with what that class costs. */
-export function payPlaces(
-  { db, isFromQueue, publish }: BusinessCall,
-  order: OrderRow,
-  lines: readonly OrderItemRow[],
-): void {
-  const paid = lines.filter(({ class_enrolment_id: enrolment_id, class_session_id, item_id }) => {
-    if (!enrolment_id) return false;
+export function payPlaces(call: BusinessCall, order: OrderRow, lines: readonly OrderItemRow[]): void {
+  const { db, isFromQueue, publish } = call;
+  const paid = lines.filter((line) => {
+    const { class_enrolment_id: enrolment_id, class_session_id, item_id } = line;
+    if (!enrolment_id) return payToday(call, order, line);
     // The bill may arrive before the place does.
     const sessionId = db.find(classEnrolments, enrolment_id)?.class_session_id ?? class_session_id;
     const session = sessionId ? db.find(classSessions, sessionId) : undefined;
@@ -21,6 +23,39 @@ export function payPlaces(
     return isFor;
   });
   if (paid.length > 0) publish(order.outlet_id, { kind: 'kelas_changed' });
+}
+
+/**
+ * Whoever has a place in a class today and pays for that class at the counter has paid for the place, though nobody said
+ * so. What they have paid ahead for it stays theirs for another day, unless it is somebody else for whom they pay.
+ */
+function payToday(call: BusinessCall, order: OrderRow, line: OrderItemRow): boolean {
+  const { db, now, user } = call;
+  const { outlet_id, customer_id } = order;
+  if (!customer_id || !line.item_id || line.quantity !== 1) return false;
+  const date = businessDate(db.get(outlets, outlet_id), order.closed_at ?? now);
+  const payerOf = payersNow(db, now);
+  const isOpen = (place: EnrolmentRow) =>
+    ['booked', 'attended'].includes(place.status) &&
+    !db.first(classPayments, { enrolment_id: place.id }) &&
+    payerOf(place).access === (line.paket_use ? 'paket' : 'drop_in');
+  const place = db
+    .list(
+      classSessions,
+      { outlet_id, date, class_item_id: line.item_id, status: 'scheduled' },
+      { order: 'starts_at' },
+    )
+    .flatMap(({ id }) => db.list(classEnrolments, { class_session_id: id, customer_id }))
+    .find(isOpen);
+  if (!place) return false;
+  const { id: class_enrolment_id, class_session_id } = place;
+  db.insert(classPayments, { enrolment_id: class_enrolment_id, order_id: order.id });
+  db.update(orderItems, line.id, { class_enrolment_id, class_session_id });
+  if (place.status === 'attended') {
+    returnSession(db, `class:${place.id}`, { at: now, user_id: user.id });
+    db.update(classEnrolments, place.id, { access: 'drop_in', membership_id: null, lot_id: null });
+  }
+  return true;
 }
 
 /** Whoever got the money back hasn't paid. */

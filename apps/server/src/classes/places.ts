@@ -1,34 +1,67 @@
 import type { BusinessCall } from '../core/call.ts';
 import type { Db } from '../core/store/store.ts';
 import type { Change } from '../core/store/table.ts';
+import { memberCheckins, recountVisits } from '../membership/rows.ts';
 import { paketLots } from '../packs/rows.ts';
 import { returnSession, standingUse, useSession } from '../packs/useSession.ts';
 import { noteCorrection } from './corrections.ts';
+import { payersNow } from './payers.ts';
 import { classEnrolments, classSessions, type EnrolmentRow, type SessionRow } from './rows.ts';
 import { tellPlaces } from './tellPlaces.ts';
 
-/** The only way to change a place: the package that pays for it loses its session, or gets it back. */
+/**
+ * The only way to change a place. Once somebody has come, or stayed away, what they have then pays for it: a package loses
+ * its session or gets it back, and a membership counts the visit.
+ */
 export function setPlace(
   db: Db,
   { id }: Pick<EnrolmentRow, 'id'>,
   change: Change<EnrolmentRow>,
   user_id: string | null,
 ): EnrolmentRow {
-  const before = db.get(classEnrolments, id).status;
-  const place = db.update(classEnrolments, id, change);
+  const was = db.get(classEnrolments, id);
+  const before = was.status;
+  const payer = LIVE.includes(change.status ?? before)
+    ? {}
+    : payersNow(db, change.status_at ?? was.status_at)(was);
+  const is_concluded = change.status === 'no_show' && user_id === null;
+  const place = db.update(classEnrolments, id, { ...payer, ...change, is_concluded });
   const session = db.get(classSessions, place.class_session_id);
   const usedBy = `class:${id}`;
   const lot = place.lot_id ? db.find(paketLots, place.lot_id) : undefined;
   const takesSession = () => standingUse(db, usedBy) !== undefined;
   const isUsed = takesSession();
-  const by = { at: place.status_at, user_id };
+  const by = { at: is_concluded ? session.ends_at : place.status_at, user_id };
   if (lot && !isUsed && usesSession(place, session) && covers(lot, session)) {
     const about = { usedBy, outletId: session.outlet_id, order_id: null, order_item_id: null, ...by };
     useSession(db, lot, session.class_item_id, about);
   } else if (isUsed && !usesSession(place, session)) returnSession(db, usedBy, by);
   const after = { status: place.status, isUsed: takesSession() };
   noteCorrection(db, session, { status: before, isUsed }, after);
+  if (place.status !== before) countVisit(db, place, session);
   return place;
+}
+
+const LIVE: readonly string[] = ['booked', 'waitlist'];
+const EARLY_MS = 3_600_000;
+
+/** Whoever came through the door for a class has come once, by what pays for the class. */
+function countVisit(
+  db: Db,
+  { customer_id, status, status_at, access, membership_id }: EnrolmentRow,
+  { starts_at, ends_at }: SessionRow,
+): void {
+  if (!customer_id) return;
+  if (status === 'attended' && access !== 'drop_in') {
+    const from = new Date(Date.parse(starts_at) - EARLY_MS).toISOString();
+    const came = db.where(
+      memberCheckins,
+      `customer_id = :customer AND decision <> 'refused' AND at >= :from AND at <= :until`,
+      { customer: customer_id, from, until: ends_at },
+    );
+    for (const { id } of came) db.update(memberCheckins, id, { membership_id });
+  }
+  recountVisits(db, customer_id, status_at);
 }
 
 export const covers = (
@@ -41,10 +74,14 @@ const usesSession = ({ status }: EnrolmentRow, { no_show_paket, late_cancel_pake
   (status === 'no_show' && no_show_paket === 'use') ||
   (status === 'late_cancelled' && late_cancel_paket === 'use');
 
-/** Whoever waits longest gets what is free. */
+/**
+ * Whoever waits longest gets what is free, as long as they could still say no. After that, the counter asks them first:
+ * they may be at home.
+ */
 export function promoteWaiting(call: BusinessCall, session: SessionRow): void {
   const { db, now } = call;
-  if (!session.promotes || session.status !== 'scheduled' || session.starts_at <= now) return;
+  const lastNo = new Date(Date.parse(session.starts_at) - session.late_cancel_min * 60_000).toISOString();
+  if (!session.promotes || session.status !== 'scheduled' || lastNo <= now) return;
   const places = db.list(classEnrolments, { class_session_id: session.id });
   const waiting = places
     .filter(({ status }) => status === 'waitlist')

@@ -10,8 +10,10 @@ import { classSettingsOf } from './classSettings.ts';
 import { setPlace } from './places.ts';
 import {
   classEnrolments,
+  classPayments,
   classSessions,
   classTemplates,
+  type EnrolmentRow,
   type SessionRow,
   sessionIdOf,
   type TemplateRow,
@@ -38,13 +40,19 @@ export function planClass(db: Db, outlet: Outlet, template: TemplateRow, now: st
   const today = businessDate(outlet, now);
   const days = classSettingsOf(db, outlet.id).horizon_weeks * 7;
   const last = addDays(today, days);
-  if (isPlanned(db.find(classSessions, sessionIdOf(template.id, last)))) return 0;
+  const sessions = db.where(classSessions, 'template_id = :template AND date >= :today', {
+    template: template.id,
+    today,
+  });
+  const knownOn = new Map(sessions.map((session) => [session.date, session]));
   let planned = 0;
-  for (let day = today; day <= last; day = addDays(day, 1)) {
-    const id = sessionIdOf(template.id, day);
+  const { only_on } = template;
+  const until = only_on ?? last;
+  for (let day = only_on && only_on > today ? only_on : today; day <= until; day = addDays(day, 1)) {
     const weekday = new Date(`${day}T00:00:00Z`).getUTCDay() || 7;
-    const known = db.find(classSessions, id);
-    if (!template.weekdays.includes(weekday) || isPlanned(known)) continue;
+    const known = knownOn.get(day);
+    const isHeld = only_on ? day === only_on : template.weekdays.includes(weekday);
+    if (!isHeld || isPlanned(known)) continue;
     const starts = startOf(outlet, day, template.start_min);
     const starts_at = new Date(starts).toISOString();
     const ends_at = new Date(starts + template.duration_min * MINUTE_MS).toISOString();
@@ -71,6 +79,7 @@ export function planClass(db: Db, outlet: Outlet, template: TemplateRow, now: st
       version: (known?.version ?? 0) + 1,
       conflicted: isTaken(db, { outletId: outlet.id, now, instructor_staff_id, starts_at, ends_at }),
     };
+    const id = sessionIdOf(template.id, day);
     const session = known ? db.update(classSessions, id, plan) : db.insert(classSessions, { id, ...plan });
     seatCourse(db, session, now);
     planned++;
@@ -115,8 +124,11 @@ export function isTaken(
 export function dropEmptyClasses(db: Db, template_id: string, now: string): SessionRow[] {
   return db.list(classSessions, { template_id, status: 'scheduled' }).filter(({ id, starts_at }) => {
     const places = db.list(classEnrolments, { class_session_id: id });
-    if (starts_at <= now || !places.every(isSeat)) return false;
-    for (const place of places) db.remove(classEnrolments, place.id);
+    // Whoever has cancelled in time counts on nothing, unless their money is still here.
+    const isGone = (place: EnrolmentRow) =>
+      place.status === 'cancelled' && !db.first(classPayments, { enrolment_id: place.id });
+    if (starts_at <= now || !places.every((place) => isSeat(place) || isGone(place))) return false;
+    for (const place of places.filter(isSeat)) db.remove(classEnrolments, place.id);
     db.update(classSessions, id, { status: 'removed' });
     return true;
   });

@@ -2,13 +2,7 @@ import { createHash } from 'node:crypto';
 import { KelasEnrolment, KelasSession, KelasTemplate } from '@meradin/wire/classes/classes';
 import { Id, Nullable, OneOf, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
-import { itemVariants } from '../catalog/itemRows.ts';
-import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
-import { customers } from '../customers/rows.ts';
-import { memberships } from '../membership/rows.ts';
-import { paketLots } from '../packs/rows.ts';
-import { serviceStaff } from '../service/serviceStaff.ts';
 
 export const classTemplates = table('class_templates', KelasTemplate, { indexes: [['outlet_id']] });
 export type TemplateRow = RowOf<typeof classTemplates>;
@@ -55,6 +49,8 @@ export const classEnrolments = table(
      * Somebody has to tell whoever counts on it.
      */
     missed: Nullable(OneOf(['full', 'called_off', 'untold'])),
+    /** Nobody has said it: the server took them for absent. The word of whoever was there counts more. */
+    is_concluded: Type.Optional(Type.Boolean()),
   }),
   { indexes: [['class_session_id'], ['customer_id'], ['makeup_of']] },
 );
@@ -77,48 +73,4 @@ export function sessionIdOf(templateId: string, date: string): string {
     `8${hash.slice(17, 20)}`,
     hash.slice(20, 32),
   ].join('-');
-}
-
-export function sessionOf(db: Db, row: SessionRow): KelasSession {
-  const {
-    promotes: _promotes,
-    late_cancel_min: _min,
-    no_show_paket: _missed,
-    late_cancel_paket: _late,
-    ...session
-  } = row;
-  const instructor = row.instructor_staff_id ? db.find(serviceStaff, row.instructor_staff_id) : undefined;
-  const [variant] = row.class_item_id ? db.list(itemVariants, { item_id: row.class_item_id }) : [];
-  return {
-    ...session,
-    status: row.status === 'scheduled' ? 'scheduled' : 'cancelled',
-    price_minor: variant?.unit_price_minor ?? 0,
-    instructor_user_id: instructor?.user_id ?? null,
-    instructor_name: instructor?.nickname || instructor?.name || '',
-    enrolments: db
-      .list(classEnrolments, { class_session_id: row.id })
-      .map((each) => enrolmentOf(db, row, each)),
-  };
-}
-
-function enrolmentOf(db: Db, { class_item_id }: SessionRow, row: EnrolmentRow): KelasEnrolment {
-  const {
-    outlet_id: _outlet,
-    class_session_id: _session,
-    reminded_at: _reminded,
-    missed: _missed,
-    guest_name,
-    ...enrolment
-  } = row;
-  const lot = row.lot_id ? db.find(paketLots, row.lot_id) : undefined;
-  const membership = row.membership_id ? db.find(memberships, row.membership_id) : undefined;
-  return {
-    ...enrolment,
-    paid_with: lot?.package_name ?? membership?.plan_name ?? '',
-    until: membership?.ends_on ?? null,
-    name: (row.customer_id && db.find(customers, row.customer_id)?.name) || guest_name,
-    order_id: db.first(classPayments, { enrolment_id: row.id })?.order_id ?? null,
-    sessions_left:
-      lot?.contents.find(({ content_item_id }) => content_item_id === class_item_id)?.sessions_left ?? null,
-  };
 }

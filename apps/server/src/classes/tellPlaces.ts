@@ -20,7 +20,7 @@ const DAY_MS = 24 * HOUR_MS;
 const QUIET = { from: '20:00', until: '08:00' };
 
 /** What has become of a place. The business may end the message with words of its own. */
-type Kind = 'cancelled' | 'promoted' | 'reminder';
+type Kind = 'cancelled' | 'restored' | 'promoted' | 'reminder';
 
 const ABOUT: Record<ContactLocale, (name: string, when: string, shop: string) => string> = {
   id: (name, when, shop) => `kelas ${name} (${when}) di ${shop}`,
@@ -30,16 +30,19 @@ const ABOUT: Record<ContactLocale, (name: string, when: string, shop: string) =>
 const TEXTS: Record<ContactLocale, Record<Kind, [say: (about: string) => string, end: string]>> = {
   id: {
     cancelled: [(about) => `${about} batal.`, 'Maaf, sampai jumpa di kelas berikutnya.'],
+    restored: [(about) => `${about} jadi diadakan.`, 'Tempat Anda masih ada. Sampai jumpa!'],
     promoted: [(about) => `ada tempat untuk Anda di ${about}.`, 'Sampai jumpa!'],
     reminder: [(about) => `kami tunggu di ${about}.`, 'Kalau batal datang, kabari kami, ya.'],
   },
   en: {
     cancelled: [(about) => `${about} is cancelled.`, 'We are sorry, and hope to see you next time.'],
+    restored: [(about) => `${about} takes place after all.`, 'You still have your place. See you there!'],
     promoted: [(about) => `there is a place for you in ${about}.`, 'See you there!'],
     reminder: [(about) => `see you soon: ${about}.`, 'If you can’t come, please tell us.'],
   },
   zh: {
     cancelled: [(about) => `${about}已取消。`, '抱歉，期待下次见到您。'],
+    restored: [(about) => `${about}照常上课。`, '您的名额还在，到时见！'],
     promoted: [(about) => `${about}有您的名额了。`, '到时见！'],
     reminder: [(about) => `别忘了${about}。`, '如果不能来，请告诉我们。'],
   },
@@ -58,7 +61,7 @@ export function tellPlaces(
   const { db, now } = call;
   if (session.starts_at <= now || places.length === 0) return [];
   const outlet = db.get(outlets, session.outlet_id);
-  const own = lineWithoutLinks(classSettingsOf(db, outlet.id)[`msg_${kind}`], 300);
+  const own = kind === 'restored' ? '' : lineWithoutLinks(classSettingsOf(db, outlet.id)[`msg_${kind}`], 300);
   const textIn = (locale: ContactLocale) => {
     const [say, end] = TEXTS[locale][kind];
     const [name, shop] = [session.name, outlet.name].map((typed) => lineWithoutLinks(typed, 60)) as [

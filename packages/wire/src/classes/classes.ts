@@ -25,6 +25,8 @@ const plan = {
   no_show_paket: WhenMissed,
   late_cancel_paket: WhenMissed,
   trial_allowed: Type.Boolean(),
+  /** A workshop, or an hour more: held on this day alone. */
+  only_on: Type.Optional(Nullable(BusinessDate)),
 };
 /** A class that comes back each week. */
 export const KelasTemplate = Type.Object({
@@ -115,6 +117,10 @@ export type KelasSession = Static<typeof KelasSession>;
 /** Both days are in it. */
 export const KelasSessionQuery = Type.Object({ outlet_id: Id, from: BusinessDate, to: BusinessDate });
 export const KelasSessionList = Type.Object({ sessions: Type.Array(KelasSession) });
+
+/** Whether somebody may still try this class for nothing. */
+export const KelasTrialQuery = Type.Object({ customer_id: Id });
+export const KelasTrial = Type.Object({ may_try: Type.Boolean() });
 
 export const NewKelasEnrolment = Type.Object({
   id: Id,

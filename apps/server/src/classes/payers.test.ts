@@ -1,0 +1,156 @@
+import { randomUUID } from 'node:crypto';
+import type { KelasSession } from '@meradin/wire/classes/classes';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { aCustomer, aPlan } from '../membership/gym.fixture.ts';
+import { memberships } from '../membership/rows.ts';
+import { aPackage } from '../packs/packages.fixture.ts';
+import { paketLots } from '../packs/rows.ts';
+import { aSale, openTill } from '../testing/bills.ts';
+import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
+
+let server: TestServer;
+let gym: TestBusiness;
+let till: Awaited<ReturnType<typeof openTill>>;
+let rina: string;
+let pack: ReturnType<typeof aPackage>;
+let session: KelasSession;
+beforeAll(async () => {
+  server = await startTestServer();
+});
+afterAll(() => server.close());
+beforeEach(async () => {
+  // 06.00 in Jakarta.
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-01-05T23:00:00Z') });
+  gym = await server.business({ outlet: { vertical: 'service', utc_offset_min: 420 } });
+  till = await openTill(gym);
+  rina = aCustomer(gym.db);
+  pack = aPackage(gym.db);
+  await gym.owner.post('/v1/class-templates', {
+    outlet_id: gym.outlet.id,
+    name: 'Senam',
+    class_item_id: pack.training,
+    instructor_staff_id: null,
+    weekdays: [1, 2, 3, 4, 5, 6, 7],
+    start_min: 420,
+    duration_min: 60,
+    capacity: 0,
+    room_label: '',
+    promotes: true,
+    late_cancel_min: 120,
+    no_show_paket: 'use',
+    late_cancel_paket: 'keep',
+    trial_allowed: false,
+  });
+  session = (await classes())[0]!;
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+async function classes(): Promise<KelasSession[]> {
+  const query = `outlet_id=${gym.outlet.id}&from=2027-01-06&to=2027-01-12`;
+  return (await gym.owner.get(`/v1/class-sessions?${query}`)).body.sessions;
+}
+const paidBy = async () =>
+  (await classes()).flatMap(({ enrolments }) => enrolments.map(({ access }) => access));
+const book = async ({ id }: KelasSession) => {
+  const about = { client_event_id: randomUUID(), at: new Date().toISOString() };
+  const body = { ...about, id: randomUUID(), customer_id: rina, access: 'drop_in' };
+  await gym.owner.post(`/v1/class-sessions/${id}/enrolments`, body);
+  return body.id;
+};
+const come = (enrolment_id: string) =>
+  gym.owner.post(`/v1/class-sessions/${session.id}/attendance`, {
+    enrolment_id,
+    mark: 'attended',
+    at: new Date().toISOString(),
+    client_event_id: randomUUID(),
+  });
+const buy = async (...lines: ReturnType<typeof pack.of>[]) =>
+  (await till.post('/v1/sales', aSale(gym.outlet.id, { vertical: 'service', customer_id: rina, lines })))
+    .body;
+const sessionsLeft = () => gym.db.first(paketLots, { customer_id: rina })!.contents[0]!.sessions_left;
+
+test('what somebody has on the day of the class pays for it, whenever they took the place', async () => {
+  const id = await book(session);
+  expect(await paidBy()).toEqual(['drop_in']);
+  const { order_id } = await buy(aPlan(gym.db, { class_access: 'all', visits_per_cycle: 1 }).line());
+  expect(await paidBy()).toEqual(['member']);
+  await book((await classes())[1]!);
+  expect(await paidBy()).toEqual(['member', 'drop_in']);
+  await come(id);
+  expect(gym.db.first(memberships, { order_id })!.visits_used).toBe(1);
+  expect(await paidBy()).toEqual(['member', 'drop_in']);
+});
+
+test('one class takes one session, whether the counter or the list uses it', async () => {
+  await buy(pack.thePackage());
+  const lot_id = gym.db.first(paketLots, { customer_id: rina })!.id;
+  const id = await book(session);
+  expect(await paidBy()).toEqual(['paket']);
+  await buy(pack.aUse({ lot_id }));
+  await come(id);
+  expect(sessionsLeft()).toBe(9);
+  // The other way round.
+  session = (await classes())[1]!;
+  const next = await book(session);
+  vi.setSystemTime(Date.now() + 86_400_000);
+  till = Object.assign(await gym.staff('cashier'), { deviceId: till.deviceId, shiftId: till.shiftId });
+  await come(next);
+  await buy(pack.aUse({ lot_id }));
+  expect(sessionsLeft()).toBe(8);
+});
+
+test('who pays for a class at the counter has paid for their place in it', async () => {
+  await come(await book(session));
+  const { order_id } = await buy(pack.of(pack.training, { unit_price_minor: 125_000 }));
+  expect((await classes())[0]!.enrolments).toMatchObject([{ order_id }]);
+});
+
+test('who was there came, though the server had taken them for absent before their till could say so', async () => {
+  const [here, late] = [await book(session), await book((await classes())[1]!)];
+  const at = '2027-01-06T00:05:00.000Z';
+  const other = aCustomer(gym.db, 'Ani');
+  const ani = { id: randomUUID(), customer_id: other, access: 'drop_in', at, client_event_id: randomUUID() };
+  vi.setSystemTime(new Date(at));
+  await gym.owner.post(`/v1/class-sessions/${session.id}/enrolments`, ani);
+  await come(ani.id);
+  vi.setSystemTime(new Date('2027-01-06T02:00:00Z'));
+  server.timer.run();
+  const stateOf = async (id: string) =>
+    (await classes()).flatMap(({ enrolments }) => enrolments).find((place) => place.id === id)!.status;
+  expect([await stateOf(here), await stateOf(late)]).toEqual(['no_show', 'booked']);
+  await gym.owner.outbox.post(`/v1/class-sessions/${session.id}/attendance`, {
+    enrolment_id: here,
+    mark: 'attended',
+    at,
+    client_event_id: randomUUID(),
+  });
+  expect(await stateOf(here)).toBe('attended');
+});
+
+test('a class that was called off by mistake is held after all, with everybody who had a place', async () => {
+  await book(session);
+  const write = (what: string) => gym.owner.post(`/v1/class-sessions/${session.id}/${what}`);
+  await write('call-off');
+  expect((await write('call-on')).body.session).toMatchObject({
+    status: 'scheduled',
+    enrolments: [{ status: 'booked' }],
+  });
+});
+
+test('another hour moves the classes of all weeks, but for those in which somebody has a place', async () => {
+  const [first] = await classes();
+  const query = `outlet_id=${gym.outlet.id}&from=2027-01-06&to=2027-02-03`;
+  const all = async () =>
+    (await gym.owner.get(`/v1/class-sessions?${query}`)).body.sessions as KelasSession[];
+  const days = (await all()).length;
+  await book((await all()).at(-1)!);
+  const [plan] = (await gym.owner.get(`/v1/class-templates?outlet_id=${gym.outlet.id}`)).body.templates;
+  const { id, outlet_id: _outlet, archived_at: _end, version, ...own } = plan;
+  await gym.owner.patch(`/v1/class-templates/${id}`, { ...own, start_min: 480, expected_version: version });
+  const after = await all();
+  expect(after).toHaveLength(days);
+  const hours = after.map(({ starts_at }) => starts_at.slice(11, 16));
+  expect([hours[0], hours.at(-1)]).toEqual(['01:00', first!.starts_at.slice(11, 16)]);
+});

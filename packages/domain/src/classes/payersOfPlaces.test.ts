@@ -1,0 +1,63 @@
+import { expect, test } from 'vitest';
+import { payersOfPlaces } from './payersOfPlaces.ts';
+
+const membership = {
+  id: 'monthly',
+  plan_item_id: 'monthly',
+  plan: { duration_unit: 'months', duration_value: 1, class_access: 'all' },
+  kind: 'purchase',
+  starts_on: '2027-01-06',
+  ends_on: '2027-02-05',
+  freezes: [],
+  cancelled: false,
+  sold_at: '',
+  cycle_start: '2027-01-06',
+  visits_used: 0,
+} as const;
+const eight = (visits_used: number) => ({
+  ...membership,
+  id: 'eight',
+  visits_used,
+  plan: { ...membership.plan, visits_per_cycle: 8 },
+});
+const lot = (sessions: number, expiresAt: string | null = null) => ({
+  id: `lot${sessions}`,
+  expiresAt,
+  contents: [{ itemId: 'yoga', sessions }],
+});
+const on = (...dates: string[]) => dates.map((date) => ({ id: date, classItemId: 'yoga', date }));
+
+test.each([
+  [
+    'a membership, until it ends',
+    { memberships: [membership] },
+    on('2027-02-05', '2027-02-06'),
+    'monthly drop_in',
+  ],
+  ['the visits that are left', { memberships: [eight(7)] }, on('2027-01-10', '2027-01-11'), 'eight drop_in'],
+  [
+    'sessions, each once',
+    { lots: [lot(2)] },
+    on('2027-01-10', '2027-01-11', '2027-01-12'),
+    'lot2 lot2 drop_in',
+  ],
+  [
+    'what costs nothing more',
+    { memberships: [eight(0), membership], lots: [lot(5)] },
+    on('2027-01-10'),
+    'monthly',
+  ],
+  ['what ends first', { lots: [lot(5), lot(3, '2027-01-31')] }, on('2027-01-10'), 'lot3'],
+  [
+    'what was named',
+    { memberships: [membership], lots: [lot(5)] },
+    on('2027-01-10').map((place) => ({ ...place, wanted: 'lot5' })),
+    'lot5',
+  ],
+])('places are paid by %s', (_, own, places, payers) => {
+  const found = payersOfPlaces(places, { memberships: [], lots: [], ...own } as never);
+  const said = [...found.values()].map((way) =>
+    way.access === 'member' ? way.membershipId : way.access === 'paket' ? way.lotId : way.access,
+  );
+  expect(said.join(' ')).toBe(payers);
+});
