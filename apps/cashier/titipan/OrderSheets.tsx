@@ -93,8 +93,7 @@ export function OrderSheets(props: {
           ? t('titipanCancel.unsent')
           : undefined;
     // Whoever weighs knows the price; others may have to look first.
-    const isLookedAt =
-      estimate?.state !== 'approved' && !goods.lines.some(({ measured_grams }) => measured_grams);
+    const isLookedAt = !goods.lines.some(({ measured_grams }) => measured_grams);
     const entry = (key: OrderSheet, when: boolean, look: Omit<MenuEntry, 'key' | 'onPress'>): MenuEntry[] =>
       when ? [{ key, ...look, onPress: () => onOpen(key) }] : [];
     return [

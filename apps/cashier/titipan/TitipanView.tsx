@@ -69,7 +69,9 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
   const scope = useMemo(() => ({ tenantId: getActiveTenant() ?? '', outletId: outlet.id }), [outlet.id]);
   const { needs, dismiss } = useNeeds(goods, scope);
 
-  const start = (moving: Moving) => (isUnagreed(moving.goods) ? warn(moving) : begin(moving));
+  // Once somebody has begun, they have decided.
+  const start = (moving: Moving) =>
+    moving.to === 'started' && isUnagreed(moving.goods) ? warn(moving) : begin(moving);
   const begin = (moving: Moving) => {
     // Where the outlet wants to know it, and somebody could be meant.
     const asksWho = settings?.ask_worker_at_start && moving.goods.status === 'received';

@@ -3,11 +3,16 @@ import { useT } from '../../i18n/I18nProvider';
 import { Box } from '../Box';
 import { fixedStyle } from '../fixedStyle';
 import { I, type IconComponent } from '../icons/I';
+import { padTextOf } from '../pad/padValue';
 import { RowPress } from '../RowPress';
 import { Text } from '../text/Text';
 import { useThemeOnly } from '../theme/useTheme';
+import { TypedCount } from './TypedCount';
 
-/** One fewer, how many, one more. Without `onChange` the count stands alone, in the same place. */
+/**
+ * One fewer, how many, one more; the number in the middle can be typed. Without `onChange` the count stands alone, in the
+ * same place.
+ */
 export function CountStepper(props: {
   count: number;
   onChange?: (count: number) => void;
@@ -15,14 +20,25 @@ export function CountStepper(props: {
   max?: number;
   /** There can only be fewer. */
   onlyLess?: boolean;
-  /** Types the count instead. */
+  /** Types the count by a sheet of its own. */
   onType?: () => void;
+  /** What is counted, above the pad. */
+  label?: string;
+  /** Of what is sold by weight or length. */
+  decimals?: number;
   /** As high as the main button beside it. */
   tall?: boolean;
 }) {
   const t = useT();
   const theme = useThemeOnly();
   const { count, onChange, min = 0, max = Number.POSITIVE_INFINITY, onlyLess, tall } = props;
+  const { decimals = 0 } = props;
+  const shown = padTextOf(count);
+  const typed = (onPress: () => void) => (
+    <RowPress label={t('lineRow.typeA11yTpl', { n: shown })} onPress={onPress} style={styles.typed}>
+      <Text style={styles.count}>{shown}</Text>
+    </RowPress>
+  );
   const step = (icon: IconComponent, label: string, next: number) => (
     <Step
       icon={icon}
@@ -43,16 +59,21 @@ export function CountStepper(props: {
     >
       {onChange ? step(I.Minus, t('lineRow.decreaseA11y'), count - 1) : <Box style={styles.step} />}
       {props.onType ? (
-        <RowPress label={t('lineRow.typeA11yTpl', { n: count })} onPress={props.onType} style={styles.typed}>
-          <Text style={styles.count}>{count}</Text>
-        </RowPress>
+        typed(props.onType)
+      ) : onChange && !onlyLess && max - min > FEW ? (
+        <TypedCount {...{ count, min, max, decimals, onChange }} label={props.label}>
+          {typed}
+        </TypedCount>
       ) : (
-        <Text style={[styles.count, !onChange && fixedStyle({ color: theme.textMuted })]}>{count}</Text>
+        <Text style={[styles.count, !onChange && fixedStyle({ color: theme.textMuted })]}>{shown}</Text>
       )}
       {onChange && !onlyLess && step(I.Plus, t('lineRow.increaseA11y'), count + 1)}
     </Box>
   );
 }
+
+/** So many taps are no trouble. */
+const FEW = 5;
 
 function Step(props: {
   icon: IconComponent;

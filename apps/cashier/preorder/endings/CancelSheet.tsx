@@ -18,7 +18,7 @@ import { saidNumber, type Words } from '../../titipan/board/goodsWords';
 import { SumRow } from '../../titipan/changes/SumRow';
 import { useOrderChange } from '../../titipan/changes/useOrderChange';
 import { CancelFee, CancelReasons } from '../../titipan/endings/CancelTerms';
-import { firstWay, HandBackWay, wayOf } from '../../titipan/endings/HandBackWay';
+import { cameAs, firstWay, HandBackWay, wayOf } from '../../titipan/endings/HandBackWay';
 import type { Preorder } from '../board/preorder';
 import { printCancelSlip } from '../papers/printEndings';
 
@@ -44,11 +44,14 @@ export function CancelSheet(props: {
   const [reason, setReason] = useState<(typeof REASONS)[number]>(isGone ? NOT_AVAILABLE : REASONS[0]);
   const [other, setOther] = useState('');
   const [typed, setFee] = useState<string | null>(null);
-  const [way, choose] = useState(firstWay);
+  const [chosen, choose] = useState<ReturnType<typeof firstWay> | null>(null);
 
   const ask = (asked: number | null) => cancelPreview({ row: preorder, reasonCode: reason, asked });
   const { fee: most } = ask(null);
-  const { fee, refund } = ask(typed === null ? null : Math.min(most, Number(typed)));
+  // Nobody pays for what the shop got wrong.
+  const offered = reason === 'entry_error' ? 0 : null;
+  const { fee, refund } = ask(typed === null ? offered : Math.min(most, Number(typed)));
+  const way = chosen ?? firstWay(cameAs(preorder, refund));
 
   const why = reason === 'other' ? other.trim() : '';
 

@@ -13,7 +13,7 @@ import { useGuarded } from '../../session/approval/useGuarded';
 import { saidNumber, type Words } from '../../titipan/board/goodsWords';
 import { SumRow } from '../../titipan/changes/SumRow';
 import { useOrderChange } from '../../titipan/changes/useOrderChange';
-import { firstWay, HandBackWay, wayOf } from '../../titipan/endings/HandBackWay';
+import { cameAs, firstWay, HandBackWay, wayOf } from '../../titipan/endings/HandBackWay';
 import type { Preorder } from '../board/preorder';
 
 /** Nobody has come in time: the agreed deposit stays in the shop, and what was paid beyond it goes back. */
@@ -31,10 +31,10 @@ export function ForfeitSheet(props: {
   const title = t('preorderForfeit.title');
   const about = `${nota} ${preorder.customer_name}`;
   const { run } = useGuarded('titipan.order.cancel', { title, subtitle: about, requireOnline: true });
-  const [way, choose] = useState(firstWay);
   const { paid_minor: paid, dp_forfeit_cap_minor: cap, grand_total_minor: total } = preorder;
   const keeps = forfeitKeeps(paid, cap ?? 0, total);
   const back = paid - keeps;
+  const [way, choose] = useState(() => firstWay(cameAs(preorder, back)));
 
   const forfeit = () =>
     run(async (approval) => {

@@ -57,8 +57,9 @@ export const LineItemRow = memo(function LineItemRow(props: {
   const short = useMinOrderShort(line.id);
   // Whoever sends it to the kitchen now would hear it from the cook.
   const ranOut = useStore(catalogLoad, () => !sent && !line.preorderMark && isSoldOut(line));
-  // A shop sells forty of something; a café never does.
-  const isTyped = useTillKind().scans && !sent && !line.serialNos?.length;
+  // Forty of something, or lunch for a hundred and fifty.
+  const isTyped = !sent && !line.serialNos?.length;
+  const isShop = useTillKind().scans;
   const isGone = line.kitchenState === 'cancelled';
   // It is corrected at its unit.
   const isTime = isTimeLine(line);
@@ -146,7 +147,7 @@ export const LineItemRow = memo(function LineItemRow(props: {
             )}
             {!sent && <SoldAheadNote line={line} />}
             <LinePromos lineId={line.id} />
-            {isTyped && <PriceNote line={line} />}
+            {isShop && isTyped && <PriceNote line={line} />}
             {MARKETPLACE_RELEASE.till && !sent && <OnlineHeldNote itemId={line.itemId} />}
             {short > 0 && !sent && (
               <Text style={[styles.detail, fixedStyle({ color: theme.tonesGold.fg })]}>

@@ -14,9 +14,9 @@ const daysAgo = (days: number) => new Date(now - days * 86_400_000).toISOString(
 const written = { enqueuedAt: daysAgo(0) };
 
 test('a bag is found by its number, a name, four figures of a phone, a plate or an old nota', () => {
-  const goods = aDropOff({ ref_label: 'B 1234 XY', legacy_number: 'A-012 / b' });
+  const goods = aDropOff({ item_desc: 'iPhone 11', ref_label: 'B 1234 XY', legacy_number: 'A-012 / b' });
   const finds = (query: string) => isFoundBy(goods, query);
-  expect(['0142', 'rina', '0142', '1234xy', 'a012b', ''].every(finds)).toBe(true);
+  expect(['0142', 'rina', '0142', '1234xy', 'a012b', '0812-0000-142', 'iphone', ''].every(finds)).toBe(true);
   expect(['0143', '00142', '-'].filter(finds)).toEqual(['-']);
 });
 

@@ -35,8 +35,15 @@ export function isFoundBy(goods: Goods, query: string): boolean {
     goods.customer_name.toLowerCase().includes(typed) ||
     (legacy !== '' && legacyKey(goods.legacy_number ?? '').includes(legacy)) ||
     refMatches(goods.ref_label, typed) ||
-    (/^\d{4}$/.test(typed) && goods.customer_phone_e164?.endsWith(typed) === true)
+    goods.item_desc?.toLowerCase().includes(typed) === true ||
+    isEndOfPhone(goods.customer_phone_e164, typed)
   );
+}
+
+/** By its last four figures, or all of it, however somebody writes the beginning. */
+function isEndOfPhone(phone: string | null, typed: string): boolean {
+  const digits = typed.replace(/[\s.+-]/g, '').replace(/^(62|0)(?=8)/, '');
+  return /^(\d{4}|\d{8,})$/.test(digits) && (phone ?? '').replace(/\D/g, '').endsWith(digits);
 }
 
 const passes = (goods: Goods, filter: BoardFilter, time: BoardTime): boolean =>

@@ -160,6 +160,13 @@ export function estimateNote({ status, estimate }: Goods, { t }: Words): string 
   return t(key, { amount: fmtIDR(total_minor) });
 }
 
+/** Before the work begins: whether its price is agreed on. */
+function answerOf({ status, estimate }: Goods, t: Words['t']): string | undefined {
+  const state = status === 'received' ? estimate?.state : undefined;
+  if (!estimate || (state !== 'sent' && state !== 'approved')) return undefined;
+  return t(`titipanEstimate.row.${state}`, { amount: fmtIDR(estimate.total_minor) });
+}
+
 function detailOf(goods: Goods, words: Words): Pick<BoardRowView, 'detail' | 'detailTone'> {
   const { t, locale } = words;
   const issue = openIssue(goods);
@@ -175,7 +182,8 @@ function detailOf(goods: Goods, words: Words): Pick<BoardRowView, 'detail' | 'de
   if (gone > 0 && isOpenGoods(goods)) return { detail: t('titipanBoard.partial', { n: gone, bags }) };
   const legacy = goods.legacy_number && t('pindahan.pill', { legacy: goods.legacy_number });
   const what = goods.pindahan && goods.notes ? goods.notes : lineSummary(goods, locale);
-  return { detail: [legacy, goods.ref_label, what].filter(Boolean).join(', ') };
+  const said = answerOf(goods, t);
+  return { detail: [said, legacy, goods.ref_label, goods.item_desc, what].filter(Boolean).join(', ') };
 }
 
 /** The promised days, the next one first. */

@@ -10,20 +10,24 @@ import { saidNumber } from '../board/goodsWords';
 /** What somebody has been told of, also if they have put it away. */
 const told = new Set<string>();
 
-/** A customer has refused a price and waits for a call; nobody looks at the board for that. */
+/** A customer has refused a price and waits for a call, or has agreed and waits for the work. */
 export function useEstimateNews(outletId: string | undefined): void {
   const t = useT();
   const tell = useEffectEvent(() => {
     for (const row of peekTitipanBoard(outletId ?? '') ?? []) {
       const { estimate } = row;
-      if (estimate?.state !== 'rejected' || !isOpenGoods(row) || told.has(estimate.id)) continue;
+      const isYes = estimate?.is_by_customer === true && row.status === 'received';
+      const isNews = isYes || estimate?.state === 'rejected';
+      if (!estimate || !isNews || !isOpenGoods(row) || told.has(estimate.id)) continue;
       told.add(estimate.id);
       pushNotification({
         id: `estimate ${estimate.id}`,
         kind: 'estimate',
         createdAt: clockNow(),
         title: `${saidNumber(row)} ${row.customer_name}`,
-        body: t('titipanEstimate.unagreed.rejected', { amount: fmtIDR(estimate.total_minor) }),
+        body: t(isYes ? 'titipanEstimate.agreedTo' : 'titipanEstimate.unagreed.rejected', {
+          amount: fmtIDR(estimate.total_minor),
+        }),
         action: { type: 'open_goods' },
       });
     }

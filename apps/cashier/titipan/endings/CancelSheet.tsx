@@ -1,5 +1,5 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
-import { cancelMoney, feeCap, handBackWay, netFee } from '@meradin/domain/titipan/cancelFee';
+import { cancelMoney, feeCap, netFee } from '@meradin/domain/titipan/cancelFee';
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { postTitipanCancel } from '../../api/titipan/titipan';
@@ -17,7 +17,7 @@ import { nameOfLine, saidNumber, type Words } from '../board/goodsWords';
 import { SumRow } from '../changes/SumRow';
 import { useOrderChange } from '../changes/useOrderChange';
 import { CancelFee, CancelReasons } from './CancelTerms';
-import { firstWay, HandBackWay, wayOf } from './HandBackWay';
+import { cameAs, firstWay, HandBackWay, wayOf } from './HandBackWay';
 import { begunWork, useMaterials } from './useMaterials';
 
 const REASONS = ['wish', 'cannot', 'mistake', 'other'] as const;
@@ -42,7 +42,7 @@ export function CancelSheet(props: { goods: Goods; words: Words; onClose: () => 
   const fee = Math.min(most, typed === null ? (reason === 'wish' ? most : 0) : Number(typed));
   const { paid, feeGross, feeTax, back, due } = cancelMoney(goods, fee);
   const [chosen, choose] = useState<ReturnType<typeof firstWay> | null>(null);
-  const way = chosen ?? firstWay(handBackWay(goods, back) === 'cash' ? 'cash' : 'manual_transfer');
+  const way = chosen ?? firstWay(cameAs(goods, back));
 
   const cancel = () =>
     run(async (approval) => {

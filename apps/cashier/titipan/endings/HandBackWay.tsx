@@ -1,3 +1,4 @@
+import { handBackWay } from '@meradin/domain/titipan/cancelFee';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
@@ -6,6 +7,7 @@ import { TextField } from '../../kit/form/TextField';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { tillHasNoShift } from '../../shift/noShiftGuard';
+import type { Goods } from '../board/goods';
 
 export interface Way {
   method: 'cash' | 'manual_transfer';
@@ -17,6 +19,10 @@ export const firstWay = (method: Way['method'] = 'cash'): Way => ({
   method: tillHasNoShift() ? 'manual_transfer' : method,
   reference: '',
 });
+
+/** By transfer where less came in as notes than goes back. */
+export const cameAs = (goods: Pick<Goods, 'paid_cash_minor'>, amount: number): Way['method'] =>
+  handBackWay(goods, amount) === 'cash' ? 'cash' : 'manual_transfer';
 
 /** A reference belongs to a transfer, and only where there is one. */
 export const wayOf = ({ method, reference }: Way) => ({

@@ -15,7 +15,7 @@ import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import { type Goods, owedBack } from '../board/goods';
 import { saidNumber, type Words } from '../board/goodsWords';
 import { SumRow } from '../changes/SumRow';
-import { firstWay, HandBackWay, wayOf } from './HandBackWay';
+import { cameAs, firstWay, HandBackWay, wayOf } from './HandBackWay';
 
 /** Gives back what the shop has kept for somebody who paid too much. */
 export function ReturnSheet(props: {
@@ -28,8 +28,10 @@ export function ReturnSheet(props: {
   const { t } = words;
   const toast = useToast();
   const [pending, setPending] = useState(() => pendingReturnOf(goods.order_id));
-  const [way, setWay] = useState(() => (pending ? { reference: '', ...pending } : firstWay()));
   const [amount] = useState(props.back ?? owedBack(goods));
+  const [way, setWay] = useState(() =>
+    pending ? { reference: '', ...pending } : firstWay(cameAs(goods, amount)),
+  );
   const nota = saidNumber(goods);
   const give = useOneAtATime(async () => {
     const approval = await askManager({

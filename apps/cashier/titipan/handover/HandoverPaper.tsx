@@ -85,6 +85,8 @@ export function HandoverPaper(props: {
     // The second tap of a finger that meant "ready", where that button stood.
     if (!isSeen()) return;
     if (rest > 0) return pay({ goods, due: rest, bags: some });
+    // It becomes a sale of the shift that runs, also without money.
+    if (some === null && !(await needShift())) return;
     try {
       if (some !== null) {
         await pickupTitipan(goods, some, ids.pickup);
@@ -109,7 +111,6 @@ export function HandoverPaper(props: {
   });
 
   async function giveBack(): Promise<void> {
-    if (way === 'cash' && !(await needShift())) return;
     const amount = fmtIDR(over);
     const approval =
       way === 'kept'
@@ -294,6 +295,7 @@ function notesOf(goods: Goods, words: Words): string[] {
     issue && [t(`titipanIssue.kind.${issue.kind}`), issue.note].filter(Boolean).join(': '),
     estimateNote(goods, words),
     pindahan && legacy && t('pindahan.moved.on', { legacy, day: dayLabel(movedIn, locale) }),
+    !words.isVehicle && [goods.item_desc, goods.ref_label].filter(Boolean).join(', '),
     goods.notes,
     goods.awaited_minor &&
       !goods.hasUnsentMoney &&

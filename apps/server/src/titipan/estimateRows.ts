@@ -54,6 +54,7 @@ export const estimateOf = (
   id: row.id,
   state: estimateState(row, now),
   total_minor: row.total_minor,
+  ...(row.state === 'approved' && !row.approved_by_user_id && { is_by_customer: true }),
   expires_at: row.expires_at,
   url: `${serverUrl}${ESTIMATE_PATH}/${row.link_token}`,
   sent_count: row.sent_count,

@@ -25,6 +25,8 @@ export const TitipanEstimate = Type.Object({
   id: Id,
   state: OneOf(['sent', 'approved', 'rejected', 'expired']),
   total_minor: Amount,
+  /** The customer has agreed behind their link, while nobody of the shop was there. */
+  is_by_customer: Type.Optional(Type.Boolean()),
   expires_at: Time,
   url: Type.String(),
   sent_count: Type.Integer(),

@@ -5,4 +5,5 @@ export const texts = {
   'pad.sign': 'Ubah tanda plus atau minus',
   'pad.dotIsComma': 'Titik dibaca sebagai koma. Untuk ribuan, ketik angkanya saja.',
   'phone.itemEditor.bahan.use': 'Pakai',
+  'pad.count': 'Jumlah',
 };

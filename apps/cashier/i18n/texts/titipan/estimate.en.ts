@@ -27,4 +27,6 @@ export const texts: SameKeys<typeof id> = {
   'titipanEstimate.startAnyway': 'Start anyway',
   'titipanEstimate.wait': 'Wait',
   'titipanEstimate.short': 'Estimate',
+  'titipanEstimate.row.sent': 'Waiting for a yes to {amount}',
+  'titipanEstimate.row.approved': 'Agreed to {amount}',
 };

@@ -24,4 +24,6 @@ export const texts = {
   'titipanEstimate.startAnyway': 'Mulai saja',
   'titipanEstimate.wait': 'Tunggu dulu',
   'titipanEstimate.short': 'Estimasi',
+  'titipanEstimate.row.sent': 'Menunggu jawaban {amount}',
+  'titipanEstimate.row.approved': 'Setuju {amount}',
 };

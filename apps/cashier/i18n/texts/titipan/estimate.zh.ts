@@ -26,4 +26,6 @@ export const texts: SameKeys<typeof id> = {
   'titipanEstimate.startAnyway': '仍然开始',
   'titipanEstimate.wait': '先等等',
   'titipanEstimate.short': '估价',
+  'titipanEstimate.row.sent': '等待确认 {amount}',
+  'titipanEstimate.row.approved': '已同意 {amount}',
 };
