@@ -65,7 +65,7 @@ export function SupplierBillsSheet(props: {
             <GhostButton
               onPress={() => {
                 props.onClose();
-                openDrawerSheet('expense', bill);
+                openDrawerSheet('expense', { bill });
               }}
             >
               {t('supplierBill.pay')}

@@ -1,5 +1,6 @@
 import type { SaldoBalance, SaldoBalances, SaldoMovementRow } from '@meradin/wire/reports/customerReports';
 import { useMemo, useState } from 'react';
+import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { fetchSaldo, fetchSaldoBalances, type Saldo } from '../../api/reports/customerReports';
 import { useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
@@ -83,7 +84,13 @@ const dayColumns: readonly Column<SaldoMovementRow>[] = [
 
 const memberColumns: readonly Column<SaldoBalance>[] = [
   { label: 'reports.rfm.customer', kind: 'text', of: (row) => row.customer_name },
-  { label: 'reports.saldo.last', kind: 'time', of: (row) => row.last_moved_at, yields: 2 },
+  {
+    label: 'reports.saldo.last',
+    kind: 'time',
+    of: (row) => row.last_moved_at,
+    offsetOf: ({ last_outlet_id: id }) => (id ? outletUtcOffsetMin(id) : undefined),
+    yields: 2,
+  },
   { label: 'reports.saldo.month.col.paid', kind: 'money', of: ({ paid }) => paid, yields: 1, hasTotal: true },
   { label: 'reports.saldo.month.col.face', kind: 'money', of: ({ face }) => face, hasTotal: true },
 ];

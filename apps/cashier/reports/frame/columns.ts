@@ -10,11 +10,22 @@ import { formatPercent1 } from '../../kit/format/percent';
 export type CellValue = string | number | null | undefined;
 
 /** One figure of each row, on the screen and in the file. */
-export interface Column<Row> {
+export type Column<Row> = Figure<Row> & (Timed<Row> | Untimed);
+
+/** An ISO time. Rows may come from several outlets, each with its own clock. */
+interface Timed<Row> {
+  kind: 'time';
+  offsetOf: (row: Row) => number | undefined;
+}
+
+interface Untimed {
+  /** Money is whole rupiah, a day is a business day. */
+  kind: 'text' | 'day' | 'money' | 'count' | 'quantity' | 'percent';
+}
+
+interface Figure<Row> {
   /** The key of its heading. */
   label: string;
-  /** Money is whole rupiah, a day is a business day, a time is ISO. */
-  kind: 'text' | 'day' | 'time' | 'money' | 'count' | 'quantity' | 'percent';
   of: (row: Row) => CellValue;
   /** What the screen says for a figure that needs its unit. */
   textOf?: (row: Row) => string | undefined;
@@ -30,8 +41,6 @@ export interface Column<Row> {
   tellsZero?: true;
   /** Somebody has to look into it. */
   isAmiss?: (row: Row) => boolean;
-  /** Of a time: where rows come from several outlets, each has its own clock. */
-  offsetOf?: (row: Row) => number | undefined;
 }
 
 export interface CellContext {
@@ -61,8 +70,8 @@ export function cellText<Row>(column: Column<Row>, row: Row, context: CellContex
   return fmtCount(value, lang);
 }
 
-const clockOf = <Row>({ offsetOf }: Column<Row>, row: Row, { offsetMin }: CellContext): number =>
-  offsetOf?.(row) ?? offsetMin;
+const clockOf = <Row>(column: Column<Row>, row: Row, { offsetMin }: CellContext): number =>
+  (column.kind === 'time' ? column.offsetOf(row) : undefined) ?? offsetMin;
 
 /** With a comma: an Indonesian spreadsheet takes the point of 1.125 kg for thousands. */
 const decimal = (value: number) => String(Math.round(value * 1_000) / 1_000).replace('.', ',');
@@ -112,9 +121,7 @@ export function tableFile<Row>(
   );
 }
 
-export interface FittedColumn<Row> extends Column<Row> {
-  width: number;
-}
+export type FittedColumn<Row> = Column<Row> & { width: number };
 
 const FIGURE = 8.6;
 const LETTER = 8;

@@ -1,5 +1,6 @@
 import type { CancelledLine, CancelledLines } from '@meradin/wire/reports/lossReports';
 import { useState } from 'react';
+import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { fetchCancelledLines } from '../../api/reports/lossReports';
 import { useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
@@ -28,7 +29,13 @@ export function CancelledLinesPane() {
   const lines = data?.lines ?? [];
   const columns: readonly Column<CancelledLine>[] = [
     { label: 'cancelledLines.col.item', kind: 'text', of: ({ name }) => name },
-    { label: 'cancelledLines.col.time', kind: 'time', of: ({ cancelled_at }) => cancelled_at, yields: 2 },
+    {
+      label: 'cancelledLines.col.time',
+      kind: 'time',
+      of: ({ cancelled_at }) => cancelled_at,
+      offsetOf: ({ outlet_id }) => outletUtcOffsetMin(outlet_id),
+      yields: 2,
+    },
     {
       label: 'cancelledLines.col.bill',
       kind: 'text',

@@ -1,5 +1,6 @@
 import type { RentalBookingReport, RentalBookingRow } from '@meradin/wire/reports/rentalReports';
 import type { ReactNode } from 'react';
+import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { fetchRentalBookings } from '../../api/reports/rentalReports';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { fmtCount } from '../../kit/format/count';
@@ -28,7 +29,13 @@ export function RentalBookings({ views }: { views: ReactNode }) {
   const missed = count('no_show');
   const columns: readonly Column<RentalBookingRow>[] = [
     { label: 'reports.rental.booking.customer', kind: 'text', of: (row) => row.contact_name },
-    { label: 'reports.rental.booking.at', kind: 'time', of: (row) => row.reserved_for, yields: 1 },
+    {
+      label: 'reports.rental.booking.at',
+      kind: 'time',
+      of: (row) => row.reserved_for,
+      offsetOf: (row) => outletUtcOffsetMin(row.outlet_id),
+      yields: 1,
+    },
     { label: 'reports.rental.unit', kind: 'text', of: ({ unit }) => unit, yields: 2 },
     { label: 'reports.rental.booking.paid', kind: 'money', of: (row) => row.paid_minor, yields: 3 },
     {

@@ -1,5 +1,6 @@
 import type { RentalChangeReport, RentalChangeRow } from '@meradin/wire/reports/rentalReports';
 import type { ReactNode } from 'react';
+import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { fetchRentalChanges } from '../../api/reports/rentalReports';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtCount } from '../../kit/format/count';
@@ -9,6 +10,7 @@ import { TablePane } from '../frame/TablePane';
 import { useDaysReport } from '../frame/useDaysReport';
 
 const isEmpty = ({ rows }: RentalChangeReport) => rows.length === 0;
+const offsetOf = ({ outlet_id }: RentalChangeRow) => outletUtcOffsetMin(outlet_id);
 const isVoid = ({ change }: RentalChangeRow) => change !== 'corrected';
 
 /** Games that an owner may want to ask about: their times were changed, or nobody paid for them. */
@@ -23,8 +25,8 @@ export function RentalChanges({ views }: { views: ReactNode }) {
   const { rows = [] } = load.data ?? {};
   const columns: readonly Column<RentalChangeRow>[] = [
     { label: 'reports.rental.unit', kind: 'text', of: ({ unit }) => unit },
-    { label: 'reports.rental.started', kind: 'time', of: (row) => row.started_at, yields: 2 },
-    { label: 'reports.rental.changedAt', kind: 'time', of: (row) => row.changed_at, yields: 3 },
+    { label: 'reports.rental.started', kind: 'time', offsetOf, of: (row) => row.started_at, yields: 2 },
+    { label: 'reports.rental.changedAt', kind: 'time', offsetOf, of: (row) => row.changed_at, yields: 3 },
     { label: 'reports.rental.cashier', kind: 'text', of: ({ name }) => name, yields: 1 },
     {
       label: 'reports.rental.change',

@@ -101,5 +101,5 @@ export function KelasPane() {
 const fileOnly = (
   label: string,
   of: Column<Row>['of'],
-  kind: Column<Row>['kind'] = 'count',
+  kind: 'count' | 'text' | 'day' | 'money' = 'count',
 ): Column<Row>[] => [{ label, kind, of, onlyInFile: true }];

@@ -1,5 +1,6 @@
 import type { PackFigures, PackFlag } from '@meradin/wire/reports/sessionReports';
 import { useState } from 'react';
+import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import type { DaysParams } from '../../api/reports/daysQuery';
 import { fetchPaketFlags, fetchPaketReport } from '../../api/reports/sessionReports';
 import { useT } from '../../i18n/I18nProvider';
@@ -80,7 +81,13 @@ export function PaketPane() {
   };
   const flagColumns: readonly Column<PackFlag>[] = [
     { label: 'reports.paket.why', kind: 'text', of: (row) => t(`reports.paket.flag.${row.flag}`) },
-    { label: 'reports.paket.at', kind: 'time', of: ({ at }) => at, yields: 1 },
+    {
+      label: 'reports.paket.at',
+      kind: 'time',
+      of: ({ at }) => at,
+      offsetOf: ({ outlet_id }) => outletUtcOffsetMin(outlet_id),
+      yields: 1,
+    },
     {
       ...({ label: 'reports.paket.state', kind: 'text' } as const),
       of: ({ reviewed_at }) => t(reviewed_at ? 'reports.paket.reviewed' : 'reports.paket.open'),

@@ -7,6 +7,8 @@ export const timeOfPart: Column<StaffPart> = {
   label: 'reports.petugas.csv.date',
   kind: 'time',
   of: ({ line }) => line.closed_at,
+  // All of the outlet that the report is about.
+  offsetOf: () => undefined,
   onlyInFile: true,
 };
 

@@ -140,7 +140,7 @@ export function SpendingPane() {
         />
         {!isPhone && <OutletChoice />}
         {!isPhone && <RecurringButton outletId={outletId} />}
-        <GhostButton icon={I.Plus} onPress={() => openDrawerSheet('expense')}>
+        <GhostButton icon={I.Plus} onPress={() => openDrawerSheet('expense', { outletId })}>
           {t('phone.shift.row.expense')}
         </GhostButton>
       </View>

@@ -23,7 +23,7 @@ export function DrawerHost() {
   useState(() => dropForgottenForm(staffId));
   const opened = useDrawerForm(staffId);
   // What was paid elsewhere needs no drawer.
-  const outletId = shift?.outlet_id ?? pairing?.outletId;
+  const outletId = opened?.outletId ?? shift?.outlet_id ?? pairing?.outletId;
   if (!opened) return null;
   const { sheet, clientEventId: key } = opened;
   const close = () => closeDrawerSheet(opened);

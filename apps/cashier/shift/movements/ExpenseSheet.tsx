@@ -38,7 +38,7 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
   const payFromDrawer = async () => {
     const { bill: paid } = form;
     onClose();
-    if (await needShift()) openDrawerSheet('pay_out', paid);
+    if (await needShift()) openDrawerSheet('pay_out', { bill: paid });
   };
   const title = t(bill ? 'supplierBill.payTitle' : 'phone.shift.row.expense');
   return (
@@ -46,7 +46,7 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
       <CloseColumns
         size={size}
         title={title}
-        subtitle={bill ? billName(bill) : t('expense.about')}
+        subtitle={[form.outletName, bill ? billName(bill) : t('expense.about')].filter(Boolean).join(' · ')}
         onClose={leave}
         tray={
           <View style={styles.parts}>

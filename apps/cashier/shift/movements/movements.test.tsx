@@ -1,6 +1,7 @@
 import { businessDayStart, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
-import { cleanup, fireEvent, screen, waitFor, within } from '@testing-library/react';
+import { act, cleanup, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { users } from '../../../server/src/core/identity';
 import { outlets } from '../../../server/src/outlet/outlets';
 import { receiptPhotos } from '../../../server/src/payment/receiptPhotos';
 import { expenseCategories } from '../../../server/src/shift/expenseCategories';
@@ -32,6 +33,7 @@ import { notifyShiftCashChanged } from '../shiftCashSignal';
 import { DrawerActions } from './DrawerActions';
 import { DrawerHost } from './DrawerHost';
 import { MovementList } from './MovementList';
+import { openDrawerSheet } from './openDrawerSheet';
 
 vi.mock('../../kit/media/pickImage');
 const server = await startTillServer();
@@ -302,6 +304,21 @@ test('an expense of yesterday is recorded for the day it was paid', async () => 
   expect(opened.shop.db.list(expenses)).toMatchObject([
     { amount_minor: 100_000, category: 'listrik', payment_source: 'bank', paid_at: yesterday.toISOString() },
   ]);
+});
+
+test('a cost that is written down from another outlet’s report is that outlet’s', async () => {
+  const { db, outlet } = opened.shop;
+  const { id: _id, ...same } = outlet;
+  const there = db.insert(outlets, { ...same, name: 'Bekasi' });
+  db.update(users, opened.person.id, { outlet_ids: [] });
+  await refreshOutletsCache();
+  act(() => openDrawerSheet('expense', { outletId: there.id }));
+  await screen.findByText(/^Bekasi · /);
+  await tap('Listrik');
+  await tap(/^Rp.100\.000$/);
+  await tapId('save-expense');
+  await isClosed('Catat biaya');
+  expect(db.list(expenses)).toMatchObject([{ outlet_id: there.id }]);
 });
 
 test('a bill is paid from the drawer in part: the first digit begins another amount than the one proposed', async () => {

@@ -15,6 +15,8 @@ export interface DrawerForm {
   clientEventId: string;
   /** The supplier's bill that it is opened for. */
   bill?: PayableBill | undefined;
+  /** Whose cost it is; that of the till where nothing is said. */
+  outletId?: string | undefined;
 }
 
 /** So long after it was opened, nobody remembers a form. A till locks well before that. */
@@ -24,8 +26,8 @@ const FORGOTTEN_MS = 4 * 60 * 60_000;
 const forms = createStore<Readonly<Record<string, DrawerForm>>>({});
 
 /** From anywhere: `DrawerHost` shows the sheet. */
-export function openDrawerSheet(sheet: DrawerSheet, bill?: PayableBill): void {
-  const form = { sheet, bill, openedAt: Date.now(), clientEventId: newClientEventId() };
+export function openDrawerSheet(sheet: DrawerSheet, about: Pick<DrawerForm, 'bill' | 'outletId'> = {}): void {
+  const form = { ...about, sheet, openedAt: Date.now(), clientEventId: newClientEventId() };
   forms.set((others) => ({ ...others, [getStaffSession()?.staffId ?? '']: form }));
 }
 

@@ -1,5 +1,5 @@
 import { outletClock } from '@meradin/domain/schedule/businessDay';
-import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { useOutlets } from '../../api/outlet/useTillOutlet';
 import { commitReceiptPhoto } from '../../api/payment/commitReceiptPhoto';
 import { recordExpense } from '../../api/shift/recordExpense';
 import type { PayableBill } from '../../api/stock/payableBills';
@@ -45,7 +45,9 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
   const toast = useToast();
   const { staffId } = useSession().session;
   const categories = useExpenseCategories();
-  const clock = outletClock(useTillOutlet());
+  const outlets = useOutlets();
+  const outlet = outlets.find(({ id }) => id === outletId);
+  const clock = outletClock(outlet);
   const { clientEventId } = opened;
   const [bills, readBills] = usePayableBills(true);
   const [fields, setFields] = useKept(
@@ -95,6 +97,8 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
 
   return {
     fields,
+    /** Where there are several, whose cost it will be. */
+    outletName: outlets.length > 1 ? outlet?.name : undefined,
     bill,
     change: (next: Partial<typeof fields>) => {
       setError(null);

@@ -130,6 +130,8 @@ export const SaldoBalance = Type.Object({
   face: Money,
   paid: Money,
   last_moved_at: Time,
+  /** Where that was; null for what was corrected in the office. */
+  last_outlet_id: Nullable(Id),
 });
 export type SaldoBalance = Static<typeof SaldoBalance>;
 export const SaldoBalances = Type.Object({

@@ -98,6 +98,7 @@ export type RentalPrepaidReport = Static<typeof RentalPrepaidReport>;
 
 export const RentalBookingRow = Type.Object({
   id: Id,
+  outlet_id: Id,
   reserved_for: Time,
   status: ReservationStatus,
   contact_name: Type.String(),
@@ -115,6 +116,7 @@ export type RentalBookingReport = Static<typeof RentalBookingReport>;
 
 export const RentalChangeRow = Type.Object({
   id: Id,
+  outlet_id: Id,
   change: OneOf(['corrected', 'voided', 'player_voided']),
   changed_at: Time,
   started_at: Time,

@@ -2,6 +2,7 @@ import { monthPeriod } from '@meradin/domain/schedule/reportPeriod';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type {
   PointsMonth,
+  SaldoBalance,
   SaldoBalances,
   SaldoMonth,
   SaldoMovementRow,
@@ -125,9 +126,11 @@ const PAGE = 50;
 
 export function saldoBalances(db: Db, cursor = ''): SaldoBalances {
   const [face = '', id = ''] = cursor.split(' ');
-  const rows = db.select<{ customer_id: string; face: number; paid: number; last_moved_at: string }>(
+  const rows = db.select<Omit<SaldoBalance, 'customer_name'>>(
     `SELECT * FROM (
-      SELECT customer_id, SUM(amount_minor) AS face, SUM(paid_minor) AS paid, MAX(created_at) AS last_moved_at
+      -- The outlet is that of the latest move.
+      SELECT customer_id, SUM(amount_minor) AS face, SUM(paid_minor) AS paid, MAX(created_at) AS last_moved_at,
+        outlet_id AS last_outlet_id
       FROM stored_value_moves GROUP BY 1
     ) WHERE face <> 0 AND (:cursor = '' OR (face, customer_id) < (CAST(:face AS INTEGER), :id))
     ORDER BY face DESC, customer_id DESC LIMIT :limit`,

@@ -15,7 +15,7 @@ export function rentalBookingReport(db: Db, span: SalesSpan): RentalBookingRepor
   const rows = span.outlets.flatMap((outlet) => {
     const { from, to } = secondsOf(span, outlet);
     return db.select<RentalBookingRow>(
-      `SELECT r.id, r.reserved_for, r.status, r.contact_name, t.code AS unit, COALESCE(r.dp_paid, 0) AS paid_minor
+      `SELECT r.id, r.outlet_id, r.reserved_for, r.status, r.contact_name, t.code AS unit, COALESCE(r.dp_paid, 0) AS paid_minor
       FROM reservations r JOIN rental_units u ON u.id = r.table_id JOIN floor_tables t ON t.id = r.table_id
       WHERE r.outlet_id = :outlet AND r.reserved_for >= :from AND r.reserved_for < :to
       ORDER BY r.reserved_for DESC`,
@@ -35,7 +35,7 @@ export function rentalBookingReport(db: Db, span: SalesSpan): RentalBookingRepor
 export function rentalChangeReport(db: Db, span: SalesSpan): RentalChangeReport {
   const rows = span.outlets.flatMap((outlet) =>
     db.select<RentalChangeRow>(
-      `SELECT e.id, e.type AS change, STRFTIME('%Y-%m-%dT%H:%M:%SZ', e.at, 'unixepoch') AS changed_at,
+      `SELECT e.id, s.outlet_id, e.type AS change, STRFTIME('%Y-%m-%dT%H:%M:%SZ', e.at, 'unixepoch') AS changed_at,
         STRFTIME('%Y-%m-%dT%H:%M:%SZ', s.started_at, 'unixepoch') AS started_at, t.code AS unit,
         COALESCE(users.display_name, '') AS name, COALESCE(e.payload ->> '$.reason', '') AS reason
       FROM rental_events e JOIN rental_sessions s ON s.id = e.session_id

@@ -24,9 +24,9 @@ const CHANGE = {
 
 /** All parts of the report on rented hours, a sheet each. */
 export function rentalWorkbook(db: Db, span: SalesSpan, now: number, locale?: TableLocale) {
-  const offsetMs = outletClock(span.outlets[0]).utcOffsetMin * 60_000;
-  const wall = (at: string) =>
-    new Date(Date.parse(at) + offsetMs).toISOString().slice(0, 16).replace('T', ' ');
+  const clocks = new Map(span.outlets.map((outlet) => [outlet.id, outletClock(outlet).utcOffsetMin]));
+  const wall = (at: string, outletId: string) =>
+    new Date(Date.parse(at) + clocks.get(outletId)! * 60_000).toISOString().slice(0, 16).replace('T', ' ');
   const say = (word: TableWord) => tableWord(word, locale);
   const sheet = <Row>(
     name: TableWord,
@@ -70,16 +70,16 @@ export function rentalWorkbook(db: Db, span: SalesSpan, now: number, locale?: Ta
       Nilai: (row) => row.value_left_minor,
     }),
     sheet('Booking', rentalBookingReport(db, span).rows, {
-      Waktu: (row) => wall(row.reserved_for),
+      Waktu: (row) => wall(row.reserved_for, row.outlet_id),
       Unit: (row) => row.unit,
       Pelanggan: (row) => row.contact_name,
       Status: (row) => say(STATUS[row.status]),
       DP: (row) => row.paid_minor,
     }),
     sheet('Perlu dicek', rentalChangeReport(db, span).rows, {
-      Diubah: (row) => wall(row.changed_at),
+      Diubah: (row) => wall(row.changed_at, row.outlet_id),
       Unit: (row) => row.unit,
-      Mulai: (row) => wall(row.started_at),
+      Mulai: (row) => wall(row.started_at, row.outlet_id),
       Kejadian: (row) => say(CHANGE[row.change]),
       Oleh: (row) => row.name,
       Alasan: (row) => row.reason,
