@@ -247,7 +247,7 @@ function joinBills(call: BusinessCall, kept: RentalSessionRow, other: RentalSess
 export function billUnbilled(call: Correcting, found: RentalSessionRow, body: BillRental): string {
   const { db } = call;
   if (found.status !== 'stopped' || !found.unbilled || found.stopped_at === null) refuseLate(db, found);
-  const chosen = body.order_id ? billHere(db, found.outlet_id, body.order_id) : null;
+  const chosen = body.order_id ? billHere(call, found.outlet_id, body.order_id) : null;
   const session = chosen
     ? db.update(rentalSessions, found.id, { order_id: chosen.id, made_bill: false })
     : onOpenBill(call, found, body.client_event_id, found.stopped_at!);

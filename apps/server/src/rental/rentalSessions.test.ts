@@ -358,6 +358,23 @@ test('one of two starts goes on only where it paused, or nobody could ever work 
   expect((await board()).sessions).toMatchObject([{ id: first.session_id, status: 'stopped' }]);
 });
 
+test('a start without a connection finds the bill where it is by now, or gets one of its own', async () => {
+  const bill = async () =>
+    (await cashier.post('/v1/orders', anOrder(shop.outlet.id))).body.order_id as string;
+  const startLate = async (order_id: string, unit: number) =>
+    (await play({ bill: { order_id }, table_id: hall.tableIds[unit] }, cashier.outbox)).orderId;
+  const [joined, paid, target] = [await bill(), await bill(), await bill()];
+  await cashier.post(`/v1/orders/${target}/absorb`, {
+    client_event_id: randomUUID(),
+    source_order_id: joined,
+  });
+  expect((await cashier.post(`/v1/orders/${paid}/close-and-pay`, aClose([aLine()]))).status).toBe(200);
+  expect(await startLate(joined, 0)).toBe(target);
+  const own = await startLate(paid, 1);
+  expect(shop.db.get(orders, own)).toMatchObject({ status: 'open', table_id: hall.tableIds[1] });
+  expect((await board()).sessions.map(({ order_id }) => order_id).sort()).toEqual([target, own].sort());
+});
+
 test('two tills that started without a connection: both are kept until somebody decides', async () => {
   const first = await play();
   expect((await play()).answer).toMatchObject({ status: 409, body: { session: { id: first.session_id } } });

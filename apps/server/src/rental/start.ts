@@ -7,7 +7,7 @@ import { addLines } from '../bills/addLines.ts';
 import { announce } from '../bills/announce.ts';
 import { goesToDisplay, printOwner } from '../bills/kitchen.ts';
 import { insertOrder } from '../bills/newOrder.ts';
-import { isOpen, openOrder } from '../bills/openOrder.ts';
+import { ifOpen, isOpen, orderOfGuests } from '../bills/openOrder.ts';
 import { type OrderRow, orders } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { devices } from '../core/identity.ts';
@@ -48,7 +48,10 @@ export function startRental(call: BusinessCall, body: Start): StartedRental {
     at: started_at,
   });
   const agreed = agreedTerms(call, { ...body, kuota_lot_ids }, started_at);
-  const order = billFor(call, unit.outlet_id, body.bill, started_at, {
+  const bill = isClosedMeanwhile(call, body.bill)
+    ? { new: { client_event_id: `${body.client_event_id}:bill` } }
+    : body.bill;
+  const order = billFor(call, unit.outlet_id, bill, started_at, {
     table_id: unit.id,
     customer_id: memberId,
     // Each of several players is found by name among the unpaid bills.
@@ -61,7 +64,7 @@ export function startRental(call: BusinessCall, body: Start): StartedRental {
     outlet_id: unit.outlet_id,
     table_id: unit.id,
     order_id: order.id,
-    made_bill: 'new' in body.bill,
+    made_bill: 'new' in bill,
     status: rival ? 'conflicted' : 'running',
     conflict_of: rival?.id ?? null,
     mode: body.mode,
@@ -184,10 +187,17 @@ interface BillOf {
 }
 
 /** Nobody plays at one outlet on the bill of another. */
-export function billHere(db: Db, outletId: string, orderId: string): OrderRow {
-  const order = openOrder(db, orderId);
+export function billHere(call: BusinessCall, outletId: string, orderId: string): OrderRow {
+  const order = ifOpen(orderOfGuests(call, orderId));
   return order.outlet_id === outletId ? order : refuse(403, 'outlet_not_accessible');
 }
+
+/**
+ * Another till may have closed the bill while this one had no connection. They play all the same, at the expense of a
+ * bill of their own.
+ */
+const isClosedMeanwhile = (call: BusinessCall, bill: RentalBill): boolean =>
+  call.isFromQueue && 'order_id' in bill && !isOpen(orderOfGuests(call, bill.order_id));
 
 export function billFor(
   call: BusinessCall,
@@ -197,7 +207,7 @@ export function billFor(
   of: BillOf = {},
 ): OrderRow {
   const { db } = call;
-  if ('order_id' in bill) return billHere(db, outletId, bill.order_id);
+  if ('order_id' in bill) return billHere(call, outletId, bill.order_id);
   const opened = {
     client_event_id: bill.new.client_event_id,
     client_created_at: new Date(second * 1000).toISOString(),

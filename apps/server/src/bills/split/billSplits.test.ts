@@ -110,6 +110,18 @@ test('a payment that is sent again is taken once, and nobody pays what another g
   expect(shop.db.get(orders, id).status).toBe('open');
 });
 
+test('a guest who paid without a connection has paid, also where their table has joined another one since', async () => {
+  const [id, others] = [await open([{ quantity: 2 }]), await open([{}])];
+  const [line] = (await bill(id)).lines;
+  await till.post(`/v1/orders/${others}/absorb`, { client_event_id: randomUUID(), source_order_id: id });
+  const late = { ...payOf(id, [{ order_item_id: line.id, units: 1 }], 28_000), queued: true };
+  expect((await pay(late, undefined, till.outbox)).body.status).toBe('closed');
+  expect((await bill(others)).lines.map(({ quantity }: { quantity: string }) => quantity)).toEqual([
+    '1',
+    '1',
+  ]);
+});
+
 test('nobody takes a part off a bill of another outlet', async () => {
   const id = await open([{}]);
   const [latte] = (await bill(id)).lines;
