@@ -1,6 +1,7 @@
 import { Id, Nullable, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
-import { type OrderItemRow, type OrderRow, orderItems, orders } from '../bills/rows.ts';
+import { linesOfParty } from '../bills/party.ts';
+import { type OrderItemRow, type OrderRow, orders } from '../bills/rows.ts';
 import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
 
@@ -34,7 +35,6 @@ export function billOfRound(db: Db, { order_id }: Pick<GuestRoundRow, 'order_id'
   return order.merged_into ? billOfRound(db, { order_id: order.merged_into }) : order;
 }
 
+/** Also those that somebody has paid for since, on a bill of their own. */
 export const linesOfRound = (db: Db, round: GuestRoundRow): OrderItemRow[] =>
-  db
-    .list(orderItems, { order_id: billOfRound(db, round).id })
-    .filter(({ batch_id }) => batch_id === round.id);
+  linesOfParty(db, billOfRound(db, round)).filter(({ batch_id }) => batch_id === round.id);

@@ -3,7 +3,7 @@ import type { KitchenPrintJob } from '@meradin/wire/kitchen/kitchenPrints';
 import { afterAll, beforeEach, expect, test } from 'vitest';
 import { devices } from '../core/identity.ts';
 import { outlets } from '../outlet/outlets.ts';
-import { aLine, anOrder } from '../testing/bills.ts';
+import { aClose, aLine, anOrder, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
 import { kitchenPrints } from './printJobs.ts';
 
@@ -119,6 +119,20 @@ test('a till stands in for late tickets, one till for each, and leaves out what 
   expect(await tablet.claim()).toEqual([]);
   await shop.owner.post('/v1/kitchen/print/dismiss', { job_id: late!.id });
   expect(await overdue()).toEqual([]);
+});
+
+test('what a guest has paid for before its ticket came out is on the ticket', async () => {
+  const till = await openTill(shop);
+  const soup = { lines: [aLine({ open_name: 'Soto', quantity: 5 })] };
+  const { order_id, line_ids } = (await send(soup)).body;
+  const split = {
+    parent_id: order_id,
+    client_event_id: randomUUID(),
+    lines: [{ order_item_id: line_ids[0], units: 2 }],
+  };
+  await till.post(`/v1/orders/${randomUUID()}/close-and-pay`, aClose([aLine({ quantity: 2 })], { split }));
+  const [job] = await tablet.claim();
+  expect(job).toMatchObject({ order_id, lines: [{ name: 'Soto', quantity: '5' }] });
 });
 
 test('a round that its till has printed after all is printed nowhere else', async () => {

@@ -1,8 +1,11 @@
 import { stationKey } from '@meradin/domain/kitchen/station';
 import { Id, Nullable, Time } from '@meradin/wire/fields';
 import type { KitchenPrintJob } from '@meradin/wire/kitchen/kitchenPrints';
+import type { KitchenTicketRow } from '@meradin/wire/kitchen/kitchenTickets';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import Type from 'typebox';
+import { quantityText } from '../bills/lines.ts';
+import { billOfParty, linesOfParty } from '../bills/party.ts';
 import { type OrderItemRow, orderItems, orders } from '../bills/rows.ts';
 import { devices } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
@@ -63,11 +66,39 @@ export const overdueJobs = (db: Db, outletId: string, now: string): KitchenPrint
 /** Not what was cancelled meanwhile, nor what the cooks have made from their display. */
 export function linesLeft(db: Db, job: KitchenPrintRow): OrderItemRow[] {
   const printed = new Set(job.printed_ids);
-  const lines = job.line_ids.flatMap((id) => (printed.has(id) ? [] : (db.find(orderItems, id) ?? [])));
+  const lines = linesOfJob(db, job).filter(
+    ({ id, stock_line_id = id }) => !printed.has(id) && !printed.has(stock_line_id),
+  );
   return lines.filter(
     ({ order_id, kitchen_state }) =>
       ['pending', 'preparing'].includes(kitchen_state) && db.get(orders, order_id).status !== 'voided',
   );
+}
+
+/** A guest may have paid for some of them since, which are lines of their own then. */
+function linesOfJob(db: Db, { line_ids }: KitchenPrintRow): OrderItemRow[] {
+  const wanted = new Set(line_ids);
+  const bills = new Map(
+    db.list(orderItems, { id: line_ids }).map(({ order_id }) => {
+      const bill = billOfParty(db, db.get(orders, order_id));
+      return [bill.id, bill];
+    }),
+  );
+  return [...bills.values()]
+    .flatMap((bill) => linesOfParty(db, bill))
+    .filter(({ id, stock_line_id = id }) => wanted.has(id) || wanted.has(stock_line_id));
+}
+
+/** Five soups are five soups, whoever has paid for two of them. */
+function asOrdered(lines: readonly OrderItemRow[], rows: readonly KitchenTicketRow[]): KitchenTicketRow[] {
+  const ordered = new Map<string, KitchenTicketRow>();
+  rows.forEach((row, at) => {
+    const { id, stock_line_id = id } = lines[at]!;
+    const known = ordered.get(stock_line_id);
+    const quantity = quantityText(Number(known?.quantity ?? 0) + Number(row.quantity));
+    ordered.set(stock_line_id, { ...(known ?? row), quantity });
+  });
+  return [...ordered.values()];
 }
 
 /** The job with what is left of it, or with what is left for these stations. */
@@ -83,8 +114,8 @@ export function viewOf(
   );
   const [first] = lines;
   if (!first) return null;
-  const order = db.get(orders, first.order_id);
-  const tickets = ticketsOf(db, lines);
+  const order = billOfParty(db, db.get(orders, first.order_id));
+  const tickets = asOrdered(lines, ticketsOf(db, lines));
   return {
     id: job.id,
     round: job.round,

@@ -1,6 +1,7 @@
 import type { KitchenTicketRow } from '@meradin/wire/kitchen/kitchenTickets';
 import { quantityText } from '../bills/lines.ts';
-import { type OrderItemRow, type OrderRow, orderItems, orders } from '../bills/rows.ts';
+import { billOfParty } from '../bills/party.ts';
+import { type OrderItemRow, orderItems, orders } from '../bills/rows.ts';
 import { categories } from '../catalog/categories.ts';
 import { modifierGroups, modifiers } from '../catalog/itemRows.ts';
 import { lookUp } from '../core/store/lookUp.ts';
@@ -19,13 +20,6 @@ export function withoutPackages(db: Db, lines: OrderItemRow[]): OrderItemRow[] {
 /** Of what was refunded whole, the kitchen reads how many it need not make. */
 const asked = (line: OrderItemRow) => leftToMake(line) || line.quantity;
 
-/** Where the guests sit now who paid their part already: the bill of the others may have moved, or joined another. */
-function partyBill(db: Db, order: OrderRow): OrderRow {
-  let party = order.split_from ? db.get(orders, order.split_from) : order;
-  while (party.merged_into) party = db.get(orders, party.merged_into);
-  return party;
-}
-
 /** Lines of orders as the kitchen reads them. */
 export function ticketsOf(db: Db, lines: readonly OrderItemRow[]): KitchenTicketRow[] {
   const orderOf = lookUp(
@@ -35,7 +29,7 @@ export function ticketsOf(db: Db, lines: readonly OrderItemRow[]): KitchenTicket
   );
   const { itemOf, variantOf } = soldItems(db, lines);
   const orderIds = new Set(lines.map(({ order_id }) => order_id));
-  const partyOf = new Map([...orderIds].map((id) => [id, partyBill(db, orderOf(id)!)]));
+  const partyOf = new Map([...orderIds].map((id) => [id, billOfParty(db, orderOf(id)!)]));
   const tableOf = lookUp(
     db,
     floorTables,
