@@ -3,14 +3,14 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useCart } from '../cart/cartStore';
 import { takeOrderWish } from '../cart/orderWish';
-import { dueOf, useTotals } from '../cart/useTotals';
+import { useTotals } from '../cart/useTotals';
 import { useEditorText } from '../catalog/editor/useEditorText';
 import { useT } from '../i18n/I18nProvider';
 import { fmtNum } from '../kit/format/money';
 import { Gradient } from '../kit/Gradient';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
-import { LOW_WINDOW, RAIL_WIDTH, SHORT_PHONE } from '../kit/phone/gridLayout';
+import { RAIL_WIDTH, SHORT_PHONE } from '../kit/phone/gridLayout';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { useIsSideways } from '../kit/phone/useIsSideways';
 import { Sheet } from '../kit/sheet/Sheet';
@@ -26,6 +26,7 @@ import { SavedSheet } from '../titipan/intake/SavedSheet';
 import { ContextChip } from './FnbBarOrder';
 import { ProductPane } from './menu/ProductPane';
 import { SearchField } from './menu/SearchField';
+import { leftToPay } from './order/leftToPay';
 import { TicketPane } from './order/TicketPane';
 import { useIsAnyWaiting, WaitingOrders } from './order/WaitingOrders';
 import { ChangeToGive } from './pay/ChangeToGive';
@@ -39,9 +40,10 @@ import { useKnowsPrices } from './useKnowsPrices';
 
 /** The menu fills the screen; the order rises over it. */
 export function KasirScreen() {
-  const { width, height } = useWindowDimensions();
+  const { width } = useWindowDimensions();
   const isPhone = useIsPhone();
-  const isLow = height < LOW_WINDOW;
+  // Not by the window's height: a keyboard changes that, and the field would go from under the finger.
+  const isSideways = useIsSideways();
   const [open, setOpen] = useState(false);
   const close = () => setOpen(false);
   const epoch = useCart((cart) => cart.epoch);
@@ -70,7 +72,7 @@ export function KasirScreen() {
         <PhoneQueue />
       ) : (
         <>
-          {!isLow && (
+          {!isSideways && (
             <View style={styles.top}>
               <SearchField onPaper />
               {beside}
@@ -79,7 +81,7 @@ export function KasirScreen() {
           <ProductPane
             startWidth={isPhone ? width : width - RAIL_WIDTH}
             onPhone
-            besideCategories={isLow && beside}
+            besideCategories={isSideways && beside}
           />
           <FootBar width={width} onShow={() => setOpen(true)} />
           {scans && <CameraSell onShowCart={() => setOpen(true)} />}
@@ -148,8 +150,8 @@ function CartBar({ onPress }: { onPress: () => void }) {
   const count = useCart((cart) => cartItemCount(cart.order));
   const servedBy = useCart((cart) => cart.servedBy?.name);
   const totals = useTotals(usePlayingOnBill(useCart(({ orderId }) => orderId)).lines);
-  const left = useCart((cart) => dueOf(cart, totals));
-  const due = useVisit()?.figures.paidNow ?? left;
+  const paidNow = useVisit()?.figures.paidNow;
+  const due = useCart((cart) => leftToPay(cart, totals, paidNow));
   const ink = { color: theme.gradients.onBrand };
   return (
     <Press onPress={onPress} style={styles.bar}>

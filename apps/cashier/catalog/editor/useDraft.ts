@@ -1,3 +1,6 @@
+import { pickLocalized } from '@meradin/domain/catalog/localizedName';
+import { useCurrentLang } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import { useEditing } from './editorStore';
 
 /** For everything inside the editor, which is only drawn while an item is open. */
@@ -8,3 +11,9 @@ export function useOpenItem() {
 }
 
 export const useDraft = () => useOpenItem().draft;
+
+/** What the item is called on this screen. */
+export function useShownName(): string {
+  const { name } = useDraft();
+  return pickLocalized(name, langToLocale(useCurrentLang()), '');
+}

@@ -1,10 +1,10 @@
 import { type ReactNode, useEffect, useState } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { serverDown, useConnectivity, useOnlineStatus } from '../../api/online/onlineStatus';
 import { useT } from '../../i18n/I18nProvider';
 import { KeyboardFrame } from '../../kit/keyboard/KeyboardFrame';
-import { LOW_WINDOW } from '../../kit/phone/gridLayout';
+import { useIsSideways } from '../../kit/phone/useIsSideways';
 import { useSubPage } from '../../kit/settings/subPage';
 import { usePhoneTheme } from '../../kit/theme/phoneTheme';
 import { leaveApp, onBackButton } from '../../platform/backButton';
@@ -51,7 +51,7 @@ function Frame({ views, header, profile, ...props }: PhoneFrameProps) {
   const t = useT();
   const pt = usePhoneTheme();
   const insets = useSafeAreaInsets();
-  const isLow = useWindowDimensions().height < LOW_WINDOW;
+  const isLow = useIsSideways();
   const isOffline = useOnlineStatus() === 'offline';
   useConnectivity();
   const outletName = useOutletName();

@@ -4,7 +4,7 @@ import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { newCountOf } from '../../cart/cart';
 import { useCart } from '../../cart/cartStore';
 import { handBackOf } from '../../cart/handBack';
-import { dueOf, useTotals } from '../../cart/useTotals';
+import { useTotals } from '../../cart/useTotals';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -13,7 +13,6 @@ import { AmountText } from '../../kit/pad/AmountText';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useTillKind } from '../../order/tillKind';
-import { stampRewardMinor } from '../../packs/stampReward';
 import { VisitSums } from '../../preorder/visit/VisitSums';
 import { useVisit } from '../../preorder/visit/visitOf';
 import { usePlayingOnBill } from '../../rental/bill/playing';
@@ -24,6 +23,7 @@ import { useIsActing, useTillActions } from './actions';
 import { FootSums } from './FootSums';
 import { type FootButton, footButtons, shopButtons, type TimeOfBill } from './footButtons';
 import { tillPayMode, useKitchenOutput } from './kitchenOutput';
+import { leftToPay } from './leftToPay';
 
 /** Sums and buttons. It never moves, whatever stands above it. */
 export function OrderFoot() {
@@ -80,9 +80,7 @@ function Buttons({
       ? footButtons(cart, tillPayMode(outlet), mayPay, isConnected, time)
       : shopButtons(mayPay);
   const count = newCountOf(cart);
-  const open = paidNow ?? dueOf(cart, totals);
-  // A full stamp card pays its part of it.
-  const due = open - stampRewardMinor(cart, open);
+  const due = leftToPay(cart, totals, paidNow);
   // Paid ahead: the press leads to no payment, but to what goes back, if any does.
   const isSettled = main.labelKey === 'till.pay' && cart.paidToDate > 0 && due === 0;
   const back = isSettled ? handBackOf(cart, totals).cash.handOver : 0;

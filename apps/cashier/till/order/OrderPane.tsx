@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useCart } from '../../cart/cartStore';
-import { LOW_WINDOW } from '../../kit/phone/gridLayout';
+import { useIsSideways } from '../../kit/phone/useIsSideways';
 import { useTillKind } from '../../order/tillKind';
 import { PlayingStrip } from '../../rental/bill/PlayingStrip';
 import { DirectHint } from '../../titipan/intake/DirectHint';
@@ -40,7 +40,7 @@ export function OrderPane({
   const isCafe = hasRounds || isOnBill;
   const Header = isCafe ? OrderHeader : ShopHeader;
   // A phone that lies on its side has no room for the lines above the sums.
-  const isLow = useWindowDimensions().height < LOW_WINDOW;
+  const isLow = useIsSideways();
   return (
     <View testID="order-pane" style={[styles.pane, { width }]}>
       <Header compact={width < 480} onClose={onClose} />

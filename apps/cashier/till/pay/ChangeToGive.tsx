@@ -48,6 +48,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: 16,
     borderRadius: 14,
   },
-  text: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
-  amount: { fontSize: 20, lineHeight: 24, fontWeight: '800' },
+  text: { flexShrink: 1, fontSize: 14, lineHeight: 18, fontWeight: '600' },
+  amount: { flexShrink: 0, marginLeft: 8, fontSize: 20, lineHeight: 24, fontWeight: '800' },
 });

@@ -1,11 +1,11 @@
 import { useEffect, useRef, useState } from 'react';
-import { Platform, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Platform, StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { usePadHardwareKeys } from '../../kit/pad/usePadHardwareKeys';
-import { LOW_WINDOW } from '../../kit/phone/gridLayout';
+import { useIsSideways } from '../../kit/phone/useIsSideways';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { NewCardsButton } from '../../membership/sale/NewCardsButton';
 import { useTillKind } from '../../order/tillKind';
@@ -42,7 +42,7 @@ function Paid(props: NonNullable<ReturnType<typeof useShownSale>> & { width: num
   const { sale, labelOf, width, onPhone } = props;
   const { due } = props.bill;
   // On a phone that lies on its side the menu stays free beside it, not above it.
-  const isLow = useWindowDimensions().height < LOW_WINDOW && onPhone;
+  const isLow = useIsSideways() && onPhone;
   const [isReading, setReading] = useState(false);
   const place = useKeyboardHere();
   // The change is what everybody waits for. What can be done with the sale follows, before anybody can press it.

@@ -19,8 +19,11 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { createStore, useStore } from '../../platform/createStore';
 import { useVisit } from '../../preorder/visit/visitOf';
+import { usePlayingOnBill } from '../../rental/bill/playing';
 import { useCan } from '../../session/permissions/useCan';
+import { useIsIntake } from '../../titipan/intake/intakeMode';
 import { useTillActions } from '../order/actions';
+import { leftToPay } from '../order/leftToPay';
 import { useOpenSheet } from '../sheets';
 import { ScanMissBand } from './ScanMissBand';
 import { useRing } from './useRing';
@@ -87,8 +90,11 @@ function Foot({ onShowCart }: { onShowCart: () => void }) {
   const { pay } = useTillActions();
   const mayPay = useCan('sales.payment.take');
   const count = useCart(({ order }) => cartItemCount(order));
-  const { totalRounded } = useTotals();
-  const due = useVisit()?.figures.paidNow ?? totalRounded;
+  const totals = useTotals(usePlayingOnBill(useCart(({ orderId }) => orderId)).lines);
+  const paidNow = useVisit()?.figures.paidNow;
+  const due = useCart((cart) => leftToPay(cart, totals, paidNow));
+  // Whoever leaves something is asked for more than money, and the order knows what goes back to a guest.
+  const isPlain = !useIsIntake() && due > 0;
   const then = (go: () => void) => () => {
     leave();
     go();
@@ -103,7 +109,11 @@ function Foot({ onShowCart }: { onShowCart: () => void }) {
         </Press>
         <AmountText size={32}>{fmtIDR(due)}</AmountText>
       </View>
-      {mayPay && <PrimaryCta label={t('till.pay')} amount={due} disabled={count === 0} onPress={then(pay)} />}
+      {isPlain ? (
+        mayPay && <PrimaryCta label={t('till.pay')} amount={due} disabled={count === 0} onPress={then(pay)} />
+      ) : (
+        <PrimaryCta label={t('order.show')} disabled={count === 0} onPress={then(onShowCart)} />
+      )}
     </View>
   );
 }

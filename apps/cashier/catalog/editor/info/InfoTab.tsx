@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useT } from '../../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
+import { langToLocale } from '../../../i18n/lang';
 import { clampText } from '../../../i18n/textLimits';
 import { FormPart } from '../../../kit/form/FormPart';
 import { TextField } from '../../../kit/form/TextField';
@@ -23,6 +24,7 @@ import { ReadyRow } from './ReadyRow';
 import { ServicePart } from './ServicePart';
 import { StationPart, useHasStations } from './StationPart';
 import { TempOutRow } from './TempOutRow';
+import { LANGUAGES } from './TranslationParts';
 import { WorkPart } from './WorkPart';
 
 /** What an item needs to be sold, and behind one more tap all that some items have besides. */
@@ -51,6 +53,7 @@ export function InfoTab() {
               autoFocus={!item}
             />
           </FormPart>
+          <NameHere />
         </View>
       </View>
       <ServicePart />
@@ -72,6 +75,28 @@ export function InfoTab() {
       />
       <MoreDetails>{!hasStations && station}</MoreDetails>
     </>
+  );
+}
+
+/** Where the till speaks another language, it reads another name than the main one. */
+function NameHere() {
+  const t = useEditorText();
+  const { draft, item } = useOpenItem();
+  const locale = langToLocale(useCurrentLang());
+  const language = LANGUAGES.find(({ lang }) => lang === locale);
+  if (!language || !item?.name_localized[locale]) return null;
+  const label = t(`catalogItemEditor.field.${language.name}`);
+  return (
+    <FormPart label={label}>
+      <TextField
+        purpose="itemName"
+        value={draft.name[locale] ?? ''}
+        onChangeText={(name) =>
+          changeDraft({ name: { ...draft.name, [locale]: clampText(name, 'itemName') } })
+        }
+        accessibilityLabel={label}
+      />
+    </FormPart>
   );
 }
 

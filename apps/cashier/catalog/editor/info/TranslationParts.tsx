@@ -7,7 +7,7 @@ import { TextField } from '../../../kit/form/TextField';
 import { changeDraft, getEditing } from '../editorStore';
 import { useDraft } from '../useDraft';
 
-const LANGUAGES = [
+export const LANGUAGES = [
   { lang: 'en-US', name: 'nameEn', desc: 'descEn', subtitle: 'subtitleEn' },
   { lang: 'zh-CN', name: 'nameZh', desc: 'descZh', subtitle: 'subtitleZh' },
 ];

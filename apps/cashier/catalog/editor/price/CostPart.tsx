@@ -9,7 +9,7 @@ import { changeDraft } from '../editorStore';
 import { sizesOf } from '../itemDraft';
 import { bookedHpp } from '../recipe/bookedHpp';
 import { useSizeRecipes } from '../recipe/recipeStore';
-import { useOpenItem } from '../useDraft';
+import { useOpenItem, useShownName } from '../useDraft';
 import { useEditorText } from '../useEditorText';
 import { isSoldAnew } from '../weigh/sellUnit';
 import { Margin } from './Margin';
@@ -49,7 +49,7 @@ function TypedCost() {
     >
       <PadAmountTile
         title={title}
-        subtitle={draft.name['id-ID']}
+        subtitle={useShownName()}
         value={String(draft.costMinor || '')}
         onChange={(digits) => changeDraft({ costMinor: Number(digits) || 0 })}
         disabled={!editable}

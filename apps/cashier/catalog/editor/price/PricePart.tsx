@@ -9,7 +9,7 @@ import { useCan } from '../../../session/permissions/useCan';
 import { useSizeLabel } from '../../useSizeLabel';
 import { changeDraft } from '../editorStore';
 import { sizesOf } from '../itemDraft';
-import { useOpenItem } from '../useDraft';
+import { useOpenItem, useShownName } from '../useDraft';
 import { useEditorText } from '../useEditorText';
 import { KindSwitchSizePrices } from '../weigh/KindSwitchSizePrices';
 import { isSoldAnew } from '../weigh/sellUnit';
@@ -18,6 +18,7 @@ import { weighPriceCheckLine } from '../weigh/weighPriceCheckLine';
 /** What a guest pays for one. */
 export function PricePart() {
   const t = useEditorText();
+  const name = useShownName();
   const editing = useOpenItem();
   const { draft, item } = editing;
   // Whoever makes an item gives it a price; changing one takes more.
@@ -30,7 +31,7 @@ export function PricePart() {
     <FormPart label={title} hint={isLocked ? t('catalogItemEditor.field.priceLocked') : undefined}>
       <PadAmountTile
         title={title}
-        subtitle={draft.name['id-ID']}
+        subtitle={name}
         value={String(draft.priceMinor || '')}
         onChange={(digits) => changeDraft({ priceMinor: Number(digits) || 0 })}
         liveLine={(digits) => weighPriceCheckLine(t, Number(digits), unit)}

@@ -9,7 +9,7 @@ export const texts: SameKeys<typeof id> = {
   'setup.notSaved':
     'Not everything is saved yet. Check the connection and press again, or start selling now.',
   'setup.unsent': 'Not saved yet. It is saved by itself once connected.',
-  'setup.taxFirst': 'Choose a tax answer, or “Later”.',
+  'setup.taxFirst': 'Choose a tax answer, or “Not now”.',
   'setup.taxOfItemsFirst': 'Answer first: does it also change for what you sell already?',
   'setup.withoutTax': 'no tax',
   'setup.profile.title': 'What do receipts say?',

@@ -31,7 +31,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'fitur.mod.antrian.desc': '到店顾客取号',
   'fitur.mod.booking.title': '预约',
   'fitur.mod.booking.desc': '顾客预约时间',
-  'fitur.mod.paket_sesi.title': '次卡套餐',
+  'fitur.mod.paket_sesi.title': '次数套餐',
   'fitur.mod.paket_sesi.desc': '预付款，多次使用',
   'fitur.mod.member_bulanan.title': '月度会员',
   'fitur.mod.member_bulanan.desc': '按月收费，包括课程',

@@ -21,7 +21,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.paketTransferSame': '套餐已属于该顾客。',
   'error.code.paketRefundNotAllowed': '此套餐不能退款。',
   'error.code.paketOwned': '此套餐已有所属顾客。',
-  'error.code.notAPackage': '这不是课程包。',
+  'error.code.notAPackage': '这不是次数套餐。',
   'error.code.paketSettingsChanged': '其他人刚刚修改了这些设置。',
   'error.code.stampSettingsChanged': '其他人刚刚修改了这些设置。',
   'error.code.stampCardMissing': '这位顾客还没有集点卡。',

@@ -2,10 +2,10 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as id } from './settings.id';
 
 export const texts: SameKeys<typeof id> = {
-  'paketSesi.set.panel': '课程包',
+  'paketSesi.set.panel': '次数套餐',
   'paketSesi.set.sub': '归属、提醒',
-  'paketSesi.set.selling': '售卖课程包',
-  'paketSesi.set.selling.desc': '每个课程包的内容在菜单中设置。',
+  'paketSesi.set.selling': '售卖次数套餐',
+  'paketSesi.set.selling.desc': '每个次数套餐的内容在菜单中设置。',
   'paketSesi.set.customer_required': '必须有顾客姓名',
   'paketSesi.set.customer_required.desc': '没有姓名就找不到课次。',
   'paketSesi.set.reminder_days_before': '过期前提醒',

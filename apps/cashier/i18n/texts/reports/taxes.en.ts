@@ -16,7 +16,7 @@ export const texts = {
   'reports.tax.lateTpl': '{n} {n:sale|sales} of {day} only arrived on {received}',
   'reports.tax.lateMoreTpl': '{tax} went up by {amount}. If you have filed it already, correct it.',
   'reports.tax.lateLessTpl': '{tax} went down by {amount}. If you have filed it already, correct it.',
-  'reports.tax.none': 'No sales in {month}.',
+  'reports.tax.none': 'No taxes in {month}.',
   'reports.tax.toPay': 'Taxes to pay',
   'reports.tax.col.tax': 'Tax',
   'reports.tax.col.charged': 'Charged',

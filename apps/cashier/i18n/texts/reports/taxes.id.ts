@@ -16,7 +16,7 @@ export const texts = {
   'reports.tax.lateTpl': '{n} transaksi {day} baru masuk {received}',
   'reports.tax.lateMoreTpl': '{tax} bertambah {amount}. Kalau sudah dilaporkan, perlu dibetulkan.',
   'reports.tax.lateLessTpl': '{tax} berkurang {amount}. Kalau sudah dilaporkan, perlu dibetulkan.',
-  'reports.tax.none': 'Tidak ada penjualan di bulan {month}.',
+  'reports.tax.none': 'Tidak ada pajak di bulan {month}.',
   'reports.tax.toPay': 'Pajak yang harus disetor',
   'reports.tax.col.tax': 'Pajak',
   'reports.tax.col.charged': 'Dipungut',

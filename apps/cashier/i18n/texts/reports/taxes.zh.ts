@@ -16,7 +16,7 @@ export const texts = {
   'reports.tax.lateTpl': '{day}的 {n} 笔交易到 {received} 才收到',
   'reports.tax.lateMoreTpl': '{tax} 增加了 {amount}。如果已经申报，请更正。',
   'reports.tax.lateLessTpl': '{tax} 减少了 {amount}。如果已经申报，请更正。',
-  'reports.tax.none': '{month}没有销售。',
+  'reports.tax.none': '{month}没有税款。',
   'reports.tax.toPay': '应缴税款',
   'reports.tax.col.tax': '税种',
   'reports.tax.col.charged': '已收',

@@ -1,0 +1,10 @@
+import type { CartTotals } from '@meradin/domain/bill/cartTotals';
+import type { Cart } from '../../cart/cart';
+import { dueOf } from '../../cart/useTotals';
+import { stampRewardMinor } from '../../packs/stampReward';
+
+/** What the button asks for; `paidNow` where some of it is ordered for another day. A full stamp card pays its part. */
+export function leftToPay(cart: Cart, totals: CartTotals, paidNow: number | undefined): number {
+  const open = paidNow ?? dueOf(cart, totals);
+  return open - stampRewardMinor(cart, open);
+}
