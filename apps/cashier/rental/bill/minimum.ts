@@ -1,6 +1,10 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { fixedRateOf } from '@meradin/domain/rental/bill/fixedRate';
-import { rentalMinimumLines, secondsForMinimum } from '@meradin/domain/rental/bill/minimumLines';
+import {
+  prepaidWorth,
+  rentalMinimumLines,
+  secondsForMinimum,
+} from '@meradin/domain/rental/bill/minimumLines';
 import type { OrderLine } from '@meradin/wire/bills/orders';
 import { findActiveTab } from '../../api/bills/tabsCache';
 import type { ActiveTab } from '../../api/bills/tabsView';
@@ -12,7 +16,7 @@ import { getTotals } from '../../cart/useTotals';
 import { getCatalog } from '../../catalog/useCatalog';
 import { cartOfTab } from '../../submit/cartOfTab';
 import { sessionNow } from '../board/sessionAlarm';
-import { priceInPlay } from '../session/reading';
+import { priceInPlay, priceNow } from '../session/reading';
 import { getRentalView } from '../session/rentalStore';
 import { priceAtStop, timeDue, timeOnBill } from '../session/timeLines';
 
@@ -31,12 +35,14 @@ export function minimumOnBill(
     const left = sumOf(timeOnBill(session, at).map((line) => ({ ...line, line_total: line.unit_price })));
     const apart = (bill?.paid_apart ?? []).filter((line) => line.rental_session_id === session.id);
     const time = sumOf(apart.filter((line) => !isMinimum(line)));
+    const price = priceAtStop(session, at).deviceResult;
     return {
       id: session.id,
       minSpend: terms.minSpend,
-      activeSeconds: secondsForMinimum(priceAtStop(session, at).deviceResult),
+      activeSeconds: secondsForMinimum(price),
       timeNet: left.net + time.net,
       timeTax: left.tax + time.tax,
+      prepaidNet: prepaidWorth(price),
       pajakHiburanBp: snapshot.pajakHiburanBp,
       paid: sumOf(apart.filter(isMinimum)),
     };
@@ -70,6 +76,15 @@ export function playedTotal(sessions: readonly RentalSession[], nowSec: number):
       timeDue(session, priceInPlay(session, sessionNow(session, nowSec))),
     );
     return addAmounts([...times, minimumDue(sessions, nowSec)]);
+  } catch {
+    return null;
+  }
+}
+
+/** The same for one whose play is over. */
+export function stoppedTotal(session: RentalSession, at: number): number | null {
+  try {
+    return timeDue(session, priceNow(session, at, false)) + minimumDue([session], at);
   } catch {
     return null;
   }

@@ -106,7 +106,7 @@ export function playingOnBill(orderId: string | null): PlayingOnBill {
     ...[...sessions, ...unbilled].flatMap((session) =>
       timeSoFar(session).map((line, at) => cartLine(session.id, line, String(at))),
     ),
-    ...minimumSoFar(sessions).map((line) => cartLine(line.sessionId, line, 'minimum')),
+    ...minimumSoFar([...sessions, ...unbilled]).map((line) => cartLine(line.sessionId, line, 'minimum')),
     ...late.map(({ session, player, played, billed }) => {
       const { minutes, net, tax } = played;
       const added = {
@@ -145,7 +145,10 @@ function timeSoFar(session: RentalSession): QueuedTimeLine[] {
 
 function minimumSoFar(sessions: readonly RentalSession[]) {
   try {
-    return minimumOnBill(sessions, (session) => sessionNow(session, rentalNow(session.outlet_id)));
+    return minimumOnBill(
+      sessions,
+      (session) => session.stopped_at ?? sessionNow(session, rentalNow(session.outlet_id)),
+    );
   } catch {
     return [];
   }

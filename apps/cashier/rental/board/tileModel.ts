@@ -4,11 +4,10 @@ import { autoResumeAt, autoStopAt, mirrorAll } from '@meradin/domain/rental/sess
 import { BOOKING_AHEAD_SEC } from '@meradin/domain/rental/session/bookingAhead';
 import type { RentalUnitStatus } from '@meradin/domain/rental/session/unitState';
 import type { RentalSession } from '../../api/rental/rentalBoard';
-import { playedTotal } from '../bill/minimum';
+import { playedTotal, stoppedTotal } from '../bill/minimum';
 import type { LeftBill, UnitBooking } from '../session/mergeBoard';
 import { isOpenTable, isPlayingStill, openTableSummary } from '../session/openTable';
 import { isLive, priceInPlay, priceNow } from '../session/reading';
-import { timeDue } from '../session/timeLines';
 import type { BillDue } from './billDue';
 import { dueOfPlayers } from './dueOfPlayers';
 import { checkReasonOf, sessionAlarm, sessionNow } from './sessionAlarm';
@@ -234,15 +233,6 @@ function liveAmount({ tabDue }: RentalTileInput, session: RentalSession, now: nu
     : { kind: 'money', minor: dueWithTime(tabDue, session.order_id, time) };
 }
 
-/** Null where only the server can say it. */
-function stoppedPrice(session: RentalSession, at: number): number | null {
-  try {
-    return timeDue(session, priceNow(session, at, false));
-  } catch {
-    return null;
-  }
-}
-
 const dueWithTime = (tabDue: BillDue, orderId: string | null, time: number): number =>
   orderId ? tabDue.withTime(orderId, time) : time;
 
@@ -263,14 +253,14 @@ const unpaidSessions = ({ sessions, collectedElsewhere }: RentalTileInput) =>
 function unbilledTime({ sessions, tabDue }: RentalTileInput): UnbilledTime[] {
   return lastStopFirst(sessions).flatMap((session) => {
     if (!session.unbilled || session.stopped_at === null) return [];
-    const time = stoppedPrice(session, session.stopped_at);
+    const time = stoppedTotal(session, session.stopped_at);
     return { session, minor: time === null ? null : dueWithTime(tabDue, session.order_id, time) };
   });
 }
 
 function dueAfterStop({ tabDue, nowSec }: RentalTileInput, session: RentalSession): number {
   const isBilled = session.time_line_ids.length > 0;
-  const time = isBilled ? 0 : (stoppedPrice(session, session.stopped_at ?? nowSec) ?? 0);
+  const time = isBilled ? 0 : (stoppedTotal(session, session.stopped_at ?? nowSec) ?? 0);
   return dueWithTime(tabDue, session.order_id, time);
 }
 

@@ -8,6 +8,7 @@ import { items, itemVariants } from '../catalog/itemRows.ts';
 import { auditEvents } from '../core/audit.ts';
 import { tenants, users } from '../core/identity.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { bookMove, levelOf } from '../stock/ledger.ts';
 import { floorTables } from '../tables/tables.ts';
 import { aLine, anOrder, figuresOf, openTill } from '../testing/bills.ts';
 import type { Client } from '../testing/client.ts';
@@ -178,19 +179,22 @@ const aBill = () =>
   anOrder(shop.outlet.id, { lines: [aLine({ open_name: 'Teh', unit_price_minor: 5_000 })] });
 
 test.each([
-  ['two hours later the guests have eaten, and still pay for that', 120, 'open', ['Es teh', 'Es teh']],
-  ['a minute later nobody will', 1, 'voided', []],
-])('dishes of a package that is voided: %s', async (_when, minutes, status, left) => {
+  ['two hours later the guests have eaten, and still pay for that', 120, 'open', ['Es teh', 'Es teh'], 18],
+  ['a minute later nobody will', 1, 'voided', [], 20],
+])('dishes of a package that is voided: %s', async (_when, minutes, status, left, onShelf) => {
   const { db } = shop;
   const tea = { name_localized: { id: 'Es teh' }, kind: 'menu_item', unit_price_minor: 10_000 } as const;
   const item_id = db.insert(items, { ...tea, is_sellable: true }).id;
   const item_variant_id = db.insert(itemVariants, { item_id, unit_price_minor: 10_000 }).id;
+  const { id: outlet_id } = shop.outlet;
+  bookMove(db, { outlet_id, item_variant_id, quantity: 20, kind: 'received', at: '2026-07-01T00:00:00Z' });
   db.update(rentalPackages, hall.twoHours.id, { items: [{ item_variant_id, qty: 2 }] });
   const played = await play({ mode: 'package', package_id: hall.twoHours.id });
   pass(minutes);
   expect((await played.correct('void', { reason_code: 'left_at_once' })).status).toBe(204);
   const standing = db.list(orderItems, { order_id: played.orderId }).filter(isStanding);
   expect(standing.map(({ name }) => name)).toEqual(left);
+  expect(Number(levelOf(db, { outlet_id, item_variant_id })?.quantity)).toBe(onShelf);
   expect(db.get(orders, played.orderId).status).toBe(status);
 });
 

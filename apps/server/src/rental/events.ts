@@ -10,9 +10,11 @@ import { buildRentalMoveSnapshot } from '@meradin/domain/rental/session/snapshot
 import { rentalLastExtension } from '@meradin/domain/rental/session/undoneEvents';
 import { RentalConfigError, type RentalSnapshot } from '@meradin/domain/rental/types';
 import type { NewRentalEvent, RentalEventType } from '@meradin/wire/rental/rentalSessions';
-import { changeOrder } from '../bills/announce.ts';
+import { changeOrder, LINES_CHANGED } from '../bills/announce.ts';
+import { isStanding } from '../bills/lines.ts';
 import { isOpen } from '../bills/openOrder.ts';
-import { orderItems, orders, payments } from '../bills/rows.ts';
+import { type OrderRow, orderItems, orders, payments } from '../bills/rows.ts';
+import { returnCancelled } from '../bills/stock.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
@@ -285,12 +287,25 @@ export function dropEmptyBill(
 ): void {
   const { db, now } = call;
   const order = db.get(orders, session.order_id);
-  if (!session.made_bill || !isOpen(order) || db.first(payments, { order_id: order.id })) return;
+  if (!isOpen(order)) return;
+  if (!hasPlayed) cancelDishes(call, order, session);
+  if (!session.made_bill || db.first(payments, { order_id: order.id })) return;
   if (playingOn(call, order.id).length > 0) return;
-  const lines = db
-    .list(orderItems, { order_id: order.id })
-    .filter((line) => line.kitchen_state !== 'cancelled');
-  const dishes = hasPlayed ? [] : lines.filter(({ batch_id }) => batch_id.endsWith(':dishes'));
-  for (const { id } of dishes) db.update(orderItems, id, { kitchen_state: 'cancelled', cancelled_at: now });
-  if (dishes.length === lines.length) changeOrder(call, order, { status: 'voided', closed_at: now });
+  const isEmpty = !db.list(orderItems, { order_id: order.id }).some(isStanding);
+  if (isEmpty) changeOrder(call, order, { status: 'voided', closed_at: now });
+}
+
+/** The goods are back on the shelf, and the kitchen reads that nobody wants them. */
+function cancelDishes(call: BusinessCall, order: OrderRow, { started_at }: RentalSessionRow): void {
+  const { db, now } = call;
+  const sentAt = new Date(started_at * 1000).toISOString();
+  const dishes = db
+    .list(orderItems, { order_id: order.id, batch_sent_at: sentAt })
+    .filter((line) => isStanding(line) && line.batch_id.endsWith(':dishes'));
+  for (const dish of dishes) {
+    returnCancelled(call, order, dish);
+    const cancelled = { kitchen_state: 'cancelled', cancelled_at: now } as const;
+    db.update(orderItems, dish.id, { ...cancelled, cancelled_from: dish.kitchen_state });
+  }
+  if (dishes.length > 0) changeOrder(call, order, LINES_CHANGED);
 }

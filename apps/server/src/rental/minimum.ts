@@ -1,5 +1,9 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
-import { rentalMinimumLines, secondsForMinimum } from '@meradin/domain/rental/bill/minimumLines';
+import {
+  prepaidWorth,
+  rentalMinimumLines,
+  secondsForMinimum,
+} from '@meradin/domain/rental/bill/minimumLines';
 import { changeOrder, LINES_CHANGED, type Telling } from '../bills/announce.ts';
 import { isStanding } from '../bills/lines.ts';
 import { isOpen } from '../bills/openOrder.ts';
@@ -41,12 +45,14 @@ export function billMinimum(call: Telling, orderId: string): void {
     played.map((session) => {
       const { terms, snapshot } = recordOf(db, session);
       const { net: timeNet, tax: timeTax } = sumOf(time, session.id);
+      const price = priceAt(db, session, session.stopped_at ?? session.started_at);
       return {
         id: session.id,
         minSpend: terms.minSpend,
-        activeSeconds: secondsForMinimum(priceAt(db, session, session.stopped_at ?? session.started_at)),
+        activeSeconds: secondsForMinimum(price),
         timeNet,
         timeTax,
+        prepaidNet: prepaidWorth(price),
         pajakHiburanBp: snapshot.pajakHiburanBp,
         paid: sumOf(paid.filter(isMinimum), session.id),
       };

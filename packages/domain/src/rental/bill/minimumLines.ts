@@ -1,3 +1,4 @@
+import { addAmounts } from '../../money/amounts.ts';
 import type { RentalPriceResult, RentalTerms } from '../types.ts';
 import { rentalMinSpendShortfall } from './minSpend.ts';
 
@@ -8,6 +9,8 @@ export interface MinimumSession {
   activeSeconds: number;
   timeNet: number;
   timeTax: number;
+  /** What hours that were paid ahead were worth. */
+  prepaidNet?: number;
   pajakHiburanBp: number;
   /** What guests who have left paid to reach the minimum. */
   paid?: { net: number; tax: number };
@@ -28,13 +31,18 @@ export const secondsForMinimum = ({
 }: Pick<RentalPriceResult, 'activeSeconds' | 'billedMinutes' | 'packageMinutesCovered'>): number =>
   Math.min(activeSeconds, (billedMinutes + packageMinutesCovered) * 60);
 
+export const prepaidWorth = ({ kuotaUsed }: Pick<RentalPriceResult, 'kuotaUsed'>): number =>
+  addAmounts(kuotaUsed.map(({ value }) => value));
+
 /** What guests still owe to the minimum of their units. Food counts once, however many units share the bill. */
 export function rentalMinimumLines(
   sessions: readonly MinimumSession[],
   food: { net: number; tax: number },
 ): MinimumLine[] {
   let left = food;
-  return sessions.flatMap(({ id, minSpend, activeSeconds, timeNet, timeTax, pajakHiburanBp: bp, paid }) => {
+  return sessions.flatMap((session) => {
+    const { id, minSpend, activeSeconds, prepaidNet = 0, timeTax, pajakHiburanBp: bp, paid } = session;
+    const timeNet = session.timeNet + prepaidNet;
     if (!minSpend || minSpend.amount <= 0) return [];
     const { required, shortfallNet, shortfallTax } = rentalMinSpendShortfall({
       activeSeconds,
