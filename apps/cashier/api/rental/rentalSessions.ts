@@ -3,6 +3,8 @@ import type {
   NewRentalEvent,
   NewRentalSession,
   NewRentalTicket,
+  RestoreRentalStop,
+  RevertRentalStop,
   SoldRentalTicket,
   StartedRental,
   StopRental,
@@ -27,8 +29,11 @@ export const postRentalStop = (sessionId: string, body: StopRental, request: Wri
   postTo<void>(sessionId, 'stop', body, request);
 
 /** The guests play on after all. */
-export const postRentalStopRevert = (sessionId: string, client_event_id: string) =>
-  postTo<void>(sessionId, 'stop-revert', { client_event_id }, {});
+export const postRentalStopRevert = (sessionId: string, body: RevertRentalStop) =>
+  postTo<void>(sessionId, 'stop-revert', body, {});
+
+export const postRentalStopRestore = (sessionId: string, body: RestoreRentalStop) =>
+  postTo<void>(sessionId, 'stop-restore', body, {});
 
 export const postRentalTicket = (sessionId: string, body: NewRentalTicket, request: WriteOptions = {}) =>
   postTo<SoldRentalTicket>(sessionId, 'tickets', body, request);

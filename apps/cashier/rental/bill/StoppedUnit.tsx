@@ -1,31 +1,24 @@
 import { StyleSheet, View } from 'react-native';
-import { refreshActiveTabs } from '../../api/bills/tabsCache';
 import type { RentalSession } from '../../api/rental/rentalBoard';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { fmtWall } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
-import { useAttempt } from '../../kit/load/useAttempt';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { revertStop } from '../session/rentalUndo';
 import { unitCodeOf } from '../session/unitCode';
+import { usePlayOn } from './usePlayOn';
 
 /** Stopped in order to be paid. Guests who want one more game after all go on from there. */
 export function StoppedUnit({ session }: { session: RentalSession }) {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
-  const { busy, attempt } = useAttempt({ failedKey: 'rental.actionFailed', inToast: true });
-  const { table_id, outlet_id, stopped_at, record } = session;
+  const { busy, playOn, question } = usePlayOn();
+  const { table_id, stopped_at, record } = session;
   const code = unitCodeOf(table_id);
   const time = fmtWall((stopped_at ?? 0) * 1000, record.snapshot.utcOffsetMin, locale);
-  const playOn = () =>
-    attempt(async () => {
-      await revertStop(session.id);
-      await refreshActiveTabs(outlet_id);
-    });
   return (
     <View style={[styles.row, { backgroundColor: theme.chip }]}>
       <I.Clock size={18} color={theme.textSub} />
@@ -36,11 +29,12 @@ export function StoppedUnit({ session }: { session: RentalSession }) {
         testID={`order-play-on-${code}`}
         label={`${t('rental.line.playOn')}, ${code}`}
         disabled={busy}
-        onPress={() => void playOn()}
+        onPress={() => playOn(session)}
         style={[styles.button, { backgroundColor: theme.surface }]}
       >
         <Text style={styles.buttonText}>{t('rental.line.playOn')}</Text>
       </Press>
+      {question}
     </View>
   );
 }

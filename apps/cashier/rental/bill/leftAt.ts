@@ -27,7 +27,11 @@ export function leftAtGuesses(session: RentalSession, nowSec: number): LeftAt[] 
   const isForAll = ({ type, at }: RentalSession['record']['events'][number]) =>
     (type === 'paused' || type === 'resumed') &&
     others.some(({ record }) => record.events.some((event) => event.type === type && event.at === at));
-  const touched = events.filter((event) => event.deviceId && !isForAll(event)).map(({ at }) => at);
+  // They had stopped then, before somebody had them play on.
+  const isStop = ({ type }: (typeof events)[number]) => type === 'stop_reverted';
+  const touched = events
+    .filter((event) => isStop(event) || (event.deviceId && !isForAll(event)))
+    .map(({ at }) => at);
   const { dueAt } = sessionAlarm(session, sessionNow(session, nowSec));
   const signs: LeftAt[] = [
     { at: startedAt, by: 'start' },

@@ -201,8 +201,10 @@ test('guests who play on after the stop find their clock running', async () => {
   await stopRental(sessionId, rentalNow(outletId));
   await arrived();
   expect(onUnit()).toMatchObject([{ status: 'stopped' }]);
-  expect(await revertStop(sessionId)).toBe('sent');
+  const takeBack = await revertStop(sessionId, { fromNow: true });
   expect(onUnit()).toMatchObject([{ status: 'running', time_line_ids: [] }]);
+  await takeBack!();
+  expect(onUnit()).toMatchObject([{ status: 'stopped', time_line_ids: { length: 1 } }]);
 });
 
 test('closing time ends what is played on this till too, whether or not somebody looks', async () => {

@@ -1,7 +1,8 @@
+import { refreshActiveTabs } from '../../api/bills/tabsCache';
 import type { EntryOf, OutboxEntry } from '../../api/outbox/queue/entry';
 import { getLists } from '../../api/outbox/queue/lists';
 import { cancelEntry } from '../../api/outbox/queue/queue';
-import { postRentalStopRevert } from '../../api/rental/rentalSessions';
+import { postRentalStopRestore, postRentalStopRevert } from '../../api/rental/rentalSessions';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { newWrite } from '../../api/write/newWrite';
 import {
@@ -76,19 +77,36 @@ export async function undoRentalEvent(
   return 'compensated';
 }
 
-/** The guests play on after all. */
-export async function revertStop(sessionId: string): Promise<'cancelled' | 'sent'> {
+/**
+ * The guests play on after all, or with `fromNow` again: then what they did since the stop doesn't count. Answers how to
+ * take that back; null while the stop hadn't left this till.
+ */
+export async function revertStop(
+  sessionId: string,
+  { fromNow = false } = {},
+): Promise<null | (() => Promise<void>)> {
   const stop = queuedRentalEntries().find(
     (entry) => entry.kind === 'rentalStop' && entry.sessionId === sessionId,
   );
+  const { outletId = '' } = findRentalSession(sessionId) ?? {};
   if (stop && (await cancelEntry(stop.clientEventId))) {
     notifyRental();
-    return 'cancelled';
+    if (fromNow && stop.kind === 'rentalStop') {
+      const stoppedAt = stop.body.stopped_at_device;
+      await sendRentalEvent(sessionId, { type: 'pause', auto_resume_min: null, device_time: stoppedAt });
+      await sendRentalEvent(sessionId, { type: 'resume', device_time: rentalNow(outletId) });
+    }
+    return null;
   }
-  await postRentalStopRevert(sessionId, newClientEventId());
-  const found = findRentalSession(sessionId);
-  if (found) await refreshRentalBoard(found.outletId);
-  return 'sent';
+  const client_event_id = newClientEventId();
+  const readAnew = () => Promise.all([refreshRentalBoard(outletId), refreshActiveTabs(outletId)]);
+  await postRentalStopRevert(sessionId, { client_event_id, ...(fromNow && { from_now: true }) });
+  await readAnew();
+  return async () => {
+    const again = { client_event_id: newClientEventId(), reverted_by: client_event_id };
+    await postRentalStopRestore(sessionId, again);
+    await readAnew();
+  };
 }
 
 /** Guests who were seated at their booked unit leave it again, before they have played. Answers like `undoQueuedStart`. */

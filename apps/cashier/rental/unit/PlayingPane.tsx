@@ -14,6 +14,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { CartLine } from '../../order/cartLine';
 import { useCapMode } from '../../session/permissions/useCan';
 import { sessionsOnBill } from '../bill/playing';
+import { usePlayOn } from '../bill/usePlayOn';
 import { RunningClock } from '../board/RentalCard';
 import { agreedRate, type BoardTile } from '../board/useRentalTiles';
 import { fmtWallDay } from '../fmtWallDay';
@@ -42,6 +43,7 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
     locale,
     t,
   });
+  const again = usePlayOn();
   const live = isLive(session);
   const isPaused = session.status === 'paused';
   const mayPause = useCapMode('rental.session.pause') !== 'deny';
@@ -144,8 +146,11 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
           </GhostButton>
         </View>
       ) : (
-        <GhostButton onPress={() => actions.playOn(session)}>{t('rental.unit.playOn')}</GhostButton>
+        <GhostButton disabled={again.busy} onPress={() => again.playOn(session)}>
+          {t('rental.unit.playOn')}
+        </GhostButton>
       )}
+      {again.question}
       <ScrollView style={styles.lines}>
         {bill?.lines.map((line) => (
           <BillLine key={line.id} line={line} howLong={howLong(line)} />

@@ -75,7 +75,6 @@ export interface UnitController {
     packageId: string,
   ) => void;
   closeTable: (session: RentalSession) => void;
-  playOn: (session: RentalSession) => void;
   pay: (session: Pick<RentalSession, 'order_id'>) => void;
   order: (session: Pick<RentalSession, 'order_id'>) => void;
   check: (session: RentalSession) => void;
@@ -301,7 +300,6 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
           say(t('rental.players.soldTpl', { n: players.length }));
         }),
       closeTable: (session) => void act(() => closeOpenTable(session.id, rentalNow(session.outlet_id))),
-      playOn: (session) => void act(() => revertStop(session.id)),
       pay: (session) => withBill(session, roads.pay),
       order: (session) => withBill(session, roads.order),
       check: (session) => withBill(session, roads.check),

@@ -194,6 +194,27 @@ test('a stop that is taken back takes its time off the bill, and the clock runs 
   expect(await linesOf(orderId)).toMatchObject([{ unit_price: 60_000 }]);
 });
 
+test('guests who had dinner between two games pay for none of it, and a wrong tap is taken back', async () => {
+  const { orderId, stop, session_id } = await play();
+  const post = (path: string, body: object) =>
+    cashier.post(`/v1/rental/sessions/${session_id}/${path}`, { client_event_id: randomUUID(), ...body });
+  pass(60);
+  await stop();
+  const billed = await linesOf(orderId);
+  pass(90);
+  const client_event_id = randomUUID();
+  expect((await post('stop-revert', { client_event_id, from_now: true })).status).toBe(204);
+  pass(1);
+  expect((await post('stop-restore', { reverted_by: client_event_id })).status).toBe(204);
+  const { id: _, batch_id: _batch, batch_sent_at: _sent, ...line } = billed[0]!;
+  expect(await linesOf(orderId)).toMatchObject([line]);
+
+  await post('stop-revert', { from_now: true });
+  pass(60);
+  await stop();
+  expect(await linesOf(orderId)).toMatchObject([{ unit_price: 60_000 }]);
+});
+
 test('a till with a wrong clock neither charges more nor pauses before the start', async () => {
   const { session_id, tell, stop, orderId } = await play({
     started_at_device: now() + 3_600,

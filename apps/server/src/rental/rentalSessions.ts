@@ -6,6 +6,7 @@ import {
   NewRentalTicket,
   RentalBoard,
   RentalBoardQuery,
+  RestoreRentalStop,
   RevertRentalStop,
   SoldRentalTicket,
   StartedRental,
@@ -28,7 +29,7 @@ import { takeOvertime } from './overtime.ts';
 import { type RentalSessionRow, rentalPlayers } from './rows.ts';
 import { anySession, happenedAt, liveSession, note, secondOf, unpaidSession, whoPlays } from './session.ts';
 import { addPlayer, billFor, sellTicket, startRental, ticketOf, withOpenBill } from './start.ts';
-import { revertStop, stopSession } from './stop.ts';
+import { restoreStop, revertStop, stopSession } from './stop.ts';
 
 /** What a till may bring later, by whoever runs sessions. */
 const asRun = { who: { canWithPin: 'rental.session.operate' }, fromQueue: true } as const;
@@ -64,7 +65,13 @@ export const rentalSessionRoutes = resource('rental_sessions', (route) => {
   route.post(
     '/v1/rental/sessions/:session_id/stop-revert',
     { who: { canWithPin: 'rental.session.operate' }, body: RevertRentalStop },
-    (call) => revertStop(call, call.params.session_id!, call.body.client_event_id),
+    (call) => revertStop(call, call.params.session_id!, call.body),
+  );
+
+  route.post(
+    '/v1/rental/sessions/:session_id/stop-restore',
+    { who: { canWithPin: 'rental.session.operate' }, body: RestoreRentalStop },
+    (call) => restoreStop(call, liveSession(call, call.params.session_id!), call.body),
   );
 
   route.post(

@@ -1,6 +1,11 @@
 import type { RentalPriceResult } from '@meradin/domain/rental/types';
 import { Amount } from '@meradin/wire/fields';
-import type { RentalStopInClose, StopRental } from '@meradin/wire/rental/rentalSessions';
+import type {
+  RentalStopInClose,
+  RestoreRentalStop,
+  RevertRentalStop,
+  StopRental,
+} from '@meradin/wire/rental/rentalSessions';
 import Type from 'typebox';
 import { Check } from 'typebox/value';
 import { isOpen } from '../bills/openOrder.ts';
@@ -14,8 +19,8 @@ import { takeBackAsked } from './askedOwner.ts';
 import { billTime, priceAt, takeTimeOff } from './billTime.ts';
 import { dropBills } from './events.ts';
 import { billMinimum } from './minimum.ts';
-import { type RentalSessionRow, rentalSessions } from './rows.ts';
-import { happenedAt, lastTurn, liveSession, note, refuseLate, whoPlays } from './session.ts';
+import { type RentalSessionRow, rentalEvents, rentalSessions } from './rows.ts';
+import { happenedAt, lastTurn, liveSession, note, refuseLate, secondOf, whoPlays } from './session.ts';
 import { billFor } from './start.ts';
 import { answerForPast } from './toldLate.ts';
 
@@ -44,11 +49,27 @@ export function stopSession(
       details: { session_id: session.id, declared: price.timeTotal, worked_out: worked.timeTotal },
     });
   }
+  putOnBill(call, session, { client_event_id, at, price, device_id, payload: { device_result } });
+}
+
+interface Ended {
+  client_event_id: string;
+  at: number;
+  price?: RentalPriceResult;
+  device_id?: string | null | undefined;
+  payload?: Record<string, unknown>;
+}
+
+function putOnBill(
+  call: BusinessCall,
+  session: RentalSessionRow,
+  { client_event_id, at, price = priceAt(call.db, session, at), device_id, payload }: Ended,
+): void {
   const time_line_ids = billTime(call, session, price, { eventId: client_event_id, at });
   note(
     call,
     session,
-    { client_event_id, device_id, type: 'stopped', at, payload: { device_result, time_line_ids } },
+    { client_event_id, device_id, type: 'stopped', at, payload: { ...payload, time_line_ids } },
     { status: 'stopped', stopped_at: at, unbilled: false, time_line_ids },
   );
   billMinimum(call, session.order_id);
@@ -135,24 +156,52 @@ const priceIn = (declared: unknown): RentalPriceResult | undefined =>
   Check(DeclaredPrice, declared) ? (declared as unknown as RentalPriceResult) : undefined;
 
 /** The guests play on: takes their time off the bill again. */
-export function revertStop(call: BusinessCall, id: string, client_event_id: string): void {
-  const { db } = call;
+export function revertStop(
+  call: BusinessCall,
+  id: string,
+  { client_event_id, from_now }: RevertRentalStop,
+): void {
+  const { db, now } = call;
   const session = db.get(rentalSessions, id);
   if (session.status !== 'stopped') refuseLate(db, session);
   const [successor] = whoPlays(call, { table_id: session.table_id });
   if (successor) refuseLate(db, successor);
   const cancelled_line_ids = takeTimeOff(call, session);
-  const event = {
-    client_event_id,
-    type: 'stop_reverted',
-    at: session.stopped_at ?? session.started_at,
-    payload: { cancelled_line_ids },
-  };
-  note(call, session, event, {
-    status: lastTurn(db, id),
-    stopped_at: null,
-    unbilled: false,
-    time_line_ids: [],
-  });
+  const at = session.stopped_at ?? session.started_at;
+  const payload = { cancelled_line_ids, reverted_at: secondOf(now) };
+  const turn = lastTurn(db, id);
+  const reverted = note(
+    call,
+    session,
+    { client_event_id, type: 'stop_reverted', at, payload },
+    { status: turn, stopped_at: null, unbilled: false, time_line_ids: [] },
+  );
+  if (from_now) {
+    const event = (type: string) => `${client_event_id}:${type}`;
+    if (turn === 'running') {
+      const pause = { auto_resume_min: null };
+      note(call, reverted, { client_event_id: event('paused'), type: 'paused', at, payload: pause });
+    }
+    const resumed = { client_event_id: event('resumed'), type: 'resumed', at: secondOf(now) };
+    note(call, reverted, resumed, { status: 'running' });
+  }
+  billMinimum(call, session.order_id);
   tellBooking(call, id, 'seated');
+}
+
+/** Somebody has tapped the wrong thing: the guests left when they had. Later than at once, a manager says so. */
+export function restoreStop(
+  call: BusinessCall,
+  session: RentalSessionRow,
+  { client_event_id, reverted_by }: RestoreRentalStop,
+): void {
+  const { db } = call;
+  const reverted = db.first(rentalEvents, { session_id: session.id, client_event_id: reverted_by });
+  if (reverted?.type !== 'stop_reverted') return void refuse(404, 'not_found');
+  answerForPast(call, session, Number(reverted.payload?.['reverted_at']));
+  for (const type of ['paused', 'resumed']) {
+    const own = db.first(rentalEvents, { client_event_id: `${reverted_by}:${type}` });
+    if (own) db.remove(rentalEvents, own.id);
+  }
+  putOnBill(call, session, { client_event_id, at: reverted.at });
 }

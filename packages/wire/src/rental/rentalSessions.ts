@@ -228,7 +228,20 @@ export const RentalStopInClose = Type.Object({ ...StopRental.properties, session
 export type RentalStopInClose = Static<typeof RentalStopInClose>;
 
 /** Guests play on: the time that was billed is taken off again. */
-export const RevertRentalStop = Type.Object({ client_event_id: EventId });
+export const RevertRentalStop = Type.Object({
+  client_event_id: EventId,
+  /** They did something else meanwhile, so that the time since the stop doesn't count. */
+  from_now: Type.Optional(Type.Boolean()),
+});
+export type RevertRentalStop = Static<typeof RevertRentalStop>;
+
+/** They don't play on after all: the stop that was taken back counts again. */
+export const RestoreRentalStop = Type.Object({
+  client_event_id: EventId,
+  /** By which it was taken back. */
+  reverted_by: EventId,
+});
+export type RestoreRentalStop = Static<typeof RestoreRentalStop>;
 
 export const NewRentalTicket = Type.Object({
   ...Written,
