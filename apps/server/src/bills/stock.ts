@@ -57,6 +57,12 @@ function isWork(db: Db, { item_id }: OrderItemRow): boolean {
   return item !== undefined && isService(item);
 }
 
+/** Of what is made to order, what the kitchen has begun is used up, whatever becomes of the money. */
+function kitchenOf(db: Db, { outlet_id }: OrderRow): (part: OrderItemRow) => boolean {
+  const usesKds = db.get(outlets, outlet_id).uses_kds === true;
+  return ({ kitchen_state }) => lineCancelStarted({ usesKds, line: { kitchenState: kitchen_state } });
+}
+
 /** What a refund brings back to the shelf. */
 export function returnToStock(
   call: BusinessCall,
@@ -65,10 +71,12 @@ export function returnToStock(
   at: string,
 ): void {
   const sold = soldLines(call.db, order);
+  const wasMade = kitchenOf(call.db, order);
   for (const { order_item_id, quantity } of lines.filter((back) => Number(back.quantity) > 0)) {
     const line = sold.find(({ id }) => id === order_item_id);
     if (!line || isWork(call.db, line)) continue;
-    bringBack(call, order, withParts(sold, line), Number(quantity) / line.quantity, at);
+    for (const part of withParts(sold, line))
+      bringBack(call, order, [part], Number(quantity) / line.quantity, at, wasMade(part));
   }
 }
 
@@ -76,13 +84,15 @@ export function returnToStock(
 export function returnAllToStock(call: BusinessCall, order: OrderRow): void {
   const { db } = call;
   const sold = soldLines(db, order);
+  const wasMade = kitchenOf(db, order);
   const refunded = db.list(refunds, { order_id: order.id }).flatMap(({ lines }) => lines);
   for (const line of sold) {
     if (line.parent_order_item_id !== null) continue;
     const back = refunded
       .filter(({ order_item_id }) => order_item_id === line.id)
       .reduce((sum, { quantity }) => sum + Number(quantity), 0);
-    bringBack(call, order, withParts(sold, line), 1 - back / line.quantity, null);
+    for (const part of withParts(sold, line))
+      bringBack(call, order, [part], 1 - back / line.quantity, null, wasMade(part));
   }
 }
 
@@ -97,11 +107,9 @@ export const returnWork = (
 /** Before it is cancelled. What the kitchen hasn't begun goes back to the shelf. */
 export function returnCancelled(call: BusinessCall, order: OrderRow, line: OrderItemRow, share = 1): void {
   const { db, now } = call;
-  const usesKds = db.get(outlets, order.outlet_id).uses_kds === true;
-  for (const part of withParts(soldLines(db, order), line)) {
-    const wasMade = lineCancelStarted({ usesKds, line: { kitchenState: part.kitchen_state } });
-    bringBack(call, order, [part], share, wasMade ? null : now, wasMade);
-  }
+  const wasMade = kitchenOf(db, order);
+  for (const part of withParts(soldLines(db, order), line))
+    bringBack(call, order, [part], share, wasMade(part) ? null : now, wasMade(part));
 }
 
 const soldLines = (db: Db, { id }: OrderRow): OrderItemRow[] =>

@@ -5,7 +5,7 @@ import { orderItems } from '../../bills/rows.ts';
 import { addItem, itemVariants, modifierGroups, modifiers } from '../../catalog/itemRows.ts';
 import { outlets } from '../../outlet/outlets.ts';
 import { goodsSold } from '../../reports/soldGoods.ts';
-import { aLine, anOrder, aSale, openTill } from '../../testing/bills.ts';
+import { aClose, aLine, anOrder, aSale, openTill } from '../../testing/bills.ts';
 import { startTestServer, type TestBusiness } from '../../testing/startTestServer.ts';
 import { bookCount, levelOf, stockMoves } from '../ledger.ts';
 
@@ -157,16 +157,29 @@ test('a bun takes its dough also once somebody wants to see how many are left', 
   expect(await recipeOf(cream)).toMatchObject({ stock_mode: 'from_stock' });
 });
 
-test('what the kitchen has made of a cancelled dish is wasted', async () => {
-  const { beans, latte } = await aLatte();
-  shop.db.update(outlets, shop.outlet.id, { uses_kds: true });
-  const order = anOrder(shop.outlet.id, { lines: [line(latte)], kitchen_print_client_mode: 'cashier' });
-  const path = `/v1/order-items/${(await till.post('/v1/orders', order)).body.line_ids[0]}/kitchen-state`;
-  await till.patch(path, { client_event_id: randomUUID(), state: 'ready' });
-  await till.patch(path, { client_event_id: randomUUID(), state: 'cancelled', reason: 'x' });
-  expect(left(beans)).toBe(982);
-  expect(shop.db.first(stockMoves, { kind: 'waste', item_variant_id: beans.size })?.quantity).toBe(-18);
-});
+test.each(['cancelled', 'refunded', 'taken back'])(
+  'what the kitchen has made of a dish that is %s is wasted',
+  async (how) => {
+    const { beans, latte } = await aLatte();
+    const dish = line(latte, { unit_price_minor: 30_000 });
+    shop.db.update(outlets, shop.outlet.id, { uses_kds: true });
+    const order = anOrder(shop.outlet.id, { lines: [dish], kitchen_print_client_mode: 'cashier' });
+    const { order_id, line_ids } = (await till.post('/v1/orders', order)).body;
+    const path = `/v1/order-items/${line_ids[0]}/kitchen-state`;
+    const asks = { client_event_id: randomUUID(), reason: 'x' };
+    await till.patch(path, { client_event_id: randomUUID(), state: 'ready' });
+    if (how === 'cancelled') await till.patch(path, { ...asks, state: 'cancelled' });
+    else await till.post(`/v1/orders/${order_id}/close-and-pay`, aClose([dish]));
+    if (how === 'refunded') {
+      const lines = [{ order_item_id: line_ids[0], quantity: '1' }];
+      await till.post(`/v1/orders/${order_id}/refund`, { ...asks, reason_code: 'wrong_item', lines });
+    }
+    if (how === 'taken back')
+      await till.post(`/v1/orders/${order_id}/void`, { ...asks, actor_user_id: till.user.id });
+    expect(left(beans)).toBe(982);
+    expect(shop.db.first(stockMoves, { kind: 'waste', item_variant_id: beans.size })?.quantity).toBe(-18);
+  },
+);
 
 test('a planned recipe can be changed while guests get the old one, and takes over by itself', async () => {
   const [beans, latte] = [ingredient('Biji', 'gram', 180, 1_000), something('Latte')];
