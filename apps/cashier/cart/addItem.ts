@@ -12,7 +12,8 @@ import { noteAdded } from './lastAdded';
 import { reweighLine } from './linePatch';
 import { firstQty } from './minOrders';
 import { type ItemChoice, newLine } from './newLine';
-import { whenStockAllows } from './stockGuard';
+import { partsOfPackage } from './partsOf';
+import { whenStockAllows, whenStockAllowsParts } from './stockGuard';
 
 const localeNow = () => langToLocale(currentLang() ?? 'ID');
 
@@ -69,12 +70,20 @@ export function stepLine(line: CartLine, by: number): void {
       return addLine(cart, { ...more, qty: by, preorderMark }, secureUuidV4()).cart;
     });
   const item = line.isOpenItem ? undefined : getCatalog().knownItemsById.get(line.itemId ?? '');
-  if (!item || isBundle(item) || by <= 0) step();
+  if (!item || by <= 0) step();
+  else if (isBundle(item)) void whenStockAllowsParts(partsFor(line, by), () => step());
   else {
     const isAhead = line.preorderMark !== undefined;
     void whenStockAllows({ item, sizeId: line.itemVariantId, adding: by, isAhead }, step);
   }
 }
+
+/** What so many more of a package take from the shelf. */
+const partsFor = (line: CartLine, by: number) =>
+  partsOfPackage(getCart().order, line.id).flatMap(({ itemId = '', itemVariantId: sizeId, qty }) => {
+    const item = getCatalog().knownItemsById.get(itemId);
+    return item ? { item, sizeId, adding: (qty / line.qty) * by } : [];
+  });
 
 /** The customer waits for it until that day; what lies in the cart goes back to the shelf. */
 export const orderAhead = (lineId: string, preorderMark: PreorderMark): void =>

@@ -30,6 +30,8 @@ export interface WantedGoods {
   insteadOf?: string;
   /** Ordered for another day, so nothing leaves the shelf for them. */
   isAhead?: boolean;
+  /** Of a package, which can't be ordered for another day in parts. */
+  isPart?: boolean;
 }
 
 /** Puts the goods into the cart; with a mark as ordered for another day. */
@@ -122,9 +124,9 @@ export const canOrderAhead = ({ kind, dual_unit, member, paket }: WantedGoods['i
  * cart. Answers whether it was called, at once where that is known.
  */
 export function whenStockAllows(goods: WantedGoods, add: Add): true | Promise<boolean> {
-  const { item, adding, isAhead } = goods;
+  const { item, adding, isAhead, isPart } = goods;
   // Where more may be sold than there is, it is still asked whether the customer waits for a new one.
-  const isAsked = isStockCapped(item) || (isCounted(item) && canOrderAhead(item));
+  const isAsked = isStockCapped(item) || (!isPart && isCounted(item) && canOrderAhead(item));
   const asked = isAsked &&
     !isAhead &&
     !isLifted(item.id) && { ...scopeOf(goods), adding, allowOversell: false };
@@ -170,7 +172,33 @@ async function lookAnew(goods: WantedGoods, asked: CapQuestion & GoodsScope, add
     kept,
     sellAnyway,
     mayTake: !isStockCapped(goods.item),
-    ...(canOrderAhead(goods.item) && { orderAhead }),
+    ...(!goods.isPart && canOrderAhead(goods.item) && { orderAhead }),
   });
   return false;
+}
+
+/** The same for the parts of a package: it is sold with all of them or not at all. */
+export function whenStockAllowsParts(
+  parts: readonly WantedGoods[],
+  add: () => void,
+): true | Promise<boolean> {
+  // The same goods may be in it twice.
+  const goods = new Map<string, WantedGoods>();
+  for (const part of parts) {
+    const key = `${part.item.id} ${part.sizeId}`;
+    goods.set(key, { ...part, isPart: true, adding: part.adding + (goods.get(key)?.adding ?? 0) });
+  }
+  return whenAllAllow([...goods.values()], add);
+}
+
+function whenAllAllow([first, ...others]: readonly WantedGoods[], add: () => void): true | Promise<boolean> {
+  if (!first) {
+    add();
+    return true;
+  }
+  let rest: true | Promise<boolean> = true;
+  const isThere = whenStockAllows(first, () => {
+    rest = whenAllAllow(others, add);
+  });
+  return isThere === true ? rest : isThere.then(async (wasAdded) => wasAdded && (await rest));
 }

@@ -44,7 +44,8 @@ export type TillSheet =
   | { kind: 'kitchenOutput' }
   | { kind: 'switchType'; to: OrderType }
   | { kind: 'item' | 'size'; item: CatalogItem; name: string; sizeId?: string }
-  | { kind: 'serial'; item: CatalogItem; name: string; sizeId?: string }
+  /** With `parts`, the numbers of pieces that are in packages of the order. */
+  | { kind: 'serial'; item: CatalogItem; name: string; sizeId?: string; parts?: readonly NumberedPart[] }
   | { kind: 'bundle'; item: CatalogItem; name: string; lineId?: string }
   | { kind: 'weight'; item: CatalogItem; name: string; sizeId?: string; lineId?: string }
   | { kind: 'kg'; item: CatalogItem; name: string; sizeId?: string; lineId?: string }
@@ -63,6 +64,13 @@ export type TillSheet =
   /** The one on which the guests play. */
   | { kind: 'unit'; tableId: string; page?: UnitPage }
   | ({ kind: 'cancelLine' } & LineToCancel);
+
+/** A piece with a number of its own that is in a package of the order. */
+export interface NumberedPart {
+  lineId: string;
+  item: CatalogItem;
+  sizeId: string;
+}
 
 const sheet = createStore<TillSheet | null>(null);
 

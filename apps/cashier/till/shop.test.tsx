@@ -15,6 +15,7 @@ import { refreshInventoryLevelsCache } from '../api/stock/inventoryLevels';
 import { newClientEventId } from '../api/write/clientEventId';
 import { changeCart, getCart, swapCart } from '../cart/cartStore';
 import { useOwnOrderType } from '../cart/nextGuest';
+import { getCatalog } from '../catalog/useCatalog';
 import { ToastHost } from '../kit/toast/ToastHost';
 import { SessionContext } from '../session/SessionContext';
 import { anAccount, cutConnection, openShop } from '../session/shop.fixture';
@@ -24,6 +25,8 @@ import { takeStockEntryRequest } from '../shell/stockEntryRequest';
 import { loadParkedOrders } from '../submit/parkedOrders';
 import { renderInTill } from '../testing/renderInTill';
 import { startTillServer } from '../testing/startTillServer';
+import { addBundle } from './bundle/addBundle';
+import { aMenuItem } from './menuItem.fixture';
 import { changeOrderType } from './order/changeOrderType';
 import { Parked } from './order/Parked';
 import { SellView } from './SellView';
@@ -129,6 +132,37 @@ test('what isn’t there is sold only where nobody can look anew, and only to th
   expect(getView()).toBe('stok');
   expect(takeStockEntryRequest()).toMatchObject({ itemId: getCart().order[0]!.itemId, returnToSell: true });
   openView('kasir');
+});
+
+test('a package is sold as long as the shelf has all of its parts', async () => {
+  const umbrella = [...getCatalog().itemsById.values()].find(
+    ({ name_localized }) => name_localized['id-ID'] === 'Payung Lipat',
+  )!;
+  const sizeId = umbrella.sole_variant_id ?? umbrella.variants![0]!.id;
+  const packages = ['a', 'b'].map((localId) => {
+    const part = {
+      parentLocalId: localId,
+      slotID: 's',
+      slotName: '',
+      optionID: 'o',
+      label: '',
+      upchargeMinor: 0,
+    };
+    const option = { id: 'o', itemVariantID: sizeId, itemID: umbrella.id, item: umbrella, isOut: false };
+    const children = [1, 2].map((no) => ({
+      ...part,
+      localId: `${localId}${no}`,
+      itemVariantID: sizeId,
+      option: { ...option, upchargeMinor: 0, label: '' },
+    }));
+    return { parent: { localId, itemId: 'rain', name: 'Paket Hujan', unitPriceMinor: 80_000 }, children };
+  });
+  const rain = aMenuItem('Paket Hujan', 80_000, { kind: 'bundle' });
+  await act(async () => {
+    for (const each of packages) await addBundle(rain, each);
+  });
+  await screen.findByText('Payung Lipat tinggal 2');
+  expect(bought()).toEqual(['1 Paket Hujan 80000', '1 Payung Lipat 0', '1 Payung Lipat 0']);
 });
 
 test.each([

@@ -5,9 +5,11 @@ import { unitPrice } from '../../cart/newLine';
 import { partsOfPackage } from '../../cart/partsOf';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
+import { askNumbers } from '../line/askNumbers';
 import { closeSheet } from '../sheets';
 import { addBundle, changeBundle } from './addBundle';
 import { BundleCfgOverlay } from './BundleCfgOverlay';
+import type { BundleResult } from './bundleResult';
 
 /** With a `lineId` it changes what is in that package of the order. */
 export function BundleSheet({ item, name, lineId }: { item: CatalogItem; name: string; lineId?: string }) {
@@ -24,12 +26,30 @@ export function BundleSheet({ item, name, lineId }: { item: CatalogItem; name: s
       showNote={lineId === undefined}
       onCancel={closeSheet}
       onConfirm={(result) => {
-        if (lineId === undefined) addBundle(item, result);
+        if (lineId === undefined) {
+          closeSheet();
+          void sell(item, result);
+          return;
+        }
         // It may have gone to the kitchen while the sheet was open.
-        else if (isSent(getCart(), lineId)) toast.show(t('toast.confirmedNotEditable'), { tone: 'warn' });
+        if (isSent(getCart(), lineId)) toast.show(t('toast.confirmedNotEditable'), { tone: 'warn' });
         else changeBundle(item, lineId, result);
         closeSheet();
       }}
     />
+  );
+}
+
+/** A telephone in a package has a number, too. */
+async function sell(item: CatalogItem, result: BundleResult): Promise<void> {
+  if (!(await addBundle(item, result))) return;
+  askNumbers(
+    result.children
+      .filter(({ option }) => option.item.tracks_serials)
+      .map(({ localId, itemVariantID, option }) => ({
+        lineId: localId,
+        sizeId: itemVariantID,
+        item: option.item,
+      })),
   );
 }

@@ -1,9 +1,12 @@
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { isSent } from '../../cart/cart';
+import { getCart } from '../../cart/cartStore';
 import { changeOrder } from '../../cart/changeOrder';
 import { noteAdded } from '../../cart/lastAdded';
 import { firstQty } from '../../cart/minOrders';
 import { newLine } from '../../cart/newLine';
+import { partsOfPackage } from '../../cart/partsOf';
+import { whenStockAllowsParts } from '../../cart/stockGuard';
 import { langToLocale } from '../../i18n/lang';
 import { currentLang } from '../../i18n/translate';
 import type { CartLine } from '../../order/cartLine';
@@ -14,27 +17,42 @@ import type { BundleChild, BundleResult } from './bundleResult';
  * Puts a package into the order. Its line carries the whole price, extra charges included, so that discounts, refunds
  * and guests who pay separately find it in one place. The parts follow it and cost nothing by themselves.
  */
-export function addBundle(item: CatalogItem, { parent, children }: BundleResult): void {
+export function addBundle(item: CatalogItem, { parent, children }: BundleResult): true | Promise<boolean> {
   const locale = langToLocale(currentLang() ?? 'ID');
-  changeOrder((cart) => {
-    const qty = firstQty(item, cart);
-    const own = newLine(item, { qty, note: parent.note, allergy: parent.allergy }, cart, locale);
-    const line: CartLine = {
-      ...own,
-      ...priceWith(children, own.price),
-      id: parent.localId,
-      localId: parent.localId,
-    };
-    return {
-      ...cart,
-      order: [...cart.order, line, ...children.map((child) => partLine(child, qty, locale))],
-    };
+  const qty = firstQty(item, getCart());
+  const add = () =>
+    changeOrder((cart) => {
+      const own = newLine(item, { qty, note: parent.note, allergy: parent.allergy }, cart, locale);
+      const line: CartLine = {
+        ...own,
+        ...priceWith(children, own.price),
+        id: parent.localId,
+        localId: parent.localId,
+      };
+      return {
+        ...cart,
+        order: [...cart.order, line, ...children.map((child) => partLine(child, qty, locale))],
+      };
+    });
+  return whenStockAllowsParts(goodsOf(children, qty), () => {
+    add();
+    noteAdded(parent.localId);
   });
-  noteAdded(parent.localId);
 }
 
+const goodsOf = (children: readonly BundleChild[], adding: number) =>
+  children.map(({ option, itemVariantID: sizeId }) => ({ item: option.item, sizeId, adding }));
+
 /** Other parts for a package that the kitchen doesn't have yet. What else was said about it stays. */
-export const changeBundle = (item: CatalogItem, lineId: string, { children }: BundleResult): void =>
+export function changeBundle(item: CatalogItem, lineId: string, result: BundleResult): void {
+  const { order } = getCart();
+  const before = partsOfPackage(order, lineId).map(({ itemVariantId }) => itemVariantId);
+  const others = result.children.filter(({ itemVariantID }) => !before.includes(itemVariantID));
+  const qty = order.find(({ id }) => id === lineId)?.qty ?? 1;
+  void whenStockAllowsParts(goodsOf(others, qty), () => putParts(item, lineId, result));
+}
+
+const putParts = (item: CatalogItem, lineId: string, { children }: BundleResult): void =>
   changeOrder((cart) => {
     const locale = langToLocale(currentLang() ?? 'ID');
     const line = cart.order.find(({ id }) => id === lineId);

@@ -30,7 +30,8 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { playScanCue } from '../../platform/media/scanCue';
 import { newMark } from '../../preorder/cart/newMark';
 import { useGuarded } from '../../session/approval/useGuarded';
-import { closeSheet } from '../sheets';
+import { closeSheet, type NumberedPart } from '../sheets';
+import { askNumbers, numberPart } from './askNumbers';
 import { ChoiceButton } from './ChoiceButton';
 
 const SHORTEST_SCAN = 4;
@@ -49,8 +50,14 @@ async function isSold(serial: string, variantId: string): Promise<boolean> {
 }
 
 /** Which pieces the customer takes: each has a number of its own, which is scanned or ticked. */
-export function SerialPickSheet(props: { item: CatalogItem; name: string; sizeId?: string }) {
-  const { item, name, sizeId } = props;
+export function SerialPickSheet(props: {
+  item: CatalogItem;
+  name: string;
+  sizeId?: string;
+  /** They are in a package of the order already. */
+  parts?: readonly NumberedPart[];
+}) {
+  const { item, name, sizeId, parts } = props;
   const t = useT();
   const theme = useThemeOnly();
   const outletId = useTillPairing()?.outletId ?? '';
@@ -120,10 +127,21 @@ export function SerialPickSheet(props: { item: CatalogItem; name: string; sizeId
       }
     });
   // Nobody can pick one of none, but the customer may wait for the next.
-  const isAhead = known !== undefined && free.length === 0 && canOrderAhead(item);
+  const isAhead = !parts && known !== undefined && free.length === 0 && canOrderAhead(item);
   const mark = newMark(useTitipanSettings(canOrderAhead(item) ? outletId : undefined), item);
   const locale = langToLocale(useCurrentLang());
-  const price = unitPrice(item, { orderType, platform }, size);
+  const price = parts ? 0 : unitPrice(item, { orderType, platform }, size);
+  const done = (serials: readonly string[]) => {
+    closeSheet();
+    if (!parts) {
+      if (serials.length > 0) addSerialLines(item, size, serials);
+      else void addItem(item, { variant: size });
+      return;
+    }
+    const [part, ...others] = parts;
+    if (serials.length > 0) numberPart(part!.lineId, serials);
+    askNumbers(others);
+  };
   return (
     <ModalSheet
       open
@@ -133,14 +151,7 @@ export function SerialPickSheet(props: { item: CatalogItem; name: string; sizeId
       onClose={closeSheet}
       footer={
         <>
-          <GhostButton
-            onPress={() => {
-              void addItem(item, { variant: size });
-              closeSheet();
-            }}
-          >
-            {t('serial.without')}
-          </GhostButton>
+          <GhostButton onPress={() => done([])}>{t('serial.without')}</GhostButton>
           {isAhead ? (
             <PrimaryCta
               testID="preorder-ask"
@@ -156,10 +167,7 @@ export function SerialPickSheet(props: { item: CatalogItem; name: string; sizeId
             <PrimaryCta
               label={t('serial.addTpl', { n: picked.length, amount: formatIDR(price * picked.length) })}
               disabled={picked.length === 0}
-              onPress={() => {
-                addSerialLines(item, size, picked);
-                closeSheet();
-              }}
+              onPress={() => done(picked)}
               style={styles.add}
             />
           )}

@@ -1,0 +1,23 @@
+import { pickName } from '@meradin/domain/catalog/localizedName';
+import { changeDraft } from '../../cart/cart';
+import { changeOrder } from '../../cart/changeOrder';
+import { langToLocale } from '../../i18n/lang';
+import { currentLang } from '../../i18n/translate';
+import { type NumberedPart, openSheet } from '../sheets';
+
+/** Asks for the numbers of the pieces in a package, one after the other. */
+export function askNumbers(parts: readonly NumberedPart[]): void {
+  const [next] = parts;
+  if (!next) return;
+  const { item, sizeId } = next;
+  openSheet({
+    kind: 'serial',
+    item,
+    sizeId,
+    name: pickName(item, langToLocale(currentLang() ?? 'ID')),
+    parts,
+  });
+}
+
+export const numberPart = (lineId: string, serials: readonly string[]): void =>
+  changeOrder((cart) => changeDraft(cart, lineId, (line) => ({ ...line, serialNos: [...serials] })));
