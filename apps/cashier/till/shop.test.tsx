@@ -282,7 +282,9 @@ test('whoever sells by picture or by name sets the tiles so', async () => {
     screen.getAllByRole('button', { name: /, Rp / }).map((tile) => tile.getAttribute('aria-label'));
   expect(names()[0]).toMatch(/^Air Mineral/);
   act(() => setStrPref('phone.menuSort', 'alpha'));
-  expect(names().slice(0, 2)).toEqual(['Air Mineral 600 ml, Rp 4.000', 'Ayam Kampung, Rp 68.000/kg']);
+  const [water, chicken] = names();
+  expect(water).toMatch(/^Air Mineral 600 ml, Rp.4\.000/);
+  expect(chicken).toMatch(/^Ayam Kampung, Rp.68\.000\/kg/);
   act(() => removePref('phone.menuSort'));
 });
 

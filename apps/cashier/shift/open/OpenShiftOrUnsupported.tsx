@@ -66,7 +66,8 @@ function OpenShiftForms({
   if (running !== undefined && !isClosed) {
     return (
       <RunningShiftForm
-        running={running}
+        // Where all pay cash, what was sold is what should lie in the drawer.
+        running={isBlind && running ? { ...running, salesTotal: null } : running}
         expectedCash={expectedCash}
         busy={form.busy}
         error={form.error}

@@ -1,4 +1,5 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
+import { formatWeighedRate } from '@meradin/domain/money/weighedRate';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { selectableVariants, variantLabel } from '../../catalog/variantLabel';
 import { fmtIDR } from '../../kit/format/money';
@@ -15,11 +16,15 @@ export function labelOf(
   const at = sizes.findIndex(({ id }) => id === variantId);
   const size = sizes[at];
   const price = size?.unit_price_minor ?? item.unit_price_minor;
+  const priceText =
+    item.kind === 'weight'
+      ? formatWeighedRate(price, item.weight_unit_label?.trim() || 'gram')
+      : fmtIDR(price);
   const sku = size?.sku || item.sku || '';
   const name = pickName(item, locale);
   return {
     name: size && sizes.length > 1 ? `${name} ${variantLabel(size, at)}` : name,
-    priceText: price > 0 ? fmtIDR(price) : '',
+    priceText: price > 0 ? priceText : '',
     code: size?.barcode || item.barcode || sku,
     sku,
   };

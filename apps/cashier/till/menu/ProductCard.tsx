@@ -41,6 +41,7 @@ export const ProductCard = memo(function ProductCard(
   const count = useCartQty(product.id);
   const sent = useSentQty(props.held ? product.id : '');
   const stockText = tileStockText(t, props, sent);
+  const isCalm = (props.isPlenty || props.isUncounted) && !props.online;
   const shape = SHAPES[kind];
   const dimmed = off && styles.dimmed;
   const pale = off && fixedStyle({ color: theme.textMuted });
@@ -104,7 +105,12 @@ export const ProductCard = memo(function ProductCard(
           {stockText !== '' && (
             <Text
               numberOfLines={kind === 'tall' ? 2 : 1}
-              style={[styles.left, fixedStyle({ color: off ? theme.tonesRose.fg : theme.tonesGold.fg })]}
+              style={[
+                isCalm ? styles.fact : styles.left,
+                fixedStyle({
+                  color: isCalm ? theme.textMuted : off ? theme.tonesRose.fg : theme.tonesGold.fg,
+                }),
+              ]}
             >
               {stockText}
             </Text>

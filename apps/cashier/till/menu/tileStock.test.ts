@@ -12,7 +12,8 @@ const CHICKENS = { reorder_threshold: 3.5, piece_unit_label: 'ekor', base_unit_l
 const held = (qty: string) => ({ held_in_open_bills: { qty } });
 
 test.each([
-  ['plenty', [aLevel(min)], {}, ''],
+  ['plenty', [aLevel({ ...min, quantity: 48 })], {}, 'Sisa 48'],
+  ['what nobody has counted', levelsOf(null), {}, 'Belum dihitung'],
   [
     'few, with a minimum for all sizes together',
     levelsOf(2, 3).map((size) => ({ ...size, ...min })),
@@ -42,7 +43,7 @@ test.each([
     { isInventoryTracked: false },
     'Sisa 2',
   ],
-  ['none, as far as anybody has counted', levelsOf(0, null), {}, ''],
+  ['none, as far as anybody has counted', levelsOf(0, null), {}, 'Belum dihitung'],
   [
     'beans by weight',
     [aLevel({ quantity: 1800, reorder_threshold: 2000 })],
@@ -83,7 +84,7 @@ test.each([
 test.each([
   [['pre_order'], [aLevel({ quantity: 0 })], {}, 'Pre-order'],
   [['pre_order'], levelsOf(0, 9), {}, 'Pre-order: S'],
-  [['pre_order'], levelsOf(3, 9), {}, ''],
+  [['pre_order'], levelsOf(3, 9), {}, 'Sisa 12'],
   [['pre_order'], [aLevel({ quantity: 0 })], { cantFill: true as const }, 'Habis'],
   [[], [aLevel({ quantity: 0 })], {}, 'Stok 0'],
 ])('with %j on, what customers can order says so once it is out', (modules, levels, more, text) => {

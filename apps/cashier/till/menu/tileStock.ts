@@ -19,8 +19,11 @@ import { MARKETPLACE_RELEASE } from '../../shell/releaseSwitches';
 export interface TileStock {
   /** Switched off for now: a tap adds nothing. */
   off: boolean;
-  /** How many there are, where that is worth saying. */
+  /** How many there are of what is counted, and of dishes where few can still be made. */
   left?: number;
+  /** That needs nobody's attention. */
+  isPlenty?: boolean;
+  isUncounted?: boolean;
   /** Of what is weighed. */
   unit?: string;
   /** There are none left because other bills hold as many. */
@@ -76,15 +79,17 @@ function shelfOf(product: Kept, snapshot: StockSnapshot | undefined): TileStock 
       ...(free?.onHand && { held: free.heldInOpenBills, unit }),
       ...(free?.onHand && free.keptForOrders === free.heldInOpenBills && { isOrdered: true }),
     };
+  if (sizesOut && kind === 'ok') return { off: false, sizesOut: sizesOut.labels.join(', ') };
+  if (snapshot.derived && kind !== 'low') return PLENTY;
+  if (kind === 'uncounted') return { off: false, isUncounted: true };
   // Nobody at the counter asks for 2.9 kg of chicken.
   const counted = piecesLeft(snapshot.dual?.values() ?? []);
-  if (kind === 'low' && counted && counted.pieces > 0)
-    return { off: false, left: counted.pieces, unit: counted.label };
-  if (kind === 'low') return { off: false, left: qty, unit };
-  return sizesOut && kind === 'ok' ? { off: false, sizesOut: sizesOut.labels.join(', ') } : PLENTY;
+  const figure =
+    counted && counted.pieces > 0 ? { left: counted.pieces, unit: counted.label } : { left: qty, unit };
+  return { off: false, ...figure, ...(kind !== 'low' && { isPlenty: true }) };
 }
 
-/** "Sisa 3", or nothing where there are plenty. Only what can't be ordered is "Habis": a count of none stops no sale. */
+/** "Sisa 3", or nothing for what nobody counts. Only what can't be ordered is "Habis": a count of none stops no sale. */
 export function tileStockText(
   t: Translate,
   stock: TileStock,
@@ -99,12 +104,13 @@ export function tileStockText(
 
 function shelfText(
   t: Translate,
-  { off, left, unit, held, isOrdered, sizesOut, canOrder }: TileStock,
+  { off, left, unit, held, isOrdered, sizesOut, canOrder, isUncounted }: TileStock,
   here: number,
 ): string {
   // A tile has no room for both.
   const none = t(canOrder ? 'preorderCart.tile' : 'till.stockZero');
   if (sizesOut) return `${none}: ${sizesOut}`;
+  if (isUncounted) return t('stock.class.uncounted');
   if (left === undefined) return '';
   if (left > 0) return t('till.leftTpl', { n: fmtStock(left, unit) });
   if (held && isOrdered) return t('stock.outOrderedTpl', { held: fmtStock(held, unit) });

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { bookCount, levelOf } from '../stock/ledger.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
 import { channelPrices } from './itemRows.ts';
 
@@ -127,4 +128,40 @@ test('a barcode belongs to one size, also when a scanner reads it with a zero in
   expect((await shop.owner.post(`${soap.path}/unarchive`)).body).toMatchObject({ name: 'Garam' });
   await shop.owner.patch(salt.path, { barcode: '' });
   expect((await shop.owner.post(`${soap.path}/unarchive`)).status).toBe(204);
+});
+
+test('thirty shirts that get sizes stay thirty, each size costs something, and the last one keeps its cost', async () => {
+  const shirt = await anItem('Kaos', { is_inventory_tracked: true, unit_cost_minor: 30_000 });
+  const { sole_variant_id } = await shirt.read();
+  const stock = { outlet_id: shop.outlet.id };
+  bookCount(shop.db, {
+    ...stock,
+    item_variant_id: sole_variant_id,
+    counted: 30,
+    at: new Date().toISOString(),
+  });
+  const sizes = [
+    { label: 'S', unit_price_minor: 65_000 },
+    { label: 'M', unit_price_minor: 65_000, stock_quantity: '10' },
+    { label: 'L', unit_price_minor: 75_000, stock_quantity: '5' },
+  ];
+  const { absorbed_id, created_ids } = (await shirt.make(sizes, { stock_outlet_id: shop.outlet.id })).body;
+  const all = [absorbed_id, ...created_ids];
+  const levels = all.map((item_variant_id) => levelOf(shop.db, { ...stock, item_variant_id }));
+  expect(levels.map((level) => [level?.quantity, level?.worth])).toEqual([
+    ['15', 450_000],
+    ['10', 300_000],
+    ['5', 150_000],
+  ]);
+  for (const id of all.slice(0, 2)) await shop.owner.post(`/v1/variants/${id}/archive`);
+  expect((await shirt.read()).unit_cost_minor).toBe(30_000);
+});
+
+test('two sizes of an item can’t share a SKU, and a size may keep its own', async () => {
+  const shirt = await anItem('Kaos');
+  const { absorbed_id, created_ids } = (await shirt.make([small, big])).body;
+  const name = (id: string, sku: string) => shop.owner.patch(`/v1/variants/${id}`, { sku });
+  expect((await name(absorbed_id, 'KP-01')).status).toBe(200);
+  expect((await name(created_ids[0], 'KP-01')).body.error).toBe('sku_taken');
+  expect((await name(absorbed_id, 'KP-01')).status).toBe(200);
 });

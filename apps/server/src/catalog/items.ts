@@ -132,7 +132,11 @@ function needRight(call: BusinessCall, capability: CapabilityKey, subject: strin
 export const setsCost = (body: { unit_cost_minor?: unknown; unit_cost_micros?: unknown }): boolean =>
   body.unit_cost_minor !== undefined || body.unit_cost_micros !== undefined;
 
-export function refuseTakenSku(db: Db, sku: string, itemId = ''): void {
+/** An item may have the SKU of its only size; no two sizes share one, since it is scanned like a barcode. */
+export function refuseTakenSku(db: Db, sku: string, itemId = '', sizeId?: string): void {
+  const others =
+    sizeId === undefined ? [] : db.list(itemVariants, { item_id: itemId, sku, archived_at: null });
+  if (others.some(({ id }) => id !== sizeId)) refuse(409, 'sku_taken');
   const [taken] = db.select(
     `SELECT id FROM items WHERE sku = :sku AND id <> :item
      UNION ALL SELECT id FROM item_variants WHERE sku = :sku AND item_id <> :item LIMIT 1`,

@@ -6,12 +6,14 @@ import { copyRecipe } from '../stock/recipes/recipeRows.ts';
 import { noteChange } from './itemChanges.ts';
 import {
   addItem,
+  availabilityPeriods,
   channelPrices,
   type ItemRow,
   itemModifierGroups,
   items,
   itemVariants,
   modifiers,
+  outletChannels,
   qtyPriceTiers,
 } from './itemRows.ts';
 
@@ -27,8 +29,11 @@ function itemTaxes(db: Db, { kind }: Pick<NewItem, 'kind'>) {
 export function makeItem(call: BusinessCall, { copy_of, ...item }: NewItem): ItemRow {
   const { db } = call;
   const from = copy_of ? db.get(items, copy_of) : undefined;
-  const stock = from?.stock_mode && { stock_mode: from.stock_mode };
-  const made = addItem(db, { is_sellable: true, ...stock, ...item, ...itemTaxes(db, item) });
+  const same = from && {
+    ...(from.stock_mode && { stock_mode: from.stock_mode }),
+    ...(from.availability_schedule && { availability_schedule: from.availability_schedule }),
+  };
+  const made = addItem(db, { is_sellable: true, ...same, ...item, ...itemTaxes(db, item) });
   const { unit_price_minor, unit_cost_minor, unit_cost_micros, sku, barcode } = item;
   const sizes = from ? db.list(itemVariants, { item_id: from.id, archived_at: null }) : [];
   const copies = new Map<string, string>();
@@ -47,8 +52,12 @@ export function makeItem(call: BusinessCall, { copy_of, ...item }: NewItem): Ite
   return made;
 }
 
-/** What makes the copy sell like the first: its options, and its prices for platforms and larger orders. */
+/** What makes the copy sell like the first: when and where, its options, and its prices for platforms and larger orders. */
 function copyParts(db: Db, from: string, to: string, copies: ReadonlyMap<string, string>): void {
+  for (const { id: _, ...period } of db.list(availabilityPeriods, { item_id: from }))
+    db.insert(availabilityPeriods, { ...period, item_id: to });
+  for (const { id: _, ...place } of db.list(outletChannels, { item_id: from }))
+    db.insert(outletChannels, { ...place, item_id: to });
   const groups = db.list(itemModifierGroups, { item_id: from });
   for (const { id: _, ...pair } of groups) db.insert(itemModifierGroups, { ...pair, item_id: to });
   for (const option of db.list(modifiers, { group_id: groups.map(({ group_id }) => group_id) })) {

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { fmtQty } from '../../../kit/format/quantity';
 import { I } from '../../../kit/icons/I';
 import { Press } from '../../../kit/Press';
 import { PadAmountTile } from '../../../kit/pad/PadAmountTile';
@@ -16,6 +17,8 @@ export function NewSizeRow(props: {
   isLocked: boolean;
   mayCount: boolean;
   mayPrice: boolean;
+  /** What it takes over, as long as nobody says otherwise. */
+  there?: number | undefined;
   onChange: (part: Partial<SizeRow>) => void;
   onRemove: () => void;
 }) {
@@ -57,7 +60,7 @@ export function NewSizeRow(props: {
             title={`${stock} · ${row.label}`}
             value={row.stockText}
             onChange={(stockText) => props.onChange({ stockText })}
-            placeholder="—"
+            placeholder={props.there === undefined ? '—' : fmtQty(props.there)}
             disabled={isLocked}
             style={styles.field}
             testID={`gen-size-stock-${at}`}

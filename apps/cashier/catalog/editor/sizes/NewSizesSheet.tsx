@@ -6,6 +6,7 @@ import { isNetworkFailure, wasNotSent } from '../../../api/http/errors';
 import { translateApiError } from '../../../api/http/translateApiError';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { refreshInventoryLevelsCache } from '../../../api/stock/inventoryLevels';
+import { getStockMap } from '../../../api/stock/stockMap';
 import { newClientEventId } from '../../../api/write/clientEventId';
 import type { Translate } from '../../../i18n/translate';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
@@ -51,6 +52,10 @@ export function NewSizesSheet({ item }: { item: CatalogItem }) {
   const body = buildGenerateBody(rows, others, mayCount ? outletId : undefined);
   // The first size takes the place of what is sold today, which would then be gone without a choice.
   const isLonely = names.size === 0 && live.length === 1 && rows.length === 1;
+  // So does what was counted, less what is said to be of other sizes.
+  const whole = outletId && names.size === 0 && live.length === 1 && getStockMap(outletId).get(item.id);
+  const ofOthers = rows.slice(1).reduce((sum, { stockText }) => sum + Number(stockText), 0);
+  const left = whole && !whole.neverCounted ? Math.max(0, whole.quantity - ofOthers) : undefined;
   const ending = pricesThatStayBehind(item, live, rows, t);
   const isLocked = busy || form.isUnanswered === true;
 
@@ -157,6 +162,7 @@ export function NewSizesSheet({ item }: { item: CatalogItem }) {
           isLocked={isLocked}
           mayCount={mayCount}
           mayPrice={mayPrice}
+          there={at === 0 ? left : undefined}
           onChange={(part) => change(rows.map((each) => (each === row ? { ...row, ...part } : each)))}
           onRemove={() => change(rows.filter((each) => each !== row))}
         />
