@@ -192,6 +192,35 @@ test.each<[name: string, steps: Step[], stock: number, goods: number, more: Reco
   expect(total_value_minor).toBe(stock);
 });
 
+test('what nobody counts any more leaves the stock, and its next count is a first one', async () => {
+  const { shelf, receives, sells, counts } = aShelf(10_000);
+  const { item_id } = shop.db.get(itemVariants, shelf.item_variant_id);
+  const keeps = async (is_inventory_tracked: boolean) => {
+    await shop.owner.patch(`/v1/items/${item_id}`, { is_inventory_tracked });
+    vi.setSystemTime(Date.now() + 1_000);
+  };
+  const stand = async () => {
+    const { assets, equity, net_income } = await read(`balance-sheet?as_of=${today}`);
+    return [byCode(assets)[13001], byCode(equity), net_income];
+  };
+  receives(10, 10_000);
+  const before = await stand();
+  await keeps(false);
+  expect(await stand()).toEqual([undefined, {}, 0]);
+  // Nothing has moved meanwhile.
+  await keeps(true);
+  expect(await stand()).toEqual(before);
+
+  await keeps(false);
+  sells(30);
+  expect(await stand()).toEqual([undefined, { 31002: 300_000 }, -300_000]);
+  await keeps(true);
+  counts(12);
+  expect(await stand()).toEqual([120_000, { 31001: 120_000, 31002: 300_000 }, -300_000]);
+  await shop.owner.post(`/v1/items/${item_id}/archive`, event());
+  expect((await stand())[0]).toBe(undefined);
+});
+
 test('what was made of things that nobody counts is new among the stock, and of others is not', async () => {
   const [sugar, milk, syrup] = [aShelf(1_000), aShelf(), aShelf()];
   milk.receives(10, 500);

@@ -166,6 +166,8 @@ const moved = (
         },
       ];
 
+const compare = (a: string, b: string): number => (a < b ? -1 : a > b ? 1 : 0);
+
 interface Recorded {
   found: readonly Posting[];
   wanted: Wanted;
@@ -185,10 +187,12 @@ export function cleared(db: Db, span: SalesSpan, { found, wanted, read }: Record
       ...(isWhole ? [] : read(db, { outlets: all, from: EVER, to: addDays(span.from, -1) }, about)),
       ...(others.length > 0 ? read(db, { ...span, outlets: others }, about) : []),
       ...found,
-    ].filter(({ debit, credit }) => about.has(debit) || about.has(credit));
+    ]
+      .filter(({ debit, credit }) => about.has(debit) || about.has(credit))
+      // The same whichever outlets are asked for.
+      .sort((a, b) => compare(a.day, b.day) || compare(a.outlet_id, b.outlet_id) || a.amount - b.amount);
     const step = begin();
     return groups(touched, ({ day }) => day)
-      .sort(([a], [b]) => (a < b ? -1 : 1))
       .flatMap(([day, postings]) => step(day, postings))
       .filter(({ day, outlet_id }) => day >= span.from && isOwn.has(outlet_id));
   });

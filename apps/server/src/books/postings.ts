@@ -1,12 +1,12 @@
 import { NO_MONEY } from '@meradin/domain/shift/moneyIn';
 import type { TransferTarget } from '@meradin/domain/shift/payOuts';
-import type { STOCK_MOVE_KINDS } from '@meradin/domain/stock/movementKinds';
 import type { LedgerEntry } from '@meradin/wire/packs/packages';
 import type { Expense } from '@meradin/wire/shift/expenses';
 import type { MovementPurpose } from '@meradin/wire/shift/tillMovements';
 import type { OrderRow } from '../bills/rows.ts';
 import type { TaxCode } from '../reports/taxes/taxFlows.ts';
 import type { ExpenseKey } from '../shift/expenseCategories.ts';
+import type { StockMove } from '../stock/ledger.ts';
 import type { Purpose } from './accounts.ts';
 
 /** "money" is wherever the money of the event came in or left; its source says so. */
@@ -30,7 +30,7 @@ export type BooksEvent =
   | `staff.${'commission' | 'tips'}`
   | `drawer.${'first_float' | 'float' | 'float_short' | 'short'}`
   | 'takings.short'
-  | `stock.${(typeof STOCK_MOVE_KINDS)[number] | 'sold_first' | 'found' | 'priced' | 'recosted'}`;
+  | `stock.${StockMove['kind'] | 'sold_first' | 'found' | 'priced' | 'recosted'}`;
 
 /**
  * Every event that moves money, goods or a promise: from which account (credit) to which (debit). Sources name their
@@ -118,6 +118,8 @@ export const POSTINGS = {
   'stock.opening': ['stock', 'capital'],
   'stock.received': ['stock', 'purchases'],
   'stock.sold_first': ['stock', 'purchases'],
+  // Whatever nobody counts any more was bought to be used.
+  'stock.ended': ['stock', 'purchases'],
   'stock.returned_to_supplier': ['stock', 'purchases'],
   // Made here and carried between outlets, goods are worth the same before and after. Only what was made of things that
   // nobody counts is new among the stock.

@@ -3,41 +3,53 @@ import { STOCK_MOVE_KINDS } from '@meradin/domain/stock/movementKinds';
 import { OPEN } from '../bills/openOrder.ts';
 import type { Db } from '../core/store/store.ts';
 import { PLACES, placesOf, type SalesSpan } from '../reports/soldWithin.ts';
-import { KNOWN_SINCE, MOVED_MICROS } from '../stock/worth.ts';
+import { MOVED_MICROS } from '../stock/worth.ts';
 import type { Wanted } from './journal.ts';
 import { type BooksEvent, POSTINGS } from './postings.ts';
 import type { Happened } from './sources.ts';
 
-const SHELVES = `shelves AS MATERIALIZED (
-  SELECT places.*, size.id AS size, COALESCE(${KNOWN_SINCE('places.id', 'size.id')}, '9') AS since
+/**
+ * Each shelf as long as somebody counts it, and as long as nobody does. What lies there belongs to the stock from its
+ * first count on; where older data has none, since ever.
+ */
+const SHELVES = `marks AS MATERIALIZED (
+  SELECT outlet_id, item_variant_id AS size, at || IIF(kind = 'ended', ' ', '') AS at, kind = 'opening' AS is_counted
+  FROM item_variants size CROSS JOIN stock_moves ON item_variant_id = size.id AND kind IN ('opening', 'ended')
+  UNION ALL
+  SELECT places.id, size.id, '', EXISTS (
+      SELECT 1 FROM stock_levels WHERE outlet_id = places.id AND item_variant_id = size.id
+    ) AND NOT EXISTS (
+      SELECT 1 FROM stock_moves WHERE item_variant_id = size.id AND kind = 'opening' AND outlet_id = places.id)
   FROM places CROSS JOIN item_variants size
+), shelves AS MATERIALIZED (
+  SELECT places.*, size, is_counted, MAX(from_at, since) AS since, MIN(to_at, until) AS until
+  FROM places CROSS JOIN (
+    SELECT *, at AS since, LEAD(at, 1, '9') OVER (PARTITION BY outlet_id, size ORDER BY at) AS until FROM marks
+  ) ON outlet_id = places.id AND since < to_at AND until > from_at
 )`;
 
 /** What had been sold before a shelf began, and was taken from its first delivery, stands there as less than nothing. */
 const EVENT = `'stock.' || IIF(m.kind = 'opening' AND m.counted < 0, 'sold_first', m.kind)`;
 
-/** What came and went within the days: since somebody counts it, and before. */
+/** What came and went within the days. */
 const movesOf = (ofShelf: string) => `
-  SELECT DATE(m.at, shelves.day) AS day, shelves.id AS outlet_id, ${EVENT} AS event, 0 AS is_uncounted,
+  SELECT DATE(m.at, shelves.day) AS day, shelves.id AS outlet_id, ${EVENT} AS event, NOT is_counted AS is_uncounted,
     TOTAL(${MOVED_MICROS('m')}) AS micros
   FROM shelves CROSS JOIN stock_moves m ON ${ofShelf} AND m.item_variant_id = shelves.size
-    AND m.at >= MAX(shelves.from_at, shelves.since) AND m.at < shelves.to_at
-  WHERE m.unit_cost_micros IS NOT NULL GROUP BY 1, 2, 3
-  UNION ALL
-  SELECT DATE(m.at, shelves.day), shelves.id, 'stock.' || m.kind, 1, TOTAL(m.quantity * m.unit_cost_micros)
-  FROM shelves CROSS JOIN stock_moves m ON m.outlet_id = shelves.id AND m.item_variant_id = shelves.size
-    AND m.at >= shelves.from_at AND m.at < MIN(shelves.to_at, shelves.since)
-  WHERE m.unit_cost_micros IS NOT NULL GROUP BY 1, 2, 3`;
-const MOVES = movesOf('m.outlet_id = shelves.id');
+    AND m.at >= shelves.since AND m.at < shelves.until
+  WHERE m.unit_cost_micros IS NOT NULL`;
+const GROUPED = 'GROUP BY 1, 2, 3, 4';
+const MOVES = `${movesOf('m.outlet_id = shelves.id')} ${GROUPED}`;
 
 /** Without what was sold and lost of counted goods, which is most of it. */
-const PAID_KINDS = STOCK_MOVE_KINDS.filter(
-  (kind) => kind === 'opening' || POSTINGS[`stock.${kind}`].includes('purchases' as never),
+const PAID_KINDS = [...STOCK_MOVE_KINDS, 'ended' as const].filter(
+  (kind) =>
+    kind === 'opening' || kind === 'ended' || POSTINGS[`stock.${kind}`].includes('purchases' as never),
 );
 // The plus keeps SQLite from going through all moves of an outlet instead of those of these kinds.
-const PAID_MOVES = movesOf(
-  `+m.outlet_id = shelves.id AND m.kind IN (${PAID_KINDS.map((kind) => `'${kind}'`).join(', ')})`,
-);
+const PAID_MOVES = `${movesOf(
+  `is_counted AND +m.outlet_id = shelves.id AND m.kind IN (${PAID_KINDS.map((kind) => `'${kind}'`).join(', ')})`,
+)} ${GROUPED} UNION ALL ${movesOf('NOT is_counted AND m.outlet_id = shelves.id')} ${GROUPED}`;
 
 /**
  * Goods of unknown cost that got one, and what was sold before it came at another cost than it had then. Whatever had
@@ -69,7 +81,9 @@ const OVER_NIGHT = `late AS MATERIALIZED (
       AND m.unit_cost_micros IS NOT NULL
   WHERE ended_at IS NULL OR DATE(ended_at, places.day) > DATE(m.at, places.day)
 )`;
-const IS_UNCOUNTED = `at < COALESCE(${KNOWN_SINCE('late.id', 'late.item_variant_id')}, '9')`;
+const IS_UNCOUNTED = `NOT (
+  SELECT is_counted FROM marks WHERE outlet_id = late.id AND size = late.item_variant_id AND marks.at <= late.at
+  ORDER BY marks.at DESC LIMIT 1)`;
 const LATE = `SELECT DATE(at, day) AS day, id AS outlet_id, 'stock.sold' AS event, ${IS_UNCOUNTED} AS is_uncounted,
     -micros AS micros
   FROM late WHERE at >= from_at AND at < to_at

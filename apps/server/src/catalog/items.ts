@@ -9,6 +9,7 @@ import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import type { Change } from '../core/store/table.ts';
 import { permit } from '../session/approvals.ts';
+import { followCounting } from '../stock/counting.ts';
 import { followDualUnit } from '../stock/dualUnits.ts';
 import { isIngredient, keptStockMode, removeRecipe } from '../stock/recipes/recipeRows.ts';
 import { revalueTyped, typedCosts } from '../stock/revalue.ts';
@@ -77,6 +78,7 @@ export const itemRoutes = menuRoutes('items', (route) => {
         ...(body.paket && { paket: withNormalPrices(db, body.paket) }),
       } as Change<ItemRow>);
       followDualUnit(db, item, changed);
+      followCounting(db, item.id, now);
       noteItemChange(call, item, changed);
       followInOnlySize(db, item.id, body);
       if (setsCost(body)) revalueTyped(db, item.id, costs, now);
@@ -93,6 +95,7 @@ export const itemRoutes = menuRoutes('items', (route) => {
       if (before.category_id) call.db.update(categories, before.category_id, { archived_at: null });
     }
     noteItemChange(call, before, changeItem(call.db, before.id, { archived_at }));
+    followCounting(call.db, before.id, call.now);
   };
   route.post('/v1/items/:item_id/archive', { who }, (call) => archive(call, call.now));
   route.post('/v1/items/:item_id/unarchive', { who }, (call) => archive(call, null));

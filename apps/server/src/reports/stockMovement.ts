@@ -55,7 +55,7 @@ const MOVED = `WITH ${PLACES}, recounted AS MATERIALIZED (
   WHERE source_id IS NULL AND kind = 'adjustment' GROUP BY 1, 2
 )
 SELECT level.outlet_id, level.item_variant_id, level.quantity, level.avg_micros,
-  CASE WHEN move.at < places.to_at THEN move.kind WHEN move.kind = 'opening' THEN 'unknown'
+  CASE WHEN move.at < places.to_at THEN IIF(move.kind = 'ended', 'adjustment', move.kind) WHEN move.kind = 'opening' THEN 'unknown'
     WHEN move.at >= places.to_at THEN 'later' END AS kind,
   move.quantity < 0 AS has_left, TOTAL(move.quantity) AS moved,
   TOTAL(move.quantity * move.unit_cost_micros) AS micros, COUNT(move.id) - COUNT(move.unit_cost_micros) AS uncosted,

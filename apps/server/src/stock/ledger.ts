@@ -41,8 +41,8 @@ export const stockMoves = table(
     item_variant_id: Id,
     at: Time,
     turn,
-    /** "opening" is what was there when somebody counted it first. */
-    kind: OneOf(STOCK_MOVE_KINDS),
+    /** "opening" is what was there when somebody counted it first, "ended" what is left when nobody does any more. */
+    kind: OneOf([...STOCK_MOVE_KINDS, 'ended']),
     /** Below zero for what left. */
     quantity: Type.Number(),
     /** The same in pieces, for what is counted in them beside its weight. */
@@ -122,7 +122,7 @@ export function bookMove(db: Db, move: NewMove): BatchPart[] {
   const quantity = rounded(move.quantity);
   if (quantity === 0) return [];
   const arrives = quantity > 0 && move.kind !== 'sold';
-  const level = levelOf(db, move) ?? (arrives ? beginShelf(db, move) : undefined);
+  const level = levelOf(db, move) ?? (arrives && isCounted(db, move) ? beginShelf(db, move) : undefined);
   const { at, turn = nextTurn() } = move;
   const pieces = piecesIn(db, { ...move, quantity }, level);
   const before = costNow(db, move, level);
@@ -143,9 +143,20 @@ export function bookMove(db: Db, move: NewMove): BatchPart[] {
     setLevel(db, level, left, at, { ...cost, micros });
     if (quantity < 0) return takeFromBatches(db, move, -quantity);
     if (move.kind === 'sold') returnToBatches(db, move, quantity);
+  } else {
+    // Perhaps it had left before its shelf ended.
+    correctNextCount(db, { ...move, turn }, { quantity, pieces });
   }
   return [];
 }
+
+/** Whether anybody wants to know how many there are. */
+const isCounted = (db: Db, { item_variant_id: size }: Shelf): boolean =>
+  db.select(
+    `SELECT size.id FROM item_variants size JOIN items item ON item.id = size.item_id
+     WHERE size.id = :size AND item.is_inventory_tracked AND item.archived_at IS NULL AND size.archived_at IS NULL`,
+    { size },
+  ).length > 0;
 
 /** What left before anybody knew of the shelf was never among the stock, so all that arrives first is there. */
 function beginShelf(db: Db, { outlet_id, item_variant_id, at }: NewMove): LevelRow {

@@ -19,14 +19,14 @@ test('a business that ran before there were moves keeps its stock', () => {
   const file = join(folder, 'old.db');
   const old = new DatabaseSync(file);
   old.exec(`
-    CREATE TABLE items (tenant_id TEXT, id TEXT, reorder_threshold REAL, UNIQUE (tenant_id, id));
+    CREATE TABLE items (tenant_id TEXT, id TEXT, reorder_threshold REAL, is_inventory_tracked INTEGER, UNIQUE (tenant_id, id));
     CREATE TABLE item_variants (tenant_id TEXT, id TEXT, item_id TEXT, UNIQUE (tenant_id, id));
     CREATE TABLE orders (tenant_id TEXT, id TEXT, outlet_id TEXT, status TEXT, UNIQUE (tenant_id, id));
     CREATE TABLE order_items (tenant_id TEXT, id TEXT, order_id TEXT, item_variant_id TEXT, quantity REAL,
       kitchen_state TEXT, batch_sent_at TEXT, UNIQUE (tenant_id, id));
     CREATE TABLE stock_levels (tenant_id TEXT, id TEXT, outlet_id TEXT, item_variant_id TEXT, quantity TEXT,
       reorder_threshold REAL, UNIQUE (tenant_id, id));
-    INSERT INTO items VALUES ('a', 'donut', NULL);
+    INSERT INTO items VALUES ('a', 'donut', NULL, 1);
     INSERT INTO item_variants VALUES ('a', 'size', 'donut');
     INSERT INTO stock_levels VALUES ('a', 'level', 'tebet', 'size', '15.5', 5), ('b', 'level', 'tebet', 'size', '7', 1);
     INSERT INTO orders VALUES ('a', 'open', 'tebet', 'open'), ('a', 'paid', 'tebet', 'closed');

@@ -1,3 +1,5 @@
+import { endedShelves } from './endedShelves.ts';
+
 const TEXT = (quantity: string) => `rtrim(rtrim(printf('%.6f', ${quantity}), '0'), '.')`;
 
 const NEW_ID = `lower(printf('%s-%s-4%s-8%s-%s', hex(randomblob(4)), hex(randomblob(2)),
@@ -36,6 +38,15 @@ const HELD = `(SELECT TOTAL(IIF(moved.kind = 'opening', COALESCE(moved.counted, 
       SELECT MIN(first.at) FROM stock_moves first WHERE first.tenant_id = level.tenant_id
         AND first.item_variant_id = level.item_variant_id AND first.kind = 'opening'
         AND first.outlet_id = level.outlet_id), ''))`;
+
+const IS_ENDED = `EXISTS (
+  SELECT 1 FROM item_variants size JOIN items item ON item.tenant_id = size.tenant_id AND item.id = size.item_id
+  WHERE size.tenant_id = level.tenant_id AND size.id = level.item_variant_id
+    AND NOT (COALESCE(item.is_inventory_tracked, 0) AND item.archived_at IS NULL AND size.archived_at IS NULL))`;
+const LEVEL_FIELDS = [
+  ...['id', 'outlet_id', 'item_variant_id', 'quantity', 'pieces', 'variant_min_stock', 'last_movement_at'],
+  ...['counted_at', 'counted_turn', 'avg_micros', 'unknown_counted', 'unknown_received', 'worth'],
+];
 
 /** How businesses that ran before there were moves come to some. */
 export const OPENING_ROWS = {
@@ -94,4 +105,13 @@ export const OPENING_ROWS = {
     FROM (SELECT level.*, ${WORTH} - level.worth AS amount FROM stock_levels level) WHERE ABS(amount) >= 1`,
   'shelves are worth what their goods cost': `UPDATE stock_levels AS level SET worth = ${WORTH}
     WHERE ABS(${WORTH} - worth) >= 1`,
+  'shelves that nobody counts are known by their last move': `INSERT INTO stock_moves (tenant_id, id, outlet_id,
+      item_variant_id, at, turn, kind, quantity, pieces, counted, unit_cost_micros, cost_source, created_at)
+    SELECT tenant_id, 'ended-' || id, outlet_id, item_variant_id, ${NOW}, 0, 'ended', -CAST(quantity AS REAL), -pieces, 0,
+      CAST(ROUND(worth * 1e6 / NULLIF(CAST(quantity AS REAL), 0)) AS INTEGER), 'wac', ${NOW}
+    FROM stock_levels level WHERE ${IS_ENDED}`,
+  'and by what was there': `INSERT INTO ${endedShelves.name} (tenant_id, id, level)
+    SELECT tenant_id, 'ended-' || id, json_object(${LEVEL_FIELDS.map((field) => `'${field}', ${field}`).join(', ')})
+    FROM stock_levels level WHERE ${IS_ENDED}`,
+  'so they have no level': `DELETE FROM stock_levels AS level WHERE ${IS_ENDED}`,
 };

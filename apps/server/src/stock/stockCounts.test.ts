@@ -118,7 +118,7 @@ test('a newer count of one thing stands, and what is no longer kept in stock is 
   });
   await shop.owner.patch(`/v1/items/${bread.item.id}`, { is_inventory_tracked: false });
   expect((await finish(count, 3)).body).toMatchObject({ counted: 1, differences: 1, skipped: 2 });
-  expect([milk.left(), bread.left(), tea.left()]).toEqual(['8', '10', '9']);
+  expect([milk.left(), bread.left(), tea.left()]).toEqual(['8', undefined, '9']);
 });
 
 test('a cashier counts alone, sees no costs, and needs one PIN at the end', async () => {

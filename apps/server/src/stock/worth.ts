@@ -29,7 +29,7 @@ export const stockValues = table(
  * was found by that count is all there was.
  */
 export const KNOWN_SINCE = (outlet: string, size: string) => `(
-  SELECT COALESCE((SELECT MIN(at) FROM stock_moves WHERE item_variant_id = ${size} AND kind = 'opening'
+  SELECT COALESCE((SELECT MAX(at) FROM stock_moves WHERE item_variant_id = ${size} AND kind = 'opening'
     AND outlet_id = ${outlet}), '') FROM stock_levels WHERE outlet_id = ${outlet} AND item_variant_id = ${size})`;
 export const MOVED_MICROS = (move: string) =>
   `IIF(${move}.kind = 'opening', COALESCE(${move}.counted, ${move}.quantity), ${move}.quantity) * ${move}.unit_cost_micros`;

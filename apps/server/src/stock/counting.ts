@@ -1,0 +1,54 @@
+import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
+import { type ItemRow, items, itemVariants, type VariantRow } from '../catalog/itemRows.ts';
+import type { Db } from '../core/store/store.ts';
+import { endedShelves } from './endedShelves.ts';
+import { type LevelRow, nextTurn, stockLevels, stockMoves } from './ledger.ts';
+
+const isCounted = (item: ItemRow, { archived_at }: Pick<VariantRow, 'archived_at'>): boolean =>
+  item.is_inventory_tracked === true && !item.archived_at && !archived_at;
+
+/**
+ * After an item was changed: whatever nobody counts any more is no stock from now on, and what it had cost goes to the
+ * goods that are bought as they are used. Its next count is a first one, unless nothing has moved until then.
+ */
+export function followCounting(db: Db, item_id: string, at: string): void {
+  const item = db.get(items, item_id);
+  for (const size of db.list(itemVariants, { item_id })) {
+    if (isCounted(item, size)) resumeShelves(db, size.id, at);
+    else for (const level of db.list(stockLevels, { item_variant_id: size.id })) endShelf(db, level, at);
+  }
+}
+
+function endShelf(db: Db, level: LevelRow, at: string): void {
+  const { id, outlet_id, item_variant_id, pieces, worth } = level;
+  const quantity = Number(level.quantity);
+  const ended = db.insert(stockMoves, {
+    outlet_id,
+    item_variant_id,
+    at,
+    turn: nextTurn(),
+    kind: 'ended',
+    quantity: -quantity,
+    pieces: pieces === null ? null : -pieces,
+    counted: 0,
+    unit_cost_micros: quantity === 0 ? null : Math.round(((worth ?? 0) * MICROS_PER_RUPIAH) / quantity),
+    cost_source: 'wac',
+  });
+  db.insert(endedShelves, { id: ended.id, level: { ...level } });
+  db.remove(stockLevels, id);
+}
+
+function resumeShelves(db: Db, item_variant_id: string, at: string): void {
+  for (const { id, outlet_id } of db.list(stockMoves, { item_variant_id, kind: 'ended' })) {
+    const [last] = db.where(
+      stockMoves,
+      'outlet_id = :outlet AND item_variant_id = :size ORDER BY at DESC, turn DESC LIMIT 1',
+      { outlet: outlet_id, size: item_variant_id },
+    );
+    const known = db.find(endedShelves, id);
+    if (last?.id !== id || !known) continue;
+    db.remove(stockMoves, id);
+    db.remove(endedShelves, id);
+    db.insert(stockLevels, { ...(known.level as unknown as LevelRow), updated_at: at });
+  }
+}
