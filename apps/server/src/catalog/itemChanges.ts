@@ -7,6 +7,7 @@ import { resource } from '../core/resource.ts';
 import { lookUp } from '../core/store/lookUp.ts';
 import { table } from '../core/store/table.ts';
 import type { ItemRow, VariantRow } from './itemRows.ts';
+import { keepTerms } from './termsThen.ts';
 
 /** Who changed what an item or one of its sizes costs, is called or where it is sold. */
 export const itemChanges = table(
@@ -53,6 +54,8 @@ export function noteItemChange(
   before: ItemRow | VariantRow,
   after: ItemRow | VariantRow,
 ): void {
+  if ('member' in before || 'paket' in before)
+    keepTerms(call.db, before as ItemRow, after as ItemRow, call.now);
   const [was, is] = [before, after] as Record<string, unknown>[];
   const size = 'item_id' in after ? after : undefined;
   const of = { item_id: size?.item_id ?? after.id, item_variant_id: size?.id };

@@ -2,6 +2,7 @@ import { coveredMonths, paidMonths } from '@meradin/domain/courses/courseBills';
 import { splitEvenly } from '@meradin/domain/money/splitEvenly';
 import { type OrderItemRow, type OrderRow, orderItems, refunds } from '../bills/rows.ts';
 import { items } from '../catalog/itemRows.ts';
+import { termsThen } from '../catalog/termsThen.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { refuseTooMany } from '../core/refuseTooLarge.ts';
@@ -30,7 +31,10 @@ export function payMonths(
   // A coffee pays for no course.
   if (line.item_id !== enrolment.course_item_id) return isOnce ? refuse(422, 'not_a_course') : false;
   const paid_on = businessDate(db.get(outlets, order.outlet_id), order.closed_at ?? now);
-  const term = (line.item_id && db.find(items, line.item_id)?.member?.spp_months) || 1;
+  const course = db.find(items, line.item_id);
+  // What the family was told holds, however many months a payment covers by now.
+  const terms = course && (isOnce ? course : termsThen(db, course, order.closed_at ?? now));
+  const term = terms?.member?.spp_months || 1;
   refuseTooMany(term * line.quantity);
   const months = coveredMonths(billing_month.slice(0, 7), term * line.quantity);
   const shares = splitEvenly(line.line_subtotal - (line.line_discount ?? 0), months.length);

@@ -4,6 +4,7 @@ import { addDays, daysBetween } from '@meradin/domain/schedule/businessDay';
 import type { MemberPlan } from '@meradin/wire/membership/memberPlan';
 import type { OrderItemRow, OrderRow } from '../bills/rows.ts';
 import { items } from '../catalog/itemRows.ts';
+import { termsOfSale } from '../catalog/termsThen.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
@@ -14,13 +15,20 @@ import { isFreeMemberNo, isGivenBlock, memberNoOfCustomer, nextMemberNo } from '
 import { addMembership, changeMembership, layAgain, type MembershipRecord, memberships } from './rows.ts';
 
 /** Who pays for a membership gets it with the sale. */
-export function sellMemberships(call: BusinessCall, order: OrderRow, lines: readonly OrderItemRow[]): void {
+export function sellMemberships(
+  call: BusinessCall,
+  order: OrderRow,
+  lines: readonly OrderItemRow[],
+  { terms_known_at }: { terms_known_at?: string | undefined } = {},
+): void {
   const { db, publish } = call;
   let sold = 0;
   for (const line of lines) {
     const item = line.item_id ? db.find(items, line.item_id) : undefined;
-    if (item?.kind !== 'member' || !item.member || item.member.billing === 'monthly_due') continue;
-    sold += Number(sellMembership(call, order, line, item.member));
+    const { closed_at } = order;
+    const plan = item?.kind === 'member' && termsOfSale(call, item, { closed_at, terms_known_at }).member;
+    if (!plan || plan.billing === 'monthly_due') continue;
+    sold += Number(sellMembership(call, order, line, plan));
   }
   if (sold > 0) publish(null, { kind: 'members_changed' });
 }

@@ -194,7 +194,6 @@ test('what goes back is the price that was paid less that of the used sessions, 
 
 test('a session that was taken by mistake comes back, also from a bill that cost nothing, with its stamp', async () => {
   gym.db.update(outlets, gym.outlet.id, { modules: ['kartu_stempel', 'paket_sesi'] });
-  await gym.owner.patch('/v1/stamp-card-program', { expected_version: 0 });
   await sell([thePackage()]);
   const [lot] = await lots();
   const { body: sale } = await sell([aUse({ lot_id: lot!.lot_id })]);
@@ -349,4 +348,18 @@ test('the till that hands over the money for a package takes it out of its own d
   expect(body).toMatchObject({ amount: 1_000_000, cash_hand_over_minor: 600_000, frees_voucher: true });
   expect(gym.db.get(vouchers, voucher).status).toBe('unused');
   expect(gym.db.list(refunds)).toMatchObject([{ shift_id: shift.id }]);
+});
+
+test('a package that was sold before its owner changed it holds what the receipt says', async () => {
+  const known = gym.db.get(items, ten).updated_at;
+  const { paket } = gym.db.get(items, ten);
+  const five = {
+    ...paket!,
+    contents: paket!.contents.map((each) => ({ ...each, sessions: 5 })),
+    valid_months: 1,
+  };
+  expect((await gym.owner.patch(`/v1/items/${ten}`, { paket: five })).status).toBe(200);
+  await sell([thePackage()], { terms_known_at: known }, till.outbox);
+  await sell([thePackage()]);
+  expect((await lots()).map(({ contents }) => contents[0]!.sessions).sort()).toEqual([10, 5]);
 });

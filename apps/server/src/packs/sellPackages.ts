@@ -5,6 +5,7 @@ import { addMonths } from '@meradin/domain/schedule/calendarMonths';
 import type { PaketFlag } from '@meradin/wire/packs/packages';
 import { type OrderItemRow, type OrderRow, orderItems } from '../bills/rows.ts';
 import { items } from '../catalog/itemRows.ts';
+import { termsOfSale } from '../catalog/termsThen.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { happenedAt } from '../core/happenedAt.ts';
 import { refuse } from '../core/refusal.ts';
@@ -19,9 +20,14 @@ import { addLot, changeLot, type LotRow, paketFlags, paketLedger, paketLots, pak
 import { reopenMatter, returnSession, settleMatter, standingUse, useSession } from './useSession.ts';
 
 /** Makes the packages that a bill sells, then takes the sessions that it uses, which may be their first. */
-export function sellPackages(call: BusinessCall, order: OrderRow, lines: readonly OrderItemRow[]): void {
+export function sellPackages(
+  call: BusinessCall,
+  order: OrderRow,
+  lines: readonly OrderItemRow[],
+  { terms_known_at }: { terms_known_at?: string | undefined } = {},
+): void {
   const { db, isFromQueue } = call;
-  const sold = lines.flatMap((line) => sellLots(call, order, line));
+  const sold = lines.flatMap((line) => sellLots(call, order, line, terms_known_at));
   const uses = lines.filter((line) => line.paket_use);
   for (const line of uses) takeSession(call, order, line, sold);
   const charged = lines.flatMap(({ paket_charge_ref: ref, item_id }) => {
@@ -40,15 +46,22 @@ interface SoldLot {
   localId: string | undefined;
 }
 
-function sellLots(call: BusinessCall, order: OrderRow, line: OrderItemRow): SoldLot[] {
+function sellLots(
+  call: BusinessCall,
+  order: OrderRow,
+  line: OrderItemRow,
+  terms_known_at: string | undefined,
+): SoldLot[] {
   const { db, now } = call;
   const item = line.item_id ? db.find(items, line.item_id) : undefined;
-  if (item?.kind !== 'paket' || !item.paket || line.paket_use) return [];
+  const { closed_at } = order;
+  const paket = item?.kind === 'paket' && termsOfSale(call, item, { closed_at, terms_known_at }).paket;
+  if (!paket || line.paket_use) return [];
   const units = Math.max(1, Math.floor(line.quantity));
   refuseTooMany(units);
   if (units !== line.quantity) flag(call, order, 'paket_qty_fractional', null);
   const sold_at = order.closed_at ?? now;
-  const { contents, rules, valid_months } = item.paket;
+  const { contents, rules, valid_months } = paket;
   const customer_id = (order.customer_id && db.find(customers, order.customer_id)?.id) || null;
   const paid = splitEvenly(line.line_subtotal - (line.line_discount ?? 0), units);
   return paid.map((value) => {

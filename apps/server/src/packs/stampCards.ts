@@ -9,16 +9,7 @@ import Type from 'typebox';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { customers } from '../customers/rows.ts';
-import { stampCardOf, stampProgram, stampPrograms } from './stamps.ts';
-
-const USUAL = {
-  name: '',
-  stamps_required: 10,
-  reward_cap_minor: 50_000,
-  expiry_months: 0,
-  qualifying_item_ids: [],
-  version: 0,
-};
+import { stampCardOf, stampProgram, stampPrograms, USUAL_CARD } from './stamps.ts';
 
 const who = { can: 'sales.order.create' } as const;
 
@@ -30,7 +21,7 @@ export const stampCardRoutes = resource('stamp_cards', (route) => {
   );
 
   route.get('/v1/stamp-card-program', { who, answer: StampProgramAnswer }, ({ db }) => ({
-    program: stampProgram(db) ?? null,
+    program: stampProgram(db),
   }));
 
   route.patch(
@@ -43,7 +34,7 @@ export const stampCardRoutes = resource('stamp_cards', (route) => {
     },
     ({ db, body }) => {
       const { expected_version, client_event_id: _, ...change } = body;
-      const before = stampProgram(db) ?? db.insert(stampPrograms, USUAL);
+      const before = db.first(stampPrograms, {}) ?? db.insert(stampPrograms, USUAL_CARD);
       if (before.version !== expected_version) refuse(409, 'stamp_settings_changed');
       return db.update(stampPrograms, before.id, { ...change, version: before.version + 1 });
     },

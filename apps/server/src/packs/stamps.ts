@@ -34,7 +34,18 @@ export const stampMoves = table(
   { indexes: [['customer_id', 'at'], ['order_id'], ['payment_id']] },
 );
 
-export const stampProgram = (db: Db): StampProgram | undefined => db.first(stampPrograms, {});
+/** The rules of a card that nobody has changed. */
+export const USUAL_CARD = {
+  name: '',
+  stamps_required: 10,
+  reward_cap_minor: 50_000,
+  expiry_months: 0,
+  qualifying_item_ids: [],
+  version: 0,
+};
+
+export const stampProgram = (db: Db): StampProgram =>
+  db.first(stampPrograms, {}) ?? { id: db.tenantId!, ...USUAL_CARD };
 
 export const stampBalance = (db: Db, customer_id: string): number =>
   db.list(stampMoves, { customer_id }).reduce((sum, { stamps }) => sum + stamps, 0);
@@ -42,9 +53,8 @@ export const stampBalance = (db: Db, customer_id: string): number =>
 const lastVisit = (db: Db, customer_id: string): string | null =>
   db.list(stampMoves, { customer_id, kind: 'visit' }, { order: 'at' }).at(-1)?.at ?? null;
 
-export function stampCardOf(db: Db, customer_id: string, now: string): StampCard | null {
+export function stampCardOf(db: Db, customer_id: string, now: string): StampCard {
   const program = stampProgram(db);
-  if (!program) return null;
   const since = lastVisit(db, customer_id);
   const { expiry_months, stamps_required } = program;
   const sum = stampBalance(db, customer_id);
@@ -124,7 +134,7 @@ export function returnStamps(db: Db, orderId: string, { at }: By): void {
 export function recountStamps({ db, now }: { db: Db; now: string }, order: OrderRow): void {
   const program = stampProgram(db);
   const { customer_id, outlet_id } = order;
-  if (!program || !customer_id || order.kind || !kartuStempelOn(db.get(outlets, outlet_id))) return;
+  if (!customer_id || order.kind || !kartuStempelOn(db.get(outlets, outlet_id))) return;
   if (!db.find(customers, customer_id)) return;
   const lines = db.list(orderItems, { order_id: order.id }).map((line) => ({
     cancelled: !isStanding(line) || (!!line.paket_use && isReturned(db, line.paket_use.client_event_id)),

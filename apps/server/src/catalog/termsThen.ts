@@ -1,0 +1,46 @@
+import { Id, Nullable, Time } from '@meradin/wire/fields';
+import { MemberPlan } from '@meradin/wire/membership/memberPlan';
+import { PaketTerms } from '@meradin/wire/packs/paketTerms';
+import Type from 'typebox';
+import type { BusinessCall } from '../core/call.ts';
+import type { Db } from '../core/store/store.ts';
+import { table } from '../core/store/table.ts';
+import type { ItemRow } from './itemRows.ts';
+
+/** What a package or membership gave its customers until the owner changed it. */
+const formerTerms = table(
+  'former_terms',
+  Type.Object({
+    id: Id,
+    item_id: Id,
+    until: Time,
+    paket: Type.Optional(Nullable(PaketTerms)),
+    member: Type.Optional(Nullable(MemberPlan)),
+  }),
+  { indexes: [['item_id', 'until']] },
+);
+
+export type SoldTerms = Pick<ItemRow, 'paket' | 'member'>;
+
+export function keepTerms(db: Db, before: ItemRow, after: ItemRow, until: string): void {
+  const { id: item_id, paket, member } = before;
+  if (!paket && !member) return;
+  if (JSON.stringify([paket, member]) === JSON.stringify([after.paket, after.member])) return;
+  db.insert(formerTerms, { item_id, until, paket, member });
+}
+
+/** The terms as they stood at a moment: what a receipt has promised holds, whatever the item says by now. */
+export function termsThen(db: Db, item: ItemRow, at: string): SoldTerms {
+  const [former] = db.where(formerTerms, 'item_id = :item AND until > :at ORDER BY until LIMIT 1', {
+    item: item.id,
+    at,
+  });
+  return former ? { paket: former.paket ?? undefined, member: former.member ?? undefined } : item;
+}
+
+/** Those under which a bill has sold an item: live today's, out of a queue those that its till knew. */
+export const termsOfSale = (
+  { db, isFromQueue, now }: Pick<BusinessCall, 'db' | 'isFromQueue' | 'now'>,
+  item: ItemRow,
+  { closed_at, terms_known_at }: { closed_at: string | null; terms_known_at?: string | undefined },
+): SoldTerms => (isFromQueue ? termsThen(db, item, terms_known_at ?? closed_at ?? now) : item);
