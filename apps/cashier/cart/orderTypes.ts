@@ -1,5 +1,6 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useBoolPref } from '../api/outlet/settingsPrefs';
+import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { peekCachedTables } from '../api/tables/tables';
 import type { OrderType } from '../order/orderType';
 import { useTillKind } from '../order/tillKind';
@@ -11,12 +12,13 @@ export const offeredOrderTypes = (
   isOffered: Record<(typeof CAFE_TYPES)[number], boolean>,
 ): readonly OrderType[] => CAFE_TYPES.filter((type) => isOffered[type]);
 
-/** By the settings of this till, which only cafés have. */
+/** By the settings of this till, which only cafés have; it begins with what was said of the outlet. */
 export function useOfferedOrderTypes(): readonly OrderType[] {
+  const { first_order_types: first = CAFE_TYPES } = useTillOutlet() ?? {};
   const offered = offeredOrderTypes({
-    dinein: useBoolPref('orderType.dinein', true)[0],
-    takeaway: useBoolPref('orderType.takeaway', true)[0],
-    delivery: useBoolPref('orderType.delivery', true)[0],
+    dinein: useBoolPref('orderType.dinein', first.includes('dinein'))[0],
+    takeaway: useBoolPref('orderType.takeaway', first.includes('takeaway'))[0],
+    delivery: useBoolPref('orderType.delivery', first.includes('delivery'))[0],
   });
   const { hasRounds, orderTypes } = useTillKind();
   return hasRounds ? offered : orderTypes;

@@ -9,6 +9,7 @@ import { getStringSync, setStringSync } from '../api/storage/fastStorage';
 import { CATALOG_KEY } from '../api/storage/keys';
 import { emitStreamSignal } from '../api/stream/streamSignals';
 import { cutConnection, openShop } from '../session/shop.fixture';
+import { signInWith } from '../session/signInWith';
 import { startTillServer } from '../testing/startTillServer';
 import {
   catalogLoad,
@@ -139,4 +140,18 @@ test('nothing of one business shows in another', async () => {
   await vi.waitFor(() => expect(getCatalog().status).toBe('ok'));
   expect([getCatalog().items, other.shop.db.list(items)]).toEqual([[], []]);
   clearCachedCatalog();
+});
+
+test('whoever takes over sees at once what items cost, if they may', async () => {
+  const enter = async (role: 'cashier' | 'manager') => {
+    const { id } = (await shop.staff(role)).user;
+    await signInWith({ id, userId: id, name: role, outletId: shop.outlet.id }, '1234');
+  };
+  await enter('cashier');
+  await change('Kafe Latte', { unit_cost_minor: 9_000 });
+  const costOf = () => getCatalog().itemsById.get(product('Kafe Latte').id)?.unit_cost_minor;
+  expect(costOf()).toBeUndefined();
+  await enter('manager');
+  await refreshCatalog();
+  expect(costOf()).toBe(9_000);
 });

@@ -4,6 +4,7 @@ import { cacheEpoch, isCurrentCacheEpoch } from '../cache/cacheEpoch';
 import { onCacheWipe } from '../cache/cacheWipe';
 import { getPairing } from '../device/pairing';
 import { apiFetch } from '../http/client';
+import { getToken } from '../http/tokens';
 import { onCatalogStreamSignal } from '../stream/streamSignals';
 
 /** A little less than the minute after which an open till asks again. */
@@ -66,6 +67,8 @@ export async function fetchItems(holder?: { current: boolean }): Promise<readonl
 
 /** Of which outlet the list says what is sold out. */
 let marksOf: string | undefined;
+/** Who has asked for it: others may see more of an item, or less. */
+let readBy: string | null = null;
 
 /** The list as it is now. Fails when the server can't be asked. */
 export async function fetchCurrentItems(): Promise<readonly CatalogItem[]> {
@@ -75,6 +78,12 @@ export async function fetchCurrentItems(): Promise<readonly CatalogItem[]> {
     last = null;
   }
   marksOf = outletId;
+  if (readBy !== getToken()) {
+    readBy = getToken();
+    reading = null;
+    invalidations++;
+    if (cached) cached = { ...cached, readAt: Number.NEGATIVE_INFINITY };
+  }
   return cached && performance.now() - cached.readAt <= FRESH_MS ? cached.items : readOnce();
 }
 

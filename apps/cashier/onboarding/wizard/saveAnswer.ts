@@ -6,6 +6,7 @@ import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { patchTenant } from '../../api/payment/receiptConfig';
 import { fetchRentalConfigFull } from '../../api/rental/rentalConfig';
 import { createTable, fetchTables, refreshTablesCache } from '../../api/tables/tables';
+import { offeredOrderTypes } from '../../cart/orderTypes';
 import { followHall } from '../../rental/setup/setupStore';
 import { chooseType, rentsNothing } from '../chooseType';
 import { saveTaxAnswer } from '../tax/saveTaxAnswer';
@@ -26,7 +27,9 @@ const SAVES: Saves = {
     await patchTenant({ court_sport });
     if (await rentsNothing()) await followHall(outlet, court_sport);
   },
-  async channels({ dinein, takeaway }) {
+  async channels({ dinein, takeaway }, { id }) {
+    const isOffered = { dinein, takeaway, delivery: true };
+    await patchOutlet(id, { first_order_types: [...offeredOrderTypes(isOffered)] });
     setBoolPref('orderType.dinein', dinein);
     setBoolPref('orderType.takeaway', takeaway);
   },

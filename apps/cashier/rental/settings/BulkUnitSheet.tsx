@@ -18,6 +18,7 @@ import { useTables } from '../../tables/useTables';
 import { rangeText } from '../setup/setupTexts';
 import type { DraftTable } from './configDraft';
 import { putOps, putTable } from './draftStore';
+import { takenCodes } from './takenCodes';
 
 /** "Meja" of "Meja 8": what further units of a class are called. */
 const prefixOf = (code: string | undefined) => code?.replace(/\s*\d+$/, '') ?? '';
@@ -39,7 +40,7 @@ export function BulkUnitSheet(props: {
   const [prefix, setPrefix] = useState(() => usual(kelasId));
   const [count, setCount] = useState(1);
   const tables = useTables(outletId).data ?? [];
-  const taken = [...tables.filter((each) => !each.archived_at), ...config.units].map(({ code }) => code);
+  const taken = takenCodes(tables, config, outletId);
   const name = prefix.trim();
   const own = ownUnitNames(prefix, taken);
   const names = own?.names ?? rentalUnitNames(name, count, taken);

@@ -27,6 +27,7 @@ import { SETUP_KINDS } from '../setup/wizardModel';
 import { kelasOf } from './configPrices';
 import { putOps, putTable } from './draftStore';
 import { openRentalPage } from './settingsPage';
+import { takenCodes } from './takenCodes';
 
 interface CategorySheetProps {
   config: RentalConfig;
@@ -57,7 +58,7 @@ export function NewCategorySheet({ config, outlet, onClose }: CategorySheetProps
     const kelas_id = newClientEventId();
     const [regular] = template.kelas;
     const windows = rentalFitWindows(regular.windows, rentalHoursToPrice(outlet), outlet.day_cutoff_min);
-    const taken = [...tables.filter((each) => !each.archived_at), ...config.units].map(({ code }) => code);
+    const taken = takenCodes(tables, config, outlet.id);
     const units = rentalUnitNames(template.unitPrefix, count, taken).map((code) => ({
       id: newClientEventId(),
       outlet_id: outlet.id,

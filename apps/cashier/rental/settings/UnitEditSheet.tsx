@@ -14,6 +14,7 @@ import { ArtPicker } from '../art/ArtPicker';
 import { isRentalArtKey, resolveArt } from '../art/artKeys';
 import { OutOfOrder } from '../OutOfOrder';
 import { putOps, putTable, removeUnit } from './draftStore';
+import { takenCodes } from './takenCodes';
 
 /** One unit: its name, its class, and the way out of rental. */
 export function UnitEditSheet(props: {
@@ -38,11 +39,8 @@ export function UnitEditSheet(props: {
   const tables = useTables(outlet_id).data ?? [];
   const table = tables.find(({ id }) => id === table_id);
   const clean = code.trim().replace(/\s+/g, ' ');
-  const others = [
-    ...tables.filter((each) => !each.archived_at && each.id !== table_id),
-    ...config.units.filter((each) => each.outlet_id === outlet_id && each.table_id !== table_id),
-  ];
-  const isTaken = others.some((each) => comparableTable(each.code) === comparableTable(clean));
+  const taken = takenCodes(tables, config, outlet_id, table_id);
+  const isTaken = taken.some((each) => comparableTable(each) === comparableTable(clean));
 
   const apply = () => {
     if (clean !== unit.code) putTable({ id: table_id, outlet_id, code: clean });

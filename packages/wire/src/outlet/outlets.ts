@@ -38,6 +38,8 @@ export const Outlet = Type.Object({
   pay_mode_suggested: Type.Optional(OneOf(['pay_first', 'order_first'])),
   pay_mode_default: Type.Optional(Type.Boolean()),
   table_first: Type.Optional(Type.Boolean()),
+  /** How a café sells, by which a new till begins. Each decides for itself afterwards. */
+  first_order_types: Type.Optional(Texts),
   sales_platforms: Type.Optional(Texts),
   service_pay_timing: Type.Optional(OneOf(['pay_first', 'pay_after', ''])),
   worker_terms: Type.Optional(WorkerTerms),
