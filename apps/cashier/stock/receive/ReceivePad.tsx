@@ -179,6 +179,7 @@ export function ReceivePad(props: {
           )}
         </View>
         {owed && seesCosts && <View style={styles.row}>{priceField}</View>}
+        {line.isUncounted && <Note tone="gold">{t('receive.uncountedAbout')}</Note>}
         {line.isCapped && <Note tone="gold">{cappedText(t, line)}</Note>}
         {tracksBatches && (
           <BatchFields

@@ -45,6 +45,8 @@ export interface ReceiveLine {
   most?: number;
   /** It is asked for and hasn't come. */
   isAsked?: true;
+  /** It was ordered when somebody still counted it. */
+  isUncounted?: true;
   /** What stood here before the order changed. */
   was?: string;
   /** More was typed than there is or was ordered. */
@@ -386,6 +388,7 @@ function lineOf(line: PurchaseOrderLine, rows: readonly StockRow[]): ReceiveLine
     expiry: '',
     ...(row?.tracksSerials && { serials: [] }),
     ...(dual && { both: noneCame(dual) }),
+    ...(line.is_uncounted && { isUncounted: true }),
     owed: {
       quantity: owed,
       factor,

@@ -51,6 +51,7 @@ export function lineNote(t: Translate, line: ReceiveLine): string {
   const { both } = line;
   const isWeightGuessed = both && bothOf({ ...line, both }).estimated === 'grams';
   const notes = [
+    line.isUncounted && t('receive.uncounted'),
     both &&
       receivedOf(line) > 0 &&
       `${isWeightGuessed ? '≈ ' : ''}${stockText(t, receivedOf(line), line.baseUnit)}`,

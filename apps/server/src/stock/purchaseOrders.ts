@@ -39,6 +39,7 @@ const {
   variant_name: _size,
   sku: _sku,
   unit: _unit,
+  is_uncounted: _uncounted,
   unit_cost: _cost,
   unit_cost_micros: _micros,
   ...stored
@@ -223,6 +224,7 @@ function viewOf(db: Db, order: OrderRow, seesCosts: boolean): PurchaseOrder {
       variant_name: size.name_localized && nameIn(JSON.stringify(size.name_localized)),
       sku: size.sku,
       unit: stockUnitOf(item),
+      is_uncounted: !item.is_inventory_tracked || item.archived_at || size.archived_at ? true : undefined,
       ...(seesCosts && {
         unit_cost: Math.round(micros / MICROS_PER_RUPIAH),
         unit_cost_micros: micros,

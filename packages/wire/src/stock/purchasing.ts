@@ -29,6 +29,8 @@ export const PurchaseOrderLine = Type.Object({
   sku: Type.Optional(Type.String()),
   /** In which the stock is kept, such as "kg". */
   unit: Type.Optional(Type.String()),
+  /** Nobody counts it any more, so it reaches no stock. */
+  is_uncounted: Type.Optional(Type.Boolean()),
   quantity_ordered: QuantityMoved,
   quantity_received: QuantityMoved,
   /** How many are in one of the packs that it was ordered in, and what the pack is called. */

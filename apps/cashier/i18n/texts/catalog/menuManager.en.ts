@@ -55,4 +55,7 @@ export const texts: SameKeys<typeof id> = {
   'itemRemoval.needed.moreTpl': '{names} and {n} more',
   'itemRemoval.ingredientTpl': '{name} removed',
   'itemRemoval.ingredientBackTpl': '{name} is back',
+  'itemRemoval.left.titleTpl': 'There are still {left} {name} on the shelf',
+  'itemRemoval.left.body':
+    'Once removed, they no longer count as stock. If they were thrown away or went back to the supplier, record that under Stock first, so that the reports are right.',
 };

@@ -52,4 +52,7 @@ export const texts = {
   'itemRemoval.needed.moreTpl': '{names}, dan {n} lainnya',
   'itemRemoval.ingredientTpl': '{name} dihapus',
   'itemRemoval.ingredientBackTpl': '{name} dikembalikan',
+  'itemRemoval.left.titleTpl': 'Masih ada {left} {name} di rak',
+  'itemRemoval.left.body':
+    'Stoknya tidak dihitung lagi setelah dihapus. Kalau terbuang atau dikembalikan ke pemasok, catat dulu di Stok supaya laporannya benar.',
 };

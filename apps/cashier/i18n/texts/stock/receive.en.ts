@@ -34,4 +34,7 @@ export const texts: SameKeys<typeof id> = {
   'receive.doneTpl': '{n} {n:item|items} received',
   'receive.doneOrderTpl': '{order}: {n} {n:item|items} received',
   'receive.mostTpl': 'At most {quantity} of this order. Receive the rest under “No order”.',
+  'receive.uncounted': 'No longer counted',
+  'receive.uncountedAbout':
+    'Nobody counts these goods any more, so they won’t be in the stock. If you still sell them, switch “Count stock” on again.',
 };

@@ -31,4 +31,7 @@ export const texts = {
   'receive.doneTpl': '{n} barang diterima',
   'receive.doneOrderTpl': '{order}: {n} barang diterima',
   'receive.mostTpl': 'Dari pesanan ini paling banyak {quantity}. Kelebihannya terima lewat “Tanpa pesanan”.',
+  'receive.uncounted': 'Tidak dihitung lagi',
+  'receive.uncountedAbout':
+    'Barang ini tidak dihitung lagi, jadi tidak masuk stok. Kalau masih dijual, nyalakan lagi “Hitung stok”.',
 };

@@ -34,4 +34,6 @@ export const texts: SameKeys<typeof id> = {
   'receive.doneTpl': '已收 {n} 项商品',
   'receive.doneOrderTpl': '{order}：已收 {n} 项商品',
   'receive.mostTpl': '此订单最多还有 {quantity}。多出的部分请在“无订单”中收货。',
+  'receive.uncounted': '不再计数',
+  'receive.uncountedAbout': '这件商品已不再计数，所以不会进入库存。如果还在销售，请重新打开“计算库存”。',
 };
