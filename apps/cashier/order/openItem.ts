@@ -101,3 +101,31 @@ export function retypedLine(line: CartLine, item: OpenItem): CartLine {
   const own = measure && note.endsWith(measure) ? note.slice(0, -measure.length).replace(/ · $/, '') : note;
   return { ...line, ...openLineFromDraft(item, own) };
 }
+
+export interface Measure {
+  unit: 'g' | 'cm';
+  /** As its price goes by it: kilograms or metres. */
+  label: string;
+  size: number;
+  rate: number;
+  text: string;
+}
+
+const MEASURED = /([\d.,]+) (kg|g|m|cm) · Rp ([\d.]+)\/(kg|m)$/;
+
+/** How much of it there is, as the note of a measured line says it; the order knows only its price. */
+export function measureOfNote(note: string | undefined): Measure | null {
+  const [text, amount = '', said, rate = '', label = ''] = MEASURED.exec(note ?? '') ?? [];
+  if (!text) return null;
+  const typed = Number(amount.replaceAll('.', '').replace(',', '.'));
+  const size = said === label ? typed : typed / (label === 'kg' ? 1_000 : 100);
+  return { unit: label === 'kg' ? 'g' : 'cm', label, size, rate: Number(rate.replaceAll('.', '')), text };
+}
+
+/** The same measured anew. */
+export function withMeasure(note: string, { unit, rate, text }: Measure, size: number) {
+  const amount = Math.round(size * PRICED_BY[unit].size);
+  const item = { name: '', unit, price: rate, amount, qty: 1, ...NO_CHARGES };
+  return { price: openItemTotal(item), note: note.replace(text, measureNote(item)) };
+}
+const NO_CHARGES = { applyPpn: false, applyPb1: false, taxInclusive: false };

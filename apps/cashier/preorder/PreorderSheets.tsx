@@ -13,6 +13,7 @@ import { type News, preorderContact } from './board/contact';
 import type { Preorder } from './board/preorder';
 import type { PreorderActs } from './board/preorderSections';
 import { DateSheet } from './changes/DateSheet';
+import { OwnPieceSheet } from './changes/OwnPieceSheet';
 import { SplitSheet } from './changes/SplitSheet';
 import { SwapSheet, useSwapSizes } from './changes/SwapSheet';
 import { CancelSheet } from './endings/CancelSheet';
@@ -32,6 +33,7 @@ export type Asked = {
     | 'pay'
     | 'split'
     | 'swap'
+    | 'piece'
     | 'nota'
     | 'tell';
   id: string;
@@ -42,7 +44,7 @@ export type Asked = {
 };
 
 /** What the server has to decide at once, since money or goods of others hang on it. */
-const ONLY_LIVE = ['unready', 'date', 'swap', 'split', 'unavailable', 'forfeit', 'cancel'];
+const ONLY_LIVE = ['unready', 'date', 'swap', 'piece', 'split', 'unavailable', 'forfeit', 'cancel'];
 
 /** What can be done with one order, opened from its menu. */
 export function PreorderSheets(props: {
@@ -71,6 +73,8 @@ export function PreorderSheets(props: {
       return <DateSheet {...about} onTell={tell} />;
     case 'swap':
       return <SwapSheet {...about} />;
+    case 'piece':
+      return <OwnPieceSheet {...about} />;
     case 'cancel':
       return <CancelSheet {...about} outlet={outlet} onGone={onGone} />;
     case 'forfeit':
@@ -177,6 +181,16 @@ export function PreorderSheets(props: {
                     icon: I.Swap,
                     label: t(sizes > 1 ? 'preorderSwap.title' : 'preorderSwap.countTitle'),
                     onPress: () => onAsk('swap'),
+                  },
+                ]
+              : []),
+            ...(preorder.lines[0]?.item_id === '' && !preorder.unavailable_at
+              ? [
+                  {
+                    key: 'piece',
+                    icon: I.Edit,
+                    label: t('preorderPiece.title'),
+                    onPress: () => onAsk('piece'),
                   },
                 ]
               : []),

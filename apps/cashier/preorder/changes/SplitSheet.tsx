@@ -1,12 +1,14 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
-import type { SplitQuote } from '@meradin/wire/preorder/preorders';
+import { agreedDpCap } from '@meradin/domain/preorder/endingMoney';
+import type { SplitPreorder, SplitQuote } from '@meradin/wire/preorder/preorders';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
 import { preorderBoard } from '../../api/preorder/board';
 import { fetchSplitQuote, postPreorderSplit } from '../../api/preorder/preorders';
-import type { Nota } from '../../api/titipan/notaNumbers';
 import { newClientEventId } from '../../api/write/clientEventId';
+import { isRefusal } from '../../api/write/refusal';
+import { useCatalog } from '../../catalog/useCatalog';
 import { CountStepper } from '../../kit/controls/CountStepper';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
@@ -32,14 +34,18 @@ export function SplitSheet(props: {
   const theme = useThemeOnly();
   const all = Number(preorder.goods_qty);
   const ready = Number(preorder.goods_ready_qty);
-  const [arrived, setArrived] = useState(Math.min(all - 1, Math.max(1, ready)));
+  const [arrived, setArrived] = useState(() => (all > 1 ? Math.min(all - 1, Math.max(1, ready)) : all / 2));
   const [quote, setQuote] = useState<SplitQuote>();
   const [refused, refuse] = useState('');
-  // The same for each press with these figures: an answer that got lost comes again.
-  const [press] = useState(() => new Map<string, { id: string; nota: Nota }>());
+  /** Sent, and nobody knows whether it happened: only the very same is sent again. */
+  const [unanswered, keep] = useState<SplitPreorder | null>(null);
+  const { knownItemsById } = useCatalog();
+  const isWeighed = knownItemsById.get(preorder.lines[0]?.item_id ?? '')?.kind === 'weight';
   const { order_id, outlet_id } = preorder;
 
+  const isSent = unanswered !== null;
   useEffect(() => {
+    if (isSent) return;
     let isGone = false;
     setQuote(undefined);
     fetchSplitQuote(order_id, arrived).then(
@@ -53,31 +59,37 @@ export function SplitSheet(props: {
     return () => {
       isGone = true;
     };
-  }, [order_id, arrived, t]);
+  }, [order_id, arrived, t, isSent]);
 
   const split = useOneAtATime(async () => {
     const scope = notaScopeOf(outlet_id);
     if (!quote || !scope) return;
-    const { bills } = quote;
-    const key = `${arrived} ${bills.arrived} ${bills.waiting}`;
     try {
-      const made = press.get(key) ?? { id: newClientEventId(), nota: await drawNota(scope) };
-      press.set(key, made);
-      const parts = await postPreorderSplit(order_id, {
-        client_event_id: made.id,
-        device_id: scope.deviceId,
-        arrived_qty: String(arrived),
-        nota_letter: made.nota.letter,
-        nota_seq: made.nota.seq,
-        expected: { bill_arrived: bills.arrived, bill_waiting: bills.waiting },
-      });
+      const body = unanswered ?? (await newSplit(scope, quote.bills));
+      keep(body);
+      const parts = await postPreorderSplit(order_id, body);
       preorderBoard.note(parts.waiting);
       preorderBoard.note(parts.arrived);
       props.onSplit(parts.arrived.order_id);
     } catch (error) {
+      if (isRefusal(error)) keep(null);
       refuse(translateApiError(error, t, 'titipanHandover.failed'));
     }
   });
+  async function newSplit(
+    scope: NonNullable<ReturnType<typeof notaScopeOf>>,
+    bills: SplitQuote['bills'],
+  ): Promise<SplitPreorder> {
+    const nota = await drawNota(scope);
+    return {
+      client_event_id: newClientEventId(),
+      device_id: scope.deviceId,
+      arrived_qty: String(arrived),
+      nota_letter: nota.letter,
+      nota_seq: nota.seq,
+      expected: { bill_arrived: bills.arrived, bill_waiting: bills.waiting },
+    };
+  }
 
   const moved = addAmounts((quote?.moves ?? []).map(({ amount_minor }) => amount_minor));
   const rows = quote && [
@@ -106,7 +118,14 @@ export function SplitSheet(props: {
     >
       <View style={styles.row}>
         <Text style={styles.ask}>{t('preorderSplit.howMany', { all })}</Text>
-        <CountStepper count={arrived} min={1} max={all - 1} onChange={setArrived} />
+        <CountStepper
+          count={arrived}
+          min={isWeighed ? 0.1 : 1}
+          max={isWeighed ? all - 0.1 : all - 1}
+          label={t('preorderSplit.title')}
+          {...(isWeighed && { decimals: 3 })}
+          {...(!isSent && { onChange: setArrived })}
+        />
       </View>
       <View style={styles.rows}>
         {rows?.map(({ label, amount, isMain }) => (
@@ -115,6 +134,10 @@ export function SplitSheet(props: {
             <Rupiah amount={amount} style={isMain ? styles.main : styles.amount} />
           </View>
         ))}
+        {quote && moved >= quote.bills.arrived && agreedDpCap(preorder) > 0 && (
+          <Text style={[styles.label, { color: theme.textSub }]}>{t('preorderSplit.terms')}</Text>
+        )}
+        {isSent && <Text style={[styles.label, { color: theme.textSub }]}>{t('preorderSplit.again')}</Text>}
         {refused !== '' && (
           <Text aria-live="polite" style={[styles.label, { color: theme.tonesRose.fg }]}>
             {refused}

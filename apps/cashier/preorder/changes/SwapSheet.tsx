@@ -1,3 +1,5 @@
+import { lineGrossMinor } from '@meradin/domain/money/lineTotals';
+import { goodsTotals, sameShare } from '@meradin/domain/titipan/goodsTotals';
 import type { ItemVariant } from '@meradin/wire/catalog/items';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -9,7 +11,7 @@ import { selectableVariants, variantLabel } from '../../catalog/variantLabel';
 import { CountStepper } from '../../kit/controls/CountStepper';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtIDR } from '../../kit/format/money';
-import { fmtStock } from '../../kit/format/quantity';
+import { fmtQty, fmtStock } from '../../kit/format/quantity';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Press } from '../../kit/Press';
@@ -24,7 +26,10 @@ import { useOrderChange } from '../../titipan/changes/useOrderChange';
 import type { Preorder } from '../board/preorder';
 
 /** The server takes no more of one thing. */
-const MOST = 999;
+const MOST = 99_999;
+
+/** Of what is weighed, people order half a kilo more. */
+const GRAMS = 3;
 
 /** The sizes that an order can be changed to; none for what no catalog has. */
 export function useSwapSizes({ lines: [goods] }: Pick<Preorder, 'lines'>): readonly ItemVariant[] {
@@ -39,6 +44,7 @@ export function SwapSheet(props: { preorder: Preorder; words: Words; onClose: ()
   const theme = useThemeOnly();
   const toast = useToast();
   const { isBusy, send } = useOrderChange(preorder);
+  const { knownItemsById } = useCatalog();
   const sizes = useSwapSizes(preorder);
   const [chosenId, choose] = useState<string>();
   const [wanted, want] = useState<number>();
@@ -49,7 +55,7 @@ export function SwapSheet(props: { preorder: Preorder; words: Words; onClose: ()
     subtitle: `${nota} ${preorder.customer_name}`,
   };
   const { run } = useGuarded('titipan.order.reprice', { ...about, requireOnline: true });
-  const [goods] = preorder.lines;
+  const [goods, ...others] = preorder.lines;
   const stock = getStockMap(preorder.outlet_id).get(goods?.item_id ?? '');
   if (!goods) return null;
 
@@ -60,11 +66,17 @@ export function SwapSheet(props: { preorder: Preorder; words: Words; onClose: ()
   const now = sizes.find(({ id }) => id === goods.variant_id);
   // What was agreed on stays, but for what the sizes differ by today.
   const priceOf = (size: ItemVariant) =>
-    count * (now ? Math.round(price / quantity + unitOf(size) - unitOf(now)) : unitOf(size));
+    lineGrossMinor(now ? Math.round(price / quantity + unitOf(size) - unitOf(now)) : unitOf(size), count);
   const chosen = sizes.find(({ id }) => id === chosenId) ?? (count === quantity ? undefined : now);
   const isSamePrice = !chosen || priceOf(chosen) === price;
   const name = hasSizes && chosen ? variantLabel(chosen, 0, { locale }) : nameOfLine(goods, locale);
-  const size = count > 1 || !hasSizes ? `${name} ×${count}` : name;
+  const isWeighed = knownItemsById.get(goods.item_id)?.kind === 'weight';
+  const size = count > 1 || !hasSizes ? `${name} ×${fmtQty(count)}` : name;
+  const line = chosen && {
+    ...goods,
+    price_minor: priceOf(chosen),
+    off_minor: sameShare(goods.off_minor ?? 0, price, priceOf(chosen)),
+  };
 
   const save = async (token?: string) => {
     const content = {
@@ -107,7 +119,14 @@ export function SwapSheet(props: { preorder: Preorder; words: Words; onClose: ()
     >
       <View style={styles.count}>
         <Text style={styles.name}>{t('preorderSwap.howMany')}</Text>
-        <CountStepper count={count} min={1} max={MOST} onChange={want} />
+        <CountStepper
+          count={count}
+          min={isWeighed ? 0.1 : 1}
+          max={MOST}
+          onChange={want}
+          label={t('preorderSwap.howMany')}
+          {...(isWeighed && { decimals: GRAMS })}
+        />
       </View>
       {(hasSizes ? sizes : []).map((size, at) => {
         const isNow = size.id === goods.variant_id;
@@ -144,12 +163,12 @@ export function SwapSheet(props: { preorder: Preorder; words: Words; onClose: ()
           </Press>
         );
       })}
-      {chosen && !isSamePrice && (
+      {line && !isSamePrice && (
         <SumRow
           isTotal
           label={t('titipanHandover.total')}
           was={preorder.grand_total_minor}
-          amount={preorder.grand_total_minor + priceOf(chosen) - price}
+          amount={goodsTotals(preorder, [line, ...others]).totalRounded}
         />
       )}
     </ModalSheet>

@@ -13,7 +13,7 @@ import {
   text,
 } from '../../printer/escpos';
 import { centred } from '../../printer/slips/slipHeading';
-import { goodsOf, large, number, restOf } from '../../titipan/papers/renderNota';
+import { centredLeft, goodsOf, large, number, restOf } from '../../titipan/papers/renderNota';
 import { SLIP_TEXTS } from '../../titipan/papers/slipTexts';
 import type { TitipanSlip } from '../../titipan/papers/titipanSlip';
 
@@ -54,6 +54,7 @@ export function renderPreorderNota(nota: PreorderNota): Uint8Array {
     text(rowLine(texts.total, fmtNum(total)) + (paid > 0 ? rowLine(texts.paid, fmtNum(paid)) : '')),
     restOf(nota),
     text(nota.facts.map(([label, notas]) => rowLine(label, notas)).join('')),
+    ...(nota.notes ? [text(centredLeft(nota.notes))] : []),
     text(separatorLine()),
     alignCenter(),
     ...(nota.terms

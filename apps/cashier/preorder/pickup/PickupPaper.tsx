@@ -149,9 +149,10 @@ export function PickupPaper(props: {
                     : { text: t('preorderPickup.notYet'), tone: 'steel' }
         }
         who={localPhone(chosen.customer_phone_e164) ?? ''}
-        {...(awaited > 0 && {
-          notes: [t('titipanHandover.awaited', { amount: fmtIDR(awaited) })],
-        })}
+        notes={[
+          ...new Set(shown.map(({ notes }) => notes)),
+          awaited > 0 && t('titipanHandover.awaited', { amount: fmtIDR(awaited) }),
+        ].filter((note): note is string => Boolean(note))}
         choice={
           isOpen ? (
             <>

@@ -129,7 +129,12 @@ function OpenSheet(props: {
   ));
   const terms = (
     <Text testID="preorder-data-terms" style={[styles.terms, { color: theme.textSub }]}>
-      {termsText(settings && (hasTerms ? settings : withoutDeposit(settings)), t)}
+      {[
+        termsText(settings && (hasTerms ? settings : withoutDeposit(settings)), t),
+        cart.orderType === 'delivery' && t('preorderVisit.fetched'),
+      ]
+        .filter(Boolean)
+        .join(' ')}
     </Text>
   );
   const minimumText = minimum > 0 && (

@@ -119,6 +119,14 @@ interface About {
   tenders: readonly Tender[];
 }
 
+/** An address that somebody has typed all the same isn't lost. */
+function bringTo({ orderType, delivery: { recipient, phone, address } }: Cart): { notes?: string } {
+  const who = [recipient, phone, address].map((text) => text.trim()).filter(Boolean);
+  if (orderType !== 'delivery' || who.length === 0) return {};
+  const text = translate('preorderVisit.bringTo', currentLang() ?? 'ID', { who: who.join(', ') });
+  return { notes: text.slice(0, 500) };
+}
+
 function orderedWrite(part: OrderedPart, about: About): OrderedWrite {
   const { cart, outlet, nota, tenders } = about;
   const { name, phone } = whoOrders(cart);
@@ -153,6 +161,7 @@ function orderedWrite(part: OrderedPart, about: About): OrderedWrite {
         customer_phone: phone.trim(),
         bags: 1,
         ready_at: endOfDay(part.mark.readyDate, outletOffset()),
+        ...bringTo(cart),
         // In cash, the last rupiah of it may have been rounded away.
         pay_timing:
           amount <= 0 ? 'pickup' : amount < part.bill && part.mark.payTiming !== 'full' ? 'deposit' : 'now',

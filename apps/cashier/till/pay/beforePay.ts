@@ -5,7 +5,7 @@ import { prepareMembers } from '../../membership/sale/prepareMembers';
 import { deliveryDetailsErrors } from '../../order/deliveryDetails';
 import { lacksPeople } from '../../order/linePeople';
 import { getTillKind } from '../../order/tillKind';
-import { hasAhead } from '../../preorder/visit/visitOf';
+import { getVisit, hasAhead } from '../../preorder/visit/visitOf';
 import { getServiceTeam } from '../../service/people/useServiceStaff';
 import { needsWordNow } from '../line/useLowPrice';
 import { openSheet, type TillSheet } from '../sheets';
@@ -83,8 +83,11 @@ function askLowPrice(cart: Cart, goOn: () => void): TillSheet | null {
 }
 
 /** Whoever brings goods that are paid has to find the door. */
-function askAddress({ orderType, delivery }: Cart, goOn: () => void): TillSheet | null {
+function askAddress(cart: Cart, goOn: () => void): TillSheet | null {
+  const { orderType, delivery } = cart;
   if (!getTillKind().needsAddress || orderType !== 'delivery') return null;
+  // What is ordered for another day is fetched.
+  if (getVisit(cart)?.sale === null) return null;
   return Object.keys(deliveryDetailsErrors(delivery)).length > 0 ? { kind: 'address', goOn } : null;
 }
 

@@ -72,7 +72,7 @@ export function restOf({ lang, total, paid }: TitipanSlip): Uint8Array {
 }
 
 /** Wrapped at the left edge, two columns in. */
-const centredLeft = (words: string): string =>
+export const centredLeft = (words: string): string =>
   centred(words, receiptWidth() - 2)
     .split('\n')
     .map((line) => line && `  ${line}`)

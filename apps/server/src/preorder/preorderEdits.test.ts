@@ -1,6 +1,7 @@
 import { afterAll, beforeEach, expect, test } from 'vitest';
 import { orderItems } from '../bills/rows.ts';
 import { addItem, itemVariants } from '../catalog/itemRows.ts';
+import { aLine } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 import { DAY_MS, openShop } from './shop.fixture.ts';
 
@@ -61,6 +62,36 @@ test('another size for the same money asks nobody, and has yet to come', async (
   expect(two).toMatchObject({ goods_ready_qty: '2', status: 'ready', balance_minor: 90_000 });
   await act(id, 'edit', swap(dearer.added[0]!.variant_id, two.lines[0]!.id), manager);
   expect(await row(id)).toMatchObject({ balance_minor: 150_000 });
+});
+
+test('a piece that was measured anew costs what it measures, and biscuits can become half a kilo more', async () => {
+  const { order, act, row, db, staff } = shop;
+  const manager = await staff('manager');
+  const piece = aLine({
+    open_name: 'Lemari dapur',
+    unit_price_minor: 6_436_850,
+    note: '3,47 m · Rp 1.855.000/m',
+  });
+  const { order_id: id, lines } = await order({}, { lines: [piece] });
+  const repriced = [{ line_id: lines[0]!.id, price_minor: 6_678_000, note: '3,6 m · Rp 1.855.000/m' }];
+  expect((await act(id, 'edit', { reason: 'Ganti ukuran', repriced })).body.error).toBe(
+    'manager_override_required',
+  );
+  await act(id, 'edit', { reason: 'Ganti ukuran', repriced }, manager);
+  expect(await row(id)).toMatchObject({
+    grand_total_minor: 6_678_000,
+    lines: [{ id: lines[0]!.id, note: '3,6 m · Rp 1.855.000/m' }],
+  });
+
+  const biscuits = { kind: 'weight', weight_unit_label: 'kg', is_sellable: true, unit_price_minor: 120_000 };
+  const { id: item_id } = addItem(db, { name_localized: { 'id-ID': 'Kue kering' }, ...biscuits });
+  const { id: item_variant_id } = db.insert(itemVariants, { item_id, unit_price_minor: 120_000 });
+  const ordered = { is_open_item: false, item_id, item_variant_id, unit_price_minor: 120_000, quantity: 1.5 };
+  const taken = await order({}, { lines: [aLine(ordered)] });
+  const removed_line_ids = [taken.lines[0]!.id];
+  const added = [{ item_id, variant_id: item_variant_id, quantity: 2.25 }];
+  await act(taken.order_id, 'edit', { reason: 'Ganti ukuran', removed_line_ids, added }, manager);
+  expect(await row(taken.order_id)).toMatchObject({ grand_total_minor: 270_000, goods_qty: '2.25' });
 });
 
 test('another size keeps what was chosen with the goods, and the price of the day but for what the sizes differ by', async () => {

@@ -7,6 +7,7 @@ import type { NewOrder } from '@meradin/wire/bills/orders';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { TitipanBlock, TitipanWorkers } from '@meradin/wire/titipan/titipanBlock';
 import { chargesNow } from '../bills/chargesThen.ts';
+import { missedTaxChange } from '../bills/missedChange.ts';
 import { type OrderItemRow, type OrderRow, orderItems, orders } from '../bills/rows.ts';
 import { figuresOfBill, priceBill, workOut } from '../bills/workedOut.ts';
 import { items } from '../catalog/itemRows.ts';
@@ -59,8 +60,9 @@ export function openTitipan(call: BusinessCall, opened: OrderRow, body: NewOrder
   }
   if (block.workers) assignWork(db, lines, block.workers);
 
-  const priced = priceBill(db, opened, lines);
-  const order = repriced(db, opened, 0);
+  const told = body.bill_total_minor;
+  const order = asTold(call, repriced(db, opened, 0), told);
+  const priced = priceBill(db, order, lines);
   const { discount_total } = figuresOfBill(db, order);
   allowDiscount(
     call,
@@ -74,7 +76,6 @@ export function openTitipan(call: BusinessCall, opened: OrderRow, body: NewOrder
       queued: isFromQueue,
     },
   );
-  const told = body.bill_total_minor;
   if (told !== undefined && told !== order.grand_total) {
     // The customer holds a paper that says so.
     if (!isFromQueue) refuse(422, 'bill_charges_differ', { due_minor: order.grand_total });
@@ -114,6 +115,26 @@ export function openTitipan(call: BusinessCall, opened: OrderRow, body: NewOrder
         awaited_until: new Date(Date.parse(call.now) + AWAITED_MS).toISOString(),
       }),
   });
+}
+
+/**
+ * A till without a connection has taken it in by the taxes that it knew, and its customer holds a paper with that sum:
+ * those are the charges of this order.
+ */
+function asTold(
+  { db, isFromQueue, tenantId }: BusinessCall,
+  order: OrderRow,
+  told: number | undefined,
+): OrderRow {
+  if (!isFromQueue || told === undefined || told === order.grand_total) return order;
+  const sold = db.list(items, { id: Object.keys(order.charges?.items ?? {}) });
+  let found: OrderRow | undefined;
+  missedTaxChange(db, order.outlet_id, (outlet) => {
+    const then = { ...order, charges: chargesNow(outlet, db.get(tenants, tenantId), sold) };
+    if (figuresOfBill(db, then).grand_total === told) found = then;
+    return found !== undefined;
+  });
+  return found ? db.update(orders, order.id, { charges: found.charges, grand_total: told }) : order;
 }
 
 const NO_PROMOTIONS = { byLine: new Map(), units: [], offers: [], confirmed: 0 };

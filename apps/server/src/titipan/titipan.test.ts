@@ -20,6 +20,19 @@ beforeEach(async () => {
   laundry = await openLaundry(server);
 });
 
+test('the sum on the customer’s paper holds, though the taxes have changed before it arrives', async () => {
+  const { anIntake, owner, outlet, till } = laundry;
+  const total = 72_800;
+  const lines = [
+    aLine({ open_name: 'Jas', unit_price_minor: total, open_taxable: true, open_tax_inclusive: false }),
+  ];
+  await owner.patch(`/v1/outlets/${outlet.id}`, { ppn_rate: '11' });
+  const late = anIntake({ pay_timing: 'pickup' }, { lines, bill_total_minor: total });
+  expect((await till.outbox.post('/v1/orders', late)).body.titipan).toMatchObject({ balance_minor: total });
+  const now = anIntake({}, { lines });
+  expect((await till.post('/v1/orders', now)).body.titipan).toMatchObject({ balance_minor: 80_800 });
+});
+
 test('goods come in with a deposit, stand on the board alone, and are a sale once they are fetched', async () => {
   const { till, takeIn, deposit, row, act, shift, outlet } = laundry;
   const taken = await takeIn();

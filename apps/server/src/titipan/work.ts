@@ -1,6 +1,7 @@
 import { computeCartTotals } from '@meradin/domain/bill/cartTotals';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { leastGrams } from '@meradin/domain/money/leastGrams';
+import { lineGrossMinor } from '@meradin/domain/money/lineTotals';
 import { perKgLine } from '@meradin/domain/money/perKgLine';
 import { sameShare } from '@meradin/domain/titipan/goodsTotals';
 import { ratePerKg } from '@meradin/domain/titipan/ratePerKg';
@@ -33,10 +34,11 @@ export function workLine(db: Db, work: AddedWork): NewWork {
   if ((item.price_basis === 'per_kg') !== (bag_grams !== undefined)) {
     refuse(422, 'titipan_edit_invalid', { details: { reason: 'weight' } });
   }
-  const priced = bag_grams
-    ? weighed(price, bag_grams, item)
-    : { quantity: work.quantity ?? 1, unit_price_minor: price };
-  const line_total = priced.unit_price_minor * priced.quantity;
+  const { quantity = 1 } = work;
+  const isMeasured = item.kind === 'weight';
+  if (!Number.isInteger(quantity) && !isMeasured) refuse(422, 'quantity_fraction');
+  const priced = bag_grams ? weighed(price, bag_grams, item) : { quantity, unit_price_minor: price };
+  const line_total = lineGrossMinor(priced.unit_price_minor, priced.quantity);
   refuseTooLarge(line_total);
   return { ...about, ...priced, line_subtotal: line_total, line_total };
 }
@@ -46,6 +48,7 @@ function openLine({ open, quantity = 1, price_minor: unit_price_minor }: AddedWo
   if (!open || unit_price_minor === undefined) {
     refuse(422, 'titipan_edit_invalid', { details: { reason: 'item' } });
   }
+  if (!Number.isInteger(quantity)) refuse(422, 'quantity_fraction');
   const line_total = unit_price_minor * quantity;
   refuseTooLarge(line_total);
   return {
@@ -114,7 +117,7 @@ export function resized(db: Db, line: OrderItemRow, work: AddedWork): NewWork {
   const { modifiers, modifier_ids, modifier_quantities, note } = line;
   const agreed = grossOf(line) / line.quantity;
   const unit_price_minor = Math.max(0, Math.round(agreed + after.unit_price_minor - before.unit_price_minor));
-  const line_total = unit_price_minor * made.quantity;
+  const line_total = lineGrossMinor(unit_price_minor, made.quantity);
   refuseTooLarge(line_total);
   return {
     ...made,
@@ -131,7 +134,7 @@ export function resized(db: Db, line: OrderItemRow, work: AddedWork): NewWork {
 
 /** The same work for another price. All that was agreed on beside that stays: options, notes, people, what was taken off. */
 export function priced(line: OrderItemRow, unit_price_minor: number): OrderItemRow {
-  const line_total = unit_price_minor * line.quantity;
+  const line_total = lineGrossMinor(unit_price_minor, line.quantity);
   refuseTooLarge(line_total);
   return {
     ...line,
@@ -144,10 +147,10 @@ export function priced(line: OrderItemRow, unit_price_minor: number): OrderItemR
 }
 
 /** What was weighed costs what it weighs. */
-export function pricedAnew(db: Db, line: OrderItemRow, unit_price_minor: number): void {
+export function pricedAnew(db: Db, line: OrderItemRow, unit_price_minor: number, note = line.note): void {
   if (line.measured_grams) refuse(422, 'titipan_edit_invalid', { details: { reason: 'weight' } });
   const { id, line_add_on_minor: _, ...changed } = priced(line, unit_price_minor);
-  db.update(orderItems, id, { ...changed, line_add_on_minor: null });
+  db.update(orderItems, id, { ...changed, note, line_add_on_minor: null });
 }
 
 /**

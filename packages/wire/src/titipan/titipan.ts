@@ -84,7 +84,8 @@ export const AddedWork = Type.Object({
     }),
   ),
   variant_id: Type.Optional(Id),
-  quantity: Type.Optional(Type.Integer({ minimum: 1, maximum: 999 })),
+  /** Whole pieces, but for goods that are weighed or measured. */
+  quantity: Type.Optional(Type.Number({ exclusiveMinimum: 0, maximum: 99_999 })),
   /** Of what costs by the kilogram: what each bag weighs. */
   bag_grams: Type.Optional(BagGrams),
   /** A price for this very work. */
@@ -93,7 +94,15 @@ export const AddedWork = Type.Object({
 export type AddedWork = Static<typeof AddedWork>;
 
 /** Lines that cost something else now, each piece of them. */
-const Repriced = Type.Array(Type.Object({ line_id: Id, price_minor: Amount }), { maxItems: 1000 });
+const Repriced = Type.Array(
+  Type.Object({
+    line_id: Id,
+    price_minor: Amount,
+    /** Of what was measured anew. */
+    note: Type.Optional(Type.String({ maxLength: 500 })),
+  }),
+  { maxItems: 1000 },
+);
 
 const Changed = {
   client_event_id: EventId,

@@ -16,4 +16,7 @@ export const texts: SameKeys<typeof id> = {
   'preorderSwap.countTitle': 'Change the quantity',
   'preorderSwap.howMany': 'How many',
   'preorderSwap.count': 'Change how many',
+  'preorderPiece.title': 'Measure again or change the price',
+  'preorderPiece.done': '{nota} changed, {amount} left to pay',
+  'preorderPiece.back': '{nota} changed. {amount} goes back to the customer.',
 };

@@ -13,4 +13,7 @@ export const texts = {
   'preorderSwap.countTitle': 'Ganti jumlah',
   'preorderSwap.howMany': 'Jumlah',
   'preorderSwap.count': 'Ubah jumlahnya',
+  'preorderPiece.title': 'Ukur ulang atau ganti harga',
+  'preorderPiece.done': '{nota} diubah, sisa {amount}',
+  'preorderPiece.back': '{nota} diubah. {amount} kembali ke pelanggan.',
 };

@@ -16,4 +16,7 @@ export const texts: SameKeys<typeof id> = {
   'preorderSwap.countTitle': '更改数量',
   'preorderSwap.howMany': '数量',
   'preorderSwap.count': '请更改数量',
+  'preorderPiece.title': '重新测量或改价',
+  'preorderPiece.done': '{nota} 已修改，还需付 {amount}',
+  'preorderPiece.back': '{nota} 已修改，退还顾客 {amount}。',
 };

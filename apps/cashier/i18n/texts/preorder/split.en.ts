@@ -9,4 +9,7 @@ export const texts: SameKeys<typeof id> = {
   'preorderSplit.due': 'Still to pay',
   'preorderSplit.stays': 'Deposit for the rest',
   'preorderSplit.go': 'Make a slip for {n} {n:item|items}',
+  'preorderSplit.terms':
+    'The deposit pays these in full. If they are cancelled or never fetched, all of it goes back.',
+  'preorderSplit.again': 'No answer yet. Try again with the same number.',
 };

@@ -39,4 +39,7 @@ export const texts: SameKeys<typeof id> = {
   'preorderVisit.codeOf': '{who}, code {n} of {all}',
   'preorderVisit.codesWhy':
     'The order is booked first. Each one has a QRIS code of its own, so that the money always finds the right slip.',
+  'preorderVisit.fetched':
+    'Preorders are fetched at the shop, without a delivery fee. An address that was typed stands on the ticket.',
+  'preorderVisit.bringTo': 'Bring to {who}',
 };

@@ -35,4 +35,7 @@ export const texts = {
   'preorderVisit.codeOf': '{who}, kode {n} dari {all}',
   'preorderVisit.codesWhy':
     'Pesanannya dicatat dulu. Tiap pesanan punya kode QRIS sendiri, jadi uangnya selalu masuk ke nota yang benar.',
+  'preorderVisit.fetched':
+    'Pre-order diambil di toko, tanpa ongkir. Alamat yang sudah diisi ikut tertulis di notanya.',
+  'preorderVisit.bringTo': 'Antar ke {who}',
 };
