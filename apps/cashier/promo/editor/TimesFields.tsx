@@ -1,5 +1,5 @@
 import { enginePaymentMethod } from '@meradin/domain/promo/bill/storedPromotion';
-import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { addDays, businessToday } from '@meradin/domain/schedule/businessDay';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
@@ -18,6 +18,7 @@ import { PadAmountTile } from '../../kit/pad/PadAmountTile';
 import { PadField } from '../../kit/settings/PadField';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { offerClock } from '../offerClock';
 import { conditionMethod, dayName, whenText } from '../promoTexts';
 import { Fault } from './Fault';
 import { faultsOf, type OfferTimes, timesBody } from './offerTimes';
@@ -33,7 +34,7 @@ export function TimesFields({ times, showsFaults }: { times: OfferTimes; showsFa
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
-  const clock = outletClock(useTillOutlet());
+  const clock = offerClock(times.outletIds);
   const [isOpen, setOpen] = useState(false);
   const [picked, pick] = useState<'firstDay' | 'lastDay' | null>(null);
   const faults = showsFaults ? faultsOf(times) : new Set();
@@ -44,7 +45,7 @@ export function TimesFields({ times, showsFaults }: { times: OfferTimes; showsFa
   const outlets = useOutlets();
   const nameOfMethod = (method: string) => conditionMethod(method, t);
   const said = [
-    whenText({ conditions: timesBody(times, clock).conditions ?? {} }, locale),
+    whenText({ conditions: timesBody(times).conditions ?? {} }, locale),
     firstDay && t('promoManage.fromTpl', { day: dayLabel(firstDay, locale) }),
     lastDay && t('promoManage.untilTpl', { day: dayLabel(lastDay, locale) }),
     uses && t('promoTimes.usesTpl', { n: uses }),

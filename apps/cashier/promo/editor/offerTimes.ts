@@ -1,13 +1,9 @@
 import { readConditions } from '@meradin/domain/promo/engine/conditions';
 import { normaliseCouponCode } from '@meradin/domain/promo/normaliseCouponCode';
-import {
-  addDays,
-  businessDayStart,
-  businessToday,
-  type OutletClock,
-} from '@meradin/domain/schedule/businessDay';
+import { addDays, businessDayStart, businessToday } from '@meradin/domain/schedule/businessDay';
 import type { NewPromotion, Promotion } from '@meradin/wire/promo/promotions';
 import { parseClock } from '../../kit/format/clock';
+import { offerClock } from '../offerClock';
 
 /** When an offer holds and how often, as it is typed. Empty texts restrict nothing. */
 export interface OfferTimes {
@@ -40,11 +36,12 @@ export const ALWAYS: OfferTimes = {
 
 const digitsOf = (time: unknown) => String(time).slice(0, 5).padStart(5, '0').replace(':', '');
 
-export function timesOf(offer: Promotion, clock: OutletClock): OfferTimes {
+export function timesOf(offer: Promotion): OfferTimes {
   const { conditions, valid_from, valid_to } = offer;
   const { day_of_week: days, hour_window } = conditions as Record<string, unknown>;
   const { start, end } = (hour_window ?? {}) as Record<string, unknown>;
   const { paymentMethods: methods, outletIds } = readConditions(conditions);
+  const clock = offerClock(outletIds);
   const dayOf = (time: string | null) => (time ? businessToday(Date.parse(time), clock) : '');
   return {
     days: Array.isArray(days) ? days : [],
@@ -87,8 +84,9 @@ type TimesBody = Pick<
 >;
 
 /** What the server keeps of it. Of `before`, the conditions that aren't asked for here stay. */
-export function timesBody(times: OfferTimes, clock: OutletClock, before?: Promotion): TimesBody {
+export function timesBody(times: OfferTimes, before?: Promotion): TimesBody {
   const { days, hours, firstDay, lastDay, uses, usesEach } = times;
+  const clock = offerClock(times.outletIds);
   const {
     day_of_week: _days,
     hour_window: _window,

@@ -1,8 +1,6 @@
 import { draftFromPromotion } from '@meradin/domain/promo/draft/draftFromPromotion';
 import { emptyDraft, type PromoDraft } from '@meradin/domain/promo/draft/promoDraft';
-import { outletClock } from '@meradin/domain/schedule/businessDay';
 import type { Promotion, PromotionKind } from '@meradin/wire/promo/promotions';
-import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { pickPromoName } from '../../cart/billPromotions';
 import { createStore, useStore } from '../../platform/createStore';
@@ -67,7 +65,7 @@ export const editPromotion = (promotion: Promotion) =>
     isForMembers: promotion.requires_member,
     orderTypes: promotion.order_types,
     combines: !promotion.is_exclusive,
-    times: timesOf(promotion, outletClock(getTillOutlet())),
+    times: timesOf(promotion),
     ...untouched,
   });
 

@@ -2,9 +2,7 @@ import { buildValue } from '@meradin/domain/promo/draft/buildValue';
 import { promoScopeFields } from '@meradin/domain/promo/draft/rentalTargets';
 import { validateDraft, validateRentalDraft } from '@meradin/domain/promo/draft/validateDraft';
 import { withStoredExtras } from '@meradin/domain/promo/draft/withStoredExtras';
-import { outletClock } from '@meradin/domain/schedule/businessDay';
 import type { NewPromotion, PromotionKind } from '@meradin/wire/promo/promotions';
-import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { createPromotion, findKnownPromotion, patchPromotionRules } from '../../api/promo/promotions';
 import { pickPromoName } from '../../cart/billPromotions';
 import { faultsOf, timesBody, timesOf } from './offerTimes';
@@ -17,7 +15,6 @@ export async function savePromotion(editing: PromoEditing, name: string): Promis
   const built = named && buildValue(named);
   if (!named || !built || validateDraft(named).size + validateRentalDraft(named).size > 0) return false;
   if (faultsOf(times).size > 0) return false;
-  const clock = outletClock(getTillOutlet());
   const kind = named.kind as PromotionKind;
   const order_types = [...orderTypes];
   if (!promotion) {
@@ -31,7 +28,7 @@ export async function savePromotion(editing: PromoEditing, name: string): Promis
       requires_member: isForMembers,
       order_types,
       is_exclusive: !combines,
-      ...timesBody(times, clock),
+      ...timesBody(times),
     };
     const made = await createPromotion(body);
     if (!editing.mayExist) return true;
@@ -40,7 +37,7 @@ export async function savePromotion(editing: PromoEditing, name: string): Promis
   }
   const { scope: _scope, ...targets } = promoScopeFields(named);
   // Times of the day that were set to the second elsewhere stay, unless somebody changed them here.
-  const isTimed = JSON.stringify(times) !== JSON.stringify(timesOf(promotion, clock));
+  const isTimed = JSON.stringify(times) !== JSON.stringify(timesOf(promotion));
   const isNamedAlike = promotion.internal_name.trim() === pickPromoName(promotion);
   await patchPromotionRules(promotion.id, {
     kind,
@@ -48,7 +45,7 @@ export async function savePromotion(editing: PromoEditing, name: string): Promis
     value: withStoredExtras(promotion.value, promotion.kind, built, kind),
     name_localized: { ...promotion.name_localized, 'id-ID': name },
     ...(isNamedAlike && { internal_name: name }),
-    ...(isTimed && timesBody(times, clock, promotion)),
+    ...(isTimed && timesBody(times, promotion)),
     ...(isForMembers !== promotion.requires_member && { requires_member: isForMembers }),
     ...(combines === promotion.is_exclusive && { is_exclusive: !combines }),
     ...(order_types.join() !== promotion.order_types.join() && { order_types }),

@@ -1,4 +1,5 @@
 import { recordOf } from '@meradin/domain/promo/engine/storedFields';
+import { businessToday } from '@meradin/domain/schedule/businessDay';
 import type { Promotion } from '@meradin/wire/promo/promotions';
 import { useCallback, useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
@@ -37,6 +38,7 @@ import { addPromotion, editPromotion, usePromoEditing } from '../editor/promoEdi
 import { useLeavePromoEditor } from '../editor/useLeavePromoEditor';
 import { usePromoItems } from '../editor/usePromoItems';
 import { useRentalSetup } from '../editor/useRentalSetup';
+import { clockOfOffer } from '../offerClock';
 import { promoSummary } from '../promoTexts';
 import { VoucherRow } from '../vouchers/VoucherRow';
 import { PresetRow } from './PresetRow';
@@ -198,9 +200,12 @@ function Groups(props: { offers: readonly Promotion[]; query: string; openId: st
     const ids = stored?.['applies_to_item_ids'] ?? stored?.['item_ids'];
     const names = Array.isArray(ids) ? [...new Set(ids)].flatMap((id) => itemsById.get(id)?.name ?? []) : [];
     const day = (time: string) =>
-      new Intl.DateTimeFormat(locale, { day: 'numeric', month: 'short', year: 'numeric' }).format(
-        new Date(time),
-      );
+      new Intl.DateTimeFormat(locale, {
+        day: 'numeric',
+        month: 'short',
+        year: 'numeric',
+        timeZone: 'UTC',
+      }).format(new Date(businessToday(Date.parse(time), clockOfOffer(offer))));
     const from = offer.valid_from && Date.parse(offer.valid_from) > now && offer.valid_from;
     const gives = promoValueLabel(offer, t);
     const isNamedSo = pickPromoName(offer, locale).toLowerCase().includes(gives.toLowerCase());
