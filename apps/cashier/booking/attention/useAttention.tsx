@@ -173,6 +173,7 @@ export function useAttention(
     if (item.source === 'refused') return t('booking.attention.refused');
     if (item.source === 'unsure') return t('booking.cancel.unsure');
     if (item.source === 'staffOff') {
+      if (item.rows[0]?.has_left) return t('booking.attention.staffLeft', { n: item.rows.length });
       const key = item.date === today ? 'booking.attention.staffOffToday' : 'booking.attention.staffOff';
       return t(key, { date: longDay(item.date, locale), n: item.rows.length });
     }

@@ -25,15 +25,17 @@ export const ColumnHead = memo(function ColumnHead({
   const theme = useThemeOnly();
   const isNarrow = width < 200;
   const locale = langToLocale(useCurrentLang());
-  const { name, color, working, serves, utilisation } = column;
+  const { name, color, working, serves, hasLeft, utilisation } = column;
   const { filled_min: filled, available_min: available } = utilisation;
   const share = available > 0 ? Math.min(100, Math.round((filled / available) * 100)) : 0;
-  const fact = !working
-    ? t(serves ? 'booking.board.off' : 'booking.board.notServing')
-    : t(isNarrow ? 'booking.board.filledShort' : 'booking.board.filled', {
-        x: hoursText(filled, locale),
-        y: hoursText(available, locale),
-      });
+  const fact = hasLeft
+    ? t('people.left')
+    : !working
+      ? t(serves ? 'booking.board.off' : 'booking.board.notServing')
+      : t(isNarrow ? 'booking.board.filledShort' : 'booking.board.filled', {
+          x: hoursText(filled, locale),
+          y: hoursText(available, locale),
+        });
   return (
     <View testID={`bk-col-head-${column.staffId}`} style={styles.head}>
       <View style={styles.row}>

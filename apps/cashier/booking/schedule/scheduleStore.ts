@@ -4,6 +4,8 @@ import { createStore, useStore } from '../../platform/createStore';
 export interface MoveWish {
   /** Null: whoever is free. */
   staffId?: string | null;
+  /** Where several people serve them: who does which line. */
+  byLine?: Readonly<Record<string, string | null>>;
   startMin?: number;
   /** Somebody else was quicker there. */
   takenMin?: number;

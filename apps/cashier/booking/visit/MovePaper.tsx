@@ -1,5 +1,5 @@
 import { movedTo } from '@meradin/domain/booking/day/moves';
-import { shownName } from '@meradin/domain/booking/day/types';
+import { liveLinesOf, shownName } from '@meradin/domain/booking/day/types';
 import { localDate } from '@meradin/domain/schedule/localDate';
 import { openDayAt } from '@meradin/domain/schedule/openDay';
 import type { ReactNode } from 'react';
@@ -25,7 +25,7 @@ import { translateBookingError } from '../bookingError';
 import { HourPart } from '../newBooking/HourPart';
 import { longDay } from '../schedule/outletDay';
 import { PaperFrame } from '../schedule/PaperFrame';
-import { leavePaper, type MoveWish, openPaper, schedule } from '../schedule/scheduleStore';
+import { leavePaper, type MoveWish, openPaper, schedule, useSchedule } from '../schedule/scheduleStore';
 import type { MovePlan } from './useMove';
 
 /** Another hour or person for a visit, on the day that is shown. */
@@ -44,6 +44,8 @@ export function MovePaper(props: { move: MovePlan; day: ShownDay; date: string; 
     const { paper } = schedule.get();
     if (paper.kind === 'move') openPaper({ ...paper, ...next });
   };
+  const { paper } = useSchedule();
+  const byLine = paper.kind === 'move' ? paper.byLine : undefined;
   const hour = chosen && clockOfMinute(chosen.at_min % 1_440, locale);
 
   const save = () =>
@@ -105,26 +107,22 @@ export function MovePaper(props: { move: MovePlan; day: ShownDay; date: string; 
         {!props.days && (
           <Text style={[styles.hint, { color: theme.textMuted }]}>{t('booking.move.hint')}</Text>
         )}
-        <FormPart label={t('booking.move.who')}>
-          <View style={styles.chips}>
-            <SelectChip
-              label={anyoneWord(day.settings, t)}
-              selected={staffId === null}
-              onPress={() => wish({ staffId: null })}
-            />
-            {day.staff
-              .filter(({ working, serves }) => working[date] && serves !== false)
-              .map((person) => (
-                <SelectChip
-                  key={person.id}
-                  testID={`bk-move-staff-${person.id}`}
-                  label={shownName(person)}
-                  selected={staffId === person.id}
-                  onPress={() => wish({ staffId: person.id })}
-                />
-              ))}
-          </View>
-        </FormPart>
+        {staffId !== undefined ? (
+          <FormPart label={t('booking.move.who')}>
+            <Who day={day} date={date} chosen={staffId} onChoose={(next) => wish({ staffId: next })} />
+          </FormPart>
+        ) : (
+          liveLinesOf(booking).map((line) => (
+            <FormPart key={line.id} label={[line.guest_name, line.name].filter(Boolean).join(', ')}>
+              <Who
+                day={day}
+                date={date}
+                chosen={move.staffOf(line)}
+                onChoose={(next) => wish({ byLine: { ...byLine, [line.id]: next } })}
+              />
+            </FormPart>
+          ))
+        )}
         <HourPart
           label={t('booking.create.when')}
           starts={free.map(({ at_min }) => at_min)}
@@ -135,6 +133,36 @@ export function MovePaper(props: { move: MovePlan; day: ShownDay; date: string; 
         />
       </ScrollView>
     </PaperFrame>
+  );
+}
+
+/** Whoever works that day, or whoever is free. */
+function Who(props: {
+  day: ShownDay;
+  date: string;
+  chosen: string | null;
+  onChoose: (staffId: string | null) => void;
+}) {
+  const t = useT();
+  const { day, date, chosen, onChoose } = props;
+  const people = day.staff.filter(({ working, serves }) => working[date] && serves !== false);
+  return (
+    <View style={styles.chips}>
+      <SelectChip
+        label={anyoneWord(day.settings, t)}
+        selected={chosen === null}
+        onPress={() => onChoose(null)}
+      />
+      {people.map((person) => (
+        <SelectChip
+          key={person.id}
+          testID={`bk-move-staff-${person.id}`}
+          label={shownName(person)}
+          selected={chosen === person.id}
+          onPress={() => onChoose(person.id)}
+        />
+      ))}
+    </View>
   );
 }
 

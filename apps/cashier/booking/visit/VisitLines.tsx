@@ -32,7 +32,11 @@ export function VisitLines({ booking, day }: { booking: ShownBooking; day: Shown
         const begins = fmtWall(Date.parse(line.starts_at), day.utc_offset_min, locale);
         const facts = [
           isGroup && (line.guest_name || t('booking.create.guestTpl', { n: line.guest_no })),
-          line.staff_off ? t('booking.create.offTpl', { name }) : name,
+          person?.has_left
+            ? `${name} (${t('people.left')})`
+            : line.staff_off
+              ? t('booking.create.offTpl', { name })
+              : name,
           `${begins}, ${t('booking.create.mins', { min: minutes })}`,
           booking.paid_guests?.includes(line.guest_no) && t('booking.datang.hasPaid'),
         ];

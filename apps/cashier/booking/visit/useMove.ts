@@ -1,5 +1,5 @@
-import { freeSlots } from '@meradin/domain/booking/day/moves';
-import { liveLinesOf } from '@meradin/domain/booking/day/types';
+import { freeSlots, type MoveStaff, staffFor } from '@meradin/domain/booking/day/moves';
+import { type DayLine, liveLinesOf } from '@meradin/domain/booking/day/types';
 import { localMidnight } from '@meradin/domain/booking/dayWindow';
 import type { BookingSlot } from '@meradin/domain/booking/slots';
 import { openDayAt } from '@meradin/domain/schedule/openDay';
@@ -10,8 +10,9 @@ import type { MoveWish } from '../schedule/scheduleStore';
 
 export interface MovePlan {
   booking: ShownBooking;
-  /** Undefined: everybody keeps their own service. */
+  /** Undefined where several people serve them: then each line says it. */
   staffId: string | null | undefined;
+  staffOf: (line: DayLine) => string | null;
   /** Where it could go, other than where it is. */
   free: readonly BookingSlot[];
   chosen: BookingSlot | null;
@@ -25,15 +26,16 @@ export function useMove(
   booking: ShownBooking | undefined,
   { date, now, wish }: { date: string; now: number; wish: MoveWish },
 ): MovePlan | null {
-  const { staffId: wished, startMin, takenMin } = wish;
+  const { staffId: wished, byLine, startMin, takenMin } = wish;
   return useMemo(() => {
     if (!day || !booking) return null;
     const people = new Set(liveLinesOf(booking).map(({ staff_id }) => staff_id));
     const [own] = people;
-    // Whoever is served by several people keeps them.
-    const staffId = people.size > 1 ? undefined : wished === undefined ? own : wished;
+    const hasLeft = day.staff.find(({ id }) => id === own)?.has_left === true;
+    const staffId = people.size > 1 ? undefined : wished !== undefined ? wished : hasLeft ? null : own;
+    const staff: MoveStaff = staffId === undefined ? { byLine } : { staffId };
     const stepMin = day.settings?.slot_step_min ?? 15;
-    const query = { date, stepMin, nowMs: now, ...(staffId !== undefined && { staffId }) };
+    const query = { date, stepMin, nowMs: now, ...staff };
     const slots = freeSlots(day, booking, query).filter(({ at_min }) => at_min !== takenMin);
     const start = Date.parse(booking.starts_at);
     const isSameDay = openDayAt(day, start) === date;
@@ -43,9 +45,10 @@ export function useMove(
     const from = startMin ?? isAt ?? 0;
     const found =
       free.find(({ at_min }) => at_min >= from) ?? free.at(startMin === undefined ? 0 : -1) ?? null;
-    const wish = JSON.stringify([booking.id, date, staffId, startMin]);
+    const wish = JSON.stringify([booking.id, date, staff, startMin]);
     const told = hourHeard(wish, found?.at_min ?? null, { midnightMs, nowMs: now });
     const chosen = free.find(({ at_min }) => at_min === told) ?? null;
-    return { booking, staffId, free, chosen, lostMin: chosen ? null : told };
-  }, [day, booking, date, now, wished, startMin, takenMin]);
+    const staffOf = (line: DayLine) => staffFor(day, line, staff);
+    return { booking, staffId, staffOf, free, chosen, lostMin: chosen ? null : told };
+  }, [day, booking, date, now, wished, byLine, startMin, takenMin]);
 }

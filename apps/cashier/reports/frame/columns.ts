@@ -37,6 +37,8 @@ interface Figure<Row> {
   heat?: (row: Row) => number;
   /** Its sum says something, and stands at the end of the file. */
   hasTotal?: true;
+  /** What it comes to where rows share something, such as work that two people did together. */
+  total?: number | undefined;
   /** Nothing was counted, or counted as nothing: those are two things here. */
   tellsZero?: true;
   /** Somebody has to look into it. */
@@ -91,7 +93,8 @@ const figure = (kind: Column<never>['kind'], value: number): CsvCell =>
   kind === 'quantity' || kind === 'percent' ? decimal(value) : value;
 
 /** What is kept from somebody in one row can't be read off the sum either; where nobody knows anything there is none. */
-function totalOf<Row>({ kind, of }: Column<Row>, rows: readonly Row[]): CsvCell {
+function totalOf<Row>({ kind, of, total }: Column<Row>, rows: readonly Row[]): CsvCell {
+  if (total !== undefined) return figure(kind, total);
   const values = rows.map(of).filter((value) => value !== null && value !== undefined && value !== '');
   const masked = values.find((value) => typeof value === 'string');
   if (masked !== undefined) return masked;

@@ -34,7 +34,8 @@ const columns: readonly Column<BookingReportRow>[] = [
   {
     label: 'reports.booking.share',
     kind: 'percent',
-    of: ({ filled_min, available_min }) => (100 * filled_min) / Math.max(1, available_min),
+    // Who came in on a day off was never there to be booked.
+    of: ({ filled_min, available_min }) => (available_min > 0 ? (100 * filled_min) / available_min : null),
   },
 ];
 

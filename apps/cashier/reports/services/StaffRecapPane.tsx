@@ -11,7 +11,7 @@ import { useCellContext } from '../frame/ReportTable';
 import { TablePane } from '../frame/TablePane';
 import { useDaysReport } from '../frame/useDaysReport';
 import { columnsOfParts, timeOfPart } from './partColumns';
-import { staffPartsOf } from './staffParts';
+import { soldTogether, staffPartsOf } from './staffParts';
 
 const isEmpty = ({ people, unassigned }: StaffSummaryReport) => people.length === 0 && unassigned.lines === 0;
 
@@ -31,6 +31,7 @@ export function StaffRecapPane() {
   const parts = staffPartsOf(lines).filter(({ staffId }) => staffId === person);
   const sum = (of: (one: PersonSums) => number) =>
     (shown ? [shown] : people).reduce((all, one) => all + of(one), 0);
+  const sold = soldTogether(lines);
 
   const peopleColumns: readonly Column<PersonSums>[] = [
     { label: 'reports.petugas.staff', kind: 'text', of: ({ name }) => name },
@@ -40,8 +41,16 @@ export function StaffRecapPane() {
       of: ({ services }) => services,
       yields: 2,
       hasTotal: true,
+      total: sold.services,
     },
-    { label: 'reports.petugas.goods', kind: 'count', of: ({ goods }) => goods, yields: 4, hasTotal: true },
+    {
+      label: 'reports.petugas.goods',
+      kind: 'count',
+      of: ({ goods }) => goods,
+      yields: 4,
+      hasTotal: true,
+      total: sold.goods,
+    },
     { label: 'reports.petugas.tips', kind: 'money', of: ({ tips }) => tips, yields: 3, hasTotal: true },
     ...(commission?.shown
       ? [
@@ -51,7 +60,13 @@ export function StaffRecapPane() {
           },
         ]
       : []),
-    { label: 'reports.petugas.sales', kind: 'money', of: ({ sales_minor }) => sales_minor, hasTotal: true },
+    {
+      label: 'reports.petugas.sales',
+      kind: 'money',
+      of: ({ sales_minor }) => sales_minor,
+      hasTotal: true,
+      total: sold.sales,
+    },
   ];
   const context = useCellContext();
   const partColumns = columnsOfParts(t, commission?.shown ?? false);
@@ -71,7 +86,7 @@ export function StaffRecapPane() {
     sum: load.data && (
       <ReportSum
         label={t('reports.petugas.sales')}
-        value={sum(({ sales_minor }) => sales_minor)}
+        value={shown ? shown.sales_minor : sold.sales}
         lines={[
           ...(commission?.shown
             ? [{ label: t('reports.petugas.komisi'), value: sum((one) => one.commission ?? 0) }]

@@ -1,3 +1,4 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
 import type { StaffLine } from '@meradin/wire/service/staffSums';
 
 /** What one person has of a line that was sold. */
@@ -29,3 +30,21 @@ export const staffPartsOf = (lines: readonly StaffLine[]): StaffPart[] =>
           return { line, staffId: staff_id, name, role, credited, commission };
         }),
   );
+
+/** What the outlet has sold of it: two who did something together are each credited with all of it, the till took it once. */
+export function soldTogether(lines: readonly StaffLine[]): {
+  sales: number;
+  services: number;
+  goods: number;
+} {
+  const sold = lines.filter(
+    ({ kind, people }) => kind !== 'tip' && people.some((one) => one.kind !== 'asisten'),
+  );
+  const count = (wanted: StaffLine['kind']) =>
+    sold.reduce((sum, { kind, qty }) => sum + (kind === wanted ? qty : 0), 0);
+  return {
+    sales: addAmounts(sold.map(({ amount }) => amount)),
+    services: count('service'),
+    goods: count('goods'),
+  };
+}

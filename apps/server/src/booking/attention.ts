@@ -113,6 +113,7 @@ function matters(around: Around, row: BookingRow): BookingAttentionRow[] {
         ...base,
         kind: 'staff_off',
         staff_id: off.id,
+        ...(off.archived_at && { has_left: true }),
         staff_names: [nameOf(off)],
         actions: ['move'],
       });

@@ -170,11 +170,13 @@ export function bookingsBetween(db: Db, outlet: Outlet, from: string, until: str
 }
 
 function rostered(person: ServiceStaffRow, shortName: string, dates: readonly string[]): BookingStaff {
-  const { id, name, color, serves } = person;
+  const { id, name, color, archived_at } = person;
   return {
     id,
     name,
-    serves,
+    // Nobody new is to be booked with whoever has left.
+    serves: person.serves && !archived_at,
+    ...(archived_at && { has_left: true }),
     ...(shortName !== name && { nickname: shortName }),
     color: Number.parseInt(color, 10) || 0,
     working: Object.fromEntries(dates.filter((date) => workingOn(person, date)).map((date) => [date, true])),

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { freeSlots, movedTo } from '@meradin/domain/booking/day/moves';
+import type { BookingSlot } from '@meradin/domain/booking/slots';
 import { type ContactLocale, LOCALES } from '@meradin/domain/contact/contactLocale';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { addDays } from '@meradin/domain/schedule/businessDay';
@@ -218,10 +219,13 @@ function slotsOn({ db, booking, outlet }: Found, date: string, now: string) {
   return freeSlots(day, bookingOf(db, booking), { date, stepMin, nowMs: earliest });
 }
 
+/** Of several guests, the first. */
+const beginsAt = ({ lines }: BookingSlot): number => Math.min(...lines.map(({ starts_ms }) => starts_ms));
+
 function slotAt(found: Found, at: string, now: string) {
   const ms = Date.parse(at);
   if (Number.isNaN(ms)) return undefined;
-  return slotsOn(found, openDate(found.outlet, ms), now).find(({ lines }) => lines[0]!.starts_ms === ms);
+  return slotsOn(found, openDate(found.outlet, ms), now).find((slot) => beginsAt(slot) === ms);
 }
 
 const form = (act: string) =>
@@ -296,7 +300,7 @@ function moveForms(found: Found, date: string, { lang, now }: { lang: ContactLoc
   const text = CUSTOMER_TEXTS[lang];
   const { outlet, booking } = found;
   const slots = slotsOn(found, date, now)
-    .map(({ lines }) => new Date(lines[0]!.starts_ms).toISOString())
+    .map((slot) => new Date(beginsAt(slot)).toISOString())
     .filter((at) => at !== booking.starts_at);
   const choices = slots.map((at) => `<option value="${at}">${escaped(whenAt(outlet, at, lang))}</option>`);
   const today = openDate(outlet, now);

@@ -140,6 +140,8 @@ export const BookingStaff = Type.Object({
   /** The dates on which they work. */
   working: Type.Record(Type.String(), Type.Boolean()),
   serves: Type.Optional(Type.Boolean()),
+  /** Works here no more: somebody else has to take over who is booked with them. */
+  has_left: Type.Optional(Type.Boolean()),
 });
 export type BookingStaff = Static<typeof BookingStaff>;
 
@@ -310,6 +312,8 @@ export const BookingLink = Type.Object({ url: Type.String() });
 
 export const BookingAttentionRow = Type.Object({
   kind: Type.String(),
+  /** Of somebody who isn't there: they work here no more. */
+  has_left: Type.Optional(Type.Boolean()),
   booking_id: Type.Optional(Id),
   order_id: Type.Optional(Id),
   contact_name: Type.String(),

@@ -37,4 +37,5 @@ export const texts = {
   'booking.attention.handOver.nobody': 'Nobody else works that day.',
   'booking.attention.unpaid_visit': 'Came, hasn’t paid yet',
   'booking.attention.left_ask': 'Has left; deposit {amount} to decide',
+  'booking.attention.staffLeft': 'Has left, {n} {n:customer|customers} still booked',
 };

@@ -37,4 +37,5 @@ export const texts = {
   'booking.attention.handOver.nobody': 'Tidak ada petugas lain hari itu.',
   'booking.attention.unpaid_visit': 'Sudah datang, belum bayar',
   'booking.attention.left_ask': 'Sudah pergi, DP {amount} belum diputuskan',
+  'booking.attention.staffLeft': 'Sudah keluar, {n} pelanggan masih menunggu',
 };

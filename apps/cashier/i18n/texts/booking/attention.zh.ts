@@ -37,4 +37,5 @@ export const texts = {
   'booking.attention.handOver.nobody': '当天没有其他人员。',
   'booking.attention.unpaid_visit': '已到店，未付款',
   'booking.attention.left_ask': '已离店，订金 {amount} 待处理',
+  'booking.attention.staffLeft': '已离职，仍有 {n} 位顾客预约',
 };

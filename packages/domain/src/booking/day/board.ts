@@ -56,6 +56,7 @@ export interface BoardColumn {
   color: number;
   working: boolean;
   serves: boolean;
+  hasLeft: boolean;
   utilisation: Utilisation;
   blocks: readonly BookingBlock[];
 }
@@ -158,6 +159,7 @@ export function boardColumns(day: DayRecord, query: BoardQuery): BoardColumn[] {
       color: person.color,
       working,
       serves: person.serves !== false,
+      hasLeft: person.has_left === true,
       utilisation: { ...scheduled, filled_min: scheduled.filled_min + servedMin },
       blocks: inLanes(blocks),
     };

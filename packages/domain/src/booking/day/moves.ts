@@ -1,6 +1,6 @@
 import { MINUTE_MS } from '../dayWindow.ts';
-import type { BookingSlot, SlotService } from '../slots.ts';
-import { slotsFromDay } from './slotsFromDay.ts';
+import type { BookingSlot, BookingSlotLine } from '../slots.ts';
+import { planStarts } from './plan.ts';
 import { type DayBooking, type DayLine, type DayRecord, holdsTime, liveLinesOf } from './types.ts';
 
 const minutes = (from: string, until: string) =>
@@ -11,28 +11,61 @@ const sorted = <Line extends DayLine & { sort?: number }>(booking: { lines: read
     (a, b) => (a.sort ?? 0) - (b.sort ?? 0) || Date.parse(a.starts_at) - Date.parse(b.starts_at),
   );
 
-/** The booking's services as the search for free hours takes them; with another person for all, or with their own. */
-const moveServices = (booking: DayBooking, staffId?: string | null): SlotService[] =>
-  sorted(booking).map((line) => ({
-    duration_min: minutes(line.starts_at, line.ends_at),
-    buffer_min: Math.max(0, minutes(line.ends_at, line.block_until)),
-    staff_id: staffId === undefined ? line.staff_id : staffId,
-    assistant_staff_id: line.assistant_staff_id,
-  }));
+/** With whom: one person for all of it, or others than now for some lines. Whoever isn't named stays, unless they left. */
+export interface MoveStaff {
+  staffId?: string | null | undefined;
+  byLine?: Readonly<Record<string, string | null>> | undefined;
+}
 
-export const freeSlots = (
+/** Null: whoever is free. */
+export function staffFor(day: DayRecord, line: DayLine, { staffId, byLine }: MoveStaff): string | null {
+  const wanted = byLine?.[line.id];
+  if (wanted !== undefined) return wanted;
+  if (staffId !== undefined) return staffId;
+  const hasLeft = day.staff.find(({ id }) => id === line.staff_id)?.has_left === true;
+  return hasLeft ? null : line.staff_id;
+}
+
+/** The starts at which a booking fits, planned as a new one is: guests who come together are served side by side. */
+export function freeSlots(
   day: DayRecord,
   booking: DayBooking,
-  query: { date: string; staffId?: string | null; stepMin: number; nowMs: number },
-): BookingSlot[] =>
-  slotsFromDay(day, {
-    date: query.date,
-    stepMin: query.stepMin,
-    nowMs: query.nowMs,
-    earliestMs: query.nowMs,
-    services: moveServices(booking, query.staffId),
-    exceptBookingId: booking.id,
+  query: { date: string; stepMin: number; nowMs: number } & MoveStaff,
+): BookingSlot[] {
+  const { date, stepMin, nowMs } = query;
+  const lines = sorted(booking);
+  const guests = [...new Set(lines.map(({ guest_no }) => guest_no))].sort((a, b) => a - b);
+  const hasLeft = (id: string | null) => day.staff.find((each) => each.id === id)?.has_left === true;
+  const visit = {
+    date,
+    guests: guests.map((no) => ({
+      lines: lines
+        .filter(({ guest_no }) => guest_no === no)
+        .map((line) => ({
+          localId: line.id,
+          durationMin: minutes(line.starts_at, line.ends_at),
+          bufferMin: Math.max(0, minutes(line.ends_at, line.block_until)),
+          staffId: staffFor(day, line, query),
+          assistantId: hasLeft(line.assistant_staff_id) ? null : line.assistant_staff_id,
+        })),
+    })),
+  };
+  const options = { stepMin, nowMs, earliestMs: nowMs, forceWorking: new Set<string>() };
+  return planStarts(day, visit, { ...options, exceptBookingId: booking.id }).map((plan) => {
+    const planned = new Map(plan.lines.map((line) => [line.localId, line]));
+    const own = lines.map(({ id }): BookingSlotLine => {
+      const line = planned.get(id)!;
+      return {
+        staff_id: line.staffId!,
+        assistant_staff_id: line.assistantId ?? null,
+        starts_ms: line.startsMs,
+        ends_ms: line.endsMs,
+        block_until_ms: line.blockMs,
+      };
+    });
+    return { at_min: plan.atMin, staff: own.map(({ staff_id }) => staff_id), lines: own };
   });
+}
 
 export interface MovedLine {
   id: string;
@@ -42,13 +75,13 @@ export interface MovedLine {
 }
 
 export const movedTo = (booking: DayBooking, slot: BookingSlot): MovedLine[] =>
-  sorted(booking).map(({ id }, at) => {
+  sorted(booking).map(({ id, assistant_staff_id: before }, at) => {
     const { starts_ms, staff_id, assistant_staff_id } = slot.lines[at]!;
     return {
       id,
       starts_at: new Date(starts_ms).toISOString(),
       staff_id,
-      ...(assistant_staff_id && { assistant_staff_id }),
+      ...((assistant_staff_id || before) && { assistant_staff_id }),
     };
   });
 

@@ -11,6 +11,8 @@ export interface PlannedService {
   bufferMin: number;
   /** Null: whoever is free. */
   staffId: string | null;
+  /** Who helps. */
+  assistantId?: string | null;
 }
 
 export interface PlannedVisit {
@@ -24,12 +26,15 @@ export interface PlanOptions {
   earliestMs: number | null;
   /** Who comes to work although they have the day off. */
   forceWorking: ReadonlySet<string>;
+  /** A booking that is being moved doesn't stand in its own way. */
+  exceptBookingId?: string;
 }
 
 export interface PlannedLine {
   localId: string;
   guestNo: number;
   staffId: string | null;
+  assistantId?: string | null;
   startsMs: number;
   endsMs: number;
   blockMs: number;
@@ -41,11 +46,11 @@ export interface BookingPlan {
 }
 
 const asServices = (lines: readonly PlannedService[]): SlotService[] =>
-  lines.map(({ durationMin, bufferMin, staffId }) => ({
+  lines.map(({ durationMin, bufferMin, staffId, assistantId = null }) => ({
     duration_min: durationMin,
     buffer_min: bufferMin,
     staff_id: staffId,
-    assistant_staff_id: null,
+    assistant_staff_id: assistantId,
   }));
 
 /** Prepared once for a day: dozens of starts are tried while somebody waits on the phone. */
@@ -58,7 +63,7 @@ function planner(day: DayRecord, visit: PlannedVisit, options: PlanOptions) {
       forceWorking.has(person.id) ? { ...person, working: { ...person.working, [date]: true } } : person,
     ),
   };
-  const busy = busyRangesOf(day, nowMs);
+  const busy = busyRangesOf(day, nowMs, options.exceptBookingId);
   // Who wants somebody in particular chooses first.
   const guests = visit.guests
     .map(({ lines }, index) => ({
@@ -93,16 +98,20 @@ function planner(day: DayRecord, visit: PlannedVisit, options: PlanOptions) {
           localId: guest.lines[index]!.localId,
           guestNo: guest.no,
           staffId: line.staff_id,
+          ...(line.assistant_staff_id && { assistantId: line.assistant_staff_id }),
           startsMs: line.starts_ms,
           endsMs: line.ends_ms,
           blockMs: line.block_until_ms,
         });
-        holds.push({
-          staff_id: line.staff_id,
-          booking_id: `draft-guest-${place}`,
-          from_ms: line.starts_ms,
-          until_ms: line.block_until_ms,
-        });
+        for (const staff_id of [line.staff_id, line.assistant_staff_id]) {
+          if (!staff_id) continue;
+          holds.push({
+            staff_id,
+            booking_id: `draft-guest-${place}`,
+            from_ms: line.starts_ms,
+            until_ms: line.block_until_ms,
+          });
+        }
       });
     }
     return { atMin: minute, lines: lines.sort((a, b) => a.guestNo - b.guestNo) };

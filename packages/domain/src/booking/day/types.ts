@@ -55,6 +55,8 @@ export interface DayStaff {
   /** The dates on which they work. */
   working: Readonly<Record<string, boolean>>;
   serves?: boolean;
+  /** Works here no more. */
+  has_left?: boolean;
 }
 
 /** All that the schedule of some days needs. */
