@@ -233,7 +233,7 @@ export function NewBookingPaper(props: {
           <>
             <Text style={[styles.ask, { color: theme.textSub }]}>{t('booking.create.which')}</Text>
             <ServiceList
-              guest={adding ?? 0}
+              guest={Math.min(adding ?? 0, draft.guests.length - 1)}
               onPicked={() => {
                 clearProblem();
                 setAdding(null);

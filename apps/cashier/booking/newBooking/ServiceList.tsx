@@ -15,7 +15,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { addService } from './bookingDraft';
 import { draftLineOf } from './draftLineOf';
-import { bookingSizes, serviceRange, sizeMinutes } from './serviceSizes';
+import { bookingSizes, knownMinutes, serviceRange, sizeMinutes } from './serviceSizes';
 
 /** Shorter lists are read faster than searched. */
 const SEARCH_FROM = 10;
@@ -29,7 +29,10 @@ export function ServiceList({ guest, onPicked }: { guest: number; onPicked: () =
   const { items } = useCatalog();
   const [query, setQuery] = useState('');
   const [openItem, setOpenItem] = useState<string | null>(null);
-  const services = useMemo(() => items.filter((item) => isBookedAhead(item, 'service')), [items]);
+  const services = useMemo(
+    () => items.filter((item) => isBookedAhead(item, 'service') && knownMinutes(item) !== null),
+    [items],
+  );
   const wanted = query.trim().toLocaleLowerCase();
   const found = services.filter((item) => pickName(item, locale).toLocaleLowerCase().includes(wanted));
   const add = (item: CatalogItem, size?: ItemVariant, label?: string) => {

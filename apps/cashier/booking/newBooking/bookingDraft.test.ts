@@ -1,7 +1,15 @@
 import type { BookingCredit } from '@meradin/wire/booking/bookings';
 import { beforeEach, expect, test } from 'vitest';
 import { schedule, showDate } from '../schedule/scheduleStore';
-import { changeBooking, dropBooking, getBookingDraft, startBooking } from './bookingDraft';
+import {
+  addService,
+  changeBooking,
+  changeGuest,
+  changeLine,
+  dropBooking,
+  getBookingDraft,
+  startBooking,
+} from './bookingDraft';
 import { creditOf } from './creditOf';
 
 beforeEach(() => {
@@ -36,6 +44,27 @@ test('a visit whose answer comes after a request was taken up doesn’t come bac
   expect(getBookingDraft()?.name).toBe('Wati');
   dropBooking();
   expect(shown()).toEqual([undefined, null, 'list']);
+});
+
+test('a guest who hasn’t said yet what they want stays while something is typed about others', () => {
+  const service = {
+    itemId: 'cut',
+    variantId: null,
+    name: 'Potong',
+    priceMinor: 1,
+    durationMin: 30,
+    bufferMin: 0,
+  };
+  const add = (guest: number) => addService(guest, { ...service, modifierIds: [] });
+  const guests = () => getBookingDraft()!.guests.map(({ name, lines }) => `${name}${lines.length}`);
+  startBooking({ date: '2026-12-26' });
+  add(0);
+  changeBooking({ guests: [...getBookingDraft()!.guests, { name: '', lines: [] }] });
+  changeGuest(0, () => ({ name: 'Kiki' }));
+  add(1);
+  expect(guests()).toEqual(['Kiki1', '1']);
+  changeLine(1, getBookingDraft()!.guests[1]!.lines[0]!.localId, null);
+  expect(guests()).toEqual(['Kiki1']);
 });
 
 const credit = (booking_id: string, contact_name: string, more: Partial<BookingCredit> = {}) => ({

@@ -150,12 +150,14 @@ export function addService(guest: number, line: Omit<DraftLine, 'localId' | 'sta
 export function changeGuest(at: number, change: (guest: DraftGuest) => Partial<DraftGuest>): void {
   const now = draft.get();
   if (!now) return;
-  const guests = now.guests.map((guest, index) => (index === at ? { ...guest, ...change(guest) } : guest));
-  // A guest who wants nothing any more isn't one.
-  const left = guests.filter(
-    ({ lines, name }, index) => index === 0 || lines.length > 0 || name || index === at,
-  );
-  changeBooking({ guests: left, taken: null });
+  const guests = now.guests.flatMap((guest, index) => {
+    if (index !== at) return guest;
+    const next = { ...guest, ...change(guest) };
+    // A guest who wants nothing any more isn't one; who hasn't said yet what they want is.
+    const isGone = guest.lines.length > 0 && next.lines.length === 0 && !next.name;
+    return isGone && now.guests.length > 1 ? [] : next;
+  });
+  changeBooking({ guests, taken: null });
 }
 
 export const changeLine = (guest: number, localId: string, change: Partial<DraftLine> | null): void =>

@@ -1,11 +1,12 @@
-import { serviceBookingLineDuration } from '@meradin/domain/booking/bookable';
+import { bundleMinutes, serviceBookingLineDuration } from '@meradin/domain/booking/bookable';
 import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
+import { getCatalog } from '../../catalog/useCatalog';
 import { selectableVariants, variantLabel } from '../../catalog/variantLabel';
 
 /** Of services that don't say how long they take. */
 export const BOOKING_DEFAULT_MINUTES = 30;
 
-type Timed = Pick<CatalogItem, 'variants' | 'duration_minutes' | 'unit_price_minor'>;
+type Timed = Pick<CatalogItem, 'variants' | 'duration_minutes' | 'unit_price_minor' | 'bundle_slots'>;
 
 /** The sizes among which a customer has to choose; a service with a single one is booked as a whole. */
 export function bookingSizes(item: Pick<CatalogItem, 'variants'>): ItemVariant[] {
@@ -13,8 +14,20 @@ export function bookingSizes(item: Pick<CatalogItem, 'variants'>): ItemVariant[]
   return sizes.length > 1 ? sizes : [];
 }
 
+/** Null for a set of which nobody has said how long it takes. */
+export function knownMinutes(item: Timed, size?: Pick<ItemVariant, 'duration_minutes'>): number | null {
+  const own = serviceBookingLineDuration(size?.duration_minutes, item.duration_minutes);
+  if (own !== null || !item.bundle_slots?.length) return own ?? BOOKING_DEFAULT_MINUTES;
+  const items = getCatalog().knownItemsById;
+  return bundleMinutes(item.bundle_slots, ({ item_id = '', item_variant_id }) => {
+    const part = items.get(item_id);
+    const chosen = part?.variants?.find(({ id }) => id === item_variant_id);
+    return serviceBookingLineDuration(chosen?.duration_minutes, part?.duration_minutes);
+  });
+}
+
 export const sizeMinutes = (item: Timed, size?: Pick<ItemVariant, 'duration_minutes'>): number =>
-  serviceBookingLineDuration(size?.duration_minutes, item.duration_minutes) ?? BOOKING_DEFAULT_MINUTES;
+  knownMinutes(item, size) ?? BOOKING_DEFAULT_MINUTES;
 
 export interface ServiceRange {
   count: number;

@@ -20,7 +20,7 @@ import { isDayValid, minuteOfPad, padOfMinute, weekHours } from './weekHours';
 
 const A_MONDAY = '2024-01-01';
 
-/** When customers can book, day by day. Kept as soon as all days make sense. */
+/** When customers can book, day by day. Each is kept as soon as it makes sense. */
 export function HoursCard(props: { outletId: string; hours: BookingHours }) {
   const t = useT();
   const toast = useToast();
@@ -32,8 +32,11 @@ export function HoursCard(props: { outletId: string; hours: BookingHours }) {
   const change = (day: BookingHourRow) => {
     const next = week.map((other) => (other.weekday === day.weekday ? day : other));
     setWeek(next);
-    if (!next.every(isDayValid)) return;
-    trackSave(inTurn(() => putBookingHours(props.outletId, next))).then(
+    // What doesn't make sense yet keeps no other day from being saved.
+    if (!isDayValid(day)) return;
+    const before = weekHours(kept.current);
+    const sound = next.map((each, at) => (isDayValid(each) ? each : before[at]!));
+    trackSave(inTurn(() => putBookingHours(props.outletId, sound))).then(
       ({ hours }) => setSaved(hours),
       (error) => {
         setWeek(weekHours(kept.current));

@@ -19,6 +19,11 @@ test('a week that is written down in part has all of its days, Sunday last', () 
   ]);
 });
 
+test('an outlet that is open past midnight begins with days that can be saved', () => {
+  const late = weekHours({ days: [], fallback: { open_min: 540, close_min: 60 }, source: 'outlet' });
+  expect(late.every((day) => isDayValid(day) && day.close_min === 1_440)).toBe(true);
+});
+
 test.each([
   ['7', 'open_min', 420],
   ['0930', 'open_min', 570],

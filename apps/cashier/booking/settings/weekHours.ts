@@ -9,7 +9,14 @@ export const weekHours = ({ days, fallback }: BookingHours): BookingHourRow[] =>
   [1, 2, 3, 4, 5, 6, 7].map((weekday) => {
     const own = days.find((day) => (day.weekday || 7) === weekday);
     const { open_min, close_min } = own ?? fallback ?? { open_min: OPENS, close_min: CLOSES };
-    return { weekday, open_min, close_min, closed: own?.closed ?? false };
+    // Hours for bookings end at midnight, also where the outlet is open for longer.
+    const isPastMidnight = !own && close_min <= open_min;
+    return {
+      weekday,
+      open_min,
+      close_min: isPastMidnight ? DAY_MIN : close_min,
+      closed: own?.closed ?? false,
+    };
   });
 
 export const isDayValid = ({ closed, open_min, close_min }: BookingHourRow): boolean =>

@@ -26,3 +26,24 @@ export function serviceBookingLineDuration(
 ): number | null {
   return candidates.find((minutes) => typeof minutes === 'number' && minutes > 0) ?? null;
 }
+
+interface TimedSlot {
+  min_pick: number;
+  options: readonly { item_id?: string | undefined; item_variant_id: string }[];
+}
+
+/**
+ * How long a set takes as a whole: its services one after the other, of several to choose from the longest. Nobody's hour
+ * is given away before they are done. Null where nobody has said how long any of them takes.
+ */
+export function bundleMinutes(
+  slots: readonly TimedSlot[],
+  minutesOf: (option: TimedSlot['options'][number]) => number | null,
+): number | null {
+  const sum = slots.reduce(
+    (total, { min_pick, options }) =>
+      total + min_pick * Math.max(0, ...options.map((option) => minutesOf(option) ?? 0)),
+    0,
+  );
+  return sum > 0 ? sum : null;
+}
