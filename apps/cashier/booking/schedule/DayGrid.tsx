@@ -19,7 +19,7 @@ import { clockOfMinute, fmtWall } from '../../kit/format/clock';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { beginningOf } from './beginning';
-import { BOARD_PX_PER_MIN, COLUMN_GAP, GUTTER, MIN_COLUMN } from './boardSize';
+import { BOARD_PX_PER_MIN, COLUMN_GAP, columnWidth, GUTTER } from './boardSize';
 import { ColumnHead } from './ColumnHead';
 import { type FreeStretch, type GhostBlock, StaffColumn } from './StaffColumn';
 import { useCarry } from './useCarry';
@@ -65,8 +65,8 @@ function Grid(props: DayGridProps) {
   }, []);
   const heads = useRef<ScrollView>(null);
   const inner = (room?.width ?? 0) - GUTTER - PAD;
-  const fits = inner >= columns.length * (MIN_COLUMN + COLUMN_GAP);
-  const width = fits ? inner : columns.length * (MIN_COLUMN + COLUMN_GAP);
+  const width = Math.max(inner, columns.length * columnWidth(inner, columns.length));
+  const fits = width === inner;
   const height = (window.toMin - window.fromMin) * BOARD_PX_PER_MIN;
   const hours = Array.from(
     { length: (window.toMin - window.fromMin) / 60 + 1 },

@@ -262,3 +262,20 @@ test('who was called out of the queue is served now: tills see it, and their hou
   expect((await shop.owner.patch(path, change)).status).toBe(200);
   expect((await book(`${today} 09:15`)).status).toBe(200);
 });
+
+test('whoever came late and is served for less time sits there from then on', async () => {
+  const { book, act, at } = salon;
+  const hana = (await book('2026-07-15 11:00', {}, { duration_min: 60 })).body;
+  await book('2026-07-15 12:10');
+  vi.setSystemTime(new Date(at('2026-07-15 11:20')));
+  const [line] = (await act(hana.id, 'arrive')).body.booking.lines;
+  expect(line.starts_at).toBe(at('2026-07-15 11:00'));
+  const edited = await act(hana.id, 'edit', { lines: [{ id: line.id, duration_min: 40 }] });
+  expect(edited.body.booking).toMatchObject({
+    starts_at: at('2026-07-15 11:20'),
+    ends_at: at('2026-07-15 12:00'),
+  });
+  expect((await book('2026-07-15 11:45')).status).toBe(409);
+  const again = await act(hana.id, 'status', { to: 'booked' });
+  expect(again.body.starts_at).toBe(at('2026-07-15 11:00'));
+});

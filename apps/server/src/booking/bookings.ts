@@ -1,3 +1,4 @@
+import { begunAt, ON_TIME_MS } from '@meradin/domain/booking/day/arrivals';
 import { normalizeIDPhone } from '@meradin/domain/contact/normalizeIDPhone';
 import {
   BookingAnswer,
@@ -18,7 +19,7 @@ import { phoneOf } from '../session/phone.ts';
 import { bookedLines, refuseStrangers, spanOf, withDaysOff } from './bookedLines.ts';
 import { bookingOf, liveLines, noteEvent, tellSchedules } from './bookingOf.ts';
 import { settingsOf } from './bookingSettings.ts';
-import { endClashes, isTaken } from './clashes.ts';
+import { clashOf, endClashes, isTaken } from './clashes.ts';
 import { refuseWithoutModule } from './moduleOn.ts';
 import { heldForCode, isHeld, pay } from './payAhead.ts';
 import { refuseFar } from './refuseFar.ts';
@@ -80,10 +81,15 @@ export const bookingRoutes = resource('service_bookings', (route) => {
     refuseEnded(before);
     const minutes = new Map(body.lines?.map(({ id, duration_min }) => [id, duration_min]));
     refuseOtherLines(before, [...minutes.keys()]);
-    const lines = before.lines.map((line) => {
-      const own = minutes.get(line.id);
-      return own ? { ...line, ...spanOf(line.starts_at, own, bufferOf(line)) } : line;
-    });
+    const lasting = (planned: readonly KeptLine[]) =>
+      planned.map((line) => {
+        const own = minutes.get(line.id);
+        return own ? { ...line, ...spanOf(line.starts_at, own, bufferOf(line)) } : line;
+      });
+    // Whoever came late sits there from then on: a shorter service may fit before the next customer.
+    const begun = minutes.size > 0 && begunLate(before);
+    const isServed = begun && !clashOf(db, call.now, { ...before, lines: lasting(begun) });
+    const lines = lasting(isServed ? begun : before.lines);
     const {
       contact_name = before.contact_name,
       contact_phone_e164 = before.contact_phone_e164,
@@ -93,6 +99,7 @@ export const bookingRoutes = resource('service_bookings', (route) => {
       ...contactOf(call, { contact_name, contact_phone_e164, customer_id }),
       ...(body.note !== undefined && { note: body.note.trim() }),
       ...(minutes.size > 0 && plannedAgain(call, { ...before, lines })),
+      ...(isServed && { lines_planned: before.lines_planned ?? before.lines }),
     };
     const booking = db.update(serviceBookings, before.id, change);
     endClashes(call, booking.outlet_id);
@@ -112,6 +119,13 @@ export const bookingRoutes = resource('service_bookings', (route) => {
     return { booking: bookingOf(db, db.get(serviceBookings, before.id)) };
   });
 });
+
+/** As they are served if they came later than the schedule says. */
+function begunLate({ status, arrived_at, starts_at, lines }: BookingRow): KeptLine[] | null {
+  const at = Date.parse(arrived_at ?? '');
+  const isLate = status === 'arrived' && at - Date.parse(starts_at) >= ON_TIME_MS;
+  return isLate ? begunAt({ starts_at, lines }, at) : null;
+}
 
 /** What it takes to find an hour, also for customers on their own page. */
 export type Planning = Pick<BusinessCall, 'db' | 'now' | 'isFromQueue'>;
