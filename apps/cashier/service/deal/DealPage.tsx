@@ -40,7 +40,7 @@ export function DealPage({
   const samples = useDealSamples(outletId, today);
   const about = { outletId, commission, deal, samples };
   const edits = useRuleEdits(about);
-  const { own, listed, nameOf, ownEdit, exceptions } = useOwnRates(about);
+  const { own, listed, nameOf, ownEdit, exceptions, isGoodsOff } = useOwnRates(about);
   const row = (title: string, edit: RateEdit, rate: Rate, last = false, desc = '') => (
     <SettingsRow
       key={title}
@@ -75,9 +75,11 @@ export function DealPage({
             ownEdit(rate.staff_id, rate.item_id),
             rate,
             at === listed.length - 1,
-            exceptions(rate)
-              .map((other) => `${nameOf(null, other.item_id)} ${rateText(other)}`)
-              .join(', '),
+            isGoodsOff(rate.item_id)
+              ? t('deal.goodsOff')
+              : exceptions(rate)
+                  .map((other) => `${nameOf(null, other.item_id)} ${rateText(other)}`)
+                  .join(', '),
           ),
         )}
         {mayEdit && (
@@ -95,7 +97,14 @@ export function DealPage({
         />
       )}
       {open !== null && open !== 'new' && (
-        <RateSheet edit={open} outletId={outletId} today={today} onClose={() => setOpen(null)} />
+        <RateSheet
+          key={open.title}
+          edit={open}
+          outletId={outletId}
+          today={today}
+          onGoods={() => setOpen(edits.goods)}
+          onClose={() => setOpen(null)}
+        />
       )}
     </KeyboardScrollView>
   );

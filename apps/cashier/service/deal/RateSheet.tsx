@@ -41,6 +41,8 @@ export interface RateEdit {
   choice?: { label: string; options: { id: string; label: string }[]; value: string };
   /** Decided with it as well. */
   toggle?: { label: string; desc: string; value: boolean } | undefined;
+  /** Goods earn nothing at all here, whatever is said of a single one. */
+  isGoodsOff?: boolean;
   /** What it comes to for something that is sold here. */
   exampleOf: (rate: Rate, said: Said) => string | null;
   /** Until when it lasts that somebody has planned already. */
@@ -58,7 +60,14 @@ export interface RateEdit {
 }
 
 /** How much somebody gets, and from which day on. */
-export function RateSheet(props: { edit: RateEdit; outletId: string; today: string; onClose: () => void }) {
+export function RateSheet(props: {
+  edit: RateEdit;
+  outletId: string;
+  today: string;
+  /** To where goods begin to earn something. */
+  onGoods: () => void;
+  onClose: () => void;
+}) {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
@@ -160,6 +169,11 @@ export function RateSheet(props: { edit: RateEdit; outletId: string; today: stri
       )}
       {edit.toggle && kind === 'percent' && (
         <ToggleRow label={edit.toggle.label} desc={edit.toggle.desc} value={isOn} onChange={setOn} last />
+      )}
+      {edit.isGoodsOff && kind !== 'none' && (
+        <FormPart label={t('deal.goodsOff')}>
+          <GhostButton onPress={props.onGoods}>{t('deal.goodsOn')}</GhostButton>
+        </FormPart>
       )}
       {example && <Text style={[styles.example, { color: theme.textSub }]}>{example}</Text>}
       {beaten.length > 0 && (

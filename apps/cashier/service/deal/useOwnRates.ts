@@ -1,4 +1,6 @@
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
+import { pays } from '@meradin/domain/commission/commissionRules';
+import { lineClassOf } from '@meradin/domain/service/lineClass';
 import type { CommissionRate, SaveCommissionRates } from '@meradin/wire/service/commission';
 import { type OutletCommission, saveCommissionRates } from '../../api/service/commission';
 import { useCatalog } from '../../catalog/useCatalog';
@@ -41,6 +43,12 @@ export function useOwnRates(about: {
       .filter(Boolean)
       .join(', ');
 
+  /** Then no rule for a single one pays. */
+  const isGoodsOff = (itemId: string | null): boolean => {
+    const item = itemId ? knownItemsById.get(itemId) : undefined;
+    return item !== undefined && lineClassOf(item) === 'goods' && !pays(current.settings?.goods_kind);
+  };
+
   const ownEdit = (staff_id: string | null, item_id: string | null): RateEdit => {
     const now = own.find((rate) => rate.staff_id === staff_id && rate.item_id === item_id);
     return {
@@ -49,8 +57,11 @@ export function useOwnRates(about: {
       itemId: item_id,
       rate: now ? { kind: now.kind, value: now.value } : { kind: 'percent', value: 0 },
       noneLabel: t('deal.asUsual'),
+      isGoodsOff: isGoodsOff(item_id),
       exampleOf: (rate) =>
-        dealExample(rate, samples.of(item_id) ?? samples.service, { afterDiscount, lessMaterials }, t),
+        isGoodsOff(item_id)
+          ? null
+          : dealExample(rate, samples.of(item_id) ?? samples.service, { afterDiscount, lessMaterials }, t),
       nextAfter: (from) => nextAfter(ratesOf(commission, staff_id, item_id), from),
       planned: plannedRates(commission, staff_id, item_id).map(({ from, rate }) => ({
         from,
@@ -103,5 +114,5 @@ export function useOwnRates(about: {
             rate.staff_id === null &&
             !own.some((pair) => pair.staff_id === staff_id && pair.item_id === rate.item_id),
         );
-  return { own, listed, nameOf, ownEdit, exceptions };
+  return { own, listed, nameOf, ownEdit, exceptions, isGoodsOff };
 }

@@ -63,4 +63,6 @@ export const texts: SameKeys<typeof id> = {
   'deal.all': 'Everybody',
   'deal.allServices': 'All services',
   'deal.search': 'Search services',
+  'deal.goodsOff': 'Goods don’t earn commission yet',
+  'deal.goodsOn': 'Set commission on goods',
 };

@@ -60,4 +60,6 @@ export const texts = {
   'deal.all': 'Semua petugas',
   'deal.allServices': 'Semua layanan',
   'deal.search': 'Cari layanan',
+  'deal.goodsOff': 'Barang belum memberi komisi',
+  'deal.goodsOn': 'Atur komisi barang',
 };

@@ -63,4 +63,6 @@ export const texts: SameKeys<typeof id> = {
   'deal.all': '所有员工',
   'deal.allServices': '所有服务',
   'deal.search': '搜索服务',
+  'deal.goodsOff': '商品尚未计提成',
+  'deal.goodsOn': '设置商品提成',
 };
