@@ -8,6 +8,9 @@ import { useThemeOnly } from '../kit/theme/useTheme';
 import { FittedAmount } from './FittedAmount';
 import { ReturnedParts } from './ReturnedParts';
 import { SubmitPayment } from './SubmitPayment';
+import { TipButton } from './tip/TipButton';
+import { TipChoice } from './tip/TipChoice';
+import type { TipOffer } from './tip/tipOffer';
 import type { Payment } from './usePayment';
 import type { SheetSize } from './useSheetSize';
 
@@ -23,6 +26,8 @@ interface NothingDueProps {
   handBack: number;
   returned: RefundTenderPlan;
   handBackWay?: HandBackWay | undefined;
+  /** Whoever has paid ahead may still be pleased. */
+  tip?: TipOffer | undefined;
   payment: Payment;
   size: SheetSize;
   onClose: () => void;
@@ -32,7 +37,7 @@ interface NothingDueProps {
 export function NothingDue(props: NothingDueProps) {
   const t = useT();
   const theme = useThemeOnly();
-  const { title, handBack, returned, handBackWay: way, payment, size, onClose } = props;
+  const { title, handBack, returned, handBackWay: way, tip, payment, size, onClose } = props;
   const { bg, fg } = handBack > 0 ? theme.tonesGold : theme.tonesGreen;
   const { isPhone } = size;
   return (
@@ -41,13 +46,17 @@ export function NothingDue(props: NothingDueProps) {
         <Text role="heading" numberOfLines={1} style={styles.title}>
           {title}
         </Text>
-        <ModalCloseButton
-          accessibilityLabel={t('paysheet.closeA11y')}
-          onPress={onClose}
-          disabled={payment.isBusy}
-          style={styles.close}
-        />
+        <View style={styles.end}>
+          {isPhone && tip && <TipButton tip={tip} disabled={payment.isFixed} />}
+          <ModalCloseButton
+            accessibilityLabel={t('paysheet.closeA11y')}
+            onPress={onClose}
+            disabled={payment.isBusy}
+            style={styles.close}
+          />
+        </View>
       </View>
+      {!isPhone && tip && <TipChoice tip={tip} disabled={payment.isFixed} />}
       {way && (
         <SegmentedTabs
           segments={[
@@ -102,6 +111,7 @@ const styles = StyleSheet.create({
   phone: { paddingHorizontal: 16, paddingBottom: 16 },
   top: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   title: { flexShrink: 1, fontSize: 20, lineHeight: 26, fontWeight: '700' },
+  end: { flexDirection: 'row', alignItems: 'center' },
   close: { marginRight: -12 },
   panel: { flex: 1, justifyContent: 'center', paddingHorizontal: 36, borderRadius: 22 },
   phonePanel: { paddingHorizontal: 20 },

@@ -142,6 +142,7 @@ export function PaymentSheet(props: PaymentSheetProps) {
             handBack={props.handBack ?? 0}
             returned={props.returned ?? []}
             handBackWay={props.handBackWay}
+            tip={props.tip}
             payment={payment}
             size={size}
             onClose={onClose}

@@ -1,5 +1,5 @@
 import { takesDeposit } from '@meradin/domain/booking/day/arrivals';
-import { dpPaid, unpaidLinesOf } from '@meradin/domain/booking/day/types';
+import { dpPaid, liveLinesOf, unpaidLinesOf } from '@meradin/domain/booking/day/types';
 import { selectionFromIds } from '@meradin/domain/options/selection';
 import type { PaidAhead } from '@meradin/wire/bills/orders';
 import type { ShownBooking } from '../../api/booking/bookingOverlay';
@@ -53,11 +53,16 @@ export function visitCart(booking: ShownBooking, guestNo?: number): Partial<Cart
     ];
   });
   const { customer_id: id, contact_name: name, contact_phone_e164: phone } = booking;
+  // Whoever pays for themselves, and has said what they are called, isn't the one who booked.
+  const first = Math.min(...liveLinesOf(booking).map(({ guest_no }) => guest_no));
+  const ownName = lines.find(({ guest_name }) => guest_name)?.guest_name;
+  const isOther = guestNo !== undefined && guestNo !== first;
+  const customer = id && !isOther ? { id, name, ...(phone && { phone }) } : null;
   return {
     order,
     bookingId: booking.id,
-    customer: id ? { id, name, ...(phone && { phone }) } : null,
-    customerName: id ? '' : name,
+    customer,
+    customerName: customer ? '' : isOther ? (ownName ?? '') : name,
     ...paidAheadOf(booking, order),
   };
 }
