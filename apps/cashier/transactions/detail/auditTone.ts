@@ -24,6 +24,7 @@ const GOLD = [
   'cart_cleared',
   'visit_unpaid',
   'sent_unproven',
+  'paid_after_void',
 ];
 
 /** How much an event wants to be noticed. */

@@ -28,5 +28,6 @@ export const ifOpenToPay = (order: OrderRow): OrderRow =>
 export function orderOfGuests(call: Pick<BusinessCall, 'db' | 'isFromQueue'>, id: string): OrderRow {
   const order = call.db.get(orders, id);
   const { status, merged_into } = order;
-  return call.isFromQueue && status === 'merged' && merged_into ? orderOfGuests(call, merged_into) : order;
+  const isElsewhere = status === 'merged' || status === 'voided';
+  return call.isFromQueue && isElsewhere && merged_into ? orderOfGuests(call, merged_into) : order;
 }

@@ -30,9 +30,9 @@ export const arrivalRoutes = resource('arrivals', (route) => {
       const { arrived_session_id, table_id, reserved_for, contact_name } = reservation;
       // Someone has seated them already.
       if (arrived_session_id) refuseLate(db, db.get(rentalSessions, arrived_session_id));
-      // Whoever came early has a seat, and waits for the unit.
-      if (!['booked', 'seated'].includes(reservation.status) || !table_id)
-        refuse(422, 'reservation_not_open');
+      // Whoever came early has a seat, and waits for the unit. Who has played has come, whatever was concluded since.
+      const isExpected = call.hasHappened || ['booked', 'seated'].includes(reservation.status);
+      if (!isExpected || !table_id) refuse(422, 'reservation_not_open');
       const at = secondOf(now);
       const ahead = at - body.device_sent_at;
       const arrivedAt = body.started_at_device + ahead;

@@ -26,10 +26,10 @@ import { billToTake } from './billToTake.ts';
 import { boardOf } from './board.ts';
 import { ON_BILLED, takeEvent } from './events.ts';
 import { takeOvertime } from './overtime.ts';
-import { type RentalSessionRow, rentalPlayers } from './rows.ts';
+import { type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
 import { anySession, happenedAt, liveSession, note, secondOf, unpaidSession, whoPlays } from './session.ts';
 import { addPlayer, billFor, sellTicket, startRental, ticketOf, withOpenBill } from './start.ts';
-import { restoreStop, revertStop, stopSession } from './stop.ts';
+import { playedSession, restoreStop, revertStop, stopSession } from './stop.ts';
 
 /** What a till may bring later, by whoever runs sessions. */
 const asRun = { who: { canWithPin: 'rental.session.operate' }, fromQueue: true } as const;
@@ -59,7 +59,8 @@ export const rentalSessionRoutes = resource('rental_sessions', (route) => {
   });
 
   route.post('/v1/rental/sessions/:session_id/stop', { ...asRun, body: StopRental }, (call) => {
-    stopSession(call, liveSession(call, call.params.session_id!), call.body);
+    const played = call.db.get(rentalSessions, call.params.session_id!);
+    stopSession(call, playedSession(call, played, call.body), call.body);
   });
 
   route.post(
@@ -78,14 +79,16 @@ export const rentalSessionRoutes = resource('rental_sessions', (route) => {
     '/v1/rental/sessions/:session_id/tickets',
     { ...asRun, body: NewRentalTicket, answer: SoldRentalTicket },
     (call) => {
-      const { db, params, body } = call;
-      const session = liveSession(call, params.session_id!);
+      const { params, body } = call;
+      // Another till may have closed the table since. They have paid and played all the same.
+      const found = call.hasHappened ? anySession(call, params.session_id!) : undefined;
+      const session = found?.status === 'stopped' ? found : liveSession(call, params.session_id!);
       if (session.mode !== 'open_table') refuse(422, 'not_an_open_table');
-      const { client_event_id, device_id, package_id, sold_at_device, device_sent_at } = body;
+      const { client_event_id, device_id, package_id, ticket_told, sold_at_device, device_sent_at } = body;
       const sold_at = happenedAt(call, session, sold_at_device, device_sent_at);
       const at = { eventId: client_event_id, at: sold_at };
       const player = withOpenBill(call, session, playerOf(call, session), at);
-      sellTicket(call, session, player, ticketOf(db, package_id, sold_at), client_event_id);
+      sellTicket(call, session, player, ticketOf(call, package_id, sold_at, ticket_told), client_event_id);
       const payload = { player_id: player.id, package_id };
       note(call, session, { client_event_id, device_id, type: 'ticket_sold', at: sold_at, payload });
       return { player_id: player.id, order_id: player.order_id };

@@ -9,6 +9,7 @@ import { goesToDisplay, printOwner } from '../bills/kitchen.ts';
 import { insertOrder } from '../bills/newOrder.ts';
 import { ifOpen, isOpen, orderOfGuests } from '../bills/openOrder.ts';
 import { type OrderRow, orders } from '../bills/rows.ts';
+import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { devices } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
@@ -87,7 +88,9 @@ export function startRental(call: BusinessCall, body: Start): StartedRental {
 
   const isOpenTable = body.mode === 'open_table';
   const ticket =
-    isOpenTable && body.ticket_package_id ? ticketOf(db, body.ticket_package_id, started_at) : null;
+    isOpenTable && body.ticket_package_id
+      ? ticketOf(call, body.ticket_package_id, started_at, body.ticket_told)
+      : null;
   const join = (bill: OrderRow, label: string, member: string | null | undefined, eventId: string) => {
     const player = addPlayer(call, session.id, bill, label, member);
     if (ticket) sellTicket(call, session, player, ticket, eventId);
@@ -237,20 +240,35 @@ export const addPlayer = (
     tickets: [],
   });
 
-/** A ticket as it is sold now: a later price doesn't touch it. */
-export function ticketOf(db: Db, packageId: string, sold_at: number) {
+/** A ticket as it is sold: a later price doesn't touch it, nor that the business sells it no more. */
+export function ticketOf(
+  { db, hasHappened }: BusinessCall,
+  packageId: string,
+  sold_at: number,
+  told: NewRentalSession['ticket_told'],
+) {
   const sold = db.find(rentalPackages, packageId);
-  if (sold?.kind !== 'ticket' || sold.archived_at) {
+  if (sold?.kind !== 'ticket' || (sold.archived_at && !hasHappened)) {
     return refuse(422, 'rental_config_invalid', { reason: 'unknown_reference', field: 'package_id' });
   }
-  return { sold_at, package_id: sold.id, price: sold.price, duration_min: sold.duration_min };
+  const { price, duration_min } = (hasHappened && told) || sold;
+  return { sold_at, package_id: sold.id, price, duration_min };
 }
+
+/** The price that a player was told stands. Where the business asks more by now, the owner learns of it. */
+function noteCheaperTicket(db: Db, order_id: string, { package_id, price }: Ticket): void {
+  const { price: worked_out } = db.get(rentalPackages, package_id);
+  if (price >= worked_out) return;
+  recordAudit(db, { event_type: 'rental_price_differs', order_id, details: { declared: price, worked_out } });
+}
+
+type Ticket = ReturnType<typeof ticketOf>;
 
 export function sellTicket(
   call: BusinessCall,
   session: RentalSessionRow,
   player: { id: string; order_id: string },
-  ticket: ReturnType<typeof ticketOf>,
+  ticket: Ticket,
   eventId: string,
 ): void {
   const { db } = call;
@@ -258,6 +276,7 @@ export function sellTicket(
   db.update(rentalPlayers, player.id, { tickets: [...tickets, ticket], left_at: null });
   const { name } = db.get(rentalPackages, ticket.package_id);
   billTicket(call, session, { player, ticket, name, eventId });
+  noteCheaperTicket(db, player.order_id, ticket);
 }
 
 /** Who has paid and buys another ticket gets a new bill. Paid tickets that are over count no longer, others go on. */

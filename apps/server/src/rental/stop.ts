@@ -127,11 +127,47 @@ export function stopWithPayment(call: BusinessCall, stops: readonly RentalStopIn
   for (const { session_id, ...stop } of stops) {
     const session = call.db.get(rentalSessions, session_id);
     refuseOtherRecords(call, { session_id });
-    if (session.status === 'stopped' && !session.unbilled) continue;
+    const isStopped = session.status === 'stopped' && !session.unbilled;
+    if (isStopped && !(call.hasHappened && isStoppedLater(call, session, stop))) continue;
     const declared = call.isFromQueue ? priceIn(stop.device_result) : undefined;
-    stopSession(call, liveSession(call, session_id), stop, declared);
+    stopSession(call, playedSession(call, session, stop), stop, declared);
   }
 }
+
+/**
+ * The session that guests have left. Has another till seen its clock run on and stopped it later, or given it up, then
+ * whoever was there knows better, as long as nobody has paid for more.
+ */
+export function playedSession(
+  call: BusinessCall,
+  session: RentalSessionRow,
+  stop: Pick<StopRental, 'stopped_at_device' | 'device_sent_at'>,
+): RentalSessionRow {
+  const { db } = call;
+  if (!call.hasHappened || (session.status !== 'voided' && !isStoppedLater(call, session, stop)))
+    return liveSession(call, session.id);
+  if (session.status === 'stopped') takeTimeOff(call, session);
+  return db.update(rentalSessions, session.id, {
+    status: lastTurn(db, session.id),
+    stopped_at: null,
+    unbilled: false,
+    time_line_ids: [],
+  });
+}
+
+function isStoppedLater(
+  call: BusinessCall,
+  session: RentalSessionRow,
+  { stopped_at_device, device_sent_at }: Pick<StopRental, 'stopped_at_device' | 'device_sent_at'>,
+): boolean {
+  const { status, unbilled, stopped_at, order_id } = session;
+  if (status !== 'stopped' || unbilled || stopped_at === null) return false;
+  const left = happenedAt(call, session, stopped_at_device, device_sent_at);
+  return left < stopped_at - SAME_STOP_SECONDS && isOpen(call.db.get(orders, order_id));
+}
+
+/** Two tills may stop the same play within a moment. */
+const SAME_STOP_SECONDS = 60;
 
 const BasisPoints = Type.Integer({ minimum: 0, maximum: 100_000 });
 const Part = Type.Object({

@@ -143,6 +143,7 @@ export const ArriveReservation = Type.Object({
     'guest_name',
     'kuota_lot_ids',
     'ticket_package_id',
+    'ticket_told',
     'players',
   ]).properties,
   terms: Type.Optional(NewRentalSession.properties.terms),

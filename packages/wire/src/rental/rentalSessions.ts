@@ -1,6 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { OrderStatus } from '../bills/orders.ts';
-import { EventId, Id, Money, Nullable, OneOf } from '../fields.ts';
+import { Amount, EventId, Id, Money, Nullable, OneOf } from '../fields.ts';
 
 /** The clock of a session counts in seconds since 1970. */
 export const Second = Type.Integer({ minimum: 0 });
@@ -25,6 +25,12 @@ const Bill = Type.Union([
 ]);
 export type RentalBill = Static<typeof Bill>;
 
+/** What a ticket was sold for without a connection. The business may have changed it since, or sell it no more. */
+const ToldTicket = Type.Object({
+  price: Amount,
+  duration_min: Type.Integer({ minimum: 1, maximum: 44_640 }),
+});
+
 export const NewRentalSession = Type.Object({
   ...Written,
   session_id: Id,
@@ -43,6 +49,7 @@ export const NewRentalSession = Type.Object({
   bill: Bill,
   /** Of an open table: what each player buys at the start. */
   ticket_package_id: Type.Optional(Nullable(Id)),
+  ticket_told: Type.Optional(ToldTicket),
   /** Of an open table, beside the one whose bill it is. Each gets a bill of their own. */
   players: Type.Optional(
     Type.Array(Type.Object({ label: Label, member_customer_id: Type.Optional(Nullable(Id)) }), {
@@ -258,6 +265,7 @@ export const NewRentalTicket = Type.Object({
     }),
   ]),
   package_id: Type.String(),
+  ticket_told: Type.Optional(ToldTicket),
   sold_at_device: Second,
 });
 export type NewRentalTicket = Static<typeof NewRentalTicket>;

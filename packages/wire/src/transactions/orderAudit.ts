@@ -8,6 +8,7 @@ export const AUDIT_KINDS = [
   // Of a sale
   'void',
   'refund',
+  'paid_after_void',
   'line_cancelled',
   'payment_method_corrected',
   'overpayment_returned',

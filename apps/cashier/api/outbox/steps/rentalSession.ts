@@ -13,7 +13,7 @@ import type { EntryOf } from '../queue/entry';
 import { rentalSentAt } from '../rentalSentAt';
 import { acked, type DrainStep, notYetSynced, type PassContext } from '../step';
 import { firstComeFailure, rentalFailure, startRefused } from './rentalFailure';
-import { rentalRequest } from './rentalStart';
+import { rentalRequest, toldTicket } from './rentalStart';
 import { settled } from './settled';
 
 type FollowUp = EntryOf<'rentalEvent' | 'rentalStop' | 'rentalOpenTableClose'>;
@@ -74,6 +74,7 @@ export const drainRentalTicket: DrainStep<'rentalTicket'> = async (entry, pass) 
     client_event_id: clientEventId,
     player: playerOnWire(entry),
     package_id: entry.packageId,
+    ticket_told: toldTicket(entry),
     sold_at_device: soldAtDevice,
     device_sent_at: rentalSentAt(soldAtDevice, entry.enqueuedAt),
     device_id: entry.deviceId,

@@ -16,6 +16,10 @@ type Start = EntryOf<'rentalStart' | 'bookingArrive'>;
 
 export const rentalRequest = (entry: OutboxEntry) => ({ ...drainInit(), headers: tenantHeaders(entry) });
 
+/** What the players were asked for, whatever the ticket costs by the time that the server hears of it. */
+export const toldTicket = ({ price, durationMin }: { price?: number; durationMin?: number } = {}) =>
+  price === undefined || !durationMin ? undefined : { price, duration_min: durationMin };
+
 const sentAt = ({ body, enqueuedAt }: Start) => rentalSentAt(body.device_sent_at, enqueuedAt);
 
 export const drainRentalStart: DrainStep<'rentalStart'> = async (entry) => {
@@ -27,6 +31,7 @@ export const drainRentalStart: DrainStep<'rentalStart'> = async (entry) => {
     session_id: sessionId,
     table_id: tableId,
     ...entry.body,
+    ticket_told: toldTicket(entry.ticket),
     device_sent_at: sentAt(entry),
     bill:
       billMode === 'new' ? { new: { client_event_id: entry.billClientEventId } } : { order_id: localOrderId },
@@ -86,6 +91,7 @@ export const drainBookingArrive: DrainStep<'bookingArrive'> = async (entry) => {
   const arrival = {
     client_event_id: clientEventId,
     ...body,
+    ticket_told: toldTicket(entry.ticket),
     session_id: sessionId,
     start_at: entry.startAt,
     device_sent_at: sentAt(entry),

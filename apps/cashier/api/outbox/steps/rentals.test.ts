@@ -3,6 +3,7 @@ import type { NewRentalEvent } from '@meradin/wire/rental/rentalSessions';
 import { beforeEach, expect, test } from 'vitest';
 import { orderItems, orders } from '../../../../server/src/bills/rows';
 import { reservations } from '../../../../server/src/booking/rows';
+import { rentalPackages } from '../../../../server/src/rental/configRows';
 import { rentOut } from '../../../../server/src/rental/hall.fixture';
 import { rentalEvents, rentalPlayers, rentalSessions } from '../../../../server/src/rental/rows';
 import { startTillServer } from '../../../testing/startTillServer';
@@ -207,13 +208,55 @@ test('what comes too late for a session is dropped with a notice', async () => {
     { sessionId, byDeviceId: deviceId },
   ]);
 
-  // But a ticket was paid for: someone has to look after it.
-  await write('rentalTicket', aTicket(sessionId, player.id, player.order_id));
+  // But a ticket was paid for and played, for what the player was told.
+  place.db.update(rentalPackages, ticket.id, { price: 90_000, archived_at: new Date().toISOString() });
+  const sold = { ...aTicket(sessionId, player.id, player.order_id), price: 20_000, durationMin: 60 };
+  await write('rentalTicket', sold);
   await till.drain();
-  expect(till.loadLists().quarantine).toMatchObject([
-    { lastError: expect.stringContaining(`by_device_id=${deviceId}`) },
-  ]);
+  expect(till.loadLists()).toEqual({ queue: [], quarantine: [] });
+  expect(place.db.get(rentalPlayers, player.id).tickets.at(-1)).toMatchObject({ price: 20_000 });
 });
+
+test('guests who left after half an hour owe no more since another till saw their clock run on', async () => {
+  const sessionId = await running();
+  const later = { ...aStop(sessionId).body, stopped_at_device: now };
+  await place.till.apiFetch(`/v1/rental/sessions/${sessionId}/stop`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify(later),
+  });
+  expect(sessionOf(sessionId).stopped_at).toBeGreaterThan(second + 3_000);
+  await write('rentalStop', aStop(sessionId));
+  await place.till.drain();
+  const { stopped_at, order_id } = sessionOf(sessionId);
+  expect(stopped_at).toBeLessThan(second + 1_900);
+  const standing = place.db
+    .list(orderItems, { order_id })
+    .filter((line) => line.kitchen_state !== 'cancelled');
+  expect(standing).toHaveLength(1);
+});
+
+test.each(['no_show', 'cancelled'] as const)(
+  'who has played has come, though they were %s',
+  async (status) => {
+    const { db, outletId: outlet_id, tableId: table_id } = place;
+    const about = {
+      contact_name: 'Ratna',
+      party_size: 2,
+      reserved_for: new Date(second * 1000).toISOString(),
+    };
+    const { id: reservationId } = db.insert(reservations, { outlet_id, table_id, ...about, status });
+    const { tableId: _table, body, ...start } = aStart();
+    const { terms: _terms, ...arrived } = body;
+    await write('bookingArrive', { ...start, reservationId, startAt: 'now', body: arrived });
+    await place.till.drain();
+    expect(place.till.loadLists()).toEqual({ queue: [], quarantine: [] });
+    expect(db.get(reservations, reservationId)).toMatchObject({
+      status: 'seated',
+      arrived_session_id: start.sessionId,
+    });
+  },
+);
 
 test('a start on a unit where others have played and left by then is set apart with all that follows', async () => {
   const { till, deviceId } = place;

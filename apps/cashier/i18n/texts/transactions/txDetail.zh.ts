@@ -45,6 +45,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit.event.titipan_repriced': '收件订单改价',
   'txdetail.audit.event.titipan_cancelled': '收件订单已取消',
   'txdetail.audit.event.titipan_unclaimed': '送来的物品无人领取',
+  'txdetail.audit.event.paid_after_void': '其他收银台已取消，但客人已付款',
   'txdetail.audit.event.titipan_taken_after_end': '取消后才交付',
   'txdetail.audit.event.preorder_split': '预订已拆分',
   'txdetail.audit.event.preorder_cancelled': '预订已取消',
