@@ -16,12 +16,21 @@ export interface CustomerPickerProps {
   guess?: { name: string; phone: string } | undefined;
   hidePoints?: boolean;
   onPick: (customer: ListedCustomer) => void;
+  /** A child needs no number where their mother pays. */
+  nameIsEnough?: boolean;
   /** Other answers to "who is it", for the text typed so far. */
   above?: (query: string) => ReactNode;
 }
 
 /** Finds a member by a few letters of the name or digits of the number, or makes one of them. */
-export function CustomerPicker({ current, guess, hidePoints, onPick, above }: CustomerPickerProps) {
+export function CustomerPicker({
+  current,
+  guess,
+  hidePoints,
+  onPick,
+  above,
+  nameIsEnough,
+}: CustomerPickerProps) {
   const t = useT();
   const theme = useThemeOnly();
   const [query, setQuery] = useState(guess?.name ?? '');
@@ -29,7 +38,14 @@ export function CustomerPicker({ current, guess, hidePoints, onPick, above }: Cu
   const { found, isAsking, isFailed } = useCustomerSearch(query);
   const typed = query.trim();
   if (isNew)
-    return <NewMember typed={query} phone={query === guess?.name ? guess.phone : ''} onMade={onPick} />;
+    return (
+      <NewMember
+        typed={query}
+        phone={query === guess?.name ? guess.phone : ''}
+        nameIsEnough={nameIsEnough}
+        onMade={onPick}
+      />
+    );
   const none = typed ? 'memberSheet.none' : 'memberSheet.empty';
   const newLabel = typed ? t('customerSearch.newTpl', { name: typed }) : t('customerSearch.new');
   return (

@@ -4,7 +4,10 @@ import { Note } from '../../kit/settings/Note';
 import { CustomerPicker, type CustomerPickerProps } from './CustomerPicker';
 
 interface CustomerSearchSheetProps
-  extends Pick<CustomerPickerProps, 'current' | 'guess' | 'hidePoints' | 'onPick' | 'above'> {
+  extends Pick<
+    CustomerPickerProps,
+    'current' | 'guess' | 'hidePoints' | 'onPick' | 'above' | 'nameIsEnough'
+  > {
   open: boolean;
   title?: string;
   subtitle?: string;

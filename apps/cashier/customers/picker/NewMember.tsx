@@ -29,10 +29,18 @@ interface NewMemberProps {
   onMade: (customer: ListedCustomer) => void;
   /** Nobody waits at the counter: there is time for an address and a remark. */
   hasTime?: boolean;
+  /** Somebody else pays, and can be reached for them. */
+  nameIsEnough?: boolean;
 }
 
 /** Name and number, nothing else: a guest is waiting. */
-export function NewMember({ typed, phone: told = '', onMade, hasTime = false }: NewMemberProps) {
+export function NewMember({
+  typed,
+  phone: told = '',
+  onMade,
+  hasTime = false,
+  nameIsEnough = false,
+}: NewMemberProps) {
   const t = useT();
   const toast = useToast();
   const theme = useThemeOnly();
@@ -50,25 +58,27 @@ export function NewMember({ typed, phone: told = '', onMade, hasTime = false }: 
   const save = async () => {
     const number = normalizeIDPhone(phone);
     if (!name.trim()) return setError(t('quickmember.nameRequired'));
-    if (!number) return setError(t('member.form.phoneInvalid'));
+    const isNameless = nameIsEnough && !phone.trim();
+    if (!number && !isNameless) return setError(t('member.form.phoneInvalid'));
     // Refused only once the member stood, it would take the remark along.
     if (email.trim() && !isEmail(email.trim())) return setError(t('error.code.emailMalformed'));
     // Without the server, nobody else can say whose number it is.
-    const owner = isOffline && findCachedCustomers(number).find((each) => each.phone === number);
+    const owner = isOffline && number && findCachedCustomers(number).find((each) => each.phone === number);
     if (owner) {
       setKnown(owner);
       return setError(t('quickmember.taken'));
     }
     await attempt(async () => {
-      const made = await createCustomer({ name: name.trim(), phone: number }, eventId.current).catch(
-        async (failure) => {
-          const owner = await ownerOfNumber(failure);
-          setKnown(owner);
-          // The server has settled this one: what is corrected now is another request.
-          eventId.current = newClientEventId();
-          throw owner ? new DisplayError(t('quickmember.taken')) : failure;
-        },
-      );
+      const made = await createCustomer(
+        { name: name.trim(), ...(number && { phone: number }) },
+        eventId.current,
+      ).catch(async (failure) => {
+        const owner = await ownerOfNumber(failure);
+        setKnown(owner);
+        // The server has settled this one: what is corrected now is another request.
+        eventId.current = newClientEventId();
+        throw owner ? new DisplayError(t('quickmember.taken')) : failure;
+      });
       onMade(await withMore(made));
     });
   };
@@ -108,7 +118,7 @@ export function NewMember({ typed, phone: told = '', onMade, hasTime = false }: 
         keyboardType="phone-pad"
         value={phone}
         onChangeText={edit(setPhone)}
-        placeholder="0812 3456 7890"
+        placeholder={nameIsEnough ? t('quickmember.phoneIfAny') : '0812 3456 7890'}
         accessibilityLabel={t('quickmember.phone')}
         onSubmitEditing={() => void save()}
       />

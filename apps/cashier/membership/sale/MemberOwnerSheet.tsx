@@ -31,6 +31,7 @@ export function MemberOwnerSheet(props: { lineId: string; goOn?: () => void; onC
     <CustomerSearchSheet
       open
       hidePoints
+      nameIsEnough={customer !== null}
       title={t('mbr.owner.title')}
       subtitle={line.name}
       current={line.member?.beneficiary}

@@ -43,7 +43,8 @@ export function MembershipCard({ member }: MemberCardProps) {
     <View>
       {rows.map((row) => {
         const { status, frozenUntil } = memberStatus(periodOf(row), today, URGENT_DAYS, 0);
-        const days = daysBetween(today, row.ends_on);
+        const isUpcoming = status === 'upcoming';
+        const days = daysBetween(isUpcoming ? row.starts_on : today, row.ends_on);
         const isOver = status === 'expired';
         const plan = knownItemsById.get(row.plan_item_id);
         const end = dayLabel(row.ends_on, locale);
@@ -51,14 +52,14 @@ export function MembershipCard({ member }: MemberCardProps) {
           ? t('mbr.for.status.frozen', { end: dayLabel(frozenUntil, locale) })
           : isOver
             ? t('mbr.for.status.expired', { end })
-            : status === 'upcoming'
+            : isUpcoming
               ? t('mbr.for.status.upcoming', { end: dayLabel(row.starts_on, locale) })
               : t('mbr.card.until', { end, n: row.visits_used });
         return (
           <PaidAheadRow
             key={row.id}
             figure={isOver ? 0 : days}
-            unit={t('mbr.card.daysLeft')}
+            unit={t(isUpcoming ? 'mbr.card.days' : 'mbr.card.daysLeft')}
             title={row.plan_name}
             about={row.member_no ? `${about} · ${row.member_no}` : about}
             isUrgent={daysBetween(today, lastDayOf(row, rows)) <= URGENT_DAYS}

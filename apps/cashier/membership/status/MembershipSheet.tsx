@@ -17,6 +17,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { dayLabel } from '../../kit/dates/dayLabel';
+import { MonthGrid } from '../../kit/dates/MonthGrid';
 import { heldStill } from '../../kit/form/heldStill';
 import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
@@ -52,6 +53,10 @@ export function MembershipSheet(props: {
   const canFreeze = plan.freeze_allowed === true && !frozenUntil && ends_on >= today;
   const [part, setPart] = useState<Part>(canFreeze || frozenUntil ? 'freeze' : 'change');
   const [days, setDays] = useState(Math.max(fewest, Math.min(7, most)));
+  const earliest = starts_on > today ? starts_on : today;
+  const [leaveFrom, setLeaveFrom] = useState(earliest);
+  const [isPickingDay, setPickingDay] = useState(false);
+  const leaveUntil = addDays(leaveFrom, days - 1);
   const [shift, setShift] = useState(7);
   const [reason, setReason] = useState('');
   const question = { title: row.plan_name, requireOnline: true } as const;
@@ -73,14 +78,15 @@ export function MembershipSheet(props: {
           unfreezeMembership(row.id, { client_event_id, from: today }, token),
       }
     : {
-        label: t('mbr.sheet.freeze'),
+        label:
+          leaveFrom === today ? t('mbr.sheet.freeze') : t('mbr.sheet.freezeFrom', { date: day(leaveFrom) }),
         about: t('mbr.sheet.freezeTpl', {
-          from: day(today),
-          until: day(addDays(today, days - 1)),
+          from: day(leaveFrom),
+          until: day(leaveUntil),
           end: day(addDays(ends_on, days)),
         }),
         write: (client_event_id: string, token?: string) =>
-          freezeMembership(row.id, { client_event_id, from: today, until: addDays(today, days - 1) }, token),
+          freezeMembership(row.id, { client_event_id, from: leaveFrom, until: leaveUntil }, token),
       };
   const removal = {
     label: t('mbr.sheet.remove'),
@@ -131,10 +137,33 @@ export function MembershipSheet(props: {
           {shown ? (
             <>
               {part === 'freeze' && !frozenUntil && (
-                <View style={styles.count}>
-                  <Text style={styles.label}>{t('mbr.sheet.days')}</Text>
-                  <CountStepper count={days} onChange={(n) => setDays(Math.min(most, Math.max(fewest, n)))} />
-                </View>
+                <>
+                  <View style={styles.count}>
+                    <Text style={styles.label}>{t('mbr.sheet.freezeStart')}</Text>
+                    <GhostButton icon={I.Calendar} onPress={() => setPickingDay(!isPickingDay)}>
+                      {day(leaveFrom)}
+                    </GhostButton>
+                  </View>
+                  {isPickingDay && (
+                    <MonthGrid
+                      from={leaveFrom}
+                      to={leaveFrom}
+                      earliest={earliest}
+                      today={ends_on}
+                      onPick={(picked) => {
+                        setLeaveFrom(picked);
+                        setPickingDay(false);
+                      }}
+                    />
+                  )}
+                  <View style={styles.count}>
+                    <Text style={styles.label}>{t('mbr.sheet.days')}</Text>
+                    <CountStepper
+                      count={days}
+                      onChange={(n) => setDays(Math.min(most, Math.max(fewest, n)))}
+                    />
+                  </View>
+                </>
               )}
               <Text style={[styles.about, { color: theme.textSub }]}>{shown.about}</Text>
             </>

@@ -22,9 +22,11 @@ import { SelectChip } from '../../kit/controls/SelectChip';
 import { MonthGrid } from '../../kit/dates/MonthGrid';
 import { FormPart } from '../../kit/form/FormPart';
 import { heldStill } from '../../kit/form/heldStill';
+import { TextField } from '../../kit/form/TextField';
 import { useOneWrite } from '../../kit/load/useOneWrite';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Note } from '../../kit/settings/Note';
+import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { Text } from '../../kit/text/Text';
 import { useGuarded } from '../../session/approval/useGuarded';
 
@@ -77,6 +79,9 @@ function OpeningSheet(props: {
   const today = businessToday(clockNow(), clock);
   const [item, setItem] = useState(items[0]!);
   const [until, setUntil] = useState(() => addDays(today, 30));
+  const [cardNo, setCardNo] = useState('');
+  /** Of a package; otherwise what the item says. */
+  const [never, setNever] = useState<boolean>();
   const [left, setLeft] = useState<Readonly<Record<string, number>>>({});
   const { isFixed, isBusy, error, send } = useOneWrite(null);
   const guards = {
@@ -84,17 +89,19 @@ function OpeningSheet(props: {
     paket: useGuarded('paket.lot.opening', { title: member.name, requireOnline: true }),
   };
   const contents = item.paket?.contents ?? [];
+  const isEndless = item.paket !== undefined && (never ?? !item.paket.valid_months);
   const isEmpty = item.paket !== undefined && !contents.some(({ item_id }) => left[item_id]);
   const about = { outlet_id: outlet.id, customer_id: member.id, item_id: item.id };
   const record = async (client_event_id: string, token?: string) => {
     if (item.paket) {
       const expires = businessDayStart(addDays(until, 1), clock).getTime() - 1;
       const sessions = contents.map(({ item_id }) => ({ item_id, sessions_left: left[item_id] ?? 0 }));
-      const lot = { expires_at: new Date(expires).toISOString(), contents: sessions };
+      const lot = { expires_at: isEndless ? null : new Date(expires).toISOString(), contents: sessions };
       await recordOpeningPackage({ client_event_id, ...about, ...lot }, token);
       await refreshPackages(outlet.id);
     } else {
-      const days = { starts_on: today, ends_on: until };
+      const member_no = cardNo.trim();
+      const days = { starts_on: today, ends_on: until, ...(member_no && { member_no }) };
       await recordOpeningMembership({ client_event_id, ...about, ...days }, token);
       await refreshMemberships(outlet.id);
     }
@@ -127,7 +134,10 @@ function OpeningSheet(props: {
                 key={each.id}
                 label={pickName(each, locale)}
                 selected={each.id === item.id}
-                onPress={() => setItem(each)}
+                onPress={() => {
+                  setItem(each);
+                  setNever(undefined);
+                }}
               />
             ))}
           </View>
@@ -144,15 +154,31 @@ function OpeningSheet(props: {
             />
           </View>
         ))}
-        <FormPart label={t('mbr.opening.until')}>
-          <MonthGrid
-            from={until}
-            to={until}
-            earliest={today}
-            today={addDays(today, FURTHEST_DAYS)}
-            onPick={setUntil}
-          />
-        </FormPart>
+        {item.paket ? (
+          <ToggleRow label={t('mbr.opening.never')} value={isEndless} onChange={setNever} />
+        ) : (
+          <FormPart label={t('mbr.opening.cardNo')}>
+            <TextField
+              value={cardNo}
+              maxLength={40}
+              editable={!isFixed}
+              onChangeText={setCardNo}
+              placeholder={t('mbr.opening.cardNoHint')}
+              accessibilityLabel={t('mbr.opening.cardNo')}
+            />
+          </FormPart>
+        )}
+        {!isEndless && (
+          <FormPart label={t('mbr.opening.until')}>
+            <MonthGrid
+              from={until}
+              to={until}
+              earliest={today}
+              today={addDays(today, FURTHEST_DAYS)}
+              onPick={setUntil}
+            />
+          </FormPart>
+        )}
       </View>
     </ModalSheet>
   );

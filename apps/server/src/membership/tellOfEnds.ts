@@ -4,9 +4,11 @@ import { Id, Nullable, OneOf, Time } from '@meradin/wire/fields';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { Day } from '@meradin/wire/stock/inventory';
 import Type from 'typebox';
+import { orders } from '../bills/rows.ts';
 import { tenants } from '../core/identity.ts';
 import { lineWithoutLinks } from '../core/plainLine.ts';
-import { table } from '../core/store/table.ts';
+import type { Db } from '../core/store/store.ts';
+import { type RowOf, table } from '../core/store/table.ts';
 import type { TimedCall, TimedJob } from '../core/timer.ts';
 import { customers } from '../customers/rows.ts';
 import { tellCustomer } from '../customers/tellCustomer.ts';
@@ -59,8 +61,8 @@ function tellMembers(call: TimedCall, outlet: Outlet, today: string): void {
           AND later.cancelled = 0 AND later.ends_on > memberships.ends_on)`,
       { outlet: outlet.id, from, until },
     );
-    for (const { id, customer_id, plan_name, ends_on } of found) {
-      tell(call, outlet, { id, kind, customer_id, what: plan_name, day: ends_on });
+    for (const { id, customer_id, order_id, plan_name, ends_on } of found) {
+      tell(call, outlet, { id, kind, customer_id, order_id, what: plan_name, day: ends_on });
     }
   };
   if (before > 0) told(today, addDays(today, before), 'ending');
@@ -80,13 +82,14 @@ function tellOfPackages(call: TimedCall, outlet: Outlet): void {
     `outlet_id = :outlet AND status = 'active' AND expires_at >= :now AND expires_at <= :until`,
     { outlet: outlet.id, now, until },
   );
-  for (const { id, customer_id, package_name: what, contents, expires_at } of found) {
+  for (const { id, customer_id, order_id, package_name: what, contents, expires_at } of found) {
     const sessions = contents.reduce((sum, { sessions_left }) => sum + Math.max(0, sessions_left), 0);
     if (sessions === 0) continue;
     tell(call, outlet, {
       id,
       kind: 'ending',
       customer_id,
+      order_id,
       what,
       sessions,
       day: businessDate(outlet, expires_at!),
@@ -98,16 +101,25 @@ interface End {
   id: string;
   kind: Told;
   customer_id: string | null;
+  /** The bill that paid for it. */
+  order_id: string | null;
   /** A plan or package, and how many sessions of it are left. */
   what: string;
   sessions?: number;
   day: string;
 }
 
+/** Who has no number, such as a child, is reached through whoever has paid. */
+function readerOf(db: Db, id: string, order_id: string | null): RowOf<typeof customers> | undefined {
+  const customer = db.find(customers, id);
+  const payer = customer?.phone || !order_id ? null : db.find(orders, order_id)?.customer_id;
+  return payer ? db.find(customers, payer) : customer;
+}
+
 function tell(call: TimedCall, outlet: Outlet, end: End): void {
   const { db, now } = call;
   const { id: ref_id, kind, customer_id, sessions, day } = end;
-  const customer = customer_id ? db.find(customers, customer_id) : undefined;
+  const customer = customer_id ? readerOf(db, customer_id, end.order_id) : undefined;
   const isKnown = db.list(endMessages, { ref_id, kind }).some((told) => !told.day || told.day === day);
   if (!customer?.phone || isKnown) return;
   const [what, place, business] = [end.what, outlet.name, db.get(tenants, db.tenantId!).display_name].map(
@@ -116,7 +128,9 @@ function tell(call: TimedCall, outlet: Outlet, end: End): void {
   const isTold = tellCustomer(call, outlet, customer, (locale) => {
     const date = new Intl.DateTimeFormat(LOCALES[locale], { day: 'numeric', month: 'long', timeZone: 'UTC' });
     const about = sessions === undefined ? what : SESSIONS[locale](sessions, what);
-    return TEXTS[locale][kind](about, date.format(new Date(day)), `${place} (${business})`);
+    // A business with one outlet has one name.
+    const shop = place === business ? place : `${place} (${business})`;
+    return TEXTS[locale][kind](about, date.format(new Date(day)), shop);
   });
   if (isTold) db.insert(endMessages, { ref_id, kind, day, at: now });
 }

@@ -10,6 +10,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'customerSearch.newTpl': '“{name}” as a new member',
   'customerSearch.new': 'New member',
   'quickmember.name': 'Name',
+  'quickmember.phoneIfAny': 'Phone, if they have one',
   'quickmember.phone': 'Phone number',
   'quickmember.save': 'Save and choose',
   'quickmember.nameRequired': 'Enter the name first',

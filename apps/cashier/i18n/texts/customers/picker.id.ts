@@ -7,6 +7,7 @@ export const texts = {
   'customerSearch.newTpl': '“{name}” sebagai member baru',
   'customerSearch.new': 'Member baru',
   'quickmember.name': 'Nama',
+  'quickmember.phoneIfAny': 'Nomor HP, kalau ada',
   'quickmember.phone': 'Nomor HP',
   'quickmember.save': 'Simpan & pilih',
   'quickmember.nameRequired': 'Isi namanya dulu',

@@ -10,6 +10,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'customerSearch.newTpl': '将“{name}”登记为新会员',
   'customerSearch.new': '新会员',
   'quickmember.name': '姓名',
+  'quickmember.phoneIfAny': '手机号（如有）',
   'quickmember.phone': '手机号',
   'quickmember.save': '保存并选择',
   'quickmember.nameRequired': '请先填写姓名',

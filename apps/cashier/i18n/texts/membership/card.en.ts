@@ -3,12 +3,15 @@ import type { texts as id } from './card.id';
 
 export const texts: SameKeys<typeof id> = {
   'mbr.card.daysLeft': 'days left',
+  'mbr.card.days': 'days',
   'mbr.card.until': 'Until {end}, {n} {n:visit|visits} so far',
   'mbr.card.more': 'Freeze or change dates',
 
   'mbr.sheet.tab.freeze': 'Freeze',
   'mbr.sheet.tab.change': 'Change dates',
   'mbr.sheet.freeze': 'Freeze from today',
+  'mbr.sheet.freezeFrom': 'Start leave {date}',
+  'mbr.sheet.freezeStart': 'Leave starts',
   'mbr.sheet.freezeTpl': 'Frozen {from} to {until}. The membership then ends {end}.',
   'mbr.sheet.backDays': 'The {n} {n:day|days} not taken come off the end again.',
   'mbr.sheet.days': 'Days of freeze',

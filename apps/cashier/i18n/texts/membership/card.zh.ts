@@ -3,12 +3,15 @@ import type { texts as id } from './card.id';
 
 export const texts: SameKeys<typeof id> = {
   'mbr.card.daysLeft': '天剩余',
+  'mbr.card.days': '天',
   'mbr.card.until': '有效至 {end}，已来 {n} 次',
   'mbr.card.more': '停卡或改日期',
 
   'mbr.sheet.tab.freeze': '停卡',
   'mbr.sheet.tab.change': '改日期',
   'mbr.sheet.freeze': '从今天起停卡',
+  'mbr.sheet.freezeFrom': '{date}开始休假',
+  'mbr.sheet.freezeStart': '开始休假',
   'mbr.sheet.freezeTpl': '停卡 {from} 至 {until}，会籍顺延至 {end}。',
   'mbr.sheet.backDays': '未使用的 {n} 天将从顺延中扣回。',
   'mbr.sheet.days': '停卡天数',

@@ -7,6 +7,9 @@ export const texts: SameKeys<typeof id> = {
   'mbr.opening.what': 'What it is',
   'mbr.opening.leftTpl': '{name} left',
   'mbr.opening.until': 'Valid until',
+  'mbr.opening.cardNo': 'Number on their card',
+  'mbr.opening.cardNoHint': 'Old card number, if any',
+  'mbr.opening.never': 'Never ends',
   'mbr.opening.save': 'Save',
 
   'matters.title': 'To be decided',

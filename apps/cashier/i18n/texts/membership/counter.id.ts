@@ -4,6 +4,9 @@ export const texts = {
   'mbr.opening.what': 'Yang dibeli',
   'mbr.opening.leftTpl': 'Sisa {name}',
   'mbr.opening.until': 'Berlaku sampai',
+  'mbr.opening.cardNo': 'Nomor di kartunya',
+  'mbr.opening.cardNoHint': 'Nomor kartu lama, kalau ada',
+  'mbr.opening.never': 'Tidak hangus',
   'mbr.opening.save': 'Simpan',
 
   'matters.title': 'Perlu diputuskan',

@@ -7,6 +7,9 @@ export const texts: SameKeys<typeof id> = {
   'mbr.opening.what': '购买内容',
   'mbr.opening.leftTpl': '{name}剩余',
   'mbr.opening.until': '有效期至',
+  'mbr.opening.cardNo': '会员卡号',
+  'mbr.opening.cardNoHint': '旧卡号（如有）',
+  'mbr.opening.never': '永不过期',
   'mbr.opening.save': '保存',
 
   'matters.title': '待处理',

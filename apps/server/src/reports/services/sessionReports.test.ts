@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { BillLine } from '@meradin/wire/bills/bills';
 import type { NewSale } from '@meradin/wire/bills/sales';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { orderItems } from '../../bills/rows.ts';
 import { addItem, itemVariants } from '../../catalog/itemRows.ts';
 import { aCustomer, aPlan } from '../../membership/gym.fixture.ts';
 import { aLine, aSale, openTill } from '../../testing/bills.ts';
@@ -176,6 +177,25 @@ test('members: who is new, who renews, and who comes for a day', async () => {
       ['day_pass', 1],
     ]),
   );
+});
+
+test('a membership whose money went back was sold to nobody', async () => {
+  const { line } = aPlan(gym.db);
+  await sell([line()]);
+  const order_id = await sell([line({ quantity: 2 })]);
+  const [item] = gym.db.list(orderItems, { order_id });
+  const lines = [{ order_item_id: item!.id, quantity: '1' }];
+  const refund = () =>
+    owner.post(`/v1/orders/${order_id}/refund`, { client_event_id: randomUUID(), reason: 'Salah', lines });
+  const sold = async () => {
+    later(1);
+    const { sales } = await report('members');
+    return sales.reduce((sum: number, each: { amount_minor: number }) => sum + each.amount_minor, 0);
+  };
+  await refund();
+  expect(await sold()).toBe(600_000);
+  await refund();
+  expect(await sold()).toBe(300_000);
 });
 
 test('classes count once they have begun, with what drop-ins have paid', async () => {
