@@ -199,6 +199,7 @@ export function bodyOf(
           guest_name: guest.name.trim() || null,
           starts_at: new Date(at.startsMs).toISOString(),
           duration_min: line.durationMin,
+          price_told_minor: line.priceMinor,
           ...(line.modifierIds.length > 0 && { modifier_ids: [...line.modifierIds] }),
         };
       }),

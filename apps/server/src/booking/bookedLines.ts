@@ -46,13 +46,14 @@ export function bookedLines(
     const named = item ? pickName(item, 'id-ID') : '';
     const sizeName =
       (item?.variants?.length ?? 0) > 1 ? pickLocalized(size?.name_localized, 'id-ID', '') : '';
-    const price = size?.unit_price_minor ?? item?.unit_price_minor ?? 0;
+    const price = (size?.unit_price_minor ?? item?.unit_price_minor ?? 0) + (options ?? 0);
+    const told = call.hasHappened ? line.price_told_minor : undefined;
     return {
       id: line.id,
       item_id: line.item_id,
       item_variant_id: size?.id ?? null,
       name: sizeName ? `${named} · ${sizeName}` : named,
-      price_snapshot_minor: Math.max(0, price + (options ?? 0)),
+      price_snapshot_minor: Math.max(0, told ?? price),
       ...(line.modifier_ids?.length && { modifier_ids: line.modifier_ids }),
       staff_id: line.staff_id ?? null,
       assistant_staff_id: line.assistant_staff_id ?? null,

@@ -23,6 +23,18 @@ afterEach(() => {
 
 const day = '2026-07-16';
 
+test('who booked at a till without a connection pays the price that they were told', async () => {
+  const { book, till } = salon;
+  const told = { price_told_minor: 60_000 };
+  const [late, live] = [
+    await book(`${day} 10:00`, {}, told, till.outbox),
+    await book(`${day} 14:00`, {}, told),
+  ];
+  const priceOf = ({ body }: typeof late) => body.lines[0].price_snapshot_minor;
+  expect(priceOf(late)).toBe(60_000);
+  expect(priceOf(live)).not.toBe(60_000);
+});
+
 test('nobody’s hour is promised twice, nor the minutes after it', async () => {
   const { book, andi, budi, at, cut, shop, till } = salon;
   const pressed = await Promise.all([book(`${day} 10:00`), book(`${day} 10:00`)]);

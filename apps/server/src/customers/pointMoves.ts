@@ -8,6 +8,7 @@ import { recordAudit } from '../core/audit.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { type NewRow, type RowOf, table } from '../core/store/table.ts';
+import { thenOf } from '../core/then.ts';
 import { customers } from './rows.ts';
 
 export const loyaltyPrograms = table('loyalty_programs', LoyaltyProgram);
@@ -33,8 +34,31 @@ export const pointMoves = table(
 );
 export type PointMove = RowOf<typeof pointMoves>;
 
-export const activeProgram = (db: Db): LoyaltyProgram | undefined =>
-  db.first(loyaltyPrograms, { is_active: true, archived_at: null });
+/** What points were worth, and how they came, until the owner changed it. */
+const formerPrograms = table(
+  'former_loyalty_programs',
+  Type.Object({ ...LoyaltyProgram.properties, program_id: Id, until: Time }),
+  { indexes: [['until']] },
+);
+
+export function changeProgram(
+  db: Db,
+  { id: program_id, ...before }: LoyaltyProgram,
+  change: Partial<LoyaltyProgram>,
+  until: string,
+): LoyaltyProgram {
+  db.insert(formerPrograms, { ...before, program_id, until });
+  return db.update(loyaltyPrograms, program_id, change);
+}
+
+/** The one that runs; for what a queue brings, as it was when the member heard of it. */
+export function activeProgram(db: Db): LoyaltyProgram | undefined {
+  const at = thenOf(db)?.at;
+  const [former] = at ? db.where(formerPrograms, 'until > :at ORDER BY until LIMIT 1', { at }) : [];
+  if (!former) return db.first(loyaltyPrograms, { is_active: true, archived_at: null });
+  const { program_id: id, until: _until, ...program } = former;
+  return program.is_active ? { ...program, id } : undefined;
+}
 
 /** The only way to change what a member has. */
 export function movePoints(db: Db, move: NewRow<PointMove>): void {

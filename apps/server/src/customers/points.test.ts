@@ -163,6 +163,19 @@ test('two tills without a connection spend the same points: both sales stand, an
   expect(missing.map(({ details }) => details)).toEqual([{ amount: 28_000, points: 280, balance: 0 }]);
 });
 
+test('points that were spent without a connection cost what the member was told, and earn by the rate of then', async () => {
+  const { id, shop, till, balance } = await aMember(512);
+  const client_created_at = new Date().toISOString();
+  await shop.owner.put('/v1/loyalty-programs', { per_idr: 1_000, idr_per_point: 50 });
+  const payments = [
+    { method: 'loyalty_points', amount: 18_000 },
+    { method: 'cash', amount: 10_000 },
+  ];
+  const sale = { customer_id: id, payment: payments[0]!, payments, queued: true, client_created_at };
+  expect((await till.outbox.post('/v1/sales', aSale(shop.outlet.id, sale))).status).toBe(200);
+  expect(await balance()).toBe(512 - 180 + 1);
+});
+
 test('a cashier gives nobody points', async () => {
   const { till, grant, balance } = await aMember();
   expect((await grant(50, till as never)).status).toBe(403);

@@ -18,7 +18,7 @@ import { permit } from '../session/approvals.ts';
 import { debts } from './debts.ts';
 import { pointsOf } from './earnedPoints.ts';
 import { listed } from './findCustomers.ts';
-import { loyaltyPrograms, movePoints, type PointMove, pointMoves } from './pointMoves.ts';
+import { changeProgram, loyaltyPrograms, movePoints, type PointMove, pointMoves } from './pointMoves.ts';
 import { customers } from './rows.ts';
 
 const SHOWN = 100;
@@ -47,7 +47,7 @@ export const pointRoutes = resource('points', (route) => {
     }),
   );
 
-  route.put(path, { who: owners, body: LoyaltyRates, answer: LoyaltyProgram, tells }, ({ db, body }) => {
+  route.put(path, { who: owners, body: LoyaltyRates, answer: LoyaltyProgram, tells }, ({ db, body, now }) => {
     const { per_idr, idr_per_point, min_redemption_points } = body;
     const rates = {
       ...(per_idr && { earn_rate: { points: 1, per_amount: per_idr } }),
@@ -56,14 +56,14 @@ export const pointRoutes = resource('points', (route) => {
     };
     const program = db.first(loyaltyPrograms, { archived_at: null });
     return program
-      ? db.update(loyaltyPrograms, program.id, rates)
+      ? changeProgram(db, program, rates, now)
       : db.insert(loyaltyPrograms, { ...FIRST_RATES, ...rates, is_active: true });
   });
 
   route.patch(
     `${path}/:program_id`,
     { who: owners, body: LoyaltyChange, answer: LoyaltyProgram, tells },
-    ({ db, params, body }) => db.update(loyaltyPrograms, db.get(loyaltyPrograms, params.program_id).id, body),
+    ({ db, params, body, now }) => changeProgram(db, db.get(loyaltyPrograms, params.program_id), body, now),
   );
 
   route.get(

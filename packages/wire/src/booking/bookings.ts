@@ -29,6 +29,8 @@ const NewBookingLine = Type.Object({
   starts_at: Time,
   duration_min: Type.Integer({ minimum: 1, maximum: 1440 }),
   modifier_ids: Type.Optional(Type.Array(Type.String(), { maxItems: 100 })),
+  /** What the customer was told that it costs, options included. It counts for what comes out of a queue. */
+  price_told_minor: Type.Optional(Amount),
 });
 export type NewBookingLine = Static<typeof NewBookingLine>;
 
