@@ -19,6 +19,7 @@ export type PaidExpense = Pick<
   | 'note'
   | 'paymentSource'
   | 'paidAt'
+  | 'recurring'
 >;
 
 const ANSWER_PATIENCE_MS = 3_000;

@@ -14,12 +14,12 @@ export const getCachedRecurringDue = cache.peek;
 export const loadCachedRecurringDue = cache.load;
 export const subscribeRecurringDue = cache.subscribe;
 
-/** What is to be paid out of the drawer by now. Other money is no matter of the till. */
+/** What is to be paid by now, from the drawer or from elsewhere. */
 export const refreshRecurringDueCache = (outletId: string): Promise<void> =>
   cache.refresh(outletId, async () => {
     const path = `/v1/pengeluaran/recurring/due?outlet_id=${encodeURIComponent(outletId)}`;
     const { due = [] } = await apiFetch<Partial<RecurringDueList>>(path);
-    return due.filter(({ payment_source }) => payment_source === 'drawer');
+    return due;
   });
 
 /** It is paid, or will be once the queue is sent. */

@@ -14,6 +14,7 @@ import { NoteRow } from '../NoteRow';
 import { needShift } from '../needShift';
 import { AmountEntry } from './AmountEntry';
 import { Choices } from './Choices';
+import { DueTiles } from './due/DueTiles';
 import { billName, SupplierBills } from './due/SupplierBills';
 import { CATAT_BIAYA_SOURCES } from './expenseRules';
 import { type DrawerForm, openDrawerSheet } from './openDrawerSheet';
@@ -50,13 +51,14 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
         onClose={leave}
         tray={
           <View style={styles.parts}>
+            <DueTiles dues={form.dues} chosen={fields.due} onChoose={form.payDue} disabled={isBusy} />
             {!bill && categories.length > 0 && (
               <FormPart label={t('pg.category')}>
                 <Choices
                   of={categories.map((category) => ({ id: category.id, label: categoryLabel(category, t) }))}
                   chosen={fields.categoryId}
                   disabled={isBusy}
-                  onPick={(categoryId) => change({ categoryId, billId: undefined })}
+                  onPick={(categoryId) => change({ categoryId, billId: undefined, due: null })}
                 />
               </FormPart>
             )}

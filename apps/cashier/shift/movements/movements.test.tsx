@@ -216,7 +216,7 @@ test('ice is bought without a connection, and its receipt goes after it', async 
 });
 
 /** Something that is due since yesterday, and how another till pays it. */
-async function waterIsDue() {
+async function waterIsDue(payment_source: 'drawer' | 'bank' = 'drawer') {
   const day = new Date(Date.now() + 7 * 3_600_000 - 86_400_000).toISOString().slice(0, 10);
   const gas = expenseCategories[1]!.id;
   opened.shop.db.update(outlets, shift.outlet_id, { pay_out_pin_threshold_minor: 100_000 });
@@ -227,7 +227,7 @@ async function waterIsDue() {
     category_id: gas,
     amount_minor: 60_000,
     amount_varies: false,
-    payment_source: 'drawer',
+    payment_source,
     schedules: [{ starts_on: day, effective_from: day, freq: 'every_n_days', every_n_days: 30 }],
   });
   const payElsewhere = () =>
@@ -256,6 +256,19 @@ test('what is due is paid with two taps, and says so when another till was faste
   ]);
   await tapId('drawer-pay_out');
   await waitFor(() => expect(screen.queryByTestId('due-expense')).toBeNull());
+});
+
+test('what falls due and is paid by transfer waits among the expenses, once', async () => {
+  const { day } = await waterIsDue('bank');
+  await tapId('drawer-expense');
+  await tapId('due-expense');
+  await tapId('save-expense');
+  await isClosed('Catat biaya');
+  expect(opened.shop.db.list(expenses)).toMatchObject([
+    { amount_minor: 60_000, note: 'Air galon', payment_source: 'bank', recurring: { due_date: day } },
+  ]);
+  const due = `/v1/pengeluaran/recurring/due?outlet_id=${shift.outlet_id}`;
+  expect((await opened.shop.owner.get(due)).body).toEqual({ due: [] });
 });
 
 test('what another till pays out shows at once, and is not paid a second time', async () => {

@@ -2,6 +2,7 @@ import { outletClock } from '@meradin/domain/schedule/businessDay';
 import { useOutlets } from '../../api/outlet/useTillOutlet';
 import { commitReceiptPhoto } from '../../api/payment/commitReceiptPhoto';
 import { recordExpense } from '../../api/shift/recordExpense';
+import { dropRecurringDue } from '../../api/shift/recurringDue';
 import type { PayableBill } from '../../api/stock/payableBills';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
@@ -9,9 +10,11 @@ import { useAttempt } from '../../kit/load/useAttempt';
 import type { PickedImage } from '../../kit/media/pickedImage';
 import { useToast } from '../../kit/toast/useToast';
 import { useKept } from '../../payment/useKept';
+import { useCapMode } from '../../session/permissions/useCan';
 import { useSession } from '../../session/SessionContext';
 import { billName } from './due/SupplierBills';
 import { usePayableBills } from './due/usePayableBills';
+import { type DueExpense, useRecurringDues } from './due/useRecurringDues';
 import {
   catatBiayaBlockedBy,
   type ExpenseSource,
@@ -27,6 +30,8 @@ const EMPTY = {
   categoryId: undefined as string | undefined,
   /** The supplier's bill that it pays. */
   billId: undefined as string | undefined,
+  /** What has fallen due and is paid with it. */
+  due: null as DueExpense | null,
   note: '',
   daysBack: 0,
   source: 'cash_outside' as ExpenseSource,
@@ -36,6 +41,7 @@ const BLOCKED_KEYS = { amount: 'expense.amountRequired', category: 'pg.block.cat
 const payingOf = ({ id, leftMinor }: PayableBill) => ({
   billId: id,
   categoryId: undefined,
+  due: null,
   typed: String(leftMinor),
 });
 
@@ -57,7 +63,9 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
   );
   const [photo, setPhoto] = useKept<PickedImage | null>(opened, 'photo', null);
   const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'expense.saveFailed' });
-  const { categoryId, billId, source, daysBack, note } = fields;
+  const { categoryId, billId, source, daysBack, note, due } = fields;
+  const mayPay = useCapMode('cash.pay_out') !== 'deny';
+  const dues = useRecurringDues(outletId, mayPay && !opened.bill, 'elsewhere');
   const bill =
     bills.find(({ id }) => id === billId) ?? (billId === opened.bill?.id ? opened.bill : undefined);
   const amount = Number(fields.typed);
@@ -80,10 +88,12 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
           categoryId,
           supplierInvoiceId: billId,
           amountMinor: amount,
-          note: note.trim() || (bill ? billName(bill) : ''),
+          note: note.trim() || (bill ? billName(bill) : (due?.name ?? '')),
           paymentSource: source,
           paidAt: paidAtFor(daysBack, clock),
+          ...(due && { recurring: { template_id: due.template_id, due_date: due.due_date } }),
         });
+        if (due) void dropRecurringDue(outletId, due);
         if (photo) void commitReceiptPhoto({ kind: 'expense', clientEventId }, photo);
         const saved = billId ? 'supplierBill.paidTpl' : 'expense.savedTpl';
         toast.show(t(saved, { amount: fmtIDR(amount) }), { tone: 'success' });
@@ -108,7 +118,17 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
     setPhoto,
     categories,
     bills,
-    proposed: bill?.leftMinor,
+    proposed: due?.amount_minor ?? bill?.leftMinor,
+    dues,
+    payDue: (next: DueExpense | null) => {
+      setError(null);
+      const filled = next && {
+        typed: String(next.amount_minor || ''),
+        categoryId: next.category_id,
+        source: next.payment_source as ExpenseSource,
+      };
+      setFields({ ...fields, typed: '', ...filled, due: next, billId: undefined });
+    },
     payBill: (chosen: PayableBill) => {
       setError(null);
       setFields({ ...fields, ...payingOf(chosen) });

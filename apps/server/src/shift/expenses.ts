@@ -19,6 +19,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { authorOf, permit } from '../session/approvals.ts';
 import { payInvoice, takeBackPayment } from '../stock/supplierInvoices.ts';
 import { expenseCategories, isExpenseCategory } from './expenseCategories.ts';
+import { linkToBook } from './recurringExpenses.ts';
 import { openShiftAt } from './shiftRows.ts';
 
 export const expenses = table(
@@ -57,12 +58,21 @@ export const expenseRoutes = resource('expenses', (route) => {
       payInvoice(call, { amount: body.amount_minor, supplier_invoice_id: body.supplier_invoice_id });
       const isKnown = !body.category_id || isExpenseCategory(body.category_id);
       if (!isKnown && !call.isFromQueue) refuse(422, 'expense_category_unknown');
+      const paid_at = paidAt(call);
+      const purpose = { kind: 'expense' as const, category_id: body.category_id };
+      const recurring = linkToBook(
+        db,
+        { outlet_id: outlet.id },
+        { recurring: body.recurring, purpose },
+        paid_at,
+      );
       const { shift_id, ...expense } = db.insert(expenses, {
         ...body,
         category_id: isKnown ? body.category_id : undefined,
         note: body.note.trim(),
         actor_user_id: author.id,
-        paid_at: paidAt(call),
+        paid_at,
+        recurring,
         shift_id: body.payment_source === 'drawer' ? (openShiftAt(db, outlet.id)?.id ?? null) : null,
       });
       if (shift_id) call.publish(outlet.id, { kind: 'drawer_changed' });

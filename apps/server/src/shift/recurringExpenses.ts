@@ -104,6 +104,8 @@ function unpaidDues(db: Db, outlet_id: string, today: string): RecurringDue[] {
     db
       .select<{ link: string }>(
         `SELECT (recurring ->> 'template_id') || (recurring ->> 'due_date') AS link FROM till_movements
+        WHERE recurring IS NOT NULL AND voided_at IS NULL
+        UNION ALL SELECT (recurring ->> 'template_id') || (recurring ->> 'due_date') FROM expenses
         WHERE recurring IS NOT NULL AND voided_at IS NULL`,
       )
       .map(({ link }) => link),
@@ -119,10 +121,10 @@ function unpaidDues(db: Db, outlet_id: string, today: string): RecurringDue[] {
     .sort((a, b) => a.due_date.localeCompare(b.due_date) || a.name.localeCompare(b.name));
 }
 
-/** The due date that a pay-out settles; undefined where it is paid already or was for something else. */
+/** The due date that a pay-out or an expense settles; undefined where it is paid already or was for something else. */
 export function linkToBook(
   db: Db,
-  { outlet_id }: ShiftRow,
+  { outlet_id }: Pick<ShiftRow, 'outlet_id'>,
   { recurring, purpose }: Pick<NewTillMovement, 'recurring' | 'purpose'>,
   paidAt: string,
 ): RecurringLink | undefined {

@@ -1,5 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { Amount, EventId, Id, IdOrNone, OneOf, Time } from '../fields.ts';
+import { RecurringLink } from './recurringExpenses.ts';
 import { Undone } from './tillMovements.ts';
 
 /** Money that the business spent, from the drawer or from elsewhere. */
@@ -18,6 +19,8 @@ export const Expense = Type.Object({
   created_at: Time,
   client_event_id: EventId,
   device_id: Type.Optional(Id),
+  /** What had fallen due. */
+  recurring: Type.Optional(RecurringLink),
   ...Undone,
 });
 export type Expense = Static<typeof Expense>;
@@ -34,6 +37,7 @@ export const NewExpense = Type.Object({
   actor_user_id: IdOrNone,
   paid_at: Type.Optional(Time),
   device_id: Type.Optional(Id),
+  recurring: Expense.properties.recurring,
 });
 export type NewExpense = Static<typeof NewExpense>;
 

@@ -249,6 +249,7 @@ export interface EntryFields {
     actorUserId: string;
     paidAt?: string;
     deviceId?: string;
+    recurring?: NewExpense['recurring'];
   };
   receiptPhoto: UploadBackoff & {
     fileUri: string;

@@ -43,6 +43,7 @@ export const expenseBody = (entry: EntryOf<'expense'>): NewExpense => ({
   client_event_id: entry.clientEventId,
   paid_at: entry.paidAt,
   device_id: entry.deviceId,
+  recurring: entry.recurring,
 });
 
 export const drainExpense: DrainStep<'expense'> = (entry) => {

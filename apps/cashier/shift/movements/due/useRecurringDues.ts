@@ -28,7 +28,9 @@ export function duesOn(
 ): DueExpense[] {
   const paid = new Set(
     queue.flatMap((entry) =>
-      entry.kind === 'tillMovement' && entry.recurring ? [linkOf(entry.recurring)] : [],
+      (entry.kind === 'tillMovement' || entry.kind === 'expense') && entry.recurring
+        ? [linkOf(entry.recurring)]
+        : [],
     ),
   );
   return dues
@@ -40,7 +42,12 @@ export function duesOn(
 const NONE: readonly RecurringDue[] = [];
 
 /** Asked anew whenever somebody pays out cash: another till may have paid it. */
-export function useRecurringDues(outletId: string, isWanted: boolean): DueExpense[] {
+export function useRecurringDues(
+  outletId: string,
+  isWanted: boolean,
+  /** Paid out of the drawer, or from elsewhere. */
+  from: 'drawer' | 'elsewhere' = 'drawer',
+): DueExpense[] {
   useEffect(() => {
     if (!isWanted) return;
     const refresh = () => refreshRecurringDueCache(outletId);
@@ -53,6 +60,7 @@ export function useRecurringDues(outletId: string, isWanted: boolean): DueExpens
   return useMemo(() => {
     if (!isWanted) return [];
     const clock = outletClock(peekCachedOutlets()?.find(({ id }) => id === outletId));
-    return duesOn(businessToday(clockNow(), clock), dues, queue);
-  }, [dues, queue, outletId, isWanted]);
+    const own = dues.filter(({ payment_source }) => (payment_source === 'drawer') === (from === 'drawer'));
+    return duesOn(businessToday(clockNow(), clock), own, queue);
+  }, [dues, queue, outletId, isWanted, from]);
 }
