@@ -9,7 +9,7 @@ import { SelectChip } from '../kit/controls/SelectChip';
 import { MonthGrid } from '../kit/dates/MonthGrid';
 import { FormPart } from '../kit/form/FormPart';
 import { fmtWall } from '../kit/format/clock';
-import { DEFAULT_HOLD_MIN, type GuestDraft } from './desk';
+import { DEFAULT_HOLD_MIN, type GuestDraft, SHORTEST_HOLD_MIN } from './desk';
 import { holderAt } from './guestLists';
 import { dayOffsetMin, openingOn } from './openingHours';
 import { dayOfOutlet, dayText, halfHoursOf, onDay } from './outletDays';
@@ -46,11 +46,16 @@ export function WhenPart({
   const [hasMonth, setMonth] = useState(draft.day >= DAYS.length);
   const [hasAllHours, setAllHours] = useState(false);
   const reservations = useOtherGuests(draft, outletId);
-  const isTaken = (at: number) => {
-    const { tableId, id: reservationId = null, minutes = DEFAULT_HOLD_MIN } = draft;
+  // How long is the next question: an hour may still fit.
+  const isTaken = (at: number, minutes = draft.minutes ?? SHORTEST_HOLD_MIN) => {
+    const { tableId, id: reservationId = null } = draft;
     return (
       strikesTaken && tableId !== null && holderAt(tableId, { at, reservationId, minutes }, reservations)
     );
+  };
+  const pickTime = (at: number) => {
+    const isShort = draft.minutes === undefined && isTaken(at, DEFAULT_HOLD_MIN);
+    onChange({ at, ...(isShort && { minutes: SHORTEST_HOLD_MIN }) });
   };
   const days = dayOffsetMin(outletId);
   const pickDay = (day: number) => onChange({ day, at: draft.at && onDay(draft.at, day, now, days) });
@@ -111,7 +116,7 @@ export function WhenPart({
               label={fmtWall(at, offset, locale)}
               selected={draft.at === at}
               disabled={Boolean(isTaken(at))}
-              onPress={() => onChange({ at })}
+              onPress={() => pickTime(at)}
               style={styles.hour}
             />
           ))}

@@ -41,6 +41,7 @@ export interface GuestDraft {
 }
 
 export const DEFAULT_HOLD_MIN = 120;
+export const SHORTEST_HOLD_MIN = 60;
 
 interface Desk {
   isOpen: boolean;

@@ -1,7 +1,8 @@
 import type { CustomerDebts } from '@meradin/wire/customers/debts';
-import { useEffect, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { isLocalCustomerId } from '../api/customers/customers';
 import { fetchDebts, loadCachedDebts } from '../api/customers/debts';
+import { queuedDebt } from './queuedDebt';
 
 /** What a member owes already, for whoever is about to let them pay later. */
 export function useOwed(customerId: string | undefined): CustomerDebts | undefined {
@@ -16,5 +17,14 @@ export function useOwed(customerId: string | undefined): CustomerDebts | undefin
       isWanted = false;
     };
   }, [customerId]);
-  return known?.customerId === customerId ? known?.debts : undefined;
+  return useMemo(() => {
+    if (!known || known.customerId !== customerId) return undefined;
+    const { debts } = known;
+    const { amount, count } = queuedDebt(known.customerId);
+    return {
+      ...debts,
+      open_total_amount_minor: debts.open_total_amount_minor + amount,
+      open_count: debts.open_count + count,
+    };
+  }, [known, customerId]);
 }

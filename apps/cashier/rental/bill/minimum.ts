@@ -11,7 +11,8 @@ import type { ActiveTab } from '../../api/bills/tabsView';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import type { QueuedTimeLine } from '../../api/outbox/queue/entry';
 import type { RentalSession } from '../../api/rental/rentalBoard';
-import { emptyCart } from '../../cart/cart';
+import { draftsOf, emptyCart } from '../../cart/cart';
+import { getCart } from '../../cart/cartStore';
 import { getTotals } from '../../cart/useTotals';
 import { getCatalog } from '../../catalog/useCatalog';
 import { cartOfTab } from '../../submit/cartOfTab';
@@ -112,9 +113,11 @@ const sumOf = (lines: readonly Pick<OrderLine, 'line_total' | 'tax_amount_fixed'
   tax: addAmounts(lines.map(({ tax_amount_fixed = 0 }) => tax_amount_fixed)),
 });
 
-/** Also what guests had who have paid and gone. */
+/** Also what guests had who have paid and gone, and what they order now. */
 function foodOn(bill: ActiveTab | null): { net: number; tax: number } {
   if (!bill) return { net: 0, tax: 0 };
+  const present = getCart();
+  const drafts = resolveOrderId(present.orderId ?? '') === bill.id ? draftsOf(present) : [];
   const all = { ...bill, lines: [...bill.lines, ...(bill.paid_apart ?? [])] };
   const cart = {
     ...emptyCart,
@@ -122,7 +125,7 @@ function foodOn(bill: ActiveTab | null): { net: number; tax: number } {
     discount: null,
     tip: 0,
   };
-  const order = cart.order.filter(
+  const order = [...cart.order, ...drafts].filter(
     ({ lineKind, rentalFine }) => (lineKind ?? 'item') === 'item' && !rentalFine,
   );
   const { subtotal, taxTotal } = getTotals({ ...cart, order });

@@ -38,7 +38,9 @@ export function StartBill(props: StartBillProps) {
     : t('rental.start.newBill');
   const dpText = draft.dp
     ? t('rental.start.dpTpl', { amount: fmtIDR(draft.dp.amount), method: draft.dp.label })
-    : t('rental.start.noDp');
+    : bill && bill.paid_to_date_minor > 0
+      ? t('rental.start.paidTpl', { amount: fmtIDR(bill.paid_to_date_minor) })
+      : t('rental.start.noDp');
   const choose = (billId: string | null) => {
     changeStart({ billId });
     setOpen(null);

@@ -17,7 +17,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { TextField } from '../../kit/form/TextField';
 import { fmtWall } from '../../kit/format/clock';
-import { fmtNum } from '../../kit/format/money';
+import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
 import { Press } from '../../kit/Press';
@@ -146,7 +146,8 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
           packageId: draft.mode === 'package' ? sold!.id : null,
           minutes: draft.mode === 'package' ? sold!.duration_min : draft.minutes,
         });
-  const { no_bill_mode } = config.categories.find(({ id }) => id === props.categoryId) ?? {};
+  const category = config.categories.find(({ id }) => id === props.categoryId);
+  const { no_bill_mode, min_spend_amount: minimum, min_spend_basis: basis } = category ?? {};
   const isUnsaid = no_bill_mode === 'ask' && !expected && draft.billId === undefined && bills.length > 0;
   const [isAsking, setAsking] = useState(false);
   const go = (on: typeof bill) =>
@@ -238,6 +239,13 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
       </KeyboardScrollView>
       <View style={[styles.foot, { borderTopColor: theme.rowRule }]}>
         {error !== '' && <Note tone="danger">{error}</Note>}
+        {Boolean(minimum) && draft.mode !== 'open_table' && (
+          <Note tone="gold">
+            {t(basis === 'hour' ? 'rental.start.minimumHourTpl' : 'rental.start.minimumTpl', {
+              amount: fmtIDR(minimum!),
+            })}
+          </Note>
+        )}
         <View style={styles.total}>
           <Text numberOfLines={2} style={[styles.about, { color: theme.textSub }]}>
             {estimate

@@ -156,7 +156,10 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
     const changeEnd = (session: RentalSession, type: RentalEventBody['type'], fields: object, text: string) =>
       act(async () => {
         const prior = sessionAlarm(session, sessionNow(session, rentalNow(session.outlet_id))).ringAt;
-        const eventId = await tell(session, type, fields);
+        const eventId = await tell(session, type, {
+          ...fields,
+          ...(type === 'extend' && { moves_end: prior }),
+        });
         say(text, () => undoEnd(session, eventId, prior));
       });
     /** Others have booked the unit: whoever still lets guests play on there answers for it. */

@@ -5,6 +5,7 @@ import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { usePlayingOnBill } from '../../rental/bill/playing';
 import { useCan } from '../../session/permissions/useCan';
 import { useTillActions } from '../order/actions';
 
@@ -13,7 +14,9 @@ export function SplitButton() {
   const t = useT();
   const theme = useThemeOnly();
   const { split } = useTillActions();
-  const isEmpty = useCart((cart) => cart.order.length === 0);
+  const orderId = useCart((cart) => cart.orderId);
+  const isPlaying = usePlayingOnBill(orderId).lines.length > 0;
+  const isEmpty = useCart((cart) => cart.order.length === 0) && !isPlaying;
   if (!useCan('sales.payment.take')) return null;
   return (
     <Press

@@ -1,3 +1,4 @@
+import { tableTitle } from '@meradin/domain/text/tableTitle';
 import {
   BasketAnswer,
   GuestBasket,
@@ -86,7 +87,7 @@ export const tableMenuRoutes = resource('table_menu', (route) => {
         menuPage(db, {
           lang,
           title: db.get(tenants, db.tenantId!).display_name,
-          place: [`${text.table} ${table.code}`, waiter].filter(Boolean).join(' · '),
+          place: [tableTitle(table.code, text.table), waiter].filter(Boolean).join(' · '),
           back:
             waiter === undefined ? undefined : `../../${encodeURIComponent(call.params.token)}?lang=${lang}`,
           text,

@@ -7,7 +7,7 @@ import { rentalExtendAdd } from '@meradin/domain/rental/session/extendAdd';
 import { packageEndAlarm } from '@meradin/domain/rental/session/packageEnd';
 import { rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
 import { buildRentalMoveSnapshot } from '@meradin/domain/rental/session/snapshot';
-import { rentalLastExtension } from '@meradin/domain/rental/session/undoneEvents';
+import { rentalLastExtension, rentalUndoneEventIds } from '@meradin/domain/rental/session/undoneEvents';
 import { RentalConfigError, type RentalSnapshot } from '@meradin/domain/rental/types';
 import type { NewRentalEvent, RentalEventType } from '@meradin/wire/rental/rentalSessions';
 import { changeOrder, LINES_CHANGED } from '../bills/announce.ts';
@@ -52,6 +52,7 @@ export function takeEvent(call: BusinessCall, session: RentalSessionRow, body: N
     undoStart(call, session, body, at);
     return;
   }
+  if (isAnswered(call, session, body)) return;
   refuseLateTakeBack(call, session, body, at);
   const { fields, change } = effectOf(call, session, body, at);
   const event = {
@@ -65,6 +66,24 @@ export function takeEvent(call: BusinessCall, session: RentalSessionRow, body: N
   if (ON_BILLED.includes(type) && billAnew(call, changed, client_event_id)) {
     billMinimum(call, changed.order_id);
   }
+}
+
+/** So far apart two tills may work out the same end. */
+const SAME_END_SECONDS = 30;
+
+/** Another till has given the same guests more time at the same alarm: they have it once. */
+function isAnswered({ db }: BusinessCall, session: RentalSessionRow, body: NewRentalEvent): boolean {
+  const { type, moves_end, undo_of } = body;
+  const isTakenBack = undo_of && type !== 'extend_undo';
+  if (isTakenBack) return !db.first(rentalEvents, { session_id: session.id, client_event_id: undo_of });
+  if (type !== 'extend' || moves_end == null) return false;
+  const { events = [] } = recordOf(db, session);
+  const undone = rentalUndoneEventIds(events);
+  return events.some(({ type, clientEventId, payload }) => {
+    const before = payload?.['prior_alarm_at'];
+    const isSame = typeof before === 'number' && Math.abs(before - moves_end) <= SAME_END_SECONDS;
+    return type === 'extended' && isSame && !undone.has(clientEventId ?? '');
+  });
 }
 
 /** What the price reads of an event, and no till decides. */

@@ -233,6 +233,18 @@ test('a till with a wrong clock neither charges more nor pauses before the start
   expect(await linesOf(orderId)).toMatchObject([{ unit_price: 30_000 }]);
 });
 
+test('two tills that answer the same alarm give half an hour, and not one each', async () => {
+  const { tell } = await play({ alarm_at: now() + 3_600 });
+  const moves_end = now() + 3_600;
+  pass(61);
+  expect(await tell('extend', { minutes: 30, moves_end })).toBeUndefined();
+  expect(await tell('extend', { minutes: 30, moves_end })).toBeUndefined();
+  const ringsAt = async () => (await board()).sessions[0]!.alarm_at! - now();
+  expect(await ringsAt()).toBe(30 * 60);
+  expect(await tell('extend', { minutes: 30, moves_end: now() + 30 * 60 })).toBeUndefined();
+  expect(await ringsAt()).toBe(60 * 60);
+});
+
 test('an extension that is taken back leaves the alarm as it was', async () => {
   const { session_id, tell } = await play({ alarm_at: now() + 3_600 });
   const due = now() + 3_600;

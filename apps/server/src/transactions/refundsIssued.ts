@@ -5,6 +5,7 @@ import type { Db } from '../core/store/store.ts';
 /**
  * What was refunded within the range, whenever the sale was: the money that went out, as the reports of its shifts say.
  * A sale that was taken back counts nowhere, so what was paid for it is no refund; neither is the change of a deposit.
+ * What went back on a debt that is still open was never among the takings.
  */
 export function refundsIssued(db: Db, { outlet_id, from, since, to }: RecentOrderQuery): RefundsIssued {
   const rows = db.select<{ order_id: string; method: string; amount_minor: number }>(
@@ -16,6 +17,8 @@ export function refundsIssued(db: Db, { outlet_id, from, since, to }: RecentOrde
     CROSS JOIN orders ON orders.id = refunded
     CROSS JOIN payments ON order_id = refunded AND processed_at = at
     WHERE outlet_id = :outlet_id AND amount < 0 AND status <> 'voided'
+      AND (method <> 'tab' OR NOT EXISTS (
+        SELECT 1 FROM debts WHERE source_order_id = refunded AND amount_minor > paid_minor))
     GROUP BY order_id, method`,
     { outlet_id, from: from ?? since ?? '', to: to ?? '9' },
   );

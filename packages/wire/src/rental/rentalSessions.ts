@@ -213,6 +213,8 @@ export const NewRentalEvent = Type.Intersect([
     /** Who has pressed it, whoever brings it here. */
     cashier_user_id: Type.Optional(Id),
     customer_id: Type.Optional(Nullable(Id)),
+    /** Of more time: the end that it moves. Two tills may both answer the same alarm. */
+    moves_end: Type.Optional(Nullable(Second)),
     /** The event that this one takes back. */
     undo_of: Type.Optional(Nullable(EventId)),
   }),

@@ -35,7 +35,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.aturan.q.no_bill_mode': 'Playing without a bill',
   'rental.cfg.option.rounding_minutes.1': 'No, by the minute',
   'rental.cfg.option.none': 'None',
-  'rental.cfg.option.min_spend_basis.bill': 'The whole bill',
+  'rental.cfg.option.min_spend_basis.bill': 'Once for each rental',
   'rental.cfg.option.min_spend_basis.hour': 'Each hour',
   'rental.cfg.option.min_spend_nett.no': 'No, prices before tax',
   'rental.cfg.option.min_spend_nett.yes': 'Yes, with their tax',

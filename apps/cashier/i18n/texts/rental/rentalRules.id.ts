@@ -32,7 +32,7 @@ export const texts = {
   'rental.aturan.q.no_bill_mode': 'Main tanpa bon',
   'rental.cfg.option.rounding_minutes.1': 'Tidak, dihitung per menit',
   'rental.cfg.option.none': 'Tidak ada',
-  'rental.cfg.option.min_spend_basis.bill': 'Sekali per bon',
+  'rental.cfg.option.min_spend_basis.bill': 'Sekali tiap sewa',
   'rental.cfg.option.min_spend_basis.hour': 'Untuk tiap jam',
   'rental.cfg.option.min_spend_nett.no': 'Tidak, harga sebelum pajak',
   'rental.cfg.option.min_spend_nett.yes': 'Ya, dengan pajaknya',

@@ -35,7 +35,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.aturan.q.no_bill_mode': '无账单开台',
   'rental.cfg.option.rounding_minutes.1': '不取整，按分钟',
   'rental.cfg.option.none': '无',
-  'rental.cfg.option.min_spend_basis.bill': '整张账单',
+  'rental.cfg.option.min_spend_basis.bill': '每次租用一次',
   'rental.cfg.option.min_spend_basis.hour': '每小时',
   'rental.cfg.option.min_spend_nett.no': '否，按税前价格',
   'rental.cfg.option.min_spend_nett.yes': '是，含税计算',

@@ -138,18 +138,26 @@ const contentsOf = ({ items }: Pick<RentalPackage, 'items'>, menu: readonly Menu
     return choice ? [`${qty} × ${choice.label}`] : [];
   });
 
-/** With the food that its name promises, as far as the menu has it. */
+/** "Es Teh Manis" is an "Es teh" where the menu has no other. */
+function dishCalled(name: string, menu: readonly MenuChoice[]): MenuChoice | undefined {
+  const wanted = comparableName(name);
+  const called = menu.map((choice) => ({ choice, label: comparableName(choice.label) }));
+  const found =
+    called.find(({ label }) => label === wanted) ??
+    called.find(({ label }) => label.startsWith(`${wanted} `));
+  return found?.choice;
+}
+
+/** With the food that its name promises. What the menu doesn't have, the name doesn't promise. */
 function packageOf(suggested: RentalPackageSuggestion, menu: readonly MenuChoice[]): RentalPackage {
   const items = new Map<string, number>();
-  for (const name of suggested.itemNames) {
-    const found = menu.find(({ label }) => comparableName(label) === comparableName(name));
-    if (found) items.set(found.variantId, (items.get(found.variantId) ?? 0) + 1);
-  }
+  const dishes = suggested.itemNames.map((name) => dishCalled(name, menu));
+  for (const dish of dishes) if (dish) items.set(dish.variantId, (items.get(dish.variantId) ?? 0) + 1);
   return {
     id: newClientEventId(),
     kind: suggested.kind,
     kelas_id: suggested.kelasId,
-    name: suggested.name,
+    name: dishes.every(Boolean) ? suggested.name : suggested.name.replace(/ \+ .*$/, ''),
     price: suggested.price,
     price_mode: suggested.paidMinutes ? 'paid_minutes' : 'fixed',
     paid_minutes: suggested.paidMinutes,

@@ -1,6 +1,7 @@
 import { type CutRule, sum } from '../../bill/divide.ts';
 
-const MINUTES = ['billedMinutes', 'playedMinutes', 'prepaidMinutes', 'packageMinutes', 'overtimeMinutes'];
+/** How long they played stays what it was. */
+const MINUTES = ['billedMinutes', 'prepaidMinutes', 'packageMinutes', 'overtimeMinutes'];
 
 /** How played time came to its price, where guests share it: each has paid for some of the minutes. */
 export const partOfTime: CutRule<Record<string, unknown>> = (detail, weights) => {

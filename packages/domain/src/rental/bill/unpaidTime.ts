@@ -95,7 +95,6 @@ export function unpaidMinutes(detail: TimeDetail, paid: readonly PaidTime[]): Ti
   return {
     ...detail,
     billedMinutes: left(detail.billedMinutes),
-    playedMinutes: left(detail.playedMinutes),
     ...(detail.packageMinutes && { packageMinutes: left(detail.packageMinutes) }),
   };
 }
