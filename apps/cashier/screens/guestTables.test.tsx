@@ -23,7 +23,6 @@ beforeEach(() => {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
   swapCart({});
   openView('meja');
-  changeDesk({ isOpen: true, tab: 'reservation', draft: null, placing: null });
 });
 
 const inMinutes = (minutes: number) => new Date(Date.now() + minutes * 60_000).toISOString();
@@ -50,6 +49,7 @@ async function openDesk() {
     (await shop.owner.get(`/v1/reservations?outlet_id=${outlet_id}`)).body.reservations;
   const show = async () => {
     await fetchActiveTabs(outlet_id);
+    changeDesk({ isOpen: true, tab: 'reservation', draft: null, placing: null });
     renderInTill(
       <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
         <GuestTables outletId={outlet_id} />

@@ -121,7 +121,7 @@ function earned(order: OrderRow, work: SoldWork): Earning[] {
   const discounts = discountsOf(order, lines);
   const units = lines.map((line, at): CommissionUnit => {
     const kind = kindOf(line);
-    const { left, gross, back } = pricesOf(line, work.refunds);
+    const { left, gross, back } = pricesOf(line, work.refunds, kind === 'paket');
     return {
       id: line.id,
       item_id: line.item_id || null,
@@ -227,14 +227,17 @@ function discountsOf({ promo_totals: told }: OrderRow, lines: readonly OrderItem
 }
 
 /** By the prices that customer and staff have seen, taxes within them included. */
-function pricesOf(line: OrderItemRow, given: readonly RefundRow[]) {
+function pricesOf(line: OrderItemRow, given: readonly RefundRow[], isPackage: boolean) {
   const gross = grossOf(line);
   const ofLine = given
     .flatMap(({ lines }) => lines)
     .filter(({ order_item_id }) => order_item_id === line.id)
-    .map((each) => ({ ...each, micro: microOf(Number(each.quantity)) }));
+    .map((each) => ({
+      ...each,
+      // Of a package that is given back, the used sessions and the fee stay sold.
+      micro: isPackage ? 0 : microOf(Number(each.quantity)),
+    }));
   const left = microOf(line.quantity) - addAmounts(ofLine.map(({ micro }) => micro));
-  // Of a package that is given back no piece returns, but what wasn't used of its price.
   const back = addAmounts(
     ofLine.map((each) => (each.micro > 0 ? 0 : (each.amount_minor ?? 0) + (each.tax_refunded_minor ?? 0))),
   );
