@@ -15,8 +15,9 @@ import { useGuarded } from '../../session/approval/useGuarded';
 import type { Goods } from '../board/goods';
 import { nameOfLine, saidNumber, type Words } from '../board/goodsWords';
 import { type AskedWork, AskForWork } from './AskForWork';
-import { amountThen, estimateOf, linesThen, NO_CHANGES, withAdded } from './draft';
+import { amountThen, draftOf, estimateOf, linesThen, NO_CHANGES, withAdded } from './draft';
 import { AddedRow, LineRow } from './EditRows';
+import { picksOf } from './picks';
 import { SentEstimate } from './SentEstimate';
 import { ChargesRow, SumRow } from './SumRow';
 import { useOrderChange } from './useOrderChange';
@@ -65,7 +66,7 @@ function MakeEstimate({
 }: Props & { onMade: (made: TitipanEstimate) => void }) {
   const { t, locale } = words;
   const toast = useToast();
-  const { knownItemsById } = useCatalog();
+  const { items, knownItemsById } = useCatalog();
   const { isBusy, send } = useOrderChange(goods);
   const nota = saidNumber(goods);
   const name = goods.customer_name;
@@ -74,7 +75,10 @@ function MakeEstimate({
     title: t('titipanEstimate.title'),
     subtitle: about,
   });
-  const [draft, change] = useState(NO_CHANGES);
+  const [draft, change] = useState(() => {
+    const asked = goods.estimate?.state === 'sent' ? goods.estimate.asked : undefined;
+    return asked ? draftOf(asked, goods, picksOf(items, locale)) : NO_CHANGES;
+  });
   const [asked, ask] = useState<AskedWork | null>(null);
   const { lines } = goods;
   const itemOf = ({ item_id }: TitipanLine) => knownItemsById.get(item_id);

@@ -1,6 +1,6 @@
 import { waMeLink, waPhone } from '@meradin/domain/contact/waMeLink';
 import type { TitipanEstimate } from '@meradin/wire/titipan/titipanRow';
-import { Linking, StyleSheet } from 'react-native';
+import { Linking, StyleSheet, View } from 'react-native';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { approveTitipanEstimate, resendTitipanEstimate } from '../../api/titipan/titipan';
 import { customerWords } from '../../i18n/customerWords';
@@ -68,9 +68,6 @@ export function SentEstimate(props: {
       subtitle={`${nota} ${name}`}
       footer={
         <>
-          <GhostButton icon={I.Edit} disabled={isBusy} onPress={props.onChange}>
-            {t('titipanEstimate.price')}
-          </GhostButton>
           <GhostButton icon={I.Chat} disabled={isBusy} onPress={() => void again()}>
             {t('titipanEstimate.again')}
           </GhostButton>
@@ -93,11 +90,17 @@ export function SentEstimate(props: {
       <Text selectable style={styles.url}>
         {estimate.url}
       </Text>
+      <View style={styles.change}>
+        <GhostButton icon={I.Edit} disabled={isBusy} onPress={props.onChange}>
+          {t('titipanEstimate.change')}
+        </GhostButton>
+      </View>
     </ModalSheet>
   );
 }
 
 const styles = StyleSheet.create({
   agree: { flex: 1 },
+  change: { flexDirection: 'row', marginTop: 12 },
   url: { marginTop: 12, fontSize: 14, lineHeight: 20 },
 });

@@ -11,10 +11,12 @@ import {
 } from '@meradin/domain/titipan/goodsTotals';
 import { ratePerKg } from '@meradin/domain/titipan/ratePerKg';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
+import type { AskedWork } from '@meradin/wire/titipan/addedWork';
 import type { EditTitipan, NewEstimate } from '@meradin/wire/titipan/titipan';
 import type { TitipanLine } from '@meradin/wire/titipan/titipanRow';
+import { newClientEventId } from '../../api/write/clientEventId';
 import type { Goods } from '../board/goods';
-import { type Added, priceOfAdded, workOfAdded } from './picks';
+import { type Added, type Pick as Offered, priceOfAdded, workOfAdded } from './picks';
 
 /** What is about to change on an order. */
 export interface Draft {
@@ -135,6 +137,40 @@ export const editOf = (
     .map(([line_id, grams]) => ({ line_id, bag_grams: [...grams] })),
   repriced: repricedOf(draft),
 });
+
+/** What was asked for, to be put right. */
+export function draftOf(
+  { lines, replaces = [], repriced = [] }: AskedWork,
+  goods: Goods,
+  picks: readonly Offered[],
+): Draft {
+  const isThere = (id: string) => goods.lines.some((line) => line.id === id);
+  const added = lines.map((work): Added => {
+    const pick = picks.find(
+      ({ itemId, variantId }) =>
+        itemId === work.item_id && (!work.variant_id || variantId === work.variant_id),
+    );
+    const { quantity = 1, price_minor: price = pick?.price ?? 0, open } = work;
+    const cls = open?.revenue_class;
+    return {
+      ...pick,
+      id: newClientEventId(),
+      name: pick?.name ?? open?.name ?? '',
+      quantity,
+      price,
+      isTyped: true,
+      ...(cls && { cls }),
+    };
+  });
+  return {
+    ...NO_CHANGES,
+    added,
+    removed: replaces.filter(isThere),
+    prices: Object.fromEntries(
+      repriced.flatMap(({ line_id, price_minor }) => (isThere(line_id) ? [[line_id, price_minor]] : [])),
+    ),
+  };
+}
 
 /** The same as something that the customer is asked to agree to first. */
 export const estimateOf = (draft: Draft): Pick<NewEstimate, 'lines' | 'replaces' | 'repriced'> => ({

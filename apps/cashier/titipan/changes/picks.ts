@@ -3,7 +3,7 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import { leastGrams } from '@meradin/domain/money/leastGrams';
 import { perKgLine } from '@meradin/domain/money/perKgLine';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
-import type { AddedWork } from '@meradin/wire/titipan/titipan';
+import type { AddedWork } from '@meradin/wire/titipan/addedWork';
 import { taxInclusiveDefault } from '../../api/session/taxInclusiveDefault';
 import { variantLabel } from '../../catalog/variantLabel';
 import { isPerKg } from '../../order/weighedWork';

@@ -1,5 +1,5 @@
 import { Amount, Id, Money, OneOf, Time } from '@meradin/wire/fields';
-import { AddedWork, NewEstimate } from '@meradin/wire/titipan/titipan';
+import { AddedWork, AskedWork } from '@meradin/wire/titipan/addedWork';
 import type { TitipanEstimate } from '@meradin/wire/titipan/titipanRow';
 import Type from 'typebox';
 import { type RowOf, table } from '../core/store/table.ts';
@@ -17,9 +17,9 @@ export const titipanEstimates = table(
     /** What comes along with a yes. */
     work: Type.Array(AddedWork),
     /** The lines that go with it. */
-    replaces: NewEstimate.properties.replaces,
+    replaces: AskedWork.properties.replaces,
     /** Missing where all work was sent anew. */
-    repriced: NewEstimate.properties.repriced,
+    repriced: AskedWork.properties.repriced,
     /** As the customer reads them. */
     shown: Type.Array(Type.Object({ name: Type.String(), quantity: Type.Integer(), amount: Amount })),
     /** What comes on top of the prices; rounding may be below zero. */
@@ -55,6 +55,8 @@ export const estimateOf = (
   state: estimateState(row, now),
   total_minor: row.total_minor,
   ...(row.state === 'approved' && !row.approved_by_user_id && { is_by_customer: true }),
+  ...(row.state === 'sent' &&
+    row.repriced && { asked: { lines: row.work, replaces: row.replaces, repriced: row.repriced } }),
   expires_at: row.expires_at,
   url: `${serverUrl}${ESTIMATE_PATH}/${row.link_token}`,
   sent_count: row.sent_count,

@@ -185,6 +185,29 @@ test('a customer agrees to a price behind a link; looking at it agrees to nothin
   expect(gone.map(({ cancel_approval }) => cancel_approval)).toEqual(['estimate_approved']);
 });
 
+test('a mistyped price takes nobody’s word: another one ends its link, and the same one is sent once', async () => {
+  const { row, owner } = laundry;
+  const { order_id: id, lines } = await takenIn();
+  const ask = async (price_minor: number) => {
+    const repriced = [{ line_id: lines[1]!.id, price_minor }];
+    const body = { ...event(), lines: [], replaces: [], repriced, how: 'send' };
+    return (await owner.post(`/v1/titipan/${id}/estimates`, body)).body;
+  };
+  const wrong = await ask(350_000);
+  expect(await ask(350_000)).toMatchObject({ created: false, estimate: { id: wrong.estimate.id } });
+  const right = await ask(36_000);
+  expect(right).toMatchObject({ created: true, estimate: { state: 'sent', total_minor: 73_800 } });
+  const answerYes = (url: string) => {
+    const form = new FormData();
+    form.set('decision', 'yes');
+    return fetch(url, { method: 'POST', body: form });
+  };
+  await answerYes(wrong.estimate.url);
+  expect(await row(id)).toMatchObject({ grand_total_minor: 72_800, estimate: { state: 'sent' } });
+  await answerYes(right.estimate.url);
+  expect(await row(id)).toMatchObject({ grand_total_minor: 73_800, estimate: { is_by_customer: true } });
+});
+
 test('whoever works on an order also earns by what is added to it later', async () => {
   const { order_id: id } = await takenIn();
   const people = [{ staff_id: crypto.randomUUID(), kind: 'utama', name: 'Anto' }];

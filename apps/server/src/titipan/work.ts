@@ -5,7 +5,7 @@ import { lineGrossMinor } from '@meradin/domain/money/lineTotals';
 import { perKgLine } from '@meradin/domain/money/perKgLine';
 import { sameShare } from '@meradin/domain/titipan/goodsTotals';
 import { ratePerKg } from '@meradin/domain/titipan/ratePerKg';
-import type { AddedWork } from '@meradin/wire/titipan/titipan';
+import type { AddedWork } from '@meradin/wire/titipan/addedWork';
 import { addLines } from '../bills/addLines.ts';
 import { grossOf, isStanding } from '../bills/lines.ts';
 import { type OrderItemRow, type OrderRow, orderItems } from '../bills/rows.ts';

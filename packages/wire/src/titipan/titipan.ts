@@ -1,7 +1,8 @@
 import Type, { type Static } from 'typebox';
-import { BillLine, Settlement, Tender } from '../bills/bills.ts';
+import { Settlement, Tender } from '../bills/bills.ts';
 import { MemberStand } from '../customers/points.ts';
-import { Amount, EventId, Id, IdOrNone, OneOf, Time } from '../fields.ts';
+import { Amount, EventId, Id, OneOf, Time } from '../fields.ts';
+import { AddedWork, AskedWork, BagGrams, Repriced } from './addedWork.ts';
 import { MOST_BAGS, NotaLetter, TitipanWorkers } from './titipanBlock.ts';
 import { TitipanEstimate, TitipanIssueKind } from './titipanRow.ts';
 
@@ -66,44 +67,6 @@ export const CollectedTitipan = Type.Object({
 });
 export type CollectedTitipan = Static<typeof CollectedTitipan>;
 
-/** The scale shows steps of 100 g. */
-const BagGrams = Type.Array(Type.Integer({ minimum: 100, maximum: 999_900, multipleOf: 100 }), {
-  minItems: 1,
-  maxItems: MOST_BAGS,
-});
-
-/** Something that is added to an order; the server knows what it costs. */
-export const AddedWork = Type.Object({
-  /** "" for something that no catalog has. */
-  item_id: IdOrNone,
-  open: Type.Optional(
-    Type.Object({
-      name: Type.String({ minLength: 1, maxLength: 120 }),
-      revenue_class: BillLine.properties.open_revenue_class,
-      tax_inclusive: Type.Boolean(),
-    }),
-  ),
-  variant_id: Type.Optional(Id),
-  /** Whole pieces, but for goods that are weighed or measured. */
-  quantity: Type.Optional(Type.Number({ exclusiveMinimum: 0, maximum: 99_999 })),
-  /** Of what costs by the kilogram: what each bag weighs. */
-  bag_grams: Type.Optional(BagGrams),
-  /** A price for this very work. */
-  price_minor: Type.Optional(Amount),
-});
-export type AddedWork = Static<typeof AddedWork>;
-
-/** Lines that cost something else now, each piece of them. */
-const Repriced = Type.Array(
-  Type.Object({
-    line_id: Id,
-    price_minor: Amount,
-    /** Of what was measured anew. */
-    note: Type.Optional(Type.String({ maxLength: 500 })),
-  }),
-  { maxItems: 1000 },
-);
-
 const Changed = {
   client_event_id: EventId,
   device_id: Type.Optional(Id),
@@ -137,15 +100,7 @@ export const RepricedTitipan = Type.Object({ grand_total_minor: Amount });
 /** Asks the customer to agree to a price before somebody works on it. */
 export const NewEstimate = Type.Object({
   client_event_id: EventId,
-  /** What comes along. */
-  lines: Type.Array(AddedWork, { maxItems: 100 }),
-  /**
-   * The lines of the order that go then, and no others: it may have grown since. Tills that don't name any send all work
-   * anew.
-   */
-  replaces: Type.Optional(Type.Array(Id, { maxItems: 1000 })),
-  /** What stays, for another price. */
-  repriced: Type.Optional(Repriced),
+  ...AskedWork.properties,
   /** "shop": the customer stands here and agrees. */
   how: OneOf(['send', 'shop']),
 });

@@ -3,6 +3,7 @@ import { BillFigures } from '../bills/bills.ts';
 import { BillDiscount } from '../bills/reductions.ts';
 import { Amount, Id, Money, Nullable, OneOf, Time } from '../fields.ts';
 import { PreorderFields } from '../preorder/preorderFacts.ts';
+import { AskedWork } from './addedWork.ts';
 import { MOST_BAGS, PayTiming, TitipanBlock, TitipanWorkers } from './titipanBlock.ts';
 
 /** Open are the first three. */
@@ -27,6 +28,8 @@ export const TitipanEstimate = Type.Object({
   total_minor: Amount,
   /** The customer has agreed behind their link, while nobody of the shop was there. */
   is_by_customer: Type.Optional(Type.Boolean()),
+  /** While it waits for an answer, for whoever has to change it. */
+  asked: Type.Optional(AskedWork),
   expires_at: Time,
   url: Type.String(),
   sent_count: Type.Integer(),

@@ -29,4 +29,5 @@ export const texts: SameKeys<typeof id> = {
   'titipanEstimate.short': 'Estimate',
   'titipanEstimate.row.sent': 'Waiting for a yes to {amount}',
   'titipanEstimate.row.approved': 'Agreed to {amount}',
+  'titipanEstimate.change': 'Change the estimate',
 };

@@ -26,4 +26,5 @@ export const texts = {
   'titipanEstimate.short': 'Estimasi',
   'titipanEstimate.row.sent': 'Menunggu jawaban {amount}',
   'titipanEstimate.row.approved': 'Setuju {amount}',
+  'titipanEstimate.change': 'Ubah estimasi',
 };

@@ -28,4 +28,5 @@ export const texts: SameKeys<typeof id> = {
   'titipanEstimate.short': '估价',
   'titipanEstimate.row.sent': '等待确认 {amount}',
   'titipanEstimate.row.approved': '已同意 {amount}',
+  'titipanEstimate.change': '修改报价',
 };
