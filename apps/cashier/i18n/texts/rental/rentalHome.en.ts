@@ -13,6 +13,9 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.home.todo.tax': 'Entertainment tax isn’t settled',
   'rental.home.todo.taxSub': 'If guests owe it, you pay it for them until then.',
   'rental.home.todo.taxDo': 'Set the tax',
+  'rental.home.todo.rate': 'Entertainment tax rate not checked yet',
+  'rental.home.todo.rateSub': 'It is that of the first outlet. Another region may have another one.',
+  'rental.home.todo.rateDo': 'Check the rate',
   'rental.home.todo.holiday': 'A public holiday to check',
   'rental.home.todo.holidaySub': 'Holiday prices don’t apply yet: {value}',
   'rental.home.todo.holidayDo': 'Check dates',
@@ -31,6 +34,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.home.outlet.pajak': 'Entertainment tax',
   'rental.home.outlet.pajakNone': 'Not collected',
   'rental.home.outlet.pajakUnset': 'Not set yet',
+  'rental.home.outlet.pajakUnchecked': 'Charged, rate not checked',
   'rental.home.outlet.holidays': 'Holidays in {year}',
   'rental.home.outlet.holidaysN': '{n} {n:date|dates}',
 };

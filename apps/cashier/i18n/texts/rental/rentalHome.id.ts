@@ -10,6 +10,9 @@ export const texts = {
   'rental.home.todo.tax': 'Pajak hiburan belum diatur',
   'rental.home.todo.taxSub': 'Kalau wajib dipungut, pajaknya jadi tanggungan Anda.',
   'rental.home.todo.taxDo': 'Atur pajak',
+  'rental.home.todo.rate': 'Tarif pajak hiburan belum dicek',
+  'rental.home.todo.rateSub': 'Tarifnya sama dengan outlet pertama. Di daerah lain bisa berbeda.',
+  'rental.home.todo.rateDo': 'Cek tarif',
   'rental.home.todo.holiday': 'Ada tanggal merah belum dicek',
   'rental.home.todo.holidaySub': 'Harga hari libur belum berlaku: {value}',
   'rental.home.todo.holidayDo': 'Cek tanggal',
@@ -28,6 +31,7 @@ export const texts = {
   'rental.home.outlet.pajak': 'Pajak hiburan',
   'rental.home.outlet.pajakNone': 'Tidak dipungut',
   'rental.home.outlet.pajakUnset': 'Belum diatur',
+  'rental.home.outlet.pajakUnchecked': 'Dipungut, tarif belum dicek',
   'rental.home.outlet.holidays': 'Tanggal merah {year}',
   'rental.home.outlet.holidaysN': '{n} tanggal',
 } as const;

@@ -13,6 +13,9 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.home.todo.tax': '娱乐税尚未设置',
   'rental.home.todo.taxSub': '若应向客人收取，在此之前由您承担。',
   'rental.home.todo.taxDo': '设置税率',
+  'rental.home.todo.rate': '娱乐税税率尚未核对',
+  'rental.home.todo.rateSub': '税率与第一家门店相同，其他地区可能不同。',
+  'rental.home.todo.rateDo': '核对税率',
   'rental.home.todo.holiday': '有公共假日待确认',
   'rental.home.todo.holidaySub': '尚未按假日价收费：{value}',
   'rental.home.todo.holidayDo': '确认日期',
@@ -31,6 +34,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.home.outlet.pajak': '娱乐税',
   'rental.home.outlet.pajakNone': '不收取',
   'rental.home.outlet.pajakUnset': '尚未设置',
+  'rental.home.outlet.pajakUnchecked': '正在收取，税率未核对',
   'rental.home.outlet.holidays': '{year} 年假日',
   'rental.home.outlet.holidaysN': '{n} 天',
 };

@@ -12,6 +12,7 @@ import { dateText } from '../outlet/holidayDates';
 import { soonUnchecked } from '../outlet/soonUnchecked';
 import { openRentalPage } from '../settingsPage';
 import { unpricedHours } from '../unpricedHours';
+import { chargesUnchecked } from './homeTexts';
 
 /** What costs money until somebody settles it, each with its own button. Nothing when all is well. */
 export function TodoCard({ config, outlet }: { config: RentalConfig; outlet: RentalOutlet }) {
@@ -23,7 +24,7 @@ export function TodoCard({ config, outlet }: { config: RentalConfig; outlet: Ren
   const todos = [
     hours > 0 && { key: 'gap', value: String(hours), go: () => openRentalPage('unitHarga') },
     rentalPajakNeedsAction(rentalPajakStatus(config, outlet.id)) && {
-      key: 'tax',
+      key: chargesUnchecked(config, outlet.id) ? 'rate' : 'tax',
       go: () => openRentalPage('outlet'),
     },
     holidays.length > 0 && {

@@ -45,10 +45,16 @@ export function rulesText(
   return `${rounding}, ${minimum}`;
 }
 
+/** Guests pay by rates of which nobody has asked the region of this outlet yet. */
+export const chargesUnchecked = (config: RentalConfig, outletId: string): boolean =>
+  rentalPajakStatus(config, outletId).kind === 'unsettled' &&
+  config.outlets.find(({ id }) => id === outletId)?.settings['pajak_hiburan_collect'] === true;
+
 export function taxText(config: RentalConfig, outletId: string, t: Translate): string {
   const status: RentalPajakStatus = rentalPajakStatus(config, outletId);
   if (status.kind === 'collecting')
     return `${range(percentDigits(status.minBp), percentDigits(status.maxBp))}%`;
+  if (chargesUnchecked(config, outletId)) return t('rental.home.outlet.pajakUnchecked');
   return t(
     status.kind === 'notCollecting' ? 'rental.home.outlet.pajakNone' : 'rental.home.outlet.pajakUnset',
   );
