@@ -1,8 +1,10 @@
+import { memberOn } from '@meradin/domain/outlet/serviceFeatures';
 import { thresholdBase } from '@meradin/domain/promo/engine/amountOutcome';
 import { readConditions } from '@meradin/domain/promo/engine/conditions';
 import { decodeOrderPromoValue } from '@meradin/domain/promo/engine/orderPromoValue';
 import type { PromoEngineLine, PromoReasonCode } from '@meradin/domain/promo/engine/types';
 import type { Promotion } from '@meradin/wire/promo/promotions';
+import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import type { Translate } from '../i18n/translate';
 import { fmtIDR } from '../kit/format/money';
 
@@ -45,7 +47,8 @@ export function promoSummary(promotion: Promotion, t: Translate, locale: string)
     min_subtotal > 0 && t('promo.sum.fromTpl', { amount: fmtIDR(min_subtotal) }),
     max_off_minor > 0 && t('promo.sum.mostTpl', { amount: fmtIDR(max_off_minor) }),
     whenText(promotion, locale),
-    promotion.requires_member && t('promo.sum.member'),
+    // Where time is sold as a membership, the word means something else.
+    promotion.requires_member && t(memberOn(getTillOutlet()) ? 'promo.sum.registered' : 'promo.sum.member'),
     promotion.is_exclusive && t('promo.sum.alone'),
     paymentMethods.length > 0 &&
       t('promo.sum.methodTpl', { method: paymentMethods.map((one) => conditionMethod(one, t)).join(', ') }),

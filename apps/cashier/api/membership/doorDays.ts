@@ -1,6 +1,6 @@
 import type { MemberCheckinDay } from '@meradin/wire/membership/memberCheckins';
 import { createScopedFileCache } from '../cache/fileCache';
-import { apiFetch } from '../http/client';
+import { apiFetch, apiSend } from '../http/client';
 
 type Days = Record<string, MemberCheckinDay>;
 
@@ -29,3 +29,7 @@ export const refreshDoorDay = (outletId: string, date: string): Promise<void> =>
       .at(-1);
     return { ...(other && { [other]: known[other]! }), [date]: day };
   });
+
+/** The wrong one was tapped: their visit comes back. */
+export const undoCheckin = (id: string): Promise<void> =>
+  apiSend('POST', `/v1/member-checkins/${encodeURIComponent(id)}/undo`, {});

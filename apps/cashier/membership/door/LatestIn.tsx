@@ -1,12 +1,15 @@
 import { addDays } from '@meradin/domain/schedule/businessDay';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { clockAt } from '../../kit/format/clock';
+import { Press } from '../../kit/Press';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { lastDayOf, pickDoorRow } from '../members/pickDoorRow';
 import type { OutletMembers } from '../members/useOutletMembers';
 import { dayWord, type Spoken } from './doorTexts';
+import { UndoCheckin } from './UndoCheckin';
 import type { CameIn } from './useDoorDay';
 
 const SHOWN = 30;
@@ -17,6 +20,7 @@ export function LatestIn(props: { people: readonly CameIn[]; members: OutletMemb
   const { t, locale, today } = spoken;
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
+  const [undone, undo] = useState<CameIn | null>(null);
   if (people.length === 0) return null;
   return (
     <View style={styles.list}>
@@ -37,7 +41,12 @@ export function LatestIn(props: { people: readonly CameIn[]; members: OutletMemb
                 ? `${row.plan_name}, ${t('mbr.door.visitsLeft', { n: Math.max(0, limit - row.visits_used) })}`
                 : t('mbr.door.planUntil', { plan: row.plan_name, date: dayWord(until, spoken) });
         return (
-          <View key={one.id} style={[styles.row, { backgroundColor: theme.surface }]}>
+          <Press
+            key={one.id}
+            label={`${clockAt(one.at, locale)} ${one.name}`}
+            onPress={() => undo(one)}
+            style={[styles.row, { backgroundColor: theme.surface }]}
+          >
             <Text style={[styles.time, { color: theme.textSub }]}>{clockAt(one.at, locale)}</Text>
             <View style={[styles.who, !isPhone && styles.beside]}>
               <Text numberOfLines={1} style={[styles.name, !isPhone && styles.wide]}>
@@ -52,9 +61,10 @@ export function LatestIn(props: { people: readonly CameIn[]; members: OutletMemb
                 </Text>
               )}
             </View>
-          </View>
+          </Press>
         );
       })}
+      {undone && <UndoCheckin one={undone} onClose={() => undo(null)} />}
     </View>
   );
 }

@@ -1,3 +1,4 @@
+import { memberOn } from '@meradin/domain/outlet/serviceFeatures';
 import type { Vertical } from '@meradin/domain/outlet/vertical';
 import { previewFor } from '@meradin/domain/promo/draft/previewFor';
 import type { PromoDraft } from '@meradin/domain/promo/draft/promoDraft';
@@ -14,7 +15,7 @@ import type { RentalConfig } from '@meradin/domain/rental/config';
 import type { PromotionKind } from '@meradin/wire/promo/promotions';
 import { useRef } from 'react';
 import { type ScrollView, StyleSheet, View } from 'react-native';
-import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { getTillOutlet, useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { mayBeDone } from '../../api/write/refusal';
 import { useT } from '../../i18n/I18nProvider';
 import type { Translate } from '../../i18n/translate';
@@ -213,7 +214,10 @@ function Form({
             fullWidth
             segments={[
               { id: 'all', label: t('promoEditor.everybody') },
-              { id: 'members', label: t('promoEditor.members') },
+              {
+                id: 'members',
+                label: t(memberOn(getTillOutlet()) ? 'promoEditor.registered' : 'promoEditor.members'),
+              },
             ]}
             value={isForMembers ? 'members' : 'all'}
             onChange={(who) => changeEditing({ isForMembers: who === 'members' })}

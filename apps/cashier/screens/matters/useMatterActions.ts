@@ -7,6 +7,7 @@ import type { ItemChoice } from '../../cart/newLine';
 import { useCatalog } from '../../catalog/useCatalog';
 import { requestedClass } from '../../classes/classState';
 import { requestedPayer } from '../../courses/payRoad';
+import { requestMember } from '../../customers/book/memberRequest';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtNum } from '../../kit/format/money';
 import { useAttempt } from '../../kit/load/useAttempt';
@@ -69,7 +70,17 @@ export function useMatterActions(outlet: Outlet, { reload, onLeave, choosePerson
     if (matter.of === 'member') {
       const renew = { label: t('mbr.door.act.renew'), press: () => sell({ id, name }) };
       const isOut = matter.kind === 'checkin_inactive' && id;
-      return [seen(() => reviewMemberMatter(matter)), ...(isOut ? [renew] : [])];
+      // Their page moves the dates, if the customer was promised other ones.
+      const isOff = matter.kind === 'member_till_dates_differ' && id;
+      const show = {
+        label: t('matters.showMember'),
+        press: () => {
+          onLeave();
+          void requestMember(id!);
+          openView('member-bon');
+        },
+      };
+      return [seen(() => reviewMemberMatter(matter)), ...(isOut ? [renew] : []), ...(isOff ? [show] : [])];
     }
     const item = matter.item_id ? knownItemsById.get(matter.item_id) : undefined;
     const reason = t('matters.waive');

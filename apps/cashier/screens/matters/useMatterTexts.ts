@@ -20,7 +20,17 @@ export function useMatterTexts(): (matter: Matter) => { title: string; about: st
     }
     const title = t(`matters.kind.${matter.kind}`);
     if (matter.of === 'kursus') return { title, about: said(...matter.about, fmtIDR(matter.amount_minor)) };
-    if (matter.of === 'member') return { title, about: said(matter.customer_name) };
+    if (matter.of === 'member') {
+      const { said_from, said_until, starts_on, ends_on } = matter;
+      const days = (from: string, until: string) => `${dayLabel(from, locale)}–${dayLabel(until, locale)}`;
+      const dates =
+        said_from &&
+        said_until &&
+        starts_on &&
+        ends_on &&
+        t('matters.datesTpl', { said: days(said_from, said_until), is: days(starts_on, ends_on) });
+      return { title, about: said(matter.customer_name, dates) };
+    }
     if (matter.of === 'paket') {
       const item = matter.item_id ? knownItemsById.get(matter.item_id) : undefined;
       return {

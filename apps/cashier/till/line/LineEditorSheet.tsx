@@ -42,6 +42,7 @@ import { canNoteLine } from '../../order/lineNote';
 import { takesPeople } from '../../order/linePeople';
 import { recordRecentNote } from '../../order/recentNotes';
 import { useTillKind } from '../../order/tillKind';
+import { paidAgain } from '../../packs/offers';
 import { secureUuidV4 } from '../../platform/random';
 import { PeoplePick } from '../../service/people/PeoplePick';
 import { LineDiscountField } from '../discount/LineDiscountField';
@@ -238,6 +239,19 @@ function OpenSheet(props: {
           </GhostButton>
         )}
         {item?.member && <BeginsChoice line={line} />}
+        {line.paketUse && (
+          <GhostButton
+            onPress={() =>
+              change('toast.confirmedNotEditable', () =>
+                changeOrder((cart) =>
+                  changeDraft(cart, line.id, (now) => ({ ...paidAgain(now), paketDeclined: true })),
+                ),
+              )
+            }
+          >
+            {t('paketSesi.payNormally')}
+          </GhostButton>
+        )}
         {item && size && (
           <SizeChoice item={item} sizes={sizes} chosen={size} priced={priced} onChange={setSize} />
         )}

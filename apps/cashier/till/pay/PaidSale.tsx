@@ -92,8 +92,8 @@ function Paid(props: NonNullable<ReturnType<typeof useShownSale>> & { width: num
         {showsFoot && (
           <>
             {!onPhone && <SuccessReceiptQr variant="phone" orderId={sale.orderId} />}
+            <NewCardsButton cart={props.bill.cart} />
             <View style={styles.acts}>
-              <NewCardsButton cart={props.bill.cart} />
               <ReprintButton sale={sale} />
               <PrimaryCta
                 label={t(hasRounds ? 'paysheet.success.next' : 'shop.nextCustomer')}

@@ -45,7 +45,18 @@ export function PaidAheadStrip() {
       if (sessions_left > 0) left.set(id, (left.get(id) ?? 0) + sessions_left);
     }
   }
+  const stamps =
+    card && reward === 0
+      ? [
+          t(card.status.ready ? 'stamp.chipReady' : 'stamp.chip', {
+            n: card.status.filled,
+            of: card.program.stamps_required,
+          }),
+        ]
+      : [];
+  // What can be had now comes first.
   const said = [
+    ...(card?.status.ready ? stamps : []),
     ...(reward > 0 ? [t('stamp.paysTpl', { amount: formatIDR(reward) })] : []),
     ...[...left].map(([id, n]) =>
       t('paketSesi.chip', { name: pickName(knownItemsById.get(id) ?? {}, locale), n }),
@@ -60,14 +71,7 @@ export function PaidAheadStrip() {
               }),
         ]
       : []),
-    ...(card && reward === 0
-      ? [
-          t(card.status.ready ? 'stamp.chipReady' : 'stamp.chip', {
-            n: card.status.filled,
-            of: card.program.stamps_required,
-          }),
-        ]
-      : []),
+    ...(card?.status.ready ? [] : stamps),
   ];
   if (said.length === 0) return null;
   return (

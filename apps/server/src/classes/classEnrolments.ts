@@ -236,3 +236,13 @@ export function attendOnCheckin(
   setPlace(db, { id: match.enrolmentId }, { status: 'attended', status_at: at }, user.id);
   publish(outlet_id, { kind: 'kelas_changed' });
 }
+
+/** Nobody came after all: the class that the door had ticked is still to come. */
+export function leaveAfterCheckin(
+  { db, user, now, publish }: BusinessCall,
+  { outlet_id, customer_id, at }: { outlet_id: string; customer_id: string; at: string },
+): void {
+  const ticked = db.list(classEnrolments, { customer_id, outlet_id, status: 'attended', status_at: at });
+  for (const place of ticked) setPlace(db, place, { status: 'booked', status_at: now }, user.id);
+  if (ticked.length > 0) publish(outlet_id, { kind: 'kelas_changed' });
+}

@@ -54,6 +54,7 @@ const RECORD_OF = {
   stock_count_id: 'stock_counts',
   serial_id: 'serials',
   course_enrolment_id: 'course_enrolments',
+  member_checkin_id: 'member_checkins',
   class_session_id: 'class_sessions',
   class_template_id: 'class_templates',
   template_id: 'class_templates',

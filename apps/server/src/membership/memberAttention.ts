@@ -11,8 +11,9 @@ import type { Db } from '../core/store/store.ts';
 import { type NewRow, type RowOf, table } from '../core/store/table.ts';
 import { customers } from '../customers/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { memberships } from './rows.ts';
 
-const { customer_name: _name, ...fields } = MemberAttentionItem.properties;
+const { customer_name: _name, starts_on: _from, ends_on: _until, ...fields } = MemberAttentionItem.properties;
 const memberAttention = table(
   'member_attention',
   Type.Object({ id: Id, outlet_id: Id, ...fields, reviewed_at: Nullable(Time) }),
@@ -29,12 +30,15 @@ export const memberAttentionRoutes = resource('member_attention', (route) => {
     ({ db, query }) => ({
       items: db
         .list(memberAttention, { outlet_id: db.get(outlets, query.outlet_id).id, reviewed_at: null })
-        .map(({ kind, ref_id, at, customer_id, membership_id }) => ({
+        .map(({ kind, ref_id, at, customer_id, membership_id, said_from, said_until }) => ({
           kind,
           ref_id,
           at,
           customer_id,
           membership_id,
+          said_from,
+          said_until,
+          ...daysOf(db, membership_id),
           customer_name: customer_id ? db.find(customers, customer_id)?.name : undefined,
         })),
     }),
@@ -47,6 +51,11 @@ export const memberAttentionRoutes = resource('member_attention', (route) => {
     settleMemberMatter(db, body, now);
   });
 });
+
+function daysOf(db: Db, id: string | null | undefined): Pick<MemberAttentionItem, 'starts_on' | 'ends_on'> {
+  const { starts_on, ends_on } = (id && db.find(memberships, id)) || {};
+  return { starts_on, ends_on };
+}
 
 export function noteMemberMatter(db: Db, matter: NewRow<RowOf<typeof memberAttention>>): void {
   const { kind, ref_id } = matter;

@@ -8,7 +8,7 @@ import {
   NewMemberCheckins,
 } from '@meradin/wire/membership/memberCheckins';
 import type { MemberSettings } from '@meradin/wire/membership/memberSettings';
-import { attendOnCheckin } from '../classes/classEnrolments.ts';
+import { attendOnCheckin, leaveAfterCheckin } from '../classes/classEnrolments.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { happenedAt } from '../core/happenedAt.ts';
 import { devices, users } from '../core/identity.ts';
@@ -84,6 +84,20 @@ export const memberCheckinRoutes = resource('member_checkins', (route) => {
         recountVisits(db, checkin.customer_id, now);
         if (checkin.decision !== 'refused') attendOnCheckin(call, { ...checkin, at });
       }
+    },
+  );
+
+  /** Somebody else with that name stood there: the visit is theirs again. */
+  route.post(
+    `${path}/:member_checkin_id/undo`,
+    { who: { canWithPin: 'member.checkin.record' }, tells: 'members_changed' },
+    (call) => {
+      const { db, params, now } = call;
+      const checkin = db.get(memberCheckins, params.member_checkin_id);
+      if (checkin.decision === 'refused') return;
+      db.update(memberCheckins, checkin.id, { decision: 'refused' });
+      leaveAfterCheckin(call, checkin);
+      recountVisits(db, checkin.customer_id, now);
     },
   );
 });

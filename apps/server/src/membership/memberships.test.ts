@@ -74,15 +74,26 @@ test('out of a queue the dates and number on the receipt hold; live the server s
   const { line } = aPlan(gym.db);
   const claim = { starts_on: '2027-01-05', ends_on: '2027-02-04', renewal: false };
   const lines = [line({ member_no: 'M-0070001', member_claim: claim })];
+  const ani = aCustomer(gym.db, 'Ani');
   await sell({ lines, customer_id: aCustomer(gym.db) });
-  await sell({ lines, customer_id: aCustomer(gym.db, 'Ani') }, fromQueue());
+  await sell({ lines, customer_id: ani }, fromQueue());
+  // Another till, which knew nothing of it, has sold the same days.
+  await sell({ lines, customer_id: ani }, fromQueue());
   const { rows } = await listed();
   expect(rows.map(({ member_no, starts_on }) => [member_no, starts_on])).toEqual([
     ['M-0010001', '2027-01-06'],
     ['M-0070001', '2027-01-05'],
+    ['M-0070001', '2027-02-05'],
   ]);
   const matters = await till.get(`/v1/memberships/attention?outlet_id=${gym.outlet.id}`);
-  expect(matters.body.items).toMatchObject([{ kind: 'member_till_dates_differ', customer_name: 'Ani' }]);
+  expect(matters.body.items).toMatchObject([
+    {
+      kind: 'member_till_dates_differ',
+      customer_name: 'Ani',
+      said_from: '2027-01-05',
+      starts_on: '2027-02-05',
+    },
+  ]);
   const depok = gym.db.insert(outlets, { name: 'Depok', vertical: 'service' }).id;
   const elsewhere = await gym.staff('cashier', { outlet_ids: [depok] });
   const { kind, ref_id } = matters.body.items[0];
@@ -181,6 +192,26 @@ test('visits count from the first morning of each cycle, once for whoever passes
   await onDay('2027-02-06', '06:05');
   await checkIn(customer_id);
   expect((await listed()).rows).toMatchObject([{ visits_used: 1, cycle_start: '2027-02-06' }]);
+});
+
+test('whoever was let in by mistake gets their visit back', async () => {
+  const { line } = aPlan(gym.db, { visits_per_cycle: 8 });
+  const customer_id = aCustomer(gym.db);
+  await sell({ lines: [line()], customer_id });
+  const id = randomUUID();
+  await checkIn(customer_id, { id });
+  const used = async () => (await listed()).rows[0]!.visits_used;
+  expect(await used()).toBe(1);
+  await till.post(`/v1/member-checkins/${id}/undo`);
+  expect(await used()).toBe(0);
+});
+
+test('each check-in counts for the membership by which somebody came', async () => {
+  const customer_id = aCustomer(gym.db);
+  const [gymPlan, yoga] = [aPlan(gym.db), aPlan(gym.db, { visits_per_cycle: 4 })];
+  await sell({ lines: [gymPlan.line(), yoga.line()], customer_id });
+  await checkIn(customer_id);
+  expect((await listed()).rows.map(({ visits_used }) => visits_used)).toEqual([1, 0]);
 });
 
 test('a PIN that only the till has seen lets somebody in, and says so', async () => {

@@ -85,10 +85,21 @@ function sellMembership(
     now,
   );
   layAgain(db, customer_id, { today: saleDate });
-  const note = (kind: Parameters<typeof noteMemberMatter>[1]['kind']) =>
-    noteMemberMatter(db, { kind, ref_id: id, at: sold_at, outlet_id, customer_id, membership_id: id });
+  const note = (kind: Parameters<typeof noteMemberMatter>[1]['kind'], more: object = {}) =>
+    noteMemberMatter(db, {
+      kind,
+      ref_id: id,
+      at: sold_at,
+      outlet_id,
+      customer_id,
+      membership_id: id,
+      ...more,
+    });
   if (!customer_id) note('member_unowned');
-  if (claim && !isSame) note('member_till_dates_differ');
+  // What stands on the receipt and holds needs nobody's word.
+  if (claim && !isSame && !holds) {
+    note('member_till_dates_differ', { said_from: claim.starts_on, said_until: claim.ends_on });
+  }
   if (isTaken) note('member_no_duplicate');
   return true;
 }

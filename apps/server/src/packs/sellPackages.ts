@@ -163,7 +163,8 @@ function takeSession(
   );
   doubt(most > 0 && others >= most, 'paket_max_per_visit', 'paket_max_per_visit');
   doubt(isExpired(found, at) && !isApproved(call, found, line), 'paket_expired', 'paket_expired_unapproved');
-  if (!isFromQueue && (found.status !== 'active' || content.sessions_left <= 0)) refuse(422, 'paket_empty');
+  if (!isFromQueue && (found.status !== 'active' || content.sessions_left <= 0))
+    refuse(422, 'paket_empty', { details: { name: line.name } });
   useSession(db, found, itemId, {
     usedBy,
     outletId: order.outlet_id,

@@ -95,6 +95,12 @@ export const MemberAttentionItem = Type.Object({
   customer_id: Type.Optional(Nullable(IdOrNone)),
   customer_name: Type.Optional(Type.String()),
   membership_id: Type.Optional(Nullable(Id)),
+  /** The days on the receipt, where they are other ones than those of the membership. */
+  said_from: Type.Optional(Nullable(BusinessDate)),
+  said_until: Type.Optional(Nullable(BusinessDate)),
+  /** Its days by now. */
+  starts_on: Type.Optional(BusinessDate),
+  ends_on: Type.Optional(BusinessDate),
 });
 export type MemberAttentionItem = Static<typeof MemberAttentionItem>;
 export const MemberAttention = Type.Object({ items: Type.Array(MemberAttentionItem) });

@@ -14,6 +14,8 @@ export const texts: SameKeys<typeof id> = {
 
   'matters.title': 'To be decided',
   'matters.choose': 'Choose who',
+  'matters.datesTpl': 'Receipt says {said}, really {is}',
+  'matters.showMember': 'See member',
   'matters.seen': 'Seen',
   'matters.charge': 'Charge {amount}',
   'matters.waive': 'Let it go',

@@ -14,6 +14,8 @@ export const texts: SameKeys<typeof id> = {
 
   'matters.title': '待处理',
   'matters.choose': '选择客户',
+  'matters.datesTpl': '小票上是{said}，实际是{is}',
+  'matters.showMember': '查看会员',
   'matters.seen': '已查看',
   'matters.charge': '收取 {amount}',
   'matters.waive': '免除',

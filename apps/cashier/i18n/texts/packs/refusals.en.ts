@@ -15,7 +15,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.paketUseOutOfScope': 'This package is good only where it was sold.',
   'error.code.paketMaxPerVisit': 'This package limits the sessions of one visit.',
   'error.code.paketExpired': 'This package has expired.',
-  'error.code.paketEmpty': 'This package has no sessions left.',
+  'error.code.paketEmpty': 'No sessions are left for {name}. Tap it, then choose “Pay normally”.',
   'error.code.paketEnded': 'This package has ended.',
   'error.code.paketOverdrawn': 'Settle the sessions used beyond it first.',
   'error.code.paketExtendShorter': 'The new date has to be later.',

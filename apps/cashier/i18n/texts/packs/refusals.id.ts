@@ -11,7 +11,7 @@ export const texts = {
   'error.code.paketUseOutOfScope': 'Paket ini hanya berlaku di outlet yang menjualnya.',
   'error.code.paketMaxPerVisit': 'Paket ini membatasi jumlah sesi sekali datang.',
   'error.code.paketExpired': 'Paket ini sudah hangus.',
-  'error.code.paketEmpty': 'Sesi paket ini sudah habis.',
+  'error.code.paketEmpty': 'Sesi untuk {name} sudah habis. Ketuk layanannya, lalu pilih “Bayar biasa”.',
   'error.code.paketEnded': 'Paket ini sudah selesai.',
   'error.code.paketOverdrawn': 'Selesaikan dulu sesi yang kelebihan.',
   'error.code.paketExtendShorter': 'Tanggal barunya harus lebih lama.',

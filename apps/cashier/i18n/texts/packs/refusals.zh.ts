@@ -12,7 +12,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.paketUseOutOfScope': '此套餐仅限售出门店使用。',
   'error.code.paketMaxPerVisit': '此套餐限制每次到店的课次。',
   'error.code.paketExpired': '此套餐已过期。',
-  'error.code.paketEmpty': '此套餐课次已用完。',
+  'error.code.paketEmpty': '{name}的课次已用完。请点该服务，再选“正常付款”。',
   'error.code.paketEnded': '此套餐已结束。',
   'error.code.paketOverdrawn': '请先处理超用的课次。',
   'error.code.paketExtendShorter': '新日期必须更晚。',

@@ -21,6 +21,7 @@ export const texts = {
   'promo.splitItems': 'Dengan promo, bon hanya bisa dibagi rata',
   'promo.sum.fromTpl': 'Belanja mulai {amount}',
   'promo.sum.mostTpl': 'Paling banyak {amount}',
+  'promo.sum.registered': 'Pelanggan terdaftar',
   'promo.sum.member': 'Khusus member',
   'promo.sum.methodTpl': 'Bayar {method}',
   'promo.reasonDetail.minSpendTpl': 'Kurang belanja {short}',

@@ -24,6 +24,7 @@ export const texts: SameKeys<typeof id> = {
   'promo.splitItems': '有优惠时，账单只能平均分摊',
   'promo.sum.fromTpl': '满 {amount}',
   'promo.sum.mostTpl': '最多 {amount}',
+  'promo.sum.registered': '已登记的顾客',
   'promo.sum.member': '仅限会员',
   'promo.sum.methodTpl': '用 {method} 支付',
   'promo.reasonDetail.minSpendTpl': '还差 {short}',

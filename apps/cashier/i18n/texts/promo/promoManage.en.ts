@@ -47,6 +47,7 @@ export const texts: SameKeys<typeof id> = {
   'promoEditor.search': 'Search items',
   'promoEditor.who': 'For',
   'promoEditor.everybody': 'Everybody',
+  'promoEditor.registered': 'Registered customers',
   'promoEditor.members': 'Members only',
   'promoEditor.types': 'Kinds of orders',
   'promoEditor.typesHint': 'None chosen means all',

@@ -44,6 +44,7 @@ export const texts = {
   'promoEditor.search': 'Cari item',
   'promoEditor.who': 'Untuk',
   'promoEditor.everybody': 'Semua pelanggan',
+  'promoEditor.registered': 'Pelanggan terdaftar',
   'promoEditor.members': 'Member saja',
   'promoEditor.types': 'Jenis pesanan',
   'promoEditor.typesHint': 'Tidak dipilih berarti semua',

@@ -47,6 +47,7 @@ export const texts: SameKeys<typeof id> = {
   'promoEditor.search': '搜索商品',
   'promoEditor.who': '适用于',
   'promoEditor.everybody': '所有客人',
+  'promoEditor.registered': '已登记的顾客',
   'promoEditor.members': '仅会员',
   'promoEditor.types': '订单类型',
   'promoEditor.typesHint': '不选即全部',

@@ -1,0 +1,39 @@
+import { undoCheckin } from '../../api/membership/doorDays';
+import { useT } from '../../i18n/I18nProvider';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { useAttempt } from '../../kit/load/useAttempt';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Note } from '../../kit/settings/Note';
+import { endCase } from './doorCases';
+import type { CameIn } from './useDoorDay';
+
+/** Two members are called alike, and the wrong one was let in. */
+export function UndoCheckin({ one, onClose }: { one: CameIn; onClose: () => void }) {
+  const t = useT();
+  const { busy, problem, attempt } = useAttempt();
+  const undo = async () => {
+    await undoCheckin(one.id);
+    endCase(one.customerId);
+    onClose();
+  };
+  return (
+    <ModalSheet
+      open
+      title={t('mbr.door.undoTitle', { name: one.name })}
+      subtitle={t('mbr.door.undoHint')}
+      width={440}
+      onClose={busy ? undefined : onClose}
+      footer={
+        <PrimaryCta
+          label={t('mbr.door.undo')}
+          tone="danger"
+          busy={busy}
+          onPress={() => void attempt(undo)}
+          style={{ flex: 1 }}
+        />
+      }
+    >
+      {problem && <Note tone="danger">{problem}</Note>}
+    </ModalSheet>
+  );
+}
