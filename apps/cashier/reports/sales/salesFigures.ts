@@ -90,10 +90,13 @@ export function reconcile({ summary, taxes }: Pick<SalesReport, 'summary' | 'tax
     ['ops.reports.reconcile.tip', summary.tip_total_minor],
     ['ops.reports.reconcile.delivery', summary.delivery_total_minor],
     ['ops.reports.reconcile.rounding', summary.rounding_total_minor],
-    // The goods and taxes in it are off the sums above already.
+    // The goods, tips and taxes in it are off the sums above already.
     [
       'ops.reports.reconcile.refund',
-      summary.refund_pretax_minor + (taxes.refunded_total_minor ?? 0) - refundedMoney(summary),
+      summary.refund_pretax_minor +
+        (summary.refund_tip_minor ?? 0) +
+        (taxes.refunded_total_minor ?? 0) -
+        refundedMoney(summary),
     ],
   ];
   const explained = lines.reduce((sum, [, amount]) => sum + amount, 0);

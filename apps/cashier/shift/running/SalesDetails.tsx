@@ -11,7 +11,7 @@ import { rentalSummaryRows } from '../sections/rentalSummaryRows';
 import { sessionBlocks } from '../sections/sessionBlocks';
 import { taxCodeRows } from '../sections/taxCodeRows';
 import { StaffRekap } from '../staff/StaffRekap';
-import { refundedCharges } from './refundedCharges';
+import { refundedCharges, tipsKept } from './refundedCharges';
 
 /** From what was sold to what the guests paid. Rows without an amount are left out. */
 export function SalesDetails({ report }: { report: XReport }) {
@@ -27,7 +27,7 @@ export function SalesDetails({ report }: { report: XReport }) {
     ]),
     [t('closeShift.z.service'), report.service_charges],
     [t('closeShift.z.delivery'), report.delivery_fees],
-    [t('closeShift.z.tips'), report.tips],
+    [t('closeShift.z.tips'), tipsKept(report)],
     [t('closeShift.z.rounding'), report.rounding],
     [t('closeShift.z.refundedCharges'), refundedCharges(report)],
     ...[...memberBalanceRows(report), ...besideSalesRows(report)].map(([key, amount]): [string, number] => [

@@ -104,8 +104,8 @@ const refunds: Source = {
   events: ['returned'],
   read: (db, span) => [
     ...rows(
-      `SELECT day, outlet_id, SUM(pretax) AS goods, SUM(tip) AS tips, SUM(service) AS service,
-        SUM(kept - amount + pretax + service + tip) AS rounding
+      `SELECT day, outlet_id, SUM(pretax) AS goods, SUM(tip) AS tips, SUM(service + delivery) AS service,
+        SUM(kept - amount + pretax + service + delivery + tip) AS rounding
       FROM returned GROUP BY 1, 2`,
       'returned',
       selectSold,

@@ -22,6 +22,7 @@ async function aShop(about: Parameters<typeof server.business>[0] = {}) {
   const today = businessToday(Date.now(), clock);
   return {
     db,
+    owner,
     clock,
     today,
     span: (from = today, to = from) => ({ outlets: [outlet], from, to }),
@@ -84,6 +85,21 @@ test('a day agrees with the report of its shift', async () => {
   ]);
   expect(goods.reduce((sum, { net_minor }) => sum + net_minor, 0)).toBe(z.net_sales_pretax);
   expect(categories).toMatchObject([{ net_minor: z.net_sales_pretax }]);
+});
+
+test('a tip that went back is nobody’s to share, in no report', async () => {
+  const shop = await aShop();
+  const lines = [aLine({ unit_price_minor: 100_000 })];
+  const order_id = await shop.sell({ lines, tip_amount: 20_000, service_charge_total: 5_000 });
+  const [line] = shop.db.list(orderItems, { order_id });
+  const all = { lines: [{ order_item_id: line!.id, quantity: '1' }], refund_tip: true };
+  expect((await shop.reverse(order_id, 'refund', all)).body.amount).toBe(125_000);
+  const z = await shop.xReport();
+  expect([z.tips - z.refunded_tips, z.net_sales]).toEqual([0, 0]);
+  expect(salesSummary(shop.db, shop.span()).tip_total_minor).toBe(0);
+  expect(salesTaxes(shop.db, shop.span()).service_charge_total_minor).toBe(0);
+  const { body } = await shop.owner.get(`/v1/accounting/trial-balance?as_of=${shop.today}`);
+  expect(body.accounts).toEqual([]);
 });
 
 test('a bag of 250 grams is one of the goods that were sold, as on its receipt', async () => {

@@ -13,6 +13,7 @@ export function salesSummary(db: Db, span: SalesSpan): Wire.SalesSummary {
     db,
     span,
     `SELECT s.*, r.*, s.goods - r.refund_pretax_minor AS net_sales_minor,
+      s.tips - r.refund_tip_minor AS tip_total_minor,
       (SELECT COUNT(*) FROM places CROSS JOIN audit_events e
           ON e.event_type = 'void' AND e.occurred_at >= places.from_at AND e.occurred_at < places.to_at
         JOIN orders o ON o.id = e.order_id AND o.outlet_id = places.id
@@ -26,7 +27,7 @@ export function salesSummary(db: Db, span: SalesSpan): Wire.SalesSummary {
         COALESCE(SUM(subtotal - discount_total), 0) AS goods,
         COALESCE(ROUND(AVG(paid_total)), 0) AS average_ticket_minor,
         COALESCE(SUM(discount_total), 0) AS discount_total_minor,
-        COALESCE(SUM(tip_amount), 0) AS tip_total_minor,
+        COALESCE(SUM(tip_amount), 0) AS tips,
         COALESCE(SUM(delivery_fee_minor), 0) AS delivery_total_minor,
         COALESCE(SUM(rounding_adjustment + COALESCE(change_kept_minor, 0)), 0) AS rounding_total_minor
       FROM sold
@@ -34,11 +35,16 @@ export function salesSummary(db: Db, span: SalesSpan): Wire.SalesSummary {
       SELECT COUNT(*) AS refund_count,
         COALESCE(SUM(amount), 0) AS refund_amount_minor,
         COALESCE(SUM(kept), 0) AS refund_rounding_minor,
-        COALESCE(SUM(pretax), 0) AS refund_pretax_minor
+        COALESCE(SUM(pretax), 0) AS refund_pretax_minor,
+        COALESCE(SUM(tip), 0) AS refund_tip_minor
       FROM returned
     ) r`,
   );
-  const { goods: _goods, ...summary } = sums as Wire.SalesSummary & { goods: number };
+  const {
+    goods: _goods,
+    tips: _tips,
+    ...summary
+  } = sums as Wire.SalesSummary & { goods: number; tips: number };
   const onAccount = salesByMethod(db, span).find(({ method }) => method === 'tab');
   return {
     ...summary,
@@ -199,13 +205,18 @@ export function salesTaxes(db: Db, span: SalesSpan): Wire.TaxSums {
       COALESCE(SUM(PAJAK_HIBURAN), 0) AS PAJAK_HIBURAN, COALESCE(SUM(service), 0) AS service
     FROM (SELECT ${TAX_COLUMNS}, o.service_charge_total AS service FROM sold o)`,
   );
+  const [returned] = selectSold<{ service: number }>(
+    db,
+    span,
+    'SELECT COALESCE(SUM(service), 0) AS service FROM returned',
+  );
   const back = addTaxes(returnedTaxes(db, span).map(({ taxes }) => taxes));
   const left = addTaxes([sold!, addTaxes([back], -1)]);
   return {
     ppn_total_minor: left.PPN,
     pb1_total_minor: left.PB1,
     pajak_hiburan_total_minor: left.PAJAK_HIBURAN,
-    refunded_total_minor: back.PPN + back.PB1 + back.PAJAK_HIBURAN,
-    service_charge_total_minor: sold!.service,
+    refunded_total_minor: back.PPN + back.PB1 + back.PAJAK_HIBURAN + returned!.service,
+    service_charge_total_minor: sold!.service - returned!.service,
   };
 }

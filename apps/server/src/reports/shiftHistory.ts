@@ -61,7 +61,7 @@ function rowOf(db: Db, outlet: Outlet, shift: ShiftRow): ZHistoryRow {
     net_pretax_minor: figures.net_sales_pretax,
     taxes_minor: figures.taxes - refunded.sum,
     tax_by_code: lessTaxes(figures.tax_by_code ?? {}, refunded.byCode),
-    tips_minor: figures.tips,
+    tips_minor: figures.tips - (figures.refunded_tips ?? 0),
     delivery_fees_minor: figures.delivery_fees,
     expected_cash_minor: expected,
     counted_cash_minor: counted,

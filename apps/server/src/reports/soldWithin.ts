@@ -46,27 +46,39 @@ export const PLACES = `places AS (
 /** What guests paid for a bill. What its change was rounded by stayed here, too. */
 const PAID_TOTAL = '(o.grand_total + COALESCE(o.change_kept_minor, 0))';
 
-/** What a refund gives back of a part of its bill: what its lines say, or the same share as of the whole. */
-const partOf = (ofLines: string, ofBill: string) => `CASE WHEN json_array_length(r.lines) > 0 THEN ${ofLines}
-  ELSE COALESCE(ROUND(1.0 * r.amount * (${ofBill}) / NULLIF(o.grand_total, 0)), 0) END`;
+/** What a refund gives back of a part of its bill: what its lines say, or else the same share as of the whole. */
+interface Part {
+  ofBill: string;
+  ofLines: string;
+  ofAmount?: string;
+}
+const refunded = ({
+  ofBill,
+  ofLines,
+  ofAmount,
+}: Part) => `CASE WHEN json_array_length(r.lines) > 0 THEN ${ofLines}
+  ELSE ${ofAmount ?? `COALESCE(ROUND(1.0 * r.amount * (${ofBill}) / NULLIF(o.grand_total, 0)), 0)`} END`;
 const ofLines = (field: string) => `(SELECT SUM(value ->> '${field}') FROM json_each(r.lines))`;
-const PARTS = {
+const PARTS: Record<string, Part> = {
   /** Without taxes and charges. */
   pretax: { ofBill: 'o.subtotal - o.discount_total', ofLines: ofLines('amount_minor') },
-  service: {
-    ofBill: 'o.service_charge_total + COALESCE(o.delivery_fee_minor, 0)',
-    ofLines: ofLines('service_refunded_minor'),
+  service: { ofBill: 'o.service_charge_total', ofLines: ofLines('service_refunded_minor') },
+  delivery: { ofBill: 'COALESCE(o.delivery_fee_minor, 0)', ofLines: '0' },
+  // The last that anybody asks back.
+  tip: {
+    ofBill: 'o.tip_amount',
+    ofLines: 'COALESCE(r.tip_minor, 0)',
+    ofAmount: 'MAX(0, r.amount - o.grand_total + o.tip_amount)',
   },
-  tip: { ofBill: 'o.tip_amount', ofLines: 'COALESCE(r.tip_minor, 0)' },
 };
 const REFUNDED = Object.entries(PARTS)
-  .map(([name, part]) => `${partOf(part.ofLines, part.ofBill)} AS ${name}`)
+  .map(([name, part]) => `${refunded(part)} AS ${name}`)
   .join(', ');
 /** Of a bill that is taken back: what refunds have left of it. */
 const LEFT = Object.values(PARTS)
   .map(
     (part) => `${part.ofBill}
-      - COALESCE((SELECT SUM(${partOf(part.ofLines, part.ofBill)}) FROM refunds r WHERE r.order_id = o.id), 0)`,
+      - COALESCE((SELECT SUM(${refunded(part)}) FROM refunds r WHERE r.order_id = o.id), 0)`,
   )
   .join(', ');
 

@@ -113,6 +113,10 @@ function soldIn(
       ({ rounding_adjustment, change_kept_minor = 0 }) => rounding_adjustment + change_kept_minor,
     ),
     tips: sum(({ tip_amount }) => tip_amount),
+    refunded_tips: addAmounts([
+      ...given.map(({ tip }) => tip),
+      ...earlierVoids.map(({ order }) => tipLeft(db, shift, order)),
+    ]),
     delivery_fees: sum(({ delivery_fee_minor }) => delivery_fee_minor),
     net_sales: sum(paidTotal) - returnedOf([...given, ...earlierVoids]),
     payment_breakdown: Object.fromEntries(
@@ -243,12 +247,14 @@ function closesHere(db: Db, order: OrderRow, rows: readonly PaymentRow[]): boole
 /** What a refund gave back, and the goods in it: without taxes and charges. */
 function refundedPart(order: OrderRow, refund: RefundRow) {
   const { amount, lines, cash_rounding_minor = 0, taxes_by_code = {} } = refund;
-  const { grand_total, subtotal, discount_total } = order;
+  const { grand_total, subtotal, discount_total, tip_amount } = order;
   const pretax = lines.length
     ? addAmounts(lines.map(({ amount_minor }) => amount_minor))
     : Math.round((amount * (subtotal - discount_total)) / (grand_total || 1));
   const taxes = addAmounts(Object.values<number>(taxes_by_code));
-  return { order, returned: amount - cash_rounding_minor, pretax, taxes, tax_by_code: taxes_by_code };
+  // Where nobody says, the tip is the last that is asked back.
+  const tip = lines.length ? (refund.tip_minor ?? 0) : Math.max(0, amount - grand_total + tip_amount);
+  return { order, returned: amount - cash_rounding_minor, pretax, taxes, tax_by_code: taxes_by_code, tip };
 }
 
 /** What earlier shifts had given back of a sale. */
@@ -270,6 +276,9 @@ const goodsLeft = (db: Db, shift: ShiftRow, order: OrderRow): number =>
 
 const taxesLeft = (db: Db, shift: ShiftRow, order: OrderRow): number =>
   order.tax_total - addAmounts(refundedBefore(db, shift, order).map(({ taxes }) => taxes));
+
+const tipLeft = (db: Db, shift: ShiftRow, order: OrderRow): number =>
+  order.tip_amount - addAmounts(refundedBefore(db, shift, order).map(({ tip }) => tip));
 
 function customMethods(rows: readonly PaymentRow[]): ShiftFigures['custom_methods'] {
   const named = rows.filter(({ custom_method_name }) => custom_method_name);

@@ -62,7 +62,10 @@ export const SalesSummary = Type.Object({
   items_sold: Type.Number(),
   discount_total_minor: Money,
   void_count: Count,
+  /** Less what went back with refunds. */
   tip_total_minor: Money,
+  /** The tips in the refunds. */
+  refund_tip_minor: Type.Optional(Money),
   delivery_total_minor: Money,
   rounding_total_minor: Money,
   /** Put on customers' accounts, less what refunds took off them. */
@@ -132,7 +135,7 @@ export const TaxSums = Type.Object({
   ppn_total_minor: Money,
   pb1_total_minor: Money,
   pajak_hiburan_total_minor: Money,
-  /** Taxes in the refunds of these days, off the three above. */
+  /** Taxes and service charges in the refunds of these days, off the others here. */
   refunded_total_minor: Money,
   /** Before refunds. */
   service_charge_total_minor: Money,

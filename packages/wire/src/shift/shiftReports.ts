@@ -34,6 +34,8 @@ export const ShiftFigures = Type.Object({
   service_charges: Money,
   rounding: Money,
   tips: Money,
+  /** Of those, and of earlier shifts', what went back. */
+  refunded_tips: Type.Optional(Money),
   delivery_fees: Money,
   /** What the guests paid for it all, less refunds. */
   net_sales: Money,

@@ -17,7 +17,7 @@ import {
 import { printedMethodLabel } from '../../../printer/slips/renderReceipt';
 import { slipTime } from '../../../printer/slips/slipTime';
 import { zCashState } from '../../cashCount';
-import { refundedCharges } from '../../running/refundedCharges';
+import { refundedCharges, tipsKept } from '../../running/refundedCharges';
 import { besideSalesRows } from '../../sections/besideSales';
 import { shiftSections } from '../../sections/shiftSections';
 import { expectedCashLines, slipHeading, varianceLine } from '../../sections/slipParts';
@@ -93,7 +93,7 @@ function sales(z: ZReportSummary, lang: AppLang, t: Translate): string {
     ]),
     [t('closeShift.z.service'), z.service_charges],
     [t('closeShift.z.delivery'), z.delivery_fees],
-    [t('closeShift.z.tips'), z.tips],
+    [t('closeShift.z.tips'), tipsKept(z)],
     [t('closeShift.z.rounding'), z.rounding],
     [t('closeShift.z.refundedCharges'), refundedCharges(z)],
     [t('closeShift.z.total'), z.net_sales, true],
