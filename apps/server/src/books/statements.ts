@@ -19,6 +19,10 @@ import { type Posting, postings } from './journal.ts';
 
 export const sinceEver = (outlets: readonly Outlet[], to: string): SalesSpan => ({ outlets, from: EVER, to });
 
+/** What these days have brought onto one account. */
+export const balanceOn = (db: Db, span: SalesSpan, account: Purpose): number =>
+  balancesOf(postings(db, span, account)).get(account) ?? 0;
+
 type Balances = ReadonlyMap<Purpose, number>;
 
 /** What is on each account: debits less credits. */

@@ -50,5 +50,5 @@ export const texts = {
   'reports.recon.stepSource.used': 'Paid earlier',
   'reports.recon.stepSource.received': 'All money that came in',
   'reports.recon.stepSource.shifts': 'Past shifts',
-  'reports.recon.stepSource.difference': 'Money outside closed shifts',
+  'reports.recon.stepSource.difference': 'What counts found, and money outside shifts',
 };

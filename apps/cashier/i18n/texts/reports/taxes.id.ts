@@ -50,5 +50,5 @@ export const texts = {
   'reports.recon.stepSource.used': 'Sudah dibayar sebelumnya',
   'reports.recon.stepSource.received': 'Semua uang yang masuk',
   'reports.recon.stepSource.shifts': 'Riwayat tutup shift',
-  'reports.recon.stepSource.difference': 'Uang di luar shift yang ditutup',
+  'reports.recon.stepSource.difference': 'Selisih hitungan laci, dan uang di luar shift',
 };

@@ -49,5 +49,5 @@ export const texts = {
   'reports.recon.stepSource.used': '之前已付',
   'reports.recon.stepSource.received': '所有收到的钱',
   'reports.recon.stepSource.shifts': '历史班次',
-  'reports.recon.stepSource.difference': '已关班次以外的钱',
+  'reports.recon.stepSource.difference': '清点差额，以及班次以外的钱',
 };

@@ -1,4 +1,5 @@
 import type { MonthReconciliation } from '@meradin/wire/reports/taxReports';
+import { balanceOn } from '../../books/statements.ts';
 import type { Db } from '../../core/store/store.ts';
 import { businessDate } from '../../outlet/businessDate.ts';
 import { openShiftAt } from '../../shift/shiftRows.ts';
@@ -29,12 +30,15 @@ export function monthReconciliation(db: Db, span: SalesSpan): MonthReconciliatio
   };
 }
 
-/** Nobody can tell what the shifts come to before the last of them is closed. */
+/**
+ * What was there when people counted: the money of the closed shifts, less what they found missing. Nobody can tell that
+ * before the last of them is closed.
+ */
 function drawersOf(db: Db, span: SalesSpan): number | undefined {
   const isRunning = span.outlets.some((outlet) => {
     const shift = openShiftAt(db, outlet.id);
     return shift && businessDate(outlet, shift.opened_at) <= span.to;
   });
   if (isRunning) return undefined;
-  return moneyInShifts(db, span);
+  return moneyInShifts(db, span) - balanceOn(db, span, 'differences');
 }

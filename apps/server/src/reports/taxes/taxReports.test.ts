@@ -121,6 +121,11 @@ test('sales, drawers and taxes of a month agree once its shifts are closed', asy
   ]);
   // Each has what was paid in it, of a night that both have a part of.
   expect([await amountOf('received', 12), await amountOf('difference', 12)]).toEqual([55_000, 0]);
+
+  till = await openTill(shop, 'manager', 165_000);
+  const short = { client_event_id: randomUUID(), counted_cash: 65_000, closed_by_user_id: till.user.id };
+  expect((await till.post(`/v1/shifts/${till.shiftId}/close`, short)).status).toBe(200);
+  expect(await amountOf('difference', 12)).toBe(100_000);
 });
 
 test('refuses months that there are not, and whoever may not see the books', async () => {
