@@ -14,6 +14,8 @@ const STEP = 30;
 /** A time of the day, half an hour at a tap. */
 export function HourRow(props: {
   label: string;
+  /** What has to be known before it is saved. */
+  warning?: string | undefined;
   value: string;
   onChange: (time: string) => void;
   last?: boolean;
@@ -32,7 +34,12 @@ export function HourRow(props: {
     </Press>
   );
   return (
-    <SettingsRow label={label} last={props.last} controlEnd>
+    <SettingsRow
+      label={label}
+      {...(props.warning && { desc: props.warning, descTone: 'gold' })}
+      last={props.last}
+      controlEnd
+    >
       {step(I.Minus, t('outletSettings.earlierTpl', { label }), -STEP)}
       <View style={styles.time}>
         <Text style={styles.figures}>

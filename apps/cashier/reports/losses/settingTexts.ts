@@ -2,6 +2,7 @@ import { percentOf } from '@meradin/domain/bill/outletCharges';
 import type { SettingChange } from '@meradin/wire/reports/auditLog';
 import type { Translate } from '../../i18n/translate';
 import { fmtIDR } from '../../kit/format/money';
+import { staffRoleFromServer, staffRoleLabelKey } from '../../session/staffRoles';
 
 type Kind = 'percent' | 'money' | 'text' | 'switch' | 'rounding' | 'type';
 
@@ -21,6 +22,8 @@ const FIELDS: Record<string, [label: string, kind: Kind]> = {
   variance_threshold_minor: ['shiftSettings.manager', 'money'],
   pay_out_pin_threshold_minor: ['shiftSettings.petty', 'money'],
   member_debt_ceiling_minor: ['memberMoney.ceiling', 'money'],
+  day_end_cutoff_time: ['outletSettings.dayEnd', 'text'],
+  timezone: ['outletSettings.zone', 'text'],
   manual_discount_limit_pct: ['discountLimit.title', 'percent'],
 };
 
@@ -43,12 +46,27 @@ export const changeTexts = (
       const what = field === 'method' ? labelOf(name) : t(MODULES[name] ?? `fitur.mod.${name}.title`);
       return t(to ? 'reports.audit.onTpl' : 'reports.audit.offTpl', { name: what });
     }
+    if (field === 'right') return rightText({ name, from, to }, t);
+    if (field === 'role') return `${name}: ${roleText(from, t)} → ${roleText(to, t)}`;
+    if (field === 'archived_at') return t(to ? 'reports.audit.leftTpl' : 'reports.audit.backTpl', { name });
     const known = FIELDS[field];
     if (!known) return [];
     const [label, kind] = known;
     if (kind === 'switch') return t(to ? 'reports.audit.onTpl' : 'reports.audit.offTpl', { name: t(label) });
     return `${t(label)} ${worded(from, kind, t)} → ${worded(to, kind, t)}`;
   });
+
+const roleText = (role: unknown, t: Translate) => t(staffRoleLabelKey(staffRoleFromServer(String(role))));
+
+/** The name has both, the role and its right. */
+function rightText(
+  { name, from, to }: Pick<SettingChange, 'from' | 'to'> & { name: string },
+  t: Translate,
+): string {
+  const [role = '', right = ''] = name.split(':');
+  const modes = [from, to].map((mode) => t(`perm.mode.${mode}`)).join(' → ');
+  return `${roleText(role, t)}, ${t(`perm.cap.${right}`)}: ${modes}`;
+}
 
 function worded(value: SettingChange['from'], kind: Kind, t: Translate): string {
   if (kind === 'percent') return `${String(percentOf(String(value ?? 0))).replace('.', ',')}%`;

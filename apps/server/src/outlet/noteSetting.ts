@@ -10,9 +10,16 @@ const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.st
 export function noteSetting<Record extends object>(
   { db, user, now }: Pick<BusinessCall, 'db' | 'user' | 'now'>,
   event_type: Setting,
-  change: { before: Record; after: Record; fields: readonly (keyof Record & string)[]; outlet_id?: string },
+  change: {
+    before: Record;
+    after: Record;
+    fields: readonly (keyof Record & string)[];
+    outlet_id?: string;
+    /** Whose it is, where that is a person. */
+    name?: string;
+  },
 ): void {
-  const { before, after, outlet_id = null } = change;
+  const { before, after, outlet_id = null, name } = change;
   const changed = change.fields.filter((field) => !isSame(before[field], after[field]));
   if (changed.length === 0) return;
   const of = (record: Record) => Object.fromEntries(changed.map((field) => [field, record[field] ?? null]));
@@ -21,6 +28,6 @@ export function noteSetting<Record extends object>(
     occurred_at: now,
     outlet_id,
     actor_user_id: user.id,
-    details: { before: of(before), after: of(after) },
+    details: { before: of(before), after: of(after), ...(name && { name }) },
   });
 }

@@ -108,6 +108,7 @@ export const outletRoutes = resource('outlets', (route) => {
       noteSetting(call, 'taxes_changed', { ...note, fields: RATES });
       noteSetting(call, 'business_renamed', { ...note, fields: ['name'] });
       noteSetting(call, 'payment_methods_changed', { ...note, fields: ['cash_drawer_mode'] });
+      noteSetting(call, 'hours_changed', { ...note, fields: ['day_end_cutoff_time', 'timezone'] });
       noteSetting(call, 'limits_changed', {
         ...note,
         fields: ['variance_threshold_minor', 'pay_out_pin_threshold_minor'],

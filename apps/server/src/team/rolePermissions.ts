@@ -10,6 +10,7 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { decidedModeId, decidedModes } from '../core/rights.ts';
 import type { Db } from '../core/store/store.ts';
+import { noteSetting } from '../outlet/noteSetting.ts';
 
 const CAPABILITIES = Object.keys(MATRIX) as CapabilityKey[];
 
@@ -28,7 +29,10 @@ export const rolePermissionRoutes = resource('role_permissions', (route) => {
       who: { can: 'settings.permissions.manage' },
       tells: 'settings_changed',
     },
-    ({ db, body }) => {
+    (call) => {
+      const { db, body } = call;
+      const before: Record<string, string> = {};
+      const after: Record<string, string> = {};
       for (const { role, capability, mode } of body.changes) {
         const isOpen = ROLES.includes(role as Role) && role !== 'owner' && role !== 'admin';
         if (!isOpen) refuse(422, 'role_not_changeable', { details: { role } });
@@ -37,9 +41,14 @@ export const rolePermissionRoutes = resource('role_permissions', (route) => {
         // Only for cancelling lines does the till ask for one's own PIN.
         if (mode === 'self_pin' && !isModal(capability as CapabilityKey)) refuse(422, 'mode_not_allowed');
         const id = decidedModeId(role, capability);
+        const right = `${role}:${capability}`;
+        before[right] =
+          db.find(decidedModes, id)?.mode ?? defaultMode(role as Role, capability as CapabilityKey);
+        after[right] = mode;
         if (db.find(decidedModes, id)) db.update(decidedModes, id, { mode });
         else db.insert(decidedModes, { id, role, capability, mode });
       }
+      noteSetting(call, 'rights_changed', { before, after, fields: Object.keys(after) });
       return permissionsOf(db);
     },
   );

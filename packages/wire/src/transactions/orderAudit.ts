@@ -64,6 +64,8 @@ export const AUDIT_KINDS = [
   'business_renamed',
   'business_type_changed',
   'limits_changed',
+  'hours_changed',
+  'rights_changed',
 ] as const;
 export type AuditKind = (typeof AUDIT_KINDS)[number];
 

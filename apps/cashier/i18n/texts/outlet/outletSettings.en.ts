@@ -26,5 +26,7 @@ export const texts: SameKeys<typeof id> = {
   'outletSettings.language': 'Language of messages to customers',
   'outletSettings.languageDesc': 'Reminders and news by WhatsApp.',
   'outletSettings.zone': 'Time zone',
+  'outletSettings.dayEndWarning':
+    'Night sales of past days move with it, also in tax reports that were filed.',
   'outletSettings.zoneDesc': 'Reports of past days are worked out with it, too.',
 };

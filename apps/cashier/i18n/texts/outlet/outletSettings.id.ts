@@ -23,5 +23,7 @@ export const texts = {
   'outletSettings.language': 'Bahasa pesan ke pelanggan',
   'outletSettings.languageDesc': 'Pengingat dan kabar lewat WhatsApp.',
   'outletSettings.zone': 'Zona waktu',
+  'outletSettings.dayEndWarning':
+    'Penjualan malam dari hari-hari lalu ikut pindah, juga dalam laporan pajak yang sudah disetor.',
   'outletSettings.zoneDesc': 'Laporan hari-hari lalu ikut dihitung dengan jam ini.',
 };

@@ -26,5 +26,6 @@ export const texts: SameKeys<typeof id> = {
   'outletSettings.language': '给顾客的消息语言',
   'outletSettings.languageDesc': '通过WhatsApp发送的提醒和通知。',
   'outletSettings.zone': '时区',
+  'outletSettings.dayEndWarning': '过去的夜间销售也会随之移动，包括已申报的税务报表。',
   'outletSettings.zoneDesc': '过去的报表也会按此时区计算。',
 };

@@ -188,6 +188,7 @@ function OutletProfile({ outlet }: { outlet: Outlet }) {
         <HourRow
           label={t('outletSettings.dayEnd')}
           value={draft.dayEnd}
+          warning={draft.dayEnd === saved.dayEnd ? undefined : t('outletSettings.dayEndWarning')}
           onChange={(dayEnd) => edit({ dayEnd })}
         />
         <ZoneRow desc={t('outletSettings.zoneDesc')} zone={draft.zone} onChange={(zone) => edit({ zone })} />

@@ -12,12 +12,22 @@ interface Method {
 const isFields = (value: unknown): value is Fields => typeof value === 'object' && value !== null;
 
 /** What `noteSetting` has left, in the few words that a log has room for. */
-export function settingChanges(event_type: string, { before, after }: Fields): SettingChange[] {
+export function settingChanges(event_type: string, { before, after, name }: Fields): SettingChange[] {
   if (!isFields(before) || !isFields(after)) return [];
   return Object.keys(after).flatMap((field) => {
     const [from, to] = [before[field], after[field]];
     if (event_type === 'module_switched')
       return { field: 'module', name: field, from: plain(from), to: plain(to) };
+    if (event_type === 'rights_changed') {
+      // Of a role, by its name and the right's; else of the person.
+      const isOfRole = field.includes(':');
+      return {
+        field: isOfRole ? 'right' : field,
+        name: isOfRole ? field : String(name),
+        from: plain(from),
+        to: plain(to),
+      };
+    }
     if (field === 'methods' || field === 'own_methods')
       return methodChanges(from as Method[], to as Method[]);
     return { field, from: plain(from), to: plain(to) };
