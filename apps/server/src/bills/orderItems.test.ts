@@ -99,7 +99,7 @@ test('the PIN of someone who could cancel the line alone is enough, for this lin
   await shop.device('kds').patch(`/v1/order-items/${other}/kitchen-state`, { state: 'preparing' });
   expect(await tryIt(other, undefined, claims(manager.user.id))).toBe('approver_not_allowed');
   expect(await tryIt(other, undefined, claims(shop.owner.user.id))).toBe('cancelled');
-  expect(shop.db.list(auditEvents)).toMatchObject([
+  expect(shop.db.list(auditEvents, { event_type: 'line_cancelled' })).toMatchObject([
     { approver_user_id: cashier.user.id, is_unproven: false },
     { approver_user_id: shop.owner.user.id, is_unproven: true },
   ]);

@@ -17,29 +17,39 @@ interface Row extends Omit<CancelledLine, 'qty' | 'kitchen_started' | 'approval'
 const OPEN_DAYS = 31;
 const BEGUN = "('preparing', 'ready', 'served')";
 
-/** Parts of a bundle go with it. */
-const LINES = `WITH ${PLACES}
-  SELECT l.id, l.order_id, o.order_number, o.opened_at AS order_opened_at, o.outlet_id, outlets.name AS outlet_name,
-    l.cancelled_at, l.name, l.quantity AS qty,
-    CAST(ROUND(l.unit_price_minor * l.quantity) AS INTEGER) + COALESCE(l.line_add_on_minor, 0) AS amount_minor,
-    l.cancel_reason AS reason,
-    -- Without a display nobody follows how far the kitchen is.
-    CASE WHEN outlets.uses_kds THEN COALESCE(l.cancelled_from, '') ELSE '' END AS from_state,
-    l.cancelled_by_user_id AS by_id, l.cancel_approved_by_user_id AS approver_id,
-    who.display_name AS cancelled_by, approver.display_name AS approved_by,
-    COALESCE(outlets.uses_kds, 0) AND (l.cancelled_from IN ${BEGUN} OR EXISTS (
-      SELECT 1 FROM order_items part WHERE part.order_id = l.order_id AND part.parent_order_item_id = l.id
-        AND part.cancelled_from IN ${BEGUN})) AS has_begun
+/** Parts of a bundle go with it. Whoever cancels a whole order that nobody has paid cancels all that is still on it. */
+const LINES = `WITH ${PLACES}, gone AS (
+  SELECT l.*, l.cancelled_at AS gone_at, l.cancel_reason AS reason, l.cancelled_from AS was,
+    l.cancelled_by_user_id AS by_id, l.cancel_approved_by_user_id AS approver_id
   FROM places CROSS JOIN orders o ON o.outlet_id = places.id AND o.opened_at < places.to_at
       AND o.opened_at >= STRFTIME('%Y-%m-%dT%H:%M:%fZ', places.from_at, '-${OPEN_DAYS} days')
     CROSS JOIN order_items l ON l.order_id = o.id AND l.kitchen_state = 'cancelled' AND l.parent_order_item_id IS NULL
       -- Something else on the same order stands in its place.
       AND l.cancel_approval IS NULL
       AND l.cancelled_at >= places.from_at AND l.cancelled_at < places.to_at
+  UNION ALL
+  SELECT l.*, e.occurred_at, e.payload_summary, l.kitchen_state, e.actor_user_id, e.approver_user_id
+  FROM places CROSS JOIN audit_events e
+      ON e.event_type = 'void' AND e.occurred_at >= places.from_at AND e.occurred_at < places.to_at
+    CROSS JOIN orders o ON o.id = e.order_id AND o.outlet_id = places.id AND o.cashier_user_id IS NULL
+      AND o.kind IS NULL AND o.titipan IS NULL
+    CROSS JOIN order_items l ON l.order_id = o.id AND l.kitchen_state <> 'cancelled' AND l.parent_order_item_id IS NULL
+)
+  SELECT l.id, l.order_id, o.order_number, o.opened_at AS order_opened_at, o.outlet_id, outlets.name AS outlet_name,
+    l.gone_at AS cancelled_at, l.name, l.quantity AS qty,
+    CAST(ROUND(l.unit_price_minor * l.quantity) AS INTEGER) + COALESCE(l.line_add_on_minor, 0) AS amount_minor,
+    l.reason,
+    -- Without a display nobody follows how far the kitchen is.
+    CASE WHEN outlets.uses_kds THEN COALESCE(l.was, '') ELSE '' END AS from_state,
+    l.by_id, l.approver_id, who.display_name AS cancelled_by, approver.display_name AS approved_by,
+    COALESCE(outlets.uses_kds, 0) AND (l.was IN ${BEGUN} OR EXISTS (
+      SELECT 1 FROM order_items part WHERE part.order_id = l.order_id AND part.parent_order_item_id = l.id
+        AND COALESCE(part.cancelled_from, part.kitchen_state) IN ${BEGUN})) AS has_begun
+  FROM gone l JOIN orders o ON o.id = l.order_id
     JOIN outlets ON outlets.id = o.outlet_id
-    LEFT JOIN users who ON who.id = l.cancelled_by_user_id
-    LEFT JOIN users approver ON approver.id = l.cancel_approved_by_user_id
-  ORDER BY l.cancelled_at DESC`;
+    LEFT JOIN users who ON who.id = l.by_id
+    LEFT JOIN users approver ON approver.id = l.approver_id
+  ORDER BY l.gone_at DESC`;
 
 export function cancelledLines(db: Db, span: SalesSpan): CancelledLines {
   const lines = db.select<Row>(LINES, { places: placesOf(span) }).map(viewOf);

@@ -54,6 +54,35 @@ test('what the kitchen had begun is lost, and says who agreed', async () => {
   expect(tea).toMatchObject({ name: 'Teh', kitchen_started: false, approval: 'none', reason: 'Tamu pulang' });
 });
 
+test('a whole order that is cancelled before anybody paid stands there line by line, with its sum', async () => {
+  const lines = [aLine({ open_name: 'Bakso' }), aLine({ open_name: 'Es jeruk', quantity: 2 })];
+  const { order_id } = (await till.post('/v1/orders', anOrder(shop.outlet.id, { lines }))).body;
+  const manager = await shop.staff('manager', { display_name: 'Maya' });
+  const voided = { ...event(), reason: 'Salah input', actor_user_id: manager.user.id };
+  expect((await manager.post(`/v1/orders/${order_id}/void`, voided)).status).toBe(200);
+  const report = await read('/v1/reports/cancelled-lines');
+  expect(report).toMatchObject({ total_count: 2, total_minor: 84_000 });
+  expect(report.lines).toContainEqual(
+    expect.objectContaining({ name: 'Bakso', reason: 'Salah input', cancelled_by: 'Maya', approval: 'none' }),
+  );
+  expect((await read('/v1/reports/sales')).summary.void_count).toBe(1);
+  const [noted] = (await read('/v1/audit-events')).events;
+  expect(noted).toMatchObject({ event_type: 'void', amount_minor: 84_000 });
+});
+
+test('whoever changes what people may do leaves a word of it', async () => {
+  const mode = { role: 'cashier', capability: 'sale.refund', mode: 'allow' };
+  await shop.owner.patch('/v1/role-permissions', { changes: [mode] });
+  await shop.owner.patch(`/v1/users/${till.user.id}`, { role: 'manager' });
+  await shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, { day_end_cutoff_time: '04:00' });
+  const { events } = await read('/v1/audit-events');
+  expect(events.map(({ changes }: { changes: unknown[] }) => changes[0])).toEqual([
+    expect.objectContaining({ field: 'day_end_cutoff_time', to: '04:00' }),
+    { field: 'role', name: till.user.display_name, from: 'cashier', to: 'manager' },
+    expect.objectContaining({ field: 'right', name: 'cashier:sale.refund', to: 'allow' }),
+  ]);
+});
+
 test('offers and what was taken off by hand come to the discounts of the sales report', async () => {
   const sale = aSale(shop.outlet.id, { queued: true, discount_total: 8_000 });
   const { order_id } = (await till.outbox.post('/v1/sales', sale)).body;
