@@ -1,7 +1,9 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { findActiveTab } from '../api/bills/tabsCache';
-import type { OutboxEntry } from '../api/outbox/queue/entry';
+import { editCachedDebts } from '../api/customers/debts';
+import type { NewOutboxEntry } from '../api/outbox/queue/entry';
 import { getLists } from '../api/outbox/queue/lists';
+import { subscribeTakenWrites } from '../api/write/takenWrites';
 
 /** What a member has put on account here while the server couldn't be asked. */
 export function queuedDebt(customerId: string): { amount: number; count: number } {
@@ -11,7 +13,23 @@ export function queuedDebt(customerId: string): { amount: number; count: number 
   return { amount: addAmounts(amounts), count: amounts.length };
 }
 
-function onAccount(entry: OutboxEntry, customerId: string): number {
+// Without a connection nobody can ask the server for what this till has booked there a minute ago.
+subscribeTakenWrites((entry) => {
+  const customerId = 'body' in entry && 'bon' in entry.body ? entry.body.bon?.customer_id : undefined;
+  const amount = customerId ? onAccount(entry, customerId) : 0;
+  if (!customerId || amount === 0) return;
+  void editCachedDebts(
+    customerId,
+    (known) =>
+      known && {
+        ...known,
+        open_total_amount_minor: known.open_total_amount_minor + amount,
+        open_count: known.open_count + 1,
+      },
+  );
+});
+
+function onAccount(entry: NewOutboxEntry, customerId: string): number {
   if (entry.kind === 'partialPayment') {
     const isTheirs =
       entry.paymentMethod === 'tab' && findActiveTab(entry.orderId)?.customer_id === customerId;

@@ -90,5 +90,6 @@ export function rejectedHelpKey(entry: OutboxEntry): string {
 const TOO_LATE: Partial<Record<OutboxEntryKind, string>> = {
   partialPayment: 'sync.help.paidLate',
   addLines: 'sync.help.linesLate',
+  orderAbsorb: 'sync.help.joinedLate',
   tillMovement: 'sync.help.movementLate',
 };

@@ -12,6 +12,7 @@ import { useT } from '../i18n/I18nProvider';
 import { fmtIDR } from '../kit/format/money';
 import { useToast } from '../kit/toast/useToast';
 import { getView, openView, useCurrentView } from '../shell/currentView';
+import { pushNotification } from '../shell/notices/notifications';
 import { rejectedOrderAlert } from '../shell/notices/rejectedOrderAlert';
 import { entryFacts } from '../sync/entryFacts';
 import { useEntryLook } from '../sync/useEntryLook';
@@ -36,25 +37,32 @@ export function useDrainToasts(): void {
   }, [isQueueOpen, toast]);
 
   /** One message at a time: each takes the place of the last, so the one that somebody must act on comes alone. */
-  const tell = useEffectEvent(
-    (refused: readonly OutboxEntry[], { voucherQuarantined = [], keptBills = [] }: OutboxChange) => {
-      if (keptBills.length > 0) {
-        const text = t('toast.billsKeptTpl', { numbers: keptBills.join(', ') });
-        toast.show(text, { tone: 'warn', ms: 15_000, wrap: true });
-      }
-      // Whoever pays right now hears of it in the sheet.
-      const told = isPaymentInProgress() ? [] : refused;
-      const [first] = told;
-      if (tellMoneyBack(told) || tellSpent(voucherQuarantined) || tellRound(told) || !first) return;
-      if (told.length === 1 && first.kind === 'moveTable') {
-        toast.show(t('toast.moveRefusedTpl', { code: first.newTableCode ?? '' }), { tone: 'warn', ms: 7000 });
-      } else if (getView() !== 'sinkron') {
-        const action = { label: t('toast.orderRejectedView'), onPress: openQueue };
-        said.current = t('toast.writesRefusedTpl', { n: told.length });
-        toast.show(said.current, { tone: 'danger', ms: 10_000, action });
-      }
-    },
-  );
+  const tell = useEffectEvent((refused: readonly OutboxEntry[], change: OutboxChange) => {
+    const { voucherQuarantined = [], keptBills = [], customerIdRewrites = [] } = change;
+    if (keptBills.length > 0) {
+      const numbers = keptBills.join(', ');
+      remember(`bills-kept-${numbers}`, t('toast.billsKeptTpl', { numbers }));
+    }
+    for (const { customerId, sameNumber } of customerIdRewrites)
+      if (sameNumber) remember(`same-number-${customerId}`, t('toast.sameNumberTpl', sameNumber));
+    // Whoever pays right now hears of it in the sheet.
+    const told = isPaymentInProgress() ? [] : refused;
+    const [first] = told;
+    if (tellMoneyBack(told) || tellSpent(voucherQuarantined) || tellRound(told) || !first) return;
+    if (told.length === 1 && first.kind === 'moveTable') {
+      toast.show(t('toast.moveRefusedTpl', { code: first.newTableCode ?? '' }), { tone: 'warn', ms: 7000 });
+    } else if (getView() !== 'sinkron') {
+      const action = { label: t('toast.orderRejectedView'), onPress: openQueue };
+      said.current = t('toast.writesRefusedTpl', { n: told.length });
+      toast.show(said.current, { tone: 'danger', ms: 10_000, action });
+    }
+  });
+
+  /** It asks for nothing at once, and whoever has to know of it may not stand here. */
+  function remember(id: string, body: string): void {
+    toast.show(body, { tone: 'warn', ms: 15_000, wrap: true });
+    pushNotification({ id, kind: 'sync', title: t('toast.lateNewsTitle'), body, createdAt: Date.now() });
+  }
 
   function tellMoneyBack(refused: readonly OutboxEntry[]): boolean {
     // Laundry may have been handed over twice with money that went back: nobody is owed that.

@@ -20,6 +20,7 @@ const cache = createScopedFileCache<CustomerDebts>({
 
 export const loadCachedDebts = cache.load;
 export const saveCachedDebts = cache.save;
+export const editCachedDebts = cache.edit;
 export const clearDebtsCache = cache.clear;
 
 /** Rejects when the server can't be asked. */

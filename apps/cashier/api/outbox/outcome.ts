@@ -10,6 +10,8 @@ export interface OrderIdRewrite {
 export interface CustomerIdRewrite {
   localCustomerId: string;
   customerId: string;
+  /** Their number was somebody else's already: all that was written for them is on that member. */
+  sameNumber?: { name: string; known: string };
 }
 export interface StaffIdRewrite {
   localUserId: string;

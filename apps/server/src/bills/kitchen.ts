@@ -38,6 +38,20 @@ export const guestPrintOwner = (
     lines,
   );
 
-/** Whether the kitchen follows the round on a display. The till names a print mode only for kitchen rounds. */
-export const goesToDisplay = (outlet: Outlet, round: { kitchen_print_client_mode?: string }): boolean =>
-  outlet.uses_kds === true && round.kitchen_print_client_mode !== undefined;
+/** Longer ago than this, what was printed on paper has been cooked by it. */
+const COOKED_MS = 15 * 60_000;
+
+interface DisplayedRound {
+  kitchen_print_client_mode?: string;
+  kitchen_printed?: boolean;
+}
+
+/**
+ * Whether the kitchen follows the round on a display. The till names a print mode only for kitchen rounds. A till that
+ * was away for an hour has printed its tickets, and the kitchen would get old dishes as new ones.
+ */
+export function goesToDisplay(outlet: Outlet, round: DisplayedRound, call?: BusinessCall): boolean {
+  const { kitchen_print_client_mode, kitchen_printed } = round;
+  const isOld = call?.hasHappened && Date.parse(call.now) - Date.parse(call.saidAt) > COOKED_MS;
+  return outlet.uses_kds === true && kitchen_print_client_mode !== undefined && !(isOld && kitchen_printed);
+}

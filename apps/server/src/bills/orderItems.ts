@@ -45,7 +45,7 @@ export const orderItemRoutes = resource('order_items', (route) => {
       }
       const by = allowCancel(call, order, line, body);
       returnCancelled(call, order, line);
-      const cancelled = cancel(call, line, { ...by, cancel_reason: body.reason });
+      const cancelled = cancelLine(call, line, { ...by, cancel_reason: body.reason });
       changeOrder(call, order, LINES_CHANGED);
       billMinimum(call, order.id);
       return viewOf(cancelled);
@@ -70,7 +70,7 @@ export const orderItemRoutes = resource('order_items', (route) => {
       returnCancelled(call, order, line, body.cancel_qty / line.quantity);
       const taken = moveUnits(db, line, body.cancel_qty, order.id);
       // By its event the till that cancelled it knows that the bill shows it already.
-      cancel(call, taken, { ...by, cancel_reason: body.reason, local_id: body.client_event_id });
+      cancelLine(call, taken, { ...by, cancel_reason: body.reason, local_id: body.client_event_id });
       changeOrder(call, order, LINES_CHANGED);
       billMinimum(call, order.id);
       return { ...viewOf(db.get(orderItems, line.id)), cancelled_line_id: taken.id };
@@ -79,7 +79,11 @@ export const orderItemRoutes = resource('order_items', (route) => {
 });
 
 /** What belongs to a package goes with it. */
-function cancel({ db, now }: BusinessCall, line: OrderItemRow, why: Partial<OrderItemRow>): OrderItemRow {
+export function cancelLine(
+  { db, now }: BusinessCall,
+  line: OrderItemRow,
+  why: Partial<OrderItemRow>,
+): OrderItemRow {
   const cancelled = { ...why, kitchen_state: 'cancelled', cancelled_at: now } as const;
   for (const { id } of partsOf(db, line)) db.update(orderItems, id, cancelled);
   return db.update(orderItems, line.id, cancelled);

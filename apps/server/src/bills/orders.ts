@@ -58,7 +58,7 @@ export const orderRoutes = resource('orders', (route) => {
         orderId: order.id,
         batchId: body.client_event_id,
         sentAt: order.opened_at,
-        toDisplay: goesToDisplay(outlet, body),
+        toDisplay: goesToDisplay(outlet, body, call),
       });
       const goods = body.titipan && keepTerms(call, openTitipan(call, order, body), body);
       if (goods) serveQueued(call, order, lines, body);
@@ -87,7 +87,7 @@ export const orderRoutes = resource('orders', (route) => {
         orderId: order.id,
         batchId: body.client_event_id,
         sentAt: tillTime(body.client_created_at, now),
-        toDisplay: goesToDisplay(outlet, body),
+        toDisplay: goesToDisplay(outlet, body, call),
       });
       changeOrder(call, order, LINES_CHANGED);
       billMinimum(call, order.id);

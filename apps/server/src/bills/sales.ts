@@ -31,7 +31,7 @@ export const saleRoutes = resource('sales', (route) => {
         orderId: opened.id,
         batchId: body.client_event_id,
         sentAt: opened.opened_at,
-        toDisplay: goesToDisplay(outlet, body),
+        toDisplay: goesToDisplay(outlet, body, call),
       });
       bringPaidAhead(call, body, opened);
       const { order, promotion } = settle(call, opened, body);

@@ -12,9 +12,13 @@ import { settled } from './settled';
 
 export const drainCreateCustomer: DrainStep<'createCustomer'> = async (entry, pass) => {
   const { localCustomerId, body, clientEventId } = entry;
-  const made = (customerId: string): DrainOutcome => ({
+  const made = (customerId: string, known = body.name): DrainOutcome => ({
     outcome: 'acked',
-    customerIdRewrite: { localCustomerId, customerId },
+    customerIdRewrite: {
+      localCustomerId,
+      customerId,
+      ...(!isSameName(known, body.name) && { sameNumber: { name: body.name, known } }),
+    },
   });
   try {
     const customer = { ...body, client_event_id: clientEventId } satisfies NewCustomer;
@@ -25,8 +29,8 @@ export const drainCreateCustomer: DrainStep<'createCustomer'> = async (entry, pa
     const failure = classifyError(text);
     if (failure === 'transient') return failureOutcome(error);
     // Someone has entered this phone number before: all that waits for the customer is theirs.
-    const known = (error as { body?: ApiErrorBody }).body?.customer_id;
-    if (typeof known === 'string') return made(known);
+    const { customer_id: known, customer_name: name } = (error as { body?: ApiErrorBody }).body ?? {};
+    if (typeof known === 'string') return made(known, typeof name === 'string' ? name : undefined);
 
     const left = pass.queued().filter((other) => withCustomerRef(other, localCustomerId, null) !== other);
     const detached = `detached from ${left.length} downstream sale/tab`;
@@ -37,6 +41,8 @@ export const drainCreateCustomer: DrainStep<'createCustomer'> = async (entry, pa
     return { outcome: 'quarantine', error: reason, customerQuarantined: { localCustomerId, reason } };
   }
 };
+
+const isSameName = (one: string, other: string) => one.trim().toLowerCase() === other.trim().toLowerCase();
 
 export const drainCreateDebt: DrainStep<'createDebt'> = async (entry) => {
   const { sourceOrderId, customerId, outletId, amountMinor, notes, actorUserId, clientEventId } = entry;

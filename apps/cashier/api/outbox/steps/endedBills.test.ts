@@ -87,3 +87,24 @@ test('money for a bill that another till has cancelled is a sale of what stood o
   expect(shop.db.list(orderItems, { order_id: sale.id })).toMatchObject([{ name: 'round 0' }]);
   expect(shop.db.list(payments).map(({ amount }) => amount)).toEqual([10_000]);
 });
+
+test('of guests who have joined others, only what they were charged for by mistake goes off the bill of all', async () => {
+  const { shop, till, id, elsewhere, event, voided, order } = await twoTills();
+  const other = shop.aBill();
+  await till.enqueue(other);
+  await till.drain();
+  const all = shop.db.first(orders, { client_event_id: other.clientEventId })!.id;
+  const joined = await elsewhere.post(`/v1/orders/${all}/absorb`, { ...event(), source_order_id: id });
+  expect(joined.status).toBeLessThan(300);
+  await till.enqueue(voided);
+  await till.drain();
+  expect(till.loadLists()).toEqual({ queue: [], quarantine: [] });
+  expect(order().status).toBe('merged');
+  const states = shop.db
+    .list(orderItems, { order_id: all })
+    .map(({ batch_id, kitchen_state }) => [batch_id === other.clientEventId, kitchen_state === 'cancelled']);
+  expect(states.sort()).toEqual([
+    [false, true],
+    [true, false],
+  ]);
+});

@@ -1,6 +1,7 @@
 import type { ActiveOrder } from '@meradin/wire/bills/orders';
 import { lineCancelWire, pickServerLineToCancel } from '../../bills/lineCancel';
 import { lineCancelRefusalOf } from '../../bills/lineCancelRefusal';
+import type { ApiErrorBody } from '../../http/apiError';
 import { apiErrorCode } from '../../http/errors';
 import { writeRequest } from '../../http/request';
 import { listsSaved } from '../../storage/fastStorage';
@@ -71,13 +72,18 @@ export const drainCancelSentLine: DrainStep<'cancelSentLine'> = async (entry) =>
   return { ...(await changeLine(entry, found)), resolvedOrderItemId: found };
 };
 
-async function findLine(entry: EntryOf<'cancelSentLine'>): Promise<string | null> {
-  const path = `/v1/orders/${encodeURIComponent(entry.orderId)}`;
-  const bill = await apiFetch<ActiveOrder>(path, {
-    headers: tenantHeaders(entry),
-    revalidateBootReuse: true,
-  });
-  return pickServerLineToCancel(bill.lines, entry.line);
+async function findLine(entry: EntryOf<'cancelSentLine'>, orderId = entry.orderId): Promise<string | null> {
+  const path = `/v1/orders/${encodeURIComponent(orderId)}`;
+  const request = { headers: tenantHeaders(entry), revalidateBootReuse: true };
+  try {
+    const bill = await apiFetch<ActiveOrder>(path, request);
+    return pickServerLineToCancel(bill.lines, entry.line);
+  } catch (error) {
+    // The guests have joined others meanwhile, and the dish stands on the bill of all.
+    const joined = (error as { body?: ApiErrorBody }).body?.details?.merged_into;
+    if (typeof joined !== 'string') throw error;
+    return findLine(entry, joined);
+  }
 }
 
 async function persistResolvedLine(entry: EntryOf<'cancelSentLine'>, resolvedOrderItemId: string) {

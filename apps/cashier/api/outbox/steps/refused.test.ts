@@ -52,7 +52,9 @@ test('a customer whose number is known already is that customer, also on account
   const payment = { method: 'tab', amount: 10_000 };
   await till.enqueue(shop.aSale({ bon: { customer_id: localCustomerId }, payment }));
   const { customerIdRewrites } = await till.drain();
-  expect(customerIdRewrites).toEqual([{ localCustomerId, customerId: known.id }]);
+  expect(customerIdRewrites).toEqual([
+    { localCustomerId, customerId: known.id, sameNumber: { name: 'Bu Ani', known: 'Ani' } },
+  ]);
   expect(till.loadLists()).toEqual({ queue: [], quarantine: [] });
   expect(shop.db.select('SELECT customer_id FROM debts')).toEqual([{ customer_id: known.id }]);
 });

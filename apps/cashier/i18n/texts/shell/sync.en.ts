@@ -66,6 +66,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.help.movementLate':
     'The shift was closed without this, which may explain its difference. Record it again only if the money wasn’t counted yet when the new shift opened, then delete this.',
   'sync.help.overtaken': 'The latest change stays, so this one isn’t used. Just delete it.',
+  'sync.help.joinedLate':
+    'This bill was paid by itself at another till. If its guests paid for it here as well, give that money back, then delete this.',
   'sync.help.closeAgain': 'Open “This shift” and close it again together with a manager, then delete this.',
   'sync.help.missedRental':
     'The guests have played, but their time isn’t recorded. Write it down as missed play, or send this again.',

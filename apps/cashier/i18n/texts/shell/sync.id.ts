@@ -63,6 +63,8 @@ export const texts = {
   'sync.help.movementLate':
     'Shift-nya ditutup tanpa catatan ini, jadi selisihnya mungkin dari sini. Catat lagi hanya kalau uangnya belum ikut terhitung saat shift baru dibuka, lalu hapus yang ini.',
   'sync.help.overtaken': 'Yang terbaru tetap berlaku, jadi ini tidak dipakai. Hapus saja.',
+  'sync.help.joinedLate':
+    'Bon ini sudah dibayar sendiri di kasir lain. Kalau tamunya ikut membayarnya di sini, kembalikan uangnya, lalu hapus catatan ini.',
   'sync.help.closeAgain': 'Buka “Shift ini” dan tutup lagi bersama manajer, lalu hapus catatan ini.',
   'sync.help.missedRental':
     'Tamunya sudah main, tapi waktunya belum tercatat. Catat sebagai main yang terlewat, atau kirim ulang.',

@@ -64,6 +64,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.help.movementLate':
     '班次结束时没有算上这笔，差额可能就来自这里。只有新班次开班点钱时还没算进去，才需要重新记录；然后删除这条。',
   'sync.help.overtaken': '以最新的更改为准，这一条没有采用，直接删除即可。',
+  'sync.help.joinedLate':
+    '这张账单已在其他收银台单独付过。如果客人在这里又付了一次，请退还那笔钱，再删除这条记录。',
   'sync.help.closeAgain': '打开“当前班次”，和经理一起重新关班，然后删除这条记录。',
   'sync.help.missedRental': '客人已经玩过，但时间没有记录。请补记遗漏的时段，或重新发送。',
   'sync.help.money': '这笔钱还没有进入报表。先解决原因，再重新发送。只有已用其他方式记录时才删除。',
