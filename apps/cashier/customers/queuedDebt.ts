@@ -15,7 +15,8 @@ export function queuedDebt(customerId: string): { amount: number; count: number 
 
 // Without a connection nobody can ask the server for what this till has booked there a minute ago.
 subscribeTakenWrites((entry) => {
-  const customerId = 'body' in entry && 'bon' in entry.body ? entry.body.bon?.customer_id : undefined;
+  if (entry.kind !== 'sale' && entry.kind !== 'closeAndPay') return;
+  const customerId = entry.body.bon?.customer_id;
   const amount = customerId ? onAccount(entry, customerId) : 0;
   if (!customerId || amount === 0) return;
   void editCachedDebts(
