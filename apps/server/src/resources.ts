@@ -45,6 +45,7 @@ import { balanceCorrectionRoutes } from './customers/balanceCorrections.ts';
 import { customerRoutes } from './customers/customers.ts';
 import { debtPaymentRoutes } from './customers/debtPayments.ts';
 import { debtRoutes } from './customers/debts.ts';
+import { mergeCustomerRoutes } from './customers/mergeCustomers.ts';
 import { pointLevelRoutes } from './customers/pointLevels.ts';
 import { pointRoutes } from './customers/points.ts';
 import { storedValueRoutes } from './customers/storedValue.ts';
@@ -223,6 +224,7 @@ export const resources: Resource[] = [
   unnamedFeeRoutes,
   courseRoutes,
   customerRoutes,
+  mergeCustomerRoutes,
   dashboardRoutes,
   dashboardPromotionRoutes,
   dashboardStaffRoutes,

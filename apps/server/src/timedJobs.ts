@@ -6,6 +6,7 @@ import { remindOfClasses } from './classes/tellPlaces.ts';
 import { forgetOldWords } from './core/newestWord.ts';
 import type { TimedJob } from './core/timer.ts';
 import { remindLatePayers } from './courses/remindPayers.ts';
+import { mergeLateSales } from './customers/mergeCustomers.ts';
 import { endLapsedRequests } from './guests/endLapsedRequests.ts';
 import { forgetOldPhotos } from './hr/forgetPhotos.ts';
 import { tellOverduePrints } from './kitchen/tellOverduePrints.ts';
@@ -26,6 +27,7 @@ export const timedJobs: TimedJob[] = [
   endLapsedRequests,
   forgetOldPhotos,
   forgetOldWords,
+  mergeLateSales,
   noteAbsent,
   offerNewModules,
   planComingClasses,

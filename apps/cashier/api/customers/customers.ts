@@ -75,3 +75,12 @@ export async function patchCustomer(customerId: string, change: CustomerChange):
   upsertCachedCustomer(saved);
   return saved;
 }
+
+/** Somebody was entered twice: all that is theirs goes to the other one. `approval` is the token of a manager. */
+export const mergeCustomer = (
+  customerId: string,
+  to_customer_id: string,
+  client_event_id: string,
+  approval?: string,
+): Promise<void> =>
+  apiSend('POST', `${pathOf(customerId)}/merge`, { client_event_id, to_customer_id }, { approval });

@@ -2,19 +2,23 @@ import { normalizeIDPhone } from '@meradin/domain/contact/normalizeIDPhone';
 import { formatMemberPhone } from '@meradin/domain/customers/formatMemberPhone';
 import { builtInTier, TIER_ORDER } from '@meradin/domain/customers/tiers';
 import type { CustomerChange, ListedCustomer } from '@meradin/wire/customers/customers';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { patchCustomer } from '../../api/customers/customers';
+import { mergeCustomer, patchCustomer } from '../../api/customers/customers';
 import { DisplayError } from '../../api/http/apiError';
 import { currentStatus } from '../../api/online/onlineStatus';
+import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { TextField } from '../../kit/form/TextField';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Note } from '../../kit/settings/Note';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useGuarded } from '../../session/approval/useGuarded';
 import { MoreAboutMember } from '../MoreAboutMember';
 import { ownerOfNumber } from '../ownerOfNumber';
 import { CustomerRow } from '../picker/CustomerRow';
@@ -33,7 +37,21 @@ export function EditMember(props: { member: ListedCustomer; onSaved: () => void;
   /** Who has the number already. */
   const [owner, setOwner] = useState<ListedCustomer | null>(null);
   const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'editmember.error' });
+  const mayMerge = useGuarded('member.opening.create', { title: member.name, requireOnline: true });
+  const [isSure, setSure] = useState(false);
+  const mergeId = useRef(newClientEventId());
   const ownTier = builtInTier(member.tier) ? [] : [member.tier];
+
+  /** The same person, entered twice. */
+  const merge = (into: ListedCustomer) =>
+    mayMerge.run((approval) =>
+      attempt(async () => {
+        await mergeCustomer(member.id, into.id, mergeId.current, approval?.token || undefined);
+        onClose();
+        requestedMember.set(into);
+        onSaved();
+      }),
+    );
 
   const save = async () => {
     const number = normalizeIDPhone(phone);
@@ -102,13 +120,31 @@ export function EditMember(props: { member: ListedCustomer; onSaved: () => void;
           </Text>
         )}
         {owner && (
-          <CustomerRow
-            customer={owner}
-            onPick={(found) => {
-              onClose();
-              requestedMember.set(found);
-            }}
-          />
+          <>
+            <CustomerRow
+              customer={owner}
+              onPick={(found) => {
+                onClose();
+                requestedMember.set(found);
+              }}
+            />
+            {mayMerge.isOffered && (
+              <>
+                {isSure && (
+                  <Note tone="gold">
+                    {t('editmember.mergeHint', { from: member.name, name: owner.name })}
+                  </Note>
+                )}
+                <GhostButton
+                  disabled={busy}
+                  tone={isSure ? 'danger' : undefined}
+                  onPress={() => (isSure ? void merge(owner) : setSure(true))}
+                >
+                  {isSure ? t('editmember.mergeSure') : t('editmember.merge', { name: owner.name })}
+                </GhostButton>
+              </>
+            )}
+          </>
         )}
       </View>
     </ModalSheet>

@@ -43,7 +43,7 @@ export function MembersView() {
     requestedMember.set(null);
   }, [asked]);
   const [isNew, setNew] = useState(false);
-  const { members, isOld, isRead, read } = useMembers(query, filter);
+  const { members, isOld, isRead, read, more, isCut } = useMembers(query, filter);
   const tiers = useTiers();
   const showsPoints = useLoyaltyProgram() !== null;
   // Whoever has just paid isn't among the debtors any more, but still stands there with their receipt.
@@ -91,6 +91,12 @@ export function MembersView() {
           />
         )}
         initialNumToRender={12}
+        onEndReached={more}
+        ListFooterComponent={
+          isCut ? (
+            <Text style={[styles.none, { color: theme.textMuted }]}>{t('members.moreThere')}</Text>
+          ) : null
+        }
         windowSize={5}
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={styles.rows}

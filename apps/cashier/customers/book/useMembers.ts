@@ -14,7 +14,10 @@ import {
 import { subscribeOnlineStatus } from '../../api/online/onlineStatus';
 import { searchPause } from '../searchPause';
 
-const SHOWN = 200;
+/** One page of the list; whoever reads to its end gets the next one. */
+const PAGE = 200;
+/** The server names no more at once. */
+const MOST = 1000;
 
 /** "debt", "saldo", or the key of a tier. */
 export type MemberFilter = 'all' | 'debt' | (string & {});
@@ -32,16 +35,17 @@ export function useMembers(query: string, filter: MemberFilter) {
   const [members, setMembers] = useState<readonly ListedCustomer[]>([]);
   const [isOld, setOld] = useState(false);
   const [isRead, setRead] = useState(false);
+  const [shown, setShown] = useState(PAGE);
   const asking = useRef<AbortController | null>(null);
 
   const typed = query.trim();
   const key = filter === 'all' ? typed : `${filter}:${typed}`;
   const known = useCallback(() => {
-    const here = findCachedCustomers(typed, SHOWN).filter(fits(filter));
+    const here = findCachedCustomers(typed, shown).filter(fits(filter));
     // The answer from before may name members whom the device doesn't keep, but knows nothing of what came later.
     const others = (getCachedCustomerSearch(key) ?? []).filter(({ id }) => !getCachedCustomerById(id));
-    return [...here, ...others].slice(0, SHOWN);
-  }, [typed, key, filter]);
+    return [...here, ...others].slice(0, shown);
+  }, [typed, key, filter, shown]);
 
   const read = useCallback(async () => {
     asking.current?.abort();
@@ -50,7 +54,7 @@ export function useMembers(query: string, filter: MemberFilter) {
     const wanted =
       filter === 'all' ? {} : ['debt', 'saldo'].includes(filter) ? { [filter]: true } : { tier: filter };
     try {
-      const found = await searchCustomers(typed, SHOWN, wanted, request.signal);
+      const found = await searchCustomers(typed, shown, wanted, request.signal);
       if (request.signal.aborted) return;
       setMembers(found);
       setOld(false);
@@ -62,7 +66,7 @@ export function useMembers(query: string, filter: MemberFilter) {
       setOld(true);
       setRead(true);
     }
-  }, [typed, key, filter, known]);
+  }, [typed, key, filter, known, shown]);
 
   useEffect(() => {
     let isOver = false;
@@ -85,7 +89,9 @@ export function useMembers(query: string, filter: MemberFilter) {
     };
   }, [read, known]);
 
-  return { members, isOld, isRead, read };
+  const isCut = members.length >= shown;
+  const more = () => isCut && setShown((count) => Math.min(MOST, count + PAGE));
+  return { members, isOld, isRead, read, more, isCut: isCut && shown === MOST };
 }
 
 /** The kinds of members that there are beside the ordinary ones. */

@@ -165,7 +165,8 @@ test('two tills without a connection spend the same points: both sales stand, an
 
 test('points that were spent without a connection cost what the member was told, and earn by the rate of then', async () => {
   const { id, shop, till, balance } = await aMember(512);
-  const client_created_at = new Date().toISOString();
+  // Not in the very millisecond of the change.
+  const client_created_at = new Date(Date.now() - 1).toISOString();
   await shop.owner.put('/v1/loyalty-programs', { per_idr: 1_000, idr_per_point: 50 });
   const payments = [
     { method: 'loyalty_points', amount: 18_000 },

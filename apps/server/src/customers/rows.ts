@@ -1,4 +1,14 @@
 import { Customer } from '@meradin/wire/customers/customers';
+import { Id, Nullable } from '@meradin/wire/fields';
+import Type from 'typebox';
 import { table } from '../core/store/table.ts';
 
-export const customers = table('customers', Customer, { unique: [['phone']] });
+export const customers = table(
+  'customers',
+  Type.Object({
+    ...Customer.properties,
+    /** They were entered twice, and are this one now. */
+    merged_into: Nullable(Id),
+  }),
+  { unique: [['phone']] },
+);

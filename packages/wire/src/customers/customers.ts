@@ -57,6 +57,9 @@ export const CustomerChange = Type.Object({
 });
 export type CustomerChange = Static<typeof CustomerChange>;
 
+/** Somebody who was entered twice: all that is theirs goes to the other one. */
+export const MergeCustomer = Type.Object({ client_event_id: EventId, to_customer_id: Id });
+
 /**
  * `q` looks in names, phone numbers and e-mail addresses; without it, whoever came last comes first. `debt` gives only
  * those who owe something, `saldo` those who have paid ahead, `tier` only one kind of member.

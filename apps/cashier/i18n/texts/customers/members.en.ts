@@ -2,6 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './members.id';
 
 export const texts: SameKeys<typeof indonesian> = {
+  'members.moreThere': 'There are more. Search by name or number.',
   'members.noPhone': 'No phone number yet',
   'members.add': 'Add',
   'members.filter.all': 'All',
@@ -25,6 +26,10 @@ export const texts: SameKeys<typeof indonesian> = {
   'members.pay.error': 'The payment isn’t recorded yet. Try again',
   'members.email': 'Email',
   'editmember.offline': 'Changes need a connection',
+  'editmember.merge': 'Merge with {name}',
+  'editmember.mergeHint':
+    'All purchases, memberships, packages, points and debts of {from} go to {name}. This can’t be undone.',
+  'editmember.mergeSure': 'Yes, merge them',
   'editmember.error': 'The changes aren’t saved yet. Try again',
   'error.code.debtOverpaid': 'Some or all of this debt is already paid. Open it again before you take money',
   'paysheet.bonOwedTpl': 'Owes {amount} now · {n}×',

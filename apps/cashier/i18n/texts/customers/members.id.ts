@@ -1,4 +1,5 @@
 export const texts = {
+  'members.moreThere': 'Masih ada yang lain. Cari lewat nama atau nomornya.',
   'members.noPhone': 'Belum ada nomor HP',
   'members.add': 'Tambah',
   'members.filter.all': 'Semua',
@@ -22,6 +23,10 @@ export const texts = {
   'members.pay.error': 'Pembayaran belum tercatat. Coba lagi',
   'members.email': 'Email',
   'editmember.offline': 'Perubahan butuh koneksi internet',
+  'editmember.merge': 'Gabungkan dengan {name}',
+  'editmember.mergeHint':
+    'Semua pembelian, member, paket, poin, dan utang {from} pindah ke {name}. Ini tidak bisa dibatalkan.',
+  'editmember.mergeSure': 'Ya, gabungkan',
   'editmember.error': 'Perubahan belum tersimpan. Coba lagi',
   'error.code.debtOverpaid': 'Sebagian atau semua utang ini sudah dibayar. Buka lagi sebelum menerima uang',
   'paysheet.bonOwedTpl': 'Utang sekarang {amount} · {n}×',

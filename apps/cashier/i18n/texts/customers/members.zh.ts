@@ -2,6 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './members.id';
 
 export const texts: SameKeys<typeof indonesian> = {
+  'members.moreThere': '还有更多顾客，请按姓名或号码搜索。',
   'members.noPhone': '还没有手机号',
   'members.add': '添加',
   'members.filter.all': '全部',
@@ -25,6 +26,9 @@ export const texts: SameKeys<typeof indonesian> = {
   'members.pay.error': '付款尚未记录，请重试',
   'members.email': '电子邮箱',
   'editmember.offline': '修改需要网络连接',
+  'editmember.merge': '与{name}合并',
+  'editmember.mergeHint': '{from}的所有消费、会籍、套餐、积分和欠款都会转到{name}名下。此操作无法撤销。',
+  'editmember.mergeSure': '确认合并',
   'editmember.error': '修改尚未保存，请重试',
   'error.code.debtOverpaid': '这笔欠款已部分或全部付清，请重新打开后再收款',
   'paysheet.bonOwedTpl': '现欠 {amount} · {n} 笔',

@@ -11,6 +11,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.voucherNotFound': 'This voucher can’t be found. Check the code.',
   'error.code.customerNotSynced': 'This customer isn’t on the server. Please save them again.',
   'error.code.customerIdInvalid': 'This customer can’t be found. Choose again.',
+  'error.code.customerMergeInvalid': 'These two customers can’t be merged.',
   'error.code.customerPhoneTaken': 'Another customer already has this number.',
   'error.code.debtCeilingExceeded': 'This goes over the customer’s debt limit.',
   'error.code.debtCeilingExceeded.detail':

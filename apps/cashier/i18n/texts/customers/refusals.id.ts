@@ -8,6 +8,7 @@ export const texts = {
   'error.code.voucherNotFound': 'Voucher ini tidak ditemukan. Cek lagi kodenya.',
   'error.code.customerNotSynced': 'Member ini belum tersimpan di server. Simpan ulang, ya.',
   'error.code.customerIdInvalid': 'Member ini tidak ditemukan. Pilih lagi.',
+  'error.code.customerMergeInvalid': 'Dua pelanggan ini tidak bisa digabungkan.',
   'error.code.customerPhoneTaken': 'Nomor ini sudah dipakai member lain.',
   'error.code.debtCeilingExceeded': 'Utangnya melebihi batas member ini.',
   'error.code.debtCeilingExceeded.detail':

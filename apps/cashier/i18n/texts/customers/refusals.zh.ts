@@ -11,6 +11,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.voucherNotFound': '找不到该代金券，请检查券码。',
   'error.code.customerNotSynced': '该顾客尚未保存到服务器，请重新保存。',
   'error.code.customerIdInvalid': '找不到该顾客，请重新选择。',
+  'error.code.customerMergeInvalid': '这两位顾客无法合并。',
   'error.code.customerPhoneTaken': '该号码已属于另一位顾客。',
   'error.code.debtCeilingExceeded': '超过了该顾客的赊账上限。',
   'error.code.debtCeilingExceeded.detail':

@@ -1,0 +1,41 @@
+import { randomUUID } from 'node:crypto';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { orders } from '../bills/rows.ts';
+import { aCustomer, aPlan } from '../membership/gym.fixture.ts';
+import { memberships } from '../membership/rows.ts';
+import { aPackage } from '../packs/packages.fixture.ts';
+import { paketLots } from '../packs/rows.ts';
+import { aSale, openTill } from '../testing/bills.ts';
+import { startTestServer, type TestServer } from '../testing/startTestServer.ts';
+import { customers } from './rows.ts';
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+});
+afterAll(() => server.close());
+
+test('who was entered twice is one person, with all that both had', async () => {
+  const gym = await server.business({ outlet: { vertical: 'service', utc_offset_min: 420 } });
+  const till = await openTill(gym);
+  const [lala, twice] = [
+    aCustomer(gym.db, 'Lala', '+6281200001'),
+    aCustomer(gym.db, 'Lala Putri', '+6281200002'),
+  ];
+  const plan = aPlan(gym.db);
+  const sell = (customer_id: string, lines: ReturnType<typeof plan.line>[]) =>
+    till.post('/v1/sales', aSale(gym.outlet.id, { vertical: 'service', customer_id, lines }));
+  await sell(lala, [plan.line()]);
+  await sell(twice, [plan.line(), aPackage(gym.db).thePackage()]);
+  gym.db.update(customers, twice, { loyalty_points: 40 });
+  const merge = () =>
+    gym.owner.post(`/v1/customers/${twice}/merge`, { client_event_id: randomUUID(), to_customer_id: lala });
+  expect((await merge()).status).toBeLessThan(300);
+  expect((await merge()).status).toBeLessThan(300);
+  expect(gym.db.list(orders, { customer_id: lala })).toHaveLength(2);
+  expect(gym.db.list(paketLots, { customer_id: lala })).toHaveLength(1);
+  expect(gym.db.list(memberships, { customer_id: lala })).toHaveLength(2);
+  expect(gym.db.get(customers, lala)).toMatchObject({ loyalty_points: 40, phone: '+6281200001' });
+  const { body } = await till.get('/v1/customers');
+  expect(body.customers.map(({ name }: { name: string }) => name)).toEqual(['Lala']);
+});
