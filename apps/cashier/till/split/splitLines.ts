@@ -1,4 +1,5 @@
 import type { ActiveTab } from '../../api/bills/tabsView';
+import { getCatalog } from '../../catalog/useCatalog';
 import type { CartLine } from '../../order/cartLine';
 
 /** A line of a bill as guests can pay it separately. */
@@ -26,5 +27,12 @@ export function splitSourcesOf(bill: ActiveTab, lines: readonly CartLine[]): Spl
   });
 }
 
-const isDivisible = (line: CartLine, quantity: string): boolean =>
-  Number.isInteger(Number(quantity)) && !line.qtyUnitLabel && !line.lineAddOn;
+/** Nobody has half a membership, or half of ten sessions. */
+const SOLD_WHOLE = ['paket', 'member'];
+
+function isDivisible(line: CartLine, quantity: string): boolean {
+  const kind = getCatalog().knownItemsById.get(line.itemId ?? '')?.kind ?? '';
+  return (
+    Number.isInteger(Number(quantity)) && !line.qtyUnitLabel && !line.lineAddOn && !SOLD_WHOLE.includes(kind)
+  );
+}

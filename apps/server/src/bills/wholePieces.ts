@@ -11,6 +11,14 @@ export function refuseFractions({ db, isFromQueue }: BusinessCall, lines: readon
   if (cut && !isFromQueue) refuse(422, 'quantity_fraction');
 }
 
+/** Half of ten sessions would be ten sessions each. */
+const SOLD_WHOLE = ['paket', 'member'];
+
+export function refuseCutOf({ db, isFromQueue }: BusinessCall, { item_id }: OrderItemRow): void {
+  const kind = item_id ? db.find(items, item_id)?.kind : undefined;
+  if (kind && SOLD_WHOLE.includes(kind) && !isFromQueue) refuse(422, 'quantity_fraction');
+}
+
 /** The same for a part of what stands on a bill. What guests have divided already isn't whole any more. */
 export function refuseFractionOf({ isFromQueue }: BusinessCall, line: OrderItemRow, units: number): void {
   const isByPiece = !line.weight_unit_label && Number.isInteger(line.quantity);

@@ -10,7 +10,7 @@ import { grossOf, isStanding } from '../lines.ts';
 import { nextNumber } from '../newOrder.ts';
 import { isOpen, orderOfGuests } from '../openOrder.ts';
 import { type OrderItemRow, type OrderRow, orderItems, orders } from '../rows.ts';
-import { refuseFractionOf } from '../wholePieces.ts';
+import { refuseCutOf, refuseFractionOf } from '../wholePieces.ts';
 import { divideLine } from './divideLine.ts';
 import { moveUnits, partsOf } from './moveUnits.ts';
 import { whileShared } from './splitShares.ts';
@@ -50,6 +50,7 @@ export function splitOff(call: BusinessCall, id: string, split: SplitOff, isPaid
       const isThere = line && isStanding(line) && wanted.units <= line.quantity;
       if (isThere) {
         refuseFractionOf(call, line, wanted.units);
+        if (wanted.cut_parts) refuseCutOf(call, line);
         takeTime(db, line, child.id, () => takeOff(db, line, wanted, child.id));
       } else if (!isPaid) refuse(409, 'split_line_not_found');
     }
