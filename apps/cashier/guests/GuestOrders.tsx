@@ -78,7 +78,7 @@ export function GuestOrders() {
         heard.add(round.id);
         const isNews = clockNow() - Date.parse(round.ordered_at) < NEWS_MS;
         // What is fetched has been accepted at a till.
-        if (round.table_code && isNews) latest.current(round, before !== undefined);
+        if (round.table_code && !round.by_staff && isNews) latest.current(round, before !== undefined);
       }
       await printGuestTickets(outletId, rounds);
     };

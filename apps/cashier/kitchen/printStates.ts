@@ -31,7 +31,9 @@ export function roundPrinting(clientEventId: string) {
   const state = read()[clientEventId]?.state;
   return {
     ...((state === 'printing' || state === 'printed') && { kitchen_printed: true }),
-    ...(canPrintKitchenTickets() && shouldPrintKitchenTicketOnSend() && { kitchen_till_prints: true }),
+    ...(canPrintKitchenTickets()
+      ? shouldPrintKitchenTicketOnSend() && { kitchen_till_prints: true }
+      : { kitchen_needs_printer: true }),
   };
 }
 

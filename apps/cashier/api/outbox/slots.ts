@@ -88,7 +88,9 @@ export const slots = {
   ): Promise<string | null> => null,
   canPrintRounds: async (): Promise<boolean> => false,
   /** What the server has to know of the round's tickets, as things stand now. */
-  roundPrinting: (_clientEventId: string): Pick<NewLines, 'kitchen_printed' | 'kitchen_till_prints'> => ({}),
+  roundPrinting: (
+    _clientEventId: string,
+  ): Pick<NewLines, 'kitchen_printed' | 'kitchen_till_prints' | 'kitchen_needs_printer'> => ({}),
   tableLabelFromBody: (_body: Record<string, unknown>): string => '—',
   /** Hands a cancel slip to the kitchen's printer. */
   printKitchenCancel: (_slip: unknown): void => {},

@@ -24,20 +24,6 @@ export function printOwner(
   return makeJob(db, { outlet_id: outlet.id, round: round.client_event_id, lines }) ? 'kitchen' : 'cashier';
 }
 
-/** The same for what guests order by themselves. A till with a printer takes what the kitchen's device doesn't. */
-export const guestPrintOwner = (
-  call: Pick<BusinessCall, 'db' | 'now'>,
-  outlet: Outlet,
-  round: string,
-  lines: readonly OrderItemRow[],
-): KitchenPrintOwner =>
-  printOwner(
-    call,
-    outlet,
-    { client_event_id: round, kitchen_print_client_mode: 'kitchen_device', kitchen_till_prints: true },
-    lines,
-  );
-
 /** Longer ago than this, what was printed on paper has been cooked by it. */
 const COOKED_MS = 15 * 60_000;
 

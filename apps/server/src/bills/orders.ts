@@ -38,6 +38,7 @@ import { goesToDisplay, printOwner } from './kitchen.ts';
 import { droppedCustomer, insertOrder } from './newOrder.ts';
 import { ifOpen, ifOpenToPay, isOpen, openBills, openOrder, orderOfGuests } from './openOrder.ts';
 import { orderItems, orders } from './rows.ts';
+import { sendTickets } from './sendTickets.ts';
 import { absorb } from './split/absorb.ts';
 import { releaseHeld } from './stock.ts';
 import { refuseFractions } from './wholePieces.ts';
@@ -68,7 +69,7 @@ export const orderRoutes = resource('orders', (route) => {
         order_number: order.order_number,
         line_ids: lines.map(({ id }) => id),
         idempotent: false,
-        kitchen_print_owner: printOwner(call, outlet, body, lines),
+        kitchen_print_owner: sendTickets(call, outlet, order, lines),
         ...droppedCustomer(body, order),
         ...(goods && { titipan: goodsRows(db, [goods], { serverUrl: settings.url, now })[0] }),
       };
@@ -93,7 +94,7 @@ export const orderRoutes = resource('orders', (route) => {
       billMinimum(call, order.id);
       return {
         line_ids: lines.map(({ id }) => id),
-        kitchen_print_owner: printOwner(call, outlet, body, lines),
+        kitchen_print_owner: sendTickets(call, outlet, order, lines),
       };
     },
   );

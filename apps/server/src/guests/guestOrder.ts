@@ -5,7 +5,6 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { FloorTable } from '@meradin/wire/tables/tables';
 import { addLines } from '../bills/addLines.ts';
 import { announce, changeOrder, LINES_CHANGED, type Telling } from '../bills/announce.ts';
-import { guestPrintOwner } from '../bills/kitchen.ts';
 import { isStanding } from '../bills/lines.ts';
 import { NO_FIGURES, nextNumber } from '../bills/newOrder.ts';
 import { isOpen, OPEN } from '../bills/openOrder.ts';
@@ -21,6 +20,7 @@ import { openShiftAt, type ShiftRow } from '../shift/shiftRows.ts';
 import { floorTables } from '../tables/tables.ts';
 import type { BasketLine } from './guestBasket.ts';
 import { billOfRound, guestRounds } from './roundRows.ts';
+import { sendRound } from './sendRound.ts';
 
 const MINUTE_MS = 60_000;
 const DAY_MINUTES = 1440;
@@ -63,16 +63,23 @@ export function isOpenAt(outlet: Outlet, time: Date): boolean {
   return opens < closes ? minute >= opens && minute < closes : minute >= opens || minute < closes;
 }
 
+interface PhoneOrder {
+  client_event_id: string;
+  lines: readonly BasketLine[];
+  /** The round that the same phone sent last. */
+  after?: string | undefined;
+}
+
 /** Puts what guests ordered by themselves onto the bill of their table, and tells the tills. */
 export function takeOrder(
   call: Telling & Serving,
   { outlet, table, waiter }: GuestPlace,
   shift: ShiftRow,
-  { client_event_id, lines }: { client_event_id: string; lines: readonly BasketLine[] },
+  { client_event_id, lines, after }: PhoneOrder,
 ): string {
   const { db, now, publish } = call;
   const id = randomUUID();
-  const known = billAt(call, outlet, table);
+  const known = billAfter(call, { outlet, table, waiter }, after) ?? billAt(call, outlet, table);
   const order =
     known ?? openBill(db, { outlet, table, waiter }, shift, { client_event_id: id, opened_at: now });
   const waits = paysFirst(outlet);
@@ -84,18 +91,17 @@ export function takeOrder(
     toDisplay: outlet.uses_kds === true,
   });
   const { order_number } = order;
-  const isTaken = !waits && guestPrintOwner(call, outlet, id, added) === 'kitchen';
-  db.insert(guestRounds, {
-    id,
-    client_event_id,
-    outlet_id: outlet.id,
-    order_id: order.id,
-    order_number,
-    table_code: table.code,
-    waiter_label: waiter,
-    due_at: waits ? null : now,
-    taken_at: isTaken ? now : null,
-  });
+  const round = { id, client_event_id, table_code: table.code, waiter_label: waiter };
+  if (waits) {
+    db.insert(guestRounds, {
+      ...round,
+      outlet_id: outlet.id,
+      order_id: order.id,
+      order_number,
+      due_at: null,
+    });
+    publish(outlet.id, { kind: 'guests_ordered' });
+  } else sendRound(call, outlet, order, added, round);
   if (known) {
     changeOrder(call, order, LINES_CHANGED);
     billMinimum(call, order.id);
@@ -103,7 +109,6 @@ export function takeOrder(
     if (!waits) joinTable(call, order);
     announce(call, order, 'order.created');
   }
-  publish(outlet.id, { kind: 'guests_ordered' });
   return order_number;
 }
 
@@ -128,6 +133,28 @@ export function dishesFromGuests(db: Db, { outlet, table }: GuestPlace): number 
     .reduce((sum, { quantity }) => sum + Number(quantity), 0);
 }
 
+/** Guests go on with the bill that they have, however many there are at the table and whoever has paid a part. */
+function billAfter(
+  call: Telling,
+  { outlet, waiter }: GuestPlace,
+  after: string | undefined,
+): OrderRow | undefined {
+  const { db } = call;
+  const round = after && waiter === undefined && db.first(guestRounds, { client_event_id: after });
+  const bill = round && billOfRound(db, round);
+  const isTheirs = bill && isOpen(bill) && bill.outlet_id === outlet.id && isOfToday(call, outlet, bill);
+  return isTheirs && !paysFirst(outlet) ? bill : undefined;
+}
+
+/** Whoever has ordered nothing since the outlet closed has gone home, paid or not. */
+function isOfToday({ db, now }: Telling, outlet: Outlet, { id, opened_at }: OrderRow): boolean {
+  const [opens, closes] = [clockMinutes(outlet.opens_at), clockMinutes(outlet.closes_at)];
+  if (opens === null || closes === null || opens === closes) return true;
+  const since = lastClosing(outlet, new Date(now));
+  const rounds = db.list(orderItems, { order_id: id }).map(({ batch_sent_at }) => batch_sent_at);
+  return [opened_at, ...rounds].some((at) => Date.parse(at) >= since);
+}
+
 /** Undefined where nobody can tell whose it is, and where everybody pays for what they order. */
 function billAt(call: Telling, outlet: Outlet, table: FloorTable): OrderRow | undefined {
   const { db } = call;
@@ -140,7 +167,7 @@ function billAt(call: Telling, outlet: Outlet, table: FloorTable): OrderRow | un
   }
   const bills = db
     .list(orders, { outlet_id: outlet.id, status: OPEN })
-    .filter(({ table_id }) => table_id === table.id)
+    .filter((bill) => bill.table_id === table.id && isOfToday(call, outlet, bill))
     // Those have gone home at closing time.
     .filter(({ id }) => !db.first(rentalSessions, { order_id: id, unbilled: true }));
   const [bill] = bills;

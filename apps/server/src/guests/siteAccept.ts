@@ -4,7 +4,7 @@ import type { AcceptedSiteOrder } from '@meradin/wire/guests/siteRequests';
 import type { Static } from 'typebox';
 import { addLines } from '../bills/addLines.ts';
 import { announce } from '../bills/announce.ts';
-import { goesToDisplay, guestPrintOwner } from '../bills/kitchen.ts';
+import { goesToDisplay } from '../bills/kitchen.ts';
 import { insertOrder } from '../bills/newOrder.ts';
 import { type OrderRow, orders } from '../bills/rows.ts';
 import { figuresOfBill } from '../bills/workedOut.ts';
@@ -15,6 +15,7 @@ import { kitchenPrints } from '../kitchen/printJobs.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { guestDishes } from './guestMenu.ts';
 import { guestRounds } from './roundRows.ts';
+import { sendRound } from './sendRound.ts';
 import { type SiteRequestRow, siteRequests } from './siteRows.ts';
 import { hasLapsed } from './siteView.ts';
 
@@ -48,22 +49,10 @@ export function acceptOrder(call: BusinessCall, request: SiteRequestRow, press: 
     sentAt: now,
     toDisplay: goesToDisplay(outlet, press),
   });
-  const isTaken = guestPrintOwner(call, outlet, id, lines) === 'kitchen';
-  // Else whichever till has a printer serves the kitchen, also when this one never hears that it worked.
-  db.insert(guestRounds, {
-    id,
-    client_event_id: event,
-    outlet_id,
-    order_id: order.id,
-    order_number: order.order_number,
-    table_code: '',
-    due_at: now,
-    taken_at: isTaken ? now : null,
-  });
+  sendRound(call, outlet, order, lines, { id, client_event_id: event, table_code: '' });
   const { accept_tap } = press;
   const accepted = db.update(siteRequests, event, { status: 'accepted', accept_tap, order_id: order.id });
   announce(call, order, 'order.created');
-  publish(outlet_id, { kind: 'guests_ordered' });
   publish(outlet_id, { kind: 'site_requests_changed' });
   return answerFor(db, accepted, order, false);
 }

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { rentOut } from '../rental/hall.fixture.ts';
 import { shifts } from '../shift/shiftRows.ts';
-import { aClose, openTill } from '../testing/bills.ts';
+import { aClose, aLine, anOrder, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 
 let server: TestServer;
@@ -177,6 +177,50 @@ test('where guests pay first, the kitchen gets the order with the payment', asyn
   expect((await till.post(`/v1/orders/${bill.id}/close-and-pay`, aClose([line]))).status).toBe(200);
   expect(await tickets()).toMatchObject([{ order_id: bill.id, lines: [{ quantity: 2 }] }]);
   await shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, { pay_mode: 'order_first' });
+});
+
+test('friends who order together and pay one after the other each get what they have paid for', async () => {
+  await shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, { pay_mode: 'pay_first' });
+  await order([pick({ quantity: 1 }), pick({ quantity: 1, note: 'panas' })]);
+  const [{ id: parent_id, lines }] = await bills();
+  const split = { ...event(), parent_id, lines: [{ order_item_id: lines[1].id, units: 0 }] };
+  const one = aLine({ item_id: latte.id });
+  await till.post(`/v1/orders/${crypto.randomUUID()}/close-and-pay`, aClose([one], { split }));
+  expect(await tickets()).toMatchObject([{ lines: [{ note: 'panas' }] }]);
+  await till.post(`/v1/orders/${parent_id}/close-and-pay`, aClose([one]));
+  const [rest, ...others] = await tickets();
+  expect([rest.lines.length, rest.lines[0].note, others]).toEqual([1, undefined, []]);
+  await shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, { pay_mode: 'order_first' });
+});
+
+test('a phone goes on with its own bill when a waiter has begun another one at the table', async () => {
+  const first = event();
+  const send = (id: object, after?: string) =>
+    server.nobody.post(path, { ...id, after, lines: [pick({ quantity: 1 })] });
+  await send(first);
+  await till.post('/v1/orders', anOrder(shop.outlet.id, { table_id: table }));
+  await send(event(), first.client_event_id);
+  expect((await bills()).map((bill: { lines: object[] }) => bill.lines.length)).toEqual([2, 1]);
+});
+
+test('what a waiter keys on a phone without a printer is printed at a till', async () => {
+  await tickets();
+  const phone = { kitchen_print_client_mode: 'cashier' as const, kitchen_needs_printer: true };
+  const sent = anOrder(shop.outlet.id, {
+    ...phone,
+    table_id: table,
+    lines: [aLine({ open_name: 'Nasi Putih' })],
+  });
+  const { order_id } = (await till.post('/v1/orders', sent)).body;
+  await till.post(`/v1/orders/${order_id}/lines`, {
+    ...phone,
+    ...event(),
+    lines: [aLine({ open_name: 'Teh' })],
+  });
+  const names = (await tickets()).map(
+    ({ lines }: { lines: { kitchen_name: string }[] }) => lines[0]!.kitchen_name,
+  );
+  expect(names).toEqual(['Nasi Putih', 'Teh']);
 });
 
 test('a shift that nobody ended takes no orders after hours, one that was opened then does', async () => {

@@ -151,7 +151,13 @@ export const tableMenuRoutes = resource('table_menu', (route) => {
           publish: (outletId: string | null, event: Parameters<typeof events.publish>[0]['event']) =>
             afterCommit(() => events.publish({ tenantId: db.tenantId!, outletId, event })),
         };
-        return { order_number: takeOrder(serving, place, shift, { client_event_id, lines: basket.lines }) };
+        return {
+          order_number: takeOrder(serving, place, shift, {
+            client_event_id,
+            lines: basket.lines,
+            after: body.after,
+          }),
+        };
       },
     );
   };

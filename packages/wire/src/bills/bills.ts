@@ -196,4 +196,6 @@ export const KitchenPrinting = {
   kitchen_printed: Type.Optional(Type.Boolean()),
   /** It has a printer for them. */
   kitchen_till_prints: Type.Optional(Type.Boolean()),
+  /** It has none: another till prints them. */
+  kitchen_needs_printer: Type.Optional(Type.Boolean()),
 };
