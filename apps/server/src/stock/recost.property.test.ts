@@ -1,10 +1,13 @@
 import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import fc from 'fast-check';
 import { afterAll, expect, test } from 'vitest';
+import { items } from '../catalog/itemRows.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 import { someGoods } from './goods.fixture.ts';
 import { bookCount, bookMove, levelOf, stockMoves } from './ledger.ts';
 import { changeMove } from './recost.ts';
+import { revalueTyped, typedCosts } from './revalue.ts';
+import { stockValues } from './worth.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());
@@ -18,6 +21,7 @@ const step = fc.oneof(
   fc.record({ does: fc.constant('receives'), came }),
   fc.record({ does: fc.constant('sells'), quantity: fc.integer({ min: 1, max: 30 }) }),
   fc.record({ does: fc.constant('counts'), quantity: fc.nat({ max: 40 }) }),
+  fc.record({ does: fc.constant('says what one costs'), quantity: fc.integer({ min: 1, max: 90_000 }) }),
 );
 
 test('a corrected delivery leaves the shelf, and what was sold from it, as if it had been typed right', async () => {
@@ -36,10 +40,15 @@ test('a corrected delivery leaves the shelf, and what was sold from it, as if it
         const [wrong, good] = [someGoods(shop, 0), someGoods(shop, 0)];
         let minute = 0;
         const play = (
-          { shelf }: typeof good,
+          { shelf, item }: typeof good,
           { does, came, quantity }: { does: string; came?: typeof typed; quantity?: number },
         ) => {
           const at = new Date(Date.UTC(2026, 1, 1, 0, minute)).toISOString();
+          if (does === 'says what one costs') {
+            const before = typedCosts(db, item.id);
+            db.update(items, item.id, { unit_cost_minor: quantity! });
+            return revalueTyped(db, item.id, before, at);
+          }
           if (does === 'counts') return bookCount(db, { ...shelf, at, counted: quantity! });
           if (does === 'sells') return bookMove(db, { ...shelf, at, kind: 'sold', quantity: -quantity! });
           const { cost } = came!;
@@ -62,12 +71,21 @@ test('a corrected delivery leaves the shelf, and what was sold from it, as if it
         }
         changeMove(db, id, { quantity: right.quantity, unit_cost_micros: right.cost * MICROS_PER_RUPIAH });
 
+        /** What a typed cost has changed goes against what was paid, not against what was sold. */
+        const said = ({ id }: typeof good) =>
+          db
+            .list(stockValues, { item_variant_id: id, cause: 'priced' })
+            .reduce((sum, { amount }) => sum + amount, 0);
         const seen = (goods: typeof good) => {
           const { quantity, worth } = levelOf(db, goods.shelf)!;
           const moves = movesOf(goods);
           return {
             quantities: [quantity, ...moves.map((move) => move.quantity)],
-            rupiah: [worth ?? 0, ...moves.map((move) => (move.unit_cost_micros ?? 0) / MICROS_PER_RUPIAH)],
+            rupiah: [
+              worth ?? 0,
+              typed.cost ? said(goods) : 0,
+              ...moves.map((move) => (move.unit_cost_micros ?? 0) / MICROS_PER_RUPIAH),
+            ],
           };
         };
         const [corrected, meant] = [seen(wrong), seen(good)];

@@ -1,10 +1,11 @@
+import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { quantityText } from '../bills/lines.ts';
 import type { Db } from '../core/store/store.ts';
 import { type CostedStock, valueAfter, valuedAt } from './costState.ts';
 import { changeQuantity, levelOf, type StockMove, stockLevels, stockMoves } from './ledger.ts';
 import { productionRuns } from './recipes/productionRuns.ts';
 import { isTypedCost } from './revalue.ts';
-import { worthAfter } from './worth.ts';
+import { stockValues, worthAfter } from './worth.ts';
 
 /**
  * A delivery was another one than somebody had typed. What has left the shelf since then was taken from it at its cost,
@@ -23,7 +24,7 @@ export function changeMove(
     const cost_source = move.cost_source === 'none' ? 'last_purchase' : move.cost_source;
     db.update(stockMoves, id, { unit_cost_micros, cost_source });
   }
-  const { was, now, changes, micros } = compare(move, start, before, movesAfter(db, move, start));
+  const { was, now, changes, said, micros } = compare(move, start, before, movesAfter(db, move, start));
   for (const [, { id, unit_cost_micros }] of changes)
     db.update(stockMoves, id, { unit_cost_micros, cost_source: 'wac' });
 
@@ -32,11 +33,16 @@ export function changeMove(
     const { unknown_counted = null, unknown_received = null } = now;
     const isPriced = was.unknown_received !== unknown_received || was.unknown_counted !== unknown_counted;
     const known = {
-      avg_micros: shifted(level.avg_micros, was, now),
+      avg_micros: shifted(level.avg_micros, was, now) || (now.avg_micros ?? null),
       ...(isPriced && { unknown_counted, unknown_received }),
     };
     // What nobody had a price for was among the stock at what somebody had typed for it, or for nothing.
     const cause = move.unit_cost_micros === null ? 'found' : 'sold';
+    const { outlet_id, item_variant_id } = move;
+    for (const { at, micros: more } of said) {
+      const amount = more / MICROS_PER_RUPIAH;
+      db.insert(stockValues, { outlet_id, item_variant_id, at, cause: 'priced', amount });
+    }
     const worth = worthAfter(db, { ...level, ...known }, { at: move.at, micros, cause });
     db.update(stockLevels, level.id, { ...known, worth });
   }
@@ -87,6 +93,8 @@ function compare(
   let [was, now] = [shelf, shelf];
   let micros = 0;
   const changes: [was: StockMove, now: StockMove][] = [];
+  /** By how much a cost that somebody typed has changed what lay there. */
+  const said: { at: string; micros: number }[] = [];
   const delivered = after.find(({ id }) => id === delivery.id)!.unit_cost_micros;
   for (const [at, old] of before.entries()) {
     const move = after[at]!;
@@ -107,10 +115,18 @@ function compare(
     if (move.kind === 'opening') micros = 0;
     else micros += changed.quantity * (cost ?? 0) - old.quantity * (old.unit_cost_micros ?? 0);
     if (!isSame && cost !== old.unit_cost_micros) changes.push([old, changed]);
+    if (isTypedCost(move)) {
+      const more = valueSaid(now, cost) - valueSaid(was, cost);
+      if (more !== 0) said.push({ at: move.at, micros: more });
+      micros += more;
+    }
     [was, now] = [shelfAfter(was, old), shelfAfter(now, changed)];
   }
-  return { was, now, changes, micros };
+  return { was, now, changes, said, micros };
 }
+
+const valueSaid = ({ quantity, avg_micros }: CostedStock, cost: number | null): number =>
+  cost && avg_micros ? Math.max(0, Number(quantity)) * (cost - avg_micros) : 0;
 
 /** What was paid for it, or typed by somebody: no delivery before it changes that. */
 const hasOwnCost = (move: StockMove): boolean =>

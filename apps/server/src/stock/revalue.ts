@@ -30,9 +30,10 @@ export function revalueTyped(db: Db, item_id: string, before: TypedCosts, at: st
   for (const [item_variant_id, avg_micros] of typedCosts(db, item_id)) {
     if (avg_micros === before.get(item_variant_id)) continue;
     for (const level of avg_micros ? db.list(stockLevels, { item_variant_id }) : []) {
-      if (costNow(db, level, level).unit_cost_micros === avg_micros) continue;
-      const known = { avg_micros, unknown_counted: null, unknown_received: null };
-      follow(db, db.update(stockLevels, level.id, known), at, 'priced');
+      if (costNow(db, level, level).unit_cost_micros !== avg_micros) {
+        const known = { avg_micros, unknown_counted: null, unknown_received: null };
+        follow(db, db.update(stockLevels, level.id, known), at, 'priced');
+      }
       noteTypedCost(db, level.outlet_id, { item_variant_id, unit_cost_micros: avg_micros, at });
     }
     revalue(db, item_variant_id, at);
