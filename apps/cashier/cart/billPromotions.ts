@@ -1,17 +1,8 @@
 import type { TaxContext } from '@meradin/domain/bill/cartTotals';
-import {
-  decidingMethod,
-  type GivenPromotion,
-  promoClock,
-  promoLines,
-  promotionsOfBill,
-} from '@meradin/domain/promo/bill/promotionsOfBill';
+import { type BillContext, type GivenPromotion, waysToPay } from '@meradin/domain/promo/bill/paidBy';
+import { promoClock, promoLines, promotionsOfBill } from '@meradin/domain/promo/bill/promotionsOfBill';
 import { promoLevel } from '@meradin/domain/promo/engine/promoLevel';
-import type {
-  PromoEngineContext,
-  PromoEngineLine,
-  PromoEngineResult,
-} from '@meradin/domain/promo/engine/types';
+import type { PromoEngineLine, PromoEngineResult } from '@meradin/domain/promo/engine/types';
 import { promoNames } from '@meradin/domain/promo/promoNames';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { LinePromo } from '@meradin/wire/payment/receipts';
@@ -33,15 +24,27 @@ export interface CartPromotions {
 export const givenOf = ({ definition, couponCode, hasCoupon, isHeld }: AppliedPromotion): GivenPromotion => ({
   promotion: definition,
   couponSatisfied: isHeld || hasCoupon || couponCode !== undefined,
+  isPromised: isHeld,
 });
 
-/** Whom and when an order is for, as the offers ask. */
+/** By which ways guests have paid a part of it, and are about to pay the rest. */
+const paidByOf = ({ paidAhead, payBy = [] }: Pick<Cart, 'paidAhead' | 'payBy'>): string[] => {
+  const taken = (paidAhead?.payments ?? []).filter(({ before_bill }) => !before_bill);
+  return waysToPay([
+    ...taken.map(({ method, amount, refunded }) => ({ method, amount: amount - refunded })),
+    ...payBy.map((method) => ({ method, amount: 1 })),
+  ]);
+};
+
+/** Whom and when an order is for, and how it is paid, as the offers ask. */
 export function promoContext(
-  cart: Pick<Cart, 'customer' | 'orderType'>,
+  cart: Pick<Cart, 'customer' | 'orderType' | 'paidAhead' | 'payBy'>,
   outlet: Outlet | undefined,
-  more: Pick<PromoEngineContext, 'at' | 'online' | 'paymentMethod'>,
-): PromoEngineContext {
+  more: Pick<BillContext, 'at' | 'online'>,
+): BillContext {
   return {
+    paymentMethod: null,
+    paidBy: paidByOf(cart),
     ...promoClock(outlet),
     ...more,
     isMember: cart.customer !== null,
@@ -56,16 +59,11 @@ export function promotionsOfCart(
   outlet: Outlet | undefined,
   context: TaxContext<CartLine>,
 ): CartPromotions | null {
-  const { promotions: applied, order, payBy } = cart;
+  const { promotions: applied, order } = cart;
   if (applied.length === 0) return null;
   const at = dateNow().toISOString();
   const given = applied.map(givenOf);
-  const asked = given.filter((_, index) => !applied[index]!.isHeld);
-  const ctx = promoContext(cart, outlet, {
-    at,
-    online: true,
-    paymentMethod: payBy ? decidingMethod(asked, payBy) : null,
-  });
+  const ctx = promoContext(cart, outlet, { at, online: true });
   const lines = promoLines(order, context, at);
   return { ...promotionsOfBill(lines, given, ctx), applied, lines };
 }

@@ -35,10 +35,11 @@ let last: { from: readonly unknown[]; totals: BillTotals } | undefined;
 /** One sum for pane, payment and receipt: whoever asks for the same cart again gets the same record. */
 function totalsOf(cart: Cart, outlet: Outlet, items: TaxedItems, tenant: Tenant): BillTotals {
   const { categoriesById } = getCatalog();
-  const { order, orderType, platform, discount, tip, delivery, promotions, customer, payBy } = cart;
+  const { order, orderType, platform, discount, tip, delivery, promotions, customer, payBy, paidAhead } =
+    cart;
   const from = [
     ...[order, orderType, platform, discount, tip, delivery, outlet, items, tenant, categoriesById],
-    ...[promotions, payBy, promotions.length > 0 && customer],
+    ...[promotions, payBy, ...(promotions.length > 0 ? [customer, paidAhead] : [])],
   ];
   if (last?.from.every((value, at) => value === from[at])) return last.totals;
   const totals = workOut(cart, outlet, items, tenant);

@@ -103,7 +103,7 @@ export function PaymentSheet(props: PaymentSheetProps) {
   useEffect(() => toast?.goOn(), [toast]);
   const { onMethods } = props;
   const { parts } = payment;
-  const methods = [...parts.map(({ method }) => method), payment.choice.method].join(' ');
+  const methods = [...parts.map(({ method }) => method), payment.payBy].join(' ');
   useEffect(() => {
     if (!sale) onMethods?.(methods.split(' '), parts);
   }, [methods, parts, onMethods, sale]);

@@ -1,7 +1,7 @@
 import { loyaltyValueFor } from '@meradin/domain/customers/points';
 import type { Tender } from '@meradin/wire/bills/bills';
 import type { QrisCharge } from '@meradin/wire/payment/qris';
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { ApiError, DisplayError } from '../api/http/apiError';
 import { apiErrorCode } from '../api/http/errors';
 import { translateApiError } from '../api/http/translateApiError';
@@ -112,7 +112,8 @@ export function usePayment(sum: Wanted) {
     'typed',
     given ? String(given.tendered_amount ?? given.amount) : '',
   );
-  const [ticked, setTicked] = useKept(payment, 'ticked', given !== undefined);
+  /** The money that somebody has seen outside of the till, such as on the guest's phone. */
+  const [seen, setSeen] = useKept(payment, 'seen', given?.amount ?? 0);
   const [isSplit, setSplit] = useKept(payment, 'isSplit', (before?.length ?? 0) > 1 || partByCode !== null);
   const [parts, setParts] = useKept<readonly Tender[]>(
     payment,
@@ -169,7 +170,11 @@ export function usePayment(sum: Wanted) {
   const wanted = known && picked ? picked : choiceOfGroup(group, usualMethodOf(group));
   const isCredited = credit > 0 && open === 0;
   const choice = isNothingDue || isCredited ? inCash : wanted;
+  /** By what they want to pay, also while nothing is left of it: an offer for that way must not end by itself. */
+  const payBy = (choice === wanted ? wanted : (picked ?? wanted)).method;
 
+  const tick = manualTenderTick(choice.method);
+  const ticked = seen > 0 && seen === open;
   const now = payingNow(choice, left, {
     typed,
     ticked,
@@ -184,11 +189,25 @@ export function usePayment(sum: Wanted) {
   const canPay = uncertain !== undefined || now.isReady;
 
   const startOver = () => {
-    setTicked(false);
+    setSeen(0);
     setError(undefined);
     setOpenCode(undefined);
     if (isSplit) setTyped('');
   };
+
+  // The sum has grown since, by a tip or by what another till has added: what has come is the first part of it.
+  const isShort = seen > 0 && seen < open && tick !== null && !isSplit && !isBusy && !uncertain && !sale;
+  const keepSeen = useEffectEvent(() => {
+    setParts([...parts, tenderOf(choice, seen, open)]);
+    startOver();
+    setPicked(undefined);
+    setSplit(true);
+    setTyped('');
+    setNews(t('paysheet.seenTpl', { amount: fmtIDR(seen) }));
+  });
+  useEffect(() => {
+    if (isShort) keepSeen();
+  }, [isShort]);
 
   const show = (paid: PaidSale) => {
     setSale(paid);
@@ -319,6 +338,7 @@ export function usePayment(sum: Wanted) {
     labelOf,
     group,
     choice,
+    payBy,
     pick: async (next: PaymentChoice) => {
       // A guest could pay the code as well.
       if (qris.charge && next.method !== byCode.method && !(await qris.end())) return;
@@ -362,9 +382,9 @@ export function usePayment(sum: Wanted) {
     type: (digits: string) => setTyped(isCash || Number(digits) <= open ? digits : String(open)),
     isTyped,
     isCovered,
-    tick: manualTenderTick(choice.method),
+    tick,
     ticked,
-    setTicked,
+    setTicked: (isSeen: boolean) => setSeen(isSeen ? open : 0),
     /** The change that waits for a second press. */
     doubtfulChange: armed === bigChange ? armed : 0,
     canPay,

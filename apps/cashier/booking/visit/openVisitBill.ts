@@ -80,7 +80,7 @@ export function paidAheadOf(
 /** However it came, too much of it goes back out of the drawer. */
 const inCash = ({ id, starts_at }: ShownBooking, amount: number): PaidAhead => ({
   open_debt_amount: 0,
-  payments: [{ id, method: 'cash', amount, refunded: 0, processed_at: starts_at }],
+  payments: [{ id, method: 'cash', amount, refunded: 0, before_bill: true, processed_at: starts_at }],
 });
 
 /** To the till, where the customer pays. Answers whether something else was put aside for it. */

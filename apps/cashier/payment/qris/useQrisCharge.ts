@@ -115,13 +115,16 @@ export function useQrisCharge({ billId, make, due, paid, active, onSettled }: Wa
     return { ...(await newCode(id)), amount: due };
   };
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a code is made when the guest wants one, not when texts or sums change.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a code is made when the guest wants one, not when texts change.
   useEffect(() => {
-    if (active) void start();
+    if (!active) return;
+    // An offer for this way to pay may lower the sum in the same moment: the code is for what the guest reads.
+    const starting = setTimeout(() => void start());
     return () => {
+      clearTimeout(starting);
       attempt.current++;
     };
-  }, [active, billId]);
+  }, [active, billId, due]);
 
   /** Before another payment is taken. False when the guest may still pay this code, or just did. */
   const end = async (): Promise<boolean> => {

@@ -47,7 +47,7 @@ export function useOffersFor(cart: Cart) {
     const at = dateNow().toISOString();
     const context = taxContextForCart(cart, outlet, knownItemsById, undefined, categoriesById);
     const lines: PromoEngineLine[] = promoLines(cart.order, context, at);
-    const ctx = promoContext(cart, outlet, { at, online, paymentMethod: null });
+    const ctx = promoContext(cart, outlet, { at, online });
     const given = cart.promotions.map(givenOf);
     const tryOne = (promotion: Promotion, couponSatisfied = false) =>
       tryPromotion(lines, given, { promotion, couponSatisfied }, ctx);

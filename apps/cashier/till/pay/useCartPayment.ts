@@ -148,7 +148,7 @@ export function useCartPayment(
     (methods: readonly string[]) => {
       if (cart.promotions.length === 0) return;
       const changed = withCart(bill, { ...cart, payBy: methods });
-      if (changed.due === bill.due) return;
+      if (changed.due === bill.due && offersIn(changed) === offersIn(bill)) return;
       const names = cart.promotions
         .filter(
           ({ id }) => !changed.totals.promo?.result.applied.some(({ promotionId }) => promotionId === id),
@@ -212,6 +212,10 @@ export function useCartPayment(
     onPay,
   };
 }
+
+/** Two offers may take off the same, each for another way to pay. */
+const offersIn = ({ totals }: DueBill): string =>
+  JSON.stringify((totals as Partial<BillTotals>).promo?.result.applied ?? []);
 
 /** What was paid ahead beyond the bill, and how it goes back. */
 function returnedOf({ cart, totals }: DueBill, asItCame: boolean) {

@@ -1,6 +1,7 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { orderedLine } from '@meradin/wire/bills/orderedLine';
-import type { ActiveOrder, OrderLine } from '@meradin/wire/bills/orders';
+import type { ActiveOrder, OrderLine, PaidAhead } from '@meradin/wire/bills/orders';
+import type { Debt } from '@meradin/wire/customers/debts';
 import { users } from '../core/identity.ts';
 import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
@@ -13,7 +14,8 @@ import { paidOrder } from '../transactions/returnMoney.ts';
 import { soldItems } from '../transactions/soldItems.ts';
 import { deliveryView } from './delivery.ts';
 import { grossOf, isStanding, orderedAt, quantityText, sharedDiscount } from './lines.ts';
-import { type OrderItemRow, type OrderRow, orderItems, orders, payments } from './rows.ts';
+import { isBeforeBill } from './money.ts';
+import { type OrderItemRow, type OrderRow, orderItems, orders, type PaymentRow, payments } from './rows.ts';
 
 /** Open bills as the tills show them. */
 export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {
@@ -88,7 +90,9 @@ export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {
       opened_at: order.opened_at,
       updated_at: order.updated_at,
       paid_to_date_minor: Math.max(0, paidToDate),
-      ...(paidToDate > 0 && { paid_ahead: paidOrder(moneyOf(order.id), debtsOf(order.id)) }),
+      ...(paidToDate > 0 && {
+        paid_ahead: paidAheadOf(moneyOf(order.id), debtsOf(order.id), order.opened_at),
+      }),
       ...(arrived > 0 && { qris_arrived_minor: arrived }),
       deposit_event_ids: moneyOf(order.id).flatMap((payment) => payment.client_event_id ?? []),
       bill_check_printed_at: order.bill_check_printed_at,
@@ -145,3 +149,9 @@ const lineView = (line: OrderItemRow): OrderLine => ({
   cut_parts: line.cut_parts,
   split_discount_share: line.split_discount_share,
 });
+
+function paidAheadOf(rows: readonly PaymentRow[], owed: readonly Debt[], openedAt: string): PaidAhead {
+  const { payments: taken, open_debt_amount } = paidOrder(rows, owed);
+  const marked = taken.map((each) => (isBeforeBill(each, openedAt) ? { ...each, before_bill: true } : each));
+  return { payments: marked, open_debt_amount };
+}

@@ -101,7 +101,7 @@ export const orderPaymentRoutes = resource('order_payments', (route) => {
       const at = tillTime(body.client_created_at, now);
       const given = givenPromotions(call, bill, lines, priceBill(db, bill, lines), {
         body: { promo: body.promo, queued: isPaid },
-        methods: [body.method],
+        tenders: [body],
         at,
       });
       const [payment] = takeMoney(db, [body], {

@@ -66,8 +66,8 @@ export function settle(
 
   const at = tillTime(body.client_created_at, now);
   const priced = priceBill(db, order, lines);
-  const methods = tendersOf(body).map(({ method }) => method);
-  const given = givenPromotions(call, order, lines, priced, { body, methods, at });
+  const tenders = tendersOf(body);
+  const given = givenPromotions(call, order, lines, priced, { body, tenders, at });
   const worked = workOut(priced, body, given.byLine);
   // Of goods that are fetched, somebody has agreed to it when they were taken in.
   if (!order.titipan) allowDiscount(call, order, { lines, priced, worked, given }, body);

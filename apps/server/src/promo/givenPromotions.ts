@@ -1,21 +1,19 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
-import {
-  decidingMethod,
-  type GivenPromotion,
-  promoClock,
-  promoLines,
-  promotionsOfBill,
-} from '@meradin/domain/promo/bill/promotionsOfBill';
+import { type GivenPromotion, waysToPay } from '@meradin/domain/promo/bill/paidBy';
+import { promoClock, promoLines, promotionsOfBill } from '@meradin/domain/promo/bill/promotionsOfBill';
 import { soldOffers } from '@meradin/domain/promo/bill/soldOffers';
 import type { PromoEngineResult, PromoUnit } from '@meradin/domain/promo/engine/types';
 import { normaliseCouponCode } from '@meradin/domain/promo/normaliseCouponCode';
+import type { Tender } from '@meradin/wire/bills/bills';
 import type { PromoBlock } from '@meradin/wire/promo/promotions';
 import type { SoldOffer } from '@meradin/wire/promo/soldOffer';
-import type { OrderItemRow, OrderRow } from '../bills/rows.ts';
+import { isBeforeBill, paymentsOf } from '../bills/money.ts';
+import { type OrderItemRow, type OrderRow, payments } from '../bills/rows.ts';
 import type { PricedBill } from '../bills/workedOut.ts';
 import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
+import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 import type { KeptPromotion } from './keptPromotion.ts';
 import { keptOf, limitedPromotions, promisedView, promotions, promotionUses } from './promotionRows.ts';
@@ -51,7 +49,11 @@ export function givenPromotions(
   order: OrderRow,
   lines: readonly OrderItemRow[],
   { facts, context: taxes }: PricedBill,
-  { body: { promo, queued }, methods, at }: { body: PaidWith; methods: readonly string[]; at: string },
+  {
+    body: { promo, queued },
+    tenders,
+    at,
+  }: { body: PaidWith; tenders: readonly Pick<Tender, 'method' | 'amount'>[]; at: string },
 ): GivenPromotions {
   const declared = promo?.promotions.filter(({ amount_gross_minor }) => amount_gross_minor > 0) ?? [];
   if (!promo || declared.length === 0) return NONE;
@@ -68,7 +70,7 @@ export function givenPromotions(
       const promotion = versionOf(promotion_id);
       const code = promotion?.coupon_code;
       if (promotion && promised.has(promotion_id))
-        return [{ promotion: promisedView(promotion).definition, couponSatisfied: true }];
+        return [{ promotion: promisedView(promotion).definition, couponSatisfied: true, isPromised: true }];
       // At another till the guest has said it when the offer was given.
       const isSaid =
         code !== undefined && (codes.includes(code) || order.given?.includes(promotion_id) === true);
@@ -80,10 +82,8 @@ export function givenPromotions(
       online: true,
       isMember: order.customer_id !== null,
       outletId: outlet.id,
-      paymentMethod: decidingMethod(
-        given.filter(({ promotion }) => !promised.has(promotion.id)),
-        methods,
-      ),
+      paymentMethod: null,
+      paidBy: waysToPay([...takenFor(db, order), ...tenders]),
       orderType: order.fulfillment_type ?? '',
     };
     return { ...promotionsOfBill(read, given, context), offers: soldOffers(read, given, context) };
@@ -125,6 +125,12 @@ export function givenPromotions(
   const { offers } = current;
   return { ...asDeclared(promo, lines), offers, confirmed: current.result.totalGross, differs };
 }
+
+/** What guests have paid of the bill already. A deposit came before anybody knew of its offers. */
+const takenFor = (db: Db, { id, opened_at }: OrderRow) =>
+  paymentsOf(db.list(payments, { order_id: id }))
+    .filter((payment) => !isBeforeBill(payment, opened_at))
+    .map(({ method, amount, refunded }) => ({ method, amount: amount - refunded }));
 
 /** The guest got it, whatever it should have been. */
 function asDeclared(

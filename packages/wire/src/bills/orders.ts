@@ -181,6 +181,8 @@ export const PaidAhead = Type.Object({
       method: Type.String(),
       amount: Amount,
       refunded: Amount,
+      /** A deposit from before there was a bill: it doesn't say how that is paid. */
+      before_bill: Type.Optional(Type.Boolean()),
       /** What the payment gateway has given back, and no refund has booked. */
       returned_minor: Type.Optional(Amount),
       processed_at: Time,

@@ -73,4 +73,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.success.partByTpl': 'Received by {method}',
   'paysheet.success.part': 'Received',
   'paysheet.success.waitingShift': 'Kept on this till, booked once the next shift is open',
+  'paysheet.seenTpl': '{amount} has come in. Take the rest.',
 };

@@ -69,4 +69,5 @@ export const texts = {
   'paysheet.success.partByTpl': 'Diterima lewat {method}',
   'paysheet.success.part': 'Diterima',
   'paysheet.success.waitingShift': 'Tersimpan di kasir ini, tercatat begitu shift berikutnya dibuka',
+  'paysheet.seenTpl': '{amount} sudah masuk. Terima sisanya.',
 };

@@ -2,8 +2,9 @@ import type { MoneyMinor } from '../../money/amounts.ts';
 import { parseBundlePriceRule } from '../engine/bundlePrice.ts';
 import { parseBxgyRule } from '../engine/bxgy.ts';
 import { promoLevel } from '../engine/promoLevel.ts';
-import type { PromoEngineContext, PromoEngineLine, PromoReasonCode, PromoUnit } from '../engine/types.ts';
-import { type GivenPromotion, promotionsOfBill } from './promotionsOfBill.ts';
+import type { PromoEngineLine, PromoReasonCode, PromoUnit } from '../engine/types.ts';
+import type { BillContext, GivenPromotion } from './paidBy.ts';
+import { promotionsOfBill } from './promotionsOfBill.ts';
 import type { StoredPromotion } from './storedPromotion.ts';
 
 type Rule = Pick<StoredPromotion, 'kind' | 'value' | 'is_exclusive'>;
@@ -48,7 +49,7 @@ export function tryPromotion(
   lines: readonly PromoEngineLine[],
   given: readonly GivenPromotion[],
   next: GivenPromotion,
-  ctx: PromoEngineContext,
+  ctx: BillContext,
 ): PromotionTry {
   const others = given.filter(({ promotion }) => promotion.id !== next.promotion.id);
   const joined = joinPromotions(others, next, ({ promotion }) => promotion);

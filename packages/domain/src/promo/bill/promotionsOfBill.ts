@@ -5,21 +5,13 @@ import type { TaxedLine } from '../../bill/taxContext.ts';
 import type { MoneyMinor } from '../../money/amounts.ts';
 import { extractInclusiveTax } from '../../money/percent.ts';
 import { type ClockedOutlet, outletClock } from '../../schedule/businessDay.ts';
-import { readConditions } from '../engine/conditions.ts';
 import { evaluatePromotions } from '../engine/evaluatePromotions.ts';
-import type { PromoEngineContext, PromoEngineLine, PromoEngineResult } from '../engine/types.ts';
-import { enginePaymentMethod, enginePromotion, type StoredPromotion } from './storedPromotion.ts';
+import type { PromoEngineLine, PromoEngineResult } from '../engine/types.ts';
+import { askedOf, type BillContext, type GivenPromotion } from './paidBy.ts';
 
 export interface OrderedLine extends TaxedLine {
   /** Missing: at this moment. */
   orderedAt?: string | undefined;
-}
-
-/** A promotion that a cashier gave. */
-export interface GivenPromotion {
-  promotion: StoredPromotion;
-  /** The guest brought its code. */
-  couponSatisfied?: boolean;
 }
 
 export interface BillPromotions {
@@ -62,13 +54,12 @@ export const promoLines = <Line extends OrderedLine>(
 export function promotionsOfBill(
   lines: readonly PromoEngineLine[],
   given: readonly GivenPromotion[],
-  ctx: PromoEngineContext,
+  ctx: BillContext,
 ): BillPromotions {
   const result = evaluatePromotions({
     lines,
-    promotions: given.map(({ promotion, couponSatisfied }) => enginePromotion(promotion, couponSatisfied)),
     selectedIds: given.map(({ promotion }) => promotion.id),
-    ctx,
+    ...askedOf(given, ctx),
   });
   const byLine = new Map<string, MoneyMinor>();
   for (const { lineId, discountGross } of result.units)
@@ -80,13 +71,4 @@ export function promotionsOfBill(
 export function promoClock(outlet: ClockedOutlet | undefined) {
   const { utcOffsetMin, cutoffSeconds } = outletClock(outlet);
   return { utcOffsetMin, dayCutoffMin: Math.floor(cutoffSeconds / 60) };
-}
-
-/** Of several tenders the one that an offer doesn't allow; else the first, null when none is chosen. */
-export function decidingMethod(given: readonly GivenPromotion[], methods: readonly string[]): string | null {
-  const plain = methods.map((method) => enginePaymentMethod(method) as string);
-  const lists = given
-    .map(({ promotion }) => readConditions(enginePromotion(promotion).conditions).paymentMethods)
-    .filter((allowed) => allowed.length > 0);
-  return plain.find((method) => lists.some((allowed) => !allowed.includes(method))) ?? plain[0] ?? null;
 }

@@ -3,22 +3,22 @@ import { parseBxgyRule } from '../engine/bxgy.ts';
 import { comboLines, countedLines } from '../engine/comboLines.ts';
 import { gate } from '../engine/gate.ts';
 import { readBill } from '../engine/readBill.ts';
-import type { PromoEngineContext, PromoEngineLine } from '../engine/types.ts';
-import type { GivenPromotion } from './promotionsOfBill.ts';
-import { enginePromotion } from './storedPromotion.ts';
+import type { PromoEngineLine } from '../engine/types.ts';
+import { askedOf, type BillContext, type GivenPromotion } from './paidBy.ts';
 
 /** What a later refund has to know of the promotions that gave some units for others. */
 export function soldOffers(
   lines: readonly PromoEngineLine[],
   given: readonly GivenPromotion[],
-  ctx: PromoEngineContext,
+  context: BillContext,
 ): SoldOffer[] {
+  const { promotions, ctx } = askedOf(given, context);
   const bill = readBill({ lines, ctx });
-  return given.flatMap(({ promotion, couponSatisfied }) => {
+  return given.flatMap(({ promotion }, at) => {
     const rule = promotion.kind === 'bxgy' && parseBxgyRule(promotion.value);
     if (!rule) return [];
     // A till without a connection may have given what the server would not.
-    const open = gate(enginePromotion(promotion, couponSatisfied), bill);
+    const open = gate(promotions[at]!, bill);
     const counted = countedLines(comboLines(typeof open === 'string' ? bill.openLines : open));
     return {
       buy_qty: rule.buyQty,

@@ -1,0 +1,75 @@
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
+import { Dimensions } from 'react-native';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { payments } from '../../../server/src/bills/rows';
+import { promotions, promotionViews } from '../../../server/src/promo/promotionRows';
+import { addPromotion } from '../../../server/src/sample/promotions';
+import { openTill } from '../../../server/src/testing/bills';
+import { saveCachedOutlets } from '../../api/outlet/outlets';
+import { addLine, emptyCart } from '../../cart/cart';
+import { changeCart, swapCart } from '../../cart/cartStore';
+import { SessionContext } from '../../session/SessionContext';
+import { openShop } from '../../session/shop.fixture';
+import { signInWith } from '../../session/signInWith';
+import { getStaffSession } from '../../session/staffSession';
+import { readText } from '../../testing/readText';
+import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
+import { closeSheet, getOpenSheet, openSheet } from '../sheets';
+import { TillSheets } from '../TillSheets';
+import { readDueBill } from './dueBill';
+
+const server = await startTillServer();
+beforeEach(() => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  closeSheet();
+  swapCart(emptyCart);
+});
+
+const press = async (name: string | RegExp, role = 'button') =>
+  fireEvent.click((await screen.findAllByRole(role, { name })).at(-1)!);
+const asked = () => readText(screen.getByRole('dialog'));
+
+/** A counter with one item and an offer for whoever pays by QRIS. */
+async function openCounter(price: number, value: object) {
+  const { shop, person } = await openShop(server);
+  await saveCachedOutlets([shop.outlet]);
+  await openTill(shop);
+  await signInWith(person, '1234');
+  const kind = 'percent' in value ? 'percent_off' : 'fixed_off';
+  const conditions = { payment_method: ['qris'] };
+  const { id } = addPromotion(shop.db, ['Hemat QRIS', '', ''], { kind, value: { ...value }, conditions });
+  const definition = promotionViews(shop.db)(shop.db.get(promotions, id));
+  const line = { name: 'Latte', price, qty: 1, isOpenItem: true, openTaxable: true };
+  changeCart((cart) => ({ ...addLine(cart, line, 'latte').cart, promotions: [{ id, definition }] }));
+  openSheet({ kind: 'pay', bill: (await readDueBill())! });
+  renderInTill(
+    <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
+      <TillSheets />
+    </SessionContext>,
+  );
+  const paid = () => shop.db.list(payments).map(({ method, amount }) => `${method} ${amount}`);
+  return { paid };
+}
+
+test('an offer that pays all of it for one way to pay ends the sale, and not the till', async () => {
+  const { paid } = await openCounter(6_000, { amount_minor: 10_000 });
+  await waitFor(() => expect(asked()).toContain('Rp 6.000'));
+  await press('QRIS', 'radio');
+  await press('Selesaikan');
+  await waitFor(() => expect(getOpenSheet()).toBeNull());
+  expect(paid()).toEqual([]);
+});
+
+test('money that was seen pays for what it was seen for, and the rest stays due', async () => {
+  const { paid } = await openCounter(40_000, { percent: 15 });
+  await press('QRIS', 'radio');
+  await waitFor(() => expect(asked()).toContain('Rp 34.000'));
+  await press(/Uang sudah masuk/, 'checkbox');
+  await act(async () => changeCart((cart) => cart));
+  await press('10%', 'radio');
+  await waitFor(() => expect(asked()).toContain('Rp 34.000 sudah masuk'));
+  await press('Tunai', 'radio');
+  await press('Terima pembayaran');
+  expect(paid()).toEqual([]);
+});
