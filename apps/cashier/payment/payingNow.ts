@@ -32,8 +32,9 @@ export function leftToPay(sum: {
 }): LeftToPay {
   const { due, parts, voucher = 0, saldo = 0, points, picked = 0 } = sum;
   const unpaid = due - amountOf(parts);
-  const credit = Math.min(voucher, unpaid);
-  const open = unpaid - credit;
+  // Something may have been cancelled since they were added: then nothing is left to pay.
+  const credit = Math.max(0, Math.min(voucher, unpaid));
+  const open = Math.max(0, unpaid - credit);
   const balance = saldo - amountOf(parts.filter(isBalance));
   return { credit, open, balance, offer: pointsOffer(points, { open, parts, picked }) };
 }

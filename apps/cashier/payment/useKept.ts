@@ -14,6 +14,10 @@ export function keptStore<Value>(payment: object, name: string, initial: Value):
   return store;
 }
 
+/** Undefined as long as nothing has asked for it. */
+export const peekKept = <Value>(payment: object, name: string): Value | undefined =>
+  kept.get(payment)?.get(name)?.get() as Value | undefined;
+
 export function useKept<Value>(
   payment: object,
   name: string,

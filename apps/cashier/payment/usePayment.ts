@@ -114,12 +114,11 @@ export function usePayment(sum: Wanted) {
   );
   /** The money that somebody has seen outside of the till, such as on the guest's phone. */
   const [seen, setSeen] = useKept(payment, 'seen', given?.amount ?? 0);
-  const [isSplit, setSplit] = useKept(payment, 'isSplit', (before?.length ?? 0) > 1 || partByCode !== null);
-  const [parts, setParts] = useKept<readonly Tender[]>(
-    payment,
-    'parts',
-    before?.slice(0, -1) ?? (partByCode ? [partByCode] : []),
-  );
+  /** Handed over before the sheet was closed; what came by code is known from elsewhere. */
+  const [carried] = useKept<readonly Tender[]>(payment, 'carried', []);
+  const taken = [partByCode ?? [], carried.filter(({ method }) => method !== byCode.method)].flat();
+  const [isSplit, setSplit] = useKept(payment, 'isSplit', (before?.length ?? 0) > 1 || taken.length > 0);
+  const [parts, setParts] = useKept<readonly Tender[]>(payment, 'parts', before?.slice(0, -1) ?? taken);
   const isOnline = useOnlineStatus() === 'online';
   const voucher = useVoucher(payment);
   const [pointsPicked, pickPoints] = useKept(payment, 'points', 0);

@@ -6,7 +6,8 @@ import { memo } from 'react';
 import { StyleSheet } from 'react-native';
 import { KitchenStatePill } from '../../bills/KitchenStatePill';
 import { stepLine } from '../../cart/addItem';
-import { useCart } from '../../cart/cartStore';
+import { getCart, useCart } from '../../cart/cartStore';
+import { afterLastLine, endsWithout } from '../../cart/endOfOrder';
 import { lineDetail } from '../../cart/lineDetail';
 import { useMinOrderShort } from '../../cart/minOrders';
 import { usePartNames } from '../../cart/partsOf';
@@ -38,6 +39,7 @@ import { SoldAheadNote } from '../session/SoldAheadNote';
 import { openSheet } from '../sheets';
 import { LineFlash } from './LineFlash';
 import { LineFace, LinePeople } from './LinePeople';
+import { useEmptyOrder } from './useClearOrder';
 
 export const LineItemRow = memo(function LineItemRow(props: {
   line: CartLine;
@@ -54,6 +56,7 @@ export const LineItemRow = memo(function LineItemRow(props: {
   const parts = usePartNames(line);
   const toast = useToast();
   const openCancelSheet = useCancelSheet();
+  const empty = useEmptyOrder();
   const short = useMinOrderShort(line.id);
   // Whoever sends it to the kitchen now would hear it from the cook.
   const ranOut = useStore(catalogLoad, () => !sent && !line.preorderMark && isSoldOut(line));
@@ -84,6 +87,7 @@ export const LineItemRow = memo(function LineItemRow(props: {
         name: line.name,
         ...(line.variantLabel && { sizeId: line.itemVariantId }),
       });
+    else if (qty <= 0 && endsWithout(getCart(), [line.id])) empty(afterLastLine);
     else stepLine(line, qty - line.qty);
   };
   return (

@@ -1,4 +1,5 @@
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import type { Cart } from '../../cart/cart';
 import { changeCart, getCart, swapCart } from '../../cart/cartStore';
 import { nextGuest } from '../../cart/nextGuest';
 import { getTotals } from '../../cart/useTotals';
@@ -6,14 +7,21 @@ import { useT } from '../../i18n/I18nProvider';
 import { shopKey } from '../../i18n/shopKey';
 import { useToast } from '../../kit/toast/useToast';
 import { getTillKind } from '../../order/tillKind';
+import { parkOnSwap, parkOrder } from '../../submit/parkedOrders';
 import { armCartClearedRecord, CART_CLEARED_RECORD_DELAY_MS } from './armCartClearedRecord';
 
 /** A question before each clearing would be in the way; a slip is taken back instead. */
 export function useClearOrder() {
+  const empty = useEmptyOrder();
+  return () => empty(nextGuest);
+}
+
+/** As the last line goes, all that belonged to its guest goes, too: nobody else is to pay their tip, or get their discount. */
+export function useEmptyOrder() {
   const t = useT();
   const toast = useToast();
-  const vertical = useTillOutlet()?.vertical;
-  return () => {
+  const outlet = useTillOutlet();
+  return (next: (before: Cart) => Partial<Cart>) => {
     const before = getCart();
     // In a café the kitchen knows what was ordered; in a shop only the cashier does.
     const takeBack = getTillKind().hasRounds
@@ -22,13 +30,19 @@ export function useClearOrder() {
           lineCount: before.order.filter(({ parentLocalId }) => !parentLocalId).length,
           amountMinor: getTotals(before).totalRounded,
         });
-    swapCart(nextGuest(before));
+    swapCart(next(before));
     const { epoch } = getCart();
     const undo = () => {
+      if (!takeBack()) return;
       const isEmpty = getCart().epoch === epoch && getCart().order.length === 0;
-      if (isEmpty && takeBack()) changeCart(() => ({ ...before, epoch }));
+      if (isEmpty) return changeCart(() => ({ ...before, epoch }));
+      // Somebody else is being served already: it waits with the saved ones.
+      const parked = parkOnSwap(before);
+      if (!outlet || !parked) return;
+      parkOrder(outlet.id, parked);
+      toast.show(t('order.restoredAside'));
     };
-    toast.show(t(shopKey(vertical, 'order.cleared')), {
+    toast.show(t(shopKey(outlet?.vertical, 'order.cleared')), {
       ms: CART_CLEARED_RECORD_DELAY_MS,
       action: { label: t('order.undo'), onPress: undo },
     });

@@ -1,15 +1,19 @@
 import { type Cart, removeLines } from '../../cart/cart';
 import { changeCart, getCart } from '../../cart/cartStore';
+import { afterLastLine, endsWithout } from '../../cart/endOfOrder';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import type { CartLine } from '../../order/cartLine';
+import { useEmptyOrder } from './useClearOrder';
 
 /** Takes a draft out of the order. A slip of the finger is taken back instead of asked about. */
 export function useRemoveWithUndo(): (line: CartLine) => void {
   const t = useT();
   const toast = useToast();
+  const empty = useEmptyOrder();
   return ({ id, name }) => {
     const before = getCart();
+    if (endsWithout(before, [id])) return empty(afterLastLine);
     changeCart((cart) => removeLines(cart, [id]));
     const left = new Set(getCart().order.map((line) => line.id));
     const undo = () =>

@@ -12,6 +12,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
 import { PLATFORM_NAME, platformRef, refShort } from '../../order/salesPlatform';
+import { goOnPaying } from '../../payment/begunPayments';
 import { PaymentSheet } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
 import type { PaymentExtras } from '../../payment/usePayment';
@@ -125,6 +126,7 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
       return payAs({ ...changed, payment: bill.payment });
     // What the guest has handed over stays typed; money that came by code becomes the first part of a new payment.
     const byCode = hasArrived || isByCode(tenders);
+    if (!byCode) goOnPaying(changed.payment, bill.payment);
     openSheet({ kind: 'pay', bill: byCode ? changed : { ...changed, payment: bill.payment } });
     if (hasArrived)
       throw new DisplayError(t('qris.partPaidTpl', { amount: fmtIDR(changed.cart.qrisArrived) }));

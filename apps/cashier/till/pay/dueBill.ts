@@ -13,6 +13,7 @@ import { getTotals, toBookOf } from '../../cart/useTotals';
 import { refreshCatalogCache } from '../../catalog/catalogStore';
 import { langToLocale } from '../../i18n/lang';
 import { currentLang } from '../../i18n/translate';
+import { beginPayment } from '../../payment/begunPayments';
 import { matchAppTotal } from '../discount/matchAppTotal';
 
 /** So long a guest waits for a change of prices or taxes. */
@@ -37,7 +38,8 @@ export async function readDueBill(): Promise<DueBill | null> {
   // Whatever was tapped while the server was asked isn't on the bill.
   const cart = matchAppTotal(payable(getCart()));
   const totals = getTotals(cart);
-  return { cart, totals, outlet, due: toBookOf(cart, totals), payment: {} };
+  const ids = [cart.orderId ?? [], cart.order.map(({ id }) => id)].flat();
+  return { cart, totals, outlet, due: toBookOf(cart, totals), payment: beginPayment(ids) };
 }
 
 /** Brings the bill in the cart up to date; false when there is none any more. */

@@ -73,3 +73,22 @@ test('money that was seen pays for what it was seen for, and the rest stays due'
   await press('Terima pembayaran');
   expect(paid()).toEqual([]);
 });
+
+test('a card that was charged stays charged when something else is ordered before the rest is paid', async () => {
+  const { paid } = await openCounter(40_000, { percent: 15 });
+  await press('Kartu', 'radio');
+  await press('Beberapa cara', 'radio');
+  for (const key of ['3', '0', '000']) await press(key);
+  await press(/^Terima Rp/);
+  await waitFor(() => expect(asked()).toContain('Rp 10.000'));
+  act(closeSheet);
+  const cake = { name: 'Kue', price: 12_000, qty: 1, isOpenItem: true, openTaxable: true };
+  changeCart((cart) => addLine(cart, cake, 'cake').cart);
+  const bill = (await readDueBill())!;
+  await act(async () => openSheet({ kind: 'pay', bill }));
+  await waitFor(() => expect(asked()).toContain('Rp 22.000'));
+  await press('Tunai', 'radio');
+  await press('Uang pas');
+  await press('Terima pembayaran');
+  await waitFor(() => expect(paid()).toEqual(['edc_card 30000', 'cash 22000']));
+});

@@ -5,6 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { stepLine } from '../../cart/addItem';
 import { getCart, useCart } from '../../cart/cartStore';
+import { afterLastLine, endsWithout } from '../../cart/endOfOrder';
 import { useLastAdded } from '../../cart/lastAdded';
 import { useTotals } from '../../cart/useTotals';
 import { useEditorText } from '../../catalog/editor/useEditorText';
@@ -24,6 +25,7 @@ import { useCan } from '../../session/permissions/useCan';
 import { useIsIntake } from '../../titipan/intake/intakeMode';
 import { useTillActions } from '../order/actions';
 import { leftToPay } from '../order/leftToPay';
+import { useEmptyOrder } from '../order/useClearOrder';
 import { useOpenSheet } from '../sheets';
 import { ScanMissBand } from './ScanMissBand';
 import { useRing } from './useRing';
@@ -49,6 +51,7 @@ export function CameraButton() {
 /** Sells what is held before the camera. */
 export function CameraSell({ onShowCart }: { onShowCart: () => void }) {
   const ring = useRing();
+  const empty = useEmptyOrder();
   const open = useStore(isOn);
   const isChoosing = useOpenSheet() !== null;
   const [last, setLast] = useState<string | null>(null);
@@ -76,7 +79,8 @@ export function CameraSell({ onShowCart }: { onShowCart: () => void }) {
       }
       onMinusOne={() => {
         const now = getCart().order.find(({ id }) => id === lineId);
-        if (now) stepLine(now, -1);
+        if (now && now.qty <= 1 && endsWithout(getCart(), [now.id])) empty(afterLastLine);
+        else if (now) stepLine(now, -1);
       }}
       footer={<Foot onShowCart={onShowCart} />}
     />

@@ -85,4 +85,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'toast.orderRestored': 'Order brought back',
   'toast.heldOrderDiscarded': 'Held order deleted',
   'lineNote.placeholderRetail': 'Note about this item',
+  'order.restoredAside': 'The order is back, among the saved ones',
 };

@@ -82,4 +82,5 @@ export const texts = {
   'toast.orderRestored': 'Pesanan dilanjutkan',
   'toast.heldOrderDiscarded': 'Pesanan yang disimpan dihapus',
   'lineNote.placeholderRetail': 'Catatan untuk barang ini',
+  'order.restoredAside': 'Pesanannya kembali, ada di “Tersimpan”',
 };

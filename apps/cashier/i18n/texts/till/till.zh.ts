@@ -84,4 +84,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'toast.orderRestored': '订单已恢复',
   'toast.heldOrderDiscarded': '挂单已删除',
   'lineNote.placeholderRetail': '此商品的备注',
+  'order.restoredAside': '订单已恢复，在“已保存”中',
 };
