@@ -1,229 +1,37 @@
-import { randomUUID } from 'node:crypto';
 import { expect, test } from 'vitest';
-import { clearedCarts } from '../../../../server/src/bills/clearedCarts';
-import { orders, payments } from '../../../../server/src/bills/rows';
-import { reservations, serviceBookings, waitlistEntries } from '../../../../server/src/booking/rows';
-import { pins, users } from '../../../../server/src/core/identity';
-import { feedback } from '../../../../server/src/device/feedback';
-import { memberCheckins } from '../../../../server/src/membership/rows';
-import { receiptLinks } from '../../../../server/src/payment/receiptLinks';
-import { staffPayouts } from '../../../../server/src/service/commissionRows';
-import { queueEntries } from '../../../../server/src/service/queueRows';
-import { serviceStaff } from '../../../../server/src/service/serviceStaff';
+import { users } from '../../../../server/src/core/identity';
 import { shifts } from '../../../../server/src/shift/shiftRows';
-import { floorTables } from '../../../../server/src/tables/tables';
-import { titipanStates } from '../../../../server/src/titipan/rows';
 import { startTillServer } from '../../../testing/startTillServer';
 import { openShop } from '../shop.fixture';
-import { aBarber, furnish, type Place, type PromiseWrites, sendTwice } from './place.fixture';
+import { furnish, type Place, sendTwice } from './place.fixture';
+import { aBooking, promiseRows } from './promiseRows.fixture';
 
 const server = await startTillServer();
-
 const at = '2026-03-20T03:00:00.000Z';
-const token = 'A1b2C3d4E5f6G7h8I9j0K1';
 
-const waiting = ({ db, outletId }: Place) =>
-  db.insert(queueEntries, {
-    outlet_id: outletId,
-    business_date: '2026-03-20',
-    queue_no: 1,
-    wanted_item_ids: [],
-    flags: [],
-    status: 'waiting' as const,
-    joined_at: at,
-  }).id;
-
-const aBooking = ({ outletId, itemId, customerId }: Place) => ({
-  id: randomUUID(),
-  client_event_id: randomUUID(),
-  outlet_id: outletId,
-  customer_id: customerId,
-  contact_name: 'Ani',
-  lines: [{ id: randomUUID(), item_id: itemId, guest_no: 1, starts_at: at, duration_min: 30 }],
-});
-
-/** An appointment that the server has. */
-async function booked(place: Place) {
-  const body = aBooking(place);
-  const written = { clientEventId: body.client_event_id, enqueuedAt: at };
-  await place.till.enqueue({ kind: 'serviceBookingCreate', ...written, body });
-  await place.till.drain();
-  return body.id;
-}
-
-const writes: PromiseWrites = {
-  receiptLink: [
-    ({ saleId }) => ({ token, orderId: saleId }),
-    ({ db, saleId }) => db.list(receiptLinks, { order_id: saleId }).length,
-  ],
-  feedback: [
-    () => ({ category: 'bug', severity: 'normal', message: 'Struk terpotong', context: { source: 'till' } }),
-    ({ db }) => db.list(feedback).length,
-  ],
-  serviceStaffPut: [
-    ({ outletId }) => ({
-      staffId: randomUUID(),
-      body: {
-        outlet_id: outletId,
-        name: 'Budi',
-        nickname: null,
-        role_label: null,
-        color: 'teal',
-        serves: true,
-        regular_days_off: [1],
-        client_updated_at: at,
-      },
-    }),
-    ({ db }) => db.list(serviceStaff, { name: 'Budi' }).length,
-  ],
-  serviceStaffArchive: [
-    (place) => ({ staffId: aBarber(place) }),
-    ({ db }) => db.list(serviceStaff).filter(({ archived_at }) => archived_at).length,
-  ],
-  serviceStaffRestore: [
-    (place) => {
-      const staffId = aBarber(place);
-      place.db.update(serviceStaff, staffId, { archived_at: at });
-      return { staffId };
-    },
-    ({ db }) => db.list(serviceStaff, { archived_at: null }).length,
-  ],
-  changeOwnPin: [
-    ({ cashierId }) => ({ currentPin: '1234', newPin: '4702', actorUserId: cashierId }),
-    ({ db, cashierId }) => db.list(pins, { id: cashierId }).length,
-  ],
-  resetStaffPin: [
-    ({ db, cashierId, managerId }) => ({
-      staffId: db.insert(users, { display_name: 'Dimas', role: 'cashier', outlet_ids: [] }).id,
-      newPin: '3691',
-      actorUserId: cashierId,
-      managerOverrideUserId: managerId,
-    }),
-    ({ db }) => db.list(pins, { id: db.first(users, { display_name: 'Dimas' })!.id }).length,
-  ],
-  serviceStaffDay: [
-    (place) => ({ staffId: aBarber(place), businessDate: '2026-03-21', status: 'on' }),
-    ({ db }) => db.first(serviceStaff, {})!.days.filter(({ status }) => status === 'on').length,
-  ],
-  serviceStaffDayClear: [
-    (place) => ({ staffId: aBarber(place), businessDate: '2026-03-21' }),
-    ({ db }) => 1 + db.first(serviceStaff, {})!.days.length,
-  ],
-  titipanStatus: [
-    ({ dropOffId }) => ({ orderId: dropOffId, to: 'ready' }),
-    ({ db }) => db.list(titipanStates, { status: 'ready' }).length,
-  ],
-  titipanLinesReady: [
-    ({ db, dropOffId }) => {
-      db.update(orders, dropOffId, { titipan: 'preorder' });
-      return { orderId: dropOffId, goodsReadyQty: '1' };
-    },
-    ({ db }) => db.list(titipanStates, { goods_ready_qty: '1' }).length,
-  ],
-  titipanPickup: [
-    ({ dropOffId }) => ({ orderId: dropOffId, bags: 1 }),
-    ({ db }) => db.first(titipanStates, {})!.bags_collected,
-  ],
-  titipanCollect: [
-    ({ dropOffId }) => ({
-      orderId: dropOffId,
-      amountMinor: 10_000,
-      body: { payment: { method: 'cash', amount: 10_000 } },
-    }),
-    ({ db, dropOffId }) => db.list(payments, { order_id: dropOffId }).length,
-  ],
-  serviceBookingCreate: [
-    (place) => ({ body: aBooking(place) }),
-    ({ db }) => db.list(serviceBookings, { authored_offline: true }).length,
-  ],
-  serviceBookingStatus: [
-    async (place) => ({ bookingId: await booked(place), to: 'arrived' }),
-    ({ db }) => db.list(serviceBookings, { status: 'arrived' }).length,
-  ],
-  serviceBookingPay: [
-    async (place) => ({
-      bookingId: await booked(place),
-      outletId: place.outletId,
-      payment: { method: 'cash', amount: 15_000 },
-    }),
-    ({ db }) => db.list(payments, { amount: 15_000 }).length,
-  ],
-  memberCheckin: [
-    ({ customerId, outletId, deviceId }) => ({
-      customerId,
-      outletId,
-      deviceId,
-      at,
-      decision: 'in',
-      shownJudged: 'ok',
-    }),
-    ({ db }) => db.list(memberCheckins, { kind: 'member' }).length,
-  ],
-  staffPayout: [
-    (place) => ({
-      outletId: place.outletId,
-      staffId: aBarber(place),
-      name: 'Budi',
-      actorUserId: place.cashierId,
-      commissionMinor: 20_000,
-      tipsMinor: 0,
-      owedSeenMinor: 20_000,
-      managerOverrideUserId: place.managerId,
-    }),
-    ({ db }) => db.list(staffPayouts, { commission_minor: 20_000 }).length,
-  ],
-  queueWrite: [
-    (place) => ({ entryId: waiting(place), op: 'call', outletId: place.outletId, body: {} }),
-    ({ db }) => db.list(queueEntries, { status: 'called' }).length,
-  ],
-  reservationSeat: [
-    ({ db, outletId }) => {
-      const guests = { contact_name: 'Fitri', party_size: 2, status: 'booked' as const, reserved_for: at };
-      const table = db.insert(floorTables, { outlet_id: outletId, code: 'A2', cleaning_status: 'clean' });
-      const { id } = db.insert(reservations, { outlet_id: outletId, ...guests, table_id: table.id });
-      return { reservationId: id, tableId: table.id };
-    },
-    ({ db }) => db.list(reservations, { status: 'seated', contact_name: 'Fitri' }).length,
-  ],
-  waitlistSeat: [
-    ({ db, outletId }) => {
-      const guests = { contact_name: 'Yoga', party_size: 2, status: 'waiting' as const };
-      const table = db.insert(floorTables, { outlet_id: outletId, code: 'A3', cleaning_status: 'clean' });
-      const { id } = db.insert(waitlistEntries, { outlet_id: outletId, ...guests });
-      return { waitlistId: id, tableId: table.id };
-    },
-    ({ db }) => db.list(waitlistEntries, { status: 'seated', contact_name: 'Yoga' }).length,
-  ],
-  waitlistCall: [
-    ({ db, outletId }) => {
-      const guests = { contact_name: 'Ani', party_size: 2, status: 'waiting' as const };
-      const { id } = db.insert(waitlistEntries, { outlet_id: outletId, ...guests });
-      return { waitlistId: id, calledAt: at };
-    },
-    ({ db }) => db.list(waitlistEntries).filter(({ called_at }) => called_at).length,
-  ],
-  cartCleared: [
-    ({ outletId }) => ({ outletId, lineCount: 3, amountMinor: 45_000 }),
-    ({ db }) => db.list(clearedCarts, { amount_minor: 45_000 }).length,
-  ],
-};
-
-test.each(Object.keys(writes) as (keyof typeof writes)[])('%s: a lost answer does no harm', async (kind) => {
-  const place = await furnish(await openShop(server));
-  if (/^(serviceStaff|resetStaff)/.test(kind)) place.db.update(users, place.cashierId, { role: 'manager' });
-  const [write, count] = writes[kind] as [(place: Place) => object, (place: Place) => unknown];
-  await sendTwice(server, place, kind, await write(place));
-  expect(count(place)).toBe(1);
-});
+test.each(Object.keys(promiseRows) as (keyof typeof promiseRows)[])(
+  '%s: a lost answer does no harm',
+  async (kind) => {
+    const place = await furnish(await openShop(server));
+    if (/^(serviceStaff|resetStaff)/.test(kind)) place.db.update(users, place.cashierId, { role: 'manager' });
+    const [write, count] = promiseRows[kind] as [(place: Place) => object, (place: Place) => unknown];
+    await sendTwice(server, place, kind, await write(place));
+    expect(count(place)).toBe(1);
+  },
+);
 
 const payment = { method: 'cash', amount: 15_000 } as const;
 
 test.each([
   ['serviceBookingCreate', (place: Place) => ({ body: { ...aBooking(place), payment } })],
-  ['serviceBookingPay', writes.serviceBookingPay[0]],
+  ['serviceBookingPay', promiseRows.serviceBookingPay[0]],
   [
     'staffPayout',
-    (place: Place) => ({ ...writes.staffPayout[0](place), shiftId: place.shiftId, authoredOffline: true }),
+    (place: Place) => ({
+      ...promiseRows.staffPayout[0](place),
+      shiftId: place.shiftId,
+      authoredOffline: true,
+    }),
   ],
 ] as const)('%s: money that has moved waits until a shift is open', async (kind, write) => {
   const shop = await openShop(server);

@@ -77,7 +77,7 @@ const elsewhere = {
   kelasAttendance: 'no classes on the server',
 } satisfies { [K in OutboxEntryKind]?: string };
 
-/** Those of `onceForEachPromise.test.ts`; the two files run side by side. */
+/** Those of `promiseRows.fixture.ts`; the tests of both run side by side. */
 type PromiseKind =
   | ('receiptLink' | 'feedback' | 'changeOwnPin' | 'resetStaffPin' | `serviceStaff${string}`)
   | (`titipan${string}` | `serviceBooking${string}`)
