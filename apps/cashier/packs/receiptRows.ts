@@ -5,6 +5,8 @@ import { coversSize } from '@meradin/domain/packs/coversSize';
 import { addMonths } from '@meradin/domain/schedule/calendarMonths';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { PaketLot } from '@meradin/wire/packs/packages';
+import type { StampCard } from '@meradin/wire/packs/stampCards';
+import type { Cart } from '../cart/cart';
 import { receiptDay } from '../membership/sale/receiptRows';
 import type { CartLine } from '../order/cartLine';
 import { outletDay } from './packageDay';
@@ -77,4 +79,20 @@ function sessionsAfter(
     return { of, left: Math.max(0, of - used) };
   }
   return { of: shown?.of ?? 0, left: shown ? shown.of - shown.n : 0 };
+}
+
+/** Below a service: how full the customer's card is with this visit, or what is theirs the next time. */
+export function stampRows(
+  { order, stampReward }: Pick<Cart, 'order' | 'stampReward'>,
+  card: StampCard | null,
+): { lineId: string; rows: ReceiptRow[] } | null {
+  const { stamps_required: of = 0, qualifying_item_ids: only = [] } = card?.program ?? {};
+  const isEarning = ({ cls, itemId = '' }: CartLine) =>
+    cls === 'service' && (only.length === 0 || only.includes(itemId));
+  const line = order.findLast(isEarning);
+  if (!card || !line || of === 0) return null;
+  const stamps = card.balance + (stampReward ? -of : 1);
+  const text =
+    stamps >= of ? 'Stempel penuh: kunjungan berikutnya dapat hadiah' : `Stempel ${stamps} dari ${of}`;
+  return { lineId: line.id, rows: [{ text }] };
 }

@@ -23,6 +23,8 @@ const write =
 export const freezeMembership = write<{ from: string; until: string }>('freeze');
 export const unfreezeMembership = write<{ from: string }>('unfreeze');
 export const changeMembership = write<{ ends_on: string; reason: string }>('change');
+/** What is paid already begins now. */
+export const beginMembership = write<object>('begin');
 /** One that was brought along from before this till by mistake. */
 export const removeMembership = write<object>('remove');
 export const ownMembership = write<{ customer_id: string }>('owner');

@@ -19,6 +19,9 @@ export const loadCachedStampCard = async (customerId: string): Promise<StampCard
   return cards.get(customerId)?.data ?? null;
 };
 
+/** As the device knows it, for what is written while somebody pays. */
+export const peekStampCard = (customerId: string): StampCard | null => cards.get(customerId)?.data ?? null;
+
 /** Null without a card, or without an answer. */
 export async function refreshStampCard(customerId: string): Promise<StampCard | null> {
   const path = `/v1/customers/${encodeURIComponent(customerId)}/stamp-cards`;

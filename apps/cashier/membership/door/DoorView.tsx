@@ -3,7 +3,7 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
-import { unfreezeMembership } from '../../api/membership/membershipWrites';
+import { beginMembership, unfreezeMembership } from '../../api/membership/membershipWrites';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { useCatalog } from '../../catalog/useCatalog';
@@ -110,6 +110,17 @@ export function DoorView({
     );
   };
 
+  const beginNext = (one: JudgedCase) => {
+    const { next } = one;
+    if (!next) return;
+    if (isOffline) return void toast.show(t('mbr.online'), { tone: 'warn' });
+    void attempt(async () => {
+      await beginMembership(next.id, { client_event_id: newClientEventId() });
+      members.refresh();
+      door.letIn({ ...one, row: next, judged: 'ok' });
+    });
+  };
+
   const act = (one: JudgedCase, action: DoorAction) => {
     focus();
     const { customerId, name, row } = one;
@@ -129,6 +140,7 @@ export function DoorView({
       return;
     }
     if (action === 'end_freeze_in') return endFreeze(one);
+    if (action === 'begin_next') return beginNext(one);
     if (action === 'cancel') return endCase(customerId);
     if (action === 'renew') return roads.onRenew(person, row?.plan_item_id ?? null);
     if (action === 'sell') return roads.onSell(person);

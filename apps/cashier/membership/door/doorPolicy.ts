@@ -9,6 +9,7 @@ export type DoorAction =
   | 'pin_in'
   | 'refuse'
   | 'renew'
+  | 'begin_next'
   | 'end_freeze_in'
   | 'view'
   | 'sell'
@@ -27,6 +28,8 @@ export interface DoorContext {
   expiring: boolean;
   /** They have a place in a class that begins or runs now. */
   classToday: boolean;
+  /** What follows is paid already. */
+  hasNext?: boolean;
 }
 
 type Rules = Pick<MemberSettings, 'door_expired' | 'door_not_started' | 'scan_auto_in'>;
@@ -46,8 +49,11 @@ export function doorPolicy(judged: DoorJudged, rules: Rules, about: DoorContext)
         ? { tone: 'gold', actions: [first, 'renew', 'view'] }
         : { tone: 'green', actions: [first, 'view'] };
     }
-    case 'expired':
     case 'over_limit':
+      // Nobody pays once more for what they have.
+      if (about.hasNext) return { tone: 'gold', actions: ['begin_next', 'pin_in', 'refuse'] };
+      return { tone: 'rose', actions: ENDED[rules.door_expired] ?? ENDED.refuse_offer_renewal };
+    case 'expired':
       return { tone: 'rose', actions: ENDED[rules.door_expired] ?? ENDED.refuse_offer_renewal };
     case 'not_started':
       return {

@@ -1,5 +1,7 @@
+import { isOneChain } from '@meradin/domain/membership/periods';
 import { businessToday } from '@meradin/domain/schedule/businessDay';
 import type { MemberSettings } from '@meradin/wire/membership/memberSettings';
+import type { MembershipRow } from '@meradin/wire/membership/memberships';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useCallback, useEffect, useMemo, useRef } from 'react';
 import { getPairing } from '../../api/device/pairing';
@@ -39,7 +41,21 @@ export interface JudgedCase extends DoorCase, Judgement {
   outcome: DoorOutcome;
   memberNo: string | null;
   className: string | null;
+  /** Paid already, and to begin later. */
+  next: MembershipRow | null;
 }
+
+/** The period that goes on from the one by which somebody was judged. */
+const nextPeriod = (
+  rows: readonly MembershipRow[],
+  { row }: Judgement,
+  today: string,
+): MembershipRow | null =>
+  rows
+    .filter(
+      (each) => row && !each.cancelled && each.seq >= 0 && each.starts_on > today && isOneChain(each, row),
+    )
+    .sort((one, other) => one.starts_on.localeCompare(other.starts_on))[0] ?? null;
 
 export const USUAL_RULES: Pick<
   MemberSettings,
@@ -85,14 +101,17 @@ export function useDoor(outlet: Outlet): Door {
       const pending = members.pending.filter(({ customerId }) => customerId === one.customerId);
       const judgement = judgeMember(rows, { now: at, clock: members.clock, settings: rules, pending });
       const attends = classOf?.(one.customerId, at) ?? null;
+      const next = nextPeriod(rows, judgement, businessToday(at, members.clock));
       const about = {
         fromScan: one.fromScan,
         expiring: judgement.expiring,
         classToday: attends !== null && !attends.isAttended,
+        hasNext: next !== null,
       };
       return {
         ...one,
         ...judgement,
+        next,
         outcome: doorPolicy(judgement.judged, rules, about),
         memberNo: personOf(one.customerId, rows).memberNo,
         className: attends?.name ?? null,
@@ -159,7 +178,7 @@ export function useDoor(outlet: Outlet): Door {
       const judged = judge(one);
       const { tone, actions } = judged.outcome;
       playScanCue(tone === 'rose' ? 'warn' : 'hit');
-      if (tone === 'rose' || judged.judged === 'frozen') return setAside(one);
+      if (tone === 'rose' || ['frozen', 'over_limit'].includes(judged.judged)) return setAside(one);
       showCase({ ...one, ...(actions[0] === 'in_auto' && { insideAt: Date.now() + AUTO_IN_MS }) });
     },
     [judge, finishShown],

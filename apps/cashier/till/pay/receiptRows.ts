@@ -1,8 +1,10 @@
 import type { ReceiptRow } from '@meradin/domain/bill/receiptRows';
+import { kartuStempelOn } from '@meradin/domain/outlet/serviceFeatures';
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { clockNow } from '../../api/http/serverClock';
 import { getLists } from '../../api/outbox/queue/lists';
 import { peekPackages } from '../../api/packs/packages';
+import { peekStampCard } from '../../api/packs/stampCards';
 import type { Cart } from '../../cart/cart';
 import { getCatalog } from '../../catalog/useCatalog';
 import { courseRows } from '../../courses/courseReceipt';
@@ -10,7 +12,7 @@ import { planOfLine } from '../../membership/sale/memberLines';
 import { memberReceiptRows } from '../../membership/sale/receiptRows';
 import type { CartLine } from '../../order/cartLine';
 import { lotsLeft, takenByQueue } from '../../packs/offers';
-import { paketSaleRows, paketUseRows } from '../../packs/receiptRows';
+import { paketSaleRows, paketUseRows, stampRows } from '../../packs/receiptRows';
 import type { PaidCart } from '../../submit/saleBody';
 
 /**
@@ -37,10 +39,12 @@ export function withReceiptRows({
     const isTaxed = (totals.lineTaxById.get(line.id) ?? 0) > 0;
     return paketSaleRows(line, { items, today, isTaxed, owner: customer?.name });
   };
+  const card = customer && kartuStempelOn(outlet) ? peekStampCard(customer.id) : null;
+  const stamps = stampRows(cart, card);
   return {
     ...cart,
     order: order.map((line) => {
-      const receiptRows = rowsOf(line);
+      const receiptRows = [...rowsOf(line), ...(stamps?.lineId === line.id ? stamps.rows : [])];
       return receiptRows.length > 0 ? { ...line, receiptRows } : line;
     }),
   };

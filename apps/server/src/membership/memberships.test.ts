@@ -194,6 +194,18 @@ test('visits count from the first morning of each cycle, once for whoever passes
   expect((await listed()).rows).toMatchObject([{ visits_used: 1, cycle_start: '2027-02-06' }]);
 });
 
+test('whose visits are used up begins the month that is paid already, and loses none after it', async () => {
+  const { line } = aPlan(gym.db, { visits_per_cycle: 1 });
+  const customer_id = aCustomer(gym.db);
+  for (const _month of [1, 2, 3]) await sell({ lines: [line()], customer_id });
+  const [, next] = (await listed()).rows;
+  await checkIn(customer_id);
+  await onDay('2027-01-16');
+  await till.post(`/v1/memberships/${next!.id}/begin`, { client_event_id: randomUUID() });
+  const days = (await listed()).rows.map(({ starts_on, ends_on }) => `${starts_on} ${ends_on}`).sort();
+  expect(days).toEqual(['2027-01-06 2027-02-05', '2027-01-16 2027-02-15', '2027-02-16 2027-03-15']);
+});
+
 test('whoever was let in by mistake gets their visit back', async () => {
   const { line } = aPlan(gym.db, { visits_per_cycle: 8 });
   const customer_id = aCustomer(gym.db);

@@ -1,8 +1,9 @@
 import { randomUUID } from 'node:crypto';
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
-import { datesOfSale, isOneChain } from '@meradin/domain/membership/periods';
+import { datesOfSale, isOneChain, paidEnd } from '@meradin/domain/membership/periods';
 import { addDays, daysBetween } from '@meradin/domain/schedule/businessDay';
 import {
+  BeginMembership,
   ChangeMembership,
   FreezeMembership,
   MembershipAnswer,
@@ -115,6 +116,26 @@ export const membershipRoutes = resource('memberships', (route) => {
         refuse(422, 'membership_dates', { fields: ['ends_on'] });
       }
       return answerLaid(call, changeMembership(call.db, membership.id, { ends_on }));
+    },
+  );
+
+  route.post(
+    '/v1/memberships/:membership_id/begin',
+    { who: { canWithPin: 'member.checkin.record' }, body: BeginMembership, answer, tells },
+    (call) => {
+      const { db, params, now } = call;
+      const membership = db.get(memberships, params.membership_id);
+      const { outlet_id, starts_on, ends_on, plan, periods, cancelled } = membership;
+      const today = businessDate(db.get(outlets, outlet_id), now);
+      if (cancelled) refuse(422, 'membership_cancelled');
+      if (starts_on <= today) return answerFor(call, membership);
+      const own = daysBetween(paidEnd(starts_on, plan, periods), ends_on) - 1;
+      const days = {
+        starts_on: today,
+        cycle_start: today,
+        ends_on: addDays(paidEnd(today, plan, periods), own),
+      };
+      return answerLaid(call, changeMembership(db, membership.id, days));
     },
   );
 

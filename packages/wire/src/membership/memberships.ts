@@ -59,6 +59,8 @@ const once = { client_event_id: EventId };
 export const FreezeMembership = Type.Object({ ...once, from: BusinessDate, until: BusinessDate });
 /** From this day on they come again. */
 export const UnfreezeMembership = Type.Object({ ...once, from: BusinessDate });
+/** Their visits are used up, and the next period is paid: it begins now. */
+export const BeginMembership = Type.Object(once);
 export const ChangeMembership = Type.Object({
   ...once,
   ends_on: BusinessDate,

@@ -46,6 +46,7 @@ export const texts: SameKeys<typeof id> = {
   'mbr.door.act.in_again': 'Let in again',
   'mbr.door.act.pin_in': 'Let in with PIN',
   'mbr.door.act.refuse': 'Turn away',
+  'mbr.door.act.begin_next': 'Start the next period now',
   'mbr.door.act.renew': 'Renew',
   'mbr.door.act.end_freeze_in': 'End freeze',
   'mbr.door.act.view': 'See member',
@@ -56,7 +57,7 @@ export const texts: SameKeys<typeof id> = {
   'mbr.door.noDayPassOffline': 'There is no day pass yet. One can be made while the server is connected.',
   'mbr.door.done.refused': '{name} can’t enter yet. It was noted.',
 
-  'mbr.for.status.none': 'Never a member',
+  'mbr.for.status.none': 'No current membership',
   'mbr.for.status.active': 'Active until {end}',
   'mbr.for.status.upcoming': 'Starts {end}',
   'mbr.for.status.frozen': 'Frozen until {end}',

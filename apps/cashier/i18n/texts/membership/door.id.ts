@@ -43,6 +43,7 @@ export const texts = {
   'mbr.door.act.in_again': 'Masuk lagi',
   'mbr.door.act.pin_in': 'Masuk dengan PIN',
   'mbr.door.act.refuse': 'Tolak',
+  'mbr.door.act.begin_next': 'Mulai periode berikutnya',
   'mbr.door.act.renew': 'Perpanjang',
   'mbr.door.act.end_freeze_in': 'Akhiri cuti',
   'mbr.door.act.view': 'Lihat member',
@@ -53,7 +54,7 @@ export const texts = {
   'mbr.door.noDayPassOffline': 'Belum ada tiket harian. Tiket baru bisa dibuat saat terhubung ke server.',
   'mbr.door.done.refused': '{name} belum boleh masuk. Sudah dicatat.',
 
-  'mbr.for.status.none': 'Belum pernah jadi member',
+  'mbr.for.status.none': 'Tidak ada member yang berlaku',
   'mbr.for.status.active': 'Aktif sampai {end}',
   'mbr.for.status.upcoming': 'Mulai {end}',
   'mbr.for.status.frozen': 'Cuti sampai {end}',

@@ -46,6 +46,7 @@ export const texts: SameKeys<typeof id> = {
   'mbr.door.act.in_again': '再次进场',
   'mbr.door.act.pin_in': '用 PIN 进场',
   'mbr.door.act.refuse': '拒绝',
+  'mbr.door.act.begin_next': '现在开始下一期',
   'mbr.door.act.renew': '续费',
   'mbr.door.act.end_freeze_in': '结束停卡',
   'mbr.door.act.view': '查看会员',
@@ -56,7 +57,7 @@ export const texts: SameKeys<typeof id> = {
   'mbr.door.noDayPassOffline': '还没有日票，连接服务器后才能创建。',
   'mbr.door.done.refused': '{name} 暂不能进场，已记录。',
 
-  'mbr.for.status.none': '从未办过会籍',
+  'mbr.for.status.none': '没有有效会籍',
   'mbr.for.status.active': '有效至 {end}',
   'mbr.for.status.upcoming': '{end} 开始',
   'mbr.for.status.frozen': '停卡至 {end}',
