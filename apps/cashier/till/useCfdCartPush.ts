@@ -19,6 +19,7 @@ import { usePlayingOnBill } from '../rental/bill/playing';
 import { paidCart } from './pay/paidCart';
 import { paperSums } from './pay/paperSums';
 import { rentalSettings } from './pay/rentalNote';
+import { useOpenSheet } from './sheets';
 
 /** While a cashier types, the guest needs not see every key. */
 const QUIET_MS = 300;
@@ -77,18 +78,20 @@ export function useCfdCartPush(): void {
   const isPaid = useStore(paidCart) === epoch;
   const totals = useTotals(played);
   const locale = langToLocale(useCurrentLang());
+  const isPaying = useOpenSheet()?.kind === 'pay';
   const isShown = !isPaid && order.length > 0;
   useEffect(() => {
     if (!outletId || !isShown) return;
     // Put together only now: with two hundred lines it takes as long as drawing what was tapped.
-    const send = () => showCartToGuest(outletId, cfdCartBody({ order, customer, paid }, totals, locale));
+    const send = () =>
+      showCartToGuest(outletId, cfdCartBody({ order, customer, paid }, totals, locale), isPaying);
     const first = setTimeout(send, QUIET_MS);
     const refresh = setInterval(send, DISPLAY_REFRESH_MS);
     return () => {
       clearTimeout(first);
       clearInterval(refresh);
     };
-  }, [outletId, isShown, order, customer, paid, totals, locale]);
+  }, [outletId, isShown, order, customer, paid, totals, locale, isPaying]);
 
   // Somebody may have set one up elsewhere.
   useEffect(() => onCatalogStreamSignal('settings_changed', forgetDisplayPresence), []);

@@ -54,8 +54,8 @@ function push(body: DisplayPush): void {
 }
 
 /** Null when there is no order any more. */
-export const showCartToGuest = (outlet_id: string, cart: DisplayCart | null): void =>
-  push(cart ? { outlet_id, ...cart } : { outlet_id, clear: true });
+export const showCartToGuest = (outlet_id: string, cart: DisplayCart | null, is_paying = false): void =>
+  push(cart ? { outlet_id, ...cart, ...(is_paying && { is_paying }) } : { outlet_id, clear: true });
 
 /** For a moment after a payment, in the place of what was bought. */
 export const thankGuest = (outlet_id: string, change: number): void =>

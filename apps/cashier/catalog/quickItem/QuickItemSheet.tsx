@@ -14,6 +14,7 @@ import { TextField } from '../../kit/form/TextField';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { PadAmountTile } from '../../kit/pad/PadAmountTile';
+import { Segmented } from '../../kit/settings/Segmented';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useStore } from '../../platform/createStore';
@@ -24,10 +25,18 @@ import { sameNameItems, sameNameLine } from '../editor/itemNames';
 import { useCatalog } from '../useCatalog';
 import { itemWritten } from '../visibilitySignal';
 import { goodsWithoutCode } from './goodsWithoutCode';
-import { changeQuickItem, nextQuickItem, quickItemBody, startQuickItem, useQuickItem } from './quickItemForm';
+import {
+  changeQuickItem,
+  classOf,
+  nextQuickItem,
+  quickItemBody,
+  startQuickItem,
+  useQuickItem,
+} from './quickItemForm';
 
 const isTaken = (failure: unknown) => apiErrorCode(failure) === 'barcode_conflict';
 
+const CLASSES = ['service', 'goods'] as const;
 const HALAL = ['certified', 'self_declared_halal', 'contains_non_halal'] as const;
 
 /** A new item in a hurry: a name, a price, and it is sold. The sheet stays for the next one until it is closed. */
@@ -50,10 +59,12 @@ export function QuickItemSheet(props: {
   const [added, setAdded] = useState('');
   const [accepted, accept] = useState('');
   const item = useQuickItem();
-  const isService = useTillOutlet()?.vertical === 'service';
+  // Nobody asks a barber whether the pomade is halal.
+  const soldBeside = useTillOutlet()?.vertical === 'service';
   const { name = '', barcode = '', isDayPass } = props;
   useEffect(() => startQuickItem({ name, barcode, isDayPass }), [name, barcode, isDayPass]);
 
+  const cls = classOf(item);
   const isLocked = busy || item.isUnanswered === true;
   const typed = item.name.trim();
   const isReady = typed !== '' && Number(item.price) > 0;
@@ -139,6 +150,14 @@ export function QuickItemSheet(props: {
           autoFocus={item.name === ''}
         />
       </FormPart>
+      {cls && !isLocked && (
+        <Segmented
+          full
+          options={CLASSES.map((id) => ({ id, label: t(`service.${id}`) }))}
+          value={cls}
+          onChange={(id) => change({ cls: id })}
+        />
+      )}
       {accepted === typed && namesakes.length > 0 && (
         <Text role="alert" style={[styles.note, { color: theme.tonesGold.fg }]}>
           {t('quickItem.sameNameTpl', { item: sameNameLine(namesakes[0]!, '') })}
@@ -171,7 +190,7 @@ export function QuickItemSheet(props: {
           />
         </FormPart>
       )}
-      {!isLocked && item.barcode === '' && !isService && (
+      {!isLocked && item.barcode === '' && cls !== 'service' && !soldBeside && (
         <FormPart label={t('catalogItemEditor.field.halal')}>
           <ChipChoice
             options={HALAL.map((id) => ({ id, label: t(`catalogItemEditor.halal.${id}`) }))}

@@ -13,6 +13,8 @@ export interface QuickItem {
   categoryId: string;
   halalStatus: string;
   barcode: string;
+  /** Work of somebody, or something off the shelf. Missing where only one of them is sold. */
+  cls?: 'service' | 'goods' | undefined;
   /** Opens the door for the day on which it is bought. */
   isDayPass?: boolean | undefined;
   /** One for each item, kept until the server has answered. */
@@ -43,7 +45,14 @@ export const startQuickItem = (about: Pick<Partial<QuickItem>, 'name' | 'barcode
   form.set((now) => (now.isUnanswered ? now : newItem({ categoryId: now.categoryId, ...about })));
 
 /** The next one most often belongs to the same category. */
-export const nextQuickItem = () => form.set(({ categoryId }) => newItem({ categoryId }));
+export const nextQuickItem = () => form.set(({ categoryId, cls }) => newItem({ categoryId, cls }));
+
+/** Services sell goods, too, and a shop may make copies: only the owner knows. Whatever has a barcode is goods. */
+export function classOf({ barcode, isDayPass, cls }: QuickItem): QuickItem['cls'] {
+  const vertical = asVertical(getTillOutlet()?.vertical);
+  if (barcode !== '' || isDayPass || vertical === 'fnb') return undefined;
+  return cls ?? (vertical === 'service' ? 'service' : 'goods');
+}
 
 const DAY_PASS = {
   kind: 'member',
@@ -54,13 +63,13 @@ const WORK = { kind: 'service', revenue_class: 'service' } as const;
 
 /** What has a barcode is counted, as everything in a shop. */
 export function quickItemBody(item: QuickItem): NewItem {
-  const vertical = asVertical(getTillOutlet()?.vertical);
-  const isGood = item.barcode !== '' || vertical === 'retail';
+  const cls = classOf(item);
+  const isGood = item.barcode !== '' || cls === 'goods';
   const named = { client_event_id: item.eventId, name_localized: { 'id-ID': item.name.trim() } };
   if (item.isDayPass) return { ...named, ...DAY_PASS, unit_price_minor: Number(item.price) };
   return {
     ...named,
-    ...(isGood ? { kind: 'good' } : vertical === 'service' ? WORK : { kind: 'menu_item' }),
+    ...(isGood ? { kind: 'good' } : cls === 'service' ? WORK : { kind: 'menu_item' }),
     unit_price_minor: Number(item.price),
     ...(isGood && { is_inventory_tracked: true }),
     ...(item.barcode && { barcode: item.barcode }),

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -6,20 +7,35 @@ import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
 import { padMoney } from '../../kit/pad/padValue';
+import { Segmented } from '../../kit/settings/Segmented';
 import { ownItem } from './starterPick';
 import type { StarterMenu } from './useStarterMenu';
 
 const LONGEST_NAME = 200;
+/** A tyre is no work, and nobody earns by it as by work. */
+const CLASSES = ['service', 'goods'] as const;
 
 /** What no list has: a name, then its price. */
 export function OwnItemRow({ menu }: { menu: StarterMenu }) {
   const t = useT();
   const { own, setOwn, setPick } = menu;
   const { name } = own;
+  const [cls, setClass] = useState<(typeof CLASSES)[number]>('service');
+  const isService = menu.outlet.vertical === 'service';
   const isNamed = name.trim() !== '';
   const askPrice = () => isNamed && setOwn({ name, price: 'asked' });
   return (
     <View style={styles.row}>
+      {isService && (
+        <View style={styles.classes}>
+          <Segmented
+            full
+            options={CLASSES.map((id) => ({ id, label: t(`service.${id}`) }))}
+            value={cls}
+            onChange={setClass}
+          />
+        </View>
+      )}
       <View style={styles.name}>
         <TextField
           placeholder={t('starterMenu.ownName')}
@@ -40,7 +56,7 @@ export function OwnItemRow({ menu }: { menu: StarterMenu }) {
         primaryLabel={t('starterMenu.ownAdd')}
         onClose={() => setOwn({ name, price: 'put off' })}
         onSubmit={(text) => {
-          const item = ownItem(name, padMoney(text));
+          const item = ownItem(name, padMoney(text), isService && cls === 'goods');
           setPick((now) => new Map(now).set(item, item.price));
           setOwn({ name: '' });
         }}
@@ -50,6 +66,7 @@ export function OwnItemRow({ menu }: { menu: StarterMenu }) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'flex-end', gap: 8 },
-  name: { flex: 1, minWidth: 0 },
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', gap: 8 },
+  classes: { width: '100%' },
+  name: { flex: 1, minWidth: 180 },
 });

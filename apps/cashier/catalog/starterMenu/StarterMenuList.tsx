@@ -48,6 +48,23 @@ export function StarterMenuList({ menu, onPrice }: { menu: StarterMenu; onPrice:
       <View style={styles.filler} />
     </View>
   );
+  const own = (
+    <View style={styles.group}>
+      <Text style={styles.category}>{t('starterMenu.own')}</Text>
+      {written.length > 0 && cards(written)}
+      <OwnItemRow menu={menu} />
+    </View>
+  );
+  if (!pack)
+    return (
+      <View style={styles.groups}>
+        {own}
+        <View style={styles.group}>
+          <Text style={styles.category}>{t('starterMenu.others')}</Text>
+          <PackChips menu={menu} />
+        </View>
+      </View>
+    );
   return (
     <View style={styles.groups}>
       <View style={styles.group}>
@@ -90,11 +107,7 @@ export function StarterMenuList({ menu, onPrice }: { menu: StarterMenu; onPrice:
         </View>
       ))}
       {groups.length > 0 && <PriceNote menu={menu} />}
-      <View style={styles.group}>
-        <Text style={styles.category}>{t('starterMenu.own')}</Text>
-        {written.length > 0 && cards(written)}
-        <OwnItemRow menu={menu} />
-      </View>
+      {own}
     </View>
   );
 }

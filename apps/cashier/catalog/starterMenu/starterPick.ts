@@ -45,9 +45,10 @@ export const pickTotalValue = (pick: StarterPick): number =>
   [...pick.values()].reduce((sum, price) => sum + price, 0);
 
 /** An item of the owner's own, which no list has. */
-export const ownItem = (name: string, price: number): PackItem => ({
+export const ownItem = (name: string, price: number, isGood = false): PackItem => ({
   name: [name.trim().replace(/\s+/g, ' '), '', ''],
   price,
+  ...(isGood && { isGood }),
 });
 
 type Features = Pick<Outlet, 'modules'>;

@@ -29,7 +29,10 @@ export function useStarterMenu(outlet: Outlet) {
   const all = usePacks();
   const packs = useMemo(() => packsFor(all, business_type, vertical), [all, business_type, vertical]);
   const [chosen, setChosen] = useState<{ type: string | undefined; pack: BusinessPack } | null>(null);
-  const pack = packs.find((each) => chosen?.type === business_type && each === chosen?.pack) ?? packs[0];
+  // Where nobody has written a list for such a place, none is shown before the owner wants one.
+  const pack =
+    packs.find((each) => chosen?.type === business_type && each === chosen?.pack) ??
+    ownPack(packs, business_type);
 
   const lists = useStore(catalogLists);
   // biome-ignore lint/correctness/useExhaustiveDependencies: it reads the lists

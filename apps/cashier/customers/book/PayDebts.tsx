@@ -20,9 +20,6 @@ import { requireShift } from '../../shift/needShift';
 import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import { attemptFor, owedOf, remember, restOf, sharesOf } from './debtAttempt';
 
-/** Ways that bring money; a debt can't be paid with another promise. */
-const METHODS = ['cash', 'qris', 'qris_static', 'edc_card', 'debit', 'credit', 'ewallet', 'transfer'];
-
 interface PayDebtsProps {
   member: Pick<ListedCustomer, 'name'>;
   debts: readonly CustomerDebt[];
@@ -137,7 +134,7 @@ export function PayDebts({ member, debts, outletId, onChanged, onClose }: PayDeb
       key={`${attempt.debts.length} ${attempt.amount}`}
       due={attempt.amount}
       title={title}
-      methods={METHODS}
+      // All that brings money: a promise, a voucher or a balance is only offered where a sheet asks for it.
       parts={false}
       notice={attempt.notice}
       warning={isOther ? warning : undefined}

@@ -33,7 +33,8 @@ interface TypedPerson {
   serves: boolean;
 }
 
-const NOBODY: TypedPerson = { name: '', role: 'cashier', serves: true };
+/** Whoever sits at the till of a dentist is no dentist. */
+const NOBODY: TypedPerson = { name: '', role: 'cashier', serves: false };
 /** Whoever stands in the field and wasn't added yet. */
 const typed = createStore(NOBODY);
 export const useTypedPerson = () => useStore(typed);
@@ -48,7 +49,16 @@ export function addTypedPerson({ isService }: { isService: boolean }): boolean {
   return role !== null;
 }
 
+/** Owners of a service mostly do the work themselves, until they say otherwise. */
+const isOwnerAsked = createStore(false);
+export function beginWithOwner(owner: { id: string; name: string }): void {
+  if (isOwnerAsked.get()) return;
+  isOwnerAsked.set(true);
+  setOwnerServes(owner, true);
+}
+
 export const forgetTeam = () => {
+  isOwnerAsked.set(false);
   rows.set([]);
   typed.set(NOBODY);
 };

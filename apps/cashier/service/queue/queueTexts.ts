@@ -28,7 +28,8 @@ export function useQueueTexts(nowMs: number) {
       return [items.join(' + ') || t('queue.noWish'), whom].join(', ');
     },
     wait(estimate: WaitEstimate | null | undefined): string {
-      if (!estimate) return t('queue.noOne');
+      // Where nobody is listed, nobody is off either.
+      if (!estimate) return staff.length > 0 ? t('queue.noOne') : '';
       if (estimate.overdue) return t('queue.overdue');
       const n = roundEta(estimate.waitMin);
       return n === 0 ? t('queue.now') : t('queue.inTpl', { time: timeSpan(n, t) });

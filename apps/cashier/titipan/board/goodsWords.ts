@@ -15,8 +15,10 @@ export interface Words {
   t: Translate;
   locale: string;
   time: BoardTime;
-  /** Vehicles are left there, which nobody counts. */
+  /** Vehicles are left there, and called by their plates. */
   isVehicle?: boolean;
+  /** False where nobody counts what is left. */
+  hasBags?: boolean;
 }
 
 const [MINUTE_MS, HOUR_MS, DAY_MS] = [60_000, 3_600_000, 86_400_000];

@@ -5,7 +5,7 @@ import { useMemo } from 'react';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { useMinute } from '../../session/gate/useMinute';
-import { hasBags, refFieldOf } from '../intake/refField';
+import { hasBags, isVehicles } from '../intake/refField';
 import { reminderDaysOf } from './boardRules';
 import type { Words } from './goodsWords';
 
@@ -16,6 +16,6 @@ export function useWords(outlet: Outlet, settings: TitipanSettings | null): Word
   const now = useMinute().getTime();
   return useMemo(() => {
     const time = { now, offsetMin: outletClock(outlet).utcOffsetMin, reminderDays: reminderDaysOf(settings) };
-    return { t, locale, time, isVehicle: !hasBags(refFieldOf(settings).kind) };
+    return { t, locale, time, isVehicle: isVehicles(settings), hasBags: hasBags(settings) };
   }, [t, locale, now, outlet, settings]);
 }

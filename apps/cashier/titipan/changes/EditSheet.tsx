@@ -21,7 +21,7 @@ import { useGuarded } from '../../session/approval/useGuarded';
 import type { Goods } from '../board/goods';
 import { nameOfLine, readyWord, saidNumber, type Words, whenWord } from '../board/goodsWords';
 import { ReadySheet } from '../intake/ReadySheet';
-import { hasBags, refFieldOf } from '../intake/refField';
+import { hasBags } from '../intake/refField';
 import { type AskedWork, AskForWork } from './AskForWork';
 import { amountThen, changesPrice, editOf, linesThen, moreBags, NO_CHANGES, withAdded } from './draft';
 import { AddedRow, LineRow } from './EditRows';
@@ -136,7 +136,7 @@ export function EditSheet(props: {
         <GhostButton icon={I.Clock} onPress={() => pickReady(true)}>
           {t('titipanForm.readyPick', { when: readyWord({ ...goods, ready_at: readyAt }, words) })}
         </GhostButton>
-        {hasBags(refFieldOf(settings).kind) && (
+        {hasBags(settings) && (
           <View style={styles.bags}>
             <Text style={styles.bagsLabel}>{t('titipanForm.bags')}</Text>
             <CountStepper count={bags} min={least} max={99} onChange={setBags} />

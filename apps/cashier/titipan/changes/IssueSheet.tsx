@@ -19,7 +19,9 @@ import { saidNumber, type Words } from '../board/goodsWords';
 import { SumRow } from './SumRow';
 import { useOrderChange } from './useOrderChange';
 
-const KINDS: readonly TitipanIssueKind[] = ['rusak', 'luntur', 'hilang', 'susut', 'lainnya'];
+const KINDS: readonly TitipanIssueKind[] = ['rusak', 'hilang', 'lainnya'];
+/** What happens to clothes only. */
+const OF_CLOTHES: readonly TitipanIssueKind[] = ['rusak', 'luntur', 'hilang', 'susut', 'lainnya'];
 
 /** Something went wrong with the goods, and perhaps the customer pays less for it. */
 export function IssueSheet({ goods, words, onClose }: { goods: Goods; words: Words; onClose: () => void }) {
@@ -70,7 +72,7 @@ export function IssueSheet({ goods, words, onClose }: { goods: Goods; words: Wor
     >
       <FormPart label={t('titipanIssue.what')}>
         <View style={styles.kinds}>
-          {KINDS.map((each) => (
+          {(words.hasBags === false || words.isVehicle ? KINDS : OF_CLOTHES).map((each) => (
             <SelectChip
               key={each}
               label={t(`titipanIssue.kind.${each}`)}

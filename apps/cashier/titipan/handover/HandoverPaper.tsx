@@ -198,7 +198,7 @@ export function HandoverPaper(props: {
             : undefined
         }
         take={
-          isOpen && !goods.isShort && !words.isVehicle
+          isOpen && !goods.isShort && words.hasBags !== false
             ? {
                 count: some ?? left,
                 word: t('titipanHandover.bags', { n: some ?? left }),

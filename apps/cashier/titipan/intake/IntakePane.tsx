@@ -301,7 +301,7 @@ function Intake({
               {whenWord(readyAt, words)}
             </Text>
           </Press>
-          {hasBags(ref.kind) && (
+          {hasBags(settings) && (
             <View style={[styles.bags, { backgroundColor: theme.chip }]}>
               <Text style={[styles.tileLabel, { color: theme.textSub }]}>{t('titipanForm.bags')}</Text>
               <CountStepper

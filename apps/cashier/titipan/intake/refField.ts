@@ -20,11 +20,16 @@ export function refFieldOf(settings: TitipanSettings | null | undefined): RefFie
   return { kind, label: label || null, required: kind !== 'none' && ref_required === true };
 }
 
-/** A vehicle is one thing, and needs no bag. */
-export const hasBags = (kind: RefKind): boolean => kind !== 'plate';
+type Settings = TitipanSettings | null | undefined;
+
+export const isVehicles = (settings: Settings): boolean => refFieldOf(settings).kind === 'plate';
+
+/** A vehicle is one thing, and so is a cat. */
+export const hasBags = (settings: Settings): boolean =>
+  !isVehicles(settings) && settings?.counts_bags !== false;
 
 export const printsBagLabels = (settings: TitipanSettings | null | undefined): boolean =>
-  settings?.print_bag_labels === true && hasBags(refFieldOf(settings).kind);
+  settings?.print_bag_labels === true && hasBags(settings);
 
 export const formatRef = (kind: RefKind, typed: string): string =>
   kind === 'plate' ? typed.toUpperCase().replace(/\s+/g, ' ').trimStart() : typed;

@@ -78,7 +78,7 @@ export async function saveDropOff(cart: Cart, intake: Intake): Promise<SavedDrop
       customer_name: name.trim(),
       customer_phone: phone.trim(),
       ready_at: readyAt,
-      bags: hasBags(kind) ? (dropOff.bags ?? bagsOfOrder(cart.order)) : 1,
+      bags: hasBags(settings) ? (dropOff.bags ?? bagsOfOrder(cart.order)) : 1,
       notes: dropOff.notes.trim(),
       pay_timing: dropOff.pay,
       ref_label: about(dropOff.ref),

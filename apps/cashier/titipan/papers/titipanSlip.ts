@@ -82,7 +82,7 @@ export function titipanSlip(
     lang,
     shopName,
     notaNumber: row.nota_number,
-    bags: hasBags(kind) ? row.bags : 0,
+    bags: hasBags(settings) ? row.bags : 0,
     customerName: row.customer_name,
     place: place.filter((line): line is string => Boolean(line?.trim())),
     phone: localPhone(row.customer_phone_e164),

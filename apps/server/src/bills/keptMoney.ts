@@ -17,6 +17,8 @@ export const KEPT_FOR = ['DP hangus', 'Biaya batal', 'Tidak diambil'] as const;
 const KeptFor = Type.Object({
   name: OneOf(KEPT_FOR),
   tax: Type.Object({ code: Type.String(), bp: Type.Integer() }),
+  /** Who has ended it. */
+  by_user_id: Type.Optional(Id),
 });
 export type KeptFor = Static<typeof KeptFor>;
 
@@ -51,13 +53,18 @@ export const isWaitingToKeep = (db: Db, orderId: string): boolean =>
 /** A shift has opened: it sells what was to be kept meanwhile. */
 export function keepWaitingMoney(call: Telling, shift: ShiftRow): void {
   const { db } = call;
-  for (const { id, name, tax } of db.list(waitingToKeep, { outlet_id: shift.outlet_id })) {
-    sell(call, db.get(orders, id), { name, tax }, shift);
+  for (const { id, name, tax, by_user_id } of db.list(waitingToKeep, { outlet_id: shift.outlet_id })) {
+    sell(call, db.get(orders, id), { name, tax, by_user_id }, shift);
     db.remove(waitingToKeep, id);
   }
 }
 
-function sell(call: Telling, order: OrderRow, { name, tax: { code, bp } }: KeptFor, shift: ShiftRow): void {
+function sell(
+  call: Telling,
+  order: OrderRow,
+  { name, tax: { code, bp }, by_user_id }: KeptFor,
+  shift: ShiftRow,
+): void {
   const { db, now } = call;
   const amount = paidFor(db, order);
   // It has gone back by now.
@@ -96,7 +103,7 @@ function sell(call: Telling, order: OrderRow, { name, tax: { code, bp } }: KeptF
     service_charge_total: 0,
     tip_amount: 0,
     rounding_adjustment: 0,
-    cashier_user_id: order.cashier_user_id ?? shift.cashier_user_id,
+    cashier_user_id: by_user_id ?? order.cashier_user_id ?? shift.cashier_user_id,
   });
 }
 

@@ -34,7 +34,7 @@ export function offerModules(db: Db, outlet: Outlet, { isNew = false } = {}): Ou
   const modules = [...before, ...offered];
   if (record) db.update(offeredModules, record.id, { modules });
   else db.insert(offeredModules, { id: outlet.id, modules });
-  if (isNew) beginTitipan(db, outlet);
+  if (isNew || offered.includes('titipan')) beginTitipan(db, outlet, { isNew });
   const own = outlet.modules ?? [];
   const missing = offered.filter((key) => !own.includes(key));
   if (missing.length > 0) db.update(outlets, outlet.id, { modules: [...own, ...missing] });

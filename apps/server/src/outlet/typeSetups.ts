@@ -159,7 +159,7 @@ const SERVICES: Record<SlugOf<'service'>, Kind> = {
   reparasi_sepatu: leftWithUs(TECHNICIAN),
   bengkel_motor: leftWithUs(MECHANIC, WORKSHOP),
   bengkel_mobil: leftWithUs(MECHANIC, WORKSHOP),
-  cuci_kendaraan: served(STAFF, ['antrian'], { hours: ['08:00', '18:00'] }),
+  cuci_kendaraan: served(STAFF, ['titipan', 'antrian'], { hours: ['08:00', '18:00'] }),
   gym_fitness: served(TRAINER, ['member_bulanan', 'jadwal_kelas'], {
     tips: false,
     tax_hint: 'pbjt',

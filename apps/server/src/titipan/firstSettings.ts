@@ -5,14 +5,26 @@ import type { Db } from '../core/store/store.ts';
 import { titipanSettings } from './titipanSettings.ts';
 
 const VEHICLES: TitipanSettings = { nota_prefix: 'SRV', ref_field: 'plate' };
+/** Washes have the usual ones, with bags. */
+const WASHES: TitipanSettings = {};
+/** A cat is no bag. */
+const THINGS: TitipanSettings = { nota_prefix: 'TTP', counts_bags: false };
 const FIRST_SETTINGS: Partial<Record<BusinessTypeSlug, TitipanSettings>> = {
+  laundry_kiloan: WASHES,
+  laundry_satuan: WASHES,
   bengkel_motor: VEHICLES,
   bengkel_mobil: VEHICLES,
-  servis_hp: { nota_prefix: 'SRV', ref_field: 'serial' },
+  cuci_kendaraan: { ...VEHICLES, nota_prefix: 'CCI' },
+  servis_hp: { nota_prefix: 'SRV', ref_field: 'serial', counts_bags: false },
 };
 
 /** A workshop tells motorcycles apart by their plates, and has no bags. What an owner has chosen stays. */
-export function beginTitipan(db: Db, { id, business_type }: Outlet): void {
-  const settings = FIRST_SETTINGS[business_type as BusinessTypeSlug];
-  if (settings && !db.find(titipanSettings, id)) db.insert(titipanSettings, { id, settings });
+export function beginTitipan(db: Db, { id, business_type, vertical }: Outlet, { isNew = true } = {}): void {
+  const known = FIRST_SETTINGS[business_type as BusinessTypeSlug];
+  const settings = known ?? (business_type && vertical === 'service' ? THINGS : WASHES);
+  if (Object.keys(settings).length > 0 && !db.find(titipanSettings, id)) {
+    // Whoever has sold there until today goes on as they are used to.
+    const opens: TitipanSettings = isNew ? {} : { till_opens_on: 'direct' };
+    db.insert(titipanSettings, { id, settings: { ...settings, ...opens } });
+  }
 }

@@ -42,7 +42,9 @@ export function titipanFields(
     if (isFar) refuse(422, 'titipan_edit_invalid', { details: { reason: 'ready_at_too_far' } });
   }
   const sold = db.list(items, { id: lines.map(({ item_id }) => item_id).filter(Boolean) });
-  return { titipan: kind, charges: chargesNow(outlet, db.get(tenants, tenantId), sold) };
+  // An old nota says all that is owed.
+  const charging = titipan.pindahan ? { ...outlet, default_service_charge_pct: '0' } : outlet;
+  return { titipan: kind, charges: chargesNow(charging, db.get(tenants, tenantId), sold) };
 }
 
 /** Nothing leaves the shelf before somebody works on the goods, or the customer fetches them. */

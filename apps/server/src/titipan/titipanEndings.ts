@@ -130,8 +130,9 @@ export function endWithout(
   changeState(db, state, now, { status: 'cancelled', status_changed_at: now });
   closeCharges(call, order.id);
   const { ppn_rate = '0' } = order.charges?.outlet ?? {};
-  const tax = { code: 'PPN', bp: Math.round(Number(ppn_rate) * 100) };
-  if (keptFor) keepMoney(call, order, { name: keptFor, tax });
+  // Work that bore no tax isn't taxed for being called off.
+  const tax = { code: 'PPN', bp: figures.tax_total > 0 ? Math.round(Number(ppn_rate) * 100) : 0 };
+  if (keptFor) keepMoney(call, order, { name: keptFor, tax, by_user_id: call.user.id });
   else changeOrder(call, order, { ...figures, status: 'voided', closed_at: now });
 }
 

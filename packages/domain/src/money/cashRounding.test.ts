@@ -29,6 +29,12 @@ test.each<[OutletRounding | null, CashRounding | null, number]>([
   expect(roundGrandTotal(1_249, cashRounding, outletRounding)).toBe(rounded);
 });
 
+test('a single copy for 200 rupiah costs the smallest coin, and nothing costs nothing', () => {
+  const costs = [200, 249, 0].map((amount) => roundGrandTotal(amount, null, 'nearest_500'));
+  expect(costs).toEqual([500, 500, 0]);
+  expect(roundGrandTotal(400, { step: 500, direction: 'down' }, null)).toBe(500);
+});
+
 test.each([
   [20_000, 10_500],
   [31_000, 0],

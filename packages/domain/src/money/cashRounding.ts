@@ -37,7 +37,19 @@ export function roundToNearest(amount: MoneyMinor, strategy: OutletRounding): Ro
   return roundByPolicy(amount, OUTLET_ROUNDING_STEP[strategy], 'nearest');
 }
 
+/** What costs something never costs nothing: a single copy costs the smallest coin. */
 export function roundGrandTotal(
+  amount: MoneyMinor,
+  cashRounding: CashRounding | null | undefined,
+  outletRounding: OutletRounding | null | undefined,
+): MoneyMinor {
+  const rounded = roundCash(amount, cashRounding, outletRounding);
+  if (amount <= 0 || rounded > 0) return rounded;
+  return OUTLET_ROUNDING_STEP[outletRounding ?? 'none'] || (cashRounding?.step ?? 0);
+}
+
+/** The same for a part of a sum, which may well be nothing. */
+export function roundCash(
   amount: MoneyMinor,
   cashRounding: CashRounding | null | undefined,
   outletRounding: OutletRounding | null | undefined,

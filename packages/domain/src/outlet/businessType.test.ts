@@ -30,6 +30,10 @@ test.each<[string, string[]]>([
   ['kopi', ['coffee_shop', 'warkop_warmindo']],
   ['  ', []],
   ['kapal selam', []],
+  ['catering', ['catering']],
+  ['hotel kucing', ['penitipan_hewan']],
+  ['studio musik', ['ruang_sewa']],
+  ['tukang tambal ban', ['bengkel_motor', 'bengkel_mobil']],
 ])('somebody who looks for "%s" finds %s', (query, slugs) =>
   expect(searchBusinessTypes(query, (slug) => slug, 'fnb').map(({ slug }) => slug)).toEqual(slugs),
 );

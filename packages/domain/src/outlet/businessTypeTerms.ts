@@ -9,7 +9,7 @@ import {
 const TERMS: Partial<Record<BusinessTypeSlug, string>> = {
   coffee_shop: 'kafe cafe espresso kopi susu',
   restoran_indonesia: 'resto rumah makan masakan',
-  warung_makan: 'warteg nasi rames kantin depot',
+  warung_makan: 'warteg nasi rames kantin sekolah kantor depot',
   ayam_geprek: 'ayam goreng penyet fried chicken',
   bakso_mie: 'mie ayam baso pangsit',
   warkop_warmindo: 'indomie burjo warung kopi mie instan',
@@ -17,7 +17,7 @@ const TERMS: Partial<Record<BusinessTypeSlug, string>> = {
   bakery: 'roti kue donat pastry',
   warung_padang: 'nasi padang minang rendang',
   jajanan_gorengan: 'snack cireng batagor siomay pisang',
-  catering: 'katering nasi kotak prasmanan rantang',
+  catering: 'catering katering nasi kotak prasmanan rantang',
   restoran_jepang: 'sushi ramen japanese bento',
   nasgor_tenda: 'nasi goreng mie tek tenda kaki lima',
   sate_bakaran: 'sate ikan bakar ayam bakar',
@@ -38,7 +38,7 @@ const TERMS: Partial<Record<BusinessTypeSlug, string>> = {
   lapangan: 'futsal badminton bulu tangkis padel tenis mini soccer court',
   warnet: 'internet cafe gaming komputer',
   board_game: 'permainan papan',
-  ruang_sewa: 'meeting coworking studio ruang rapat',
+  ruang_sewa: 'meeting coworking studio musik band latihan ruang rapat',
   warung_kelontong: 'toko sembako grosir toserba',
   minimarket: 'swalayan supermarket',
   pakaian: 'baju fashion butik distro kaos',
@@ -55,23 +55,24 @@ const TERMS: Partial<Record<BusinessTypeSlug, string>> = {
   salon: 'rambut kecantikan creambath',
   laundry_kiloan: 'cuci setrika binatu',
   laundry_satuan: 'dry clean cuci jas karpet',
-  bengkel_motor: 'servis motor ganti oli ban',
-  bengkel_mobil: 'servis mobil tune up ban',
+  bengkel_motor: 'servis motor ganti oli tambal ban',
+  bengkel_mobil: 'servis mobil tune up tambal ban',
   servis_hp: 'service handphone laptop komputer elektronik reparasi',
   spa_pijat: 'massage pijet lulur',
   refleksi: 'pijat kaki',
-  cuci_kendaraan: 'steam cuci motor mobil car wash',
+  cuci_kendaraan: 'steam cuci motor mobil car wash carwash',
   gym_fitness: 'fitnes gim olahraga',
   studio_yoga_pilates: 'senam zumba dance tari',
-  kursus_les: 'bimbel sekolah musik bahasa les privat',
+  kursus_les: 'bimbel sekolah musik piano gitar bahasa les privat',
   klinik_gigi: 'dokter gigi dental',
   klinik_dokter: 'praktik dokter kesehatan',
   penjahit: 'jahit konveksi permak tailor',
   pet_grooming: 'kucing anjing salon hewan',
+  penitipan_hewan: 'pet hotel titip penitipan kucing anjing peliharaan',
   reparasi_sepatu: 'sol sepatu cuci sepatu tas',
   mua: 'make up rias pengantin',
   eyelash_alis: 'bulu mata sulam alis',
-  studio_foto: 'fotografi photobox wedding',
+  studio_foto: 'fotografer fotografi photobox wedding',
 };
 
 export const normalizeSearch = (text: string): string =>
@@ -83,7 +84,10 @@ export const normalizeSearch = (text: string): string =>
 /** "kopi" is not for who makes "fotokopi". */
 const begins = (text: string, word: string) => ` ${text}`.includes(` ${word}`);
 
-/** The types whose name or other words hold everything that was typed, those of the group at hand first. */
+/**
+ * The types whose name or other words hold everything that was typed, those of the group at hand first. Where none does,
+ * those that have the most of it: "foto keliling" is nobody's own word for a trade.
+ */
 export function searchBusinessTypes(
   query: string,
   nameOf: (slug: BusinessTypeSlug) => string,
@@ -91,12 +95,14 @@ export function searchBusinessTypes(
 ): BusinessType[] {
   const words = normalizeSearch(query).split(' ').filter(Boolean);
   if (words.length === 0) return [];
-  const hits = BUSINESS_TYPES.flatMap((type) => {
+  const known = BUSINESS_TYPES.map((type) => {
     const name = normalizeSearch(nameOf(type.slug));
     const all = `${name} ${TERMS[type.slug] ?? ''}`;
-    if (!words.every((word) => begins(all, word))) return [];
     const isNamed = words.every((word) => begins(name, word));
-    return [{ type, rank: (type.group === first ? 0 : 2) + (isNamed ? 0 : 1) }];
+    const count = words.filter((word) => begins(all, word)).length;
+    return { type, count, rank: (type.group === first ? 0 : 2) + (isNamed ? 0 : 1) };
   });
+  const most = Math.max(...known.map(({ count }) => count));
+  const hits = known.filter(({ count }) => count > 0 && count === most);
   return hits.sort((one, other) => one.rank - other.rank).map(({ type }) => type);
 }

@@ -3,7 +3,7 @@ import {
   type CashRounding,
   OUTLET_ROUNDING_STEP,
   type OutletRounding,
-  roundGrandTotal,
+  roundCash,
 } from '../money/cashRounding.ts';
 
 /** How the cash of one payment moment is rounded. The outlet's own strategy goes before the cash step. */
@@ -20,7 +20,7 @@ export function momentStep({ outlet, cashStep }: MomentRounding): MoneyMinor {
 
 export function roundMoment(amount: MoneyMinor, rounding: MomentRounding): MoneyMinor {
   const { outlet, cashStep, cashDirection } = rounding;
-  return roundGrandTotal(amount, { step: cashStep, direction: cashDirection }, outlet);
+  return roundCash(amount, { step: cashStep, direction: cashDirection }, outlet);
 }
 
 /** Whether the rounding could have made this adjustment of some amount. */

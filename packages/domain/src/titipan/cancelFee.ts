@@ -8,7 +8,7 @@ export interface CancellableOrder {
   cancel_fee_kind?: 'fixed' | 'percent';
   /** Rupiah, or basis points of what the order costs before charges. */
   cancel_fee_value?: number;
-  bill: { subtotal: MoneyMinor };
+  bill: { subtotal: MoneyMinor; tax_total?: MoneyMinor };
   issues?: readonly { compensation_minor: MoneyMinor }[];
   service_charge_bp: number;
   ppn_bp: number;
@@ -37,7 +37,7 @@ export const roundingOf = ({
 export function feeCap(order: CancellableOrder): MoneyMinor {
   const { cancel_fee_kind: kind, cancel_fee_value: value = 0, bill } = order;
   if (order.pindahan || !kind) return 0;
-  const price = bill.subtotal + (order.prices_hold_tax ? share(bill.subtotal, order.ppn_bp) : 0);
+  const price = bill.subtotal + (order.prices_hold_tax ? share(bill.subtotal, ppnOf(order)) : 0);
   return Math.max(0, kind === 'fixed' ? value : share(price, value));
 }
 
@@ -45,16 +45,20 @@ export function feeCap(order: CancellableOrder): MoneyMinor {
 export const netFee = (order: CancellableOrder, wished: MoneyMinor): MoneyMinor =>
   Math.max(0, Math.min(wished, feeCap(order) - compensationOf(order)));
 
+/** Work that bore no tax isn't taxed for being called off. */
+const ppnOf = ({ ppn_bp, bill }: CancellableOrder): number => (bill.tax_total === 0 ? 0 : ppn_bp);
+
 /** With service charge, taxes and the rounding of cash, like any sale. */
 export function feeGrossOf(order: CancellableOrder, fee: MoneyMinor): MoneyMinor {
   if (fee <= 0) return 0;
   const taxed = order.prices_hold_tax ? extractInclusiveTax : applyExclusiveTax;
-  const { base, total: withTax } = taxed(fee, order.ppn_bp, 'half_up');
+  const ppn = ppnOf(order);
+  const { base, total: withTax } = taxed(fee, ppn, 'half_up');
   const service = share(base, order.service_charge_bp);
   // As on the bill: a service charge on prices that hold their tax is that part of the price.
   const ppnOnService = order.prices_hold_tax
     ? Math.max(0, share(fee, order.service_charge_bp) - service)
-    : share(service, order.ppn_bp);
+    : share(service, ppn);
   const total = addAmounts([
     withTax,
     service,

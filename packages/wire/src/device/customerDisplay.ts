@@ -40,6 +40,8 @@ export const DisplayPush = Type.Object({
   /** The till that shows it: each has a place of its own. */
   device_id: Type.Optional(Id),
   ...Type.Partial(DisplayCart).properties,
+  /** The till takes money for it right now: nobody else's order covers that. */
+  is_paying: Type.Optional(Type.Boolean()),
   order_id: Type.Optional(Id),
   /** Grows with every message about a bill: a late one changes nothing. */
   seq: Type.Optional(Type.Integer({ minimum: 0 })),

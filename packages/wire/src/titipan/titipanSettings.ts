@@ -27,6 +27,8 @@ export const TitipanSettings = Type.Partial(
     ref_field: OneOf(['none', 'plate', 'serial', 'custom']),
     ref_required: Flag,
     ref_field_label: Type.String({ maxLength: 60 }),
+    /** Off where what is left fits into no bag. */
+    counts_bags: Flag,
     print_bag_labels: Flag,
     unclaimed_note: Type.String({ maxLength: 1000 }),
     /** Days after which goods that are ready count as late; 0 for never. */

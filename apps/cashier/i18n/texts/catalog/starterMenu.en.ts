@@ -43,4 +43,5 @@ export const texts: SameKeys<typeof id> = {
   'starterMenu.cheaper': 'Lower all prices by 10%',
   'starterMenu.reset': 'Sample prices',
   'starterMenu.morePacksTpl': '{count} more {count:list|lists}',
+  'starterMenu.others': 'Or choose from the list of another business',
 };

@@ -40,4 +40,5 @@ export const texts = {
   'starterMenu.cheaper': 'Turunkan semua harga 10%',
   'starterMenu.reset': 'Harga contoh',
   'starterMenu.morePacksTpl': '{count} daftar lain',
+  'starterMenu.others': 'Atau pilih dari daftar usaha lain',
 };

@@ -43,4 +43,5 @@ export const texts: SameKeys<typeof id> = {
   'starterMenu.cheaper': '所有价格下调 10%',
   'starterMenu.reset': '示例价格',
   'starterMenu.morePacksTpl': '另外 {count} 个列表',
+  'starterMenu.others': '或从其他行业的清单中选择',
 };

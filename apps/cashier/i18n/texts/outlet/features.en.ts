@@ -79,6 +79,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'dropoff.set.ref_required': 'Has to be filled in',
   'dropoff.set.ask_worker_at_start': 'Ask who does the work',
   'dropoff.set.ask_worker_at_start.desc': 'When the work begins',
+  'dropoff.set.counts_bags': 'Count the bags',
+  'dropoff.set.counts_bags.desc': 'Off where what is left fits into no bag',
   'dropoff.set.print_bag_labels': 'Print a label for each bag',
   'dropoff.set.print_bag_labels.desc': 'So that none is mixed up',
   'dropoff.set.nota_prefix': 'Ticket numbers begin with',

@@ -76,6 +76,8 @@ export const texts = {
   'dropoff.set.ref_required': 'Harus diisi',
   'dropoff.set.ask_worker_at_start': 'Tanya siapa yang mengerjakan',
   'dropoff.set.ask_worker_at_start.desc': 'Saat pekerjaan dimulai',
+  'dropoff.set.counts_bags': 'Hitung kantongnya',
+  'dropoff.set.counts_bags.desc': 'Matikan kalau yang ditinggal bukan kantong',
   'dropoff.set.print_bag_labels': 'Cetak label tiap kantong',
   'dropoff.set.print_bag_labels.desc': 'Supaya tidak tertukar',
   'dropoff.set.nota_prefix': 'Awalan nomor nota',

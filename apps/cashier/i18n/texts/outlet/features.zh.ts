@@ -79,6 +79,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'dropoff.set.ref_required': '必填',
   'dropoff.set.ask_worker_at_start': '询问由谁处理',
   'dropoff.set.ask_worker_at_start.desc': '开始处理时',
+  'dropoff.set.counts_bags': '清点袋数',
+  'dropoff.set.counts_bags.desc': '若存放的不是袋子请关闭',
   'dropoff.set.print_bag_labels': '为每个袋子打印标签',
   'dropoff.set.print_bag_labels.desc': '以免弄混',
   'dropoff.set.nota_prefix': '取件单号前缀',

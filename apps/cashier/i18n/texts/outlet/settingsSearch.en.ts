@@ -12,6 +12,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'settings.words.hiburan': 'tax rate pbjt region',
   'settings.words.rental': 'billiard karaoke hourly price unit',
   'settings.words.outlet': 'address phone opening hours branch name',
+  'settings.words.ordering': 'gofood grabfood shopeefood online',
+  'settings.words.petugas': 'day off leave schedule commission',
   'settings.words.payments': 'card cash wallet bank method payment',
   'settings.words.memberMoney': 'balance points debt loyalty',
   'settings.words.receipt': 'slip footer logo print paper',
@@ -24,5 +26,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'settings.words.tiles': 'photos columns colours language screen',
   'settings.words.tills': 'device tablet phone pair',
   'settings.words.display': 'customer screen monitor',
-  'settings.words.features': 'module drop-off booking queue package stamp',
+  'settings.words.features': 'module package stamp deposit appointment reservation',
 };

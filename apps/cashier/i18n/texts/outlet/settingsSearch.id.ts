@@ -8,7 +8,9 @@ export const texts = {
   'settings.words.tax': 'pajak tarif biaya ppn pb1 service charge pembulatan bulat',
   'settings.words.hiburan': 'pajak tarif pbjt bapenda npwpd',
   'settings.words.rental': 'biliar karaoke ps per jam tarif unit',
-  'settings.words.outlet': 'alamat telepon jam buka tutup cabang nama usaha',
+  'settings.words.outlet': 'libur alamat telepon jam buka tutup cabang nama usaha',
+  'settings.words.ordering': 'gofood grabfood shopeefood ojol online',
+  'settings.words.petugas': 'libur cuti jadwal komisi',
   'settings.words.payments': 'qris edc kartu transfer tunai ewallet gopay ovo dana metode pembayaran',
   'settings.words.memberMoney': 'deposit saldo poin utang bon loyalitas',
   'settings.words.receipt': 'nota struk footer logo cetak kertas',
@@ -21,5 +23,5 @@ export const texts = {
   'settings.words.tiles': 'foto kolom warna bahasa layar',
   'settings.words.tills': 'perangkat tablet hp pasangkan',
   'settings.words.display': 'layar pelanggan monitor',
-  'settings.words.features': 'modul titipan booking antrean paket stempel',
+  'settings.words.features': 'modul paket stempel uang muka dp janji reservasi',
 };

@@ -12,6 +12,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'settings.words.hiburan': '税 税率',
   'settings.words.rental': '台球 计时 价格 台位',
   'settings.words.outlet': '地址 电话 营业时间 门店',
+  'settings.words.ordering': 'gofood grabfood shopeefood 外卖',
+  'settings.words.petugas': '休息 请假 提成',
   'settings.words.payments': '银行卡 现金 钱包 转账',
   'settings.words.memberMoney': '余额 积分 欠款',
   'settings.words.receipt': '小票 抬头 页脚 打印',
@@ -24,5 +26,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'settings.words.tiles': '图片 列 颜色 语言 屏幕',
   'settings.words.tills': '设备 平板 手机',
   'settings.words.display': '顾客屏',
-  'settings.words.features': '功能 收件 预约 排队',
+  'settings.words.features': '功能 定金 预约 排队',
 };

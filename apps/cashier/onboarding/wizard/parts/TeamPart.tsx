@@ -1,5 +1,5 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../../i18n/I18nProvider';
 import { shopKey } from '../../../i18n/shopKey';
@@ -19,6 +19,7 @@ import { useSession } from '../../../session/SessionContext';
 import { roleName } from '../../../team/teamRoles';
 import {
   addTypedPerson,
+  beginWithOwner,
   removeTeamRow,
   setOwnerServes,
   typePerson,
@@ -40,6 +41,9 @@ export function TeamPart({ outlet }: { outlet: Outlet }) {
   const owner = rows.find((row) => row.role === 'owner');
   const [isPrinterOpen, setIsPrinterOpen] = useState(false);
   const add = () => void addTypedPerson({ isService });
+  useEffect(() => {
+    if (isService) beginWithOwner({ id: staffId, name: staffName });
+  }, [isService, staffId, staffName]);
   return (
     <View style={styles.page}>
       {rows.map((row) => (
@@ -119,7 +123,7 @@ export function TeamPart({ outlet }: { outlet: Outlet }) {
           </GhostButton>
         </View>
       </View>
-      {isService && rows.some((row) => row.serves) && !owner?.isAdded && (
+      {isService && !owner?.isAdded && (
         <ToggleRow
           label={t('setup.team.me')}
           desc={t('setup.team.servesHint')}

@@ -13,6 +13,7 @@ const USUAL = {
   ref_field: 'none',
   till_opens_on: 'titipan',
   unclaimed_note: '',
+  counts_bags: true,
   dp_default_kind: 'pct',
   dp_default_value: 5_000,
   min_deposit_bp: 0,
@@ -54,6 +55,9 @@ export const DropoffsPanel = () => (
             ...(ref_field === 'custom' ? [{ field: 'ref_field_label', type: 'text' } as const] : []),
             ...(ref_field === 'none' ? [] : [{ field: 'ref_required', type: 'toggle' } as const]),
             { field: 'ask_worker_at_start', type: 'toggle', hasDesc: true },
+            ...(ref_field === 'plate'
+              ? []
+              : [{ field: 'counts_bags', type: 'toggle', hasDesc: true } as const]),
             { field: 'print_bag_labels', type: 'toggle', hasDesc: true },
             { field: 'nota_prefix', type: 'text', hasDesc: true },
           ],

@@ -13,7 +13,7 @@ import { useRights } from '../../../session/permissions/useCan';
 import { PairedTills } from '../tills/PairedTills';
 import { CourseLicence } from './CourseLicence';
 import { FeatureRow } from './FeatureRow';
-import { type Feature, features } from './features';
+import { type Feature, features, isOffered } from './features';
 import { SwitchOffSheet } from './SwitchOffSheet';
 import { useFeatureSwitch } from './useFeatureSwitch';
 
@@ -99,12 +99,6 @@ function OutletFeatures({ outlet }: { outlet: Outlet }) {
     </View>
   );
 }
-
-function isOffered({ module }: Feature, { vertical }: Outlet): boolean {
-  const { verticals, ...known }: { verticals: readonly string[]; released?: true } = OUTLET_MODULES[module];
-  return known.released === true && verticals.includes(vertical);
-}
-
 const styles = StyleSheet.create({
   cards: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   gap: { flexBasis: '48%', flexGrow: 1 },

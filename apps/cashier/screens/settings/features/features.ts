@@ -1,4 +1,4 @@
-import type { OutletModuleKey } from '@meradin/wire/outlet/outletModules';
+import { OUTLET_MODULES, type OutletModuleKey } from '@meradin/wire/outlet/outletModules';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { ComponentType } from 'react';
 import { I, type IconComponent } from '../../../kit/icons/I';
@@ -48,3 +48,11 @@ export const features: readonly Feature[] = [
   { module: 'jual_melebihi_stok', icon: I.Box },
   { module: 'marketplace', icon: I.Truck, panel: 'marketplace' },
 ];
+
+export function isOffered({ module }: Feature, { vertical }: Outlet): boolean {
+  const { verticals, ...known }: { verticals: readonly string[]; released?: true } = OUTLET_MODULES[module];
+  return known.released === true && verticals.includes(vertical);
+}
+
+export const offeredFeatures = (outlet: Outlet): Feature[] =>
+  features.filter((feature) => isOffered(feature, outlet));

@@ -1,6 +1,7 @@
 import { useDeferredValue, useMemo } from 'react';
 import { shopKey } from '../../../i18n/shopKey';
 import { createStore, useStore } from '../../../platform/createStore';
+import { type Feature, offeredFeatures } from '../features/features';
 import type { SettingsPanel } from '../settingsPanels';
 import { searchSettings } from './searchSettings';
 import { settingsIndex } from './settingsIndex';
@@ -39,9 +40,13 @@ function entriesOf(panels: readonly SettingsPanel[], facts: SettingFacts): Found
     const text = t(key);
     return text === key ? '' : text;
   };
+  const featureWords = ({ module }: Feature) =>
+    `${t(`fitur.mod.${module}.title`)} ${t(shopKey(outlet.vertical, `fitur.mod.${module}.desc`))}`;
   return panels.flatMap(({ id, labelKey, subKey }): FoundSetting[] => {
     const panelLabel = t(shopKey(outlet.vertical, labelKey));
-    const more = optional(`settings.words.${id}`);
+    // Whoever looks for something that isn't on yet finds where to switch it on.
+    const names = id === 'features' ? offeredFeatures(outlet).map(featureWords) : [];
+    const more = [optional(`settings.words.${id}`), ...names].join(' ');
     const rows = settingsIndex.filter(
       ({ panel, verticals }) => panel === id && (verticals?.includes(outlet.vertical) ?? true),
     );
