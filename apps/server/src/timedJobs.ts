@@ -8,6 +8,7 @@ import type { TimedJob } from './core/timer.ts';
 import { remindLatePayers } from './courses/remindPayers.ts';
 import { mergeLateSales } from './customers/mergeCustomers.ts';
 import { endLapsedRequests } from './guests/endLapsedRequests.ts';
+import { endUnpaidRounds } from './guests/endUnpaidRounds.ts';
 import { forgetOldPhotos } from './hr/forgetPhotos.ts';
 import { tellOverduePrints } from './kitchen/tellOverduePrints.ts';
 import { tellOfEnds } from './membership/tellOfEnds.ts';
@@ -25,6 +26,7 @@ export const timedJobs: TimedJob[] = [
   closeForgottenShifts,
   endForgottenSeats,
   endLapsedRequests,
+  endUnpaidRounds,
   forgetOldPhotos,
   forgetOldWords,
   mergeLateSales,

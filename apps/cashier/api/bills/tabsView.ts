@@ -401,14 +401,14 @@ function withCancel(tab: ActiveTab, entry: LineCancelEntry): ActiveTab {
   // Another till may have taken some of them off before: never more than the line has.
   const units = wanted && wanted < Number(line.quantity) ? wanted : undefined;
   const lines = tab.lines.flatMap((each): OrderLine[] => {
-    if (each === line && units) {
-      const [taken, rest] = takeUnits(line, units, clientEventId);
-      return [rest, { ...taken, kitchen_state: 'cancelled' }];
-    }
-    const goes =
-      each === line ||
-      (each.parent_order_item_id !== null && each.parent_order_item_id === (line.id || line.local_id));
-    return [goes ? { ...each, kitchen_state: 'cancelled' } : each];
+    const isPart =
+      each.parent_order_item_id !== null && each.parent_order_item_id === (line.id || line.local_id);
+    if (each !== line && !isPart) return [each];
+    if (!units) return [{ ...each, kitchen_state: 'cancelled' }];
+    const some = (Number(each.quantity) * units) / Number(line.quantity);
+    const [taken, rest] = takeUnits(each, some, isPart ? `${clientEventId} ${each.id}` : clientEventId);
+    const parent_order_item_id = isPart ? clientEventId : each.parent_order_item_id;
+    return [rest, { ...taken, parent_order_item_id, kitchen_state: 'cancelled' }];
   });
   return { ...tab, bill_check_total_minor: null, lines };
 }

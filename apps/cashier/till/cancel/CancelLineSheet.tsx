@@ -24,7 +24,7 @@ export function CancelLineSheet({ line, decision, refused }: LineToCancel) {
   const title = useCart((cart) => cartIdentity(cart, t));
   const order = useCart((cart) => cart.order);
   const facts = cancelFacts(line, order, useTillOutlet()?.uses_kds === true);
-  const divisible = isDivisible(line, order);
+  const divisible = isDivisible(line);
   const [qty, setQty] = useState(refused?.qty ?? (divisible ? 1 : line.qty));
   const [reason, setReason] = useState(refused?.reason ?? '');
   const [asksPin, askPin] = useState(refused !== undefined && decision.kind !== 'reason');

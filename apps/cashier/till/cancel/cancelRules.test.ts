@@ -53,7 +53,7 @@ test.each([
   expect(cancelReasonText(options.at(-1)!, name, ` ${'a'.repeat(99)}`)).toHaveLength(80);
 });
 
-test('a package has begun with the first of its parts, and goes as a whole', () => {
+test('a package has begun with the first of its parts, and one of two may go', () => {
   const lunch = aCartLine({ id: 'lunch', qty: 2, kitchenState: 'pending' });
   const soup = aCartLine({ id: 'soup', qty: 2, kitchenState: 'preparing', parentServerLineId: 'lunch' });
   const tea = aCartLine({ id: 'tea', qty: 2, kitchenState: 'pending' });
@@ -61,11 +61,11 @@ test('a package has begun with the first of its parts, and goes as a whole', () 
   const order = [lunch, soup, tea];
   expect(
     [lunch, tea].map((line) => [
-      isDivisible(line, order),
+      isDivisible(line),
       decideCancel(cancelFacts(line, order, true), 'cashier', settings).kind,
     ]),
   ).toEqual([
-    [false, 'locked'],
+    [true, 'locked'],
     [true, 'reason'],
   ]);
 });

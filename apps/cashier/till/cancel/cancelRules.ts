@@ -43,9 +43,9 @@ export const decideCancel = (
 export const lockedLineToastKey = ({ why }: Extract<LineCancelDecision, { kind: 'locked' }>): string =>
   why === 'denied' ? 'toast.lineCancelDenied' : 'toast.kitchenProcessedNotRemovable';
 
-/** What is weighed, or belongs to a package, is cancelled as a whole. */
-export const isDivisible = (line: CartLine, order: readonly CartLine[]): boolean =>
-  line.qty > 1 && !line.qtyUnitLabel && !line.parentServerLineId && componentsOf(order, line).length === 0;
+/** What is weighed, or belongs to a package, is cancelled as a whole. Of two packages one may go, with its parts. */
+export const isDivisible = (line: CartLine): boolean =>
+  line.qty > 1 && !line.qtyUnitLabel && !line.parentServerLineId;
 
 /** A line that was sent, and what it takes to cancel it. */
 export interface LineToCancel {

@@ -62,7 +62,11 @@ function slipLines(cart: Cart, line: CartLine, cancelQty: number | undefined): K
     return {
       ...body,
       kitchenState: cancelSlipState([known], { courseNo }),
-      ...(cancelQty && { quantity: cancelQty, remainingQty: line.qty - cancelQty }),
+      // Of the parts of a package as many as of the package.
+      ...(cancelQty && {
+        quantity: (lines[at]!.qty * cancelQty) / line.qty,
+        remainingQty: (lines[at]!.qty * (line.qty - cancelQty)) / line.qty,
+      }),
     };
   });
 }

@@ -80,7 +80,7 @@ export const orderItemRoutes = resource('order_items', (route) => {
 
 /** What belongs to a package goes with it. */
 export function cancelLine(
-  { db, now }: BusinessCall,
+  { db, now }: Pick<BusinessCall, 'db' | 'now'>,
   line: OrderItemRow,
   why: Partial<OrderItemRow>,
 ): OrderItemRow {

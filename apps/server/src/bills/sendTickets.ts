@@ -16,6 +16,8 @@ type Round = Pick<
   | 'kitchen_needs_printer'
 >;
 
+const CALLED_OUT_MS = 15 * 60_000;
+
 /** Says who prints the tickets of a round. Where its till has no printer, another one does it. */
 export function sendTickets(
   call: Telling & { body: Round },
@@ -27,7 +29,10 @@ export function sendTickets(
   const { kitchen_print_client_mode: mode, kitchen_needs_printer, kitchen_printed, client_event_id } = body;
   const owner = printOwner(call, outlet, body, lines);
   const isMissing = owner === 'cashier' && mode && kitchen_needs_printer && !kitchen_printed;
-  const cooked = lines.filter(({ kitchen_state }) => kitchen_state !== 'held');
+  // What a phone without a connection has kept for long was called out.
+  const isNews = ({ batch_sent_at }: OrderItemRow) =>
+    Date.parse(call.now) - Date.parse(batch_sent_at) < CALLED_OUT_MS;
+  const cooked = lines.filter((line) => line.kitchen_state !== 'held' && isNews(line));
   if (isMissing && cooked.length > 0 && !order.titipan) {
     const table_code = (order.table_id && db.find(floorTables, order.table_id)?.code) || '';
     sendRound(call, outlet, order, cooked, { batch_id: client_event_id, by_staff: true, table_code });

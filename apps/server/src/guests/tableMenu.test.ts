@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { orders } from '../bills/rows.ts';
 import { rentOut } from '../rental/hall.fixture.ts';
 import { shifts } from '../shift/shiftRows.ts';
 import { aClose, aLine, anOrder, openTill } from '../testing/bills.ts';
@@ -190,6 +191,18 @@ test('friends who order together and pay one after the other each get what they 
   await till.post(`/v1/orders/${parent_id}/close-and-pay`, aClose([one]));
   const [rest, ...others] = await tickets();
   expect([rest.lines.length, rest.lines[0].note, others]).toEqual([1, undefined, []]);
+  await shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, { pay_mode: 'order_first' });
+});
+
+test('what nobody has paid within the hour is over, and what was paid of it stays', async () => {
+  await shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, { pay_mode: 'pay_first' });
+  await order();
+  const [{ id }] = await bills();
+  const runIn = (minutes: number) => server.timer.run(new Date(Date.now() + minutes * 60_000).toISOString());
+  await runIn(50);
+  expect(await bills()).toHaveLength(1);
+  await runIn(70);
+  expect([await bills(), shop.db.get(orders, id).status]).toEqual([[], 'voided']);
   await shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, { pay_mode: 'order_first' });
 });
 

@@ -13,6 +13,7 @@ import {
   type PaymentRow,
   payments,
 } from '../bills/rows.ts';
+import { takeUnits } from '../bills/split/divideLine.ts';
 import { figuresOfBill, openTotals } from '../bills/workedOut.ts';
 import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
@@ -98,10 +99,9 @@ function planSplit({ db, now }: Pick<BusinessCall, 'db' | 'now'>, order: OrderRo
     },
     made_good_minor: madeGood[at],
   }));
-  const bills = [arrived, waiting].map((quantity, at) => {
-    const part = { ...line, ...partOf(line, quantity, at === 0 ? 0 : arrived) };
-    return openTotals(db, { ...order, ...off[at] }, [part]).total;
-  });
+  const bills = takeUnits(line, arrived).map(
+    (part, at) => openTotals(db, { ...order, ...off[at] }, [part]).total,
+  );
   let open = bills[0]!;
   const moves = paid.flatMap((payment) => {
     // What came by a code stays whole: the gateway gives it back as it came.
@@ -111,21 +111,6 @@ function planSplit({ db, now }: Pick<BusinessCall, 'db' | 'now'>, order: OrderRo
   });
   const held = addAmounts(paid.map(({ amount }) => amount));
   return { line, arrived, waiting, bills, off, madeGood, before: whole.grand_total, held, moves };
-}
-
-/** The amounts of so many pieces. `from` says how many of them another part has had, so that both make the whole. */
-function partOf(line: OrderItemRow, quantity: number, from: number): Partial<OrderItemRow> {
-  const upTo = (amount: number, pieces: number) => Math.round((amount * pieces) / line.quantity);
-  const share = (amount: number) => upTo(amount, from + quantity) - upTo(amount, from);
-  const { line_discount, line_tax_total, engine_line_discount_gross: own } = line;
-  return {
-    quantity,
-    line_subtotal: share(line.line_subtotal),
-    line_total: share(line.line_total),
-    ...(line_discount !== undefined && { line_discount: share(line_discount) }),
-    ...(line_tax_total !== undefined && { line_tax_total: share(line_tax_total) }),
-    ...(own !== undefined && { engine_line_discount_gross: share(own) }),
-  };
 }
 
 function split(call: BusinessCall & { body: SplitPreorder }, order: OrderRow): SplitParts {
@@ -149,9 +134,9 @@ function split(call: BusinessCall & { body: SplitPreorder }, order: OrderRow): S
     grand_total: bills[0]!,
     status: moved > 0 ? 'partial_paid' : 'open',
   });
-  const { id: __, ...goods } = line;
-  db.insert(orderItems, { ...goods, ...partOf(line, arrived, 0), id: randomUUID(), order_id: part.id });
-  db.update(orderItems, line.id, partOf(line, waiting, arrived));
+  const [goods, { id, ...rest }] = takeUnits(line, arrived);
+  db.insert(orderItems, { ...goods, id: randomUUID(), order_id: part.id });
+  db.update(orderItems, id, rest);
   for (const { payment, amount } of moves) moveMoney(db, payment, amount, part.id);
 
   const agreed = state.dp_agreed_minor ?? 0;
