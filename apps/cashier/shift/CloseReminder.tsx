@@ -14,11 +14,11 @@ import { Text } from '../kit/text/Text';
 import { noticeMargins, SP } from '../kit/theme/spacing';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { createStore, useStore } from '../platform/createStore';
-import { useCan } from '../session/permissions/useCan';
 import { useMinuteNow } from '../sync/useMinuteNow';
 import { withRentalHours } from './autoCloseTime';
 import { openCloseShift } from './close/isClosingShift';
 import { useShift } from './ShiftContext';
+import { useMayClose } from './useMayClose';
 
 const SNOOZE_MS = 30 * 60_000;
 const OWN_MARGINS = { marginLeft: SP.md, marginRight: SP.md, marginTop: SP.sm };
@@ -36,7 +36,7 @@ export function CloseReminder({ inset }: { inset?: string }) {
   const { shift } = useShift();
   const outlet = useTillOutlet();
   const [isOn] = useCloseReminderPref();
-  const mayClose = useCan('shift.close');
+  const mayClose = useMayClose();
   const isPaying = usePaymentInProgress();
   const snoozedUntil = useStore(quietUntil);
   const closes = parseClock(outlet?.closes_at ?? '');

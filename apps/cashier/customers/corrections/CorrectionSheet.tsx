@@ -1,4 +1,4 @@
-import type { CapabilityKey } from '@meradin/domain/access/matrix';
+import type { AskableKey } from '@meradin/domain/access/askable';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { openWriteOf } from '../../api/customers/memberWrites';
@@ -27,7 +27,7 @@ export interface CorrectionSheetProps {
   title: string;
   subtitle: string;
   /** Whoever may not do it alone asks somebody who may. */
-  capability: CapabilityKey;
+  capability: AskableKey;
   /** As much of it can be taken away. */
   balance: number;
   isMoney?: boolean;

@@ -1,4 +1,4 @@
-import type { CapabilityKey } from '@meradin/domain/access/matrix';
+import type { AskableKey } from '@meradin/domain/access/askable';
 import { useCallback } from 'react';
 import { apiErrorCode } from '../../api/http/errors';
 import type { WriteOptions } from '../../api/http/request';
@@ -14,7 +14,7 @@ export function useApproved() {
   const may = useRights();
   return useCallback(
     async (
-      capability: CapabilityKey,
+      capability: AskableKey,
       what: string,
       send: (request: WriteOptions) => Promise<unknown>,
     ): Promise<boolean> => {

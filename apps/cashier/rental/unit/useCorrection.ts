@@ -1,4 +1,4 @@
-import type { CapabilityKey } from '@meradin/domain/access/matrix';
+import type { AskableKey } from '@meradin/domain/access/askable';
 import { refreshActiveTabs } from '../../api/bills/tabsCache';
 import { gotNoAnswer } from '../../api/http/errors';
 import type { WriteOptions } from '../../api/http/request';
@@ -17,7 +17,7 @@ export function useCorrection(outletId: string) {
     isBusy: busy,
     error: problem ?? '',
     run: (
-      capability: CapabilityKey,
+      capability: AskableKey,
       what: string,
       send: (eventId: string, request: WriteOptions) => Promise<unknown>,
       done?: string,

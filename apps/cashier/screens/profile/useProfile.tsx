@@ -20,6 +20,7 @@ import { useChromeOutletLabel, useOutletName } from '../../shell/outletLabel';
 import { requestSettingsPanel } from '../../shell/settingsPanel';
 import { openCloseShift } from '../../shift/close/isClosingShift';
 import { useShift } from '../../shift/ShiftContext';
+import { useMayClose } from '../../shift/useMayClose';
 import { useGuestMenu } from '../../tableMode/guestMenu/guestMenu';
 
 /** Who works the till, and what every till offers them. Draw `sheets` beside the menu. */
@@ -31,7 +32,7 @@ export function useProfile(): { person: ProfilePerson; actions: ProfileMenuActio
   const place = useChromeOutletLabel(useOutletName());
   const canMove = useCanSwitchWorkplace();
   const takesMoney = useCan('sales.payment.take');
-  const canClose = useCan('shift.close');
+  const canClose = useMayClose();
   const signOut = useSignOut('till');
   const isPhone = useIsPhone();
   const { onShowMenu, onModeMeja } = useGuestMenu();

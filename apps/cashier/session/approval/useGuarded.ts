@@ -1,10 +1,10 @@
-import type { CapabilityKey } from '@meradin/domain/access/matrix';
+import type { AskableKey } from '@meradin/domain/access/askable';
 import { useCapMode } from '../permissions/useCan';
 import { askManager, type ManagerQuestion } from './askManager';
 import type { ManagerApproval } from './useManagerPin';
 
 /** For what some do alone, some with a manager's PIN, and some not at all. */
-export function useGuarded(capability: CapabilityKey, question?: ManagerQuestion) {
+export function useGuarded(capability: AskableKey, question?: ManagerQuestion) {
   const mode = useCapMode(capability);
   return {
     /** Others don't see it. */

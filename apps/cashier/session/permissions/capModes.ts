@@ -1,3 +1,4 @@
+import { askedMode } from '@meradin/domain/access/askable';
 import type { LineCancelSettings, ModalSetting } from '@meradin/domain/access/lineCancel';
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import {
@@ -28,10 +29,10 @@ export function resolveCapMode(
   if (role === 'owner') return 'allow';
   if (role === '') return 'deny';
   const decided = settings?.[capability]?.modes[role];
-  if (decided) return decided;
+  if (decided) return askedMode(capability, decided);
   if (isModal(capability)) return defaultMode(role, capability);
   if (roleHolds(matrix, role, capability)) return 'allow';
-  return roleCanWithPin(role, capability) ? 'approval' : 'deny';
+  return roleCanWithPin(role, capability) ? askedMode(capability, 'approval') : 'deny';
 }
 
 export const resolveCapConfigured = (settings: ModalSettings | null, capability: CapabilityKey): boolean =>

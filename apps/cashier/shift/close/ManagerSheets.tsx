@@ -11,7 +11,7 @@ import type { CloseShiftFlow } from './useCloseShift';
 
 const REJECTED_KEY = 'closeShift.pinRejected';
 
-/** A manager agrees to what the cashier can't decide alone: a large difference, bills that are taken back, or both. */
+/** A manager agrees to what the cashier can't decide alone: a large difference, bills that are taken back, the close itself. */
 export function ManagerPinBody({ flow, error }: { flow: CloseShiftFlow; error: string | null }) {
   const t = useT();
   const managers = useManagers();
@@ -36,19 +36,24 @@ export function ManagerPinBody({ flow, error }: { flow: CloseShiftFlow; error: s
   ];
   const detail = [gap.filter(Boolean).join(' '), voidedBills.length > 0 && bills].filter(Boolean).join('\n');
   const lost = formatIDR(addAmounts(voidedBills.map(({ amount }) => amount)));
+  const asks = isFarOff ? 'variance' : voidedBills.length > 0 ? 'bills' : 'right';
+  const kickers = {
+    variance: 'closeShift.r4.approveKicker',
+    bills: 'closeShift.approveBillsKicker',
+    right: 'closeShift.approveRightKicker',
+  };
+  const amounts = { variance: verdict, bills: lost, right: figures.counted };
   return (
     <ManagerPinSheet
       open
       managers={managers}
       outletId={outletId ?? ''}
       title={t('closeShift.title.managerPin')}
-      subtitle={t(
-        isFarOff ? 'closeShift.subtitle.managerPin.variance' : 'closeShift.subtitle.managerPin.bills',
-      )}
+      subtitle={t(`closeShift.subtitle.managerPin.${asks}`)}
       summary={
         <ApprovalSummary
-          kicker={t(isFarOff ? 'closeShift.r4.approveKicker' : 'closeShift.approveBillsKicker')}
-          amount={isFarOff ? verdict : lost}
+          kicker={t(kickers[asks])}
+          amount={amounts[asks]}
           detail={detail}
           tone={!isFarOff ? 'neutral' : variance < 0 ? 'danger' : variance > 0 ? 'gold' : 'neutral'}
         />

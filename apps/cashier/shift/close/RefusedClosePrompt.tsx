@@ -14,7 +14,7 @@ import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { useCan } from '../../session/permissions/useCan';
+import { useMayClose } from '../useMayClose';
 import { closeEarlierShift } from './isClosingShift';
 
 /** A close that was made without a connection and that the server didn't take. */
@@ -29,7 +29,7 @@ export function RefusedClosePrompt() {
   const theme = useThemeOnly();
   const refused = useSyncExternalStore(subscribeLists, refusedClose, refusedClose);
   const [later, setLater] = useState<string | null>(null);
-  const canClose = useCan('shift.close');
+  const canClose = useMayClose();
   const pairing = getPairing();
   if (!canClose || !refused || !pairing || later === refused.clientEventId) return null;
   const putOff = () => setLater(refused.clientEventId);

@@ -12,7 +12,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { usePaymentMethods } from '../../payment/usePaymentMethods';
 import { secureUuidV4 } from '../../platform/random';
-import { useCan } from '../../session/permissions/useCan';
+import { useCan, useCapMode } from '../../session/permissions/useCan';
 import { shiftCashMode, skipsCashCount, useCashCountBlind } from '../cashCount';
 import { outletCashModeOf } from '../outletCashMode';
 import { useRunningReport } from '../running/useRunningReport';
@@ -59,6 +59,7 @@ export function useCloseShift(shift: Shift, closer: Closer, isPhone: boolean) {
   const { labelOf } = usePaymentMethods();
   const running = useRunningReport(shift);
   const mayVoid = useCan('sales.void.open');
+  const needsWord = useCapMode('shift.close') === 'approval';
   const bills = useOpenBills(shift.outlet_id);
   const isBlind = useCashCountBlind(shift.outlet_id);
   const drawer = useDrawerCount(shift.id, isBlind);
@@ -160,7 +161,7 @@ export function useCloseShift(shift: Shift, closer: Closer, isPhone: boolean) {
     ask(null);
     const variance = countedCash - report!.expected_cash;
     const isFarOff = !isSkipped && closeNeedsManager(variance, report!.variance_threshold_minor);
-    if (isFarOff || (choices.forceVoid.length > 0 && !mayVoid)) {
+    if (isFarOff || needsWord || (choices.forceVoid.length > 0 && !mayVoid)) {
       ask({ kind: 'manager', error: null });
     } else {
       void send(report!);

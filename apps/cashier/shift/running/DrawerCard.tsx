@@ -8,12 +8,12 @@ import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useCashierTheme } from '../../kit/theme/useTheme';
-import { useCan } from '../../session/permissions/useCan';
 import { openView, useCurrentView } from '../../shell/currentView';
 import { shiftCashMode, useCashCountBlind } from '../cashCount';
 import { outletCashModeOf } from '../outletCashMode';
 import { useShift } from '../ShiftContext';
 import { useShiftGate } from '../shiftGate';
+import { useMayClose } from '../useMayClose';
 import { useMaySeeShift } from './shiftViewCaps';
 import { useRunningReport } from './useRunningReport';
 
@@ -25,7 +25,7 @@ export function DrawerCard() {
   const t = useT();
   const { shift } = useShift();
   const isNone = useShiftGate().state === 'open';
-  const mayOpen = useCan('shift.close');
+  const mayOpen = useMayClose();
   const maySee = useMaySeeShift();
   if (!maySee) return null;
   if (shift) return <OfShift shift={shift} />;
@@ -35,7 +35,7 @@ export function DrawerCard() {
 function OfShift({ shift }: { shift: Shift }) {
   const t = useT();
   const isBlind = useCashCountBlind(shift.outlet_id);
-  const mayCount = useCan('shift.close');
+  const mayCount = useMayClose();
   const mode = shiftCashMode(shift.cash_drawer_mode, outletCashModeOf(shift.outlet_id));
   if (isBlind || !mayCount || mode === 'none') return <Card shift={shift} figure={t('shiftNow.title')} />;
   return <WithTotal shift={shift} />;

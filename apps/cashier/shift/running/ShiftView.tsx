@@ -36,6 +36,7 @@ import { NoteRow } from '../NoteRow';
 import { needShift } from '../needShift';
 import { useRunningShift } from '../open/useRunningShift';
 import { useShift } from '../ShiftContext';
+import { useMayClose } from '../useMayClose';
 import { ExpectedCash } from './ExpectedCash';
 import { SalesDetails } from './SalesDetails';
 import { SalesSoFar } from './SalesSoFar';
@@ -87,7 +88,7 @@ function Running({ shift, own }: { shift: SeenShift; own: Shift | null }) {
   const dueOf = useTabAmountDue();
   const isBlind = useCashCountBlind(shift.outlet_id);
   const takesMoney = useCan('sales.payment.take') && own !== null;
-  const canClose = useCan('shift.close');
+  const canClose = useMayClose();
   const maySeeSales = useCan('report.xreport.view');
   const outlet = useTillOutlet();
   const isPhone = useIsPhone();

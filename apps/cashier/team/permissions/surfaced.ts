@@ -1,3 +1,4 @@
+import { canAsk } from '@meradin/domain/access/askable';
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import type { CapMode } from '@meradin/domain/access/permissions';
 import { CAP_LINE_CANCEL, CAP_LINE_CANCEL_PREPARED, isModal } from '@meradin/domain/access/permissions';
@@ -140,6 +141,8 @@ export const CAP_HINTS: readonly CapabilityKey[] = [
   CAP_LINE_CANCEL_PREPARED,
 ];
 
-/** Only cancelled lines ask for one's own PIN. */
-export const modesOf = (capability: CapabilityKey): readonly CapMode[] =>
-  isModal(capability) ? ['allow', 'self_pin', 'approval', 'deny'] : ['allow', 'approval', 'deny'];
+/** Only cancelled lines ask for one's own PIN, and some things ask for nobody's. */
+export function modesOf(capability: CapabilityKey): readonly CapMode[] {
+  if (isModal(capability)) return ['allow', 'self_pin', 'approval', 'deny'];
+  return canAsk(capability) ? ['allow', 'approval', 'deny'] : ['allow', 'deny'];
+}

@@ -1,3 +1,4 @@
+import { askedMode } from '@meradin/domain/access/askable';
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import { type CapMode, defaultMode } from '@meradin/domain/access/permissions';
 import { roleFromServer } from '@meradin/domain/access/roles';
@@ -24,7 +25,8 @@ export const decidedModeId = (role: string, capability: string) => `${role} ${ca
 /** What a role, as the server names it, may do in this business. */
 export function modeOf(db: Db, role: string, capability: CapabilityKey): CapMode {
   const key = roleFromServer(role);
-  return db.find(decidedModes, decidedModeId(key, capability))?.mode ?? defaultMode(key, capability);
+  const decided = db.find(decidedModes, decidedModeId(key, capability))?.mode;
+  return askedMode(capability, decided ?? defaultMode(key, capability));
 }
 
 /** Whether somebody's role holds a capability outright; `asked` gets to know which were looked at. */

@@ -76,6 +76,21 @@ test('a share that a manager agreed to is paid at another till, also of what was
   expect((await bill.close(2, { ...off, discount_approval: { discount_approval_id } })).status).toBe(200);
 });
 
+test.each([
+  ['approval', 204, 10_000],
+  // Only by hand: offers are everybody's to give.
+  ['deny', 403, 0],
+])('a discount of somebody whose right is "%s" is answered by %i', async (mode, status, kept) => {
+  const { shop, openBill } = await openTills();
+  const changes = [{ role: 'cashier', capability: 'sales.discount.manual', mode }];
+  await shop.owner.patch('/v1/role-permissions', { changes });
+  const bill = await openBill();
+  const discount = { amount: 10_000, reason: 'Tetangga' };
+  expect((await bill.reduce({ discount })).status).toBe(status);
+  expect((await bill.reduce({ ...(kept > 0 && { discount }) })).status).toBe(204);
+  expect(bill.due()).toBe(100_000 - kept);
+});
+
 test('an offer follows the bill to another till, which never learns the code, until it is taken away', async () => {
   const { shop, openBill } = await openTills();
   const offer = {

@@ -5,9 +5,11 @@ import { ifOpen, orderOfGuests } from '../bills/openOrder.ts';
 import { type OrderRow, orders } from '../bills/rows.ts';
 import { joinDiscount } from '../bills/split/splitShares.ts';
 import type { BusinessCall } from '../core/call.ts';
+import { refuseRight } from '../core/mayCall.ts';
 import { keepNewest } from '../core/newestWord.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
+import { modeOf } from '../core/rights.ts';
 import type { Db } from '../core/store/store.ts';
 import { bindApproval } from './discountApprovals.ts';
 import { promotions } from './promotionRows.ts';
@@ -16,7 +18,8 @@ import { promotions } from './promotionRows.ts';
 export const reductionRoutes = resource('reductions', (route) => {
   route.patch(
     '/v1/orders/:order_id/reductions',
-    { who: { can: 'sales.discount.manual' }, fromQueue: true, body: SetReductions },
+    // Offers and codes are everybody's to give who sells; a discount by hand is asked for below.
+    { who: { canWithPin: 'sales.order.create' }, fromQueue: true, body: SetReductions },
     (call) => {
       const { db, body, params, isFromQueue } = call;
       const order = ifOpen(orderOfGuests(call, params.order_id));
@@ -28,16 +31,26 @@ export const reductionRoutes = resource('reductions', (route) => {
       keepNewest(call, 'reductions of bill', order.id);
       // Each line has its share of a discount that is no more.
       const whole = order.split_locked ? { ...order, ...joinDiscount(db, order) } : order;
+      if (!mayDiscount(call) && !isSameDiscount(whole, body)) refuseRight('sales.discount.manual');
       changeOrder(call, order, { split_locked: whole.split_locked, ...reduced(call, whole, body) });
     },
   );
 });
 
-/** Of a bill that begins with them. The kitchen starts to cook, whoever was not allowed to give them. */
-export const reduce = (call: BusinessCall, order: OrderRow, reductions: Reductions): OrderRow =>
-  call.isFromQueue || call.can('sales.discount.manual')
-    ? call.db.update(orders, order.id, reduced(call, order, reductions))
-    : order;
+/** Whoever needs a manager's PIN for it has shown one at the till. */
+const mayDiscount = ({ db, user, isFromQueue }: BusinessCall): boolean =>
+  isFromQueue || modeOf(db, user.role, 'sales.discount.manual') !== 'deny';
+
+/** A percentage is the same one while the bill grows. */
+const isSameDiscount = ({ declared }: OrderRow, { discount }: Reductions): boolean =>
+  (discount?.amount ?? 0) === (declared?.manual_discount_gross ?? 0) ||
+  (discount?.rule !== undefined && discount.rule.value === declared?.manual_discount_rule?.value);
+
+/** Of a bill that begins with them. The kitchen starts to cook, whoever was not allowed to give a discount. */
+export const reduce = (call: BusinessCall, order: OrderRow, reductions: Reductions): OrderRow => {
+  const allowed = mayDiscount(call) ? reductions : { ...reductions, discount: undefined };
+  return call.db.update(orders, order.id, reduced(call, order, allowed));
+};
 
 /** Only notes them: whether they may be given is decided when somebody pays. */
 const reduced = (

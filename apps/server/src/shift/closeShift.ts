@@ -9,6 +9,7 @@ import { auditEvents, recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { happenedAt } from '../core/happenedAt.ts';
 import type { UserRow } from '../core/identity.ts';
+import { missRight } from '../core/mayCall.ts';
 import { refuse } from '../core/refusal.ts';
 import { modeOf } from '../core/rights.ts';
 import type { Db } from '../core/store/store.ts';
@@ -39,6 +40,7 @@ export function closeShift(call: BusinessCall, shift: ShiftRow, body: CloseShift
     approverId: body.manager_override_user_id,
     decidedOffline: body.actor_authenticated_offline,
   });
+  askToClose(call, author, approval);
   const unwanted = billsToVoid(call, shift, body, closed_at);
 
   const { figures, expected_cash } = shiftSums(db, shift, closed_at);
@@ -86,6 +88,15 @@ export function closeShift(call: BusinessCall, shift: ShiftRow, body: CloseShift
     variance,
     ...(kept.length > 0 && { kept_bills: kept.map(({ order_number }) => order_number) }),
   };
+}
+
+/** Some roles count and close alone, some with a manager's word. Out of a queue it is closed, and the owner hears of it. */
+function askToClose(call: BusinessCall, author: UserRow, approval: GivenApproval | null): void {
+  call.asked.add('shift.close');
+  const mode = modeOf(call.db, (call.isFromQueue ? author : call.user).role, 'shift.close');
+  if (mode === 'allow' || (mode === 'approval' && approval)) return;
+  if (mode === 'approval' && !call.hasHappened) refuse(403, 'manager_override_required');
+  missRight(call, 'shift.close');
 }
 
 /** The server had ended the shift without one. What moved between this count and then belongs to whoever works by now. */

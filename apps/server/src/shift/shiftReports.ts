@@ -1,10 +1,12 @@
 import { localReconciliation, NONCASH_CLASSES } from '@meradin/domain/shift/noncashReconciliation';
 import { HandoverReport, type ShiftFigures, XReport, ZReport } from '@meradin/wire/shift/shiftReports';
 import type { BusinessCall } from '../core/call.ts';
-import { users } from '../core/identity.ts';
+import { type UserRow, users } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { latestWrites } from '../core/repeats.ts';
 import { resource } from '../core/resource.ts';
+import { modeOf } from '../core/rights.ts';
+import type { Db } from '../core/store/store.ts';
 import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { withoutCommission } from '../service/staffSums.ts';
@@ -20,6 +22,9 @@ const seenBy = (can: BusinessCall['can'], figures: ShiftFigures): ShiftFigures =
     ? { ...figures, staff_summary: withoutCommission(figures.staff_summary) }
     : figures;
 
+/** Alone, or with a manager's word. */
+const mayClose = (db: Db, { role }: UserRow): boolean => modeOf(db, role, 'shift.close') !== 'deny';
+
 /** More than all tills of an outlet send while an answer is on its way. */
 const LATEST_WRITES = 60;
 
@@ -28,9 +33,9 @@ export const shiftReportRoutes = resource('shift_reports', (route) => {
     '/v1/shifts/:shift_id/x-report',
     // A shift that nobody closes for a month has ten thousand sales, and each till asks all day.
     { who: { asks: ['report.xreport.view', 'shift.close'] }, answer: XReport, aside: true },
-    ({ db, params, can }) => {
+    ({ db, params, can, user }) => {
       // Whoever counts the drawer has to know what should be in it.
-      if (!can('report.xreport.view') && !can('shift.close')) refuse(403, 'capability_denied');
+      if (!can('report.xreport.view') && !mayClose(db, user)) refuse(403, 'capability_denied');
       const shift = db.find(shifts, params.shift_id) ?? refuse(404, 'shift_not_found');
       if (shift.closed_at) refuse(409, 'shift_already_closed');
       const { figures, expected_cash } = shiftSums(db, shift);
@@ -96,7 +101,7 @@ export const shiftReportRoutes = resource('shift_reports', (route) => {
       const tookPart = [shift.closed_by_user_id, next?.cashier_user_id].includes(user.id);
       const maySee = shift.closed_at
         ? can('report.zreport.view') || tookPart
-        : can('report.xreport.view') || can('shift.close');
+        : can('report.xreport.view') || mayClose(db, user);
       if (!maySee) refuse(403, 'capability_denied');
       return handoverOf(db, shift, now);
     },

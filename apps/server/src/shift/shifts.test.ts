@@ -144,6 +144,19 @@ test('a large difference needs a manager', async () => {
   });
 });
 
+test('where closing takes a manager’s word, the cashier counts, and closes with it', async () => {
+  const change = { role: 'cashier', capability: 'shift.close', mode: 'approval' };
+  await shop.owner.patch('/v1/role-permissions', { changes: [change] });
+  const manager = await shop.staff('manager');
+  expect((await till.get(`/v1/shifts/${till.shiftId}/x-report`)).body.expected_cash).toBe(200_000);
+  expect((await close(200_000)).body.error).toBe('manager_override_required');
+  const asked = { user_id: manager.user.id, outlet_id: shop.outlet.id, pin: '1234' };
+  const { token } = (await till.post('/v1/auth/manager-override', asked)).body;
+  const body = { ...event(), counted_cash: 200_000, closed_by_user_id: till.user.id };
+  const headers = { 'X-Manager-Override': `Bearer ${token}` };
+  expect((await till.post(`/v1/shifts/${till.shiftId}/close`, body, headers)).status).toBe(200);
+});
+
 test('every open bill is carried on or taken back', async () => {
   const open = async () => (await till.post('/v1/orders', anOrder(shop.outlet.id))).body.order_id;
   const [carried, unwanted, paid] = [await open(), await open(), await open()];

@@ -28,6 +28,8 @@ test.each([
   ['admin', 'staff.manage', 'deny', 'role_not_changeable'],
   ['cashier', 'drone.fly', 'allow', 'capability_unknown'],
   ['cashier', 'staff.manage', 'self_pin', 'mode_not_allowed'],
+  // Nobody asks for a PIN there.
+  ['cashier', 'menu.item.edit', 'approval', 'mode_not_allowed'],
 ])('refuses %s %s %s', async (role, capability, mode, error) => {
   const shop = await server.business();
   const changes = [

@@ -1,3 +1,4 @@
+import { askedMode, canAsk } from '@meradin/domain/access/askable';
 import { type CapabilityKey, MATRIX } from '@meradin/domain/access/matrix';
 import { defaultMode, isModal } from '@meradin/domain/access/permissions';
 import { ROLES, type Role } from '@meradin/domain/access/roles';
@@ -38,8 +39,9 @@ export const rolePermissionRoutes = resource('role_permissions', (route) => {
         if (!isOpen) refuse(422, 'role_not_changeable', { details: { role } });
         if (!Object.hasOwn(MATRIX, capability))
           refuse(422, 'capability_unknown', { details: { capability } });
-        // Only for cancelling lines does the till ask for one's own PIN.
-        if (mode === 'self_pin' && !isModal(capability as CapabilityKey)) refuse(422, 'mode_not_allowed');
+        // Only for cancelling lines does the till ask for one's own PIN, and for some things for nobody's.
+        const isAsked = mode === 'self_pin' ? isModal(capability as CapabilityKey) : canAsk(capability);
+        if (['self_pin', 'approval'].includes(mode) && !isAsked) refuse(422, 'mode_not_allowed');
         const id = decidedModeId(role, capability);
         const right = `${role}:${capability}`;
         before[right] =
@@ -58,7 +60,7 @@ function permissionsOf(db: Db): RolePermissions {
   const decided = db.list(decidedModes);
   const modes = new Map(decided.map(({ id, mode }) => [id, mode]));
   const modeOf = (role: Role, capability: CapabilityKey): CapabilityMode =>
-    modes.get(decidedModeId(role, capability)) ?? defaultMode(role, capability);
+    askedMode(capability, modes.get(decidedModeId(role, capability)) ?? defaultMode(role, capability));
   return {
     rows: CAPABILITIES.map((key) => ({
       key,

@@ -7,4 +7,6 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.approveBillsTpl': 'Cancelled: {bills}.',
   'closeShift.approveBillsKicker': 'Cancelled bills',
   'closeShift.subtitle.managerPin.bills': 'Some bills are being cancelled.',
+  'closeShift.approveRightKicker': 'Cash in the drawer',
+  'closeShift.subtitle.managerPin.right': 'Closing the shift takes a manager’s word.',
 };

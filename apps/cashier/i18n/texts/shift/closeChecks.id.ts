@@ -4,4 +4,6 @@ export const texts = {
   'closeShift.approveBillsTpl': 'Dibatalkan: {bills}.',
   'closeShift.approveBillsKicker': 'Bon dibatalkan',
   'closeShift.subtitle.managerPin.bills': 'Ada bon yang dibatalkan.',
+  'closeShift.approveRightKicker': 'Uang di laci',
+  'closeShift.subtitle.managerPin.right': 'Menutup shift perlu kata manajer.',
 };

@@ -6,4 +6,6 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.approveBillsTpl': '取消：{bills}。',
   'closeShift.approveBillsKicker': '取消的账单',
   'closeShift.subtitle.managerPin.bills': '有账单将被取消。',
+  'closeShift.approveRightKicker': '钱箱现金',
+  'closeShift.subtitle.managerPin.right': '关班需要经理批准。',
 };
