@@ -15,6 +15,7 @@ import { refreshInventoryLevelsCache } from '../api/stock/inventoryLevels';
 import { newClientEventId } from '../api/write/clientEventId';
 import { changeCart, getCart, swapCart } from '../cart/cartStore';
 import { useOwnOrderType } from '../cart/nextGuest';
+import { refreshCatalog } from '../catalog/catalogStore';
 import { getCatalog } from '../catalog/useCatalog';
 import { ToastHost } from '../kit/toast/ToastHost';
 import { SessionContext } from '../session/SessionContext';
@@ -234,6 +235,31 @@ test('a cleared cart is noted at once when the till is locked, and not when it c
   press('Kosongkan belanjaan');
   await act(lockStaff);
   expect(loadLists().queue).toMatchObject([{ kind: 'cartCleared', lineCount: 1, amountMinor: 4_000 }]);
+});
+
+test('a power bank in a package is asked for its number', async () => {
+  const power = shop.db.list(items).find(({ name_localized }) => name_localized['id-ID'] === 'Power Bank')!;
+  const size = shop.db.first(itemVariants, { item_id: power.id })!;
+  const names = { name_localized: { 'id-ID': 'Paket Daya' } };
+  const whole = { ...names, kind: 'bundle', unit_price_minor: 200_000 };
+  const { item } = (await shop.owner.post('/v1/items', whole)).body;
+  const slot = { name: 'Isi', min_pick: 1, max_pick: 1 };
+  const { id } = (await shop.owner.post(`/v1/items/${item.id}/bundle-slots`, slot)).body;
+  const option = { item_variant_id: size.id, upcharge_minor: 0 };
+  await shop.owner.post(`/v1/bundle-slots/${id}/options`, option);
+  await act(refreshCatalog);
+  const search = screen.getByRole('searchbox', { name: 'Scan atau cari barang' });
+  fireEvent.change(search, { target: { value: 'paket daya' } });
+  fireEvent.click(await screen.findByRole('button', { name: /^Paket Daya/ }));
+  fireEvent.click(await screen.findByRole('button', { name: /^Tambah.*200\.000/ }));
+  fireEvent.click(await screen.findByRole('checkbox', { name: /^PB-7Q58/ }));
+  fireEvent.click(screen.getByRole('button', { name: 'Simpan' }));
+  await waitFor(() =>
+    expect(getCart().order.map(({ name, serialNos }) => [name, serialNos])).toEqual([
+      ['Paket Daya', undefined],
+      ['Power Bank', ['PB-7Q58']],
+    ]),
+  );
 });
 
 test('pieces with serial numbers are picked one by one, and sold once', async () => {

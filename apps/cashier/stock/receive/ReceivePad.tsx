@@ -173,12 +173,15 @@ export function ReceivePad(props: {
               value={stockText(t, line.most - receivedOf(line), line.baseUnit)}
             />
           ) : owed ? (
-            <Shortage line={line} />
+            <>
+              <Shortage line={line} />
+              {both && seesCosts && priceField}
+            </>
           ) : (
             seesCosts && priceField
           )}
         </View>
-        {owed && seesCosts && <View style={styles.row}>{priceField}</View>}
+        {owed && !both && seesCosts && <View style={styles.row}>{priceField}</View>}
         {line.isUncounted && <Note tone="gold">{t('receive.uncountedAbout')}</Note>}
         {line.isCapped && <Note tone="gold">{cappedText(t, line)}</Note>}
         {tracksBatches && (

@@ -165,7 +165,12 @@ export function SerialPickSheet(props: {
             />
           ) : (
             <PrimaryCta
-              label={t('serial.addTpl', { n: picked.length, amount: formatIDR(price * picked.length) })}
+              label={
+                // The package has been added already, and its price has nothing to do with the number.
+                parts
+                  ? t('common.save')
+                  : t('serial.addTpl', { n: picked.length, amount: formatIDR(price * picked.length) })
+              }
               disabled={picked.length === 0}
               onPress={() => done(picked)}
               style={styles.add}
