@@ -4,6 +4,7 @@ import type { Cart } from '../cart/cart';
 import type { OrderType } from '../order/orderType';
 import { createStore, useStore } from '../platform/createStore';
 import type { UnitPage } from '../rental/unit/unitPage';
+import { onCrash } from '../shell/boot/crashGuard';
 import type { LineToCancel } from './cancel/cancelRules';
 import type { DueBill } from './pay/dueBill';
 
@@ -73,6 +74,7 @@ export interface NumberedPart {
 }
 
 const sheet = createStore<TillSheet | null>(null);
+onCrash(() => sheet.set(null));
 
 export const openSheet = (next: TillSheet) => sheet.set(next);
 export const closeSheet = () => sheet.set(null);

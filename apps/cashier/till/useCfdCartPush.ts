@@ -8,7 +8,7 @@ import { useTillPairing } from '../api/outlet/useTillOutlet';
 import { onCatalogStreamSignal } from '../api/stream/streamSignals';
 import type { Cart } from '../cart/cart';
 import { useCart } from '../cart/cartStore';
-import { useTotals } from '../cart/useTotals';
+import { getTotals, useTotals } from '../cart/useTotals';
 import { useCurrentLang } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { fmtQty } from '../kit/format/quantity';
@@ -16,6 +16,7 @@ import type { CartLine } from '../order/cartLine';
 import { stampRewardMinor } from '../packs/stampReward';
 import { useStore } from '../platform/createStore';
 import { usePlayingOnBill } from '../rental/bill/playing';
+import { handedOver } from './pay/handedOver';
 import { paidCart } from './pay/paidCart';
 import { paperSums } from './pay/paperSums';
 import { rentalSettings } from './pay/rentalNote';
@@ -71,12 +72,18 @@ export function useCfdCartPush(): void {
   const played = showsPlaying ? playing : NOTHING;
   const order = useMemo(() => [...played, ...sold], [played, sold]);
   const customer = useCart((cart) => cart.customer);
-  const paid = useCart(
+  const paidAhead = useCart(
     (cart) => cart.paidToDate + cart.qrisArrived + stampRewardMinor(cart, Number.POSITIVE_INFINITY),
   );
   const epoch = useCart((cart) => cart.epoch);
   const isPaid = useStore(paidCart) === epoch;
-  const totals = useTotals(played);
+  const inHand = useTotals(played);
+  // While somebody pays, the guest reads what the sheet asks for: it may hang on how they pay.
+  const open = useOpenSheet();
+  const asked = open?.kind === 'pay' && open.bill.cart.epoch === epoch ? open.bill.cart : null;
+  const totals = useMemo(() => (asked ? getTotals(asked) : inHand), [asked, inHand]);
+  const handed = useStore(handedOver);
+  const paid = paidAhead + (asked && handed?.epoch === epoch ? handed.amount : 0);
   const locale = langToLocale(useCurrentLang());
   const isPaying = useOpenSheet()?.kind === 'pay';
   const isShown = !isPaid && order.length > 0;

@@ -5,6 +5,13 @@ import { Btn } from '../../kit/phone/Btn';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
+const forgotten = new Set<() => void>();
+/** Hears that what was on the screen broke it: whatever would be drawn again by itself has to go first. */
+export function onCrash(forget: () => void): () => void {
+  forgotten.add(forget);
+  return () => forgotten.delete(forget);
+}
+
 /** Reports what breaks while drawing, and offers to draw anew: an empty window would stop the shop. */
 export function crashGuard<P extends object>(
   Root: ComponentType<P>,
@@ -20,7 +27,11 @@ export function crashGuard<P extends object>(
 
     override render() {
       if (!this.state.crashed) return <Root {...this.props} />;
-      return <Crashed onRetry={() => this.setState({ crashed: false })} />;
+      const retry = () => {
+        for (const forget of forgotten) forget();
+        this.setState({ crashed: false });
+      };
+      return <Crashed onRetry={retry} />;
     }
   };
 }

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useMemo, useState } from 'react';
 import { currentStatus } from '../../api/online/onlineStatus';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { newCountOf } from '../../cart/cart';
@@ -16,18 +16,20 @@ import { tenderOf } from '../../payment/tenders';
 import { usePaymentMethods } from '../../payment/usePaymentMethods';
 import { swapTo } from '../../submit/swapTo';
 import { closeSheet, openSheet } from '../sheets';
-import type { DueBill } from './dueBill';
+import { type DueBill, paidBy } from './dueBill';
 import { kasirPayPart } from './kasirPayPart';
 import { refreshAfterSale } from './refreshAfterSale';
 
 /** A part of the bill now, the rest later. */
-export function DepositSheet({ bill, amount: typed }: { bill: DueBill; amount: number }) {
+export function DepositSheet({ bill: asked, amount: typed }: { bill: DueBill; amount: number }) {
   const t = useT();
   const toast = useToast();
   const { groups } = usePaymentMethods();
   const [paymentId] = useState(newClientEventId);
   const [key, setKey] = useState('cash');
   const group = groups.find((each) => each.key === key) ?? groups[0]!;
+  // Some offers are for one way to pay.
+  const bill = useMemo(() => paidBy(asked, [usualMethodOf(group)]), [asked, group]);
 
   const { busy, attempt } = useAttempt({ failedKey: 'paysheet.failed', inToast: true });
   const take = (text: string) =>

@@ -9,7 +9,7 @@ import { followBill } from '../../bills/followBill';
 import type { Cart } from '../../cart/cart';
 import { changeCart, getCart } from '../../cart/cartStore';
 import { payable } from '../../cart/payable';
-import { getTotals, toBookOf } from '../../cart/useTotals';
+import { type BillTotals, getTotals, toBookOf } from '../../cart/useTotals';
 import { refreshCatalogCache } from '../../catalog/catalogStore';
 import { langToLocale } from '../../i18n/lang';
 import { currentLang } from '../../i18n/translate';
@@ -58,4 +58,11 @@ export async function readBill(): Promise<boolean> {
 export async function readRules(): Promise<void> {
   const read = Promise.all([refreshOutletsCache(), fetchMeAccess(), refreshCatalogCache()]);
   await raceWithTimeout(read, PATIENCE_MS).catch(() => null);
+}
+
+/** The same bill as it costs by these ways to pay. */
+export function paidBy(bill: DueBill, payBy: readonly string[]): DueBill & { totals: BillTotals } {
+  const cart = { ...bill.cart, payBy };
+  const totals = getTotals(cart);
+  return { ...bill, cart, totals, due: toBookOf(cart, totals) };
 }

@@ -28,7 +28,7 @@ import { stampRewardMinor, withStampTender } from '../../packs/stampReward';
 import type { PaymentSheetProps } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
 import { returnedOtherwise } from '../../payment/ReturnedParts';
-import { changeOf, isOwed } from '../../payment/tenders';
+import { amountOf, changeOf, isOwed } from '../../payment/tenders';
 import type { PaymentExtras } from '../../payment/usePayment';
 import { freeTableOf } from '../../rental/bill/freeTableOf';
 import { useSession } from '../../session/SessionContext';
@@ -38,7 +38,8 @@ import type { PaidCart } from '../../submit/saleBody';
 import { submitSale, uncertainSale } from '../../submit/submitSale';
 import { discountApprovalTerms } from '../discount/discountApproval';
 import { askForHandBack } from './askForHandBack';
-import type { DueBill } from './dueBill';
+import { type DueBill, paidBy } from './dueBill';
+import { handedOver } from './handedOver';
 import { paidCart } from './paidCart';
 import { playedRows } from './playedRows';
 import { receiptOf } from './receiptOf';
@@ -145,9 +146,10 @@ export function useCartPayment(
 
   /** Some offers are for one way to pay: the guest hears the other total before anybody takes it. */
   const onMethods = useCallback(
-    (methods: readonly string[]) => {
+    (methods: readonly string[], parts: readonly Tender[]) => {
+      handedOver.set({ epoch: cart.epoch, amount: amountOf(parts) });
       if (cart.promotions.length === 0) return;
-      const changed = withCart(bill, { ...cart, payBy: methods });
+      const changed = paidBy(bill, methods);
       if (changed.due === bill.due && offersIn(changed) === offersIn(bill)) return;
       const names = cart.promotions
         .filter(

@@ -94,6 +94,10 @@ export function SplitSheet() {
         billId={isKnown && cart.qrisArrived === 0 ? billId : undefined}
         nextLabel={t('split.next')}
         takesVoucher={paying.takesVoucher}
+        onMethods={(methods) => {
+          const next = paying.onMethods?.(methods);
+          if (next) setPaying(next);
+        }}
         onPay={paying.onPay}
         onClose={leave}
         onDone={() => setPaying(undefined)}

@@ -2,7 +2,13 @@ import { computeCartTotals, type TaxContext } from '@meradin/domain/bill/cartTot
 import type { SplitWireLine } from '@meradin/wire/bills/billSplits';
 import type { Tender } from '@meradin/wire/bills/bills';
 import { refreshActiveTabs } from '../../api/bills/tabsCache';
+import { pickPromoName } from '../../cart/billPromotions';
+import { dueOf, getTotals } from '../../cart/useTotals';
 import { useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { currentLang } from '../../i18n/translate';
+import { fmtIDR } from '../../kit/format/money';
+import { useToast } from '../../kit/toast/useToast';
 import type { PaidResult } from '../../payment/paidSale';
 import type { PaymentExtras } from '../../payment/usePayment';
 import { useSession } from '../../session/SessionContext';
@@ -14,7 +20,7 @@ import { discountApprovalTerms } from '../discount/discountApproval';
 import type { DueBill } from '../pay/dueBill';
 import { receiptOf } from '../pay/receiptOf';
 import { refreshAfterSale } from '../pay/refreshAfterSale';
-import { setPeople } from './evenShares';
+import { evenShares, setPeople } from './evenShares';
 import { guestCart, planSplitPayment } from './guestCart';
 import { payEvenShare } from './payEvenShare';
 import type { PricedPayment } from './pricePayment';
@@ -23,6 +29,8 @@ import type { PricedPayment } from './pricePayment';
 export interface GuestPayment {
   due: number;
   takesVoucher?: boolean;
+  /** Some offers are for one way to pay: what this guest pays then; null where that changes nothing. */
+  onMethods?: (methods: readonly string[]) => GuestPayment | null;
   onPay: (tenders: readonly Tender[], extras: PaymentExtras) => Promise<PaidResult>;
 }
 
@@ -35,6 +43,7 @@ const UNTAXED: TaxContext = {
 
 export function useGuestPayments() {
   const t = useT();
+  const toast = useToast();
   const { staffName } = useSession().session;
 
   const receipt = (sale: PaidCart, receiptNumber: string) =>
@@ -44,7 +53,49 @@ export function useGuestPayments() {
       receiptNumber,
     });
 
+  /** An even share, which the bill counts as paid ahead. */
+  const ofShare = (bill: DueBill, share: number, payNo: number, peopleLeft: number): GuestPayment => {
+    const { cart } = bill;
+    const orderId = cart.orderId!;
+    const take = payEvenShare(bill, t);
+    const line = { id: 'share', name: t('split.shareOfTpl', { n: payNo }), qty: 1, price: share };
+    const flat = computeCartTotals([line], UNTAXED);
+    const onMethods = (methods: readonly string[]): GuestPayment | null => {
+      if (cart.promotions.length === 0 || String(cart.payBy) === String(methods)) return null;
+      const so = { ...cart, payBy: methods };
+      const totals = getTotals(so);
+      const due = dueOf(so, totals);
+      const [next = due] = evenShares(due, peopleLeft + 1, totals.roundingStep);
+      if (next > share) {
+        const name = pickPromoName(cart.promotions[0]!.definition, langToLocale(currentLang() ?? 'ID'));
+        const said = { name, amount: fmtIDR(next) };
+        toast.show(t('promo.methodTpl', said), { tone: 'warn', wrap: true });
+      }
+      return ofShare({ ...bill, cart: so, totals, due }, next, payNo, peopleLeft);
+    };
+    const onPay = async (tenders: readonly Tender[]): Promise<PaidResult> => {
+      const sentAs = await take(tenders);
+      setPeople(orderId, peopleLeft);
+      refreshAfterSale();
+      const orderNumber = `${cart.orderNumber ?? ''}/${payNo}`;
+      const paid = { ...bill, cart: { ...cart, order: [line], paidToDate: 0 }, totals: flat, tenders };
+      const about = { orderId, isShare: true, receipt: receipt(paid, orderNumber) };
+      return sentAs === null
+        ? { kind: 'answered', orderNumber, ...about }
+        : {
+            kind: 'queued',
+            localReceiptNumber: orderNumber,
+            sentAs,
+            late: Promise.resolve(null),
+            ...about,
+          };
+    };
+    return { due: share, onPay, onMethods };
+  };
+
   return {
+    ofShare,
+
     /** For what they had: it becomes a bill of its own. */
     ofItems(bill: DueBill, parentId: string, priced: PricedPayment, lines: SplitWireLine[]): GuestPayment {
       const { outlet } = bill;
@@ -65,33 +116,6 @@ export function useGuestPayments() {
         return { ...result, receipt: receipt(sale, number) };
       };
       return { due: totals.totalRounded, takesVoucher: true, onPay };
-    },
-
-    /** An even share, which the bill counts as paid ahead. */
-    ofShare(bill: DueBill, share: number, payNo: number, peopleLeft: number): GuestPayment {
-      const { cart } = bill;
-      const orderId = cart.orderId!;
-      const take = payEvenShare(bill, t);
-      const line = { id: 'share', name: t('split.shareOfTpl', { n: payNo }), qty: 1, price: share };
-      const flat = computeCartTotals([line], UNTAXED);
-      const onPay = async (tenders: readonly Tender[]): Promise<PaidResult> => {
-        const sentAs = await take(tenders);
-        setPeople(orderId, peopleLeft);
-        refreshAfterSale();
-        const orderNumber = `${cart.orderNumber ?? ''}/${payNo}`;
-        const paid = { ...bill, cart: { ...cart, order: [line], paidToDate: 0 }, totals: flat, tenders };
-        const about = { orderId, isShare: true, receipt: receipt(paid, orderNumber) };
-        return sentAs === null
-          ? { kind: 'answered', orderNumber, ...about }
-          : {
-              kind: 'queued',
-              localReceiptNumber: orderNumber,
-              sentAs,
-              late: Promise.resolve(null),
-              ...about,
-            };
-      };
-      return { due: share, onPay };
     },
   };
 }

@@ -35,6 +35,7 @@ export interface LineRefund extends Partial<Omit<Reversal, 'orderId'>> {
   cashHandOverMinor?: number;
   reasonCode?: string;
   refundTip?: boolean;
+  refundDelivery?: boolean;
 }
 
 /** Takes it back whole. Gives what leaves the drawer. */
@@ -73,6 +74,7 @@ export async function refundOrderLines(refund: LineRefund): Promise<RefundResult
     reason_code: refund.reasonCode || undefined,
     ...signatureOf(refund),
     ...(refund.refundTip && { refund_tip: true }),
+    ...(refund.refundDelivery && { refund_delivery: true }),
   });
   noteCashReturned(result.cash_hand_over_minor);
   notifyShiftCashChanged();

@@ -44,7 +44,13 @@ export function TxRefunds({ order }: { order: RecentOrder }) {
       {rest !== 0 && (
         <View style={styles.row}>
           <Text style={[styles.rest, { color: theme.textMuted }]}>
-            {t(order.tip_amount > 0 ? 'txdetail.refundTipRounding' : 'totals.rounding')}
+            {t(
+              order.delivery_fee_minor
+                ? 'txdetail.refundDeliveryRest'
+                : order.tip_amount > 0
+                  ? 'txdetail.refundTipRounding'
+                  : 'totals.rounding',
+            )}
           </Text>
           <Text style={[styles.rest, { color: theme.textMuted }]}>
             {rest > 0 ? '−' : '+'}

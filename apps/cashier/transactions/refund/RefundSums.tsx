@@ -24,6 +24,13 @@ export function RefundSums({ refund }: { refund: Refund }) {
           onPress={() => setWithTip(!withTip)}
         />
       )}
+      {refund.offersDelivery && (
+        <SelectChip
+          label={t('refundLineSheet.deliveryTpl', { amount: formatIDR(refund.delivery) })}
+          selected={refund.withDelivery}
+          onPress={() => refund.setWithDelivery(!refund.withDelivery)}
+        />
+      )}
       {preview.isRecounted && (
         <NoteRow tone={theme.tonesGold} icon={I.Info} text={t('refundLineSheet.offerRecounted')} />
       )}

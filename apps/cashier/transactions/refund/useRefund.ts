@@ -49,7 +49,10 @@ export function useRefund({ order, onRefunded, onStale }: RefundOptions) {
   const [picked, setPicked] = useState(() => pending && quantitiesOf(pending));
   const [reasonCode, setReasonCode] = useState(pending?.reasonCode ?? '');
   const [reason, setReason] = useState('');
-  const [withTip, setWithTip] = useState(pending ? pending.refundTip === true : hasAllBack(order));
+  const [withTip, setWithTip] = useState(
+    pending ? pending.refundTip === true : hasAllBack(order) || owesTip(order),
+  );
+  const [withDelivery, setWithDelivery] = useState(pending?.refundDelivery === true || hasAllBack(order));
   const [error, setError] = useState<string | null>(null);
   const [busy, setBusy] = useState(false);
   const [asksPin, askPin] = useState(false);
@@ -59,8 +62,8 @@ export function useRefund({ order, onRefunded, onStale }: RefundOptions) {
   const lines = useMemo(() => buildRefundableLines(order, earlier.refunds ?? []), [order, earlier.refunds]);
   const quantities = useMemo(() => picked ?? onlyPiece(lines), [picked, lines]);
   const preview = useMemo(
-    () => computeRefundPreview(order, lines, quantities, { withTip }),
-    [order, lines, quantities, withTip],
+    () => computeRefundPreview(order, lines, quantities, { withTip, withDelivery }),
+    [order, lines, quantities, withTip, withDelivery],
   );
   const amount = pending?.expectedAmountMinor ?? changed?.amount ?? preview.total;
   const isWhole = refundBringsEveryLineBack(lines, quantities);
@@ -87,6 +90,7 @@ export function useRefund({ order, onRefunded, onStale }: RefundOptions) {
     reasonCode,
     actorUserId: staffId,
     ...(preview.tip > 0 && { refundTip: true }),
+    ...(preview.delivery > 0 && { refundDelivery: true }),
   });
 
   const send = useOneAtATime(async (approval: RefundApproval | null) => {
@@ -144,6 +148,11 @@ export function useRefund({ order, onRefunded, onStale }: RefundOptions) {
     tip: order.tip_amount,
     withTip,
     setWithTip: pick(setWithTip),
+    /** Of all of it alone: somebody has gone there for the rest. */
+    offersDelivery: (order.delivery_fee_minor ?? 0) > 0 && isWhole,
+    delivery: order.delivery_fee_minor ?? 0,
+    withDelivery,
+    setWithDelivery: pick(setWithDelivery),
     /** It may have been booked already, so it can only be sent again as it was. */
     isPending: pending !== undefined,
     isReady: !isOffline && (pending !== undefined || (refundPickable(preview) && reasonCode !== '')),
@@ -171,6 +180,10 @@ function onlyPiece(lines: readonly RefundableLine[]): ReadonlyMap<string, number
 /** The gateway has given the guest everything back, the tip too. */
 const hasAllBack = ({ payments }: RecentOrder): boolean =>
   payments.every(({ amount, refunded, returned_minor = 0 }) => returned_minor >= amount - refunded);
+
+/** Nobody can be asked for a tip once the goods have gone back. */
+const owesTip = ({ open_debt_amount, tip_amount }: RecentOrder): boolean =>
+  tip_amount > 0 && open_debt_amount >= tip_amount;
 
 const approvedBy = ({ userId, token }: RefundApproval) => ({
   managerOverrideUserId: userId,

@@ -216,6 +216,8 @@ export const refunds = table(
     taxes_by_code: OrderRefund.properties.taxes_by_code,
     /** Where its lines are known: what of it was a tip, which no line says. */
     tip_minor: Type.Optional(Amount),
+    /** Of it, what was asked for bringing the goods. */
+    delivery_minor: Type.Optional(Amount),
     /** What left the drawer, and what its rounding kept back. */
     cash_hand_over_minor: Type.Optional(Money),
     cash_rounding_minor: Type.Optional(Money),

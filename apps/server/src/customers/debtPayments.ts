@@ -5,7 +5,7 @@ import {
   DebtPaymentAnswer,
   NewDebtPayment,
 } from '@meradin/wire/customers/debts';
-import { announce } from '../bills/announce.ts';
+import { announce, changeOrder } from '../bills/announce.ts';
 import { isStanding, quantityText } from '../bills/lines.ts';
 import { takeMoney } from '../bills/money.ts';
 import { insertOrder } from '../bills/newOrder.ts';
@@ -86,7 +86,10 @@ export const debtPaymentRoutes = resource('debt_payments', (route) => {
       takeMoney(db, [payment], { order, shift, at: now, userId, deposit: false, isPaid: false });
       db.insert(debtPayments, { debt_id: debt.id, order_id: order.id, amount_minor: payment.amount });
       db.update(debts, debt.id, { paid_minor: debt.paid_minor + payment.amount });
-      countPoints(db, db.get(orders, debt.source_order_id), { at: now, userId });
+      const source = db.get(orders, debt.source_order_id);
+      countPoints(db, source, { at: now, userId });
+      // The sale says how much of it is still owed.
+      changeOrder(call, source);
       announce(call, order, 'order.created');
       return {
         settlement_order_id: order.id,

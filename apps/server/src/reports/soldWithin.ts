@@ -63,7 +63,7 @@ const PARTS: Record<string, Part> = {
   /** Without taxes and charges. */
   pretax: { ofBill: 'o.subtotal - o.discount_total', ofLines: ofLines('amount_minor') },
   service: { ofBill: 'o.service_charge_total', ofLines: ofLines('service_refunded_minor') },
-  delivery: { ofBill: 'COALESCE(o.delivery_fee_minor, 0)', ofLines: '0' },
+  delivery: { ofBill: 'COALESCE(o.delivery_fee_minor, 0)', ofLines: 'COALESCE(r.delivery_minor, 0)' },
   // The last that anybody asks back.
   tip: {
     ofBill: 'o.tip_amount',

@@ -235,6 +235,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       service_charge_total: order.service_charge_total,
       rounding_adjustment: order.rounding_adjustment,
       tip_amount: order.tip_amount,
+      ...(order.delivery_fee_minor && { delivery_fee_minor: order.delivery_fee_minor }),
       grand_total: order.grand_total,
       open_debt_amount: addAmounts(debtsOf(order.id).map((debt) => debt.amount_minor - debt.paid_minor)),
       ...(unused > 0 && { money_to_return_minor: unused }),

@@ -11,7 +11,7 @@ import { quantityText } from '../bills/lines.ts';
 import type { OrderRow, RefundRow } from '../bills/rows.ts';
 import { refuse } from '../core/refusal.ts';
 
-type Given = Pick<RefundRow, 'amount' | 'lines' | 'tip_minor'>;
+type Given = Pick<RefundRow, 'amount' | 'lines' | 'tip_minor' | 'delivery_minor'>;
 
 /** What a refund gives back, worked out of what the till sees and in the same way. */
 export function refundOf(
@@ -33,7 +33,7 @@ export function refundOf(
 function refundedLines(
   order: RecentOrder,
   earlier: readonly EarlierRefund[],
-  { lines: wanted = [], refund_tip: withTip }: RefundOrder,
+  { lines: wanted = [], refund_tip: withTip, refund_delivery: withDelivery }: RefundOrder,
 ): Given {
   const lines = buildRefundableLines(order, earlier);
   const quantities = new Map<string, number>();
@@ -41,11 +41,12 @@ function refundedLines(
     if (!lines.some((line) => line.orderItemId === order_item_id)) refuse(422, 'refund_line_not_found');
     quantities.set(order_item_id, (quantities.get(order_item_id) ?? 0) + (minutes ?? Number(quantity)));
   }
-  const preview = computeRefundPreview(order, lines, quantities, { withTip });
+  const preview = computeRefundPreview(order, lines, quantities, { withTip, withDelivery });
   if (!refundPickable(preview)) refuse(422, 'refund_nothing_to_return');
   return {
     amount: preview.total,
     ...(preview.tip > 0 && { tip_minor: preview.tip }),
+    ...(preview.delivery > 0 && { delivery_minor: preview.delivery }),
     lines: preview.lines.map(({ orderItemId, quantity, net, tax, service }) => ({
       order_item_id: orderItemId,
       quantity: quantityText(quantity),

@@ -289,3 +289,13 @@ test('played time comes back by the minute, without what was taken off it', () =
   const [half, rest, latte] = refundAll(order, [{ time: 60 }, { time: 60 }, { latte: 1 }]);
   expect([half!.total, rest!.total, latte!.total]).toEqual([29_700, 29_700, 28_000]);
 });
+
+test('the fee of an order that never came goes back with the last of its goods, where somebody says so', () => {
+  const order = { ...anOrder([latte]), delivery_fee_minor: 15_000 };
+  order.payments = [{ amount: 1_000_000, refunded: 0 }];
+  const lines = buildRefundableLines(order, []);
+  const all = new Map(lines.map(({ orderItemId, maxQty }) => [orderItemId, maxQty]));
+  const back = (withDelivery: boolean) => computeRefundPreview(order, lines, all, { withDelivery }).total;
+  expect(back(true) - back(false)).toBe(15_000);
+  expect(computeRefundPreview(order, lines, new Map(), { withDelivery: true }).delivery).toBe(0);
+});

@@ -13,6 +13,7 @@ export interface RefundableOrder {
   service_charge_total: MoneyMinor;
   rounding_adjustment: MoneyMinor;
   tip_amount: MoneyMinor;
+  delivery_fee_minor?: MoneyMinor | undefined;
   payments: readonly { amount: MoneyMinor; refunded: MoneyMinor }[];
   offers?: readonly SoldOffer[];
   lines: readonly {
@@ -52,6 +53,8 @@ export interface RefundPreview {
   /** The rounding of the bill, which goes back with its last line. */
   rounding: MoneyMinor;
   tip: MoneyMinor;
+  /** What was asked for bringing it. */
+  delivery: MoneyMinor;
   lines: RefundedLine[];
   /** The guest keeps something that was free, and costs its price without the rest of its offer. */
   isRecounted: boolean;
@@ -164,7 +167,7 @@ export function computeRefundPreview(
   order: RefundableOrder,
   lines: readonly RefundableLine[],
   quantities: ReadonlyMap<string, number>,
-  { withTip = false } = {},
+  { withTip = false, withDelivery = false } = {},
 ): RefundPreview {
   const chosen = lines.filter(
     ({ orderItemId, maxQty }) => maxQty > 0 && (quantities.get(orderItemId) ?? 0) > 0,
@@ -177,13 +180,16 @@ export function computeRefundPreview(
   const isLast = refundBringsEveryLineBack(lines, quantities);
   const rounding = isLast ? order.rounding_adjustment : 0;
   const tip = withTip && isLast ? order.tip_amount : 0;
-  const sum = addAmounts(back.map(({ net, tax, service }) => net + tax + service)) + rounding + tip;
+  const delivery = withDelivery && isLast ? (order.delivery_fee_minor ?? 0) : 0;
+  const ofLines = addAmounts(back.map(({ net, tax, service }) => net + tax + service));
+  const sum = ofLines + rounding + tip + delivery;
   const held = addAmounts(order.payments.map(({ amount, refunded }) => amount - refunded));
   return {
     total: Math.min(Math.max(0, sum), Math.max(0, held)),
     tax: addAmounts(back.map((line) => line.tax)),
     rounding,
     tip,
+    delivery,
     lines: back,
     isRecounted,
     isDiscounted: chosen.some(({ paid }) => paid.discount > 0),

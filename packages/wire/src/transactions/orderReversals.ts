@@ -47,6 +47,8 @@ export const RefundOrder = Type.Object({
   shows_cash_rounding: Type.Optional(Type.Boolean()),
   /** The tip goes back too. Only with the last of the goods. */
   refund_tip: Type.Optional(Type.Boolean()),
+  /** It never came: what was asked for bringing it goes back, too. */
+  refund_delivery: Type.Optional(Type.Boolean()),
 });
 export type RefundOrder = Static<typeof RefundOrder>;
 

@@ -164,6 +164,7 @@ export const RecentOrder = Type.Object({
   service_charge_total: Money,
   rounding_adjustment: Money,
   tip_amount: Amount,
+  delivery_fee_minor: Type.Optional(Amount),
   grand_total: Amount,
   open_debt_amount: Amount,
   /** Paid by a code after the bill was paid in another way: the guest gets it back. */

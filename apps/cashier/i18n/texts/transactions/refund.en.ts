@@ -70,4 +70,5 @@ export const texts: SameKeys<typeof id> = {
   'refundTenders.billRounding': 'Rounding of the bill',
   'refundTenders.rounding': 'Cash rounding',
   'refundTenders.handOver': 'Hand over in cash',
+  'refundLineSheet.deliveryTpl': 'Delivery fee {amount} goes back too',
 };

@@ -69,4 +69,5 @@ export const texts = {
   'refundTenders.billRounding': 'Pembulatan bon',
   'refundTenders.rounding': 'Pembulatan tunai',
   'refundTenders.handOver': 'Serahkan tunai',
+  'refundLineSheet.deliveryTpl': 'Ongkir {amount} ikut kembali',
 };

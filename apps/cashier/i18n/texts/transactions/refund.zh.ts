@@ -67,4 +67,5 @@ export const texts: SameKeys<typeof id> = {
   'refundTenders.billRounding': '账单取整',
   'refundTenders.rounding': '现金取整',
   'refundTenders.handOver': '交还现金',
+  'refundLineSheet.deliveryTpl': '一并退还配送费 {amount}',
 };

@@ -69,4 +69,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'payCorrection.reason.changedMind': 'The customer paid another way',
   'txdetail.audit.event.staff_payout': 'Commission and tips paid',
   'txdetail.audit.event.line_staff_corrected': 'Staff corrected',
+  'txdetail.refundDeliveryRest': 'Delivery, tip and rounding',
 };

@@ -66,4 +66,5 @@ export const texts = {
   'payCorrection.reason.changedMind': 'Pelanggan ganti cara bayar',
   'txdetail.audit.event.staff_payout': 'Komisi dan tip dibayar',
   'txdetail.audit.event.line_staff_corrected': 'Petugas diperbaiki',
+  'txdetail.refundDeliveryRest': 'Ongkir, tip, dan pembulatan',
 };

@@ -69,4 +69,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'payCorrection.reason.changedMind': '客人换了付款方式',
   'txdetail.audit.event.staff_payout': '已付提成和小费',
   'txdetail.audit.event.line_staff_corrected': '已更正服务人员',
+  'txdetail.refundDeliveryRest': '配送费、小费和取整',
 };
