@@ -89,7 +89,8 @@ export function TypeSwitchSheet(props: {
     else if (path === 'practice') openView('transaksi');
     else openSupport?.();
   };
-  const isSame = pick.type === (outlet.business_type ?? '');
+  // An own word fits every kind.
+  const isSame = pick.type === (outlet.business_type ?? '') && pick.group === current;
   if (upgrades) return <ServiceUpgradeSheet outlet={outlet} type={pick.type} onClose={onClose} />;
   return (
     <LargeSheet label={t('typeSwitch.title')} onClose={busy ? undefined : onClose}>

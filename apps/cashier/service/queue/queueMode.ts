@@ -8,8 +8,14 @@ export type SellMode = 'sell' | 'queue';
 const mode = createStore<SellMode>('sell');
 export const setSellMode = mode.set;
 
-/** Whether the outlet gives numbers to whoever comes in without an appointment. */
-export const useHasQueue = (): boolean => moduleState(useTillOutlet(), 'antrian') === 'on';
+/**
+ * Whether the outlet gives numbers to whoever comes in without an appointment. Switched off, it still serves those who
+ * wait.
+ */
+export function useHasQueue(): boolean {
+  const outlet = useTillOutlet();
+  return moduleState(outlet, 'antrian') === 'on' || (outlet?.left_open?.['antrian'] ?? 0) > 0;
+}
 
 export function useSellMode(): SellMode {
   const now = useStore(mode);

@@ -3,7 +3,7 @@ import { useEffect } from 'react';
 import { getTillOutlet, useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { getStringSync, setStringSync } from '../../api/storage/fastStorage';
 import { TILL_MODE_PREFIX } from '../../api/storage/keys';
-import { keepTitipanBoard } from '../../api/titipan/board';
+import { keepTitipanBoard, loadTitipanBoard, refreshTitipanBoard } from '../../api/titipan/board';
 import { useTitipanSettings } from '../../api/titipan/useTitipanSettings';
 import { changeCart, getCart, useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
@@ -75,6 +75,14 @@ export function useIntakeFollowsCart(): void {
   const hasIntake = useHasIntake();
   const outletId = hasIntake ? outlet?.id : undefined;
   useEffect(() => (outletId ? keepTitipanBoard(outletId) : undefined), [outletId]);
+  // Switched off, it has the view for as long as something hangs there.
+  const closedId = !hasIntake && outlet?.vertical === 'service' ? outlet.id : undefined;
+  useEffect(() => {
+    if (!closedId) return;
+    void loadTitipanBoard(closedId).then(async (rows) => {
+      if (!rows) await refreshTitipanBoard(closedId);
+    });
+  }, [closedId]);
   usePrimedNota(outletId);
   useEstimateNews(outletId);
   const settings = useTitipanSettings(outletId);

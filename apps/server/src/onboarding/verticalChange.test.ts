@@ -58,6 +58,15 @@ test('a shop that becomes a salon leaves its goods and their sections behind, an
   expect(await isAway()).toBe(false);
 });
 
+test('guests of a shop that becomes a café pay no PPN until somebody asks for it', async () => {
+  const shop = await server.business({
+    outlet: { vertical: 'retail', business_type: 'warung_kelontong', ppn_rate: '11.00' },
+  });
+  const change = { vertical: 'fnb', business_type: 'coffee_shop', expected_vertical: 'retail' };
+  const { body } = await shop.owner.post(`/v1/outlets/${shop.outlet.id}/vertical-change`, change);
+  expect(body.outlet).toMatchObject({ vertical: 'fnb', ppn_rate: '0.00', tax_confirmed_at: null });
+});
+
 test('a sale for practice that was given back whole is no sale', async () => {
   const shop = await server.business({ outlet: { business_type: 'coffee_shop' } });
   const till = await openTill(shop, 'manager');

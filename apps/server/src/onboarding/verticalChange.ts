@@ -68,7 +68,8 @@ export const verticalChangeRoutes = resource('vertical_change', (route) => {
         before,
         vertical,
         business_type,
-        vertical === 'fnb' ? {} : { pb1_rate: '0.00', default_service_charge_pct: '0.00' },
+        // A café that charges PPN instead of PB1 says so itself.
+        vertical === 'fnb' ? { ppn_rate: '0.00' } : { pb1_rate: '0.00', default_service_charge_pct: '0.00' },
       );
       publish(null, { kind: 'catalog_changed' });
       return { outlet: outletOf(db, after), archived_items: unsold.length };

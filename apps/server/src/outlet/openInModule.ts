@@ -42,6 +42,13 @@ const openIn: Readonly<Record<string, (db: Db, outlet: Outlet) => OpenInModule>>
                 WHERE outlet_id = :outlet AND (stop_month IS NULL OR stop_month > :today)) AS count`,
       { outlet: outlet.id, today: today(outlet) },
     ),
+  antrian: (db, outlet) =>
+    counted(
+      db,
+      `SELECT COUNT(*) AS count FROM service_queue
+       WHERE outlet_id = :outlet AND business_date = :today AND status IN ('waiting', 'called')`,
+      { outlet: outlet.id, today: today(outlet) },
+    ),
   jadwal_kelas: (db, outlet) =>
     counted(
       db,
@@ -62,7 +69,7 @@ function counted(db: Db, sql: string, where: Record<string, string>): OpenInModu
 }
 
 /** Tills count drop-offs, preorders and packages themselves: those may be open only on a till. */
-const COUNTED_HERE = ['booking', 'member_bulanan', 'jadwal_kelas'];
+const COUNTED_HERE = ['antrian', 'booking', 'member_bulanan', 'jadwal_kelas'];
 setLeftOpen((db, outlet) =>
   outlet.vertical === 'service'
     ? Object.fromEntries(

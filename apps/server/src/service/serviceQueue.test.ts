@@ -112,3 +112,11 @@ test('a till tells who serves there, and is forgotten when it falls silent', asy
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 200_000 });
   expect((await view()).busy).toEqual([]);
 });
+
+test('whoever waits when the queue is switched off is still served', async () => {
+  const { shop, outlet_id, join } = await openQueue();
+  await join();
+  const off = await shop.owner.put(`/v1/outlets/${outlet_id}/modules/antrian`, { enabled: false });
+  expect(off.body.left_open).toEqual({ antrian: 1 });
+  expect((await shop.owner.get(`/v1/outlets/${outlet_id}/modules/antrian/open`)).body.count).toBe(1);
+});

@@ -31,9 +31,15 @@ test.each<[string, string[]]>([
   ['  ', []],
   ['kapal selam', []],
   ['catering', ['catering']],
+  ['butcher', ['daging_ikan']],
   ['hotel kucing', ['penitipan_hewan']],
   ['studio musik', ['ruang_sewa']],
   ['tukang tambal ban', ['bengkel_motor', 'bengkel_mobil']],
 ])('somebody who looks for "%s" finds %s', (query, slugs) =>
   expect(searchBusinessTypes(query, (slug) => slug, 'fnb').map(({ slug }) => slug)).toEqual(slugs),
 );
+
+test('Chinese names are found by any part of them', () => {
+  const nameOf = (slug: string) => (slug === 'daging_ikan' ? '肉类海鲜' : slug);
+  expect(searchBusinessTypes('海鲜', nameOf, 'fnb').map(({ slug }) => slug)).toEqual(['daging_ikan']);
+});

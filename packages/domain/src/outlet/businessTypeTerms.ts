@@ -19,7 +19,7 @@ const TERMS: Partial<Record<BusinessTypeSlug, string>> = {
   jajanan_gorengan: 'snack cireng batagor siomay pisang',
   catering: 'catering katering nasi kotak prasmanan rantang',
   restoran_jepang: 'sushi ramen japanese bento',
-  nasgor_tenda: 'nasi goreng mie tek tenda kaki lima',
+  nasgor_tenda: 'nasi goreng mie tek tenda kaki lima gerobak food truck',
   sate_bakaran: 'sate ikan bakar ayam bakar',
   soto_sop: 'soto sop rawon coto',
   pecel_lele: 'lalapan lele penyetan',
@@ -49,6 +49,7 @@ const TERMS: Partial<Record<BusinessTypeSlug, string>> = {
   toko_bangunan: 'material besi cat semen',
   oleh_oleh: 'souvenir kerajinan',
   suku_cadang: 'sparepart onderdil aksesoris motor mobil',
+  daging_ikan: 'butcher fishmonger jagal ayam sapi potong',
   galon_gas: 'air isi ulang elpiji',
   toko_bunga: 'florist buket tanaman',
   barbershop: 'pangkas cukur potong rambut pria',
@@ -64,7 +65,7 @@ const TERMS: Partial<Record<BusinessTypeSlug, string>> = {
   gym_fitness: 'fitnes gim olahraga',
   studio_yoga_pilates: 'senam zumba dance tari',
   kursus_les: 'bimbel sekolah musik piano gitar bahasa les privat',
-  klinik_gigi: 'dokter gigi dental',
+  klinik_gigi: 'dokter gigi dental dentist',
   klinik_dokter: 'praktik dokter kesehatan',
   penjahit: 'jahit konveksi permak tailor',
   pet_grooming: 'kucing anjing salon hewan',
@@ -81,8 +82,9 @@ export const normalizeSearch = (text: string): string =>
     .replace(/[^\p{L}\p{N}]+/gu, ' ')
     .trim();
 
-/** "kopi" is not for who makes "fotokopi". */
-const begins = (text: string, word: string) => ` ${text}`.includes(` ${word}`);
+/** "kopi" is not for who makes "fotokopi". Chinese has no blanks between its words. */
+const begins = (text: string, word: string) =>
+  /\p{Script=Han}/u.test(word) ? text.includes(word) : ` ${text}`.includes(` ${word}`);
 
 /**
  * The types whose name or other words hold everything that was typed, those of the group at hand first. Where none does,

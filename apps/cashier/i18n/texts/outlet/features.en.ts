@@ -15,6 +15,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'fitur.off.titleTpl': 'Switch off {name}?',
   'fitur.off.open': 'orders still open',
   'fitur.off.packages': 'packages with sessions left',
+  'fitur.off.queue': 'people still waiting',
   'fitur.off.bookings': 'bookings ahead',
   'fitur.off.members': 'active members',
   'fitur.off.classes': 'classes with people in them',

@@ -12,6 +12,7 @@ export const texts = {
   'fitur.off.titleTpl': 'Matikan {name}?',
   'fitur.off.open': 'pesanan masih jalan',
   'fitur.off.packages': 'paket masih ada isinya',
+  'fitur.off.queue': 'orang masih menunggu',
   'fitur.off.bookings': 'booking ke depan',
   'fitur.off.members': 'member masih aktif',
   'fitur.off.classes': 'kelas sudah ada pesertanya',

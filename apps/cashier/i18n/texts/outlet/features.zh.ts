@@ -15,6 +15,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'fitur.off.titleTpl': '关闭{name}？',
   'fitur.off.open': '个订单未完成',
   'fitur.off.packages': '个套餐还有剩余次数',
+  'fitur.off.queue': '位顾客仍在等候',
   'fitur.off.bookings': '个未来的预约',
   'fitur.off.members': '位有效会员',
   'fitur.off.classes': '节课已有学员',

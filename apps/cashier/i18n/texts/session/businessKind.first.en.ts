@@ -14,6 +14,7 @@ export const texts: SameKeys<typeof id> = {
   'businessKind.service.sub': 'Salons, laundries, workshops',
   'businessKind.search': 'Search, or write your own',
   'businessKind.ownTpl': 'Use “{word}”',
+  'businessKind.ownAsTpl': '“{word}”: {group}',
   'businessKind.allTpl': 'See all ({count})',
   'businessKind.next': 'Next',
   'businessKind.pick': 'Choose the type first',

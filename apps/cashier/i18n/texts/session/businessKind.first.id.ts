@@ -11,6 +11,7 @@ export const texts = {
   'businessKind.service.sub': 'Salon, laundry, bengkel',
   'businessKind.search': 'Cari jenis lain, atau tulis sendiri',
   'businessKind.ownTpl': 'Pakai “{word}”',
+  'businessKind.ownAsTpl': '“{word}”: {group}',
   'businessKind.allTpl': 'Lihat semua ({count})',
   'businessKind.next': 'Lanjut',
   'businessKind.pick': 'Pilih jenis usahanya dulu',

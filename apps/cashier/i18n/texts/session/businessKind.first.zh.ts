@@ -14,6 +14,7 @@ export const texts: SameKeys<typeof id> = {
   'businessKind.service.sub': '美发、洗衣、维修',
   'businessKind.search': '搜索其他类型，或自己填写',
   'businessKind.ownTpl': '使用“{word}”',
+  'businessKind.ownAsTpl': '“{word}”：{group}',
   'businessKind.allTpl': '查看全部（{count}）',
   'businessKind.next': '下一步',
   'businessKind.pick': '请先选择类型',

@@ -19,6 +19,7 @@ export interface Feature {
   asks?:
     | 'fitur.off.open'
     | 'fitur.off.packages'
+    | 'fitur.off.queue'
     | 'fitur.off.bookings'
     | 'fitur.off.members'
     | 'fitur.off.classes';
@@ -31,7 +32,7 @@ export interface Feature {
 export const features: readonly Feature[] = [
   { module: 'titipan', icon: I.Bag, panel: 'titipan', asks: 'fitur.off.open' },
   { module: 'jual_per_kg', icon: I.Scale },
-  { module: 'antrian', icon: I.ListOrdered, panel: 'queue', state: FirstNumber },
+  { module: 'antrian', icon: I.ListOrdered, panel: 'queue', state: FirstNumber, asks: 'fitur.off.queue' },
   {
     module: 'booking',
     icon: I.CalendarClock,

@@ -44,6 +44,8 @@ export function TypePicker(props: {
   const { pick, onPick, groups = BUSINESS_GROUPS } = props;
   const [query, setQuery] = useState('');
   const [showsAll, setShowsAll] = useState(false);
+  /** One stands there from the start: an own word says nothing of it. */
+  const [isGroupSaid, setGroupSaid] = useState(pick.type !== '' || groups.length === 1);
   const isNarrow = useWindowDimensions().width < 600;
   const width = isNarrow ? '48%' : '31%';
   const nameOf = (slug: (typeof BUSINESS_TYPES)[number]['slug']) => t(businessTypeLabelKey(slug));
@@ -69,6 +71,7 @@ export function TypePicker(props: {
               isNarrow={isNarrow}
               selected={group === pick.group}
               onPress={() => {
+                setGroupSaid(true);
                 setShowsAll(false);
                 setQuery('');
                 onPick({ group, type: group === pick.group ? pick.type : '' });
@@ -108,17 +111,24 @@ export function TypePicker(props: {
             onPress={() => onPick({ group, type: slug })}
           />
         ))}
-        {word !== '' && (
-          <TypeTile
-            label={t('businessKind.ownTpl', { word })}
-            width={width}
-            selected={own === word}
-            onPress={() => {
-              onPick({ group: pick.group, type: ownBusinessType(pick.group, word) });
-              setQuery('');
-            }}
-          />
-        )}
+        {word !== '' &&
+          (isGroupSaid ? [pick.group] : groups).map((group) => (
+            <TypeTile
+              key={group}
+              label={
+                isGroupSaid
+                  ? t('businessKind.ownTpl', { word })
+                  : t('businessKind.ownAsTpl', { word, group: t(`businessKind.${group}`) })
+              }
+              width={width}
+              selected={own === word && group === pick.group}
+              onPress={() => {
+                setGroupSaid(true);
+                onPick({ group, type: ownBusinessType(group, word) });
+                setQuery('');
+              }}
+            />
+          ))}
         {!word && !showsAll && ofGroup.length > leading.length && (
           <TypeTile
             label={t('businessKind.allTpl', { count: ofGroup.length })}
