@@ -68,6 +68,8 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
   const offered = tables.filter(({ id }) => mayKeepUnits || kindOf(id) === '' || id === draft.tableId);
   const isReservation = draft.kind === 'reservation';
   const isUnit = isReservation && UnitPart && draft.tableId !== null && kindOf(draft.tableId) !== '';
+  /** Nobody comes to a studio to eat: which room it is decides how long, and which hours are left. */
+  const needsUnit = isReservation && offered.length > 0 && offered.every(({ id }) => kindOf(id) !== '');
   const close = () => changeDesk({ draft: null });
 
   const save = useOneAtATime(async (tableId: string | null, sharesTable?: boolean) => {
@@ -75,6 +77,7 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
     const contact_name = draft.name.trim();
     if (!outletId) return;
     if (!contact_name) return setProblem(t('reservasi.form.missingName'));
+    if (needsUnit && !tableId) return setProblem(t('reservasi.form.missingUnit'));
     if (isReservation && !at) return setProblem(t('reservasi.form.missingTime'));
     // Asked once for each hour: 05.00 is easily tapped instead of 17.00.
     const isKnown = at === askedFor || (id && at === reservedFor(outletId, id));
@@ -152,6 +155,16 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
     }
   });
 
+  const where = isReservation && outletId && (
+    <WherePart
+      draft={draft}
+      outletId={outletId}
+      tables={offered}
+      canShare={({ id }) => kindOf(id) === ''}
+      isNeeded={needsUnit}
+      onChange={change}
+    />
+  );
   const title = draft.id ? 'reservasi.edit' : isReservation ? 'reservasi.new' : 'reservasi.newWaiting';
   return (
     <ModalSheet
@@ -233,18 +246,11 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
           )}
         </View>
       </FormPart>
+      {needsUnit && where}
       {isReservation && outletId && (
         <WhenPart draft={draft} outletId={outletId} strikesTaken={Boolean(isUnit)} onChange={change} />
       )}
-      {isReservation && outletId && (
-        <WherePart
-          draft={draft}
-          outletId={outletId}
-          tables={offered}
-          canShare={({ id }) => kindOf(id) === ''}
-          onChange={change}
-        />
-      )}
+      {!needsUnit && where}
       {!isReservation && (
         <AreaPart tables={tables} value={draft.area ?? ''} onChange={(area) => change({ area })} />
       )}

@@ -20,8 +20,11 @@ export function WherePart({
   outletId,
   tables,
   canShare,
+  isNeeded = false,
   onChange,
 }: DraftPartProps & {
+  /** A room is all that they come for: it can't be chosen later. */
+  isNeeded?: boolean;
   tables: readonly FloorTable[];
   /** Two parties can have it in one evening, where somebody says so. */
   canShare: (table: FloorTable) => boolean;
@@ -49,13 +52,15 @@ export function WherePart({
   );
   const shown = hasAll ? all : chosen && !first.includes(chosen) ? [chosen, ...first] : first;
   return (
-    <FormPart label={t('reservasi.form.table')}>
+    <FormPart label={t(isNeeded ? 'reservasi.form.unit' : 'reservasi.form.table')}>
       <View style={styles.chips}>
-        <SelectChip
-          label={t('reservasi.form.later')}
-          selected={!chosen}
-          onPress={() => onChange({ tableId: null })}
-        />
+        {!isNeeded && (
+          <SelectChip
+            label={t('reservasi.form.later')}
+            selected={!chosen}
+            onPress={() => onChange({ tableId: null })}
+          />
+        )}
         {shown.map(({ id, code, maintenance_at }) => {
           const heldAt = holderOf(id);
           const named = (name: string) => {

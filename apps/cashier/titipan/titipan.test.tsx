@@ -238,9 +238,9 @@ test('a price that the customer agrees to meanwhile isn’t asked for again', as
   expect(onClose).toHaveBeenCalledTimes(1);
 });
 
-test('a booked visit is paid at once; what was typed for something left here outlives a wrong tap', async () => {
+test('a booked visit with a deposit is paid at once; what was typed for something left here outlives a wrong tap', async () => {
   const line = { id: 'a', name: 'Ganti oli', isOpenItem: true, qty: 1, price: 75_000, basePrice: 75_000 };
-  swapCart({ order: [line], bookingId: 'visit' });
+  swapCart({ order: [line], bookingId: 'visit', paidToDate: 20_000 });
   renderInTill(
     <>
       <IntakeSwitch />

@@ -24,6 +24,9 @@ import type { useSetupAnswers } from './useSetupAnswers';
 /** Another kind of business changes more than its name, and has a way of its own. */
 const GROUPS = { fnb: ['fnb', 'hiburan'], retail: ['retail'], service: ['service'] } as const;
 
+/** Much of what they sell is ordered for another day, with a deposit: only shops have that. */
+const AHEAD: readonly string[] = ['catering', 'bakery', 'kue_dessert'];
+
 /** The questions of one page, each with what is known of its answer. */
 export function SetupQuestions(props: {
   outlet: Outlet;
@@ -89,6 +92,9 @@ export function SetupQuestions(props: {
             onTables={(tables) => answer('tables', tables)}
           />
         </Part>
+      )}
+      {asks('channels') && AHEAD.includes(now.type ?? '') && (
+        <TextLink label={t('setup.orderedAhead')} onPress={() => setSwitches(true)} />
       )}
       {asks('pay') && (
         <Part title={title('pay')}>

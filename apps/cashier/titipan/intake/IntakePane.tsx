@@ -36,7 +36,7 @@ import { useStore } from '../../platform/createStore';
 import { useMinute } from '../../session/gate/useMinute';
 import { whenWord } from '../board/goodsWords';
 import { useWords } from '../board/useWords';
-import { bagsOfOrder, changeDropOff, shopTimes, whoOf, workOf } from './dropOff';
+import { bagsOfOrder, changeDropOff, shopTimes, staysOf, whoOf, workOf } from './dropOff';
 import { NotesSheet } from './NotesSheet';
 import { ReadySheet } from './ReadySheet';
 import { checkRef, formatRef, hasBags, refFieldOf } from './refField';
@@ -128,7 +128,11 @@ function Intake({
     );
   }, [id, hasLines, drawn, scope]);
 
-  const work = useMemo(() => workOf(order, knownItemsById, locale), [order, knownItemsById, locale]);
+  const isStay = outlet.business_type === 'penitipan_hewan';
+  const work = useMemo(
+    () => (isStay ? staysOf : workOf)(order, knownItemsById, locale),
+    [order, knownItemsById, locale, isStay],
+  );
   const shop = shopTimes(outlet);
   const at = new Date(now).toISOString();
   const readyAt = dropOff.readyAt ?? promisedAt(work, at, shop);

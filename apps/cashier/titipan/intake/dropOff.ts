@@ -31,9 +31,13 @@ export const changeDropOff = (part: Partial<DropOff>): void =>
   changeCart((cart) => (cart.dropOff ? { ...cart, dropOff: { ...cart.dropOff, ...part } } : cart));
 
 /** Why an order is paid at once, and nobody leaves it here. */
-export function whyAtOnce({ order, bookingId }: Pick<Cart, 'order' | 'bookingId'>): 'visit' | 'lines' | null {
+export function whyAtOnce({
+  order,
+  bookingId,
+  paidToDate,
+}: Pick<Cart, 'order' | 'bookingId' | 'paidToDate'>): 'visit' | 'lines' | null {
   // What was paid ahead for a visit comes off a bill of that day.
-  if (bookingId) return 'visit';
+  if (bookingId && paidToDate > 0) return 'visit';
   const isSold = ({ paketUse, member, kursus, kelas }: CartLine) => paketUse || member || kursus || kelas;
   return order.some(isSold) ? 'lines' : null;
 }
@@ -67,6 +71,28 @@ export const workOf = (
     );
     return [{ name: pickName(item, locale) || line.name, minutes: item.turnaround_minutes ?? null, options }];
   });
+
+const DAY_MINUTES = 1_440;
+
+/** Where guests stay by the day, three nights are three days: they follow each other, and don't begin together. */
+export function staysOf(
+  order: readonly CartLine[],
+  itemsById: ReadonlyMap<string, CatalogItem>,
+  locale: string,
+): Work[] {
+  const nights = order.filter(
+    ({ itemId }) => itemsById.get(itemId ?? '')?.turnaround_minutes === DAY_MINUTES,
+  );
+  const others = workOf(
+    order.filter((line) => !nights.includes(line)),
+    itemsById,
+    locale,
+  );
+  const count = nights.reduce((sum, { qty }) => sum + qty, 0);
+  return count > 0
+    ? [...others, { name: nights[0]!.name, minutes: count * DAY_MINUTES, options: [] }]
+    : others;
+}
 
 export const shopTimes = (outlet: Outlet): ShopTimes => ({
   opensAt: outlet.opens_at ?? null,

@@ -70,6 +70,7 @@ export async function saveDropOff(cart: Cart, intake: Intake): Promise<SavedDrop
     customer_name: name.trim(),
     bill_total_minor: totals.totalRounded,
     ...(cart.queue && { queue_entry_id: cart.queue.entryId }),
+    ...(cart.bookingId && { booking_id: cart.bookingId }),
     titipan: {
       device_id: scope.deviceId,
       nota_letter: nota.letter,

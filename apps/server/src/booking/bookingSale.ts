@@ -1,6 +1,7 @@
 import { takesDeposit } from '@meradin/domain/booking/day/arrivals';
 import { asServicePayTiming, isPaidFirst } from '@meradin/domain/service/queueTimes';
 import type { CloseOrder } from '@meradin/wire/bills/orderPayments';
+import type { NewOrder } from '@meradin/wire/bills/orders';
 import type { NewSale } from '@meradin/wire/bills/sales';
 import { heldFor } from '../bills/money.ts';
 import { type OrderItemRow, type OrderRow, orders, refunds } from '../bills/rows.ts';
@@ -71,6 +72,20 @@ export function endVisit(
   if (isOver && !wasOver) noteEvent(call, booking, 'booking.done');
   if (isOver) endBookingCodes(call, booking);
   tellSchedules(call, booking);
+}
+
+/** What they came with stays here to be worked on, and they go. It is paid when they fetch it. */
+export function leaveThings(
+  call: BusinessCall,
+  order: OrderRow,
+  lines: readonly OrderItemRow[],
+  { booking_id }: NewOrder,
+): void {
+  if (!booking_id) return;
+  endVisit(call, order, lines, { booking_id } as CloseOrder);
+  const booking = call.db.find(serviceBookings, booking_id);
+  // Nobody is being served for it now.
+  if (booking?.paid_first) call.db.update(serviceBookings, booking.id, { paid_first: false });
 }
 
 /** Whoever is on the bill has their time taken, also where somebody else was booked or nobody was to help. */

@@ -15,6 +15,12 @@ const FIRST_SETTINGS: Partial<Record<BusinessTypeSlug, TitipanSettings>> = {
   bengkel_motor: VEHICLES,
   bengkel_mobil: VEHICLES,
   cuci_kendaraan: { ...VEHICLES, nota_prefix: 'CCI' },
+  penitipan_hewan: {
+    nota_prefix: 'TTP',
+    counts_bags: false,
+    ref_field: 'custom',
+    ref_field_label: 'Nama hewan',
+  },
   servis_hp: { nota_prefix: 'SRV', ref_field: 'serial', counts_bags: false },
 };
 

@@ -41,6 +41,8 @@ export const NewOrder = Type.Object({
   titipan: Type.Optional(TitipanBlock),
   /** Somebody who has waited leaves their things here, and goes. */
   queue_entry_id: ServiceSaleFields.queue_entry_id,
+  /** The same of somebody who came by appointment. */
+  booking_id: ServiceSaleFields.booking_id,
   /** Of preorders: all that are taken in one go have the same. */
   visit_id: Type.Optional(Id),
   /** What the till has told the customer that it comes to. */

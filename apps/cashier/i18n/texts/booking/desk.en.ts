@@ -94,4 +94,6 @@ export const texts = {
   'reservasi.form.member': 'Choose a member',
   'reservasi.form.dropMemberTpl': 'Remove member {name}',
   'reservasi.form.brokenTpl': '{code} (out of order)',
+  'reservasi.form.unit': 'Room or unit',
+  'reservasi.form.missingUnit': 'Pick the room or unit first.',
 };

@@ -94,4 +94,6 @@ export const texts = {
   'reservasi.form.member': 'Pilih member',
   'reservasi.form.dropMemberTpl': 'Lepas member {name}',
   'reservasi.form.brokenTpl': '{code} (rusak)',
+  'reservasi.form.unit': 'Ruang atau unit',
+  'reservasi.form.missingUnit': 'Pilih ruang atau unitnya dulu.',
 };

@@ -93,4 +93,6 @@ export const texts = {
   'reservasi.form.member': '选择会员',
   'reservasi.form.dropMemberTpl': '取消会员 {name}',
   'reservasi.form.brokenTpl': '{code}（故障）',
+  'reservasi.form.unit': '房间或设备',
+  'reservasi.form.missingUnit': '请先选择房间或设备。',
 };

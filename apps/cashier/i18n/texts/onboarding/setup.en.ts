@@ -79,4 +79,5 @@ export const texts: SameKeys<typeof id> = {
   'logoPick.change': 'Change the logo',
   'logoPick.remove': 'Remove the logo',
   'logoPick.failed': 'This picture can’t be used. Try another.',
+  'setup.orderedAhead': 'Many orders for another day, with a deposit? Choose a shop',
 };

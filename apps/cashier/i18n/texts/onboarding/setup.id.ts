@@ -75,4 +75,5 @@ export const texts = {
   'logoPick.change': 'Ganti logo',
   'logoPick.remove': 'Lepas logo',
   'logoPick.failed': 'Gambar ini tidak bisa dipakai. Coba gambar lain.',
+  'setup.orderedAhead': 'Sering terima pesanan untuk hari lain dengan DP? Pilih Toko',
 };

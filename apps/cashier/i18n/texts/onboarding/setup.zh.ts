@@ -78,4 +78,5 @@ export const texts: SameKeys<typeof id> = {
   'logoPick.change': '更换标志',
   'logoPick.remove': '移除标志',
   'logoPick.failed': '这张图片无法使用，请换一张。',
+  'setup.orderedAhead': '常接预订并收订金？请选择商店',
 };
