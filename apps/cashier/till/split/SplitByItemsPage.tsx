@@ -2,6 +2,7 @@ import { useMemo, useReducer, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { ActiveTab } from '../../api/bills/tabsView';
 import type { Cart } from '../../cart/cart';
+import { useCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -9,8 +10,9 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { CutChooser } from './CutChooser';
+import { priceGuest } from './guestCart';
 import { PaymentPanel, PhoneBreakdown } from './PaymentPanel';
-import { type PricedPayment, pricePayment } from './pricePayment';
+import type { PricedPayment } from './pricePayment';
 import { SplitRow } from './SplitRow';
 import { splitSourcesOf } from './splitLines';
 import { pageFigures, splitMainAction } from './splitMainAction';
@@ -27,6 +29,9 @@ interface ItemSplitProps {
   onPayRest: () => void;
 }
 
+/** Nobody has half a membership, or half of ten sessions. */
+const SOLD_WHOLE = ['paket', 'member'];
+
 /** Each guest pays for what they had. */
 export function SplitByItemsPage(props: ItemSplitProps) {
   const { bill, cart, due, payNo, isPhone } = props;
@@ -35,10 +40,18 @@ export function SplitByItemsPage(props: ItemSplitProps) {
   const [pick, change] = useReducer(pickReducer, EMPTY_PICK);
   const [cutting, setCutting] = useState<string>();
   const locale = langToLocale(useCurrentLang());
-  const lines = useMemo(() => splitSourcesOf(bill, cart.order), [bill, cart.order]);
+  const { knownItemsById } = useCatalog();
+  const lines = useMemo(() => {
+    const soldWhole = bill.lines
+      .map(({ item_id }) => item_id)
+      .filter((id) => {
+        return SOLD_WHOLE.includes(knownItemsById.get(id)?.kind ?? '');
+      });
+    return splitSourcesOf(bill, cart.order, new Set(soldWhole));
+  }, [bill, cart.order, knownItemsById]);
   const figures = useMemo(
-    () => pageFigures(lines, pick, (taken) => pricePayment(cart, bill, taken, locale)),
-    [lines, pick, cart, bill, locale],
+    () => pageFigures(lines, pick, () => priceGuest(cart, lines, pick, locale)),
+    [lines, pick, cart, locale],
   );
   const main = splitMainAction(figures, { due, paidCount: payNo - 1, isPlaying: props.isPlaying });
   const { payment } = figures;

@@ -36,8 +36,7 @@ const bill = fc.record({
 test('the lines of a paid bill make its subtotal, and its taxes make their sum, however guests pay', async () => {
   const till = await openOrderTill(server);
   const { db, outletId } = till.shop;
-  const { guestCart, planSplitPayment } = await import('./guestCart');
-  const { pricePayment } = await import('./pricePayment');
+  const { guestCart, planSplitPayment, priceGuest } = await import('./guestCart');
   const { pageFigures } = await import('./splitMainAction');
   const { splitSourcesOf } = await import('./splitLines');
   const { EMPTY_PICK, pickReducer, splitLinesOf } = await import('./splitPick');
@@ -54,8 +53,8 @@ test('the lines of a paid bill make its subtotal, and its taxes make their sum, 
     const line = lines[at % lines.length]!;
     const cut = parts > 1 ? pickReducer(EMPTY_PICK, { type: 'cut', line, parts }) : EMPTY_PICK;
     const pick = pickReducer(cut, { type: 'step', line, delta: 1 });
-    const { payment, everythingPicked } = pageFigures(lines, pick, (taken) =>
-      pricePayment(cart, tab, taken, 'id-ID'),
+    const { payment, everythingPicked } = pageFigures(lines, pick, () =>
+      priceGuest(cart, lines, pick, 'id-ID'),
     );
     if (!payment || everythingPicked || payment.totals.totalRounded <= 0) return;
     const plan = planSplitPayment(tab.id, splitLinesOf(pick, lines));

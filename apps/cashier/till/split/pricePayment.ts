@@ -1,15 +1,11 @@
 import type { CartTotals } from '@meradin/domain/bill/cartTotals';
 import { addAmounts } from '@meradin/domain/money/amounts';
-import type { SplitWireLine } from '@meradin/wire/bills/billSplits';
+import type { OrderLine } from '@meradin/wire/bills/orders';
 import { takeOff } from '../../api/bills/tabsSplit';
-import type { ActiveTab } from '../../api/bills/tabsView';
-import { followBill } from '../../bills/followBill';
-import type { Cart } from '../../cart/cart';
-import { getTotals } from '../../cart/useTotals';
-import { getCatalog } from '../../catalog/useCatalog';
 import type { CartLine } from '../../order/cartLine';
 import { projectActiveTabLines } from '../../order/projectTabLines';
-import { cartOfGuest } from './guestCart';
+import type { SplitLine } from './splitLines';
+import { type SplitPickState, splitLinesOf } from './splitPick';
 
 export interface PricedPayment {
   lines: CartLine[];
@@ -18,24 +14,19 @@ export interface PricedPayment {
   totals: CartTotals;
 }
 
-/**
- * What a guest pays for these lines of a bill: as much as its total falls by, so that all guests together pay exactly
- * what it came to, however each of their totals would be rounded.
- */
+/** Works out the sums of some lines by the rules of their bill. */
+export type PriceLines = (lines: readonly CartLine[], discount: number) => CartTotals;
+
+/** What the picks of one guest cost: as much of each line as the bill loses. `toCart` may know more of their items. */
 export function pricePayment(
-  cart: Cart,
-  bill: ActiveTab,
-  wanted: readonly SplitWireLine[],
-  locale: string,
+  sources: readonly SplitLine[],
+  pick: SplitPickState,
+  price: PriceLines,
+  toCart = (lines: OrderLine[]): CartLine[] => projectActiveTabLines({ lines }, 'id-ID'),
 ): PricedPayment {
-  const { taken, left } = takeOff(bill, wanted, 'guest');
-  const lines = projectActiveTabLines({ lines: taken }, locale, getCatalog().knownItemsById);
+  const [first] = sources;
+  const taken = first ? takeOff(first.bill, splitLinesOf(pick, sources), 'guest').taken : [];
+  const lines = toCart(taken);
   const discountTotal = addAmounts(taken.map((line) => line.split_discount_share ?? 0));
-  const totals = getTotals(cartOfGuest(cart, lines, discountTotal));
-  const rest = getTotals(followBill(cart, left, locale));
-  return {
-    lines,
-    discountTotal,
-    totals: { ...totals, totalRounded: getTotals(cart).totalRounded - rest.totalRounded },
-  };
+  return { lines, discountTotal, totals: price(lines, discountTotal) };
 }

@@ -20,8 +20,7 @@ import { cutConnection, openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { submitSale } from '../../submit/submitSale';
 import { startTillServer } from '../../testing/startTillServer';
-import { guestCart, planSplitPayment } from './guestCart';
-import { pricePayment } from './pricePayment';
+import { guestCart, planSplitPayment, priceGuest } from './guestCart';
 import { splitSourcesOf } from './splitLines';
 import { EMPTY_PICK, pickReducer, splitLinesOf } from './splitPick';
 
@@ -150,8 +149,9 @@ test('whoever pays apart, plays on or joins others: together they pay what one b
           const line = lines[guest % lines.length];
           if (!line || lines.length < 2) return;
           const cut = parts > 1 ? pickReducer(EMPTY_PICK, { type: 'cut', line, parts }) : EMPTY_PICK;
-          const wanted = splitLinesOf(pickReducer(cut, { type: 'step', line, delta: 1 }), lines);
-          const payment = pricePayment(getCart(), tab, wanted, 'id-ID');
+          const pick = pickReducer(cut, { type: 'step', line, delta: 1 });
+          const wanted = splitLinesOf(pick, lines);
+          const payment = priceGuest(getCart(), lines, pick, 'id-ID');
           const { totalRounded: amount } = payment.totals;
           if (amount <= 0) return;
           const plan = planSplitPayment(shared, wanted);

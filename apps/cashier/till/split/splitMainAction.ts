@@ -1,4 +1,3 @@
-import type { SplitWireLine } from '@meradin/wire/bills/billSplits';
 import type { PricedPayment } from './pricePayment';
 import type { SplitLine } from './splitLines';
 import { everythingPicked, type SplitPickState, splitLinesOf } from './splitPick';
@@ -12,12 +11,11 @@ export interface PageFigures {
 export function pageFigures(
   lines: readonly SplitLine[],
   pick: SplitPickState,
-  price: (taken: SplitWireLine[]) => PricedPayment,
+  price: () => PricedPayment,
 ): PageFigures {
-  const taken = splitLinesOf(pick, lines);
   // Right after a cut no part of it is taken.
-  if (taken.length === 0) return { payment: null, everythingPicked: false };
-  return { payment: price(taken), everythingPicked: everythingPicked(lines, pick) };
+  if (splitLinesOf(pick, lines).length === 0) return { payment: null, everythingPicked: false };
+  return { payment: price(), everythingPicked: everythingPicked(lines, pick) };
 }
 
 export interface SplitMainAction {

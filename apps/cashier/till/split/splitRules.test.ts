@@ -1,4 +1,3 @@
-import type { SplitWireLine } from '@meradin/wire/bills/billSplits';
 import { expect, test } from 'vitest';
 import { aCartLine } from '../../order/cartLine.fixture';
 import type { PricedPayment } from './pricePayment';
@@ -8,6 +7,7 @@ import { EMPTY_PICK, type PickAction, pickedOf, pickReducer, splitLinesOf } from
 
 const source = (id: string, qty: number, price: number, more: Partial<SplitLine> = {}): SplitLine => ({
   orderItemId: id,
+  bill: {} as SplitLine['bill'],
   line: aCartLine({ id, name: id, qty, price }),
   mode: 'units',
   ...more,
@@ -73,14 +73,15 @@ test.each<[string, SplitLine[], PickAction[], number, string, number?, number?]>
   ],
   ['somebody plays, and nothing is picked', [coffee], [], -1, 'tapToPick'],
 ])('the main button when %s', (_what, lines, actions, paid, key, amount, due = 150_000) => {
-  const price = (taken: SplitWireLine[]) => {
-    const prices = taken.map(({ order_item_id, units }) => {
+  const pick = after(...actions);
+  const price = () => {
+    const prices = splitLinesOf(pick, lines).map(({ order_item_id, units }) => {
       const { line } = lines.find((each) => each.orderItemId === order_item_id)!;
       return line.price * (units || line.qty);
     });
     return { totals: { totalRounded: prices.reduce((sum, each) => sum + each, 0) } } as PricedPayment;
   };
-  const figures = pageFigures(lines, after(...actions), price);
+  const figures = pageFigures(lines, pick, price);
   const isPlaying = paid < 0;
   const action = splitMainAction(figures, { due, paidCount: Math.abs(paid), isPlaying });
   expect([action.key, action.amount]).toEqual([`split.page.${key}`, amount]);
