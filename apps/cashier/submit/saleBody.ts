@@ -33,6 +33,7 @@ export interface PaidCart {
     | 'discount_approved_by_user_id'
     | 'discount_approval'
     | 'split'
+    | 'terms_known_at'
   >;
 }
 

@@ -1,6 +1,5 @@
 import type { BillLine, BillTerms } from '@meradin/wire/bills/bills';
 import type { Cart } from '../cart/cart';
-import { getCatalog } from '../catalog/useCatalog';
 import type { CartLine } from '../order/cartLine';
 import { takesPeople } from '../order/linePeople';
 import type { LineApproval } from '../order/serviceLine';
@@ -78,27 +77,8 @@ export function serviceLineFields(line: CartLine): Partial<BillLine> {
   };
 }
 
-/** The server gives what the receipt says, also if the owner has changed a package or membership meanwhile. */
-function termsKnown(order: Cart['order']): BillTerms {
-  const { knownItemsById } = getCatalog();
-  const known = order.flatMap(({ itemId = '' }) => {
-    const item = knownItemsById.get(itemId);
-    return item?.paket || item?.member ? item.updated_at : [];
-  });
-  const terms_known_at = known.sort().at(-1);
-  return terms_known_at ? { terms_known_at } : {};
-}
-
 /** For whom the tip is, and what the sale ends: a wait, or an appointment. */
-export const serviceSaleFields = ({
-  tip,
-  tipStaff,
-  queue,
-  bookingId,
-  customerCleared,
-  order,
-}: Cart): BillTerms => ({
-  ...termsKnown(order),
+export const serviceSaleFields = ({ tip, tipStaff, queue, bookingId, customerCleared }: Cart): BillTerms => ({
   ...(tip > 0 && tipStaff && { tip_staff: { staff_id: tipStaff.staffId, name: nameOnPaper(tipStaff.name) } }),
   ...(queue && { queue_entry_id: queue.entryId }),
   ...(bookingId && { booking_id: bookingId, ...(customerCleared && { customer_cleared: true }) }),

@@ -46,6 +46,7 @@ import { receiptOf } from './receiptOf';
 import { withReceiptRows } from './receiptRows';
 import { refreshAfterSale } from './refreshAfterSale';
 import { resetCartAfterPay } from './resetCartAfterPay';
+import { termsKnown } from './termsKnown';
 
 type CartPayment = Pick<
   PaymentSheetProps,
@@ -110,6 +111,7 @@ export function useCartPayment(
         dp_change_method: asItCame ? 'original' : 'cash',
         hand_back_cash_minor: handBack,
       }),
+      ...termsKnown(cart),
     };
     // A repeated press books what the first one may have booked, and says the same of it.
     const told = uncertainSale(cart)?.cart ?? withReceiptRows(as);
