@@ -54,7 +54,7 @@ function NameSheet({ fee, courses, onClose }: { fee: UnnamedFee; courses: Course
         void attempt(async () => {
           await nameFee({
             order_item_id: fee.order_item_id,
-            course_enrolment_id: enrolment.id,
+            enrolment: enrolment.id,
             month,
             client_event_id: eventId.current,
           });

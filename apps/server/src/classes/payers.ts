@@ -54,12 +54,13 @@ function payersOf(db: Db, customer_id: string, now: string): ReadonlyMap<string,
   const lots = db.list(paketLots, { customer_id, status: 'active' });
   const here = (outletId: string) =>
     lots.filter(({ rules, outlet_id }) => rules.use_scope !== 'selling_outlet' || outlet_id === outletId);
-  const clocks = new Map(db.list(outlets).map((outlet) => [outlet.id, outletClock(outlet)]));
   const own = {
     memberships: db.list(memberships, { customer_id, cancelled: false }),
     lots: here(places[0]?.outlet_id ?? '').map(({ id, outlet_id, expires_at, contents }) => ({
       id,
-      expiresAt: expires_at ? businessToday(Date.parse(expires_at), clocks.get(outlet_id)!) : null,
+      expiresAt: expires_at
+        ? businessToday(Date.parse(expires_at), outletClock(db.get(outlets, outlet_id)))
+        : null,
       contents: contents.map((content) => ({
         itemId: content.content_item_id,
         sessions: content.sessions_left,

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { KelasSession } from '@meradin/wire/classes/classes';
 import type { CourseList, NewCourseEnrolment } from '@meradin/wire/courses/courses';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { orderItems } from '../bills/rows.ts';
+import { orderItems, orders } from '../bills/rows.ts';
 import { items } from '../catalog/itemRows.ts';
 import { aCustomer, aPlan } from '../membership/gym.fixture.ts';
 import { changeMemberSettings } from '../membership/memberSettings.ts';
@@ -197,6 +197,18 @@ test('a fee that was paid without a name is given to a child, and its month is n
   expect((await name()).status).toBeLessThan(300);
   expect([await paidMonths(), (await listed()).unnamed]).toEqual([[['Alya', '2027-01']], []]);
   expect((await name()).body.error).toBe('spp_month_paid');
+});
+
+test('a fee that was paid at the other place is given to a child from there', async () => {
+  const alya = await enrol('Alya');
+  const depok = studio.db.insert(outlets, { name: 'Depok', vertical: 'service', utc_offset_min: 420 }).id;
+  const { body: sale } = await sell([painting.line({ unit_price_minor: 400_000 })]);
+  studio.db.update(orders, sale.order_id, { outlet_id: depok });
+  const [line] = studio.db.list(orderItems, { order_id: sale.order_id });
+  const there = await studio.staff('manager', { outlet_ids: [depok] });
+  const about = { order_item_id: line!.id, enrolment: alya, month: '2027-01', client_event_id: randomUUID() };
+  expect((await there.post('/v1/kursus/billing/link', about)).status).toBeLessThan(300);
+  expect(await paidMonths()).toEqual([['Alya', '2027-01']]);
 });
 
 test('who joins after the cut-off begins to pay with the next month', async () => {

@@ -21,7 +21,7 @@ export const unnamedFeeRoutes = resource('unnamed_fees', (route) => {
     '/v1/kursus/billing/link',
     { who: { can: 'kursus.billing.adjust' }, body: NameFee, tells: 'members_changed' },
     ({ db, body, now }) => {
-      const enrolment = db.get(courseEnrolments, body.course_enrolment_id);
+      const enrolment = db.get(courseEnrolments, body.enrolment ?? body.course_enrolment_id ?? '');
       const line = db.get(orderItems, body.order_item_id);
       const order = db.get(orders, line.order_id);
       if (line.item_id !== enrolment.course_item_id) refuse(422, 'not_a_course');

@@ -1,3 +1,4 @@
+import fc from 'fast-check';
 import { expect, test } from 'vitest';
 import { payersOfPlaces } from './payersOfPlaces.ts';
 
@@ -60,4 +61,24 @@ test.each([
     way.access === 'member' ? way.membershipId : way.access === 'paket' ? way.lotId : way.access,
   );
   expect(said.join(' ')).toBe(payers);
+});
+
+test('nothing pays for more places than it holds, and nobody pays who still has something', () => {
+  const days = fc.uniqueArray(fc.integer({ min: 6, max: 30 }), { maxLength: 20 });
+  fc.assert(
+    fc.property(days, fc.nat(8), fc.nat(8), fc.nat(6), (dates, used, sessions, other) => {
+      const places = on(
+        ...dates.sort((a, b) => a - b).map((day) => `2027-01-${String(day).padStart(2, '0')}`),
+      );
+      const held = { eight: 8 - used, [`lot${sessions}`]: sessions, old: other };
+      const old = { ...lot(other, '2027-01-31'), id: 'old' };
+      const own = { memberships: [eight(used)], lots: [lot(sessions), old] };
+      const payers = [...payersOfPlaces(places, own as never).values()];
+      const paidBy = (id: string) => payers.filter((way) => JSON.stringify(way).includes(`"${id}"`)).length;
+      for (const [id, most] of Object.entries(held)) expect(paidBy(id)).toBeLessThanOrEqual(most);
+      const all = Object.values(held).reduce((sum, one) => sum + one, 0);
+      expect(paidBy('drop_in')).toBe(Math.max(0, places.length - all));
+    }),
+    { seed: 92 },
+  );
 });

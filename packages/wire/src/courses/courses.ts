@@ -71,7 +71,10 @@ export const UnnamedFee = Type.Object({
 export type UnnamedFee = Static<typeof UnnamedFee>;
 export const NameFee = Type.Object({
   order_item_id: Id,
-  course_enrolment_id: Id,
+  /** Whose fee it is: their place in the course, which may be at another outlet than the one that was paid. */
+  enrolment: Type.Optional(Id),
+  /** The same, from earlier tills; only of their own outlet. */
+  course_enrolment_id: Type.Optional(Id),
   month: Month,
   client_event_id: EventId,
 });
