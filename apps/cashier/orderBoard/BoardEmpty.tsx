@@ -1,12 +1,40 @@
 import { StyleSheet, View } from 'react-native';
+import { patchOutlet } from '../api/outlet/outlets';
+import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { useT } from '../i18n/I18nProvider';
+import { GhostButton } from '../kit/controls/GhostButton';
 import { I } from '../kit/icons/I';
+import { useAttempt } from '../kit/load/useAttempt';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { isKitchenConnected } from '../printer/kitchenConnected';
+import { useCan } from '../session/permissions/useCan';
 
 export function BoardEmpty({ filtered = false }: { filtered?: boolean }) {
   const t = useT();
   const { textMuted } = useThemeOnly();
+  const { attempt, busy, problem } = useAttempt();
+  const outlet = useTillOutlet();
+  const mayChange = useCan('settings.outlet.manage');
+  // Whoever has paid is off the list of bills: without a kitchen's printer or display nobody reads what to make.
+  const isBlind =
+    !filtered && outlet?.pay_mode === 'pay_first' && !outlet.uses_kds && !isKitchenConnected(outlet);
+  if (isBlind)
+    return (
+      <View style={styles.empty}>
+        <I.Send size={32} color={textMuted} />
+        <Text style={styles.title}>{t('orders.board.paidFirst')}</Text>
+        {mayChange && (
+          <GhostButton
+            disabled={busy}
+            onPress={() => void attempt(() => patchOutlet(outlet.id, { uses_kds: true }))}
+          >
+            {t('orders.board.showKitchen')}
+          </GhostButton>
+        )}
+        {problem && <Text role="alert">{problem}</Text>}
+      </View>
+    );
   return (
     <View style={styles.empty}>
       <I.Send size={32} color={textMuted} />

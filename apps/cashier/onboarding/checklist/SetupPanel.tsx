@@ -2,7 +2,7 @@ import { businessTypeBySlug } from '@meradin/domain/outlet/businessType';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { workerNoun, workerTermsOf } from '../../api/outlet/typeSetups';
+import { typeSetupOf, workerNoun, workerTermsOf } from '../../api/outlet/typeSetups';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -81,6 +81,16 @@ function Checklist({ outlet }: { outlet: Outlet }) {
       </SettingsCard>
       {known && isTypeUnfinished(outlet, rows) && <TypeResumeCard outlet={outlet} name={typeName} />}
       <SettingsCard>
+        {outlet.vertical !== 'fnb' && !typeSetupOf(outlet.business_type)?.recommended.length && (
+          <SettingsRow
+            icon={I.Bag}
+            label={t('setupList.features')}
+            desc={t('setupList.features.hint')}
+            onPress={() => requestSettingsPanel('features')}
+          >
+            <I.Chevron size={18} color={theme.textMuted} />
+          </SettingsRow>
+        )}
         <SettingsRow
           icon={I.Store}
           label={t('typeSwitch.title')}

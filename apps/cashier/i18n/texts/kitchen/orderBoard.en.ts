@@ -5,7 +5,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'orders.board.status.baru': 'New',
   'orders.board.status.proses': 'Cooking',
   'orders.board.status.siap': 'Ready',
-  'orders.board.status.tersaji': 'To pay',
+  'orders.board.status.tersaji': 'Served, not paid',
   'orders.board.advance.baru': 'Start cooking',
   'orders.board.advance.proses': 'It’s ready',
   'orders.board.advance.siap': 'It’s served',
@@ -43,4 +43,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'lineRow.allergy': 'Allergy',
   'toast.newPolledOrder': 'New order: {label}',
   'orders.cancelled.today': 'Cancelled today',
+  'orders.board.paidFirst': 'No open orders',
+  'orders.board.showKitchen': 'Show here what has to be made',
 };

@@ -2,7 +2,7 @@ export const texts = {
   'orders.board.status.baru': 'Baru',
   'orders.board.status.proses': 'Sedang dibuat',
   'orders.board.status.siap': 'Siap',
-  'orders.board.status.tersaji': 'Belum bayar',
+  'orders.board.status.tersaji': 'Tersaji, belum bayar',
   'orders.board.advance.baru': 'Mulai buat',
   'orders.board.advance.proses': 'Sudah siap',
   'orders.board.advance.siap': 'Sudah diantar',
@@ -40,4 +40,6 @@ export const texts = {
   'lineRow.allergy': 'Alergi',
   'toast.newPolledOrder': 'Pesanan baru: {label}',
   'orders.cancelled.today': 'Batal hari ini',
+  'orders.board.paidFirst': 'Belum ada pesanan terbuka',
+  'orders.board.showKitchen': 'Tunjukkan di sini apa yang harus dibuat',
 };

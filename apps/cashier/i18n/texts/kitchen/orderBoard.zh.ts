@@ -5,7 +5,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'orders.board.status.baru': '新单',
   'orders.board.status.proses': '制作中',
   'orders.board.status.siap': '已做好',
-  'orders.board.status.tersaji': '待付款',
+  'orders.board.status.tersaji': '已上菜，未付款',
   'orders.board.advance.baru': '开始制作',
   'orders.board.advance.proses': '做好了',
   'orders.board.advance.siap': '已送达',
@@ -43,4 +43,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'lineRow.allergy': '过敏',
   'toast.newPolledOrder': '新订单：{label}',
   'orders.cancelled.today': '今天取消的',
+  'orders.board.paidFirst': '暂无未完成订单',
+  'orders.board.showKitchen': '在此显示需要制作的内容',
 };

@@ -47,4 +47,6 @@ export const texts: SameKeys<typeof id> = {
   'halalSheet.expiry': 'Valid until, such as 31/12/2028',
   'halalSheet.expiryWrong': 'There is no such date.',
   'halalSheet.expired': 'The certificate has expired.',
+  'setupList.features': 'Do customers wait, book, or leave things?',
+  'setupList.features.hint': 'Switch it on under Features',
 };

@@ -44,4 +44,6 @@ export const texts = {
   'halalSheet.expiry': 'Berlaku sampai, misalnya 31/12/2028',
   'halalSheet.expiryWrong': 'Tanggal itu tidak ada.',
   'halalSheet.expired': 'Sertifikatnya sudah lewat masa berlaku.',
+  'setupList.features': 'Pelanggan menunggu, memesan, atau menitipkan barang?',
+  'setupList.features.hint': 'Nyalakan di Fitur',
 };

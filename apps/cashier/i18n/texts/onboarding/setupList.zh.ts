@@ -47,4 +47,6 @@ export const texts: SameKeys<typeof id> = {
   'halalSheet.expiry': '有效期至，如 31/12/2028',
   'halalSheet.expiryWrong': '没有这个日期。',
   'halalSheet.expired': '证书已过期。',
+  'setupList.features': '顾客需要排队、预约或寄存物品吗？',
+  'setupList.features.hint': '在“功能”中开启',
 };
