@@ -1,3 +1,4 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
 import type { CashStatement, CashStatementRow } from '@meradin/wire/reports/cashReports';
 import { fetchCashStatement } from '../../api/reports/cashReports';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -29,7 +30,6 @@ const columns: readonly Column<Row>[] = [
     kind: 'money',
     of: (row) => row.opening_float_minor,
     yields: 5,
-    hasTotal: true,
     tellsZero: true,
   },
   {
@@ -80,7 +80,6 @@ const columns: readonly Column<Row>[] = [
     kind: 'money',
     of: (row) => orMask(row.expected_close_minor),
     yields: 2,
-    hasTotal: true,
     tellsZero: true,
   },
   {
@@ -88,7 +87,6 @@ const columns: readonly Column<Row>[] = [
     kind: 'money',
     of: (row) => row.counted_close_minor,
     yields: 4,
-    hasTotal: true,
     tellsZero: true,
   },
   {
@@ -145,8 +143,9 @@ export function CashStatementPane() {
       sum={
         data && (
           <ReportSum
-            label={t('reports.cs.expected')}
-            value={data.total_expected_minor ?? maskCash(true, '')}
+            label={t('reports.term.variance.name')}
+            term="variance"
+            value={data.total_variance_minor ?? t('reports.cs.notCounted')}
             lines={linesOf(data, t)}
           >
             {changed?.map((row) => (
@@ -180,9 +179,18 @@ export function CashStatementPane() {
   );
 }
 
+/**
+ * What the drawers had last. Those of several evenings don't add up: the money of each lies in the float of the next.
+ */
+function inDrawers(rows: readonly Row[]): number | undefined {
+  // The latest shift comes first.
+  const last = new Map([...rows].reverse().map((row) => [row.outlet_name, row]));
+  const amounts = [...last.values()].map((row) => row.counted_close_minor ?? row.expected_close_minor);
+  return amounts.includes(undefined) ? undefined : addAmounts(amounts as number[]);
+}
+
 function linesOf(data: CashStatement, t: ReturnType<typeof useT>): SumLine[] {
   const moves: [key: string, amount: number | undefined][] = [
-    ['float', data.total_opening_float_minor],
     ['cashSales', data.total_cash_sales_minor],
     ['payIn', data.total_pay_ins_minor],
     ['drop', -data.total_drops_minor],
@@ -195,16 +203,6 @@ function linesOf(data: CashStatement, t: ReturnType<typeof useT>): SumLine[] {
     ...moves
       .filter(([, amount]) => amount !== 0)
       .map(([key, amount]) => ({ label: t(`reports.cs.col.${key}`), value: amount ?? maskCash(true, '') })),
-    ...(data.total_counted_minor !== undefined && data.total_variance_minor !== undefined
-      ? [
-          { label: t('reports.cs.col.counted'), value: data.total_counted_minor, isTotal: true },
-          {
-            label: t('reports.term.variance.name'),
-            term: 'variance' as const,
-            value: data.total_variance_minor,
-            isAmiss: data.total_variance_minor !== 0,
-          },
-        ]
-      : []),
+    { label: t('reports.cs.inDrawer'), value: inDrawers(data.rows) ?? maskCash(true, ''), isTotal: true },
   ];
 }

@@ -87,6 +87,16 @@ test('a day agrees with the report of its shift', async () => {
   expect(categories).toMatchObject([{ net_minor: z.net_sales_pretax }]);
 });
 
+test('money that goes back over the outlet’s own way to pay is off its sum in the shift report', async () => {
+  const shop = await aShop();
+  const order_id = await shop.sell({ payment: { method: 'qris', amount: 28_000 } });
+  const [paid] = shop.db.list(payments, { order_id });
+  shop.db.update(payments, paid!.id, { custom_method_name: 'GoPay toko' });
+  await shop.reverse(order_id, 'refund', { amount: 28_000 });
+  const { custom_methods } = await shop.xReport();
+  expect(custom_methods).toMatchObject([{ name: 'GoPay toko', gross_minor: 28_000, refunded_minor: 28_000 }]);
+});
+
 test('a tip that went back is nobody’s to share, in no report', async () => {
   const shop = await aShop();
   const lines = [aLine({ unit_price_minor: 100_000 })];

@@ -122,7 +122,7 @@ function soldIn(
     payment_breakdown: Object.fromEntries(
       groups(rows, ({ method }) => method).map(([method, ofMethod]) => [method, amountOf(ofMethod)]),
     ),
-    custom_methods: customMethods(rows),
+    custom_methods: customMethods(db, rows),
     opening_float: shift.opening_float,
     void_count: voids.length,
     void_amount: returnedOf(voids),
@@ -280,8 +280,14 @@ const taxesLeft = (db: Db, shift: ShiftRow, order: OrderRow): number =>
 const tipLeft = (db: Db, shift: ShiftRow, order: OrderRow): number =>
   order.tip_amount - addAmounts(refundedBefore(db, shift, order).map(({ tip }) => tip));
 
-function customMethods(rows: readonly PaymentRow[]): ShiftFigures['custom_methods'] {
-  const named = rows.filter(({ custom_method_name }) => custom_method_name);
+/** What goes back over one of them doesn't say so itself. */
+function customMethods(db: Db, rows: readonly PaymentRow[]): ShiftFigures['custom_methods'] {
+  const nameOf = ({ custom_method_name, returns_payment_id: id }: PaymentRow) =>
+    custom_method_name ?? (id ? db.find(payments, id)?.custom_method_name : undefined);
+  const named = rows.flatMap((row) => {
+    const custom_method_name = nameOf(row);
+    return custom_method_name ? { ...row, custom_method_name } : [];
+  });
   return groups(named, ({ method, custom_method_name }) => `${method} ${custom_method_name}`).map(
     ([, [first, ...others]]) => {
       const all = [first!, ...others];

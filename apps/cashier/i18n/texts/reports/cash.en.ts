@@ -1,6 +1,7 @@
 export const texts = {
   'reports.cs.none': 'No shifts on these days.',
-  'reports.cs.expected': 'Cash there should be',
+  'reports.cs.inDrawer': 'Last in the drawer',
+  'reports.cs.notCounted': 'Nothing counted yet',
   'reports.cs.open': 'Still open',
   'reports.cs.autoClosed': 'Not counted',
   'reports.cs.seeShift': 'See the shift',
@@ -12,7 +13,7 @@ export const texts = {
   'reports.cs.col.float': 'Opening float',
   'reports.cs.col.cashSales': 'Cash payments',
   'reports.cs.col.payIn': 'Cash in',
-  'reports.cs.col.drop': 'Money moved',
+  'reports.cs.col.drop': 'To the safe',
   'reports.cs.col.payOut': 'Cash out',
   'reports.cs.col.refund': 'Refunds',
   'reports.cs.col.expense': 'Expenses',

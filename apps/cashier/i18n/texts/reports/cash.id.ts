@@ -1,6 +1,7 @@
 export const texts = {
   'reports.cs.none': 'Tidak ada shift di hari-hari ini.',
-  'reports.cs.expected': 'Uang yang seharusnya ada',
+  'reports.cs.inDrawer': 'Di laci terakhir',
+  'reports.cs.notCounted': 'Belum ada yang dihitung',
   'reports.cs.open': 'Masih buka',
   'reports.cs.autoClosed': 'Belum dihitung',
   'reports.cs.seeShift': 'Lihat shiftnya',
@@ -12,7 +13,7 @@ export const texts = {
   'reports.cs.col.float': 'Modal awal',
   'reports.cs.col.cashSales': 'Pembayaran tunai',
   'reports.cs.col.payIn': 'Kas masuk',
-  'reports.cs.col.drop': 'Setoran',
+  'reports.cs.col.drop': 'Ke brankas',
   'reports.cs.col.payOut': 'Kas keluar',
   'reports.cs.col.refund': 'Refund',
   'reports.cs.col.expense': 'Pengeluaran',

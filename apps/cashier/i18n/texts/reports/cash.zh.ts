@@ -1,6 +1,7 @@
 export const texts = {
   'reports.cs.none': '这些天没有班次。',
-  'reports.cs.expected': '应有现金',
+  'reports.cs.inDrawer': '钱箱最近余额',
+  'reports.cs.notCounted': '尚未清点',
   'reports.cs.open': '营业中',
   'reports.cs.autoClosed': '未清点',
   'reports.cs.seeShift': '查看班次',
@@ -12,7 +13,7 @@ export const texts = {
   'reports.cs.col.float': '备用金',
   'reports.cs.col.cashSales': '现金收款',
   'reports.cs.col.payIn': '现金存入',
-  'reports.cs.col.drop': '上交',
+  'reports.cs.col.drop': '存入保险箱',
   'reports.cs.col.payOut': '现金支出',
   'reports.cs.col.refund': '退款',
   'reports.cs.col.expense': '费用',

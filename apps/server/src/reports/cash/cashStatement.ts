@@ -64,8 +64,9 @@ function rowOf(db: Db, outlet: Outlet, shift: ShiftRow, isBlind: boolean): Row {
   const back = cash.filter(({ amount }) => amount < 0);
   const sum = (rows: readonly { amount: number }[]) => addAmounts(rows.map(({ amount }) => amount));
   const moved = (wanted: string) => sum(money.movements.filter(({ type }) => type === wanted));
-  const { toSafe = 0, ...others } = figures.cash_terms ?? {};
-  // What members took out of their balances, and sales whose cash lay in the counted float.
+  // The cash of sales that came late lay in the counted float: it is no sale of this drawer, and no pay-out either.
+  const { toSafe = 0, inFloat = 0, ...others } = figures.cash_terms ?? {};
+  // Such as what members took out of their balances.
   const unnamed = addAmounts(Object.values<number>(others));
   const returned = -sum(back.filter((payment) => isChange(db, payment)));
   const expected = shift.expected_cash ?? derived;
@@ -87,7 +88,7 @@ function rowOf(db: Db, outlet: Outlet, shift: ShiftRow, isBlind: boolean): Row {
     cash_expenses_minor: addAmounts(money.expenses.map(({ amount_minor }) => amount_minor)),
     dp_returned_cash_minor: returned,
     ...(!(isBlind && shift.closed_at === null) && {
-      cash_sales_minor: sum(cash) - sum(back),
+      cash_sales_minor: sum(cash) - sum(back) + inFloat,
       expected_close_minor: expected,
       derived_expected_close_minor: derived,
     }),
