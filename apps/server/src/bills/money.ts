@@ -53,6 +53,7 @@ export function takeMoney(db: Db, tenders: readonly Tender[], taking: Taking): P
       shift_id: shift.id,
       user_id: userId,
       processed_at: at,
+      received_at: new Date().toISOString(),
     });
     if (isBalance(tender)) spendBalance(db, order, payment, { at, userId });
     if (isInStamps(tender)) redeemStamps(db, order, payment, { at, userId, isPaid });

@@ -192,6 +192,8 @@ export const payments = table(
     rounding_kept: Type.Optional(Money),
     notes: Type.Optional(Type.String()),
     processed_at: Time,
+    /** By the server, while the one above is the till's. */
+    received_at: Nullable(Time),
   }),
   { indexes: [['order_id'], ['shift_id'], ['gateway_returned'], ['processed_at']] },
 );

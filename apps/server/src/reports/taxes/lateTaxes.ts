@@ -17,8 +17,13 @@ export function lateSales(db: Db, span: SalesSpan): LateSale[] {
   const sold = selectSold<Taxes & { outlet_id: string; day: string; received_at: string }>(
     db,
     span,
-    `SELECT o.outlet_id, o.day, o.received_at, ${TAX_COLUMNS}
-    FROM sold o JOIN places ON places.id = o.outlet_id WHERE o.received_at >= places.to_at`,
+    // The order of a table may have come in time, and what was paid for it later.
+    `SELECT o.outlet_id, o.day, o.came_at AS received_at, ${TAX_COLUMNS}
+    FROM (
+      SELECT o.*, MAX(o.received_at, COALESCE((
+        SELECT MAX(received_at) FROM payments WHERE order_id = o.id AND returns_payment_id IS NULL), '')) AS came_at
+      FROM sold o
+    ) o JOIN places ON places.id = o.outlet_id WHERE o.came_at >= places.to_at`,
   );
   const clocks = new Map(span.outlets.map((outlet) => [outlet.id, outletClock(outlet)]));
   const dayOf = (outlet_id: string, at: string) => businessToday(Date.parse(at), clocks.get(outlet_id)!);

@@ -3,7 +3,7 @@ import type { NewSale } from '@meradin/wire/bills/sales';
 import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { orderItems } from '../../bills/rows.ts';
 import { outlets } from '../../outlet/outlets.ts';
-import { aLine, aSale, openTill } from '../../testing/bills.ts';
+import { aClose, aLine, anOrder, aSale, openTill } from '../../testing/bills.ts';
 import { startTestServer, type TestBusiness } from '../../testing/startTestServer.ts';
 
 const server = await startTestServer();
@@ -94,6 +94,20 @@ test('a month says what came in after it had ended', async () => {
   expect(await read('tax-payable')).toMatchObject({ late_arrivals: { count: 1, pb1_minor: 7_100 } });
   const notice = { year: 2026, month: 11, received_at: '2026-12-02', count: 1, tax_minor: 7_100 };
   expect(await read('tax-payable', 12)).toMatchObject({ late_notices: [notice] });
+});
+
+test('a table that was paid in time, of which the server heard later, is late as well', async () => {
+  const lines = [
+    aLine({ unit_price_minor: 50_000, line_tax_total: 5_000, line_taxes_by_code: { PB1: 5_000 } }),
+  ];
+  const { order_id } = (await till.post('/v1/orders', anOrder(shop.outlet.id, { lines }))).body;
+  const paid_at = new Date().toISOString();
+  at('12-02T10:00');
+  till = Object.assign(till, await shop.staff('cashier'));
+  const taxes = { tax_total: 5_000, taxes_by_code: { PB1: 5_000 } };
+  const paid = { ...aClose(lines, taxes), queued: true, client_created_at: paid_at };
+  expect((await till.outbox.post(`/v1/orders/${order_id}/close-and-pay`, paid)).status).toBe(200);
+  expect(await read('pb1')).toMatchObject({ late: [{ received_on: '2026-12-02', tax_minor: 5_000 }] });
 });
 
 test('a night belongs to the month of its evening', async () => {
