@@ -1,5 +1,6 @@
 import type {
   ActiveShift,
+  CorrectFloat,
   HandedOverShift,
   HandOverShift,
   JoinShift,
@@ -19,6 +20,7 @@ import { apiFetch, apiSend } from '../http/client';
 import { errorStatus, isNotFromApi } from '../http/errors';
 import { isOfflineConfirmed } from '../online/onlineStatus';
 import { drainWithin } from '../outbox/drain';
+import { resolveOrderId } from '../outbox/ids/serverIds';
 import { hasPendingCloseFor } from '../outbox/queue/counts';
 import { isEntryHeld } from '../outbox/queue/guard';
 import { getLists } from '../outbox/queue/lists';
@@ -90,7 +92,7 @@ const shiftPath = (id: string, action: string) => `/v1/shifts/${encodeURICompone
 
 export type OpenShiftRequest = Pick<
   OpenShift,
-  'outlet_id' | 'device_id' | 'cashier_user_id' | 'opening_float'
+  'outlet_id' | 'device_id' | 'cashier_user_id' | 'opening_float' | 'rest'
 >;
 
 /** The server's refusals reach the caller; when nobody answers, the shift is opened on the device. */
@@ -139,6 +141,15 @@ async function openOnDevice(body: OpenShiftBody, epoch: number): Promise<Shift> 
   });
   await saveCachedActiveShift(body.device_id, shift, epoch);
   return shift;
+}
+
+/** What was said first about the drawer was wrong. */
+export async function correctFloat(shift: Shift, opening_float: number, eventId: string): Promise<Shift> {
+  const body: CorrectFloat = { client_event_id: eventId, opening_float };
+  const corrected = await post<Shift>(shiftPath(resolveOrderId(shift.id), 'float'), body);
+  const cached = getCachedActiveShift(shift.device_id);
+  if (cached?.id === shift.id) await saveCachedActiveShift(shift.device_id, { ...cached, opening_float });
+  return corrected;
 }
 
 /** `eventId` stays the same for as long as it isn't known what became of the first try. */

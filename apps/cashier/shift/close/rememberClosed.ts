@@ -51,6 +51,7 @@ export async function rememberClosed(
     auto_closed: false,
     opening_float: summary.opening_float,
     counted_cash: summary.counted_cash,
+    in_drawer_minor: counted.cashCountSkipped ? undefined : summary.counted_cash,
     variance: summary.variance,
     net_sales_pretax: summary.net_sales_pretax,
   });

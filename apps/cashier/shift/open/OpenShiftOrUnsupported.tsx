@@ -11,9 +11,10 @@ import { TabletUpdateRow } from '../../shell/update/UpdateBanner';
 import { useCashCountBlind } from '../cashCount';
 import { useOutletCashMode } from '../outletCashMode';
 import { useExpectedCash } from '../running/useExpectedCash';
+import { FloatQuestion } from './FloatQuestion';
 import { OpenShiftCard } from './OpenShiftCard';
 import { OpenShiftPhone } from './OpenShiftPhone';
-import { openShiftCardLayout } from './openingFloat';
+import { openShiftCardLayout, priorDrawerCount } from './openingFloat';
 import { RunningShiftForm } from './RunningShiftForm';
 import { UnsupportedOutlet } from './UnsupportedOutlet';
 import { useOpenShift } from './useOpenShift';
@@ -56,6 +57,7 @@ function OpenShiftForms({
     session,
     cashMode,
     priorShiftId: prior?.shift_id,
+    left: priorDrawerCount(prior),
     running: found,
     onPickStaff: onLock,
   });
@@ -84,9 +86,18 @@ function OpenShiftForms({
     error: form.error,
     onOpen: form.submitOpen,
   };
-  if (isPhone) return <OpenShiftPhone {...shown} />;
+  const question = <FloatQuestion asked={form.asked} onAnswer={form.answer} />;
+  if (isPhone) {
+    return (
+      <>
+        <OpenShiftPhone {...shown} />
+        {question}
+      </>
+    );
+  }
   return (
     <>
+      {question}
       <TabletUpdateRow />
       <OpenShiftCard {...shown} columns={columns} />
     </>

@@ -32,9 +32,9 @@ export function floatPresets(
   return { last, drawer, amounts: presets.filter((amount) => amount !== last && amount !== drawer) };
 }
 
-/** What a shift that ended by itself left in the drawer was never counted. */
+/** What the last shift left there: as it was counted, or as it should be where nobody did. */
 export const priorDrawerCount = (prior: PriorClosedShift | null | undefined): MoneyMinor | null =>
-  prior && !prior.auto_closed ? offered(prior.counted_cash) : null;
+  offered(prior?.in_drawer_minor ?? (prior?.auto_closed ? null : prior?.counted_cash));
 
 export interface OpenFloatChip {
   kind: 'drawer' | 'last' | 'preset';

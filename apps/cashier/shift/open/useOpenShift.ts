@@ -7,6 +7,7 @@ import {
   fetchActiveShift,
   isLocalShiftId,
   joinShift,
+  type OpenShiftRequest,
   openShift,
   type RunningShift,
   runningShiftFromConflict,
@@ -33,10 +34,18 @@ export interface OpenShiftPlace {
   cashMode: CashDrawerMode;
   /** The outlet's last shift, whose notice has been read once the next one is open. */
   priorShiftId?: string;
+  /** What it left in the drawer. */
+  left: number | null;
   /** What another till has opened: joining it comes first. */
   running: RunningShift | null;
   /** Another person has to come in first. */
   onPickStaff: () => void;
+}
+
+/** Another amount than the last shift had left. */
+export interface AskedFloat {
+  amount: number;
+  left: number;
 }
 
 type Action = 'open' | 'join' | 'takeover';
@@ -58,6 +67,7 @@ export function useOpenShift(place: OpenShiftPlace) {
   // Two taps may come before React has drawn the first.
   const isBusy = useRef(false);
   const [once] = useState(createOnce);
+  const [asked, setAsked] = useState<AskedFloat | null>(null);
 
   /** One action at a time. Its result is the text of what went wrong. */
   async function act(name: Action, action: () => Promise<string | null>): Promise<void> {
@@ -90,7 +100,19 @@ export function useOpenShift(place: OpenShiftPlace) {
     return shift !== null;
   }
 
-  const submitOpen = (amount: number) =>
+  /** Less or more than was left there is named before it counts: nobody can tell later where the rest went. */
+  const askOrOpen = (amount: number) => {
+    const differs = place.cashMode === 'counted' && place.left !== null && amount !== place.left;
+    if (differs) setAsked({ amount, left: place.left! });
+    else void submitOpen(amount);
+  };
+  const answer = (rest: OpenShiftRequest['rest'] | null) => {
+    const amount = asked?.amount;
+    setAsked(null);
+    if (rest !== null && amount !== undefined) void submitOpen(amount, rest);
+  };
+
+  const submitOpen = (amount: number, rest?: OpenShiftRequest['rest']) =>
     act('open', async () => {
       setRunning(undefined);
       const opening_float = openingFloatFor(place.cashMode, amount);
@@ -102,6 +124,7 @@ export function useOpenShift(place: OpenShiftPlace) {
         device_id: deviceId,
         cashier_user_id: session.staffId,
         opening_float,
+        ...(rest && { rest }),
       };
       try {
         return begin(await holdPaymentWhile(() => openShift(request)));
@@ -181,5 +204,5 @@ export function useOpenShift(place: OpenShiftPlace) {
     setError(null);
   };
 
-  return { busy, error, running, submitOpen, join, takeOver, startOver };
+  return { busy, error, running, asked, answer, submitOpen: askOrOpen, join, takeOver, startOver };
 }

@@ -316,17 +316,22 @@ const floats: Source = {
   events: ['drawer'],
   read: (db, span) => {
     const { opening } = movedBefore(db, span);
-    return selectPlaces<Happened & { id: string }>(
+    return selectPlaces<Happened & { id: string; rest: string | null }>(
       db,
       span,
-      `SELECT id, DATE(opened_at, day) AS day, outlet_id, opening_float - COALESCE(before, 0) AS amount,
+      `SELECT id, DATE(opened_at, day) AS day, outlet_id, rest, opening_float - COALESCE(before, 0) AS amount,
         IIF(opened_at = (SELECT MIN(opened_at) FROM shifts), 'drawer.first_float', 'drawer.float') AS event
       FROM (
         SELECT places.day, places.from_at, places.to_at, s.*, LAG(${FOUND}) OVER (
           PARTITION BY s.outlet_id ORDER BY s.opened_at) AS before
         FROM places JOIN shifts s ON s.outlet_id = places.id
       ) WHERE opened_at >= from_at AND opened_at < to_at`,
-    ).map(({ id, ...float }) => ({ ...float, amount: float.amount - (opening.get(id) ?? 0) }));
+    ).map(({ id, rest, ...float }): Happened => {
+      const amount = float.amount - (opening.get(id) ?? 0);
+      // Nobody has taken it to the safe, so it is missing.
+      const isShort = amount < 0 && rest === 'missing' && float.event === 'drawer.float';
+      return isShort ? { ...float, event: 'drawer.float_short', amount: -amount } : { ...float, amount };
+    });
   },
 };
 

@@ -45,7 +45,7 @@ async function openShop() {
       [`/v1/vouchers/${code}/redeem`, { order_id: part }],
     ];
   }
-  const notes = () => shop.db.list(auditEvents);
+  const notes = () => shop.db.list(auditEvents).filter(({ event_type }) => event_type !== 'rights_changed');
   return { shop, till, writes, notes };
 }
 

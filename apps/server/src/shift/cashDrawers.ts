@@ -66,6 +66,12 @@ export const cashDrawerRoutes = resource('cash_drawers', (route) => {
   );
 });
 
+/** It had held something else when its shift began. */
+export function followFloat(db: Db, outletId: string, opening_balance_minor: number): void {
+  const open = openDrawerAt(db, outletId);
+  if (open) db.update(cashDrawers, open.id, { opening_balance_minor });
+}
+
 /** The count that opens a shift is the drawer's, too: nobody counts the same cash twice. */
 export function openDrawerWith(
   db: Db,

@@ -1,13 +1,27 @@
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { PriorClosedShift } from '@meradin/wire/shift/shifts';
 import { users } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
-import { lastClosedShiftAt } from './shiftRows.ts';
+import { shifts } from './shiftRows.ts';
 
-/** How the outlet's last shift ended. */
-export function priorShiftOf(db: Db, outletId: string): PriorClosedShift | null {
-  const shift = lastClosedShiftAt(db, outletId);
+/** How the outlet's last shift ended. One that had no cash says nothing about the drawer. */
+export function priorShiftOf(
+  db: Db,
+  outlet: Outlet,
+  isBlindAt: (outlet: Outlet) => boolean,
+): PriorClosedShift | null {
+  const ended = db.where(
+    shifts,
+    'outlet_id = :outlet AND closed_at IS NOT NULL ORDER BY closed_at DESC LIMIT 20',
+    { outlet: outlet.id },
+  );
+  const hadCash = ({ cash_count_skipped, expected_cash, opening_float }: (typeof ended)[number]) =>
+    !cash_count_skipped || expected_cash !== 0 || opening_float !== 0;
+  const shift = ended.find(hadCash) ?? ended[0];
   if (!shift) return null;
   const nameOf = (id: string | null) => (id && db.find(users, id)?.display_name) || '';
+  const isCounted = shift.counted_cash !== null && !shift.cash_count_skipped;
+  const in_drawer = isCounted ? shift.counted_cash : isBlindAt(outlet) ? null : shift.expected_cash;
   const counted_cash = shift.counted_cash ?? 0;
   return {
     shift_id: shift.id,
@@ -17,6 +31,7 @@ export function priorShiftOf(db: Db, outletId: string): PriorClosedShift | null 
     auto_closed: shift.counted_cash === null,
     opening_float: shift.opening_float,
     counted_cash,
+    ...(in_drawer !== null && { in_drawer_minor: in_drawer }),
     variance: counted_cash - (shift.expected_cash ?? 0),
     net_sales_pretax: shift.figures?.net_sales_pretax,
   };

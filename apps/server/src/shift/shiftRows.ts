@@ -1,7 +1,7 @@
 import { Amount, Id, Money, Nullable, Time } from '@meradin/wire/fields';
 import { Outlet } from '@meradin/wire/outlet/outlets';
 import { BillLeft, ShiftFigures } from '@meradin/wire/shift/shiftReports';
-import { CloseShift } from '@meradin/wire/shift/shifts';
+import { CloseShift, OpenShift } from '@meradin/wire/shift/shifts';
 import { TillMovement } from '@meradin/wire/shift/tillMovements';
 import Type from 'typebox';
 import type { BusinessCall } from '../core/call.ts';
@@ -18,6 +18,8 @@ export const shifts = table(
     device_id: Id,
     cashier_user_id: Id,
     opening_float: Amount,
+    /** What became of the rest of what had been there. Earlier tills didn't ask: then it went to the safe. */
+    rest: OpenShift.properties.rest,
     opened_at: Time,
     /** As the outlet had it then: changing it at noon must not rewrite a running shift. */
     cash_drawer_mode: Outlet.properties.cash_drawer_mode,

@@ -29,10 +29,16 @@ export const OpenShift = Type.Object({
   device_id: Id,
   cashier_user_id: Id,
   opening_float: Amount,
+  /** Where less was found than had been there: somebody has taken the rest to the safe, or nobody knows of it. */
+  rest: Type.Optional(OneOf(['taken', 'missing'])),
   /** When it was closed again: that waits in the till behind the opening. */
   ends_at: Type.Optional(Time),
 });
 export type OpenShift = Static<typeof OpenShift>;
+
+/** What was said first about a drawer was wrong. */
+export const CorrectFloat = Type.Object({ client_event_id: EventId, opening_float: Amount });
+export type CorrectFloat = Static<typeof CorrectFloat>;
 
 /** The 409 "outlet_shift_already_open": whose shift runs, for a till that may want to join it. */
 export const RunningShift = Type.Object({
@@ -75,6 +81,8 @@ export const PriorClosedShift = Type.Object({
   auto_closed: Type.Boolean(),
   opening_float: Amount,
   counted_cash: Amount,
+  /** What should still be there: as it was counted, or worked out where nobody did. */
+  in_drawer_minor: Type.Optional(Money),
   variance: Money,
   net_sales_pretax: Type.Optional(Money),
 });

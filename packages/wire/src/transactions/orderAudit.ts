@@ -39,6 +39,7 @@ export const AUDIT_KINDS = [
   // Of a shift
   'shift_close_with_variance',
   'shift_auto_closed',
+  'float_corrected',
   'pay_in',
   'pay_out',
   'drop',

@@ -8,6 +8,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit.event.business_renamed': 'Business or outlet renamed',
   'txdetail.audit.event.business_type_changed': 'Type of business changed',
   'txdetail.audit.event.limits_changed': 'Limits that need a manager’s PIN changed',
+  'txdetail.audit.event.float_corrected': 'Opening float corrected',
   'txdetail.audit.event.hours_changed': 'End of the day or time zone changed',
   'txdetail.audit.event.rights_changed': 'Somebody’s rights or role changed',
   'reports.audit.leftTpl': '{name} no longer works here',
