@@ -156,6 +156,7 @@ test('finishes an offline close that the server refused, and then sends what the
   await pressId('confirm-close');
   await pressId('close-done');
   await press('Buka shift');
+  await pressId('rest-taken');
   await screen.findByTestId('till');
   const body = aSale(opened.shop.outlet.id);
   await act(() => enqueue({ kind: 'sale', ...newWrite(body.client_event_id), body }));

@@ -6,14 +6,17 @@ import { apiErrorCode } from '../../api/http/errors';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import { CloseShiftError } from '../../api/shift/closeShift';
 import { fetchXReport, type XReport } from '../../api/shift/shiftReports';
-import type { Shift } from '../../api/shift/shifts';
+import { correctFloat, peekPriorShift, type Shift } from '../../api/shift/shifts';
+import { createOnce } from '../../api/write/once';
 import { holdPaymentWhile } from '../../api/write/paymentInProgress';
 import { useT } from '../../i18n/I18nProvider';
+import { useAttempt } from '../../kit/load/useAttempt';
 import { useToast } from '../../kit/toast/useToast';
 import { usePaymentMethods } from '../../payment/usePaymentMethods';
 import { secureUuidV4 } from '../../platform/random';
 import { useCan, useCapMode } from '../../session/permissions/useCan';
 import { shiftCashMode, skipsCashCount, useCashCountBlind } from '../cashCount';
+import { priorDrawerCount } from '../open/openingFloat';
 import { outletCashModeOf } from '../outletCashMode';
 import { useRunningReport } from '../running/useRunningReport';
 import { useHoldCloseSummary } from '../ShiftContext';
@@ -72,6 +75,8 @@ export function useCloseShift(shift: Shift, closer: Closer, isPhone: boolean) {
   const [isEndOfDay, setEndOfDay] = useState(false);
   const [isEmpty, setEmpty] = useState(false);
   const eventIds = useRef(new Map<string, string>());
+  const { busy: isMending, problem: floatProblem, attempt } = useAttempt({ failedKey: 'till.saveFailed' });
+  const [once] = useState(createOnce);
   /** It is being closed from here. */
   const isOurs = phase.kind === 'submitting' || phase.kind === 'summary';
   useHoldCloseSummary(isOurs);
@@ -90,6 +95,19 @@ export function useCloseShift(shift: Shift, closer: Closer, isPhone: boolean) {
     report !== null &&
     !isSkipped &&
     zeroCountGuard({ expected: report.expected_cash, counted: countedCash, emptyConfirmed: isEmpty });
+
+  /** What lay there before: that somebody typed another float explains just this difference. */
+  const before = priorDrawerCount(peekPriorShift(shift.outlet_id));
+  const wrongFloat =
+    report && before !== null && before !== report.opening_float && drawer.showsExpected && drawer.hasCount
+      ? countedCash - report.expected_cash === before - report.opening_float
+      : false;
+  const floatBefore = wrongFloat ? before : null;
+  const mendFloat = () =>
+    attempt(async () => {
+      await once(`float ${floatBefore}`, (id) => correctFloat(shift, floatBefore!, id));
+      await fetchXReport(resolveOrderId(shift.id));
+    });
 
   const go = (kind: 'preview' | 'tabs' | 'count' | 'noncash') => {
     setError(null);
@@ -248,6 +266,10 @@ export function useCloseShift(shift: Shift, closer: Closer, isPhone: boolean) {
     setEndOfDay,
     labelOf,
     countedCash,
+    floatBefore,
+    mendFloat,
+    isMending,
+    floatProblem,
     ask,
     go,
     begin,

@@ -49,6 +49,7 @@ export const texts = {
   'closeShift.varianceShort': 'Kurang',
   'closeShift.varianceOver': 'Lebih',
   'closeShift.guard.empty': 'Laci kosong',
+  'closeShift.floatWasTpl': 'Modal awalnya {amount}? Perbaiki',
   'closeShift.countDone': 'Selesai hitung',
   'closeShift.countTooLarge': 'Jumlahnya terlalu besar. Cek lagi hitungannya.',
   'closeShift.blind.previewHidden': 'Hitung dulu uang di laci. Angka seharusnya muncul sesudahnya.',

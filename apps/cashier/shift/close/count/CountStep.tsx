@@ -1,3 +1,4 @@
+import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { RECEH_DENOM_KEY } from '@meradin/domain/shift/drawerCount';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../../i18n/I18nProvider';
@@ -34,7 +35,7 @@ export function CountStep({
   const t = useT();
   const theme = useThemeOnly();
   const { drawer, needsCount, isTooMuch } = flow;
-  const error = isTooMuch ? t('closeShift.countTooLarge') : flow.error;
+  const error = isTooMuch ? t('closeShift.countTooLarge') : (flow.floatProblem ?? flow.error);
   const { count, row, isLocked } = drawer;
   const byNotes = count.by === 'notes';
   const press = (key: string) => (key === NEXT ? drawer.next() : drawer.press(key as PadKey));
@@ -90,6 +91,11 @@ export function CountStep({
             expected={drawer.showsExpected ? flow.running.report!.expected_cash : null}
             expectedLabel={t('closeShift.row.expected')}
           />
+          {flow.floatBefore !== null && (
+            <GhostButton testID="mend-float" disabled={flow.isMending} onPress={() => void flow.mendFloat()}>
+              {t('closeShift.floatWasTpl', { amount: formatIDR(flow.floatBefore) })}
+            </GhostButton>
+          )}
           {error && <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={error} alert />}
           {isLocked ? (
             <NoteRow tone={theme.tonesSteel} icon={I.Lock} text={t('closeShift.blind.locked')} />
