@@ -69,6 +69,7 @@ export function StockPad(props: {
     both: size.dual && { facts: size.dual, pieces: '' },
     comesApart,
     neverCounted: size.neverCounted,
+    lastMicros: size.costMicros,
   };
   const entry: StockEntry = useEntry(size.variantId) ?? {
     ...about,

@@ -8,7 +8,7 @@ import { useThemeOnly } from '../kit/theme/useTheme';
 import { BothFields } from './dualUnit/BothFields';
 import { Readout, Result } from './Readout';
 import type { PadField } from './StockPad';
-import { entryQuantity, quantityAfter, type StockEntry } from './stockDraft';
+import { entryQuantity, priceOf, quantityAfter, type StockEntry } from './stockDraft';
 import type { StockRow, StockSize } from './stockRows';
 import { stockText } from './stockTexts';
 
@@ -23,6 +23,7 @@ export function StockReadouts(props: {
   const t = useT();
   const { row, size, entry, active } = props;
   const { intent, unit } = entry;
+  const price = priceOf(entry);
   const unitLabel = unit.label || t('stock.pieces');
   const text = (quantity: number) => stockText(t, quantity, row.unit);
   const after = quantityAfter(entry, size.quantity);
@@ -51,7 +52,7 @@ export function StockReadouts(props: {
       {intent === 'in' ? (
         <Readout
           label={t('stock.priceTpl', { unit: unitLabel })}
-          value={entry.price ? fmtIDR(padMoney(entry.price)) : 'Rp –'}
+          value={price ? fmtIDR(padMoney(price)) : 'Rp –'}
           isEmpty={entry.price === ''}
           active={active === 'price'}
           onPress={() => props.onField('price')}

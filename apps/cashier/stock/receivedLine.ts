@@ -1,5 +1,10 @@
+import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { type PadUnit, padLineQuantity } from '@meradin/domain/stock/stockUnits';
 import { padMoney } from '../kit/pad/padValue';
+
+/** What one cost the last time, in digits; empty where nobody knows. */
+export const lastPriceIn = (micros: number | undefined, { factor }: Pick<PadUnit, 'factor'>): string =>
+  micros ? String(Math.round((micros * factor) / MICROS_PER_RUPIAH) || '') : '';
 
 /** As a receipt has it. The price of a kilogram has no whole rupiah for a gram, so it goes along with the thousand. */
 export function receivedLine(

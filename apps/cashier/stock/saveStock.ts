@@ -9,6 +9,7 @@ import {
   foundInEntry,
   markAnswered,
   markSent,
+  priceOf,
   readyEntries,
   type StockEntry,
   stockDraft,
@@ -86,7 +87,7 @@ function send(outlet_id: string, entry: StockEntry, approval?: string) {
         approval,
       );
     case 'in': {
-      const lines = [{ item_variant_id, ...receivedLine(entry, quantity) }];
+      const lines = [{ item_variant_id, ...receivedLine({ ...entry, price: priceOf(entry) }, quantity) }];
       return receiveInventory({ client_event_id, outlet_id, lines }, approval).then(() => undefined);
     }
   }

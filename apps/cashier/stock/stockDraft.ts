@@ -5,6 +5,7 @@ import { newClientEventId } from '../api/write/clientEventId';
 import { useStore } from '../platform/createStore';
 import { type BothTyped, type FoundBoth, foundBoth } from './dualUnit/bothTyped';
 import { createKeptStore } from './keptStore';
+import { lastPriceIn } from './receivedLine';
 
 /** Says how many there are, how many came, or how many had to be thrown away. */
 export type StockIntent = 'count' | 'in' | 'waste';
@@ -28,6 +29,8 @@ export interface StockEntry {
   baseUnit: string | undefined;
   /** Of one in that unit, as it stands on the invoice. */
   price: string;
+  /** What one cost the last time: what comes in costs as much, unless a price is typed. */
+  lastMicros?: number | undefined;
   reason?: WasteReason;
   /** Of what is thrown away. */
   note?: string;
@@ -59,7 +62,10 @@ export const stockDraft = createKeptStore<StockDraft>(STOCK_DRAFT_PREFIX, new Ma
 let latestIntent: StockIntent = 'count';
 
 export function changeEntry(
-  about: Pick<StockEntry, 'variantId' | 'name' | 'unit' | 'both' | 'baseUnit' | 'comesApart'> & {
+  about: Pick<
+    StockEntry,
+    'variantId' | 'name' | 'unit' | 'both' | 'baseUnit' | 'comesApart' | 'lastMicros'
+  > & {
     neverCounted: boolean;
   },
   change: Partial<Pick<StockEntry, 'intent' | 'text' | 'both' | 'unit' | 'price' | 'reason' | 'note'>>,
@@ -128,3 +134,7 @@ export function quantityAfter(entry: StockEntry, present: number): number | null
   if (quantity === null || entry.intent === 'count') return quantity;
   return roundQuantity(entry.intent === 'in' ? present + quantity : present - quantity);
 }
+
+/** Of one in its unit. */
+export const priceOf = ({ price, lastMicros, unit }: StockEntry): string =>
+  price || lastPriceIn(lastMicros, unit);

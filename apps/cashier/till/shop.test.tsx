@@ -253,7 +253,7 @@ test('a power bank in a package is asked for its number', async () => {
   fireEvent.click(await screen.findByRole('button', { name: /^Paket Daya/ }));
   fireEvent.click(await screen.findByRole('button', { name: /^Tambah.*200\.000/ }));
   fireEvent.click(await screen.findByRole('checkbox', { name: /^PB-7Q58/ }));
-  fireEvent.click(screen.getByRole('button', { name: 'Simpan' }));
+  press('Simpan');
   await waitFor(() =>
     expect(getCart().order.map(({ name, serialNos }) => [name, serialNos])).toEqual([
       ['Paket Daya', undefined],

@@ -1,5 +1,4 @@
 import { sameUnitSize } from '@meradin/domain/costing/units';
-import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { expiryToIso } from '@meradin/domain/stock/expiryToIso';
 import { lineFactor, poLineEntryPrice, poLineNoPrice, qtyMicros } from '@meradin/domain/stock/purchaseOrders';
 import { entryUnit, type PadUnit, padBaseQuantity, priceInUnit } from '@meradin/domain/stock/stockUnits';
@@ -10,6 +9,7 @@ import { newClientEventId } from '../../api/write/clientEventId';
 import { maskExpiry } from '../../kit/pad/maskExpiry';
 import { padMoney, padTextOf } from '../../kit/pad/padValue';
 import { createKeptStore } from '../keptStore';
+import { lastPriceIn } from '../receivedLine';
 import type { StockRow, StockSize } from '../stockRows';
 import { bothOf, noneCame, type PiecesCame, weightOf } from './piecesCame';
 
@@ -165,7 +165,7 @@ function changed(line: ReceiveLine, change: LineChange): ReceiveLine {
   const price = !change.unit
     ? line.price
     : line.isLastPrice
-      ? priceText(line.lastMicros, change.unit)
+      ? lastPriceIn(line.lastMicros, change.unit)
       : isByUnit
         ? priceInUnit(line.price, line.unit, change.unit)
         : line.price;
@@ -179,12 +179,9 @@ function changed(line: ReceiveLine, change: LineChange): ReceiveLine {
   return { ...next, isCapped: true, text: padTextOf(unit.decimal ? inUnit : Math.floor(inUnit)) };
 }
 
-const priceText = (micros: number | undefined, { factor }: PadUnit): string =>
-  micros ? String(Math.round((micros * factor) / MICROS_PER_RUPIAH) || '') : '';
-
 /** Of goods without an agreed price. */
 const lastPrice = (lastMicros: number | undefined, unit: PadUnit) => ({
-  price: priceText(lastMicros, unit),
+  price: lastPriceIn(lastMicros, unit),
   ...(lastMicros && { lastMicros, isLastPrice: true }),
 });
 
