@@ -83,7 +83,10 @@ export function mergeRentalBoard(
     sessions,
     byTable,
     bookingByTable: new Map(
-      board.bookings?.map((booking) => [booking.table_id, seatedNow(booking, options)]),
+      board.bookings
+        // Whoever plays on what they had booked neither comes nor waits any more.
+        ?.filter(({ id }) => !options.seatedReservationIds?.has(id))
+        .map((booking) => [booking.table_id, seatedNow(booking, options)]),
     ),
     staleSince: isStale ? lastSyncedAt : null,
     readOnlyOffline: !online && Boolean(offlinePrimaryDeviceId) && offlinePrimaryDeviceId !== myDeviceId,
@@ -121,14 +124,8 @@ function lastStopsOf({ last_stops = [] }: RentalBoard, sessions: readonly Rental
   return stops;
 }
 
-function seatedNow(
-  booking: UnitBooking,
-  { seatedReservationIds, unseatedReservationIds }: MergeOptions,
-): UnitBooking {
-  if (seatedReservationIds?.has(booking.id)) return { ...booking, seated: true };
-  if (unseatedReservationIds?.has(booking.id)) return { ...booking, seated: false };
-  return booking;
-}
+const seatedNow = (booking: UnitBooking, { unseatedReservationIds }: MergeOptions): UnitBooking =>
+  unseatedReservationIds?.has(booking.id) ? { ...booking, seated: false } : booking;
 
 /** A session that only this till knows, since its start still waits. */
 function localSession(

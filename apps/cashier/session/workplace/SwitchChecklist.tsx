@@ -31,7 +31,11 @@ export function SwitchChecklist({ state }: { state: SwitchState }) {
               </Text>
               {blocked && hint && (
                 <Text style={[styles.hint, { color: theme.textMuted }]}>
-                  {t(`switch.block.${block}Hint`)}
+                  {t(
+                    block === 'unsent' && state.needsShift
+                      ? 'switch.block.needsShiftHint'
+                      : `switch.block.${block}Hint`,
+                  )}
                 </Text>
               )}
             </View>

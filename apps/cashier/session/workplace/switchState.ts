@@ -1,5 +1,6 @@
 import { currentStatus } from '../../api/online/onlineStatus';
 import { unsentCount } from '../../api/outbox/queue/counts';
+import { getLists } from '../../api/outbox/queue/lists';
 import { fetchActiveShift } from '../../api/shift/shifts';
 import { hasUnfinishedCarts } from './unfinishedCarts';
 
@@ -7,6 +8,8 @@ export interface SwitchState {
   online: boolean;
   /** Writes that the server hasn't taken, refused and uncertain ones included. */
   unsent: number;
+  /** Some of them are money that the server books only into an open shift. */
+  needsShift: boolean;
   unfinishedCarts: boolean;
   openShift: boolean;
 }
@@ -19,6 +22,7 @@ export async function readSwitchState(place: { outletId: string; deviceId: strin
   return {
     online,
     unsent: await unsentCount(),
+    needsShift: getLists().queue.some(({ lastError }) => lastError?.includes('no_open_shift_to_settle')),
     unfinishedCarts: hasUnfinishedCarts(place.outletId),
     // What can't be told counts as open.
     openShift: !online || (await fetchActiveShift(place.deviceId).catch(() => undefined)) !== null,

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { BillLine } from '@meradin/wire/bills/bills';
 import type { Names } from '@meradin/wire/catalog/items';
 import { items } from '../catalog/itemRows.ts';
+import { thenOf } from '../core/then.ts';
 import { stationFinder } from '../kitchen/stationFinder.ts';
 import { type OrderItemRow, orderItems, orders } from './rows.ts';
 import { type Serving, takeFromStock } from './stock.ts';
@@ -18,7 +19,12 @@ export interface Round {
 export function addLines(call: Serving, lines: readonly BillLine[], round: Round): OrderItemRow[] {
   const { db } = call;
   // One by one: a list of ids would walk through the whole menu.
-  const nameOf = (itemId: string) => itemId && nameIn(db.find(items, itemId)?.name_localized);
+  const nameOf = ({ item_id, kitchen_name }: BillLine) => {
+    const names = item_id ? db.find(items, item_id)?.name_localized : undefined;
+    // The owner may have used the item for something else since a till sold it without a connection.
+    const isRenamed = thenOf(db) && kitchen_name && !Object.values(names ?? {}).includes(kitchen_name);
+    return isRenamed ? kitchen_name : nameIn(names);
+  };
   const stationOf = stationFinder(db);
   const withIds = lines.map((line) => ({ id: randomUUID() as string, line }));
   const idOf = new Map(withIds.map(({ id, line }) => [line.local_id, id]));
@@ -29,7 +35,7 @@ export function addLines(call: Serving, lines: readonly BillLine[], round: Round
       stock_line_id: id,
       ordered_quantity: line.quantity,
       order_id: round.orderId,
-      name: line.open_name || nameOf(line.item_id) || line.kitchen_name || '',
+      name: line.open_name || nameOf(line) || line.kitchen_name || '',
       item_variant_id: line.item_variant_id || null,
       kitchen_station: stationOf(line),
       kitchen_state: line.hold_for_later ? 'held' : round.toDisplay ? 'pending' : 'served',

@@ -135,6 +135,7 @@ export const texts: SameKeys<typeof id> = {
   'switch.block.offline': 'No internet',
   'switch.ready.unsent': 'Everything is sent',
   'switch.block.unsent': '{n} not sent yet',
+  'switch.block.needsShiftHint': 'The money waits for a shift. Open one at this till, then close it again.',
   'switch.block.unsentHint': 'Wait until it is sent, or open Unsent data.',
   'switch.ready.carts': 'No orders left open',
   'switch.block.carts': 'There are unfinished orders',

@@ -131,6 +131,7 @@ export const texts = {
   'switch.block.offline': 'Tidak ada internet',
   'switch.ready.unsent': 'Semua data sudah terkirim',
   'switch.block.unsent': '{n} data belum terkirim',
+  'switch.block.needsShiftHint': 'Uangnya menunggu shift. Buka shift di kasir ini, lalu tutup lagi.',
   'switch.block.unsentHint': 'Tunggu sampai terkirim, atau periksa antrean kirim.',
   'switch.ready.carts': 'Tidak ada pesanan yang menggantung',
   'switch.block.carts': 'Ada pesanan yang belum selesai',

@@ -129,6 +129,7 @@ export const texts: SameKeys<typeof id> = {
   'switch.block.offline': '没有网络',
   'switch.ready.unsent': '所有数据已发送',
   'switch.block.unsent': '{n} 条数据未发送',
+  'switch.block.needsShiftHint': '这些款项在等待班次。请在本机开班，然后再关班。',
   'switch.block.unsentHint': '请等待发送完成，或查看待发送数据。',
   'switch.ready.carts': '没有未完成的订单',
   'switch.block.carts': '有未完成的订单',
