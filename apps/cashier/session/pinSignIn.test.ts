@@ -51,6 +51,17 @@ test('four digits open the till, until the next person takes over', async () => 
   expect([getStaffSession(), getToken(), await loadSession(), change.get()]).toEqual([null, null, null, 0]);
 });
 
+test('somebody who gets another role at work has it at the till', async () => {
+  const { shop, person } = await openShop(server);
+  await signInWith(person, '1234');
+  await listStaff();
+  shop.db.update(users, person.id, { role: 'waiter' });
+  await listStaff({ revalidate: true });
+  await vi.waitFor(() => expect(getStaffSession()).toMatchObject({ role: 'Pelayan', roleKey: 'waiter' }));
+  expect((await loadSession())?.roleKey).toBe('waiter');
+  await lockStaff();
+});
+
 test('a till whose bearer has ended, or is missing, gets a new one from the account', async () => {
   const { shop, person } = await openShop(server);
   const { deviceId, token } = getPairing()!;

@@ -1,3 +1,4 @@
+import { roleFromServer } from '@meradin/domain/access/roles';
 import { clearAllCaches } from '../api/clearCaches';
 import { jwtExpiryIso } from '../api/http/jwtExpiry';
 import { hasEnded } from '../api/http/serverClock';
@@ -13,6 +14,7 @@ import { secureStore } from '../platform/storage/secureStore';
 import { clearOfflineSession } from './offlineSession';
 import { clearOwnerLocked, markOwnerLocked } from './ownerLock';
 import { slots } from './slots';
+import { staffRoleFromServer } from './staffRoles';
 import type { MerchantSession, StaffPinSession } from './types';
 
 /** Who works the till; null while it asks for a PIN. */
@@ -59,6 +61,18 @@ export function renewStaffToken(token: string): void {
   inTurn(async () => {
     if (atTheTill.get() === session) await secureStore.set(SESSION_KEY, JSON.stringify(session));
   }).catch((error) => console.warn('session: the new bearer was not stored', error));
+}
+
+/** Somebody got another role while they work: the till shows at once what they may do now. */
+export function followRole(staff: readonly { id: string; role: string }[]): void {
+  const before = atTheTill.get();
+  const role = staff.find(({ id }) => id === before?.staffId)?.role;
+  if (!before || before.ownerDirect || !role || roleFromServer(role) === before.roleKey) return;
+  const session = { ...before, role: staffRoleFromServer(role), roleKey: roleFromServer(role) };
+  atTheTill.set(session);
+  inTurn(async () => {
+    if (atTheTill.get() === session) await secureStore.set(SESSION_KEY, JSON.stringify(session));
+  }).catch((error) => console.warn('session: the new role was not stored', error));
 }
 
 /** The owner's account goes straight in. Not stored: each start decides anew whether it may. */

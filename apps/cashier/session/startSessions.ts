@@ -4,12 +4,12 @@ import { slots } from '../api/outbox/slots';
 import { preload } from '../api/preload';
 import { fetchMeAccess, hydrateMeAccess } from '../api/session/me';
 import { onCatalogStreamSignal } from '../api/stream/streamSignals';
-import { listStaff, subscribeStaffCache } from '../api/team/staff';
+import { getCachedStaff, listStaff, subscribeStaffCache } from '../api/team/staff';
 import { refreshSessionToken } from './merchantSession';
 import { hydrateRolePermissions } from './permissions/rolePermissions';
 import { clearPinCache, forgetPinsOfFormerStaff } from './pinCache';
 import { proveOfflineSignIns } from './provePin';
-import { lockStaff, renewStaffToken } from './staffSession';
+import { followRole, lockStaff, renewStaffToken } from './staffSession';
 
 /** Once, when the program starts: lets the requests and the sessions know of each other. */
 export function startSessions(): void {
@@ -20,6 +20,7 @@ export function startSessions(): void {
   });
   proveOfflineSignIns();
   subscribeStaffCache(forgetPinsOfFormerStaff);
+  subscribeStaffCache(() => followRole(getCachedStaff() ?? []));
   slots.pinChanged = clearPinCache;
   onCatalogStreamSignal('settings_changed', () => {
     void hydrateRolePermissions();

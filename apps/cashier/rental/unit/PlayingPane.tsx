@@ -12,7 +12,7 @@ import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { CartLine } from '../../order/cartLine';
-import { useCapMode } from '../../session/permissions/useCan';
+import { useCan, useCapMode } from '../../session/permissions/useCan';
 import { sessionsOnBill } from '../bill/playing';
 import { usePlayOn } from '../bill/usePlayOn';
 import { RunningClock } from '../board/RentalCard';
@@ -70,6 +70,7 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
   };
   const { reason } = record.events.findLast(({ type }) => type === 'paused')?.payload ?? {};
 
+  const mayStop = useCan('rental.session.operate');
   const stopPay = (
     <PrimaryCta
       testID="unit-stop-pay"
@@ -77,6 +78,7 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
       style={[styles.grow, styles.tall]}
       label={t(back ? 'paysheet.handBackCta' : live ? 'rental.unit.stopPay' : 'rental.unit.pay')}
       amount={back ?? amount}
+      disabled={live && !mayStop}
       onPress={() => (live ? actions.stopAndPay : actions.pay)(session)}
     />
   );
@@ -121,6 +123,7 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
             <GhostButton
               style={styles.grow}
               accessibilityLabel={t('rental.unit.stopPay')}
+              disabled={!mayStop}
               onPress={() => actions.stopAndPay(session)}
             >
               {t('rental.unit.stopPay')}

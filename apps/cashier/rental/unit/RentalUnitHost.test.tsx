@@ -50,10 +50,10 @@ async function openHall() {
   return { shop, db, outletId: outlet.id, tableId: table.id, ticket };
 }
 
-const drawSignedIn = (outletId: string) =>
+const drawSignedIn = (outletId: string, onClose = () => {}) =>
   renderInTill(
     <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
-      <Unit outletId={outletId} onClose={() => {}} />
+      <Unit outletId={outletId} onClose={onClose} />
     </SessionContext>,
   );
 
@@ -63,12 +63,22 @@ test('the pane is left before what was started could be stopped by a second tap'
   const seen: unknown[] = [];
   const watch = new MutationObserver(() => seen.push(stop()));
   const onClose = vi.fn(() => watch.disconnect());
-  renderInTill(<Unit outletId={outletId} onClose={onClose} />);
+  drawSignedIn(outletId, onClose);
   const start = await screen.findByRole('button', { name: /^Mulai/ });
   watch.observe(document.body, { subtree: true, childList: true });
   fireEvent.click(start);
   await vi.waitFor(() => expect(onClose).toHaveBeenCalled());
   expect(seen.filter(Boolean)).toEqual([]);
+});
+
+test('whose role may not rent out learns why nothing can be started', async () => {
+  const { shop, outletId } = await openHall();
+  const change = { role: 'cashier', capability: 'rental.session.operate', mode: 'deny' };
+  await shop.owner.patch('/v1/role-permissions', { changes: [change] });
+  await hydrateRolePermissions();
+  drawSignedIn(outletId);
+  await screen.findByText('Peran Anda tidak boleh memulai atau mengakhiri sewa.');
+  expect(screen.getByTestId<HTMLButtonElement>('rental-start').disabled).toBe(true);
 });
 
 test('a ticket is offered for what each player will owe, with its tax', async () => {

@@ -13,6 +13,7 @@ import { Note } from '../../kit/settings/Note';
 import { StatusLabel } from '../../kit/settings/StatusLabel';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useCan } from '../../session/permissions/useCan';
 import { tileTone } from '../board/tileTone';
 import type { BoardTile } from '../board/useRentalTiles';
 import { OutOfOrder } from '../OutOfOrder';
@@ -118,6 +119,7 @@ export function RentalUnitHost(props: RentalUnitHostProps) {
   const questions = useWaitingForOwner().filter(
     ({ table_id, kind }) => table_id === tableId && kind !== 'resolve' && kind !== 'unbilled',
   );
+  const mayOperate = useCan('rental.session.operate');
   const isMissed = page?.page === 'missed';
   const Page = page && page.page in PAGES ? PAGES[page.page as keyof typeof PAGES] : null;
   return (
@@ -150,6 +152,7 @@ export function RentalUnitHost(props: RentalUnitHostProps) {
           </Press>
         )}
       </View>
+      {!mayOperate && <Note>{t('rental.unit.mayNot')}</Note>}
       {!Page &&
         !isMissed &&
         questions.map((question) => <WaitingForOwner key={question.id} question={question} />)}

@@ -25,6 +25,7 @@ import { Note } from '../../kit/settings/Note';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useCan } from '../../session/permissions/useCan';
 import type { Uncleaned } from '../board/uncleaned';
 import { rentalRateNow } from '../board/useRentalTiles';
 import { lotForPrice } from '../prepaid/kuotaOffers';
@@ -152,7 +153,8 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
   const [isAsking, setAsking] = useState(false);
   const go = (on: typeof bill) =>
     void start({ ...props, sold, bill: on, prices, kuota, bookedAt, booking: expected });
-  const isReady = !view.readOnlyOffline && (draft.mode === 'open' || sold !== undefined);
+  const mayStart = useCan('rental.session.operate');
+  const isReady = mayStart && !view.readOnlyOffline && (draft.mode === 'open' || sold !== undefined);
 
   return (
     <View style={styles.pane}>

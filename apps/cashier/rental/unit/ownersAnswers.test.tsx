@@ -2,6 +2,8 @@ import type { RentalApproval } from '@meradin/wire/rental/rentalCorrections';
 import { act, screen } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { pageTimers, setTickSource } from '../../platform/tickSource';
+import { SessionContext } from '../../session/SessionContext';
+import type { StaffPinSession } from '../../session/types';
 import { renderInTill } from '../../testing/renderInTill';
 import { addQuestion, followQuestion, useOwnersAnswers, useWaitingForOwner } from './ownersAnswers';
 
@@ -48,7 +50,12 @@ afterEach(() => setTickSource(null));
 test('all see what waits for the owner; who asked here hears the answer once, on the page while it is open', async () => {
   setTickSource({ ...pageTimers, setInterval: (callback) => setInterval(callback, 5) });
   aQuestion('elsewhere');
-  renderInTill(<Till />);
+  const session = { staffId: 'rani', role: 'Kasir', roleKey: 'cashier' } as StaffPinSession;
+  renderInTill(
+    <SessionContext value={{ session, signOutForKitchen: async () => {} }}>
+      <Till />
+    </SessionContext>,
+  );
   await screen.findByText('elsewhere');
   const onPage = vi.fn();
   act(() => {

@@ -8,6 +8,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { createStore, useStore } from '../../platform/createStore';
 import { tickClearInterval, tickSetInterval } from '../../platform/tickSource';
+import { useCapMode } from '../../session/permissions/useCan';
 import { useSession } from '../../session/SessionContext';
 import { refreshRentalBoard } from '../session/rentalStore';
 import { unitCodeOf } from '../session/unitCode';
@@ -76,7 +77,10 @@ export function useOwnersAnswers(outletId: string): void {
     void Promise.all([refreshRentalBoard(outletId), refreshActiveTabs(outletId)]);
   });
 
+  // Nobody else asks the owner anything, and the server would only refuse.
+  const isAsking = useCapMode('rental.session.operate') !== 'deny';
   useEffect(() => {
+    if (!isAsking) return;
     const reader = createReader(outletId, tell);
     look = reader.read;
     const endSignals = onOrderStreamSignal(
@@ -89,7 +93,7 @@ export function useOwnersAnswers(outletId: string): void {
       reader.end();
       waiting.set([]);
     };
-  }, [outletId]);
+  }, [outletId, isAsking]);
   useEffect(() => {
     const timer = tickSetInterval(() => look(), isWaiting ? WAITING_EVERY_MS : IDLE_EVERY_MS);
     return () => tickClearInterval(timer);

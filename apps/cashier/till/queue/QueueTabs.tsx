@@ -2,11 +2,13 @@ import { useT } from '../../i18n/I18nProvider';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { setSellMode, useHasQueue, useSellMode } from '../../service/queue/queueMode';
 import { useWaitingCount } from '../../service/queue/useWaiting';
+import { useCan } from '../../session/permissions/useCan';
 
 /** Services, or the people who wait for them. Nothing where nobody gives numbers. */
 export function QueueTabs({ fullWidth }: { fullWidth?: boolean }) {
   const t = useT();
-  const hasQueue = useHasQueue();
+  const mayServe = useCan('antrian.manage');
+  const hasQueue = useHasQueue() && mayServe;
   const mode = useSellMode();
   const count = useWaitingCount(hasQueue);
   if (!hasQueue) return null;

@@ -82,6 +82,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.start.member': 'Choose a member',
   'rental.start.dropMemberTpl': 'Remove {name}',
   'rental.start.goTpl': 'Start {code}',
+  'rental.unit.mayNot': 'Your role may not start or end rentals.',
   'rental.start.failed': 'Not started. Try again.',
   'rental.toast.startedTpl': '{code} started',
   'rental.toast.undo': 'Undo',
