@@ -110,3 +110,17 @@ test('goods that were counted at a typed cost keep it when dearer ones come', as
   await receive(tea, { quantity: 10, unit_cost_minor: 5_000 });
   expect(levelOf(shop.db, tea.shelf)!.worth).toBe(80_000);
 });
+
+test('a delivery is put right also after somebody has stopped counting its goods', async () => {
+  const rice = someGoods(shop, null);
+  const delivery = await receive(rice, { quantity: 100, unit_cost_minor: 10_000 });
+  const count = (is_inventory_tracked: boolean) =>
+    shop.owner.patch(`/v1/items/${rice.item.id}`, { is_inventory_tracked });
+  await count(false);
+  const lines = [{ id: delivery.lines[0]!.id, quantity: '10' }];
+  expect((await change('correct', delivery, { lines })).status).toBe(200);
+  const moved = shop.db.list(stockMoves, { item_variant_id: rice.id });
+  expect(moved.reduce((sum, { quantity }) => sum + quantity, 0)).toBe(0);
+  await count(true);
+  expect(rice.left()).toBeUndefined();
+});

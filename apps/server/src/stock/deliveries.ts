@@ -21,7 +21,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { namesIn } from '../shift/namesIn.ts';
 import { takeBackIntoDrawer } from '../shift/payFromDrawer.ts';
 import { allowed } from './allowed.ts';
-import { bookMove, levelOf, type StockMove, stockMoves } from './ledger.ts';
+import { bookMove, type StockMove, stockMoves } from './ledger.ts';
 import { cameOtherwise, purchaseOrders } from './purchaseOrders.ts';
 import { stockReceipts } from './receipts.ts';
 import { keepCost, MOST } from './receiveGoods.ts';
@@ -219,7 +219,7 @@ function lineOf(db: Db, moves: readonly StockMove[], move: StockMove, seesCosts:
       returned: quantityText(returnedOf(moves, move)),
       ...(seesCosts && { unit_cost_micros: move.unit_cost_micros }),
       ...(item.tracks_serials && { has_serials: true }),
-      ...((isInOtherUnit(db, move) || !levelOf(db, move)) && { is_fixed: true }),
+      ...(isInOtherUnit(db, move) && { is_fixed: true }),
     },
   ];
 }

@@ -276,11 +276,10 @@ export function changeQuantity(db: Db, move: StockMove, quantity: number): void 
   const level = levelOf(db, move);
   const pieces = piecesIn(db, { item_variant_id: move.item_variant_id, quantity: by }, level);
   db.update(stockMoves, move.id, { quantity: rounded(quantity), pieces: plus(move.pieces, pieces) });
-  if (!level) return;
-  if (isRecounted(level, move)) {
+  if (!level || isRecounted(level, move)) {
     correctNextCount(db, move, { quantity: by, pieces });
     // Tills that ask what has changed hear of it, too.
-    db.update(stockLevels, level.id, {});
+    if (level) db.update(stockLevels, level.id, {});
     return;
   }
   const left = Number(level.quantity) + by;

@@ -2,6 +2,7 @@ import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { quantityText } from '../bills/lines.ts';
 import type { Db } from '../core/store/store.ts';
 import { type CostedStock, valueAfter, valuedAt } from './costState.ts';
+import { endedShelves } from './endedShelves.ts';
 import { changeQuantity, levelOf, type StockMove, stockLevels, stockMoves } from './ledger.ts';
 import { productionRuns } from './recipes/productionRuns.ts';
 import { isTypedCost } from './revalue.ts';
@@ -45,6 +46,11 @@ export function changeMove(
     }
     const worth = worthAfter(db, { ...level, ...known }, { at: move.at, micros, cause });
     db.update(stockLevels, level.id, { ...known, worth });
+  } else {
+    // What its shelf was when somebody stopped counting isn't true any more, so the next count is a first one.
+    const { outlet_id, item_variant_id } = move;
+    for (const { id } of db.list(stockMoves, { outlet_id, item_variant_id, kind: 'ended' }))
+      if (db.find(endedShelves, id)) db.remove(endedShelves, id);
   }
   for (const [old, changed] of changes) followOn(db, old, changed);
 }
