@@ -8,7 +8,7 @@ import { items, itemVariants } from '../catalog/itemRows.ts';
 import { auditEvents } from '../core/audit.ts';
 import { tenants, users } from '../core/identity.ts';
 import { outlets } from '../outlet/outlets.ts';
-import { bookMove, levelOf } from '../stock/ledger.ts';
+import { bookCount, levelOf } from '../stock/ledger.ts';
 import { floorTables } from '../tables/tables.ts';
 import { aLine, anOrder, figuresOf, openTill } from '../testing/bills.ts';
 import type { Client } from '../testing/client.ts';
@@ -187,7 +187,7 @@ test.each([
   const item_id = db.insert(items, { ...tea, is_sellable: true }).id;
   const item_variant_id = db.insert(itemVariants, { item_id, unit_price_minor: 10_000 }).id;
   const { id: outlet_id } = shop.outlet;
-  bookMove(db, { outlet_id, item_variant_id, quantity: 20, kind: 'received', at: '2026-07-01T00:00:00Z' });
+  bookCount(db, { outlet_id, item_variant_id, counted: 20, at: '2026-07-01T00:00:00.000Z' });
   db.update(rentalPackages, hall.twoHours.id, { items: [{ item_variant_id, qty: 2 }] });
   const played = await play({ mode: 'package', package_id: hall.twoHours.id });
   pass(minutes);

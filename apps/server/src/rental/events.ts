@@ -87,7 +87,13 @@ function isAnswered({ db }: BusinessCall, session: RentalSessionRow, body: NewRe
 }
 
 /** What the price reads of an event, and no till decides. */
-const WORKED_OUT = { add: undefined, trims: undefined, snapshot: undefined, customer_id: undefined };
+const WORKED_OUT = {
+  from_table_id: undefined,
+  add: undefined,
+  trims: undefined,
+  snapshot: undefined,
+  customer_id: undefined,
+};
 
 /** Whoever has added time by mistake takes it back at once. Later it was sold, and a manager agrees. */
 function refuseLateTakeBack(
@@ -235,7 +241,8 @@ function moved(call: BusinessCall, session: RentalSessionRow, body: NewRentalEve
   const order = db.get(orders, session.order_id);
   // What the guests have ordered comes along.
   if (isOpen(order) && order.table_id === session.table_id) changeOrder(call, order, { table_id: unit.id });
-  return { fields: { snapshot: moveSnapshot(call, session, unit.id) }, change: { table_id: unit.id } };
+  const snapshot = moveSnapshot(call, session, unit.id);
+  return { fields: { snapshot, from_table_id: session.table_id }, change: { table_id: unit.id } };
 }
 
 /** What was paid for one kind of unit doesn't hold for another. */

@@ -91,6 +91,28 @@ test('a game counts once its bill is paid: for its unit, for who started it, and
   expect((await read('units', '2026-07-14')).rows).toMatchObject([{ sessions: 0 }, { sessions: 0 }]);
 });
 
+test('a game that moved counts for each unit as long as it was played there', async () => {
+  const { cashier, units, read, play } = await openHall();
+  const { id, orderId } = await play(0);
+  await cashier.post(`/v1/rental/sessions/${id}/stop-revert`, { client_event_id: randomUUID() });
+  pass(60);
+  const moved = { type: 'move', device_time: now(), target_table_id: units[1] };
+  expect((await cashier.post(`/v1/rental/sessions/${id}/events`, { ...written(), ...moved })).status).toBe(
+    204,
+  );
+  pass(180);
+  await cashier.post(`/v1/rental/sessions/${id}/stop`, { ...written(), stopped_at_device: now() });
+  await cashier.post(`/v1/orders/${orderId}/close-and-pay`, {
+    client_event_id: randomUUID(),
+    ...figuresOf([], { subtotal: 120_000, tax_total: 12_000 }),
+    payment: { method: 'cash', amount: 132_000 },
+  });
+  expect((await read('units')).rows).toMatchObject([
+    { label: 'M2', minutes_played: 180, time_net_minor: 90_000 },
+    { label: 'M1', minutes_played: 60, time_net_minor: 30_000 },
+  ]);
+});
+
 test('hours bought ahead are sold, run out or given back on their day, and what is left can be played', async () => {
   const { shop, hall, read } = await openHall();
   const { id: customer_id } = shop.db.insert(customers, {

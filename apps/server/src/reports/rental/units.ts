@@ -9,26 +9,45 @@ import { type SalesSpan, selectSold } from '../soldWithin.ts';
 import { taxesPayable } from '../taxes/taxPayable.ts';
 import { addHours, openByHour, secondsByHour } from './hoursOfDay.ts';
 import { playedWithin } from './played.ts';
+import { type Stay, staysOf } from './stays.ts';
 
 /** What each unit brought in, less what went back, as the sales report has it. */
 const moneyOfUnits = (db: Db, span: SalesSpan) =>
-  selectSold<{ table_id: string; time: number; other: number }>(
+  selectSold<{ table_id: string; session_id: string | null; time: number; other: number }>(
     db,
     span,
     `${MOVED}
-    SELECT COALESCE(s.table_id, o.table_id) AS table_id,
+    SELECT COALESCE(s.table_id, o.table_id) AS table_id, s.id AS session_id,
       SUM(net * (moved.open_category_id = '${RENTED_TIME}')) AS time,
       SUM(net * (moved.open_category_id <> '${RENTED_TIME}')) AS other
     FROM moved JOIN order_items l ON l.id = moved.line_id JOIN orders o ON o.id = l.order_id
       LEFT JOIN rental_sessions s ON s.id = l.rental_session_id
-    WHERE COALESCE(s.table_id, o.table_id) IN (SELECT id FROM rental_units) GROUP BY 1`,
+    WHERE COALESCE(s.table_id, o.table_id) IN (SELECT id FROM rental_units) GROUP BY 1, 2`,
   );
+
+/** Of a game whose guests moved, each unit has earned as much of it as was played there. */
+function earnedByUnit(rows: ReturnType<typeof moneyOfUnits>, played: readonly Stay[]) {
+  const staysIn = new Map<string, Stay[]>();
+  for (const stay of played) staysIn.set(stay.session_id, [...(staysIn.get(stay.session_id) ?? []), stay]);
+  const money = new Map<string, { time: number; other: number }>();
+  for (const { table_id, session_id, time, other } of rows) {
+    const stays = (session_id && staysIn.get(session_id)) || [{ table_id, share: 1 }];
+    for (const stay of stays) {
+      const before = money.get(stay.table_id) ?? { time: 0, other: 0 };
+      money.set(stay.table_id, {
+        time: before.time + time * stay.share,
+        other: before.other + other * stay.share,
+      });
+    }
+  }
+  return money;
+}
 
 const shareOf = (part: number, whole: number) => (whole > 0 ? Math.round((10_000 * part) / whole) : 0);
 
 export function rentalUnitReport(db: Db, span: SalesSpan, now: number): RentalUnitReport {
-  const money = new Map(moneyOfUnits(db, span).map((row) => [row.table_id, row]));
-  const played = playedWithin(db, span);
+  const played = staysOf(db, playedWithin(db, span));
+  const money = earnedByUnit(moneyOfUnits(db, span), played);
   const rows = span.outlets.flatMap((outlet) => {
     const offset = outletClock(outlet).utcOffsetMin * 60;
     const open = openByHour(db.find(rentalOutlets, outlet.id)?.hours ?? [], span, now + offset);
