@@ -75,8 +75,11 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
     (): PreorderActs => ({
       markReady: async (preorder) => {
         // A second tap must not hit the neighbour that has just moved up.
-        if (performance.now() - movedAt.current < ECHO_MS) return;
         const nota = saidNumber(preorder);
+        if (performance.now() - movedAt.current < ECHO_MS) {
+          toast.show(t('preorderBoard.tapAgain', { nota }), { tone: 'info' });
+          return;
+        }
         try {
           const outcome = await markPreorderReady(preorder, preorder.goods_qty);
           const isIgnored = outcome === 'newer_mark' || outcome === 'closed';

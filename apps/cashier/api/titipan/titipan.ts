@@ -12,6 +12,7 @@ import type {
   ReportIssue,
   ResentEstimate,
   ReturnOverpaid,
+  TakeCutBack,
   TitipanPickup,
 } from '@meradin/wire/titipan/titipan';
 import type { TitipanBoard, TitipanRow, TitipanStatus } from '@meradin/wire/titipan/titipanRow';
@@ -55,6 +56,13 @@ export const postTitipanEdit = (orderId: string, body: EditTitipan, approval: Ap
   send<{ grand_total_minor: number }>(orderId, 'edit', body, approval);
 export const postTitipanIssue = (orderId: string, body: ReportIssue, approval: Approval) =>
   send<{ grand_total_minor: number }>(orderId, 'issues', body, approval);
+export const takeTitipanCutBack = (orderId: string, issueId: string, body: TakeCutBack, approval: Approval) =>
+  send<{ grand_total_minor: number }>(
+    orderId,
+    `issues/${encodeURIComponent(issueId)}/take-back`,
+    body,
+    approval,
+  );
 export const postTitipanCancel = (orderId: string, body: CancelTitipan, approval: Approval) =>
   send<CancelledTitipan>(orderId, 'cancel', body, approval);
 export const postTitipanCloseUnclaimed = (orderId: string, body: CloseUnclaimed, approval: Approval) =>

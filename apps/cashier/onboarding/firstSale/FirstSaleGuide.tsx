@@ -21,6 +21,11 @@ import { savedDropOff } from '../../titipan/intake/saveDropOff';
 import { firstSaleStepKeys } from './firstSaleSteps';
 import { endFirstSaleGuide, useFirstSaleGuide } from './guideMark';
 
+/** Also while something else is on the screen. */
+savedDropOff.subscribe(() => {
+  if (savedDropOff.get()) endFirstSaleGuide();
+});
+
 /** How a new business makes its first sale. Once it has sold something, or doesn't care, `children` stand there. */
 export function FirstSaleGuide({ children }: { children?: ReactNode }) {
   const outlet = useTillOutlet();

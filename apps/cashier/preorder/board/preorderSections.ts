@@ -79,7 +79,14 @@ export function readyRow(preorder: Preorder, words: Words): BoardRowView {
   const { time } = words;
   const since = { ...preorder, status_changed_at: preorder.goods_ready_at ?? preorder.status_changed_at };
   const isLong = time.reminderDays > 0 && daysReady(since, time) >= time.reminderDays;
-  return { ...shelfRow(since, words), whenTone: isLong ? 'rose' : undefined };
+  const row = shelfRow(since, words);
+  const wishes = wishesOf(preorder, words.locale);
+  return {
+    ...row,
+    // Whoever hands a cake over looks for the name on it.
+    ...(wishes && { detail: `${row.detail} · ${wishes}` }),
+    whenTone: isLong ? 'rose' : undefined,
+  };
 }
 
 /** Of money that goes back, or that is missing. */

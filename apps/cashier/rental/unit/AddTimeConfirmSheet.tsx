@@ -63,7 +63,7 @@ export function AddTimeConfirmSheet() {
       <View style={styles.body}>
         <OverrideTimeline line={line} clock={question.clock} names={[code, name]} />
         <Text style={styles.wait}>
-          {t(`rental.do.time.waits.${line.guestMeets}`, { name, n: line.overlapMin })}
+          {t(`rental.do.time.waits.${line.guestMeets}`, { name, n: line.waitMin })}
         </Text>
       </View>
     </ModalSheet>

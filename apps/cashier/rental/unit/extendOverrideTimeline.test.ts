@@ -10,6 +10,10 @@ test.each([
 ])('who plays until $newEnd s keeps the next guests waiting for $overlapMin minutes', (each) => {
   const line = extendOverrideTimeline({ ...evening, newEnd: each.newEnd });
   expect(line).toMatchObject({ overlapMin: each.overlapMin, guestMeets: each.guestMeets });
+  // Booked before the others were done: they wait from then on.
+  expect(
+    extendOverrideTimeline({ now: 0, currentEnd: 600, newEnd: 1_200, bookingAt: -900, bufferMin: 0 }).waitMin,
+  ).toBe(35);
   expect(line.overlap === null).toBe(each.overlapMin === 0);
 });
 

@@ -11,6 +11,8 @@ export interface ExtendOverrideTimeline {
   booking: Span;
   overlap: Span | null;
   overlapMin: number;
+  /** So long they wait from the minute for which they have booked. */
+  waitMin: number;
   /** When the unit would be clean for the next guests. */
   readyAt: number;
   /** How they find it when they come. */
@@ -41,6 +43,7 @@ export function extendOverrideTimeline(of: {
     booking: { from: place(bookingAt), to: 1 },
     overlap: overlapMin > 0 ? span(overlapFrom, readyAt) : null,
     overlapMin,
+    waitMin: Math.max(0, Math.round((readyAt - bookingAt) / 60)),
     readyAt,
     guestMeets: bookingAt < newEnd ? 'inUse' : 'cleaning',
   };

@@ -49,7 +49,7 @@ export const BoardRow = memo(function BoardRow(props: {
           <Text numberOfLines={1} style={styles.name}>
             {row.name}
           </Text>
-          <Text numberOfLines={1} style={[styles.detail, { color: row.detailTone ? rose.fg : sub }]}>
+          <Text numberOfLines={2} style={[styles.detail, { color: row.detailTone ? rose.fg : sub }]}>
             {row.detail}
           </Text>
         </View>
@@ -95,7 +95,7 @@ const styles = StyleSheet.create({
   when: { fontSize: 12.5, lineHeight: 17, fontWeight: '700' },
   texts: { flex: 1, minWidth: 0 },
   name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
-  detail: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
+  detail: { fontSize: 13, lineHeight: 16, fontWeight: '500' },
   money: { alignItems: 'flex-end' },
   amount: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
   note: { fontSize: 13, lineHeight: 18, fontWeight: '500' },

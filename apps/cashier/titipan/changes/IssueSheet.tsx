@@ -2,7 +2,8 @@ import { goodsTotals, mostOff } from '@meradin/domain/titipan/goodsTotals';
 import type { TitipanIssueKind } from '@meradin/wire/titipan/titipanRow';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { postTitipanIssue } from '../../api/titipan/titipan';
+import { postTitipanIssue, takeTitipanCutBack } from '../../api/titipan/titipan';
+import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
@@ -39,6 +40,16 @@ export function IssueSheet({ goods, words, onClose }: { goods: Goods; words: Wor
   const [typed, setCut] = useState('');
   const cut = Number(typed);
 
+  const takeBack = (issueId: string) =>
+    reprice.run(async (approval) => {
+      const sent = await send({ takeBack: issueId }, (signed) =>
+        takeTitipanCutBack(goods.order_id, issueId, signed, approval?.token),
+      );
+      if (!sent) return;
+      const amount = fmtIDR(sent.answer.grand_total_minor);
+      toast.show(t('titipanIssue.takenBack', { nota, amount }), { tone: 'success' });
+      onClose();
+    });
   const save = async (token?: string) => {
     const content = { kind: kind!, note: note.trim(), compensation_minor: cut };
     const sent = await send(content, (signed) =>
@@ -70,6 +81,23 @@ export function IssueSheet({ goods, words, onClose }: { goods: Goods; words: Wor
         />
       }
     >
+      {isOpenGoods(goods) &&
+        reprice.isOffered &&
+        goods.issues?.map(
+          ({ id, kind: known, compensation_minor: given }) =>
+            id &&
+            given > 0 && (
+              <SumRow
+                key={id}
+                label={`${t('titipanIssue.cut')}, ${t(`titipanIssue.kind.${known}`)}`}
+                amount={given}
+              >
+                <GhostButton disabled={isBusy} onPress={() => void takeBack(id)}>
+                  {t('titipanIssue.takeBack')}
+                </GhostButton>
+              </SumRow>
+            ),
+        )}
       <FormPart label={t('titipanIssue.what')}>
         <View style={styles.kinds}>
           {(words.hasBags === false || words.isVehicle ? KINDS : OF_CLOTHES).map((each) => (

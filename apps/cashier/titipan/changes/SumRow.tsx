@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { Rupiah } from '../../kit/text/Rupiah';
@@ -6,7 +7,13 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { Goods } from '../board/goods';
 
 /** A figure at the right of its name; behind the one that it takes the place of. */
-export function SumRow(props: { label: string; amount: number; was?: number; isTotal?: boolean }) {
+export function SumRow(props: {
+  label: string;
+  amount: number;
+  was?: number;
+  isTotal?: boolean;
+  children?: ReactNode;
+}) {
   const theme = useThemeOnly();
   const { label, amount, was = amount, isTotal } = props;
   return (
@@ -14,6 +21,7 @@ export function SumRow(props: { label: string; amount: number; was?: number; isT
       <Text style={[styles.label, isTotal ? styles.strong : { color: theme.textSub }]}>{label}</Text>
       {was !== amount && <Rupiah amount={was} style={[styles.was, { color: theme.textMuted }]} />}
       <Rupiah amount={amount} style={isTotal ? styles.sum : styles.amount} />
+      {props.children}
     </View>
   );
 }

@@ -19,6 +19,7 @@ const RECORD_OF = {
   removed_line_ids: 'order_items',
   waste_line_ids: 'order_items',
   estimate_id: 'titipan_estimates',
+  issue_id: 'titipan_issues',
   payment_id: 'payments',
   charge_id: 'qris_charges',
   table_id: 'floor_tables',

@@ -68,7 +68,9 @@ export function listed(db: Db, ids: string[]): ListedCustomer[] {
 /** What somebody has bought since they are known. Money for a debt or a balance is no visit. */
 export function summaryOf(db: Db, customer: string): CustomerRecord['summary'] {
   const [found] = db.select<CustomerRecord['summary']>(
-    `SELECT COUNT(*) AS order_count, MAX(opened_at) AS last_visit_at,
+    `SELECT COUNT(*) AS order_count,
+       -- What was left here or ordered ahead brings them back on the day on which they fetch it.
+       MAX(CASE WHEN titipan IS NULL THEN opened_at ELSE COALESCE(closed_at, opened_at) END) AS last_visit_at,
        COALESCE(SUM(grand_total), 0) - COALESCE((SELECT SUM(amount) FROM refunds WHERE order_id IN
          (SELECT id FROM orders WHERE customer_id = :customer AND status = 'closed' AND kind IS NULL)), 0)
          AS lifetime_net_spend_minor

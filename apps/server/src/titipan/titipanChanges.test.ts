@@ -125,6 +125,18 @@ test('what went wrong is taken off, and a later change keeps it', async () => {
   expect((await act(id, 'collect', cash(87_800))).status).toBe(200);
 });
 
+test('money off that was mistyped can be taken back, and the problem stays on record', async () => {
+  const { row, owner } = laundry;
+  const { order_id: id } = await takenIn();
+  const issue = { ...event(), kind: 'luntur', note: 'Kemeja', compensation_minor: 60_000 };
+  await owner.post(`/v1/titipan/${id}/issues`, issue);
+  const [known] = (await row(id)).issues!;
+  const back = () => owner.post(`/v1/titipan/${id}/issues/${known!.id}/take-back`, event());
+  expect((await back()).body).toEqual({ grand_total_minor: 72_800 });
+  expect((await back()).body).toEqual({ grand_total_minor: 72_800 });
+  expect(await row(id)).toMatchObject({ grand_total_minor: 72_800, issues: [{ note: 'Kemeja' }] });
+});
+
 test('a piece that is missed at home is written down, too, and its money goes back as a refund', async () => {
   const { act, row } = laundry;
   const { order_id: id } = await takenIn();

@@ -1,6 +1,6 @@
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import { addAmounts } from '@meradin/domain/money/amounts';
-import { EditTitipan, ReportIssue, RepricedTitipan } from '@meradin/wire/titipan/titipan';
+import { EditTitipan, ReportIssue, RepricedTitipan, TakeCutBack } from '@meradin/wire/titipan/titipan';
 import { changeOrder } from '../bills/announce.ts';
 import { grossOf, isStanding, quantityText } from '../bills/lines.ts';
 import { type OrderItemRow, type OrderRow, orderItems } from '../bills/rows.ts';
@@ -109,6 +109,12 @@ export const titipanChangeRoutes = resource('titipan_changes', (route) => {
   });
 
   route.post(
+    '/v1/titipan/:order_id/issues/:issue_id/take-back',
+    { who, body: TakeCutBack, answer: RepricedTitipan },
+    (call) => ({ grand_total_minor: takeCutBack(call) }),
+  );
+
+  route.post(
     '/v1/titipan/:order_id/issues',
     {
       who,
@@ -148,6 +154,31 @@ export const titipanChangeRoutes = resource('titipan_changes', (route) => {
     },
   );
 });
+
+/** A cut that was mistyped is none; the next one is typed anew. */
+function takeCutBack(
+  call: BusinessCall & { body: TakeCutBack; params: { order_id: string; issue_id: string } },
+): number {
+  const { db, body, params, user, now } = call;
+  const { order, state } = goodsToChange(call, params.order_id, body.made_on);
+  const issue = db.get(titipanIssues, params.issue_id);
+  if (issue.order_id !== order.id) refuse(422, 'titipan_edit_invalid', { details: { reason: 'issue' } });
+  const approval = permit(call, user, { capability: 'titipan.order.reprice', subject: order.id });
+  if (issue.compensation_minor === 0) return order.grand_total;
+  db.update(titipanIssues, issue.id, { compensation_minor: 0 });
+  const compensation = Math.max(0, state.compensation_minor - issue.compensation_minor);
+  const changed = repriced(db, order, compensation);
+  changeState(db, state, now, { compensation_minor: compensation });
+  recordAudit(db, {
+    event_type: 'titipan_repriced',
+    order_id: order.id,
+    details: { amount: changed.grand_total - order.grand_total },
+    actor_user_id: user.id,
+    approver_user_id: approval?.approver.id ?? null,
+  });
+  changeOrder(call, changed);
+  return changed.grand_total;
+}
 
 function wasFetched(db: Db, orderId: string): { order: OrderRow; state: TitipanStateRow } | null {
   const order = titipanOrder(db, orderId);

@@ -110,7 +110,8 @@ export function titipanRows(
           .filter(isStanding)
           .map((line) => ({ ...lineView(line), ...chargedAs?.(line) })),
         ...(issues.length > 0 && {
-          issues: issues.map(({ kind, note, compensation_minor, created_at }) => ({
+          issues: issues.map(({ id, kind, note, compensation_minor, created_at }) => ({
+            id,
             kind,
             note,
             compensation_minor,

@@ -94,6 +94,10 @@ export const ReportIssue = Type.Object({
 });
 export type ReportIssue = Static<typeof ReportIssue>;
 
+/** What was to be made good was mistyped, or isn't wanted any more: the problem itself stays on record. */
+export const TakeCutBack = Type.Object(Changed);
+export type TakeCutBack = Static<typeof TakeCutBack>;
+
 /** What an order comes to after a change. */
 export const RepricedTitipan = Type.Object({ grand_total_minor: Amount });
 

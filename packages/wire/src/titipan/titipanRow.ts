@@ -132,7 +132,7 @@ export const TitipanRow = Type.Object({
     off_rule: BillDiscount.properties.rule,
   }),
   lines: Type.Array(TitipanLine),
-  issues: Type.Optional(Type.Array(TitipanIssue)),
+  issues: Type.Optional(Type.Array(Type.Object({ id: Type.Optional(Id), ...TitipanIssue.properties }))),
   estimate: Type.Optional(TitipanEstimate),
   dp_agreed_minor: TitipanBlock.properties.dp_agreed_minor,
   ...Type.Partial(PreorderFields).properties,

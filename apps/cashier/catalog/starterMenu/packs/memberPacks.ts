@@ -153,7 +153,7 @@ export const memberPacks: readonly BusinessPack[] = [
       ]),
       ...section('Tambahan', [
         ['Mandi Saat Dititip', 'Bath While Boarding', '寄养洗澡', 60_000, { readyHours: 24 }],
-        ['Makan Basah', 'Wet Food', '湿粮', 15_000],
+        ['Makan Basah', 'Wet Food', '湿粮', 15_000, { isGood: true }],
         ['Antar Jemput', 'Pick-Up & Delivery', '接送', 25_000, { from: true }],
       ]),
     ],

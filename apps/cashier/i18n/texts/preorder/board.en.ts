@@ -23,4 +23,5 @@ export const texts: SameKeys<typeof id> = {
   'preorderBoard.notHere': 'It hasn’t come after all',
   'preorderBoard.notHereSub': 'The goods can be sold again',
   'preorderBoard.unmarked': '{nota} is waiting for its goods again',
+  'preorderBoard.tapAgain': 'The list has just moved. Tap again if {nota} is ready.',
 };

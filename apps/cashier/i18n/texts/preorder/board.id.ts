@@ -20,4 +20,5 @@ export const texts = {
   'preorderBoard.notHere': 'Ternyata belum datang',
   'preorderBoard.notHereSub': 'Barangnya boleh dijual lagi',
   'preorderBoard.unmarked': '{nota} menunggu barang lagi',
+  'preorderBoard.tapAgain': 'Daftarnya baru bergeser. Ketuk lagi kalau {nota} sudah siap.',
 };

@@ -23,4 +23,5 @@ export const texts: SameKeys<typeof id> = {
   'preorderBoard.notHere': '其实还没到货',
   'preorderBoard.notHereSub': '商品可重新出售',
   'preorderBoard.unmarked': '{nota} 重新等待到货',
+  'preorderBoard.tapAgain': '列表刚刚移动。如果 {nota} 已备好，请再点一次。',
 };

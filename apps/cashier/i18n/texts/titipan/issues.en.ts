@@ -15,4 +15,6 @@ export const texts: SameKeys<typeof id> = {
   'titipanIssue.cut': 'Money off',
   'titipanIssue.saved': 'Problem of {nota} noted',
   'titipanIssue.savedCut': 'Problem of {nota} noted. The total is now {amount}.',
+  'titipanIssue.takeBack': 'Remove',
+  'titipanIssue.takenBack': 'The money off {nota} is removed. The total is {amount} now.',
 };

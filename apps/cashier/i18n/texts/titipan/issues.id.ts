@@ -12,4 +12,6 @@ export const texts = {
   'titipanIssue.cut': 'Potongan harga',
   'titipanIssue.saved': 'Masalah {nota} dicatat',
   'titipanIssue.savedCut': 'Masalah {nota} dicatat. Totalnya sekarang {amount}.',
+  'titipanIssue.takeBack': 'Hapus potongan',
+  'titipanIssue.takenBack': 'Potongan {nota} dihapus. Totalnya sekarang {amount}.',
 };

@@ -15,4 +15,6 @@ export const texts: SameKeys<typeof id> = {
   'titipanIssue.cut': '减免金额',
   'titipanIssue.saved': '已记录 {nota} 的问题',
   'titipanIssue.savedCut': '已记录 {nota} 的问题，现在合计 {amount}。',
+  'titipanIssue.takeBack': '取消减免',
+  'titipanIssue.takenBack': '{nota} 的减免已取消，现总额为 {amount}。',
 };
