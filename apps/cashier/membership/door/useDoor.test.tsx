@@ -88,6 +88,7 @@ test('whoever may enter has come in when the door’s screen is left, and nobody
   leave();
   await waitFor(() => expect(came()).toEqual([rina]));
   expect(doorCases.get().aside).toHaveLength(1);
-  beginDoorDay(day(1));
+  // By the outlet's clock, tomorrow in Greenwich may be today.
+  beginDoorDay(day(2));
   expect(doorCases.get()).toMatchObject({ shown: null, aside: [] });
 });
