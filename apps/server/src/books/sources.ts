@@ -247,6 +247,9 @@ const payIns: Source = {
     return found.map(({ kind, is_first, at, ...about }): Happened => {
       // The owner's first float may lie in two drawers.
       if (kind === 'opening_float' && is_first) return { ...about, event: 'drawer.first_float' };
+      // For goods that went back to them.
+      if (kind === 'supplier_payment')
+        return { ...about, event: 'supplier.paid', money: 'drawer', amount: -about.amount };
       if (kind) return { ...about, event: `moved.${kind}`, money: 'drawer' };
       const earlier = paidOutFor({ ...about, at });
       if (earlier) return { ...about, event: earlier, money: 'drawer', amount: -about.amount };
@@ -261,7 +264,7 @@ interface PaidIn {
   at: string;
   description: string;
   amount: number;
-  kind: 'staff_advance_repayment' | 'owner_capital' | 'opening_float' | null;
+  kind: 'staff_advance_repayment' | 'owner_capital' | 'opening_float' | 'supplier_payment' | null;
   is_first: number;
 }
 

@@ -37,11 +37,11 @@ export function payFromDrawer(
   publish(outletId, { kind: 'drawer_changed' });
 }
 
-/** Cash that comes back for what had been paid: with the same note, so that it makes that smaller. */
+/** Cash that comes back for what had been paid. */
 export function takeBackIntoDrawer(
   { db, user, now, publish }: BusinessCall,
   outletId: string,
-  paid: { amount: number; reason: string },
+  paid: { amount: number; reason: string; purpose: MovementPurpose },
 ): void {
   const shift = openShiftAt(db, outletId) ?? refuse(422, 'shift_not_open');
   db.insert(tillMovements, {

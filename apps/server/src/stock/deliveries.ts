@@ -129,7 +129,8 @@ function settleReturn(
   const { db, now } = call;
   const supplier = receipt.supplier_id ? db.get(suppliers, receipt.supplier_id).name : '';
   if (settles === 'drawer') {
-    takeBackIntoDrawer(call, receipt.outlet_id, { amount, reason: supplier });
+    const purpose = { kind: 'supplier_payment' as const, supplier_id: receipt.supplier_id };
+    takeBackIntoDrawer(call, receipt.outlet_id, { amount, reason: supplier, purpose });
     return;
   }
   const bill = billOf(db, receipt);
