@@ -1,9 +1,15 @@
 import { shortName } from '@meradin/domain/text/shortName';
+import type { ServiceStaff } from '@meradin/wire/service/serviceStaff';
+import { useEffect, useState } from 'react';
+import { useTillOutlet } from '../api/outlet/useTillOutlet';
+import { loadCachedServiceStaff } from '../api/service/serviceStaff';
+import { setStaffLeft } from '../api/service/staffWrites';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { useAttempt } from '../kit/load/useAttempt';
 import { ModalSheet } from '../kit/modal/ModalSheet';
+import { ToggleRow } from '../kit/settings/ToggleRow';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { PersonErrorText } from './PersonErrorText';
@@ -22,8 +28,18 @@ export function LeaveSheet(props: {
   const { busy, error, attempt } = useAttempt();
   const { person } = props;
   const name = shortName(person.name);
+  const outletId = useTillOutlet()?.id ?? '';
+  const [serving, setServing] = useState<ServiceStaff>();
+  const [stopsServing, setStopsServing] = useState(true);
+  useEffect(() => {
+    if (!outletId) return;
+    const isThem = ({ user_id, archived_at }: ServiceStaff) => user_id === person.id && !archived_at;
+    void loadCachedServiceStaff(outletId).then((staff) => setServing(staff?.find(isThem)));
+  }, [outletId, person.id]);
   const leave = () =>
     attempt(async () => {
+      // First, since whoever has left the team can't be asked about any more.
+      if (serving && stopsServing) await setStaffLeft(serving, true);
       await letPersonLeave(person, props.businessId);
       props.onLeft();
     });
@@ -50,6 +66,16 @@ export function LeaveSheet(props: {
       <Text style={{ color: theme.textSub, fontSize: 15, lineHeight: 22 }}>
         {t(person.kind === 'staff' ? 'team.leave.staffBody' : 'team.leave.memberBody')}
       </Text>
+      {serving && (
+        <ToggleRow
+          last
+          label={t('team.leave.serves')}
+          desc={t('team.leave.servesDesc')}
+          value={stopsServing}
+          disabled={busy}
+          onChange={setStopsServing}
+        />
+      )}
       <PersonErrorText error={error} />
     </ModalSheet>
   );

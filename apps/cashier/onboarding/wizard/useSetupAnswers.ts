@@ -19,7 +19,11 @@ export function useSetupAnswers(outlet: Outlet, answers: SetupAnswers) {
   const setups = useTypeSetups();
   const offered = useOfferedOrderTypes();
   const { type = outlet.business_type ?? '', tax = null } = answers;
-  const asked: Outlet = { ...outlet, business_type: type };
+  const asked: Outlet = {
+    ...outlet,
+    business_type: type,
+    ...(answers.service && { default_service_charge_pct: answers.service }),
+  };
   const example = useTaxExample(asked);
   const profile = answers.profile ?? {
     business: cachedTenantDisplayName(getPairing()?.tenantId ?? '') || outlet.name,

@@ -13,7 +13,7 @@ import { ProductGrid } from './ProductGrid';
 import { BEST_SELLERS, filterSellGrid, SOLD_OUT, useSellFilter } from './sellFilter';
 import { sortTiles, useTileSort } from './tilePrefs';
 import { tileStockOf } from './tileStock';
-import { useBestSellers } from './useBestSellers';
+import { asSelection, useBestSellers } from './useBestSellers';
 import { useWithoutSoldOut } from './useWithoutSoldOut';
 
 /** What floats over the last tiles of a phone. */
@@ -30,9 +30,13 @@ export function ProductPane(props: {
   const theme = useThemeOnly();
   // A changed menu is drawn bit by bit, and taps come in between.
   const catalog = useDeferredValue(useTiles());
-  const best = useBestSellers(catalog.products);
+  const sellers = useBestSellers(catalog.products);
+  const best = asSelection(sellers, catalog.products);
   const [sort] = useTileSort();
-  const inOrder = useMemo(() => sortTiles(catalog.products, sort, best), [catalog.products, sort, best]);
+  const inOrder = useMemo(
+    () => sortTiles(catalog.products, sort, sellers),
+    [catalog.products, sort, sellers],
+  );
   useKeptForNextStart(catalog, inOrder);
   const filter = useSellFilter();
   const { category, query } = filter;

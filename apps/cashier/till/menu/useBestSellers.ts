@@ -14,6 +14,12 @@ const SHOWN = 12;
 const LEAST = 4;
 const NONE: readonly CatalogProduct[] = [];
 
+/** A selection that helps: everything there is, or next to nothing, doesn't. */
+export const asSelection = (
+  best: readonly CatalogProduct[],
+  products: readonly CatalogProduct[],
+): readonly CatalogProduct[] => (best.length < LEAST || best.length === products.length ? NONE : best);
+
 /** Of what can be sold now, what the outlet sells most of. */
 export function useBestSellers(products: readonly CatalogProduct[]): readonly CatalogProduct[] {
   const outletId = useTillPairing()?.outletId ?? '';
@@ -30,8 +36,6 @@ export function useBestSellers(products: readonly CatalogProduct[]): readonly Ca
     if (!ids?.length) return NONE;
     const wanted = new Set(ids);
     const byId = new Map(products.filter(({ id }) => wanted.has(id)).map((product) => [product.id, product]));
-    const found = ids.flatMap((id) => byId.get(id) ?? []).slice(0, SHOWN);
-    // Everything there is isn't a selection.
-    return found.length < LEAST || found.length === products.length ? NONE : found;
+    return ids.flatMap((id) => byId.get(id) ?? []).slice(0, SHOWN);
   }, [ids, products]);
 }

@@ -47,6 +47,8 @@ export const texts: SameKeys<typeof id> = {
   'team.invite.withdraw': 'Withdraw',
   'team.invite.byTpl': '{status} by {name}',
   'team.leave.titleTpl': 'Remove {name}?',
+  'team.leave.serves': 'Stops serving customers, too',
+  'team.leave.servesDesc': 'Their name leaves the queue and the schedule.',
   'team.leave.staffBody':
     'Their PIN stops working at once. Their sales stay on record, and you can bring them back at any time.',
   'team.leave.memberBody': 'They lose access to this business at once, and need a new invitation to return.',

@@ -44,6 +44,8 @@ export const texts = {
   'team.invite.withdraw': 'Batalkan undangan',
   'team.invite.byTpl': '{status} oleh {name}',
   'team.leave.titleTpl': 'Keluarkan {name}?',
+  'team.leave.serves': 'Juga berhenti melayani pelanggan',
+  'team.leave.servesDesc': 'Namanya hilang dari antrean dan jadwal.',
   'team.leave.staffBody':
     'PIN-nya langsung tidak berlaku. Catatan penjualannya tetap ada, dan ia bisa dimasukkan lagi kapan saja.',
   'team.leave.memberBody':

@@ -47,6 +47,8 @@ export const texts: SameKeys<typeof id> = {
   'team.invite.withdraw': '撤回邀请',
   'team.invite.byTpl': '{status}，邀请人：{name}',
   'team.leave.titleTpl': '移出 {name}？',
+  'team.leave.serves': '同时不再服务顾客',
+  'team.leave.servesDesc': '其姓名将从排队和日程中移除。',
   'team.leave.staffBody': '其 PIN 立即失效。销售记录会保留，之后可随时恢复。',
   'team.leave.memberBody': '其将立即无法进入此商家，如需返回须重新邀请。',
   'team.leave.yes': '移出',
