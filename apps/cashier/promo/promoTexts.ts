@@ -78,6 +78,5 @@ export function promoReasonText(
   return t(`promo.reason.${reason}`);
 }
 
-/** The sticker, whose offer doesn't hold for the code that a till makes for each payment. */
-export const conditionMethod = (method: string, t: Translate): string =>
-  t(method === 'qris' ? 'paysheet.sticker' : `paymentMethod.${method}`);
+/** An offer for QRIS holds for the sticker as it does for the code of a payment. */
+export const conditionMethod = (method: string, t: Translate): string => t(`paymentMethod.${method}`);

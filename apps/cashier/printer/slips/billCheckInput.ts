@@ -34,6 +34,8 @@ export interface BillCheckInput {
   extras?: readonly { label: string; amount: number }[];
   roundingAdjustment?: number;
   total: number;
+  /** Where an offer hangs on the way to pay: by which ways the total holds, and what it is by any other. */
+  byWay?: { ways: string; otherwise: number } | null;
   paidToDateMinor?: number;
   lang: PrintLang;
   brand: ReceiptConfig;

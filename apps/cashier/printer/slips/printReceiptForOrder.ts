@@ -59,7 +59,12 @@ export function snapshotOf(receipt: ApiReceipt): ReceiptSnapshot {
 }
 
 /** Bills from before nobody kept it have only the sums without tax. */
-function sumsOf({ promo_totals: told, subtotal, discount_total: discount, tax_lines: taxLines }: ApiReceipt) {
+export function sumsOf({
+  promo_totals: told,
+  subtotal,
+  discount_total: discount,
+  tax_lines: taxLines,
+}: Pick<ApiReceipt, 'promo_totals' | 'subtotal' | 'discount_total' | 'tax_lines'>) {
   if (!told) return { subtotal, discount, taxLines };
   return {
     subtotal: told.subtotal_minor,

@@ -1,5 +1,6 @@
 import { maskPhone } from '@meradin/domain/text/maskPhone';
 import { printTaxLabel } from '../../i18n/taxLabels';
+import { translate } from '../../i18n/translate';
 import { onOutletWall } from '../../kit/format/clock';
 import { fmtNum } from '../../kit/format/money';
 import { visualWidth } from '../columns';
@@ -63,6 +64,7 @@ export function renderBillCheck(bill: BillCheckInput): Uint8Array {
           asked(words.remaining, Math.max(0, total - paid)),
         ]
       : [asked(words.total, total)]),
+    text(byWay(bill)),
     text(taxWithin(bill, bill)),
     text(separatorLine()),
     alignCenter(),
@@ -81,6 +83,14 @@ function asked(label: string, amount: number): Uint8Array {
   const enlarge = isShort ? doubleSize : tallText;
   const row = rowLine(label, value, isShort ? half : receiptWidth());
   return concat(bold(true), enlarge(true), text(row), enlarge(false), bold(false));
+}
+
+function byWay({ byWay, lang, total, paidToDateMinor: paid = 0 }: BillCheckInput): string {
+  if (!byWay) return '';
+  const { ways, otherwise } = byWay;
+  return [[ways, total] as const, [translate('totals.otherwise', lang), otherwise] as const]
+    .map(([label, sum]) => besideValue('', label, fmtNum(Math.max(0, sum - paid))))
+    .join('');
 }
 
 function about(bill: BillCheckInput): Row[] {

@@ -11,6 +11,7 @@ import type { BillCheckInput } from '../../printer/slips/billCheckInput';
 import { getStaffSession } from '../../session/staffSession';
 import { printedBusinessName } from '../../shell/printedBusinessName';
 import { paperSums } from '../pay/paperSums';
+import { totalByWay } from '../pay/totalByWay';
 import { cartLineToBillCheckLine } from './cartLineToBillCheckLine';
 
 /** The bill of what is in this cart, which may be another one than the till's own. The language must be loaded. */
@@ -42,6 +43,7 @@ export function billCheckOf(cart: Cart, lang: PrintLang): BillCheckInput {
     extras,
     roundingAdjustment: totals.totalRounded - totals.total,
     total: totals.totalRounded,
+    byWay: totalByWay(cart, totals, (key) => translate(key, lang)),
     paidToDateMinor: cart.paidToDate + cart.qrisArrived,
     lang,
     brand: getCachedReceiptConfig(),

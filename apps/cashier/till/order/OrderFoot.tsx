@@ -1,4 +1,5 @@
 import type { CartTotals } from '@meradin/domain/bill/cartTotals';
+import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { newCountOf } from '../../cart/cart';
@@ -18,6 +19,7 @@ import { useVisit } from '../../preorder/visit/visitOf';
 import { usePlayingOnBill } from '../../rental/bill/playing';
 import { useCan } from '../../session/permissions/useCan';
 import { DiscountBand } from '../discount/DiscountBand';
+import { totalByWay } from '../pay/totalByWay';
 import { SplitButton } from '../split/SplitButton';
 import { useIsActing, useTillActions } from './actions';
 import { FootSums } from './FootSums';
@@ -33,6 +35,11 @@ export function OrderFoot() {
   const totals = useTotals(lines);
   const { hasRounds } = useTillKind();
   const visit = useVisit();
+  const cart = useCart((now) => now);
+  const byWay = useMemo(
+    () => (visit ? null : totalByWay({ ...cart, order: [...cart.order, ...lines] }, totals, t)),
+    [visit, cart, lines, totals, t],
+  );
   return (
     <View style={styles.foot}>
       <View style={[styles.sums, { borderColor: theme.surfaceBorder }]}>
@@ -45,7 +52,18 @@ export function OrderFoot() {
         {visit ? <VisitSums visit={visit} /> : <FootSums totals={totals} />}
       </View>
       <View style={styles.total}>
-        <Text style={styles.totalLabel}>{t(visit ? 'preorderCart.now' : 'totals.total')}</Text>
+        {byWay ? (
+          <View style={styles.ways}>
+            <Text numberOfLines={1} style={styles.totalLabel}>
+              {t('totals.byWayTpl', { ways: byWay.ways })}
+            </Text>
+            <Text numberOfLines={1} style={[styles.otherwise, { color: theme.textSub }]}>
+              {`${t('totals.otherwise')} ${fmtIDR(byWay.otherwise)}`}
+            </Text>
+          </View>
+        ) : (
+          <Text style={styles.totalLabel}>{t(visit ? 'preorderCart.now' : 'totals.total')}</Text>
+        )}
         <AmountText size={32}>{fmtIDR(visit?.figures.paidNow ?? totals.totalRounded)}</AmountText>
       </View>
       <Buttons
@@ -127,6 +145,8 @@ const styles = StyleSheet.create({
     alignItems: 'baseline',
     justifyContent: 'space-between',
   },
+  ways: { flexShrink: 1, alignSelf: 'center' },
+  otherwise: { fontSize: 13, lineHeight: 18 },
   totalLabel: { fontSize: 16, lineHeight: 20, fontWeight: '700' },
   buttons: { flexDirection: 'row', gap: 8 },
   second: { minHeight: 52, paddingHorizontal: 18.5 },

@@ -15,6 +15,7 @@ export interface SumRow {
     | 'tip'
     | 'delivery'
     | 'charges'
+    | 'chargesTip'
     | 'taxWithin';
   /** Below zero for what is taken off. */
   amount: number;
@@ -57,7 +58,8 @@ export function shortRows(rows: readonly SumRow[]): readonly SumRow[] {
   const [subtotal, ...rest] = rows;
   const off = rest.filter(({ kind }) => kind === 'promo' || kind === 'discount');
   const charges = rest.filter((row) => !off.includes(row) && row.kind !== 'taxWithin');
+  const hasTip = charges.some(({ kind }) => kind === 'tip');
   const together = (kind: SumRow['kind'], parts: readonly SumRow[]): readonly SumRow[] =>
     parts.length > 1 ? [{ kind, amount: parts.reduce((sum, { amount }) => sum + amount, 0) }] : parts;
-  return [subtotal!, ...together('discount', off), ...together('charges', charges)];
+  return [subtotal!, ...together('discount', off), ...together(hasTip ? 'chargesTip' : 'charges', charges)];
 }

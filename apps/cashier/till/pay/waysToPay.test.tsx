@@ -6,8 +6,14 @@ import { promotions, promotionViews } from '../../../server/src/promo/promotionR
 import { addPromotion } from '../../../server/src/sample/promotions';
 import { openTill } from '../../../server/src/testing/bills';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
+import { fetchReceipt } from '../../api/payment/receipts';
+import { listRecentOrders } from '../../api/transactions/recentOrders';
 import { addLine, emptyCart } from '../../cart/cart';
-import { changeCart, swapCart } from '../../cart/cartStore';
+import { changeCart, getCart, swapCart } from '../../cart/cartStore';
+import type { ReceiptSnapshot } from '../../payment/receiptSnapshot';
+import { decodeEscpos } from '../../printer/escposPreview';
+import { snapshotOf } from '../../printer/slips/printReceiptForOrder';
+import { renderBillCheck } from '../../printer/slips/renderBillCheck';
 import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
@@ -15,6 +21,8 @@ import { getStaffSession } from '../../session/staffSession';
 import { readText } from '../../testing/readText';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
+import { receiptOfOrder } from '../../transactions/detail/receiptOfOrder';
+import { billCheckOf } from '../billCheck/billCheckOf';
 import { closeSheet, getOpenSheet, openSheet } from '../sheets';
 import { TillSheets } from '../TillSheets';
 import { readDueBill } from './dueBill';
@@ -49,7 +57,7 @@ async function openCounter(price: number, value: object) {
     </SessionContext>,
   );
   const paid = () => shop.db.list(payments).map(({ method, amount }) => `${method} ${amount}`);
-  return { paid };
+  return { shop, paid };
 }
 
 test('an offer that pays all of it for one way to pay ends the sale, and not the till', async () => {
@@ -91,4 +99,19 @@ test('a card that was charged stays charged when something else is ordered befor
   await press('Uang pas');
   await press('Terima pembayaran');
   await waitFor(() => expect(paid()).toEqual(['edc_card 30000', 'cash 22000']));
+});
+
+test('the bill says which way to pay its total is for, and a copy of the sale has the same sums without a connection', async () => {
+  const { shop, paid } = await openCounter(40_000, { percent: 15 });
+  const paper = decodeEscpos(renderBillCheck(billCheckOf(getCart(), 'ID'))).map(({ text }) => text);
+  expect(paper.join('\n')).toMatch(/TOTAL +34\.000\nQRIS +34\.000\nCara bayar lain +40\.000/);
+  await press('QRIS', 'radio');
+  await press(/Uang sudah masuk/, 'checkbox');
+  await press('Terima pembayaran');
+  await waitFor(() => expect(paid()).toEqual(['qris 34000']));
+  const [sold] = await listRecentOrders({ outletId: shop.outlet.id, limit: 1 });
+  const sumsOf = ({ subtotal, promotions, discount, taxLines, total, cashierName }: ReceiptSnapshot) => {
+    return { subtotal, promotions, discount, taxLines, total, cashierName };
+  };
+  expect(sumsOf(receiptOfOrder(sold!))).toEqual(sumsOf(snapshotOf(await fetchReceipt(sold!.id))));
 });

@@ -15,7 +15,7 @@ export function TxSums({ order, receipt }: { order: RecentOrder; receipt: ApiRec
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   // As its guests were told it, with each offer by its name.
-  const told = receipt?.promo_totals;
+  const told = receipt?.promo_totals ?? order.promo_totals;
   const taxes = told
     ? told.taxes.flatMap(({ code: label, included, amount_minor: amount }) =>
         included ? [] : { label, amount },

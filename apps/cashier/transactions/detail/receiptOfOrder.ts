@@ -6,6 +6,7 @@ import type { RecentOrder, RecentOrderLine } from '../../api/transactions/recent
 import { parseLocalizedNames } from '../../i18n/localizedNames';
 import type { ReceiptSnapshot } from '../../payment/receiptSnapshot';
 import { receiptTenders } from '../../payment/tenders';
+import { sumsOf } from '../../printer/slips/printReceiptForOrder';
 import { namesStaff } from '../../service/people/namesStaff';
 import { printedBusinessName } from '../../shell/printedBusinessName';
 import { txLineAmount } from '../states/txLine';
@@ -27,18 +28,19 @@ export function receiptOfOrder(order: RecentOrder): ReceiptSnapshot {
     outletAddress: outlet?.address_line1,
     outletPhone: outlet?.phone,
     receiptNumber: order.order_number,
-    cashierName: '—',
+    cashierName: order.cashier_name ?? '—',
     closedAt: new Date(order.closed_at ?? order.opened_at),
     fulfillment: order.fulfillment_type,
     tableCode: order.table_code,
     orderCustomerName: order.customer_name,
     goods: order.preorder ?? order.dropoff,
     lines: order.lines.filter(({ cancelled }) => !cancelled).map(lineOf),
-    subtotal: order.subtotal,
-    discount: order.discount_total,
-    taxLines: Object.entries(order.taxes_by_code ?? { Pajak: order.tax_total })
-      .map(([label, amount]) => ({ label, amount }))
-      .filter(({ amount }) => amount > 0),
+    ...sumsOf({
+      ...order,
+      tax_lines: Object.entries(order.taxes_by_code ?? { Pajak: order.tax_total })
+        .map(([label, amount]) => ({ label, amount }))
+        .filter(({ amount }) => amount > 0),
+    }),
     serviceCharge: order.service_charge_total,
     tip: order.tip_amount,
     tipFor: order.tip_staff?.name,

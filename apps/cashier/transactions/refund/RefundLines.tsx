@@ -35,6 +35,7 @@ export function RefundLines({ order, refund }: { order: RecentOrder; refund: Ref
           key={line.orderItemId}
           line={line}
           sold={soldById.get(line.orderItemId)!}
+          parts={order.lines.filter((part) => part.parent_order_item_id === line.orderItemId)}
           back={preview.lines.find(({ orderItemId }) => orderItemId === line.orderItemId)}
           quantity={quantities.get(line.orderItemId) ?? 0}
           onChange={(quantity) => setQuantities(new Map(quantities).set(line.orderItemId, quantity))}
@@ -47,17 +48,26 @@ export function RefundLines({ order, refund }: { order: RecentOrder; refund: Ref
 interface LineRowProps {
   line: RefundableLine;
   sold: RecentOrderLine;
+  /** Of a package. */
+  parts: readonly RecentOrderLine[];
   back: Refund['preview']['lines'][number] | undefined;
   quantity: number;
   onChange: (quantity: number) => void;
 }
 
-function LineRow({ line, sold, back, quantity, onChange }: LineRowProps) {
+function LineRow({ line, sold, parts, back, quantity, onChange }: LineRowProps) {
   const t = useT();
   const theme = useThemeOnly();
-  const name = displayLineName(sold, useCurrentLang());
+  const lang = useCurrentLang();
+  const name = displayLineName(sold, lang);
+  // Two of one name may have been ordered in different ways.
+  const choices = [
+    ...sold.modifiers,
+    ...parts.flatMap((part) => [displayLineName(part, lang), ...part.modifiers]),
+  ].join(', ');
   const { maxQty, soldQty } = line;
   const details = [
+    choices,
     // A family pays the same for each of its children.
     sold.receipt_rows?.[0]?.name,
     sold.rental_minutes ? timeSpan(sold.rental_minutes, t) : lineQtyTimesUnit(sold),

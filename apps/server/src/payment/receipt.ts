@@ -26,6 +26,7 @@ import { floorTables } from '../tables/tables.ts';
 import { receiptGoods } from '../titipan/receiptGoods.ts';
 import { stateOf } from '../titipan/rows.ts';
 import { sizeOfLine, soldItems, weightUnitOf } from '../transactions/soldItems.ts';
+import { toldTotals } from './toldTotals.ts';
 
 /** The receipt of a bill, as it stands now. */
 export function receiptOf(
@@ -74,14 +75,7 @@ export function receiptOf(
         })),
     subtotal: order.subtotal,
     discount_total: order.discount_total,
-    promo_totals: order.promo_totals && {
-      ...order.promo_totals,
-      // By the rates that the bill was worked out with, whatever the outlet charges today.
-      taxes: order.promo_totals.taxes.map((tax) => ({
-        ...tax,
-        code: ratedTax(tax.code, order.terms.tax_rates_charged),
-      })),
-    },
+    promo_totals: toldTotals(order),
     tax_lines: taxLines(order),
     tax_total: order.tax_total,
     taxes_by_code: order.taxes_by_code,

@@ -25,6 +25,7 @@ import { customers } from '../customers/rows.ts';
 import { vouchers } from '../customers/vouchers.ts';
 import { standingUses } from '../packs/useSession.ts';
 import { qrisCharges, unbookedQris } from '../payment/qrisCharges.ts';
+import { toldTotals } from '../payment/toldTotals.ts';
 import { promotionUses } from '../promo/promotionRows.ts';
 import { classOfLine } from '../service/earnings.ts';
 import { floorTables } from '../tables/tables.ts';
@@ -97,6 +98,12 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
     db,
     customers,
     page.map((order) => order.customer_id),
+  );
+
+  const cashierOf = lookUp(
+    db,
+    users,
+    page.map((order) => order.cashier_user_id ?? order.opened_by_user_id),
   );
 
   const parentOf = lookUp(
@@ -220,6 +227,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       table_code: tableOf(order.table_id)?.code,
       customer_id: order.customer_id,
       ...namesOf(order, customerOf(order.customer_id)?.name),
+      cashier_name: cashierOf(order.cashier_user_id ?? order.opened_by_user_id)?.display_name,
       sales_platform: order.sales_platform,
       platform_order_ref: order.platform_order_ref,
       customer_tier: customerOf(order.customer_id)?.tier,
@@ -231,6 +239,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       tax_total: order.tax_total,
       taxes_by_code: order.taxes_by_code,
       discount_total: order.discount_total,
+      promo_totals: toldTotals(order),
       promo_discount_amount: order.terms.promo_discount_amount,
       service_charge_total: order.service_charge_total,
       rounding_adjustment: order.rounding_adjustment,

@@ -4,7 +4,7 @@ import { OrderStatus } from '../bills/orders.ts';
 import { LineKind } from '../bills/timeLine.ts';
 import { Amount, Id, Money, Nullable, OneOf, Time } from '../fields.ts';
 import { Vertical } from '../outlet/outlets.ts';
-import { ApiReceiptLine, ReceiptGoods } from '../payment/receipts.ts';
+import { ApiReceiptLine, PromoTotals, ReceiptGoods } from '../payment/receipts.ts';
 import { SoldOffer } from '../promo/soldOffer.ts';
 
 export const RecentOrderQuery = Type.Object({
@@ -151,6 +151,7 @@ export const RecentOrder = Type.Object({
   delivery_address: Text,
   driver_name: Text,
   fulfillment_type: Type.Optional(FulfillmentType),
+  cashier_name: Text,
   /** The delivery app that it came from, and its number there. */
   sales_platform: Text,
   platform_order_ref: Text,
@@ -160,6 +161,8 @@ export const RecentOrder = Type.Object({
   tax_total: Money,
   taxes_by_code: TaxesByCode,
   discount_total: Money,
+  /** The sums as its guests were told them. */
+  promo_totals: Type.Optional(PromoTotals),
   promo_discount_amount: Type.Optional(Amount),
   service_charge_total: Money,
   rounding_adjustment: Money,
