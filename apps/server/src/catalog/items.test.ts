@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs';
-import type { CatalogItem } from '@meradin/wire/catalog/items';
+import { type CatalogItem, OUTLET_CHANNELS } from '@meradin/wire/catalog/items';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { changeMemberSettings } from '../membership/memberSettings.ts';
 import { stampPrograms } from '../packs/stamps.ts';
@@ -10,6 +10,7 @@ import { addOrder } from '../stock/purchaseOrders.ts';
 import { recipeRows } from '../stock/recipes/recipeRows.ts';
 import { suppliers } from '../stock/suppliers.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
+import { availabilityPeriods, outletChannels } from './itemRows.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());
@@ -121,6 +122,14 @@ test('a photo can be shown by any page, and nothing else passes for one', async 
 test('a copy has the sizes, options and prices of the first, and none of its codes', async () => {
   const [regular] = latte.variants!;
   await shop.owner.patch(`/v1/variants/${regular!.id}`, { barcode: '8991234567890' });
+  const period = {
+    label: 'Pagi',
+    starts_at: '2026-01-01T00:00:00.000Z',
+    ends_at: '2030-01-01T00:00:00.000Z',
+  };
+  shop.db.insert(availabilityPeriods, { ...period, item_id: latte.id });
+  const hidden = { outlet_id: shop.outlet.id, channel: OUTLET_CHANNELS[0], is_active: false };
+  shop.db.insert(outletChannels, { ...hidden, item_id: latte.id });
   const copy = { name_localized: { 'id-ID': 'Kafe Latte (salinan)' }, kind: 'menu_item' };
   const { body } = await shop.owner.post('/v1/items', {
     ...copy,
@@ -134,6 +143,8 @@ test('a copy has the sizes, options and prices of the first, and none of its cod
   ]);
   expect(made.modifier_groups).toEqual(latte.modifier_groups);
   expect(made.channel_prices.map(({ channel }) => channel)).toEqual(['gofood']);
+  expect(shop.db.list(availabilityPeriods, { item_id: made.id })).toMatchObject([period]);
+  expect(shop.db.list(outletChannels, { item_id: made.id })).toMatchObject([hidden]);
   const first = (await shop.owner.get(`/v1/items/${latte.id}`)).body.item;
   expect(first.variants).toHaveLength(2);
 });

@@ -7,6 +7,7 @@ import { openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
 import { someGoods } from './goods.fixture.ts';
 import { levelOf, stockMoves } from './ledger.ts';
+import { supplierInvoices } from './supplierInvoices.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());
@@ -71,6 +72,10 @@ test('what goes back to the supplier isn’t owed, or its money comes back', asy
   expect((await back('4')).status).toBe(200);
   expect([cake.left(), await owed()]).toEqual(['6', [60_000]]);
   expect((await back('7')).body.error).toBe('return_above_delivery');
+  const [bill] = shop.db.list(supplierInvoices);
+  shop.db.update(supplierInvoices, bill!.id, { paid_minor: 50_000 });
+  expect((await back('2')).body.error).toBe('supplier_bill_overpaid');
+  shop.db.update(supplierInvoices, bill!.id, { paid_minor: 0 });
   expect((await back('1', 'drawer')).body.error).toBe('shift_not_open');
   const till = await openTill(shop);
   expect((await back('1', 'drawer')).status).toBe(200);

@@ -135,7 +135,10 @@ function settleReturn(
   }
   const bill = billOf(db, receipt);
   if (!bill || leftOf(bill) <= 0) refuse(409, 'supplier_bill_settled');
-  lowerBill(db, bill, Math.min(amount, leftOf(bill)), now);
+  // The supplier makes up for the rest in another way, so that goes back by itself.
+  if (amount > leftOf(bill))
+    refuse(422, 'supplier_bill_overpaid', { details: { left: leftOf(bill), amount } });
+  lowerBill(db, bill, amount, now);
 }
 
 const movesOf = (db: Db, { id: source_id }: Receipt): StockMove[] => db.list(stockMoves, { source_id });

@@ -77,3 +77,12 @@ test('goods move to another outlet once, with their batch and their cost, and ne
   const { body } = await shop.owner.get(`/v1/inventory/levels?outlet_id=${there.id}`);
   expect(body.levels[0].stock_value_minor).toBe(36_000);
 });
+
+test('more of the same batch costs what both did together', async () => {
+  const goods = cheese();
+  const batch = { batch_code: 'K-1', expiry_date: inDays(5) };
+  await goods.receive({ quantity: 10, unit_cost_minor: 5_000, ...batch });
+  await goods.receive({ quantity: 1, unit_cost_minor: 9_000, ...batch });
+  const report = await shop.owner.get(`/v1/inventory/expiry-report?outlet_id=${shop.outlet.id}`);
+  expect(report.body.rows).toMatchObject([{ available_qty: '11', value_minor: 59_000 }]);
+});

@@ -336,6 +336,18 @@ test('nothing is made of itself, or of what can’t be measured', async () => {
   expect((await shop.owner.delete(`/v1/items/${flour.item}`)).body.error).toBe('item_in_recipe');
 });
 
+test('a new size is made of the same as the others, whatever it costs', async () => {
+  const [beans, latte] = [ingredient('Biji', 'gram', 180, 1_000), something('Latte')];
+  await put(latte, beans, '18');
+  const size = { name_localized: { 'id-ID': 'Besar' }, unit_price_minor: 30_000 };
+  const { id } = (await shop.owner.post(`/v1/items/${latte.item}/variants`, size)).body;
+  const path = `/v1/items/${latte.item}/recipe?variant_id=${id}`;
+  expect((await shop.owner.get(path)).body).toMatchObject({
+    total_cost_minor: 3_240,
+    rows: [{ quantity: '18' }],
+  });
+});
+
 test('a size takes over the recipe of another', async () => {
   const { latte, beans, milk } = await aLatte();
   const { id: to } = shop.db.insert(itemVariants, { item_id: latte.item, unit_price_minor: 0 });
