@@ -1,4 +1,5 @@
 import { isPaketComponent, isTimeLine, lineGross } from '@meradin/domain/bill/billLine';
+import { addAmounts } from '@meradin/domain/money/amounts';
 import type { KitchenState } from '@meradin/wire/bills/bills';
 import { findActiveTab } from '../../api/bills/tabsCache';
 import { getLists } from '../../api/outbox/queue/lists';
@@ -36,24 +37,35 @@ export function guestBill({ billId, rounds }: TableRun): GuestBill {
     if (quarantine.some(isOfLine)) return 'refused';
     return queue.some(isOfLine) ? 'waiting' : progressOf(line);
   };
+  const total = dueOf(cart, getTotals(cart));
+  const lines = cart.order
+    .filter((line) => !isPaketComponent(line))
+    .map((line): GuestBillLine => {
+      const state = stateOf(line);
+      return {
+        lineId: line.id,
+        name: nameOf(line),
+        qty: line.qty,
+        amount: lineGross(line),
+        ...(ordered.has(line.batchId ?? '') && { byGuests: true }),
+        ...(state && { state }),
+      };
+    });
+  // Whoever adds it up comes to the same sum.
+  const between = total - addAmounts(lines.map(({ amount }) => amount));
+  const charges = { lineId: 'charges', name: BETWEEN, qty: 1, amount: between };
   return {
-    lines: cart.order
-      .filter((line) => !isPaketComponent(line))
-      .map((line) => {
-        const state = stateOf(line);
-        return {
-          lineId: line.id,
-          name: nameOf(line),
-          qty: line.qty,
-          amount: lineGross(line),
-          ...(ordered.has(line.batchId ?? '') && { byGuests: true }),
-          ...(state && { state }),
-        };
-      }),
-    total: dueOf(cart, getTotals(cart)),
+    lines: between === 0 || lines.length === 0 ? lines : [...lines, charges],
+    total,
     tableCode: bill.table_code,
   };
 }
+
+const BETWEEN = {
+  id: 'Layanan, pajak, dan potongan',
+  en: 'Service, taxes and money off',
+  zh: '服务费、税与优惠',
+};
 
 /** With the size, which is the same in all languages unless the catalog says otherwise. */
 function nameOf({ name, itemId, variantLabel }: CartLine): GuestBillLine['name'] {

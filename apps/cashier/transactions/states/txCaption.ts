@@ -20,7 +20,9 @@ const NAMED_ITEMS = 2;
 
 /** "Kopi susu ×2, Roti bakar +3"; without a language, by the names on the receipt. */
 export function txItemsSummary(lines: readonly RecentOrderLine[], lang?: AppLang): string {
-  const standing = lines.filter(({ cancelled }) => !cancelled);
+  const left = lines.filter(({ cancelled }) => !cancelled);
+  // An order that was cancelled as a whole is still known by what it was.
+  const standing = left.length > 0 ? left : lines;
   const named = standing
     .slice(0, NAMED_ITEMS)
     .map((line) => itemText(line, lang))
