@@ -205,6 +205,17 @@ test.each([
   expect((await classes())[0]!.enrolments).toMatchObject([{ access: paidBy, membership_id, lot_id: null }]);
 });
 
+test('a class is tried once, and the counter knows it before it promises', async () => {
+  const session = await planned();
+  const [, next] = await classes('2027-01-06', '2027-01-13');
+  const eko = aCustomer(gym.db, 'Eko');
+  const mayTry = async () =>
+    (await gym.owner.get(`/v1/class-sessions/${next!.id}/trial?customer_id=${eko}`)).body.may_try;
+  expect(await mayTry()).toBe(true);
+  await enrol(session, place(eko, { access: 'trial' }));
+  expect(await mayTry()).toBe(false);
+});
+
 test('a class that was called off stays so, whatever a till that was away has marked or promised', async () => {
   const session = await planned({ capacity: 0 });
   const [ani, budi, citra] = ['Ani', 'Budi', 'Citra'].map((name) => aCustomer(gym.db, name));

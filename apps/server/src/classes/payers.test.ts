@@ -154,3 +154,53 @@ test('another hour moves the classes of all weeks, but for those in which somebo
   const hours = after.map(({ starts_at }) => starts_at.slice(11, 16));
   expect([hours[0], hours.at(-1)]).toEqual(['01:00', first!.starts_at.slice(11, 16)]);
 });
+
+test('who waits for a place gets it by itself only while they could still say no', async () => {
+  const next = (await classes())[1]!;
+  const [ani, budi] = [aCustomer(gym.db, 'Ani'), aCustomer(gym.db, 'Budi')];
+  const stateAfter = async ({ id, version }: KelasSession) => {
+    await gym.owner.patch(`/v1/class-sessions/${id}`, { capacity: 1, expected_version: version });
+    const at = new Date().toISOString();
+    const place = (customer_id: string) => ({ id: randomUUID(), customer_id, access: 'drop_in', at });
+    const [first, waiting] = [place(ani), place(budi)];
+    for (const body of [first, waiting]) {
+      const about = { ...body, client_event_id: randomUUID() };
+      await gym.owner.post(`/v1/class-sessions/${id}/enrolments`, about);
+    }
+    const cancel = `/v1/class-sessions/${id}/enrolments/${first.id}/cancel`;
+    await gym.owner.post(cancel, { client_event_id: randomUUID(), at });
+    const all = (await classes()).flatMap(({ enrolments }) => enrolments);
+    return all.find((each) => each.id === waiting.id)!.status;
+  };
+  expect([await stateAfter(session), await stateAfter(next)]).toEqual(['waitlist', 'booked']);
+});
+
+test('a class that its only guest has cancelled follows the new hour', async () => {
+  const last = (await classes()).at(-1)!;
+  const id = await book(last);
+  const cancel = `/v1/class-sessions/${last.id}/enrolments/${id}/cancel`;
+  await gym.owner.post(cancel, { client_event_id: randomUUID(), at: new Date().toISOString() });
+  const [plan] = (await gym.owner.get(`/v1/class-templates?outlet_id=${gym.outlet.id}`)).body.templates;
+  const { id: planId, outlet_id: _outlet, archived_at: _end, version, ...own } = plan;
+  await gym.owner.patch(`/v1/class-templates/${planId}`, {
+    ...own,
+    start_min: 480,
+    expected_version: version,
+  });
+  expect((await classes()).at(-1)!.starts_at.slice(11, 16)).toBe('01:00');
+});
+
+test('a class is held on one day alone, and money for it is asked for after a month, too', async () => {
+  await come(await book(session));
+  const [plan] = (await gym.owner.get(`/v1/class-templates?outlet_id=${gym.outlet.id}`)).body.templates;
+  const { id: _id, archived_at: _end, version: _version, ...own } = plan;
+  const workshop = { ...own, name: 'Workshop', only_on: '2027-01-09', weekdays: [6] };
+  await gym.owner.post('/v1/class-templates', workshop);
+  const days = (await classes()).flatMap(({ name, date }) => (name === 'Workshop' ? date : []));
+  expect(days).toEqual(['2027-01-09']);
+  vi.setSystemTime(new Date('2027-03-06T02:00:00Z'));
+  const owner = await gym.staff('owner');
+  const { items } = (await owner.get(`/v1/classes/attention?outlet_id=${gym.outlet.id}`)).body;
+  const unpaid = items.filter(({ kind }: { kind: string }) => kind === 'class_dropin_unpaid');
+  expect(unpaid).toMatchObject([{ date: '2027-01-06', amount_minor: 125_000 }]);
+});

@@ -364,3 +364,15 @@ test('a package that was sold before its owner changed it holds what the receipt
   await sell([thePackage()]);
   expect((await lots()).map(({ contents }) => contents[0]!.sessions).sort()).toEqual([10, 5]);
 });
+
+test('after a package was paid back, the rest of its bill can still be', async () => {
+  const { body: sale } = await sell([thePackage(), aLine({ unit_price_minor: 25_000 })]);
+  await write((await lots())[0]!, 'refund');
+  const towel = gym.db.list(orderItems, { order_id: sale.order_id }).find(({ item_id }) => item_id !== ten)!;
+  const refund = await manager.post(`/v1/orders/${sale.order_id}/refund`, {
+    client_event_id: randomUUID(),
+    reason: 'Salah',
+    lines: [{ order_item_id: towel.id, quantity: '1' }],
+  });
+  expect(refund.body).toMatchObject({ amount: 25_000 });
+});
