@@ -148,6 +148,8 @@ test('offers the shift of another till; a lost answer does not keep it out', asy
   const running = await openElsewhere();
   startTill();
   await screen.findByText('Dibuka Dimas, baru saja');
+  // Whoever counts the drawer blind doesn't read first what was sold.
+  expect(screen.getByTestId('running-shift').textContent).toMatch(/0 transaksi(?!.*Rp)/);
   server.fail(/join$/, { dropAnswer: true }, { times: 1 });
   await press('Gabung ke shift ini');
   expect(await tillText()).toBe(`${running} sent`);
