@@ -303,3 +303,16 @@ test('what is on its way isn’t proposed again, and a supplier reads kilograms 
   const text = orderText(((key: string) => key) as Translate, orders[0]!, { outlet: 'Tebet', day: '' });
   expect(text).toContain('Susu: 10 kg @');
 });
+
+test('rice that is kept in grams is received by the kilogram as long as there is none', () => {
+  const units = [
+    { label: 'kg', factor: 1000, pack: false, decimal: true },
+    { label: 'gram', factor: 1, pack: false, decimal: false },
+  ];
+  const { row, size } = milk();
+  const unitFor = (quantity: number) => {
+    receipts.set({ chosen: NO_ORDER, all: new Map() });
+    return addGoods({ ...row, units }, { ...size, quantity }).unit.label;
+  };
+  expect([unitFor(0), unitFor(-100), unitFor(300), unitFor(2000)]).toEqual(['kg', 'kg', 'gram', 'kg']);
+});
