@@ -1,10 +1,12 @@
 import { type ReactNode, useRef } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { SelectChip } from '../kit/controls/SelectChip';
 import { fmtNum } from '../kit/format/money';
 import { AmountPad } from '../kit/pad/AmountPad';
 import { applyMoneyKey } from '../kit/pad/applyMoneyKey';
+import { PadScrollView } from '../kit/pad/PadScrollView';
+import { useIsPadTight } from '../kit/pad/padRoom';
 import { AmountFigures } from './AmountFigures';
 import { computeCashQuickTender } from './cashQuickTender';
 import { MethodChips, type MethodChoice } from './MethodChips';
@@ -70,7 +72,7 @@ export function AmountPanel(
   const figures = (
     <>
       <AmountFigures payment={payment} size={size} />
-      <View
+      <QuickRow
         style={[
           styles.quick,
           size.isPhone && styles.closer,
@@ -89,7 +91,7 @@ export function AmountPanel(
             style={[styles.amount, size.isSideways && styles.half]}
           />
         ))}
-      </View>
+      </QuickRow>
     </>
   );
   const pad = (
@@ -107,10 +109,10 @@ export function AmountPanel(
     return (
       <>
         {props.scrolling(<View>{choices}</View>)}
-        <View style={styles.belowScrolling}>
+        <PadScrollView style={styles.padPart} contentContainerStyle={styles.belowScrolling}>
           {figures}
           {pad}
-        </View>
+        </PadScrollView>
       </>
     );
   }
@@ -134,6 +136,10 @@ export function AmountPanel(
   );
 }
 
+/** What can be typed as well makes room for the keys. */
+const QuickRow = (props: { style: StyleProp<ViewStyle>; children: ReactNode }) =>
+  useIsPadTight() ? <View style={styles.tight} /> : <View {...props} />;
+
 const styles = StyleSheet.create({
   methods: { height: METHODS_HEIGHT, flexGrow: 0, flexShrink: 0 },
   top: { alignItems: 'flex-start' },
@@ -144,6 +150,7 @@ const styles = StyleSheet.create({
   closer: { marginTop: 10, marginBottom: 10 },
   sideways: { flexDirection: 'row', gap: 16 },
   pad: { flex: 1 },
+  padPart: { flexGrow: 0, flexShrink: 1 },
   belowScrolling: { paddingHorizontal: 16 },
   amount: { flexGrow: 1, flexShrink: 1, paddingHorizontal: 4 },
 });

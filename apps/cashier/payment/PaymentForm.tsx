@@ -6,6 +6,7 @@ import { I } from '../kit/icons/I';
 import { KeyboardScrollView } from '../kit/keyboard/KeyboardScrollView';
 import { ModalCloseButton } from '../kit/modal/ModalCloseButton';
 import { Press } from '../kit/Press';
+import { PadScrollView } from '../kit/pad/PadScrollView';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { AmountPanel } from './AmountPanel';
@@ -106,7 +107,7 @@ export function PaymentForm(props: FormProps) {
           {...props}
           scrolling={(content) => (
             <KeyboardScrollView
-              style={styles.fill}
+              style={[styles.fill, props.inParts && styles.choice]}
               contentContainerStyle={[styles.phonePanel, size.isTight && styles.tightPanel]}
             >
               {props.inParts && <FullOrSplit payment={payment} isPhone />}
@@ -138,9 +139,9 @@ export function PaymentForm(props: FormProps) {
           {props.inParts ? <FullOrSplit payment={payment} isWhole={!size.isSideways} /> : <View />}
           {close}
         </View>
-        <KeyboardScrollView style={styles.fill} contentContainerStyle={styles.panel}>
+        <PadScrollView style={styles.fill} contentContainerStyle={styles.panel}>
           <Panel {...props} />
-        </KeyboardScrollView>
+        </PadScrollView>
         <SubmitPayment payment={payment} onDeposit={props.onDeposit} isPhone={size.isPhone} />
       </View>
     </>
@@ -270,6 +271,8 @@ const styles = StyleSheet.create({
     paddingTop: 14,
     paddingBottom: 10,
   },
+  // Whether all is paid at once can be chosen however low the phone is.
+  choice: { minHeight: 54 },
   phonePanel: { flexGrow: 1, gap: 10, paddingHorizontal: 16, paddingTop: 10 },
   tightTop: { paddingTop: 8, paddingBottom: 4 },
   tightPanel: { gap: 6, paddingTop: 6 },

@@ -9,6 +9,7 @@ import {
   MODAL_FRAME_MAX_HEIGHT_PCT,
 } from '../keyboard/cardSize';
 import { useKeyboardTop } from '../keyboard/useKeyboardTop';
+import { SHORT_PHONE } from '../phone/gridLayout';
 import { useThemeOnly } from '../theme/useTheme';
 import { AnimatedModalCard } from './AnimatedModalCard';
 import { AppModal } from './AppModal';
@@ -65,6 +66,8 @@ function SheetCard({ anchor, scroll = true, padBody = true, ...sheet }: Omit<Mod
   const insets = useSafeAreaInsets();
   const keyboardTop = useKeyboardTop();
   const narrow = window.width < NARROW_BELOW;
+  // On a short phone every sheet may take the whole height.
+  const isShort = narrow && window.height < SHORT_PHONE;
   const atBottom = (anchor ?? (narrow ? 'bottom' : 'center')) === 'bottom';
   const margin = narrow ? 16 : 24;
   const bottom = atBottom ? Math.max(margin, footerBottomPad(insets.bottom, keyboardTop)) : margin;
@@ -75,7 +78,9 @@ function SheetCard({ anchor, scroll = true, padBody = true, ...sheet }: Omit<Mod
       atBottom && narrow
         ? window.width
         : Math.min(sheet.width ?? 440, centredCardShare(window.width, MODAL_CARD_VIEWPORT_FRACTION)),
-    maxHeight: centredCardShare(window.height, sheet.maxHeightPct ?? MODAL_FRAME_MAX_HEIGHT_PCT),
+    maxHeight: isShort
+      ? window.height - clear
+      : centredCardShare(window.height, sheet.maxHeightPct ?? MODAL_FRAME_MAX_HEIGHT_PCT),
     // With these the card shrinks to the room that the keyboard and the system's bars leave.
     marginTop: clear,
     marginBottom: atBottom ? 0 : clear,
@@ -92,7 +97,7 @@ function SheetCard({ anchor, scroll = true, padBody = true, ...sheet }: Omit<Mod
           size,
         ]}
       >
-        <SheetHeader {...sheet} margin={margin} />
+        <SheetHeader {...sheet} margin={margin} isLow={isShort} />
         {scroll ? (
           <SheetBody padding={padding}>{sheet.children}</SheetBody>
         ) : (

@@ -1,6 +1,7 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardScrollView } from '../keyboard/KeyboardScrollView';
+import { PadRoomContext, usePadRoom } from '../pad/padRoom';
 import { useThemeOnly } from '../theme/useTheme';
 
 interface Padding {
@@ -15,13 +16,17 @@ export function SheetBody({ padding, children }: { padding?: Padding | false; ch
   const [contentHeight, setContentHeight] = useState(0);
   const [height, setHeight] = useState(0);
   const cut = contentHeight + (padding ? padding.paddingBottom : 0) > height + 1;
+  const content = useRef<View>(null);
+  const room = usePadRoom(content, contentHeight, height);
   return (
     <KeyboardScrollView
       style={[styles.body, { borderColor: cut ? theme.surfaceBorder : 'transparent' }]}
       contentContainerStyle={[padding, padding && cut && styles.belowLine]}
       onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
     >
-      <View onLayout={({ nativeEvent }) => setContentHeight(nativeEvent.layout.height)}>{children}</View>
+      <View ref={content} onLayout={({ nativeEvent }) => setContentHeight(nativeEvent.layout.height)}>
+        <PadRoomContext value={room}>{children}</PadRoomContext>
+      </View>
     </KeyboardScrollView>
   );
 }

@@ -20,13 +20,15 @@ export function SheetHeader(props: {
   onClose?: () => void;
   onBack?: () => void;
   margin: number;
+  /** Without the room that it has elsewhere. */
+  isLow?: boolean;
 }) {
   const theme = useThemeOnly();
   const t = useT();
   const { icon: Icon, iconTone } = props;
   const tone = iconTone && { gold: theme.tonesGold, rose: theme.tonesRose }[iconTone];
   return (
-    <View style={[styles.header, { paddingHorizontal: props.margin }]}>
+    <View style={[styles.header, props.isLow && styles.low, { paddingHorizontal: props.margin }]}>
       {props.onBack ? (
         <Press label={t('common.back')} onPress={props.onBack} style={styles.back}>
           <I.ArrowL />
@@ -66,6 +68,7 @@ export function SheetHeader(props: {
 
 const styles = StyleSheet.create({
   header: { flexDirection: 'row', gap: 12, paddingTop: 20, paddingBottom: 16 },
+  low: { paddingTop: 8, paddingBottom: 6 },
   icon: { width: 44, height: 44, borderRadius: 14, alignItems: 'center', justifyContent: 'center' },
   // As high as the icon and the close button, so that a lone title stands in the middle beside them.
   titles: { flex: 1, gap: 2, minHeight: 44, justifyContent: 'center' },

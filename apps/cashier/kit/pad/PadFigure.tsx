@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useThemeOnly } from '../theme/useTheme';
 import { AmountText } from './AmountText';
 import { PasteSpot } from './PasteSpot';
+import { useIsPadTight } from './padRoom';
 
 /** The number that a pad types, in its frame. */
 export function PadFigure(props: {
@@ -16,10 +17,20 @@ export function PadFigure(props: {
 }) {
   const theme = useThemeOnly();
   const offered = props.offered && !props.idle;
+  const isTight = useIsPadTight();
   return (
-    <View style={[styles.readout, { borderColor: props.idle ? theme.chipBorder : theme.activeAccent }]}>
+    <View
+      style={[
+        styles.readout,
+        isTight && styles.low,
+        { borderColor: props.idle ? theme.chipBorder : theme.activeAccent },
+      ]}
+    >
       <View style={styles.figure} aria-live="polite">
-        <AmountText size={36} style={[styles.text, offered && { backgroundColor: theme.brandTint }]}>
+        <AmountText
+          size={isTight ? 28 : 36}
+          style={[styles.text, offered && { backgroundColor: theme.brandTint }]}
+        >
           {props.children}
         </AmountText>
         {!props.offered && !props.idle && (
@@ -44,6 +55,7 @@ const styles = StyleSheet.create({
     borderWidth: 2,
     borderRadius: 18,
   },
+  low: { minHeight: 48, paddingVertical: 2, borderRadius: 14 },
   figure: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 4 },
   text: { flexShrink: 1, borderRadius: 8 },
   caret: { width: 2, height: 34, borderRadius: 1 },

@@ -7,6 +7,7 @@ import { Text } from '../text/Text';
 import { useThemeOnly } from '../theme/useTheme';
 import type { HardwareKey } from './listeningPad';
 import { padKeyHaptic } from './padKeyHaptic';
+import { useFittedKeys } from './padRoom';
 import { usePadHardwareKeys } from './usePadHardwareKeys';
 import { useTouchPress } from './useTouchPress';
 
@@ -67,9 +68,17 @@ const DIGIT_ROWS = [
 export const COMPACT_BELOW = 52;
 
 /** Three columns of keys, as wide as the room they get. */
-export function PadGrid({ keyHeight, rowGap = 8, columnGap = 8, left, disabled, ...props }: PadGridProps) {
+export function PadGrid({
+  keyHeight: wanted,
+  rowGap = 8,
+  columnGap = 8,
+  left,
+  disabled,
+  ...props
+}: PadGridProps) {
   const theme = useThemeOnly();
   const t = useT();
+  const { keyHeight, ref } = useFittedKeys(wanted);
   const onKey = useNewest(props.onKey);
   const onHardwareKey = (key: HardwareKey) => {
     if (key === 'enter') props.onEnter?.();
@@ -96,7 +105,7 @@ export function PadGrid({ keyHeight, rowGap = 8, columnGap = 8, left, disabled, 
   const row = [styles.row, { columnGap }];
 
   return (
-    <View style={[{ rowGap }, disabled && styles.disabled]}>
+    <View ref={ref} style={[{ rowGap }, disabled && styles.disabled]}>
       {DIGIT_ROWS.map((digits) => (
         <View key={digits[0]} style={row}>
           {digits.map((digit) => (

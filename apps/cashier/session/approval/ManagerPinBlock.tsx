@@ -4,6 +4,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { Numpad } from '../../kit/pad/Numpad';
+import { useIsPadTight } from '../../kit/pad/padRoom';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { PinDots } from '../gate/PinDots';
@@ -146,6 +147,7 @@ function Digits({ pin, compact, tight, low, ...props }: ManagerPinBlockProps) {
   const t = useT();
   const theme = useThemeOnly();
   const { digits, busy, error, staffId } = pin.state;
+  const hasNoRoom = useIsPadTight();
   const name = props.managers.find(({ userId }) => userId === staffId)?.name;
   const label = props.pinLabel ?? (name ? t('approval.pinOfTpl', { name }) : t('approval.pin'));
   const off = busy || props.managers.length === 0;
@@ -159,12 +161,12 @@ function Digits({ pin, compact, tight, low, ...props }: ManagerPinBlockProps) {
       <View style={{ marginTop: low ? 0 : compact ? 4 : 10 }}>
         <PinDots
           filled={digits.length}
-          height={low ? 36 : compact ? 44 : 56}
+          height={low || hasNoRoom ? 32 : compact ? 44 : 56}
           wrong={error !== null && digits === ''}
           off={off}
         />
       </View>
-      <View style={[styles.status, { minHeight: compact ? 26 : 44 }]}>
+      <View style={[styles.status, { minHeight: hasNoRoom ? 0 : compact ? 26 : 44 }]}>
         {error ? (
           <Text role="alert" style={[styles.message, { color: theme.tonesRose.fg }]}>
             {error}

@@ -4,9 +4,10 @@ import { useT } from '../../i18n/I18nProvider';
 import { focusedField } from '../../kit/keyboard/focusedField';
 import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
 import { ModalCloseButton } from '../../kit/modal/ModalCloseButton';
+import { PadScrollView } from '../../kit/pad/PadScrollView';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { type CloseSize, TRAY_WIDTH } from './closeSize';
+import { type CloseSize, LEAST_LIST_HEIGHT } from './closeSize';
 
 /** One step of the close: the tray with its list, the paper with what is being done, and the buttons. */
 export function CloseColumns(props: {
@@ -51,7 +52,7 @@ export function CloseColumns(props: {
         </View>
         {props.top && <View style={styles.phoneTop}>{props.top}</View>}
         <KeyboardScrollView
-          style={[styles.fill, { backgroundColor: theme.frameBg }]}
+          style={[styles.fill, styles.phoneTray, { backgroundColor: theme.frameBg }]}
           contentContainerStyle={styles.phoneList}
           {...props.scrollProps}
         >
@@ -64,14 +65,24 @@ export function CloseColumns(props: {
           </View>
         </KeyboardScrollView>
         {/* Beside the phone's keyboard there is no room for a pad. */}
-        {props.paper && !isWriting && <View style={styles.phonePaper}>{props.paper}</View>}
+        {props.paper && !isWriting && (
+          <PadScrollView style={styles.phonePad} contentContainerStyle={styles.phonePaper}>
+            {props.paper}
+          </PadScrollView>
+        )}
         <View style={styles.phoneFoot}>{props.foot}</View>
       </View>
     );
   }
   return (
     <View style={styles.columns}>
-      <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
+      <View
+        style={[
+          styles.tray,
+          size.isSideways && styles.lowTray,
+          { width: size.trayWidth, backgroundColor: theme.frameBg },
+        ]}
+      >
         {titles}
         <ScrollView
           style={styles.fill}
@@ -83,16 +94,19 @@ export function CloseColumns(props: {
         </ScrollView>
         {props.trayFoot}
       </View>
-      <View style={styles.paper}>
+      <View style={[styles.paper, size.isSideways && styles.lowPaper]}>
         <View style={styles.bar}>
           <View style={styles.fill}>{props.top}</View>
           {close}
         </View>
-        <ScrollView style={styles.fill} contentContainerStyle={styles.content}>
+        <PadScrollView
+          style={styles.fill}
+          contentContainerStyle={size.isSideways ? undefined : styles.content}
+        >
           {props.intro}
           {props.paper}
-        </ScrollView>
-        <View style={styles.foot}>{props.foot}</View>
+        </PadScrollView>
+        <View style={[styles.foot, size.isSideways && styles.lowFoot]}>{props.foot}</View>
       </View>
     </View>
   );
@@ -101,7 +115,13 @@ export function CloseColumns(props: {
 const styles = StyleSheet.create({
   fill: { flex: 1, minHeight: 0 },
   columns: { flex: 1, flexDirection: 'row' },
-  tray: { width: TRAY_WIDTH, paddingHorizontal: 16, paddingTop: 24, paddingBottom: 16, gap: 12 },
+  tray: { paddingHorizontal: 16, paddingTop: 24, paddingBottom: 16, gap: 12 },
+  lowTray: { paddingTop: 10, paddingBottom: 8, gap: 6 },
+  lowPaper: { paddingHorizontal: 16, paddingTop: 4, paddingBottom: 8 },
+  lowFoot: { paddingTop: 8 },
+  phoneTray: { minHeight: LEAST_LIST_HEIGHT },
+  // It makes room for the list, and its keys for all the rest.
+  phonePad: { flexGrow: 0, flexShrink: 1 },
   trayList: { flexGrow: 1, gap: 6 },
   titles: { flexShrink: 1, paddingHorizontal: 8, gap: 2 },
   title: { fontSize: 20, lineHeight: 26, fontWeight: '700' },

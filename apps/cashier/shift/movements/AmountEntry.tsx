@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { fmtNum } from '../../kit/format/money';
 import { AmountPad } from '../../kit/pad/AmountPad';
 import { applyMoneyKey } from '../../kit/pad/applyMoneyKey';
+import { useIsPadTight } from '../../kit/pad/padRoom';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { FittedAmount } from '../../payment/FittedAmount';
@@ -29,6 +30,7 @@ export function AmountEntry(props: {
   /** What the keys have made of it; null after a note was picked. */
   const byKeys = useRef<string | null>('');
   const amount = Number(typed);
+  const isTight = useIsPadTight();
   // A digit after an amount that nobody has typed begins a new one.
   const isReadyMade = byKeys.current === null || (typed !== byKeys.current && amount === props.proposed);
   return (
@@ -36,7 +38,7 @@ export function AmountEntry(props: {
       <View
         role="group"
         aria-label={`${label} Rp ${fmtNum(amount)}`}
-        style={[styles.field, { borderColor: theme.brand }]}
+        style={[styles.field, isTight && styles.lowField, { borderColor: theme.brand }]}
       >
         <Text
           numberOfLines={2}
@@ -54,20 +56,22 @@ export function AmountEntry(props: {
         />
         <View style={[styles.caret, { backgroundColor: theme.brand }]} />
       </View>
-      <View style={styles.quick}>
-        {QUICK.map((each) => (
-          <QuickAmount
-            key={each}
-            amount={each}
-            chosen={amount}
-            disabled={disabled}
-            onPick={(picked) => {
-              byKeys.current = null;
-              onType(String(picked));
-            }}
-          />
-        ))}
-      </View>
+      {!isTight && (
+        <View style={styles.quick}>
+          {QUICK.map((each) => (
+            <QuickAmount
+              key={each}
+              amount={each}
+              chosen={amount}
+              disabled={disabled}
+              onPick={(picked) => {
+                byKeys.current = null;
+                onType(String(picked));
+              }}
+            />
+          ))}
+        </View>
+      )}
       <AmountPad
         keyHeight={props.keyHeight}
         disabled={disabled}
@@ -91,6 +95,7 @@ const styles = StyleSheet.create({
     borderWidth: 2,
     borderRadius: 18,
   },
+  lowField: { height: 44, borderRadius: 14 },
   label: { flex: 1, fontSize: 14, lineHeight: 18, fontWeight: '600' },
   caret: { width: 2, height: 30, marginLeft: 4, borderRadius: 1 },
   quick: { flexDirection: 'row', gap: 8 },

@@ -12,9 +12,12 @@ import { TextField } from '../../kit/form/TextField';
 import { fmtIDR } from '../../kit/format/money';
 import { PadFigure } from '../../kit/pad/PadFigure';
 import { PadGrid } from '../../kit/pad/PadGrid';
+import { PadScrollView } from '../../kit/pad/PadScrollView';
 import type { PadKey } from '../../kit/pad/padKeys';
 import { padReadout } from '../../kit/pad/padReadout';
+import { useIsPadTight } from '../../kit/pad/padRoom';
 import { usePadEntry } from '../../kit/pad/usePadEntry';
+import { useIsSideways } from '../../kit/phone/useIsSideways';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { useGiveDiscount } from './useGiveDiscount';
@@ -25,8 +28,8 @@ const BESIDE_KEYS = 420;
 /** Takes off what a cashier types, and says at once what that comes to. */
 export function DiscountKeys(props: { giving: ReturnType<typeof useGiveDiscount>; close?: ReactNode }) {
   const t = useEditorText();
-  const theme = useThemeOnly();
   const { height } = useWindowDimensions();
+  const isSideways = useIsSideways();
   const { order, discount } = useCart((cart) => cart);
   const { giving } = props;
   const [mode, setMode] = useState<DiscountMode>('nominal');
@@ -54,46 +57,51 @@ export function DiscountKeys(props: { giving: ReturnType<typeof useGiveDiscount>
   const keyHeight = Math.max(44, Math.min(76, Math.floor((Math.min(height, 752) - BESIDE_KEYS) / 4)));
   return (
     <View style={styles.panel}>
-      <View style={styles.head}>
-        <View style={styles.modes}>
-          <SegmentedTabs
-            fullWidth
-            segments={[
-              { id: 'nominal', label: 'Rp' },
-              { id: 'percent', label: '%' },
-            ]}
-            value={mode}
-            onChange={setMode}
-          />
+      <PadScrollView style={styles.fill} contentContainerStyle={styles.parts}>
+        <View style={styles.head}>
+          <View style={styles.modes}>
+            <SegmentedTabs
+              fullWidth
+              segments={[
+                { id: 'nominal', label: 'Rp' },
+                { id: 'percent', label: '%' },
+              ]}
+              value={mode}
+              onChange={setMode}
+            />
+          </View>
+          {props.close}
         </View>
-        {props.close}
-      </View>
-      <View style={styles.told}>
-        <Text style={[styles.small, { color: theme.textSub }]}>{t('promo.other')}</Text>
-        <Text numberOfLines={1} style={[styles.small, { color: theme.textSub }]}>
+        <Told>
           {amount > 0
             ? inPercent
               ? `−${fmtIDR(amount)}`
               : t('discountSheet.shareTpl', { percent: share })
             : (giving.hint ?? '')}
-        </Text>
-      </View>
-      <PadFigure offered={fresh && text !== ''}>{padReadout(text, padMode)}</PadFigure>
-      <TextField
-        size="lg"
-        value={why}
-        maxLength={80}
-        placeholder={t('promo.why')}
-        accessibilityLabel={t('promo.why')}
-        onChangeText={setWhy}
-      />
-      <PadGrid
-        onKey={(key) => onKey(key as PadKey)}
-        onEnter={save}
-        onHoldBack={() => onKey('clear')}
-        left={inPercent ? { k: ',', label: t('pad.comma') } : { k: '000' }}
-        keyHeight={keyHeight}
-      />
+        </Told>
+        <View style={isSideways ? styles.beside : styles.parts}>
+          <View style={isSideways && styles.half}>
+            <PadFigure offered={fresh && text !== ''}>{padReadout(text, padMode)}</PadFigure>
+          </View>
+          <View style={isSideways && styles.half}>
+            <TextField
+              size="lg"
+              value={why}
+              maxLength={80}
+              placeholder={t('promo.why')}
+              accessibilityLabel={t('promo.why')}
+              onChangeText={setWhy}
+            />
+          </View>
+        </View>
+        <PadGrid
+          onKey={(key) => onKey(key as PadKey)}
+          onEnter={save}
+          onHoldBack={() => onKey('clear')}
+          left={inPercent ? { k: ',', label: t('pad.comma') } : { k: '000' }}
+          keyHeight={keyHeight}
+        />
+      </PadScrollView>
       <View style={styles.foot}>
         {discount && (
           <GhostButton tone="danger" onPress={() => void giving.give(null)}>
@@ -111,8 +119,27 @@ export function DiscountKeys(props: { giving: ReturnType<typeof useGiveDiscount>
   );
 }
 
+function Told({ children }: { children: string }) {
+  const t = useEditorText();
+  const theme = useThemeOnly();
+  const isTight = useIsPadTight();
+  if (isTight) return null;
+  return (
+    <View style={styles.told}>
+      <Text style={[styles.small, { color: theme.textSub }]}>{t('promo.other')}</Text>
+      <Text numberOfLines={1} style={[styles.small, { color: theme.textSub }]}>
+        {children}
+      </Text>
+    </View>
+  );
+}
+
 const styles = StyleSheet.create({
-  panel: { flex: 1, gap: 10, padding: 16 },
+  panel: { flex: 1, minHeight: 0, gap: 10, padding: 16 },
+  fill: { flex: 1, minHeight: 0 },
+  parts: { gap: 10 },
+  beside: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  half: { flex: 1 },
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   modes: { width: 180 },
   told: { flexDirection: 'row', justifyContent: 'space-between', gap: 8 },

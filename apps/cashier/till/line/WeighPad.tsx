@@ -12,6 +12,7 @@ import { PadFigure } from '../../kit/pad/PadFigure';
 import { PadGrid } from '../../kit/pad/PadGrid';
 import type { PadKey } from '../../kit/pad/padKeys';
 import { padReadout } from '../../kit/pad/padReadout';
+import { useIsPadTight } from '../../kit/pad/padRoom';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { PiecesEntry } from './usePieces';
@@ -34,6 +35,7 @@ export function WeighPad(props: {
   const theme = useThemeOnly();
   const { entry, price, pieces, left } = props;
   const [counts, setCounts] = useState(false);
+  const isTight = useIsPadTight();
   const { by, text, unit, qty } = entry;
   const isWeight = by === 'weight';
   const countText = pieces ? `${pieces.count} ${pieces.label}` : '';
@@ -89,28 +91,30 @@ export function WeighPad(props: {
           </Text>
         )}
       </Text>
-      <View style={styles.quick}>
-        {counts &&
-          FEW.map((count) => (
+      {!isTight && (
+        <View style={styles.quick}>
+          {counts &&
+            FEW.map((count) => (
+              <SelectChip
+                key={count}
+                label={`${count} ${pieces!.label}`}
+                selected={pieces!.fresh && pieces!.count === count}
+                onPress={() => pieces!.pick(count)}
+                style={styles.chip}
+              />
+            ))}
+          {(counts ? [] : entry.quick).map((value) => (
             <SelectChip
-              key={count}
-              label={`${count} ${pieces!.label}`}
-              selected={pieces!.fresh && pieces!.count === count}
-              onPress={() => pieces!.pick(count)}
+              key={value}
+              label={chipLabel(value)}
+              accessibilityLabel={isWeight ? undefined : fmtIDR(value)}
+              selected={entry.fresh && text === String(value).replace('.', ',')}
+              onPress={() => entry.pick(value)}
               style={styles.chip}
             />
           ))}
-        {(counts ? [] : entry.quick).map((value) => (
-          <SelectChip
-            key={value}
-            label={chipLabel(value)}
-            accessibilityLabel={isWeight ? undefined : fmtIDR(value)}
-            selected={entry.fresh && text === String(value).replace('.', ',')}
-            onPress={() => entry.pick(value)}
-            style={styles.chip}
-          />
-        ))}
-      </View>
+        </View>
+      )}
       <PadGrid
         key={by}
         onKey={(key) => typed.press(key as PadKey)}

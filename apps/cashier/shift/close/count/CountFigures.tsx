@@ -1,6 +1,7 @@
 import { formatNumber } from '@meradin/domain/money/formatIDR';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../../i18n/I18nProvider';
+import { useIsPadTight } from '../../../kit/pad/padRoom';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { FittedAmount } from '../../../payment/FittedAmount';
@@ -22,7 +23,9 @@ export function CountFigures(props: {
   const theme = useThemeOnly();
   const { size, counted, hasCount, expected } = props;
   const width = Math.floor((size.room - 12) / 2);
-  const block = [styles.block, size.isPhone && styles.low, { width }];
+  const isSmall = size.isPhone || size.isSideways;
+  const isTight = useIsPadTight();
+  const block = [styles.block, isSmall && styles.low, isTight && styles.oneLine, { width }];
   const difference = expected === null ? null : counted - expected;
   const neutral = { bg: theme.chip, fg: theme.text };
   const tone =
@@ -38,9 +41,9 @@ export function CountFigures(props: {
         ? 'closeShift.varianceShort'
         : 'closeShift.varianceOver';
   const figures = {
-    size: size.isPhone ? 24 : 36,
-    lineHeight: size.isPhone ? 30 : 44,
-    room: width - (size.isPhone ? 28 : 36),
+    size: isTight ? 18 : isSmall ? 24 : 36,
+    lineHeight: isSmall ? 30 : 44,
+    room: isTight ? width / 2 : width - (isSmall ? 28 : 36),
   };
   return (
     <View style={styles.row}>
@@ -48,7 +51,8 @@ export function CountFigures(props: {
         style={[
           block,
           styles.ringed,
-          size.isPhone && styles.lowRinged,
+          isSmall && styles.lowRinged,
+          isTight && styles.oneLine,
           { borderColor: props.isTyped ? theme.brand : theme.chipBorder },
         ]}
       >
@@ -111,6 +115,7 @@ const styles = StyleSheet.create({
     borderRadius: 18,
   },
   low: { height: 68, paddingHorizontal: 14, paddingTop: 9, paddingBottom: 6 },
+  oneLine: { height: 44, flexDirection: 'row', alignItems: 'center', paddingTop: 0, paddingBottom: 0 },
   ringed: { borderWidth: 2, paddingHorizontal: 16, paddingTop: 12, paddingBottom: 8 },
   lowRinged: { paddingHorizontal: 12, paddingTop: 7, paddingBottom: 4 },
   typed: { flexDirection: 'row', alignItems: 'center' },
