@@ -4,7 +4,7 @@ import type { Translate } from '../../i18n/translate';
 import { fmtIDR } from '../../kit/format/money';
 import { staffRoleFromServer, staffRoleLabelKey } from '../../session/staffRoles';
 
-type Kind = 'percent' | 'money' | 'text' | 'switch' | 'rounding' | 'type';
+type Kind = 'percent' | 'money' | 'text' | 'switch' | 'cashless' | 'rounding' | 'type' | 'orderTypes';
 
 /** As the settings call them. What isn't here is told by the kind of event alone. */
 const FIELDS: Record<string, [label: string, kind: Kind]> = {
@@ -14,6 +14,12 @@ const FIELDS: Record<string, [label: string, kind: Kind]> = {
   default_service_charge_pct: ['settings.tax.service', 'percent'],
   ppn_on_service_charge: ['settings.tax.ppnOnService', 'switch'],
   rounding_strategy: ['settings.tax.rounding', 'rounding'],
+  pb1_off_order_types: ['reports.audit.set.pb1Off', 'orderTypes'],
+  service_off_order_types: ['reports.audit.set.serviceOff', 'orderTypes'],
+  is_pkp: ['reports.audit.set.pkp', 'switch'],
+  item_tax_inclusive_default: ['reports.audit.set.inclusive', 'switch'],
+  cash_drawer_mode: ['settings.payments.cashless', 'cashless'],
+  manual_discount_limit_all: ['reports.audit.set.limitAll', 'switch'],
   name: ['reports.cs.col.outlet', 'text'],
   display_name: ['reports.audit.set.name', 'text'],
   legal_name: ['reports.audit.set.legalName', 'text'],
@@ -52,7 +58,10 @@ export const changeTexts = (
     const known = FIELDS[field];
     if (!known) return [];
     const [label, kind] = known;
-    if (kind === 'switch') return t(to ? 'reports.audit.onTpl' : 'reports.audit.offTpl', { name: t(label) });
+    if (kind === 'switch' || kind === 'cashless') {
+      const isOn = kind === 'switch' ? to : to === 'none';
+      return t(isOn ? 'reports.audit.onTpl' : 'reports.audit.offTpl', { name: t(label) });
+    }
     return `${t(label)} ${worded(from, kind, t)} → ${worded(to, kind, t)}`;
   });
 
@@ -72,6 +81,11 @@ function worded(value: SettingChange['from'], kind: Kind, t: Translate): string 
   if (kind === 'percent') return `${String(percentOf(String(value ?? 0))).replace('.', ',')}%`;
   if (value === null || value === '') return '–';
   if (kind === 'money') return fmtIDR(Number(value));
+  if (kind === 'orderTypes')
+    return String(value)
+      .split(',')
+      .map((type) => t(`orderType.${type.replace('_', '')}`))
+      .join(', ');
   if (kind === 'rounding') return t(`settings.tax.rounding.${value}`);
   return kind === 'type' ? t(`bizType.${value}`) : String(value);
 }

@@ -35,5 +35,10 @@ export const texts = {
   'reports.audit.set.name': 'Nama usaha',
   'reports.audit.set.legalName': 'Nama badan usaha',
   'reports.audit.set.npwp': 'NPWP',
+  'reports.audit.set.pb1Off': 'Tanpa PB1',
+  'reports.audit.set.serviceOff': 'Tanpa biaya layanan',
+  'reports.audit.set.pkp': 'PKP',
+  'reports.audit.set.inclusive': 'Harga sudah termasuk pajak',
+  'reports.audit.set.limitAll': 'Setiap diskon perlu PIN manajer',
   'reports.audit.set.type': 'Jenis usaha',
 };

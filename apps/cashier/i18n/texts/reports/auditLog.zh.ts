@@ -35,5 +35,10 @@ export const texts = {
   'reports.audit.set.name': '商家名称',
   'reports.audit.set.legalName': '法定名称',
   'reports.audit.set.npwp': '税号（NPWP）',
+  'reports.audit.set.pb1Off': '免 PB1',
+  'reports.audit.set.serviceOff': '免服务费',
+  'reports.audit.set.pkp': '增值税纳税人（PKP）',
+  'reports.audit.set.inclusive': '价格已含税',
+  'reports.audit.set.limitAll': '每次折扣都需经理批准',
   'reports.audit.set.type': '业态',
 };

@@ -74,10 +74,10 @@ test('whoever changes what people may do leaves a word of it', async () => {
   const mode = { role: 'cashier', capability: 'sale.refund', mode: 'allow' };
   await shop.owner.patch('/v1/role-permissions', { changes: [mode] });
   await shop.owner.patch(`/v1/users/${till.user.id}`, { role: 'manager' });
-  await shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, { day_end_cutoff_time: '04:00' });
+  await shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, { day_end_cutoff_time: '00:01' });
   const { events } = await read('/v1/audit-events');
   expect(events.map(({ changes }: { changes: unknown[] }) => changes[0])).toEqual([
-    expect.objectContaining({ field: 'day_end_cutoff_time', to: '04:00' }),
+    expect.objectContaining({ field: 'day_end_cutoff_time', to: '00:01' }),
     { field: 'role', name: till.user.display_name, from: 'cashier', to: 'manager' },
     expect.objectContaining({ field: 'right', name: 'cashier:sale.refund', to: 'allow' }),
   ]);

@@ -34,7 +34,10 @@ export function settingChanges(event_type: string, { before, after, name }: Fiel
   });
 }
 
+/** A list of names as one text. */
 const plain = (value: unknown): SettingChange['from'] =>
+  Array.isArray(value) && value.every((each) => typeof each === 'string') ? value.join() : plainOne(value);
+const plainOne = (value: unknown): SettingChange['from'] =>
   typeof value === 'string' || typeof value === 'number' || typeof value === 'boolean' ? value : null;
 
 function methodChanges(from: readonly Method[], to: readonly Method[]): SettingChange[] {
