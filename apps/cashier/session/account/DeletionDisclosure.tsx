@@ -47,7 +47,7 @@ export function DeletionDisclosure(props: {
       </Placeholder>
     );
   }
-  const { closes, removes, keeps, open_shifts = [] } = preview;
+  const { closes, removes, keeps, open_shifts = [], silent_tills = [] } = preview;
   return (
     <>
       {closes.length > 0 && (
@@ -70,6 +70,18 @@ export function DeletionDisclosure(props: {
             [outlet_name, cashier_name].filter(Boolean).join(' · '),
           )}
           note={t('account.delete.openShiftsNote')}
+        />
+      )}
+      {silent_tills.length > 0 && (
+        <DisclosureBlock
+          theme={theme}
+          tone="rose"
+          icon={I.AlertTri}
+          title={t('account.delete.silentTills')}
+          items={silent_tills.map(({ outlet_name, count }) =>
+            t('account.delete.silentTillsTpl', { outlet: outlet_name, n: count }),
+          )}
+          note={t('account.delete.silentTillsNote')}
         />
       )}
       <DisclosureBlock

@@ -12,6 +12,8 @@ export const DeletionPreview = Type.Object({
   open_shifts: Type.Optional(
     Type.Array(Type.Object({ outlet_name: Type.String(), cashier_name: Type.String() })),
   ),
+  /** Tills there that may hold sales which the server doesn't have: nobody can send them afterwards. */
+  silent_tills: Type.Optional(Type.Array(Type.Object({ outlet_name: Type.String(), count: Type.Integer() }))),
   /** What the server wants to see before it deletes anything. */
   proof: Type.Optional(OneOf(['password', 'code', 'pin'])),
 });

@@ -67,6 +67,10 @@ export const texts: SameKeys<typeof id> = {
   'account.delete.closes': 'This business closes too',
   'account.delete.closesNote': 'It has no other owner, so nobody could get in any more.',
   'account.delete.openShifts': 'Shifts still run there',
+  'account.delete.silentTills': 'Some sales may not have been sent yet',
+  'account.delete.silentTillsTpl': '{outlet}: {n} {n:till|tills}',
+  'account.delete.silentTillsNote':
+    'Connect those tills first. Once the business is closed, nobody can send these sales.',
   'account.delete.openShiftsNote': 'Close them first if you can. Other tills can’t sell any more.',
   'account.delete.removes': 'What is deleted',
   'account.delete.removes.sign_in': 'Your sign-in to Meradin',

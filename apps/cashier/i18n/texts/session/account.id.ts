@@ -64,6 +64,10 @@ export const texts = {
   'account.delete.closes': 'Usaha ini ikut ditutup',
   'account.delete.closesNote': 'Tidak ada pemilik lain, jadi tidak ada yang bisa masuk lagi.',
   'account.delete.openShifts': 'Shift masih terbuka di sana',
+  'account.delete.silentTills': 'Mungkin masih ada penjualan yang belum terkirim',
+  'account.delete.silentTillsTpl': '{outlet}: {n} kasir',
+  'account.delete.silentTillsNote':
+    'Sambungkan kasirnya dulu. Setelah usaha ditutup, penjualan itu tidak bisa dikirim lagi.',
   'account.delete.openShiftsNote': 'Kalau bisa, tutup dulu. Kasir lain tidak bisa berjualan lagi.',
   'account.delete.removes': 'Yang dihapus',
   'account.delete.removes.sign_in': 'Akun untuk masuk ke Meradin',
