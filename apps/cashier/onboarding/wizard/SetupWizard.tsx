@@ -14,6 +14,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
+import { Spinner } from '../../kit/motion/Spinner';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Note } from '../../kit/settings/Note';
 import { NarrowSettingsProvider } from '../../kit/settings/narrowSettings';
@@ -71,7 +72,7 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
   const brand = useReceiptConfig();
   const waits = useStore(answersWait);
   const refused = useStore(refusedAnswer);
-  const { config } = useRentalConfig();
+  const { config, fetched } = useRentalConfig();
   const menu = useStarterMenu(now.asAnswered);
   const menuCta = useStarterCta(menu);
   const hasNewPin = useTeamRows().some(({ pin }) => pin !== '');
@@ -150,6 +151,13 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
     else leavePage();
   };
 
+  // Until it is known what the hall rents out, neither its own page nor that of dishes may stand there.
+  if (asks('menu') && now.group === 'hiburan' && !config && fetched.status === 'loading')
+    return (
+      <View style={styles.reading}>
+        <Spinner size={24} />
+      </View>
+    );
   if (asks('menu') && now.group === 'hiburan' && config?.categories.length === 0) {
     const rental = (
       <RentalSetupWizard
@@ -260,6 +268,7 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
 }
 
 const styles = StyleSheet.create({
+  reading: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   rental: { flex: 1 },
   rentalBar: {
     minHeight: 60,
