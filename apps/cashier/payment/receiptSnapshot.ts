@@ -47,6 +47,8 @@ export interface ReceiptSnapshot {
   payments?: ReceiptTender[];
   /** Of a sale that was printed again after some of it went back. */
   refunds?: { at: Date; amount: number }[];
+  /** What has come since for the debt that it ended with. */
+  debtPayments?: { at: Date; amount: number }[];
   /** The whole sale was taken back. */
   isVoided?: boolean;
   /** What the sale has left its member with. */

@@ -52,6 +52,10 @@ export function snapshotOf(receipt: ApiReceipt): ReceiptSnapshot {
       receipt.payments.filter((payment) => !isAhead(payment)),
       ahead,
     ),
+    debtPayments: (receipt.debt_payments ?? []).map(({ created_at, amount }) => ({
+      at: new Date(created_at),
+      amount,
+    })),
     refunds: receipt.refunds.map(({ created_at, amount }) => ({ at: new Date(created_at), amount })),
     member: { stored_value: receipt.stored_value, top_up: receipt.top_up, points: receipt.points },
     isVoided: receipt.status === 'voided',

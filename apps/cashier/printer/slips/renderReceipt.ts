@@ -144,6 +144,9 @@ function tenders(receipt: ReceiptSnapshot, lang: AppLang): string {
   return [
     ...rows.map((row) => rowLine(labelOf(row), fmtNum(row.tendered ?? row.amount))),
     ...(back > 0 ? [rowLine(translate('paysheet.change', lang), fmtNum(back))] : []),
+    ...(receipt.debtPayments ?? []).map(({ at, amount }) =>
+      rowLine(translate('slip.debtPaidTpl', lang, { time: slipTime(at, lang) }), fmtNum(amount)),
+    ),
     ...(receipt.refunds ?? []).map(({ at, amount }) =>
       rowLine(translate('slip.refundedTpl', lang, { time: slipTime(at, lang) }), fmtNum(-amount)),
     ),

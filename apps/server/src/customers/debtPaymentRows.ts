@@ -23,6 +23,14 @@ export function settledDebt(db: Db, { id }: OrderRow): OrderRow | undefined {
   return debt && db.find(orders, debt.source_order_id);
 }
 
+/** What has come for the debt that a sale ended with. */
+export const paidOfDebt = (db: Db, { id }: OrderRow): { created_at: string; amount: number }[] =>
+  db
+    .list(debts, { source_order_id: id })
+    .flatMap((debt) => db.list(debtPayments, { debt_id: debt.id }))
+    .filter(({ order_id }) => db.get(orders, order_id).status === 'closed')
+    .map(({ created_at, amount_minor: amount }) => ({ created_at, amount }));
+
 /**
  * A settlement that was taken back leaves the debt as it was before. Whoever has returned the goods has that money
  * already, and must not owe for them.

@@ -61,6 +61,10 @@ test('an old debt is paid in parts: money for the drawer, and no second sale', a
     lines: [{ name: expect.stringMatching(/^Bayar utang \d+$/) }],
     payments: [{ method: 'cash', amount: 20_000 }],
   });
+  // A copy of the sale says that some of its debt is paid.
+  const sale = (await owed()).debts[0].source_order_id;
+  const { body: copy } = await till.get(`/v1/orders/${sale}/receipt`);
+  expect(copy.debt_payments).toMatchObject([{ amount: 20_000 }]);
 });
 
 test('who takes a settlement back makes the debt open again', async () => {

@@ -13,7 +13,7 @@ import { reservations } from '../booking/rows.ts';
 import { type tenants, users } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
 import type { RowOf } from '../core/store/table.ts';
-import { settledDebt } from '../customers/debtPaymentRows.ts';
+import { paidOfDebt, settledDebt } from '../customers/debtPaymentRows.ts';
 import { memberStand } from '../customers/memberStand.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { typeSetupOf } from '../outlet/typeSetups.ts';
@@ -90,6 +90,7 @@ export function receiptOf(
     refunds: db
       .list(refunds, { order_id: order.id }, { order: 'created_at' })
       .map(({ created_at, amount }) => ({ created_at, amount })),
+    debt_payments: paidOfDebt(db, order),
     ...memberStand(db, order),
   };
 }

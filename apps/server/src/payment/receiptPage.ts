@@ -47,6 +47,7 @@ const TEXTS = {
     total: 'Total',
     change: 'Kembalian',
     refunded: 'Dikembalikan',
+    debtPaid: 'Utang dibayar',
     voided: 'Pesanan ini dibatalkan.',
     open: 'Pesanan ini belum lunas.',
     merged: 'Pesanan ini digabung ke bon lain.',
@@ -77,6 +78,7 @@ const TEXTS = {
     total: 'Total',
     change: 'Change',
     refunded: 'Refunded',
+    debtPaid: 'Debt paid',
     voided: 'This order was cancelled.',
     open: 'This order isn’t paid in full yet.',
     merged: 'This order is part of another bill now.',
@@ -107,6 +109,7 @@ const TEXTS = {
     total: '合计',
     change: '找零',
     refunded: '已退款',
+    debtPaid: '欠款已还',
     voided: '此订单已取消。',
     open: '此订单尚未付清。',
     merged: '此订单已并入另一张账单。',
@@ -240,6 +243,9 @@ function bodyOf(receipt: ApiReceipt, lang: ContactLocale, offset: number): strin
         row(methodName(payment, LOCALES[lang]), payment.tendered_amount ?? payment.amount),
       ),
       ...(change > 0 ? [row(text.change, change)] : []),
+      ...(receipt.debt_payments ?? []).map(({ created_at, amount }) =>
+        row(`${text.debtPaid}, ${timeAt(created_at, lang, offset)}`, amount),
+      ),
       ...receipt.refunds.map((refund) =>
         row(`${text.refunded}, ${timeAt(refund.created_at, lang, offset)}`, -refund.amount),
       ),

@@ -140,6 +140,8 @@ export const ApiReceipt = Type.Object({
   ),
   /** What has gone back since. */
   refunds: Type.Array(Type.Object({ created_at: Time, amount: Amount })),
+  /** What has come since for the debt that it ended with. */
+  debt_payments: Type.Optional(Type.Array(Type.Object({ created_at: Time, amount: Amount }))),
   ...MemberStand.properties,
 });
 export type ApiReceipt = Static<typeof ApiReceipt>;

@@ -7,6 +7,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'slip.paidAhead': 'Paid earlier',
   'slip.voided': 'ORDER CANCELLED',
   'slip.refundedTpl': 'Refunded {time}',
+  'slip.debtPaidTpl': 'Debt paid {time}',
   'slip.qrHint': 'Scan for the receipt on your phone',
   'print.job.receiptTpl': 'Receipt {number}',
   'print.job.receiptCopyTpl': 'Receipt {number}, copy {copy} of {total}',

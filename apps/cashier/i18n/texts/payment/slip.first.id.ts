@@ -4,6 +4,7 @@ export const texts = {
   'slip.paidAhead': 'Sudah dibayar',
   'slip.voided': 'PESANAN DIBATALKAN',
   'slip.refundedTpl': 'Dikembalikan {time}',
+  'slip.debtPaidTpl': 'Utang dibayar {time}',
   'slip.qrHint': 'Scan untuk struk di HP',
   'print.job.receiptTpl': 'Struk {number}',
   'print.job.receiptCopyTpl': 'Struk {number}, lembar {copy} dari {total}',
