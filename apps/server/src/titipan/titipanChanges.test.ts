@@ -125,6 +125,29 @@ test('what went wrong is taken off, and a later change keeps it', async () => {
   expect((await act(id, 'collect', cash(87_800))).status).toBe(200);
 });
 
+test('what is free stays free, and what comes along later has its own price', async () => {
+  const { owner, row } = laundry;
+  const discount = { amount: 35_000, reason: 'Garansi', rule: { kind: 'percent' as const, value: '100' } };
+  const reductions = { discount, promotions: [] };
+  const { order_id: id, grand_total_minor } = await laundry.takeIn({}, { lines: [cover()], reductions });
+  expect(grand_total_minor).toBe(0);
+  const added = [{ item_id: coverId }];
+  await owner.post(`/v1/titipan/${id}/edit`, { ...event(), reason: 'Tambahan', added });
+  expect(await row(id)).toMatchObject({ grand_total_minor: 35_000 });
+});
+
+test.each([
+  ['nota', 27_000],
+  ['bag', 54_000],
+] as const)('two bags of a kilogram cost at least three, counted by %s: %i', async (scope, price) => {
+  const { owner, row, db } = laundry;
+  db.update(items, washId, { min_charge_scope: scope });
+  const { order_id: id } = await laundry.takeIn({}, { lines: [cover()] });
+  const added = [{ item_id: washId, bag_grams: [1_000, 1_000] }];
+  await owner.post(`/v1/titipan/${id}/edit`, { ...event(), reason: 'Tambahan', added });
+  expect(await row(id)).toMatchObject({ grand_total_minor: 35_000 + price });
+});
+
 test('money off that was mistyped can be taken back, and the problem stays on record', async () => {
   const { row, owner } = laundry;
   const { order_id: id } = await takenIn();
