@@ -10,8 +10,8 @@ import { shiftSums } from './shiftFigures.ts';
 import { shifts } from './shiftRows.ts';
 
 /**
- * Ends shifts that everybody forgot, without a count. Their open bills go on in the next one, and a till that has counted
- * without a connection learns that its count came too late.
+ * Ends shifts that everybody forgot, without a count. Their open bills go on in the next one. What a till has sold and
+ * counted without a connection still comes in, and takes the place of what is missing.
  */
 export const closeForgottenShifts = {
   name: 'close forgotten shifts',
