@@ -73,23 +73,19 @@ export const reportPanes: readonly ReportPane[] = [
   own('reconciliation', 'tax', () => reconciliation().MonthReconciliationPane),
   { id: 'expiry', group: 'stock', load: () => expiry().ExpiryView, open: () => openStock('expiry') },
   {
-    id: 'stockMovement',
-    group: 'stock',
-    load: () => stockMovement().StockMovementView,
+    ...own('stockMovement', 'stock', () => stockMovement().StockMovementView),
     open(period) {
       if (period) stockDays.choose(period);
       showsOnlyLost.set(false);
-      openStock('movement');
+      openReport('stockMovement', period);
     },
   },
   {
-    id: 'shrink',
-    group: 'stock',
-    load: () => stockMovement().StockMovementView,
+    ...own('shrink', 'stock', () => stockMovement().StockMovementView),
     open(period) {
       if (period) stockDays.choose(period);
       showsOnlyLost.set(true);
-      openStock('movement');
+      openReport('shrink', period);
     },
   },
   own('stockValue', 'stock', () => stockValue().StockValuePane),

@@ -8,7 +8,6 @@ import { enterAsOwner } from '../session/staffSession';
 import type { StaffPinSession } from '../session/types';
 import { getView, openView } from '../shell/currentView';
 import { requestReport } from '../shell/reportRequest';
-import { stockPlace } from '../stock/stockPlace';
 import { renderInTill } from '../testing/renderInTill';
 import { startTillServer } from '../testing/startTillServer';
 import { reportPanes } from './reportPanes';
@@ -40,7 +39,7 @@ test('a list leads to the report behind it, for the same days, whoever may see t
   show(enterAsOwner(anAccount(shop)) as StaffPinSession);
   const period = { preset: 'custom', from: '2026-11-01', to: '2026-11-30' } as const;
   act(() => requestReport({ id: 'stockMovement', period }));
-  expect([getView(), stockPlace.get()]).toEqual(['stok', 'movement']);
+  expect(getView()).toBe('laporan-stockMovement');
   expect(renderHook(() => stockDays.useChosen('2026-12-24')).result.current).toEqual(period);
   act(() => requestReport({ id: 'zreports' }));
   expect(getView()).toBe('riwayatShift');

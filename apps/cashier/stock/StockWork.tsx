@@ -9,7 +9,11 @@ import { useIsPhone } from '../kit/phone/useIsPhone';
 import { Sheet } from '../kit/sheet/Sheet';
 import { Tray } from '../kit/Tray';
 import { Text } from '../kit/text/Text';
+import { getView, leaveView } from '../shell/currentView';
 import { openStockPlace } from './stockPlace';
+
+/** The list is one step back; a report leads back to where it was opened. */
+const goBack = () => (getView() === 'stok' ? openStockPlace('shelf') : leaveView());
 
 /** What can be chosen, and beside it what is being done; on the phone that rises from below. */
 export function StockWork(props: {
@@ -34,7 +38,7 @@ export function StockWork(props: {
       <View style={styles.list}>
         {isPhone && props.title && (
           <View style={styles.head}>
-            <Press label={t('common.back')} onPress={() => openStockPlace('shelf')} style={styles.back}>
+            <Press label={t('common.back')} onPress={goBack} style={styles.back}>
               <I.ArrowL />
             </Press>
             <Text role="heading" style={styles.title}>

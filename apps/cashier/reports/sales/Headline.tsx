@@ -99,7 +99,9 @@ function costNote({ summary, costs }: SalesReport, t: Translate): string {
   if (partlyCosted(costs)) {
     return t('ops.reports.margin.partial', { costed: fmtIDR(costs.costed_revenue_minor) });
   }
-  if (!nothingCosted(costs)) return t('ops.reports.margin.estimate');
+  if (!nothingCosted(costs)) {
+    return costs.estimated_minor !== 0 ? t('ops.reports.margin.estimate') : '';
+  }
   if (costs.uncosted_revenue_minor !== 0) return t('ops.reports.margin.notYet');
   return summary.net_sales_minor > 0 ? t(costlessText(costs)) : '';
 }

@@ -19,6 +19,6 @@ export const bestSellers = (items: readonly ItemSales[], t: Translate, locale: s
             back: fmtCount(item.refunded_qty),
           })
         : money(item.net_minor),
-    text: fmtCount(item.qty_sold),
-    value: item.qty_sold,
+    text: fmtCount(item.qty_sold - item.refunded_qty),
+    value: item.qty_sold - item.refunded_qty,
   }));

@@ -113,6 +113,7 @@ export const costsOf = (costs: ItemMarginReport['cost_coverage']): SalesCosts =>
   unlisted_revenue_minor: costs.unlisted_revenue_minor,
   gross_profit_minor:
     costs.costed_revenue_minor - costs.costed_cogs_minor - costs.costed_cogs_estimated_minor,
+  estimated_minor: costs.costed_cogs_estimated_minor,
 });
 
 export const earlier = (db: Db, span: SalesSpan): SalesReport['previous_period'] => ({

@@ -37,6 +37,17 @@ const decimal = (amount: number): number => Math.round(amount * 1e6) / 1e6;
 const withComma = (cell: CsvCell): CsvCell =>
   typeof cell === 'number' && !Number.isInteger(cell) ? String(cell).replace('.', ',') : cell;
 
+/** Each tax of a bill by itself; earlier bills only know the sum. */
+const taxShare =
+  (code: string) =>
+  ({ taxes }: SoldBill): number =>
+    taxes ? ((JSON.parse(taxes) as Record<string, number>)[code] ?? 0) : 0;
+const TAX_SHARES = {
+  PB1: taxShare('PB1'),
+  PPN: taxShare('PPN'),
+  'Pajak hiburan': taxShare('PAJAK_HIBURAN'),
+};
+
 export const csvOf = ({ header, rows }: Table): string =>
   toCsv(
     header,
@@ -102,6 +113,10 @@ interface SoldBill {
   tip: number;
   rounding: number;
   total: number;
+  /** By code, as stored. */
+  taxes: string | null;
+  paid_by: string | null;
+  refunded: number | null;
 }
 
 interface SoldLine {
@@ -127,7 +142,8 @@ const nameIn = (row: { name_id: string; name_localized?: Names }, locale: TableL
   pickLocalized(row.name_localized ?? {}, locale, row.name_id);
 
 const goods = {
-  Terjual: (row: { qty_sold: number }) => decimal(row.qty_sold),
+  Terjual: (row: { qty_sold: number; refunded_qty?: number }) =>
+    decimal(row.qty_sold - (row.refunded_qty ?? 0)),
   'Sebelum diskon': (row: { gross_minor: number }) => row.gross_minor,
   'Setelah diskon dan refund': (row: { net_minor: number }) => row.net_minor,
 };
@@ -163,7 +179,12 @@ export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan, locale?: 
           local_receipt_number AS slip,
           users.display_name AS cashier, subtotal, discount_total AS discount, tax_total AS tax,
           service_charge_total AS service, COALESCE(delivery_fee_minor, 0) AS delivery, tip_amount AS tip,
-          rounding_adjustment + COALESCE(change_kept_minor, 0) AS rounding, paid_total AS total
+          rounding_adjustment + COALESCE(change_kept_minor, 0) AS rounding, paid_total AS total,
+          taxes_by_code AS taxes, (
+            SELECT GROUP_CONCAT(DISTINCT COALESCE(NULLIF(custom_method_name, ''), method)) FROM payments
+            WHERE order_id = sold.id AND amount > 0) AS paid_by, (
+            SELECT IIF(sold.status = 'voided', paid_total, SUM(amount - COALESCE(cash_rounding_minor, 0)))
+            FROM refunds WHERE order_id = sold.id) AS refunded
         FROM sold LEFT JOIN users ON users.id = cashier_user_id ORDER BY closed_at, sequence`,
       ),
       {
@@ -181,6 +202,10 @@ export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan, locale?: 
         Tip: (row) => row.tip,
         Pembulatan: (row) => row.rounding,
         Total: (row) => row.total,
+        Refund: (row) => row.refunded ?? 0,
+        'Setelah refund': (row) => row.total - (row.refunded ?? 0),
+        'Cara bayar': (row) => row.paid_by,
+        ...TAX_SHARES,
       },
       locale,
     ),

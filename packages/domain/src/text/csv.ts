@@ -13,4 +13,8 @@ function csvCell(cell: CsvCell): string {
  * A spreadsheet would work out what begins like a formula, such as the name of a guest who wants it to. With Indonesian
  * settings a cell also begins behind a semicolon.
  */
-const inert = (text: string) => text.replace(/(^|;)(?=[=@\t\r]|[+-].)/g, "$1'");
+const inert = (text: string) =>
+  IS_NUMBER.test(text) ? text : text.replace(/(^|;)(?=[=@\t\r]|[+-].)/g, "$1'");
+
+/** Below zero, nothing is worked out. */
+const IS_NUMBER = /^-\d+([.,]\d+)?$/;

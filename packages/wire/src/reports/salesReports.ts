@@ -150,6 +150,8 @@ export const SalesCosts = Type.Object({
   unlisted_revenue_minor: Type.Optional(Money),
   /** What the former leaves when its cost is paid. */
   gross_profit_minor: Money,
+  /** Of that cost, what nobody has a receipt for. */
+  estimated_minor: Type.Optional(Money),
 });
 export type SalesCosts = Static<typeof SalesCosts>;
 
