@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { afterAll, beforeEach, expect, test } from 'vitest';
 import { orderItems } from '../../bills/rows.ts';
 import { recordAudit } from '../../core/audit.ts';
@@ -75,7 +75,9 @@ test('whoever changes what people may do leaves a word of it', async () => {
   await shop.owner.patch('/v1/role-permissions', { changes: [mode] });
   await shop.owner.patch(`/v1/users/${till.user.id}`, { role: 'manager' });
   await shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, { day_end_cutoff_time: '00:01' });
-  const { events } = await read('/v1/audit-events');
+  // At night, its day is another one now.
+  const days = `from=${addDays(today, -1)}&to=${today}`;
+  const { events } = (await shop.owner.get(`/v1/audit-events?${days}`)).body;
   expect(events.map(({ changes }: { changes: unknown[] }) => changes[0])).toEqual([
     expect.objectContaining({ field: 'day_end_cutoff_time', to: '00:01' }),
     { field: 'role', name: till.user.display_name, from: 'cashier', to: 'manager' },
