@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { orderItems, orders, payments } from '../../../../server/src/bills/rows';
+import { customers } from '../../../../server/src/customers/rows';
 import { shifts } from '../../../../server/src/shift/shiftRows';
 import { startTillServer } from '../../../testing/startTillServer';
 import { openShop } from '../shop.fixture';
@@ -107,4 +108,30 @@ test('of guests who have joined others, only what they were charged for by mista
     [false, true],
     [true, false],
   ]);
+});
+
+test('a bill that another till has opened meanwhile goes on, and the count holds', async () => {
+  const { shop, till, id, elsewhere, order } = await twoTills();
+  const shiftId = shop.db.first(shifts, {})!.id;
+  const count = { countedCash: 0, closedByUserId: shop.cashierId, managerOverrideUserId: elsewhere.user.id };
+  await till.enqueue({ kind: 'closeShift', ...shop.written(), shiftId, ...count, carryTabIds: [] });
+  await till.drain();
+  expect(till.loadLists()).toEqual({ queue: [], quarantine: [] });
+  expect([order().id, order().status, shop.db.get(shifts, shiftId).counted_cash]).toEqual([id, 'open', 0]);
+});
+
+test('a member and the guests of a bill that has joined another come with it', async () => {
+  const { shop, till, id, elsewhere, event } = await twoTills();
+  const other = shop.aBill();
+  await till.enqueue(other);
+  await till.drain();
+  const all = shop.db.first(orders, { client_event_id: other.clientEventId })!.id;
+  const ani = { name: 'Ani', tier: 'reguler', loyalty_points: 0, notes: '' } as const;
+  const customerId = shop.db.insert(customers, ani).id;
+  await elsewhere.post(`/v1/orders/${all}/absorb`, { ...event(), source_order_id: id });
+  await till.enqueue({ kind: 'attachTabCustomer', ...shop.written(), orderId: id, customerId });
+  await till.enqueue({ kind: 'setTabGuestCount', ...shop.written(), orderId: id, guestCount: 3 });
+  await till.drain();
+  expect(till.loadLists()).toEqual({ queue: [], quarantine: [] });
+  expect(shop.db.get(orders, all)).toMatchObject({ customer_id: customerId, guest_count: 3 });
 });
