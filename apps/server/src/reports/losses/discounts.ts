@@ -12,13 +12,15 @@ interface Given {
 
 /**
  * Uses of a bill that was taken back later are gone, so its receipt tells them: the discount stays in the figures of
- * its day.
+ * its day. Where prices have their tax in them, so have the receipt's discounts, but not those of the bill.
  */
 const GIVEN = `, given AS (
   SELECT u.promotion_id, o.id AS order_id, SUM(u.discount_net) AS amount
   FROM sold o CROSS JOIN promotion_uses u ON u.order_id = o.id GROUP BY 1, 2
   UNION ALL
-  SELECT p.value ->> 'promotion_id', o.id, p.value ->> 'amount_gross_minor'
+  SELECT p.value ->> 'promotion_id', o.id, ROUND(1.0 * (p.value ->> 'amount_gross_minor') * o.discount_total / (
+    COALESCE(o.promo_totals ->> '$.manual_discount_minor', 0)
+      + (SELECT SUM(value ->> 'amount_gross_minor') FROM json_each(o.promo_totals, '$.promotions'))))
   FROM sold o CROSS JOIN json_each(o.promo_totals, '$.promotions') p WHERE o.status = 'voided'
 )`;
 
