@@ -227,7 +227,7 @@ test.each([
 
 test('marks what isn’t final, and copies', () => {
   const rows = rowsOf({ is_end_of_day: true }, 32, { provisional: true, reprint: true, lang: '中' });
-  expect(rows.slice(2, 5)).toEqual(['日结报表', '副本', '估算，尚未发送']);
+  expect(rows.slice(2, 5)).toEqual(['末班报表', '副本', '估算，尚未发送']);
 });
 
 test('a shared report keeps its shape in a chat', () => {
