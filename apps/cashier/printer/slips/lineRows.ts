@@ -21,12 +21,13 @@ export function lineRows(
   lang: AppLang,
   { secondaryNameLangs = [], isCompact = false }: LineForm = {},
 ): string {
-  const { name_localized, modifiers = [] } = line;
+  const { name_localized, modifiers: told = [], modifier_names } = line;
   const indent = line.is_bundle_child ? '  ' : '';
   const t: Translate = (key, params) => translate(key, lang, params);
   const locale = langToLocale(lang);
   const { quantity, name } = lineTitle(line, locale);
   const value = lineAmount(line);
+  const modifiers = modifier_names?.map((names, at) => pickLocalized(names, locale, told[at]!)) ?? told;
   const options = isCompact && modifiers.length > 0 ? [modifiers.join(', ')] : modifiers;
   const details = [
     ...pickSecondaryNames(

@@ -26,6 +26,7 @@ import { floorTables } from '../tables/tables.ts';
 import { receiptGoods } from '../titipan/receiptGoods.ts';
 import { stateOf } from '../titipan/rows.ts';
 import { sizeOfLine, soldItems, weightUnitOf } from '../transactions/soldItems.ts';
+import { optionNames } from './optionNames.ts';
 import { toldTotals } from './toldTotals.ts';
 
 /** The receipt of a bill, as it stands now. */
@@ -169,6 +170,7 @@ function linesOf(db: Db, { id, promo_totals }: OrderRow, showsStaff: boolean): A
   const lines = db.list(orderItems, { order_id: id }).filter(isStanding);
   const { itemOf, variantOf } = soldItems(db, lines);
   const promosOf = promosOfLines(db, id);
+  const optionsOf = optionNames(db, lines);
   return lines.map((line: OrderItemRow) => {
     const item = itemOf(line.item_id);
     return {
@@ -182,6 +184,7 @@ function linesOf(db: Db, { id, promo_totals }: OrderRow, showsStaff: boolean): A
       line_total: grossOf(line),
       line_discount_minor: (promo_totals && line.engine_line_discount_gross) || undefined,
       promo: promosOf(line.id),
+      modifier_names: line.cut_parts ? undefined : optionsOf(line),
       modifiers: [...(line.cut_parts ? [`1/${line.cut_parts}`] : []), ...(line.modifiers ?? [])],
       serial_nos: line.serial_nos,
       played: playedTime(line.rental_detail),

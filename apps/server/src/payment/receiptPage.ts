@@ -302,7 +302,7 @@ function lineRow(line: ApiReceiptLine, lang: ContactLocale, offset: number): str
   const rate = Number(line.quantity) === 1 || !total ? undefined : line.unit_price;
   const details = [
     ...(rate === undefined ? [] : [`@ ${formatNumber(rate)}`]),
-    ...modifiers,
+    ...(line.modifier_names?.map((names, at) => pickLocalized(names, locale, modifiers[at]!)) ?? modifiers),
     // Whose it is stands on the paper only.
     ...rows.flatMap(({ text }) => text ?? []),
     ...serial_nos.map((serial) => `${text.serial} ${serial}`),

@@ -1,5 +1,7 @@
+import { randomUUID } from 'node:crypto';
 import { afterAll, beforeEach, expect, test } from 'vitest';
 import { orderItems, orders, refunds } from '../bills/rows.ts';
+import { modifiers } from '../catalog/itemRows.ts';
 import { tenants } from '../core/identity.ts';
 import { customers } from '../customers/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -63,6 +65,22 @@ test('the page of a receipt waits for its sale, and then tells nothing about the
     expect(text).toContain(shown);
   expect(text).not.toMatch(/kacang|Dewi|Kurang manis|refresh/);
   expect([headers.get('x-robots-tag'), headers.get('cache-control')]).toEqual(['noindex', 'no-store']);
+});
+
+test('a guest reads the options in their own language, however many of them they took', async () => {
+  const name_localized = { 'id-ID': 'Sedikit', 'en-US': 'Little sugar' };
+  const { id } = shop.db.insert(modifiers, {
+    name_localized,
+    price_delta_minor: 0,
+    display_order: 0,
+    group_id: randomUUID(),
+  });
+  const sugar = { modifiers: ['2× Sedikit', 'Panas'], modifier_ids: [id, randomUUID()] };
+  const order_id = await sell({ lines: [{ ...line, ...sugar }] });
+  const token = newReceiptToken();
+  await link({ token, order_id });
+  expect((await page(token, 'en')).text).toMatch(/2× Little sugar.*Panas/);
+  expect((await page(token)).text).toMatch(/2× Sedikit.*Panas/);
 });
 
 test('an order takes several codes, and no code moves on to another order', async () => {

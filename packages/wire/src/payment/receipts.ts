@@ -50,6 +50,8 @@ export const ApiReceiptLine = Type.Object({
   line_discount_minor: Type.Optional(Amount),
   promo: Type.Optional(Type.Array(LinePromo)),
   modifiers: Type.Optional(Type.Array(Type.String())),
+  /** The same in the languages of the menu. */
+  modifier_names: Type.Optional(Type.Array(Names)),
   /** What else stands below it, such as until when it is good. */
   rows: Type.Optional(Type.Array(ReceiptRow)),
   /** The pieces that were sold, by which a guarantee is claimed. */
