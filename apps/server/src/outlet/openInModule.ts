@@ -46,7 +46,7 @@ const openIn: Readonly<Record<string, (db: Db, outlet: Outlet) => OpenInModule>>
     counted(
       db,
       `SELECT COUNT(*) AS count FROM service_queue
-       WHERE outlet_id = :outlet AND business_date = :today AND status IN ('waiting', 'called')`,
+       WHERE outlet_id = :outlet AND (status = 'called' OR (status = 'waiting' AND business_date = :today))`,
       { outlet: outlet.id, today: today(outlet) },
     ),
   jadwal_kelas: (db, outlet) =>
