@@ -1,6 +1,7 @@
 import type { Tender } from '@meradin/wire/bills/bills';
 import type { AggregatorStatus, LiveQrisCharge } from '@meradin/wire/payment/qris';
 import { cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
+import { useState } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { ApiError } from '../../api/http/apiError';
 import { renderInTill } from '../../testing/renderInTill';
@@ -81,6 +82,34 @@ test('the bill closes by itself once the guest has paid the code', async () => {
   await waitFor(() =>
     expect(pay).toHaveBeenCalledExactlyOnceWith([{ method: 'qris_dynamic', amount: 45_000 }], {}),
   );
+});
+
+/** A bill with an offer for QRIS. */
+function WithOffer() {
+  const [ways, setWays] = useState<readonly string[]>([]);
+  const due = ways.includes('qris_dynamic') ? 44_400 : 52_300;
+  const none = () => {};
+  return (
+    <PaymentSheet
+      due={due}
+      title="Meja 5"
+      billId="bill-1"
+      onMethods={setWays}
+      onPay={vi.fn()}
+      onClose={none}
+      onDone={none}
+    />
+  );
+}
+
+test('the code is for what an offer for QRIS leaves to pay', async () => {
+  renderInTill(<WithOffer />);
+  await chooseQris();
+  await code();
+  expect([gateway.live?.amount, screen.getByRole('dialog').textContent]).toEqual([
+    44_400,
+    expect.stringContaining('44.400'),
+  ]);
 });
 
 test('cash is taken only when nobody can pay the code any more', async () => {
