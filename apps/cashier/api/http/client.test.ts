@@ -144,10 +144,12 @@ test('asks anew once another till has changed something, also while an older ans
   const old = apiFetch('/v1/outlets');
   emitStreamSignal('outlet', { kind: 'settings_changed' });
   await Promise.all([old, apiFetch('/v1/outlets')]);
-  expect(sent).toHaveBeenCalledTimes(2);
+  // On a slow machine the program may look for the server as well.
+  const asked = () => sent.mock.calls.filter(([address]) => String(address).endsWith('/v1/outlets')).length;
+  expect(asked()).toBe(2);
   emitStreamSignal('outlet', { kind: 'settings_changed' });
   await apiFetch('/v1/outlets');
-  expect(sent).toHaveBeenCalledTimes(3);
+  expect(asked()).toBe(3);
 });
 
 test.each([200, 403, 409] as const)(

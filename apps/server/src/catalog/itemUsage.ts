@@ -24,7 +24,8 @@ export function itemUsage(db: Db, item: string): ItemUsage {
     sales: count('+order_id) AS n FROM order_items WHERE item_id = :item'),
     stock: moved('stock_moves'),
     // What came for money stays in the books, like what was sold.
-    purchases: moved('purchase_order_lines') || moved('stock_moves', "kind NOT IN ('opening', 'adjustment')"),
+    purchases:
+      moved('purchase_order_lines') || moved('stock_moves', "kind NOT IN ('opening', 'adjustment', 'ended')"),
     recipes: count(`parent_variant_id) AS n FROM recipe_rows WHERE component_item_variant_id IN ${SIZES}`),
     pakets: count(
       `slot.item_id) AS n FROM bundle_slot_options AS option JOIN bundle_slots AS slot ON slot.id = option.slot_id

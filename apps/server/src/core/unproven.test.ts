@@ -92,7 +92,8 @@ test.each([
 ] as const)('a morning’s work is booked though its cashier has %s by noon', async (_now, change, noted) => {
   const { shop, till, writes, notes } = await openShop();
   const all = await writes(till.user.id);
-  const proof = { 'X-Queued-By': till.token!, 'X-Queued-At': new Date().toISOString() };
+  // The change may come within the same millisecond.
+  const proof = { 'X-Queued-By': till.token!, 'X-Queued-At': new Date(Date.now() - 1).toISOString() };
   const noMoney = ['sales.payment.take', 'sales.order.create', 'cash.pay_out'].map((capability) => ({
     role: 'cashier',
     capability,
