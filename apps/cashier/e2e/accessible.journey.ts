@@ -48,7 +48,6 @@ journey('everybody can read and hear how a sale goes', async ({ page, server }) 
   await page.getByText('200.000', { exact: true }).click();
   await look('shift');
   await button(page, 'Buka shift').click();
-  await button(page, 'Sudah dibawa').click();
   await button(page, 'Uang pas').click();
   await look('payment');
   await button(page, 'Terima pembayaran').click();

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect } from 'vitest';
 import { journey } from './harness';
-import { button, enterPin, openShift, signIn } from './startWork';
+import { button, enterPin, signIn } from './startWork';
 
 const opensShift = (page: Page) => page.getByRole('heading', { name: 'Buka shift' });
 
@@ -51,7 +51,8 @@ journey(
     await button(page, '0').waitFor();
     expect([await isInSight('1'), await isInSight('0')]).toEqual([true, true]);
     await enterPin(page, server.pinOf('Rani'));
-    await openShift(page);
+    await page.getByText('200.000', { exact: true }).click();
+    await button(page, 'Buka shift').click();
     await button(page, /^Croissant Mentega/).click();
     await page.getByText('Lihat pesanan').click();
     await page

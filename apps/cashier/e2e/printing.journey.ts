@@ -20,7 +20,6 @@ journey(
     // An owner comes in without counting the drawer: it comes before the first payment.
     await page.getByText('200.000', { exact: true }).click();
     await press('Buka shift');
-    await press('Sudah dibawa');
     await press('Uang pas');
     await press('Terima pembayaran');
     // A server that takes its time leaves the device's own number on the paper.

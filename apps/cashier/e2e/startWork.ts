@@ -24,17 +24,6 @@ export async function comeIn(page: Page, { owner, pinOf }: LocalServer, name: st
 /** From the first page to a till that sells, for somebody who counts the drawer first. */
 export async function startWork(page: Page, server: LocalServer, name: string): Promise<void> {
   await comeIn(page, server, name);
-  await openShift(page);
-}
-
-/** The last shift had left more there, which somebody has taken to the safe. Earlier versions don't ask. */
-export async function openShift(page: Page): Promise<void> {
   await page.getByText('200.000', { exact: true }).click();
   await button(page, 'Buka shift').click();
-  const taken = button(page, 'Sudah dibawa');
-  const isAsked = await taken.waitFor({ timeout: 3_000 }).then(
-    () => true,
-    () => false,
-  );
-  if (isAsked) await taken.click();
 }
