@@ -66,6 +66,9 @@ async function inStore(page: Page, changes: Record<string, string> = {}): Promis
   );
 }
 
+/** A till that is older than its pairing has no clock to be believed, and its sales stand as they arrived. */
+const bySum = (booked: KeptDevice['booked']) => booked.toSorted((a, b) => a.paid[0]! - b.paid[0]!);
+
 const coffees = Array<string>(4).fill('Es Kopi Susu Aren');
 const files = readdirSync(KEPT).filter((name) => name.endsWith('.device.json'));
 for (const file of files) {
@@ -81,7 +84,7 @@ for (const file of files) {
 
     await page.goto('/');
     await page.getByTestId('order-pane').getByText('Croissant Mentega').waitFor();
-    await expect.poll(till.booked, { timeout: 10_000 }).toEqual(booked);
+    await expect.poll(async () => bySum(await till.booked()), { timeout: 10_000 }).toEqual(bySum(booked));
     await page.getByRole('button', { name: /^Pesanan disimpan/ }).waitFor();
     expect(await pay(page)).toContain('Rp 48.000');
     expect(await till.booked()).toHaveLength(booked.length + 1);

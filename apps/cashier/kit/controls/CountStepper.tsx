@@ -110,6 +110,7 @@ const styles = StyleSheet.create({
   step: { width: 44, height: 44, margin: -1, alignItems: 'center', justifyContent: 'center' },
   tallStep: { width: 54, height: 54 },
   off: { opacity: 0.35 },
-  typed: { height: 42, justifyContent: 'center' },
+  // The steps beside it reach over its edges.
+  typed: { minWidth: 28, height: 42, alignItems: 'center', justifyContent: 'center' },
   count: { minWidth: 24, fontSize: 16, lineHeight: 20, fontWeight: '700', textAlign: 'center' },
 });
