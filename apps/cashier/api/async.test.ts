@@ -1,5 +1,6 @@
 import { act, renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { allOf } from '../platform/allOf';
 import { createCoalescer, createFreshGate, createLimiter, useSameValueState } from './async';
 
 beforeEach(() => {
@@ -25,7 +26,7 @@ test('a limiter starts jobs in order and goes on after one that fails', async ()
   expect(started).toEqual([1, 2, 3, 4]);
   ends[1]!();
   await vi.advanceTimersByTimeAsync(0);
-  for (const end of ends) end();
+  allOf(ends)();
   expect((await results).map(({ status }) => status === 'fulfilled')).toEqual([
     false,
     true,

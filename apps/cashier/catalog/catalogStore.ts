@@ -21,6 +21,7 @@ import { bringStoredCatalog } from '../api/storage/fastStorage';
 import { onCatalogStreamSignal } from '../api/stream/streamSignals';
 import { langToLocale } from '../i18n/lang';
 import { currentLang, subscribeLang } from '../i18n/translate';
+import { allOf } from '../platform/allOf';
 import { createStore } from '../platform/createStore';
 import { firstScreenShown } from '../platform/firstScreen';
 import { lifecycle } from '../platform/lifecycle';
@@ -250,7 +251,5 @@ function start(): () => void {
     subscribeOnlineStatus((status) => status === 'online' && reload()),
   ];
   reload();
-  return () => {
-    for (const end of ends) end();
-  };
+  return allOf(ends);
 }

@@ -9,6 +9,7 @@ import { listOwnEntries } from '../api/outbox/queue/counts';
 import type { OutboxEntry } from '../api/outbox/queue/entry';
 import { useOutboxValue } from '../api/outbox/useOutboxValue';
 import { onCatalogStreamSignal } from '../api/stream/streamSignals';
+import { allOf } from '../platform/allOf';
 import { isClassWrite, type PlaceNames, withWrites } from './withWrites';
 
 const NONE: readonly OutboxEntry[] = [];
@@ -27,9 +28,7 @@ export function useClassWeek(outletId: string, day: string) {
       onCatalogStreamSignal('kelas_changed', reload),
       subscribeOnlineStatus((status) => status === 'online' && reload()),
     ];
-    return () => {
-      for (const end of ends) end();
-    };
+    return allOf(ends);
   }, [outletId, reload]);
   const peek = () => peekClassDays(outletId);
   const days = useSyncExternalStore(subscribeClassDays, peek, peek);

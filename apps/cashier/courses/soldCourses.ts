@@ -2,6 +2,7 @@ import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { subscribeTypeSetups, typeSetupOf } from '../api/outlet/typeSetups';
 import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import { catalogLists } from '../catalog/catalogStore';
+import { allOf } from '../platform/allOf';
 
 let counted: { items: readonly CatalogItem[]; count: number } = { items: [], count: 0 };
 
@@ -16,8 +17,6 @@ export const soldCourses = {
   },
   subscribe(listener: () => void): () => void {
     const ends = [catalogLists.subscribe(listener), subscribeTypeSetups(listener)];
-    return () => {
-      for (const end of ends) end();
-    };
+    return allOf(ends);
   },
 };

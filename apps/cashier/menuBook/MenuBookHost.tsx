@@ -5,6 +5,7 @@ import { useT } from '../i18n/I18nProvider';
 import { AppModal } from '../kit/modal/AppModal';
 import { holdGuestModals, holdGuestToasts } from '../kit/modal/guestScreenHolds';
 import { useToast } from '../kit/toast/useToast';
+import { allOf } from '../platform/allOf';
 import { useStore } from '../platform/createStore';
 import { useKeepAwake } from '../platform/keepAwake';
 import type { PageFrameHandle } from '../platform/pageFrameProps';
@@ -41,9 +42,7 @@ function Open({ view }: { view: MenuBookView }) {
   useKeepAwake();
   useEffect(() => {
     const ends = [holdGuestModals(), holdGuestToasts()];
-    return () => {
-      for (const end of ends) end();
-    };
+    return allOf(ends);
   }, []);
   return (
     <AppModal visible guestScreen label={view.data.name} onRequestClose={() => showHoldHint(page.current)}>

@@ -1,6 +1,7 @@
 import { useSyncExternalStore } from 'react';
 import { getCachedActiveTabs, subscribeActiveTabs } from '../api/bills/tabsCache';
 import { isMadeHere } from '../api/outbox/ids/serverIds';
+import { allOf } from '../platform/allOf';
 import { createStore } from '../platform/createStore';
 
 /** Orders that other tills have opened since somebody last looked at the board. */
@@ -11,9 +12,7 @@ export const markOrdersSeen = () => unseen.set((ids) => (ids.size > 0 ? new Set(
 
 function subscribe(listener: () => void): () => void {
   const ends = [unseen.subscribe(listener), subscribeActiveTabs(listener)];
-  return () => {
-    for (const end of ends) end();
-  };
+  return allOf(ends);
 }
 
 /**

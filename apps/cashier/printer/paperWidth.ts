@@ -1,4 +1,5 @@
 import { peekBoolPref } from '../api/outlet/settingsPrefs';
+import { allOf } from '../platform/allOf';
 import { useStore } from '../platform/createStore';
 import { deviceRecord, entriesOf } from './deviceRecord';
 import { RECEIPT_WIDTH, RECEIPT_WIDTH_80, RECEIPT_WIDTH_80_42, setReceiptWidth } from './escpos';
@@ -48,7 +49,7 @@ let ends: (() => void)[] = [];
 /** Receipts are laid out for the cashier's printer, whichever it is and whatever paper it gets. */
 export function initPaperWidth(): void {
   const follow = () => setReceiptWidth(dotsToCols(paperDotsFor(getActivePrinter()?.id ?? '')));
-  for (const end of ends) end();
+  allOf(ends)();
   ends = [widths.subscribe(follow), subscribePrinterPairings(follow)];
   follow();
 }

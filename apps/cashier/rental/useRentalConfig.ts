@@ -11,6 +11,7 @@ import { onCatalogStreamSignal } from '../api/stream/streamSignals';
 import { type FetchRecord, failedFetch, LOADING_FETCH, okFetch } from '../kit/load/loadState';
 import { useOnAppResume } from '../kit/load/useOnAppResume';
 import { useRetryWhenBack } from '../kit/load/useRetryWhenBack';
+import { allOf } from '../platform/allOf';
 
 export interface KnownRentalConfig {
   /** As the device knows it; null until it knows any. */
@@ -50,7 +51,7 @@ export function useRentalConfig(): KnownRentalConfig {
     ];
     return () => {
       newest.current += 1;
-      for (const end of ends) end();
+      allOf(ends)();
     };
   }, [refresh]);
   useOnAppResume(refresh, true);

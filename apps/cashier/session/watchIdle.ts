@@ -1,3 +1,4 @@
+import { allOf } from '../platform/allOf';
 import { lifecycle } from '../platform/lifecycle';
 import { isIdleLockHeld, onIdleHoldReleased } from './idleHolds';
 import {
@@ -62,7 +63,7 @@ export function watchIdle(options: {
     noteActivity,
     end() {
       clearTimeout(timer);
-      for (const unsubscribe of subscriptions) unsubscribe();
+      allOf(subscriptions)();
       clearLastActivityMs();
     },
   };

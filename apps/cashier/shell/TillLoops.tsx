@@ -14,6 +14,7 @@ import {
 } from '../api/preload';
 import { startPromotionsRefresh } from '../api/promo/promotions';
 import { onCatalogStreamSignal } from '../api/stream/streamSignals';
+import { allOf } from '../platform/allOf';
 import { lifecycle } from '../platform/lifecycle';
 import { registerPushToken } from './pushToken';
 
@@ -62,9 +63,7 @@ export function TillLoops() {
       subscribeReconnect(loadAll),
       onCatalogStreamSignal('settings_changed', () => void preloadOutletScopedData(outletId)),
     ];
-    return () => {
-      for (const end of ends) end();
-    };
+    return allOf(ends);
   }, [outletId]);
 
   return null;

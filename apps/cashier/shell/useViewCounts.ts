@@ -1,4 +1,5 @@
 import { useCallback, useMemo, useSyncExternalStore } from 'react';
+import { allOf } from '../platform/allOf';
 import type { ShellViews } from './currentView';
 
 /** How much there is, is open or waits in each view that counts it, by the view's key. */
@@ -17,9 +18,7 @@ export function useViewCounts(
   const subscribe = useCallback(
     (listener: () => void) => {
       const ends = counts.map(({ count }) => count.subscribe(listener));
-      return () => {
-        for (const end of ends) end();
-      };
+      return allOf(ends);
     },
     [counts],
   );

@@ -11,6 +11,7 @@ import { saveCachedOutlets } from '../api/outlet/outlets';
 import { fetchRentalConfigFull, saveCachedRentalConfig } from '../api/rental/rentalConfig';
 import { desk, siteRequestBooked } from '../booking/desk';
 import { ECHO_MS } from '../kit/modal/useIsSeen';
+import { allOf } from '../platform/allOf';
 import { SessionContext } from '../session/SessionContext';
 import { openShop } from '../session/shop.fixture';
 import { signInWith } from '../session/signInWith';
@@ -86,7 +87,7 @@ test('an accept whose answer got lost makes one bill, and the till hears of it w
   expect(await recovered).toMatchObject({ idempotent: true, same_tap: true });
   expect(await bills()).toEqual(['Sari']);
   expect(names(getSiteRequests().waiting)).toEqual(['Sari']);
-  for (const end of ends) end();
+  allOf(ends)();
 });
 
 test('only what can still be answered is told, once, and to those who may answer', async () => {

@@ -14,6 +14,7 @@ import { useToast } from '../kit/toast/useToast';
 import { BookPage, type MenuBookView, showHoldHint } from '../menuBook/BookPage';
 import { createMejaHost, type MejaHost } from '../menuBook/createMejaHost';
 import { encodeHostMessage, RECV_FN } from '../menuBook/messages';
+import { allOf } from '../platform/allOf';
 import { useStore } from '../platform/createStore';
 import { useKeepAwake } from '../platform/keepAwake';
 import { lifecycle } from '../platform/lifecycle';
@@ -48,9 +49,7 @@ function GuestScreen({ run }: { run: TableRun }) {
   useEffect(() => {
     const ends = [holdGuestModals(), holdIdleLock(), holdUpdate(), holdShiftGate()];
     if (readMejaPrefs(outletId).tillSound) ends.push(allowTillChimeWhileGuest());
-    return () => {
-      for (const end of ends) end();
-    };
+    return allOf(ends);
   }, [outletId]);
 
   /** A new page, on which nobody has chosen anything. */
@@ -112,7 +111,7 @@ function useMejaHost(
       lifecycle.onBackground(() => made.setVisible(false)),
     ];
     return () => {
-      for (const end of ends) end();
+      allOf(ends)();
       made.stop();
     };
   }, [view]);

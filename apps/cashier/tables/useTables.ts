@@ -12,6 +12,7 @@ import { type FetchRecord, failedFetch, LOADING_FETCH, okFetch, startFetch } fro
 import { useOnAppResume } from '../kit/load/useOnAppResume';
 import { useRetryWhenBack } from '../kit/load/useRetryWhenBack';
 import { afterPaint } from '../platform/afterPaint';
+import { allOf } from '../platform/allOf';
 
 const RETRY_MS = 10_000;
 
@@ -56,7 +57,7 @@ export function useTables(outletId: string | undefined, reloadKey = 0): OutletTa
       onCatalogStreamSignal('tables_changed', refresh),
     ];
     return () => {
-      for (const end of ends) end();
+      allOf(ends)();
       newest.current += 1;
     };
   }, [outletId, refresh, reloadKey]);

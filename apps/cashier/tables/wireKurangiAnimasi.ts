@@ -1,5 +1,6 @@
 import { getPairing, subscribePairing } from '../api/device/pairing';
 import { setKurangiAnimasiSource } from '../kit/motion/reduceMotion';
+import { allOf } from '../platform/allOf';
 import { readMejaPrefs, subscribeMejaPrefs } from './mejaPrefs';
 
 /** Lets the outlet that this till works for still its animations. Once, before the first screen. */
@@ -11,9 +12,7 @@ export function wireKurangiAnimasi(): void {
     },
     subscribe(listener) {
       const ends = [subscribeMejaPrefs(listener), subscribePairing(listener)];
-      return () => {
-        for (const end of ends) end();
-      };
+      return allOf(ends);
     },
   });
 }

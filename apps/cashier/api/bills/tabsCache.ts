@@ -1,4 +1,5 @@
 import type { ActiveOrderList } from '@meradin/wire/bills/orders';
+import { allOf } from '../../platform/allOf';
 import { createChannel } from '../../platform/createChannel';
 import { createCoalescer } from '../async';
 import { onCacheWipe } from '../cache/cacheWipe';
@@ -243,7 +244,5 @@ export const getCachedActiveTabForTable = (outletId: string, tableId: string): A
 
 export function subscribeActiveTabs(listener: () => void): () => void {
   const ends = [cache.subscribe(listener), news.subscribe(listener), subscribeLists(listener)];
-  return () => {
-    for (const end of ends) end();
-  };
+  return allOf(ends);
 }

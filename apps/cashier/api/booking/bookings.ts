@@ -14,6 +14,7 @@ import type {
   SetBookingStatus,
 } from '@meradin/wire/booking/bookings';
 import type { QrisCharge } from '@meradin/wire/payment/qris';
+import { allOf } from '../../platform/allOf';
 import { createStore } from '../../platform/createStore';
 import { createQuestions } from '../cache/createQuestions';
 import { createScopedFileCache } from '../cache/fileCache';
@@ -48,9 +49,7 @@ export const bookingsSavedAt = cache.savedAt;
 
 export function subscribeBookings(listener: () => void): () => void {
   const ends = [cache.subscribe(listener), laterDays.subscribe(listener), opened.subscribe(listener)];
-  return () => {
-    for (const end of ends) end();
-  };
+  return allOf(ends);
 }
 
 const covers = (day: BookingDay | undefined, date: string) => day && day.from <= date && date <= day.to;

@@ -2,6 +2,7 @@ import type { Reservation } from '@meradin/wire/booking/reservations';
 import type { WaitlistEntry } from '@meradin/wire/booking/waitlist';
 import { useCallback, useEffect, useSyncExternalStore } from 'react';
 import { afterPaint } from '../../platform/afterPaint';
+import { allOf } from '../../platform/allOf';
 import { subscribe as subscribeOutbox } from '../outbox/queue/lists';
 import { onCatalogStreamSignal } from '../stream/streamSignals';
 import {
@@ -25,9 +26,7 @@ const reservationList: List<Reservation> = {
   refresh: refreshReservationsCache,
   subscribe: (listener) => {
     const ends = [subscribeReservations(listener), subscribeOutbox(listener)];
-    return () => {
-      for (const end of ends) end();
-    };
+    return allOf(ends);
   },
 };
 
@@ -48,9 +47,7 @@ function useList<T>(list: List<T>, outletId: string | undefined, now: number): r
   useEffect(() => {
     if (outletId) void list.load(outletId);
     const ends = [afterPaint(refresh), onCatalogStreamSignal('tables_changed', refresh)];
-    return () => {
-      for (const end of ends) end();
-    };
+    return allOf(ends);
   }, [list, outletId, refresh, now]);
   return useSyncExternalStore(list.subscribe, read, read);
 }

@@ -16,8 +16,3 @@ export function createFollower(start: (outletId: string) => () => void): (outlet
     };
   };
 }
-
-/** Ends all of them. */
-export const allOf = (ends: readonly (() => void)[]) => () => {
-  for (const end of ends) end();
-};

@@ -8,7 +8,8 @@ import type {
   SettleCoursePayment,
 } from '@meradin/wire/courses/courses';
 import type { Static } from 'typebox';
-import { allOf, createFollower } from '../cache/createFollower';
+import { allOf } from '../../platform/allOf';
+import { createFollower } from '../cache/createFollower';
 import { createScopedFileCache } from '../cache/fileCache';
 import { apiFetch, apiSend } from '../http/client';
 import { subscribeOnlineStatus } from '../online/onlineStatus';

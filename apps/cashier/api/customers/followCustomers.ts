@@ -1,3 +1,4 @@
+import { allOf } from '../../platform/allOf';
 import { createCoalescer } from '../async';
 import { subscribeOnlineStatus } from '../online/onlineStatus';
 import { onCatalogStreamSignal } from '../stream/streamSignals';
@@ -21,7 +22,5 @@ export function followCustomers(): () => void {
     subscribeOnlineStatus((status) => status === 'online' && news.trigger()),
     news.cancel,
   ];
-  return () => {
-    for (const end of ends) end();
-  };
+  return allOf(ends);
 }

@@ -1,3 +1,4 @@
+import { allOf } from '../../platform/allOf';
 export const DRAIN_HEARTBEAT_MS = 25_000;
 export const DISCONNECTED_RETRY_FIRST_MS = 30_000;
 export const DISCONNECTED_RETRY_MAX_MS = 120_000;
@@ -106,6 +107,6 @@ export function startDrainLoop(services: DrainLoopServices): () => void {
   return () => {
     isAlive = false;
     delayed?.cancel?.();
-    for (const end of ends) end();
+    allOf(ends)();
   };
 }

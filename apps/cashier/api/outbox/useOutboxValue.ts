@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { allOf } from '../../platform/allOf';
 import { subscribeActiveTenant } from '../storage/activeTenant';
 import { subscribeOpenPayments } from '../write/openPayments';
 import { subscribe } from './queue/lists';
@@ -30,7 +31,7 @@ export function useOutboxValue<T>(read: () => Promise<T>, first: T): T {
     return () => {
       isGone = true;
       clearTimeout(pause);
-      for (const end of ends) end();
+      allOf(ends)();
     };
   }, [read]);
   return value;

@@ -1,3 +1,4 @@
+import { allOf } from '../../platform/allOf';
 import { lifecycle } from '../../platform/lifecycle';
 import { subscribeReconnect } from '../online/reconnect';
 import { refreshReceiptConfig } from '../payment/receiptConfig';
@@ -17,7 +18,5 @@ export function startTenantConfigResume({ refresh = readSettings, now = Date.now
     refresh().catch(() => {});
   };
   const ends = [lifecycle.onForeground(resume), subscribeReconnect(resume)];
-  return () => {
-    for (const end of ends) end();
-  };
+  return allOf(ends);
 }

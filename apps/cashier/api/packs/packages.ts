@@ -9,7 +9,8 @@ import type {
   PaketSettings,
   PaketSettingsChange,
 } from '@meradin/wire/packs/packages';
-import { allOf, createFollower } from '../cache/createFollower';
+import { allOf } from '../../platform/allOf';
+import { createFollower } from '../cache/createFollower';
 import { createScopedFileCache } from '../cache/fileCache';
 import { apiFetch, apiSend } from '../http/client';
 import { subscribeOnlineStatus } from '../online/onlineStatus';

@@ -1,5 +1,6 @@
 import type { NewPromotion, Promotion, PromotionChange, PromotionList } from '@meradin/wire/promo/promotions';
 import { useEffect, useSyncExternalStore } from 'react';
+import { allOf } from '../../platform/allOf';
 import { createCoalescer } from '../async';
 import { createFileCache } from '../cache/fileCache';
 import { apiFetch, apiSend } from '../http/client';
@@ -51,9 +52,7 @@ export function startPromotionsRefresh(): () => void {
     subscribeOnlineStatus((status) => status === 'online' && news.trigger()),
     news.cancel,
   ];
-  return () => {
-    for (const end of ends) end();
-  };
+  return allOf(ends);
 }
 
 async function changing(write: Promise<Promotion>): Promise<Promotion> {

@@ -6,8 +6,9 @@ import type {
   QueueView,
   TellBusy,
 } from '@meradin/wire/service/serviceQueue';
+import { allOf } from '../../platform/allOf';
 import { createCoalescer } from '../async';
-import { allOf, createFollower } from '../cache/createFollower';
+import { createFollower } from '../cache/createFollower';
 import { createScopedFileCache } from '../cache/fileCache';
 import { isCustomerMissing } from '../customers/customerSync';
 import { apiFetch, apiSend } from '../http/client';

@@ -1,5 +1,6 @@
 import type { ServiceStaff, ServiceStaffList } from '@meradin/wire/service/serviceStaff';
-import { allOf, createFollower } from '../cache/createFollower';
+import { allOf } from '../../platform/allOf';
+import { createFollower } from '../cache/createFollower';
 import { createScopedFileCache } from '../cache/fileCache';
 import { apiFetch } from '../http/client';
 import { subscribeOnlineStatus } from '../online/onlineStatus';

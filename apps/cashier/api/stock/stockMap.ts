@@ -10,6 +10,7 @@ import {
   snapshotOf,
   stockMapAfter,
 } from '@meradin/domain/stock/stockSnapshot';
+import { allOf } from '../../platform/allOf';
 import { fetchItemLevels, getCachedInventoryLevels, subscribeInventoryLevels } from './inventoryLevels';
 import { subscribeUnsentTakes, type Takes, unsentTakes } from './unsentTakes';
 
@@ -32,9 +33,7 @@ export function getStockMap(outletId: string): StockMap {
 
 export function subscribeStockMap(listener: () => void): () => void {
   const ends = [subscribeInventoryLevels(listener), subscribeUnsentTakes(listener)];
-  return () => {
-    for (const end of ends) end();
-  };
+  return allOf(ends);
 }
 
 const withoutTakes = (levels: readonly SizeLevel[], takes: Takes): readonly SizeLevel[] =>

@@ -1,6 +1,7 @@
 import type { Taken } from '@meradin/domain/stock/dualUnit';
 import type { BillLine } from '@meradin/wire/bills/bills';
 import { expo } from '../../app.json';
+import { allOf } from '../../platform/allOf';
 import { nextMoment } from '../async';
 import { getPairing } from '../device/pairing';
 import { setTillReport } from '../http/tillReport';
@@ -79,7 +80,5 @@ export function unsentTakes(outletId: string): Takes {
 
 export function subscribeUnsentTakes(listener: () => void): () => void {
   const ends = [subscribeOutbox(listener), subscribeAcked(listener)];
-  return () => {
-    for (const end of ends) end();
-  };
+  return allOf(ends);
 }

@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { allOf } from '../../platform/allOf';
 import {
   allowNextUnload,
   installLeaveGuard,
@@ -35,7 +36,7 @@ test('tells of a degraded storage and of blocked saving once each, whatever the 
   clearDegraded('outdated');
   clearDegraded('localstorage');
   clearDegraded('localstorage');
-  for (const end of ends) end();
+  allOf(ends)();
   expect(told).toEqual(['degraded true', 'blocked true', 'degraded false', 'blocked false']);
 });
 

@@ -1,5 +1,6 @@
 import type { OrderEvent, StreamSignal } from '@meradin/wire/bills/orderStream';
 import { Platform } from 'react-native';
+import { allOf } from '../../platform/allOf';
 import { lifecycle } from '../../platform/lifecycle';
 import {
   tickClearInterval,
@@ -156,6 +157,6 @@ export function openOrderConnection(
   return () => {
     isClosed = true;
     pause();
-    for (const end of ends) end();
+    allOf(ends)();
   };
 }

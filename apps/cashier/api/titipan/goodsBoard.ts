@@ -1,5 +1,6 @@
 import type { TitipanRow } from '@meradin/wire/titipan/titipanRow';
-import { allOf, createFollower } from '../cache/createFollower';
+import { allOf } from '../../platform/allOf';
+import { createFollower } from '../cache/createFollower';
 import { createScopedFileCache } from '../cache/fileCache';
 import { getPairing } from '../device/pairing';
 import { subscribeOnlineStatus } from '../online/onlineStatus';

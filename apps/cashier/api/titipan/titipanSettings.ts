@@ -1,5 +1,6 @@
 import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
-import { allOf, createFollower } from '../cache/createFollower';
+import { allOf } from '../../platform/allOf';
+import { createFollower } from '../cache/createFollower';
 import { createScopedFileCache } from '../cache/fileCache';
 import { apiFetch, apiSend } from '../http/client';
 import { subscribeOnlineStatus } from '../online/onlineStatus';

@@ -12,6 +12,7 @@ import {
   subscribeCustomers,
 } from '../../api/customers/customersCache';
 import { subscribeOnlineStatus } from '../../api/online/onlineStatus';
+import { allOf } from '../../platform/allOf';
 import { searchPause } from '../searchPause';
 
 /** One page of the list; whoever reads to its end gets the next one. */
@@ -84,7 +85,7 @@ export function useMembers(query: string, filter: MemberFilter) {
     return () => {
       isOver = true;
       clearTimeout(soon);
-      for (const end of ends) end();
+      allOf(ends)();
       asking.current?.abort();
     };
   }, [read, known]);

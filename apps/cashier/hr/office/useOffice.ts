@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useEffectEvent, useState } from 'react';
 import { subscribeOnlineStatus } from '../../api/online/onlineStatus';
 import { onCatalogStreamSignal } from '../../api/stream/streamSignals';
+import { allOf } from '../../platform/allOf';
 
 export interface Read<T> {
   data: T | undefined;
@@ -31,9 +32,7 @@ export function useOfficeRead<T>(key: string, fetch: () => Promise<T>): Read<T> 
       onCatalogStreamSignal('attendance_changed', reload),
       subscribeOnlineStatus((status) => status === 'online' && reload()),
     ];
-    return () => {
-      for (const end of ends) end();
-    };
+    return allOf(ends);
   }, [reload]);
   return read.key === key
     ? { data: read.data, error: read.error, reload }

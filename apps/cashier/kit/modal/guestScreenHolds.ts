@@ -1,3 +1,4 @@
+import { allOf } from '../../platform/allOf';
 import { createStore, useStore } from '../../platform/createStore';
 import { hold } from './hold';
 
@@ -13,7 +14,5 @@ export const useGuestModalsHeld = () => useStore(modals, (holders) => holders > 
 
 export function subscribeGuestScreen(listener: () => void): () => void {
   const ends = [modals.subscribe(listener), toasts.subscribe(listener)];
-  return () => {
-    for (const end of ends) end();
-  };
+  return allOf(ends);
 }

@@ -7,6 +7,7 @@ import {
   subscribeRawPref,
   useRawPref,
 } from '../../api/outlet/settingsPrefs';
+import { allOf } from '../../platform/allOf';
 import { createStore, useStore } from '../../platform/createStore';
 import type { CashierTheme, SchemeId } from './cashierTheme';
 import { isSchemeId, themeFor } from './schemes';
@@ -38,9 +39,7 @@ export function readTheme(): CashierTheme {
 
 export function subscribeTheme(listener: () => void): () => void {
   const ends = [systemIsDark.subscribe(listener), subscribeRawPref(SCHEME_PREF, listener)];
-  return () => {
-    for (const end of ends) end();
-  };
+  return allOf(ends);
 }
 
 /** Every text on the screen asks. */

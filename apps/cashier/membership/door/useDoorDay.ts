@@ -12,6 +12,7 @@ import {
 } from '../../api/membership/doorDays';
 import { subscribeAcked } from '../../api/outbox/ids/memos';
 import { onCatalogStreamSignal } from '../../api/stream/streamSignals';
+import { allOf } from '../../platform/allOf';
 import type { OutletMembers } from '../members/useOutletMembers';
 
 export interface CameIn {
@@ -30,9 +31,7 @@ export function useDoorDay(outlet: Outlet, { pending, clock, rowsFor }: OutletMe
     const read = () => void refreshDoorDay(outlet.id, today);
     void loadCachedDoorDays(outlet.id).then(read);
     const ends = [subscribeAcked(read), onCatalogStreamSignal('members_changed', read)];
-    return () => {
-      for (const end of ends) end();
-    };
+    return allOf(ends);
   }, [outlet.id, today]);
   const peek = () => peekDoorDays(outlet.id)?.[today];
   const day = useSyncExternalStore(subscribeDoorDays, peek, peek);

@@ -21,6 +21,7 @@ import { GoldNotice } from '../../kit/notice/GoldNotice';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { allOf } from '../../platform/allOf';
 import { useCan } from '../../session/permissions/useCan';
 
 /** For what no signal has told. */
@@ -46,7 +47,7 @@ function useQrisToReturn() {
     return () => {
       isShown = false;
       clearInterval(timer);
-      for (const end of ends) end();
+      allOf(ends)();
     };
   }, [outletId]);
   const markDone = async (row: QrisToReturn) => {

@@ -9,6 +9,7 @@ import {
 } from '../../api/rental/rentalConfig';
 import { langToLocale } from '../../i18n/lang';
 import { currentLang, translate } from '../../i18n/translate';
+import { allOf } from '../../platform/allOf';
 import { createStore, useStore } from '../../platform/createStore';
 import type { DeviceAlarm } from '../../platform/deviceAlarm';
 import { deviceAlarms } from '../../platform/deviceAlarms';
@@ -84,7 +85,7 @@ function followTill(): () => void {
   void loadCachedRentalConfig().then(follow);
   follow();
   return () => {
-    for (const end of ends) end();
+    allOf(ends)();
     followed?.end();
   };
 }
@@ -199,7 +200,7 @@ function watch(outletId: string): () => void {
   return () => {
     tickClearInterval(tick);
     tickClearInterval(looking);
-    for (const end of ends) end();
+    allOf(ends)();
     silence?.();
     ringing.set([]);
     staysAwake.set(false);

@@ -1,5 +1,6 @@
-import { allOf, createFollower } from '../../api/cache/createFollower';
+import { createFollower } from '../../api/cache/createFollower';
 import { onOrderStreamSignal } from '../../api/stream/streamSignals';
+import { allOf } from '../../platform/allOf';
 import { tickClearInterval, tickSetInterval } from '../../platform/tickSource';
 import { recheckRentalStale, refreshRentalBoard } from './rentalStore';
 

@@ -3,6 +3,7 @@ import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useOrderStream } from '../../api/stream/stream';
 import { onCatalogStreamSignal } from '../../api/stream/streamSignals';
 import { subscribeTakenWrites } from '../../api/write/takenWrites';
+import { allOf } from '../../platform/allOf';
 
 const ignore = () => {};
 
@@ -17,8 +18,6 @@ export function useFollowedSpending(refresh: () => void): void {
         if (kind === 'expense') read();
       }),
     ];
-    return () => {
-      for (const end of ends) end();
-    };
+    return allOf(ends);
   }, []);
 }

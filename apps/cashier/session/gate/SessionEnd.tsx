@@ -3,6 +3,7 @@ import { forgetPairing, getPairing } from '../../api/device/pairing';
 import { onDeviceRevoked, onSessionExpired, onStaffRemoved } from '../../api/http/sessionEvents';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
+import { allOf } from '../../platform/allOf';
 import { currentPhase, enterPhase } from '../../shell/boot/rootState';
 import { clearSession, retireSession } from '../merchantSession';
 import { getStaffSession, lockStaff, signOut, subscribeStaffSession } from '../staffSession';
@@ -74,9 +75,7 @@ export function SessionEnd() {
           });
       }),
     ];
-    return () => {
-      for (const end of subscriptions) end();
-    };
+    return allOf(subscriptions);
   }, []);
   return null;
 }

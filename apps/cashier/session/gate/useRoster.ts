@@ -1,5 +1,4 @@
 import { useCallback, useEffect, useRef, useState, useSyncExternalStore } from 'react';
-import { allOf } from '../../api/cache/createFollower';
 import { getPairing } from '../../api/device/pairing';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import {
@@ -11,6 +10,7 @@ import {
   staffCachedAt,
   subscribeStaffCache,
 } from '../../api/team/staff';
+import { allOf } from '../../platform/allOf';
 import { lifecycle } from '../../platform/lifecycle';
 import { tickSetInterval } from '../../platform/tickSource';
 import { listCachedStaff } from '../pinCache';

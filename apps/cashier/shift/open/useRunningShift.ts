@@ -3,6 +3,7 @@ import { subscribeOnlineStatus } from '../../api/online/onlineStatus';
 import { findRunningShift, type RunningShift } from '../../api/shift/shifts';
 import { acquireSharedOrderConnection } from '../../api/stream/stream';
 import { onOrderStreamSignal } from '../../api/stream/streamSignals';
+import { allOf } from '../../platform/allOf';
 
 /**
  * The shift that another till has opened; undefined until somebody knows. `follows` asks again when one opens or
@@ -26,7 +27,7 @@ export function useRunningShift(outletId: string, follows = false): RunningShift
       : [];
     return () => {
       isShown = false;
-      for (const end of ends) end();
+      allOf(ends)();
     };
   }, [outletId, follows]);
   return running;

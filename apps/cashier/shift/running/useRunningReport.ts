@@ -16,6 +16,7 @@ import { useOrderStream } from '../../api/stream/stream';
 import { onOrderStreamSignal } from '../../api/stream/streamSignals';
 import { useRetryWhenBack } from '../../kit/load/useRetryWhenBack';
 import { withTimeout } from '../../kit/load/withTimeout';
+import { allOf } from '../../platform/allOf';
 import { subscribeShiftCashChanged } from '../shiftCashSignal';
 import { queuedOfShift, withQueuedShiftCash } from './queuedWrites';
 
@@ -88,7 +89,7 @@ export function useRunningReport(
       round.current += 1;
       news.cancel();
       moved.cancel();
-      for (const stop of ends) stop();
+      allOf(ends)();
     };
   }, [load, outletId, newsMs]);
 

@@ -19,6 +19,7 @@ import { deleteSync, getStringSync, setStringSync } from '../../api/storage/fast
 import { STOCK_COUNT_PREFIX } from '../../api/storage/keys';
 import { onCatalogStreamSignal } from '../../api/stream/streamSignals';
 import { newClientEventId } from '../../api/write/clientEventId';
+import { allOf } from '../../platform/allOf';
 import { createStore } from '../../platform/createStore';
 import { type BothTyped, type FoundBoth, foundBoth } from '../dualUnit/bothTyped';
 
@@ -120,7 +121,7 @@ export function followCounts(outletId: string): () => void {
   news.trigger();
   return () => {
     news.cancel();
-    for (const end of ends) end();
+    allOf(ends)();
   };
 }
 

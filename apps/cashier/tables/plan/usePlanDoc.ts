@@ -7,6 +7,7 @@ import {
   refreshFloorPlan,
   subscribeFloorPlans,
 } from '../../api/tables/floorPlans';
+import { allOf } from '../../platform/allOf';
 
 /** The plan of an outlet as the device knows it, and soon as the server does. Undefined until either is known. */
 export function usePlanDoc(outletId: string | undefined): FloorPlan | undefined {
@@ -19,9 +20,7 @@ export function usePlanDoc(outletId: string | undefined): FloorPlan | undefined 
       onCatalogStreamSignal('tables_changed', refresh),
       onCatalogStreamSignal('connected', refresh),
     ];
-    return () => {
-      for (const end of ends) end();
-    };
+    return allOf(ends);
   }, [outletId]);
   return useSyncExternalStore(subscribeFloorPlans, read, read);
 }

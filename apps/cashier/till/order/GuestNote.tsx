@@ -3,7 +3,6 @@ import { useCallback, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { peekCachedReservations, subscribeReservations } from '../../api/booking/reservations';
 import { peekCachedWaitlist, subscribeWaitlist } from '../../api/booking/waitlist';
-import { allOf } from '../../api/cache/createFollower';
 import { getCachedCustomerById, subscribeCustomers } from '../../api/customers/customersCache';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useCart } from '../../cart/cartStore';
@@ -11,6 +10,7 @@ import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { allergyHint } from '../../kitchenDisplay/card/roundAllergy';
+import { allOf } from '../../platform/allOf';
 
 /** Those who had reserved, and those who waited for a table. */
 const expectedGuests = (outletId: string) => [

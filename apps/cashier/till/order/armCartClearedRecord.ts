@@ -2,6 +2,7 @@ import { getPairing } from '../../api/device/pairing';
 import { authorSeal } from '../../api/outbox/queue/authorSeal';
 import { enqueue } from '../../api/outbox/queue/queue';
 import { newWrite } from '../../api/write/newWrite';
+import { allOf } from '../../platform/allOf';
 import { lifecycle } from '../../platform/lifecycle';
 import { subscribeStaffSession } from '../../session/staffSession';
 
@@ -33,7 +34,7 @@ export function armCartClearedRecord(about: { lineCount: number; amountMinor: nu
     isOpen = false;
     settle = undefined;
     clearTimeout(timer);
-    for (const stop of stops) stop();
+    allOf(stops)();
   };
   const send = () => {
     end();

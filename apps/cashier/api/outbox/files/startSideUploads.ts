@@ -1,3 +1,4 @@
+import { allOf } from '../../../platform/allOf';
 import { subscribeNetworkBack, subscribeOnlineStatus } from '../../online/onlineStatus';
 import { subscribeDrainEnd } from '../drain';
 import { resetAttendanceBackoff, uploadAttendanceNow } from './attendance';
@@ -21,7 +22,5 @@ export function startSideUploads(): () => void {
     }),
     subscribeNetworkBack(retryPunches),
   ];
-  return () => {
-    for (const end of ends) end();
-  };
+  return allOf(ends);
 }

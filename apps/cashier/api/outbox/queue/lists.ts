@@ -1,3 +1,4 @@
+import { allOf } from '../../../platform/allOf';
 import { createChannel } from '../../../platform/createChannel';
 import { deleteSync, getStringSync, quarantineList, queueList } from '../../storage/fastStorage';
 import { OUTBOX_LEGACY_KEY } from '../../storage/keys';
@@ -78,7 +79,7 @@ const tell = ({ queue, quarantine }: Lists, news?: Partial<OutboxChange>) =>
 /** What comes is stored before what goes: a power cut in between leaves an entry in both lists, never in none. */
 function store({ queue, quarantine }: Lists) {
   const removals = [storedQueue.store(queue), storedQuarantine.store(quarantine)];
-  for (const remove of removals) remove();
+  allOf(removals)();
 }
 
 function readLists(): Lists {

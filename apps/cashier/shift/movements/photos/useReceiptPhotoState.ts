@@ -5,6 +5,7 @@ import {
   subscribeReceiptPhotoUploaded,
   wasReceiptPhotoUploaded,
 } from '../../../api/payment/uploadedReceiptPhotos';
+import { allOf } from '../../../platform/allOf';
 
 export type ReceiptPhotoState = 'none' | 'queued' | 'uploaded' | 'failed';
 
@@ -32,9 +33,7 @@ export function receiptPhotoState(record: Photographed): ReceiptPhotoState {
 
 function subscribeBoth(listener: () => void) {
   const ends = [subscribe(listener), subscribeReceiptPhotoUploaded(listener)];
-  return () => {
-    for (const end of ends) end();
-  };
+  return allOf(ends);
 }
 
 export function useReceiptPhotoState(record: Photographed): ReceiptPhotoState {
