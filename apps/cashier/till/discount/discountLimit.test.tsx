@@ -184,7 +184,7 @@ test('a ready-made discount of one line stays a percentage, and the sale says wh
   openSheet({ kind: 'line', lineId: 'soup' });
   await tap(/^Diskon item ini/);
   await tap(/^Tetangga −30\.000/);
-  await tap(/^Simpan/);
+  await tap('Simpan Rp 170.000');
   await waitFor(() => expect(getCart().order[0]).toMatchObject({ lineDiscount: 30_000 }));
   changeCart((cart) => applyQtyDelta(cart, 'soup', -1));
   expect(billLines(getCart().order, getTotals())).toMatchObject([
