@@ -42,14 +42,19 @@ export function moneyIn(db: Db, span: SalesSpan): MoneyIn {
   };
 }
 
-/** Of that money, what went through a drawer that was counted, whenever its shift began and ended. */
-export const moneyInShifts = (db: Db, span: SalesSpan): number =>
-  selectSold<{ amount: number }>(
+/**
+ * Of that money, what went through a drawer that was counted, whenever its shift began and ended. Nobody can tell while
+ * a shift still holds some of it, such as a sale of the month before that arrived late.
+ */
+export function moneyInShifts(db: Db, span: SalesSpan): number | undefined {
+  const [found] = selectSold<{ amount: number; running: number }>(
     db,
     span,
-    `${MONEY} SELECT COALESCE(SUM(amount), 0) AS amount
-    FROM money JOIN shifts ON shifts.id = shift_id AND shifts.closed_at IS NOT NULL`,
-  )[0]!.amount;
+    `${MONEY} SELECT COALESCE(SUM(amount), 0) AS amount, COALESCE(SUM(shifts.closed_at IS NULL), 0) AS running
+    FROM money JOIN shifts ON shifts.id = shift_id`,
+  );
+  return found!.running > 0 ? undefined : found!.amount;
+}
 
 /** The same money by the business day, or by the hour on the outlet's wall. */
 export function moneyInBy(db: Db, span: SalesSpan, part: 'day' | 'hour'): Map<string, number> {

@@ -39,6 +39,6 @@ function drawersOf(db: Db, span: SalesSpan): number | undefined {
     const shift = openShiftAt(db, outlet.id);
     return shift && businessDate(outlet, shift.opened_at) <= span.to;
   });
-  if (isRunning) return undefined;
-  return moneyInShifts(db, span) - balanceOn(db, span, 'differences');
+  const counted = isRunning ? undefined : moneyInShifts(db, span);
+  return counted === undefined ? undefined : counted - balanceOn(db, span, 'differences');
 }

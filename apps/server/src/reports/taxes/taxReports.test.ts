@@ -142,6 +142,23 @@ test('sales, drawers and taxes of a month agree once its shifts are closed', asy
   expect(await amountOf('difference', 12)).toBe(100_000);
 });
 
+test('a drawer that was counted before its last sale was known agrees once that one has arrived', async () => {
+  const sold_at = new Date().toISOString();
+  const close = async (counted_cash: number) => {
+    const count = { client_event_id: randomUUID(), counted_cash, closed_by_user_id: till.user.id };
+    expect((await till.post(`/v1/shifts/${till.shiftId}/close`, count)).status).toBe(200);
+  };
+  const difference = async () => (await read('month-reconciliation')).steps.at(-1).amount_minor;
+  await close(110_000);
+  expect(await difference()).toBe(-110_000);
+  at('12-01T09:00');
+  till = await openTill(shop, 'manager', 110_000);
+  await sell({ ...taxed(100_000), queued: true, client_created_at: sold_at });
+  expect(await difference()).toBeUndefined();
+  await close(110_000);
+  expect(await difference()).toBe(0);
+});
+
 test('refuses months that there are not, and whoever may not see the books', async () => {
   expect((await shop.owner.get('/v1/reports/pb1?year=2026&month=13')).status).toBe(400);
   expect((await till.get('/v1/reports/pb1?year=2026&month=11')).status).toBe(403);
