@@ -22,6 +22,13 @@ const ACCOUNTS = {
     'Session packages not used yet',
     '未使用的课次套餐',
   ],
+  toReturn: [
+    '22004',
+    'liability',
+    'Uang QRIS yang harus kembali',
+    'QRIS money to give back',
+    '需退还的 QRIS 款项',
+  ],
   PPN: ['23001', 'liability', 'PPN', 'PPN', 'PPN'],
   PB1: ['23002', 'liability', 'PB1', 'PB1', 'PB1'],
   PAJAK_HIBURAN: ['23003', 'liability', 'Pajak hiburan', 'Entertainment tax', '娱乐税'],

@@ -20,7 +20,7 @@ type OtherPurpose = Exclude<MovementPurpose['kind'], 'expense' | 'transfer' | 's
 export type BooksEvent =
   | `sold.${Sold}`
   | `returned.${Sold}`
-  | `collected.${BillKind}`
+  | `collected.${BillKind | 'needless'}`
   | `balance.${'given' | 'adjusted' | 'cashed_out'}`
   | `package.${LedgerEntry['kind'] | 'expired'}`
   | `spent.${ExpenseKey}`
@@ -61,6 +61,8 @@ export const POSTINGS = {
   'collected.rental_dp': ['money', 'deposits'],
   'collected.debt_settlement': ['money', 'debts'],
   'collected.saldo_topup': ['money', 'balances'],
+  // A guest paid by code for a bill that was over.
+  'collected.needless': ['money', 'toReturn'],
 
   'balance.given': ['gifts', 'balances'],
   'balance.adjusted': ['gifts', 'balances'],

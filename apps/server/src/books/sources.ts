@@ -81,6 +81,25 @@ const paid: Source = {
       GROUP BY 1, 2, 3, 4`)(db, span).map((row) => ({ ...row, type: TYPE_OF_MONEY[row.event] })),
 };
 
+/** Guests' money that no bill needed, until somebody says that it is back with them. */
+const NEEDLESS = `(SELECT charge.*, o.outlet_id, o.order_number, charge.amount - booked AS rest
+  FROM qris_charges charge JOIN orders o ON o.id = charge.order_id
+  WHERE charge.status = 'settled' AND charge.amount > booked AND o.status NOT IN ('open', 'partial_paid'))`;
+
+const needless: Source = {
+  type: 'qris_to_return',
+  events: ['collected'],
+  read: rows(
+    ['created_at', 'given_back_at']
+      .map(
+        (at) => `SELECT DATE(${at}, places.day) AS day, places.id AS outlet_id, order_number AS description,
+          'collected.needless' AS event, 'qris_dynamic' AS money, ${at === 'created_at' ? '' : '-'}rest AS amount
+        FROM places JOIN ${NEEDLESS} ON outlet_id = places.id AND ${at} >= places.from_at AND ${at} < places.to_at`,
+      )
+      .join(' UNION ALL '),
+  ),
+};
+
 const sales: Source = {
   type: 'sale_closed',
   events: ['sold'],
@@ -407,6 +426,7 @@ const cancelledBills: Source = {
 export const sources: readonly Source[] = [
   sales,
   paid,
+  needless,
   refunds,
   balances,
   packages,

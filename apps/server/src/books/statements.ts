@@ -114,6 +114,7 @@ const CAPTIONS: Partial<Record<Purpose, Caption>> = {
   deposits: 'customers',
   debts: 'customers',
   balances: 'customers',
+  toReturn: 'customers',
   suppliers: 'suppliers',
   purchases: 'suppliers',
   advances: 'staff',

@@ -117,6 +117,11 @@ test.each(['before', 'after'])(
         (row: { order_id: string }) => row.order_id === order_id,
       );
     expect(await toReturn()).toMatchObject([{ order_number: order.order_number, amount: 45_000 }]);
+    const owed = async () => {
+      const { liabilities } = (await shop.owner.get('/v1/accounting/balance-sheet?as_of=2099-01-01')).body;
+      return liabilities.find(({ code }: { code: string }) => code === '22004')?.amount;
+    };
+    expect(await owed()).toBe(45_000);
     if (when === 'before') {
       server.gateway.decide(charge.charge_id, 'refunded');
     } else {
@@ -133,6 +138,7 @@ test.each(['before', 'after'])(
       ]);
     }
     await vi.waitFor(async () => expect(await toReturn()).toEqual([]));
+    expect(await owed()).toBeUndefined();
   },
 );
 

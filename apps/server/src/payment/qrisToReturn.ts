@@ -8,8 +8,8 @@ import { resource } from '../core/resource.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { qrisCharges, unbookedQris } from './qrisCharges.ts';
 
-/** Afterwards the guest has asked for it, or never will. */
-const DAYS = 30;
+/** It stays theirs, and no guest asks for it after a year. */
+const DAYS = 366;
 const DAY_MS = 86_400_000;
 
 export const qrisToReturnRoutes = resource('qris_to_return', (route) => {

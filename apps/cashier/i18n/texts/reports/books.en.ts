@@ -50,6 +50,7 @@ export const texts = {
   'reports.books.ledger.none': 'No changes in {account}.',
   'reports.books.ledger.source.sale_closed': 'Sales',
   'reports.books.ledger.source.payment_collected': 'Payments',
+  'reports.books.ledger.source.qris_to_return': 'QRIS to give back',
   'reports.books.ledger.source.refund_issued': 'Refunds',
   'reports.books.ledger.source.kasbon_settled': 'Debt paid',
   'reports.books.ledger.source.stored_value_topped_up': 'Balance topped up',

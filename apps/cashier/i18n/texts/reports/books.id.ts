@@ -50,6 +50,7 @@ export const texts = {
   'reports.books.ledger.none': 'Belum ada perubahan di {account}.',
   'reports.books.ledger.source.sale_closed': 'Penjualan',
   'reports.books.ledger.source.payment_collected': 'Pembayaran',
+  'reports.books.ledger.source.qris_to_return': 'QRIS yang harus kembali',
   'reports.books.ledger.source.refund_issued': 'Refund',
   'reports.books.ledger.source.kasbon_settled': 'Utang dibayar',
   'reports.books.ledger.source.stored_value_topped_up': 'Isi saldo',

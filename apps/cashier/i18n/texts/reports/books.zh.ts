@@ -50,6 +50,7 @@ export const texts = {
   'reports.books.ledger.none': '{account}没有变动。',
   'reports.books.ledger.source.sale_closed': '销售',
   'reports.books.ledger.source.payment_collected': '付款',
+  'reports.books.ledger.source.qris_to_return': '需退还的 QRIS',
   'reports.books.ledger.source.refund_issued': '退款',
   'reports.books.ledger.source.kasbon_settled': '收回欠款',
   'reports.books.ledger.source.stored_value_topped_up': '余额充值',
