@@ -14,7 +14,6 @@ import { playNewOrderSound } from '../shell/newOrderChime';
 import { pushNotification } from '../shell/notices/notifications';
 import { qrNoticeText, qrToastText } from '../shell/notices/qrTexts';
 import { settleOrderNotices } from '../shell/notices/settleOrderNotices';
-import { printGuestTickets } from './printGuestTickets';
 import { useWaiterCalls } from './useWaiterCalls';
 
 /** For a till that hears nothing at the moment. */
@@ -26,7 +25,7 @@ const NEWS_MS = 3_600_000;
 /** Of this run, by outlet: a till that was switched off rings only for what comes from now on. */
 const known = new Map<string, Set<string>>();
 
-/** Tells of what guests order with their own phones, and brings it to the kitchen; also while the till is locked. */
+/** Tells of what guests order with their own phones, also while the till is locked. */
 export function GuestOrders() {
   const t = useT();
   const toast = useToast();
@@ -78,9 +77,8 @@ export function GuestOrders() {
         heard.add(round.id);
         const isNews = clockNow() - Date.parse(round.ordered_at) < NEWS_MS;
         // What is fetched has been accepted at a till.
-        if (round.table_code && !round.by_staff && isNews) latest.current(round, before !== undefined);
+        if (round.table_code && isNews) latest.current(round, before !== undefined);
       }
-      await printGuestTickets(outletId, rounds);
     };
     // Without an answer, the next look brings it.
     const lookAgain = () => void look().catch(() => undefined);

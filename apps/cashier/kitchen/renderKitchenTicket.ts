@@ -30,8 +30,12 @@ import type { KitchenRound, KitchenTicketLine } from './ticket';
 
 /** What one station has to make, for cooks who read it from a distance. The language's texts must be loaded. */
 export function renderKitchenTicket(round: KitchenRound & { station?: string }): Uint8Array {
-  const { lang, cancel, lines, ticketOrder } = round;
-  const sections = sectionKitchenLines(lines, ticketOrder, translate('kitchen.otherLines', lang));
+  const { lang, cancel, lines, moved, ticketOrder } = round;
+  const sections = sectionKitchenLines(
+    moved ? [] : lines,
+    ticketOrder,
+    translate('kitchen.otherLines', lang),
+  );
   let previous: KitchenTicketLine | undefined;
   const printed = sections.flatMap(({ heading, lines }) => [
     ...(heading ? [text(asRows(kitchenCategoryHeadingRows(heading, receiptWidth())))] : []),
@@ -56,11 +60,16 @@ export function renderKitchenTicket(round: KitchenRound & { station?: string }):
 const asRows = (rows: readonly string[]) => rows.map((row) => `${row}\n`).join('');
 
 function head(round: KitchenRound & { station?: string }): Uint8Array {
-  const { lang, orderNumber, tableLabel, openedAt, customerName, cashier, station, cancel } = round;
-  const isAtTable = startsWithTableWord(tableLabel);
+  const { lang, orderNumber, openedAt, customerName, wantedAt, cashier, station, cancel, moved } = round;
+  const tableLabel = moved ? translate('kitchen.movedTpl', lang, moved) : round.tableLabel;
+  const isAtTable = moved !== undefined || startsWithTableWord(tableLabel);
   // Whoever has no table is called by the number.
   const place = isAtTable ? [tableLabel] : [orderNumber, tableLabel === '—' ? '' : tableLabel];
-  const heading = cancel ? translate('kitchen.cancelled', lang) : '';
+  const heading =
+    (cancel && translate('kitchen.cancelled', lang)) || (moved && translate('kitchen.moved', lang)) || '';
+  const fetched =
+    wantedAt && translate('kitchen.fetchTpl', lang, { time: clockAt(wantedAt, langToLocale(lang)) });
+  const recipient = [customerName, fetched].filter(Boolean).join(' · ');
   const big = [round.copyLabel ?? '', heading, ...place].filter(Boolean);
   const facts = [
     isAtTable ? orderNumber : '',
@@ -74,7 +83,7 @@ function head(round: KitchenRound & { station?: string }): Uint8Array {
     doubleSize(true),
     text(asRows(big.flatMap((words) => wrapText(words, Math.floor(receiptWidth() / 2))))),
     doubleSize(false),
-    customerName ? text(asRows(wrapText(customerName))) : new Uint8Array(),
+    recipient ? text(asRows(wrapText(recipient))) : new Uint8Array(),
     bold(false),
     // A row doesn't end or begin with what stands between two facts.
     text(asRows(wrapText(facts.join(' · ')).map((row) => row.replace(/^· | ·$/g, '')))),

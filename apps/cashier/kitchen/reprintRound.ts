@@ -23,6 +23,8 @@ export interface DisplayLine {
   category_id?: string;
   category_name_localized?: Names;
   category_order?: number;
+  /** Of a cancelled dish: how many still have to be made. */
+  remaining?: number;
 }
 
 export interface DisplayRound {
@@ -31,6 +33,7 @@ export interface DisplayRound {
   openedAt: string;
   fulfillmentType?: FulfillmentType;
   customerName?: string;
+  wantedAt?: string;
   lines: readonly DisplayLine[];
 }
 
@@ -63,6 +66,7 @@ const displayTicketLine = (line: DisplayLine, lang: AppLang): KitchenTicketLine 
   category: serverLineCategory(line, langToLocale(lang)),
   bundleParentName: line.parent_bundle_name,
   bundleKey: (line.parent_bundle_name && line.parent_order_item_id) || undefined,
+  remainingQty: line.remaining,
 });
 
 /** What can't be read is still a dish that somebody ordered. */

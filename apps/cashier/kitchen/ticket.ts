@@ -46,9 +46,13 @@ export interface KitchenRound {
   ticketOrder?: KitchenTicketOrder;
   fulfillmentType?: FulfillmentType;
   customerName?: string;
+  /** The hour at which it is fetched, where somebody has chosen one. */
+  wantedAt?: string;
   /** Marks the tickets of a round that was printed before. */
   copyLabel?: string;
   /** Locales in which dishes are named as well. */
   secondaryNameLangs?: readonly string[];
   cancel?: { reason?: string; by?: string; at: string };
+  /** Its guests sit elsewhere now: the codes of both tables. Its dishes stay what they are. */
+  moved?: { from: string; to: string };
 }

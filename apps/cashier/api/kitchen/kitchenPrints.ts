@@ -40,9 +40,14 @@ export const tillReports = reports(() => ({ device_id: getPairing()?.deviceId })
 export const claimJobs = async (claim: ClaimPrints): Promise<KitchenPrintJob[]> =>
   (await apiSend<KitchenPrintJobs>('POST', `${PATH}/claim`, claim, asDisplay)).jobs;
 
-/** What no device of the kitchen has printed in time. */
-export const fetchOverduePrints = async (outlet_id: string): Promise<KitchenPrintJob[]> => {
-  const query = new URLSearchParams({ outlet_id });
+/** What nobody has printed in time. A till that prints for the kitchen gets what waits for that, too. */
+export const fetchOverduePrints = async (outlet_id: string, prints: boolean): Promise<KitchenPrintJob[]> => {
+  const { deviceId: device_id } = getPairing() ?? {};
+  const query = new URLSearchParams({
+    outlet_id,
+    ...(device_id && { device_id }),
+    ...(prints && { prints: '1' }),
+  });
   const options = { revalidateBootReuse: true };
   return (await apiFetch<KitchenPrintJobs>(`${PATH}/overdue?${query}`, options)).jobs;
 };

@@ -56,7 +56,6 @@ export const PRINT_STATE_KEY = 'meradin.kitchen.printState.v1';
 /** Dishes of the server's print jobs that this device has brought to paper. */
 export const KITCHEN_PRINTED_JOBS_KEY = 'meradin.kitchen.printedJobs.v1';
 export const KITCHEN_CANCEL_PRINTED_KEY = 'meradin.kitchen.cancelPrinted.v1';
-export const GUEST_TICKETS_KEY = 'meradin.kitchen.guestTickets.v1';
 export const KITCHEN_BOARD_CACHE_KEY = 'meradin.kitchen.boardCache.v1';
 export const FLOOR_LAYOUT_PREFIX = 'meradin.meja.floorLayout.v1.';
 export const FNB_PARKED_PREFIX = 'meradin.cashier.parked.fnb.v1.';

@@ -7,14 +7,15 @@ import { tableLabelFromBody } from '../tableLabel';
 import type { KitchenRound } from '../ticket';
 
 /** What a job of the server puts on paper; `copyKey` is the text above it. */
-export const jobTicket = (job: KitchenPrintJob, lang: AppLang, copyKey?: string): KitchenRound =>
-  ticketRoundOf(
+export const jobTicket = (job: KitchenPrintJob, lang: AppLang, copyKey?: string): KitchenRound => ({
+  ...ticketRoundOf(
     {
       orderId: job.order_id,
       orderNumber: job.order_number,
       openedAt: job.created_at,
       fulfillmentType: job.fulfillment_type,
       customerName: job.customer_name,
+      wantedAt: job.wanted_at,
       lines: job.lines,
     },
     {
@@ -25,4 +26,7 @@ export const jobTicket = (job: KitchenPrintJob, lang: AppLang, copyKey?: string)
       lang,
       copyLabel: copyKey && translate(copyKey, lang),
     },
-  );
+  ),
+  moved: job.moved,
+  cancel: job.cancelled && { ...job.cancelled, at: job.created_at },
+});

@@ -1,9 +1,11 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { randomUUID } from 'node:crypto';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { devices } from '../../../server/src/core/identity';
 import { kitchenPrints } from '../../../server/src/kitchen/printJobs';
 import { outlets } from '../../../server/src/outlet/outlets';
-import { aLine, anOrder } from '../../../server/src/testing/bills';
+import { aLine, anOrder, openTill } from '../../../server/src/testing/bills';
 import { setKitchenModeToken } from '../../api/http/tokens';
+import { fetchOverduePrints } from '../../api/kitchen/kitchenPrints';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { chooseLang } from '../../i18n/translate';
 import { printStatus, startKitchenPrintLoop, stopPrinting } from '../../kitchenDisplay/printing/printLoop';
@@ -30,7 +32,7 @@ vi.mock('../../printer/openPrinter', () => ({
     write: async (slip: Uint8Array) => {
       if (fault) throw fault;
       const lines = linesFromBytes(slip).map(({ text }) => text.trim());
-      paper.push([lines.find(Boolean), ...lines.filter((text) => / x /.test(text))].join(', '));
+      paper.push([lines.find(Boolean), ...lines.filter((text) => / x( |$)| ke /.test(text))].join(', '));
     },
   }),
 }));
@@ -135,4 +137,57 @@ test('what may be on paper already is marked, and what surely is doesn’t come 
   expect(await printOverdueHere(body.jobs[0])).toBe('printed');
   expect(paper).toEqual(['CETAK ULANG: CEK, 1 x Soto']);
   expect(await printOverdueHere(body.jobs[0])).toBe('gone');
+});
+
+describe('where tills print', () => {
+  const table = async (code: string) =>
+    (await shop.owner.post('/v1/tables', { outlet_id: shop.outlet.id, code })).body.id as string;
+  const phone = { kitchen_needs_printer: true };
+  const event = () => ({ client_event_id: randomUUID() });
+  /** A waiter’s phone sends a tea and a soup. */
+  const sendByPhone = async (table_id?: string) => {
+    const lines = [aLine({ open_name: 'Teh', quantity: 2 }), aLine({ open_name: 'Soto' })];
+    const order = { ...anOrder(shop.outlet.id, { lines, table_id }), ...phone };
+    return (await shop.owner.post('/v1/orders', { ...order, kitchen_print_client_mode: 'cashier' })).body;
+  };
+  const allOnPaper = () =>
+    expect.poll(() => jobs().every(({ ended_at }) => ended_at), { timeout: 8000 }).toBe(true);
+  let stop = () => {};
+  beforeEach(async () => {
+    shop.db.update(outlets, shop.outlet.id, { uses_kds: false, kitchen_print_mode: 'cashier' });
+    await saveCachedOutlets([shop.db.get(outlets, shop.outlet.id)]);
+  });
+  afterEach(() => stop());
+
+  test('what a phone sends, cancels and moves comes out here, once, also when an answer gets lost', async () => {
+    const [from, to] = [await table('4'), await table('7')];
+    const { order_id, line_ids } = await sendByPhone(from);
+    server.fail(/print\/fallback-claim/, { dropAnswer: true }, { times: 1 });
+    stop = watchOverduePrints();
+    await expect.poll(() => jobs()[0]!.holder_id, { timeout: 8000 }).not.toBeNull();
+    stop();
+    makeLate();
+    stop = watchOverduePrints();
+    await allOnPaper();
+    stop();
+    expect(paper).toEqual(['CETAK ULANG: CEK, 2 x Teh, 1 x Soto']);
+
+    paper.length = 0;
+    const cancel = { ...event(), ...phone, cancel_qty: 1, reason: 'Salah' };
+    await shop.owner.post(`/v1/order-items/${line_ids[0]}/split-cancel`, cancel);
+    await shop.owner.patch(`/v1/orders/${order_id}/table`, { ...event(), ...phone, table_id: to });
+    stop = watchOverduePrints();
+    await allOnPaper();
+    expect(paper).toEqual(['BATAL, 1 x Teh, Tetap dibuat 1 x', 'PINDAH, 4 ke 7']);
+  });
+
+  test('a till without a printer hears of it once it is late, if another one prints as a rule', async () => {
+    applyStationChanges([{ station: '', device: null }]);
+    await sendByPhone();
+    const late = () => fetchOverduePrints(shop.outlet.id, false);
+    makeLate();
+    expect(await late()).toEqual([]);
+    shop.db.update(devices, (await openTill(shop)).deviceId, { print_claimed_at: new Date().toISOString() });
+    expect(await late()).toMatchObject([{ by_tills: true }]);
+  });
 });

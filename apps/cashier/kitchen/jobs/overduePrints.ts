@@ -9,6 +9,7 @@ import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { onOrderStreamSignal } from '../../api/stream/streamSignals';
 import { createStore, useStore } from '../../platform/createStore';
 import { tickSetInterval } from '../../platform/tickSource';
+import { shouldAutoPrintNewOrder } from '../../printer/autoPrint';
 import { canPrintKitchenTickets } from '../../printer/kitchenConnected';
 import { getPrintState } from '../printStates';
 import { printClaimed } from './printClaimed';
@@ -48,7 +49,9 @@ async function takeOver(job: KitchenPrintJob): Promise<() => Promise<Outcome>> {
     return gone;
   }
   printing.add(job.id);
-  const { ended } = printClaimed(claimed, { reports: tillReports, copyKey: 'kitchenPrint.salinanDapur' });
+  // The kitchen looks for it where its own device prints.
+  const copyKey = job.by_tills ? undefined : 'kitchenPrint.salinanDapur';
+  const { ended } = printClaimed(claimed, { reports: tillReports, copyKey });
   return () => ended.finally(() => printing.delete(job.id));
 }
 
@@ -69,54 +72,63 @@ export async function dropOverdue({ id }: KitchenPrintJob): Promise<void> {
   shown.set((jobs) => without(jobs, id));
 }
 
+/** What guests order by themselves, or staff without a printer, comes out here. */
+const printsForOthers = () => canPrintKitchenTickets() && shouldAutoPrintNewOrder(true);
+
 async function look(outletId: string): Promise<void> {
-  const jobs = await fetchOverduePrints(outletId);
   const canPrint = canPrintKitchenTickets();
-  const isByHand = (job: KitchenPrintJob) => job.stale || !canPrint;
+  const prints = printsForOthers();
+  const jobs = await fetchOverduePrints(outletId, prints);
+  const isByHand = (job: KitchenPrintJob) => job.stale || !(job.by_tills ? prints : canPrint);
   shown.set(jobs.filter((job) => isByHand(job) || failedHere.get().includes(job.id)));
-  const prints: Promise<unknown>[] = [];
+  const papers: Promise<unknown>[] = [];
   // One after the other, so that the kitchen gets them in their order.
   for (const job of jobs.filter((each) => !isByHand(each))) {
     const paper = await takeOver(job).catch(() => null);
-    if (paper) prints.push(paper().then((outcome) => settle(job, outcome)));
+    if (paper) papers.push(paper().then((outcome) => settle(job, outcome)));
   }
-  await Promise.all(prints);
+  await Promise.all(papers);
 }
 
-/** While the till runs: stands in for the kitchen's device. */
+/** While the till runs: prints for guests and for tills without a printer, and stands in for the kitchen's device. */
 export function watchOverduePrints(): () => void {
   let isStopped = false;
   let running: Promise<void> | null = null;
   let isAskedAgain = false;
   let isFirst = true;
   let relevantUntil = 0;
+  let hasPrinted = false;
 
-  async function run() {
+  async function run(isCalled: boolean) {
     const outlet = getTillOutlet();
     if (!outlet) return;
     if (outlet.kitchen_print_mode === 'kitchen_device') relevantUntil = Date.now() + GRACE_MS;
-    if (!isFirst && Date.now() > relevantUntil && shown.get().length === 0) return;
+    const isRelevant = Date.now() <= relevantUntil || shown.get().length > 0;
+    // Once more after its printer was taken away: the others rely on it.
+    const prints = printsForOthers();
+    if (!isFirst && !isCalled && !isRelevant && !prints && !hasPrinted) return;
     isFirst = false;
+    hasPrinted = prints;
     await look(outlet.id).catch(() => undefined);
   }
-  function ask() {
+  function ask(isCalled = false) {
     if (isStopped) return;
     if (running) {
       isAskedAgain = true;
       return;
     }
-    running = run().finally(() => {
+    running = run(isCalled).finally(() => {
       running = null;
       if (isAskedAgain) {
         isAskedAgain = false;
-        ask();
+        ask(true);
       }
     });
   }
 
-  const looking = tickSetInterval(ask, LOOK_MS);
+  const looking = tickSetInterval(() => ask(), LOOK_MS);
   const unsubscribe = onOrderStreamSignal((outletId, { kind }) => {
-    if (outletId === getTillOutlet()?.id && (kind === 'kitchen_overdue' || kind === 'connected')) ask();
+    if (outletId === getTillOutlet()?.id && (kind === 'kitchen_overdue' || kind === 'connected')) ask(true);
   });
   ask();
   return () => {

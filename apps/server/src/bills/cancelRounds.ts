@@ -5,21 +5,24 @@ import { changeOrder, LINES_CHANGED } from './announce.ts';
 import { isStanding } from './lines.ts';
 import { isOpen } from './openOrder.ts';
 import { cancelLine } from './orderItems.ts';
-import { type OrderRow, orderItems } from './rows.ts';
+import { type OrderItemRow, type OrderRow, orderItems } from './rows.ts';
 import { returnCancelled } from './stock.ts';
 
-/** Somebody gave a bill up that has joined another meanwhile: only what stood on it goes off the bill of all. */
+/**
+ * Somebody gave a bill up that has joined another meanwhile: only what stood on it goes off the bill of all. Answers
+ * that as the kitchen had it.
+ */
 export function cancelRounds(
   call: BusinessCall,
   order: OrderRow,
   rounds: readonly string[],
   by: { reason: string; userId: string; approverId: string | null },
-): void {
+): OrderItemRow[] {
   if (!isOpen(order)) refuse(409, 'bill_went_on');
   const gone = call.db
     .list(orderItems, { order_id: order.id })
-    .filter((line) => rounds.includes(line.batch_id) && isStanding(line) && !line.parent_order_item_id);
-  for (const line of gone) {
+    .filter((line) => rounds.includes(line.batch_id) && isStanding(line));
+  for (const line of gone.filter(({ parent_order_item_id }) => !parent_order_item_id)) {
     returnCancelled(call, order, line);
     cancelLine(call, line, {
       cancelled_from: line.kitchen_state,
@@ -30,4 +33,5 @@ export function cancelRounds(
   }
   changeOrder(call, order, LINES_CHANGED);
   billMinimum(call, order.id);
+  return gone;
 }

@@ -5,6 +5,8 @@ import { ChangedLine, SetKitchenState, SplitCancel } from '@meradin/wire/bills/o
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
+import { callHeld } from '../kitchen/callHeld.ts';
+import { tellCancelled } from '../kitchen/tellKitchen.ts';
 import { billMinimum } from '../rental/minimum.ts';
 import { changeOrder, LINES_CHANGED } from './announce.ts';
 import { allowCancel } from './lineCancel.ts';
@@ -38,14 +40,20 @@ export const orderItemRoutes = resource('order_items', (route) => {
         // Sent again, since the first answer got lost.
         if (body.state === line.kitchen_state) return viewOf(line);
         if (isOpen(order)) releaseHeld(call, order, [line], call.now);
+        callHeld(call, order, [line, ...partsOf(db, line)]);
         changeOrder(call, order);
-        const moved = db.update(orderItems, line.id, movedTo(line, body.state, call.now));
+        const isCalled = line.kitchen_state === 'held' && body.state === 'pending';
+        const moved = isCalled
+          ? db.get(orderItems, line.id)
+          : db.update(orderItems, line.id, movedTo(line, body.state, call.now));
         followParts(call, line.parent_order_item_id);
         return viewOf(moved);
       }
       const by = allowCancel(call, order, line, body);
       returnCancelled(call, order, line);
+      const dishes = [line, ...partsOf(db, line)];
       const cancelled = cancelLine(call, line, { ...by, cancel_reason: body.reason });
+      tellCancelled(call, order, dishes, body);
       changeOrder(call, order, LINES_CHANGED);
       billMinimum(call, order.id);
       return viewOf(cancelled);
@@ -69,8 +77,10 @@ export const orderItemRoutes = resource('order_items', (route) => {
       const by = allowCancel(call, order, line, body);
       returnCancelled(call, order, line, body.cancel_qty / line.quantity);
       const taken = moveUnits(db, line, body.cancel_qty, order.id);
+      const dishes = [taken, ...partsOf(db, taken)];
       // By its event the till that cancelled it knows that the bill shows it already.
       cancelLine(call, taken, { ...by, cancel_reason: body.reason, local_id: body.client_event_id });
+      tellCancelled(call, order, dishes, body);
       changeOrder(call, order, LINES_CHANGED);
       billMinimum(call, order.id);
       return { ...viewOf(db.get(orderItems, line.id)), cancelled_line_id: taken.id };

@@ -50,6 +50,8 @@ export const orders = table(
     /** Who took it down at the table with a code of their own, as the code names them. */
     waiter_label: Type.Optional(Type.String()),
     opened_at: Time,
+    /** The hour at which they come for what they have ordered on the web. */
+    wanted_at: Type.Optional(Time),
     /** By the server, while the one above is the till's. */
     received_at: Nullable(Time),
     updated_at: Time,

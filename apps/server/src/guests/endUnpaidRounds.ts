@@ -27,7 +27,11 @@ export const endUnpaidRounds = {
       const unpaid = linesOfRound(db, round).filter(
         (line) => line.kitchen_state === 'held' && line.order_id === order.id,
       );
-      if (unpaid.length === 0 || !isOpen(order) || liveCharge(db, order.id, now)) continue;
+      if (unpaid.length === 0 || !isOpen(order)) {
+        db.update(guestRounds, round.id, { due_at: now });
+        continue;
+      }
+      if (liveCharge(db, order.id, now)) continue;
       for (const line of unpaid) {
         cancelLine(call, line, { cancelled_from: 'held', cancel_reason: 'Tidak dibayar' });
       }

@@ -77,7 +77,7 @@ export function takeOrder(
   shift: ShiftRow,
   { client_event_id, lines, after }: PhoneOrder,
 ): string {
-  const { db, now, publish } = call;
+  const { db, now } = call;
   const id = randomUUID();
   const known = billAfter(call, { outlet, table, waiter }, after) ?? billAt(call, outlet, table);
   const order =
@@ -91,17 +91,12 @@ export function takeOrder(
     toDisplay: outlet.uses_kds === true,
   });
   const { order_number } = order;
-  const round = { id, client_event_id, table_code: table.code, waiter_label: waiter };
-  if (waits) {
-    db.insert(guestRounds, {
-      ...round,
-      outlet_id: outlet.id,
-      order_id: order.id,
-      order_number,
-      due_at: null,
-    });
-    publish(outlet.id, { kind: 'guests_ordered' });
-  } else sendRound(call, outlet, order, added, round);
+  sendRound(call, outlet, order, added, {
+    id,
+    client_event_id,
+    table_code: table.code,
+    waiter_label: waiter,
+  });
   if (known) {
     changeOrder(call, order, LINES_CHANGED);
     billMinimum(call, order.id);

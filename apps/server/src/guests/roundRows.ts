@@ -5,15 +5,11 @@ import { type OrderItemRow, type OrderRow, orders } from '../bills/rows.ts';
 import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
 
-/** What guests sent by themselves, or staff without a printer, in one go. */
+/** What guests sent by themselves in one go. */
 export const guestRounds = table(
   'guest_rounds',
   Type.Object({
     id: Id,
-    /** By which its lines know it; missing where that is its own id. */
-    batch_id: Type.Optional(Type.String()),
-    /** From a till that can't print: nobody has to look after its guests. */
-    by_staff: Type.Optional(Type.Boolean()),
     outlet_id: Id,
     /** Made by the guest's phone. */
     client_event_id: Id,
@@ -24,12 +20,14 @@ export const guestRounds = table(
     /** Who took it down for them. */
     waiter_label: Type.Optional(Type.String()),
     created_at: Time,
-    /** Since when the kitchen may have it; null while it waits to be paid. */
+    /** Null as long as a part of it may wait to be paid. */
     due_at: Nullable(Time),
-    /** When a till took it to print its ticket. */
-    taken_at: Nullable(Time),
   }),
-  { unique: [['client_event_id']], indexes: [['outlet_id', 'created_at']] },
+  {
+    unique: [['client_event_id']],
+    indexes: [['outlet_id', 'created_at']],
+    gone: ['batch_id', 'by_staff', 'taken_at'],
+  },
 );
 export type GuestRoundRow = RowOf<typeof guestRounds>;
 
@@ -41,6 +39,4 @@ export function billOfRound(db: Db, { order_id }: Pick<GuestRoundRow, 'order_id'
 
 /** Also those that somebody has paid for since, on a bill of their own. */
 export const linesOfRound = (db: Db, round: GuestRoundRow): OrderItemRow[] =>
-  linesOfParty(db, billOfRound(db, round)).filter(
-    ({ batch_id }) => batch_id === (round.batch_id ?? round.id),
-  );
+  linesOfParty(db, billOfRound(db, round)).filter(({ batch_id }) => batch_id === round.id);

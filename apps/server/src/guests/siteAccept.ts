@@ -38,7 +38,10 @@ export function acceptOrder(call: BusinessCall, request: SiteRequestRow, press: 
 
   const { id: event, outlet_id, contact_name: customer_name } = request;
   const asked = { client_event_id: event, outlet_id, customer_name, lines: [] };
-  const order = insertOrder(call, { ...asked, fulfillment_type: 'takeaway' }, outlet, { source: 'site' });
+  const order = insertOrder(call, { ...asked, fulfillment_type: 'takeaway' }, outlet, {
+    source: 'site',
+    wanted_at: request.wanted_at,
+  });
   const id = randomUUID();
   // They pay what the page said when they ordered.
   const ordered_ago_s = Math.max(0, Math.round((Date.parse(now) - Date.parse(request.created_at)) / 1000));
@@ -74,7 +77,8 @@ const answerFor = (
 
 const isPrintedByDisplay = (db: Db, { id }: OrderRow): boolean => {
   const round = db.first(guestRounds, { order_id: id });
-  return round !== undefined && db.first(kitchenPrints, { round: round.id }) !== undefined;
+  const job = round && db.first(kitchenPrints, { round: round.id });
+  return job !== undefined && !job.by_tills;
 };
 
 /** By their names. What was only sold until a moment ago had been ordered in time. */

@@ -18,13 +18,14 @@ import { devices } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { isPrinterAwake, notePrinting } from './printers.ts';
 import {
   endJob,
   extendLease,
   isHeld,
   isPrintedInKitchen,
-  isPrinterAwake,
   isStale,
+  jobsForTill,
   type KitchenPrintRow,
   kitchenPrints,
   lease,
@@ -40,7 +41,7 @@ const who: Callers = {
 };
 
 /**
- * The tickets that the kitchen's own device prints. A job belongs to whoever claimed it until it is confirmed, given back
+ * The tickets that no till has printed by itself. A job belongs to whoever claimed it until it is confirmed, given back
  * or not heard of for half a minute.
  */
 export const kitchenPrintRoutes = resource('kitchen_prints', (route) => {
@@ -55,7 +56,7 @@ export const kitchenPrintRoutes = resource('kitchen_prints', (route) => {
       const jobs = [];
       for (const job of waitingJobs(db, device.outlet_id, now)) {
         if (jobs.length === body.limit) break;
-        if (isStale(job, now)) continue;
+        if (job.by_tills || isStale(job, now)) continue;
         const view = viewOf(db, job, now, body.stations);
         if (view) {
           lease(db, job, device.id, now);
@@ -103,9 +104,12 @@ export const kitchenPrintRoutes = resource('kitchen_prints', (route) => {
       query: OverduePrintsQuery,
       answer: KitchenPrintJobs,
     },
-    ({ db, query, now }) => ({
-      jobs: overdueJobs(db, query.outlet_id, now).flatMap((job) => viewOf(db, job, now) ?? []),
-    }),
+    ({ db, query: { outlet_id, device_id, prints }, now }) => {
+      if (device_id) notePrinting(db, device_id, prints !== undefined, now);
+      const jobs = prints ? jobsForTill(db, outlet_id, now) : overdueJobs(db, outlet_id, now);
+      const known = device_id ? jobs : jobs.filter(({ by_tills }) => !by_tills);
+      return { jobs: known.flatMap((job) => viewOf(db, job, now) ?? []) };
+    },
   );
 
   route.get(

@@ -63,7 +63,7 @@ function openLines(
       AND orders.status IN ('open', 'partial_paid', 'closed')
       AND instr(:states, ',' || order_items.kitchen_state || ',') > 0
       AND (order_items.kitchen_state <> 'served' OR order_items.state_changed_at >= :servedSince)
-      AND (orders.status <> 'closed' OR orders.closed_at >= :paidSince OR order_items.kitchen_state = 'served'
+      AND (orders.status <> 'closed' OR orders.closed_at >= :paidSince OR orders.wanted_at >= :paidSince OR order_items.kitchen_state = 'served'
         -- Guests who have paid their part may still wait for it with the others.
         OR orders.split_from IN (
           SELECT id FROM orders WHERE outlet_id = :outlet_id AND status IN ('open', 'partial_paid')))

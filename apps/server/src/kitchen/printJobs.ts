@@ -1,16 +1,17 @@
 import { stationKey } from '@meradin/domain/kitchen/station';
 import { Id, Nullable, Time } from '@meradin/wire/fields';
-import type { KitchenPrintJob } from '@meradin/wire/kitchen/kitchenPrints';
+import { KitchenNews, type KitchenPrintJob } from '@meradin/wire/kitchen/kitchenPrints';
 import type { KitchenTicketRow } from '@meradin/wire/kitchen/kitchenTickets';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import Type from 'typebox';
-import { quantityText } from '../bills/lines.ts';
+import { isStanding, quantityText } from '../bills/lines.ts';
 import { billOfParty, linesOfParty } from '../bills/party.ts';
 import { type OrderItemRow, orderItems, orders } from '../bills/rows.ts';
-import { devices } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { hasPrintingTill } from './printers.ts';
+import { leftToMake } from './stopCooking.ts';
 import { ticketsOf, withoutPackages } from './ticketRows.ts';
 
 /** So long a printing device may be silent before another gets its job. */
@@ -19,11 +20,11 @@ const LEASE_MS = 30_000;
 const OVERDUE_MS = 45_000;
 /** Paper that comes out later surprises the kitchen: people decide. */
 const STALE_MS = 15 * 60_000;
-/** It asks every few seconds. */
-const AWAKE_MS = 15_000;
 const FORGOTTEN_MS = 12 * 3_600_000;
+/** What tills print is on the table by then, or somebody has asked for it. */
+const SERVED_MS = 3_600_000;
 
-/** One for each round that the kitchen's own device prints. */
+/** One for each round, and for whatever else the kitchen reads on paper, that no till has printed by itself. */
 export const kitchenPrints = table(
   'kitchen_prints',
   Type.Object({
@@ -39,6 +40,9 @@ export const kitchenPrints = table(
     leased_until: Nullable(Time),
     maybe_printed: Type.Boolean(),
     ended_at: Nullable(Time),
+    /** Whichever till has a printer does it at once. Missing: the kitchen's own device, for which tills stand in. */
+    by_tills: Type.Optional(Type.Boolean()),
+    ...KitchenNews.properties,
   }),
   { indexes: [['outlet_id', 'created_at']], unique: [['round']] },
 );
@@ -47,7 +51,7 @@ export type KitchenPrintRow = RowOf<typeof kitchenPrints>;
 const ago = (now: string, ms: number) => new Date(Date.parse(now) - ms).toISOString();
 
 export const isHeld = ({ leased_until }: KitchenPrintRow, now: string): boolean => (leased_until ?? '') > now;
-export const isStale = ({ created_at }: KitchenPrintRow, now: string): boolean =>
+export const isStale = ({ created_at }: Pick<KitchenPrintRow, 'created_at'>, now: string): boolean =>
   created_at <= ago(now, STALE_MS);
 
 /** Of what nobody has printed, the oldest first. */
@@ -57,23 +61,47 @@ export function waitingJobs(db: Db, outlet_id: string, now: string): KitchenPrin
     'outlet_id = :outlet_id AND created_at > :since AND ended_at IS NULL ORDER BY created_at',
     { outlet_id, since: ago(now, FORGOTTEN_MS) },
   );
-  return open.filter((job) => !isHeld(job, now));
+  const isForgotten = (job: KitchenPrintRow) =>
+    job.by_tills === true && job.created_at <= ago(now, SERVED_MS);
+  return open.filter((job) => !isHeld(job, now) && !isForgotten(job));
 }
 
-export const overdueJobs = (db: Db, outletId: string, now: string): KitchenPrintRow[] =>
-  waitingJobs(db, outletId, now).filter(({ created_at }) => created_at <= ago(now, OVERDUE_MS));
+/** What somebody has to look after: where no till ever prints, the kitchen waits for no paper. */
+export function overdueJobs(db: Db, outletId: string, now: string): KitchenPrintRow[] {
+  const late = waitingJobs(db, outletId, now).filter(({ created_at }) => created_at <= ago(now, OVERDUE_MS));
+  return late.some(({ by_tills }) => by_tills) && !hasPrintingTill(db, outletId, now)
+    ? late.filter(({ by_tills }) => !by_tills)
+    : late;
+}
+
+/** Those that a till with a printer takes now. */
+export function jobsForTill(db: Db, outletId: string, now: string): KitchenPrintRow[] {
+  const late = overdueJobs(db, outletId, now).map(({ id }) => id);
+  return waitingJobs(db, outletId, now).filter(({ id, by_tills }) => by_tills || late.includes(id));
+}
+
+export const isNews = ({ cancelled, moved }: KitchenPrintRow): boolean => Boolean(cancelled ?? moved);
 
 /** Not what was cancelled meanwhile, nor what the cooks have made from their display. */
 export function linesLeft(db: Db, job: KitchenPrintRow): OrderItemRow[] {
   const printed = new Set(job.printed_ids);
-  const lines = linesOfJob(db, job).filter(
-    ({ id, stock_line_id = id }) => !printed.has(id) && !printed.has(stock_line_id),
-  );
-  return lines.filter(
-    ({ order_id, kitchen_state }) =>
-      ['pending', 'preparing'].includes(kitchen_state) && db.get(orders, order_id).status !== 'voided',
+  if (job.cancelled) return db.list(orderItems, { id: job.line_ids }).filter(({ id }) => !printed.has(id));
+  const usesDisplay = db.get(outlets, job.outlet_id).uses_kds === true;
+  return linesOfJob(db, job).filter(
+    (line) =>
+      !printed.has(line.id) &&
+      !printed.has(line.stock_line_id ?? line.id) &&
+      isToMake(line, usesDisplay) &&
+      db.get(orders, line.order_id).status !== 'voided',
   );
 }
+
+/** Without a display nobody says how far a dish is. */
+export const isToMake = (line: OrderItemRow, usesDisplay: boolean): boolean =>
+  leftToMake(line) > 0 &&
+  (usesDisplay ? ['pending', 'preparing'] : ['pending', 'preparing', 'ready', 'served']).includes(
+    line.kitchen_state,
+  );
 
 /** A guest may have paid for some of them since, which are lines of their own then. */
 function linesOfJob(db: Db, { line_ids }: KitchenPrintRow): OrderItemRow[] {
@@ -101,6 +129,25 @@ function asOrdered(lines: readonly OrderItemRow[], rows: readonly KitchenTicketR
   return [...ordered.values()];
 }
 
+/** Of five soups two are cancelled: three are still wanted. */
+function withRemaining(
+  db: Db,
+  lines: readonly OrderItemRow[],
+  rows: readonly KitchenTicketRow[],
+): KitchenPrintJob['lines'] {
+  const stands = (line: OrderItemRow) =>
+    linesOfParty(db, db.get(orders, line.order_id))
+      .filter(({ id, stock_line_id = id }) => stock_line_id === (line.stock_line_id ?? line.id))
+      .filter(isStanding)
+      .reduce((sum, { quantity }) => sum + quantity, 0);
+  const isVoided = ({ order_id }: OrderItemRow) => db.get(orders, order_id).status === 'voided';
+  return rows.map((row) => {
+    const line = lines.find(({ id }) => id === row.item_id);
+    const remaining = line && !isVoided(line) ? stands(line) : 0;
+    return remaining > 0 ? { ...row, remaining } : row;
+  });
+}
+
 /** The job with what is left of it, or with what is left for these stations. */
 export function viewOf(
   db: Db,
@@ -120,15 +167,19 @@ export function viewOf(
     id: job.id,
     round: job.round,
     order_id: order.id,
-    order_number: order.order_number,
+    order_number: job.moved?.order_number ?? order.order_number,
     table_code: tickets[0]!.table_code,
     created_at: job.created_at,
     fulfillment_type: order.fulfillment_type,
     customer_name: order.customer_name || undefined,
+    wanted_at: order.wanted_at,
     kitchen_ticket_order: db.get(outlets, job.outlet_id).kitchen_ticket_order ?? 'category',
-    lines: tickets,
+    lines: job.cancelled ? withRemaining(db, lines, tickets) : tickets,
     maybe_printed: job.maybe_printed || (job.holder_id !== null && !isHeld(job, now)),
     stale: isStale(job, now) || undefined,
+    by_tills: job.by_tills,
+    cancelled: job.cancelled,
+    moved: job.moved,
   };
 }
 
@@ -146,25 +197,17 @@ export const extendLease = (db: Db, { id }: KitchenPrintRow, now: string) =>
 export const endJob = (db: Db, { id }: KitchenPrintRow, now: string) =>
   db.update(kitchenPrints, id, { ended_at: now, holder_id: null, leased_until: null });
 
-export function makeJob(
-  db: Db,
-  job: { outlet_id: string; round: string; lines: readonly OrderItemRow[] },
-): boolean {
-  const lines = withoutPackages(db, [...job.lines]).filter(
-    ({ kitchen_state }) => kitchen_state === 'pending',
-  );
-  if (lines.length === 0) return false;
-  const line_ids = lines.map(({ id }) => id);
-  const { outlet_id, round } = job;
-  db.insert(kitchenPrints, { outlet_id, round, line_ids, printed_ids: [], maybe_printed: false });
+type NewJob = Pick<KitchenPrintRow, 'outlet_id' | 'round' | 'by_tills' | 'cancelled' | 'moved'> & {
+  created_at?: string;
+  lines: readonly OrderItemRow[];
+};
+
+export function makeJob(db: Db, { lines, ...job }: NewJob): boolean {
+  const line_ids = withoutPackages(db, [...lines]).map(({ id }) => id);
+  if (line_ids.length === 0) return false;
+  db.insert(kitchenPrints, { ...job, line_ids, printed_ids: [], maybe_printed: false });
   return true;
 }
 
 export const isPrintedInKitchen = ({ uses_kds, kitchen_print_mode }: Outlet): boolean =>
   uses_kds === true && kitchen_print_mode === 'kitchen_device';
-
-/** Whether a device of the kitchen has just asked for something to print. */
-export const isPrinterAwake = (db: Db, outlet_id: string, now: string): boolean =>
-  db
-    .list(devices, { outlet_id, device_kind: 'kds', removed_at: null })
-    .some(({ print_claimed_at }) => (print_claimed_at ?? '') > ago(now, AWAKE_MS));

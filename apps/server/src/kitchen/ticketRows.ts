@@ -10,7 +10,7 @@ import { floorTables } from '../tables/tables.ts';
 import { sizeOfLine, soldItems, weightUnitOf } from '../transactions/soldItems.ts';
 import { leftToMake } from './stopCooking.ts';
 
-/** A package is cooked by its parts. */
+/** A package is cooked by its parts, which say what its guests have asked for with it. */
 export function withoutPackages(db: Db, lines: OrderItemRow[]): OrderItemRow[] {
   const all = db.list(orderItems, { order_id: [...new Set(lines.map(({ order_id }) => order_id))] });
   const packages = new Set(all.map(({ parent_order_item_id }) => parent_order_item_id));
@@ -50,6 +50,7 @@ export function ticketsOf(db: Db, lines: readonly OrderItemRow[]): KitchenTicket
     const order = orderOf(line.order_id)!;
     const party = partyOf.get(order.id)!;
     const item = itemOf(line.item_id);
+    const parent = parentOf(line.parent_order_item_id);
     const variant = sizeOfLine(item, variantOf(line.item_variant_id), line);
     const category = categoryOf(item?.category_id ?? null);
     return {
@@ -65,6 +66,7 @@ export function ticketsOf(db: Db, lines: readonly OrderItemRow[]): KitchenTicket
       sales_platform: order.sales_platform,
       platform_order_ref: order.platform_order_ref,
       opened_at: order.opened_at,
+      wanted_at: order.wanted_at,
       closed_at: order.closed_at,
       // What was held back is a round of its own from when its course was called.
       batch_id: line.called_at ? `called ${line.called_at}` : line.batch_id,
@@ -79,11 +81,11 @@ export function ticketsOf(db: Db, lines: readonly OrderItemRow[]): KitchenTicket
       variant_name_localized: variant && JSON.stringify(variant),
       modifiers: line.modifiers ?? [],
       modifier_lines: questionsOf(line),
-      note: line.note,
-      allergy: line.allergy ?? false,
+      note: [parent?.note, line.note].filter(Boolean).join(', ') || undefined,
+      allergy: Boolean(line.allergy || parent?.allergy),
       kitchen_station: line.kitchen_station || undefined,
       parent_order_item_id: line.parent_order_item_id,
-      parent_bundle_name: parentOf(line.parent_order_item_id)?.name,
+      parent_bundle_name: parent?.name,
       category_id: category?.id,
       category_name_localized: category?.name_localized,
       category_order: category?.display_order,

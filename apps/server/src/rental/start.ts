@@ -5,7 +5,7 @@ import type { BillLine } from '@meradin/wire/bills/bills';
 import type { NewRentalSession, RentalBill, StartedRental } from '@meradin/wire/rental/rentalSessions';
 import { addLines } from '../bills/addLines.ts';
 import { announce } from '../bills/announce.ts';
-import { goesToDisplay, printOwner } from '../bills/kitchen.ts';
+import { goesToDisplay } from '../bills/kitchen.ts';
 import { insertOrder } from '../bills/newOrder.ts';
 import { ifOpen, isOpen, orderOfGuests } from '../bills/openOrder.ts';
 import { type OrderRow, orders } from '../bills/rows.ts';
@@ -15,6 +15,7 @@ import { devices } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
+import { sendToKitchen } from '../kitchen/sendToKitchen.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { authorOf } from '../session/approvals.ts';
 import { floorTables } from '../tables/tables.ts';
@@ -84,7 +85,7 @@ export function startRental(call: BusinessCall, body: Start): StartedRental {
   const session = withAlarm(call, started, body);
   takeUnit(call, session);
   noteCheaperTerms(call, order.id, body, agreed, started_at);
-  addDishes(call, order, agreed, { startedAt: started_at, eventId: body.client_event_id });
+  addDishes(call, order, agreed, started_at, body);
 
   const isOpenTable = body.mode === 'open_table';
   const ticket =
@@ -148,7 +149,8 @@ function addDishes(
   call: BusinessCall,
   order: OrderRow,
   { terms, snapshot }: AgreedTerms,
-  { startedAt, eventId }: { startedAt: number; eventId: string },
+  startedAt: number,
+  { client_event_id, kitchen_needs_printer }: Start,
 ): void {
   const { db } = call;
   if (terms.packageItems.length === 0) return;
@@ -171,15 +173,16 @@ function addDishes(
   });
   const outlet = db.get(outlets, order.outlet_id);
   const sentAt = new Date(startedAt * 1000).toISOString();
-  const round = `${eventId}:dishes`;
+  const round = `${client_event_id}:dishes`;
   const added = addLines(call, lines, {
     orderId: order.id,
     batchId: round,
     sentAt,
     toDisplay: goesToDisplay(outlet, { kitchen_print_client_mode: 'cashier' }),
   });
-  const { kitchen_print_mode } = outlet;
-  printOwner(call, outlet, { client_event_id: round, kitchen_print_client_mode: kitchen_print_mode }, added);
+  const { kitchen_print_mode: kitchen_print_client_mode = 'cashier' } = outlet;
+  const till = { kitchen_print_client_mode, kitchen_needs_printer };
+  sendToKitchen(call, { outlet, lines: added, round, till });
 }
 
 interface BillOf {

@@ -261,13 +261,18 @@ function preorderReturnsAt(db: Db, outlet: Outlet): DashboardAttention['preorder
   return to_return.count > 0 ? [{ outlet_id: outlet.id, outlet_name: outlet.name, ...to_return }] : [];
 }
 
+/** So far ahead guests choose the hour at which they come for their order. */
+const ORDERED_AHEAD_MS = 8 * 3_600_000;
+
 const lateRoundsAt = (db: Db, places: readonly Outlet[], now: string): DashboardAttention['late_rounds'] => {
   const ago = (ms: number) => new Date(Date.parse(now) - ms).toISOString();
   return db.select(
     `SELECT tables.code AS table_code, orders.order_number,
-      COALESCE(line.called_at, line.batch_sent_at) AS sent_at
+      -- What was ordered for a later hour is late at that hour.
+      MAX(COALESCE(line.called_at, line.batch_sent_at),
+        COALESCE(strftime('%Y-%m-%dT%H:%M:%fZ', orders.wanted_at, '-' || :lateSeconds || ' seconds'), '')) AS sent_at
     FROM json_each(:places) CROSS JOIN orders
-        ON orders.outlet_id = value AND orders.updated_at >= :forgotten
+        ON orders.outlet_id = value AND orders.updated_at >= :ordered
           AND orders.status IN ('open', 'partial_paid', 'closed')
       CROSS JOIN order_items line ON line.order_id = orders.id AND line.kitchen_state IN ('pending', 'preparing')
       LEFT JOIN floor_tables tables ON tables.id = orders.table_id
@@ -276,6 +281,8 @@ const lateRoundsAt = (db: Db, places: readonly Outlet[], now: string): Dashboard
       places: idsOf(places.filter(({ uses_kds }) => uses_kds)),
       late: ago(LATE_MS),
       forgotten: ago(FORGOTTEN_MS),
+      ordered: ago(FORGOTTEN_MS + ORDERED_AHEAD_MS),
+      lateSeconds: LATE_MS / 1000,
     },
   );
 };

@@ -2,5 +2,10 @@
 export const LATE_MS = 900_000;
 /** Nobody cooks for so long: it was served without a tap. */
 export const FORGOTTEN_MS = 5_400_000;
+
+/** From when on a round has been waited for. What was ordered for a later hour is late at that hour, not before. */
+export const waitedForSince = (sentAtMs: number, wantedAt: string | null | undefined): number =>
+  wantedAt ? Math.max(sentAtMs, Date.parse(wantedAt) - LATE_MS) : sentAtMs;
+
 /** What was paid so long ago was served, though nobody has tapped it away. */
 export const PAID_FOLDS_MS = 4 * 3_600_000;

@@ -1,6 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { EventId, Id, IdOrNone, OneOf } from '../fields.ts';
-import { KitchenState } from './bills.ts';
+import { KitchenPrinting, KitchenState } from './bills.ts';
 
 /** What comes with the cancelling of a line that was sent already. */
 const LineCancel = {
@@ -9,6 +9,8 @@ const LineCancel = {
   approver_user_id: Type.Optional(IdOrNone),
   actor_authenticated_offline: Type.Optional(Type.Boolean()),
   authored_offline: Type.Optional(Type.Boolean()),
+  /** The till can't tell the kitchen by paper: another one does. */
+  kitchen_needs_printer: KitchenPrinting.kitchen_needs_printer,
 };
 
 export const SetKitchenState = Type.Object({

@@ -84,7 +84,9 @@ export type AddedLines = Static<typeof AddedLines>;
 export const FireCourse = Type.Object({ course_no: Type.Integer({ minimum: 0, maximum: 100 }) });
 export type FireCourse = Static<typeof FireCourse>;
 
-export const MoveTable = Type.Object({ ...Authorship, table_id: Id });
+const { kitchen_needs_printer } = KitchenPrinting;
+
+export const MoveTable = Type.Object({ ...Authorship, table_id: Id, kitchen_needs_printer });
 export type MoveTable = Static<typeof MoveTable>;
 
 /** Carries no event id: attaching the same customer twice changes nothing. */
@@ -115,6 +117,7 @@ export const AbsorbOrder = Type.Object({
   ...Authorship,
   source_order_id: Id,
   actor_user_id: Type.Optional(IdOrNone),
+  kitchen_needs_printer,
 });
 export type AbsorbOrder = Static<typeof AbsorbOrder>;
 

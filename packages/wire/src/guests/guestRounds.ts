@@ -13,11 +13,9 @@ export const GuestRound = Type.Object({
   customer_name: Type.Optional(Type.String()),
   /** The waiter who took it down with a code of their own. */
   waiter_label: Type.Optional(Type.String()),
-  /** A phone without a printer has sent it: only its ticket is wanted. */
-  by_staff: Type.Optional(Type.Boolean()),
   ordered_at: Time,
   dishes: Type.Integer(),
-  /** The kitchen may have it, and no till has taken it to print. */
+  /** For tills of earlier versions, which print its ticket then. */
   needs_ticket: Type.Boolean(),
 });
 export type GuestRound = Static<typeof GuestRound>;

@@ -3,7 +3,16 @@ import { FulfillmentType, KitchenPrintOwner } from '../bills/bills.ts';
 import { Id, Nullable, OneOf, Time } from '../fields.ts';
 import { KitchenTicketRow } from './kitchenTickets.ts';
 
-/** A round whose tickets the kitchen's own device prints, with what is left to print of it. */
+/** What else than new dishes a slip tells the kitchen. */
+export const KitchenNews = Type.Object({
+  /** They must not be made any more. */
+  cancelled: Type.Optional(Type.Object({ by: Type.String(), reason: Type.Optional(Type.String()) })),
+  /** Their guests sit elsewhere now: the codes of both tables, and the number on the tickets that it has. */
+  moved: Type.Optional(Type.Object({ order_number: Type.String(), from: Type.String(), to: Type.String() })),
+});
+export type KitchenNews = Static<typeof KitchenNews>;
+
+/** What the kitchen reads on paper, with what is left to print of it. */
 export const KitchenPrintJob = Type.Object({
   id: Id,
   /** The event that brought the round. */
@@ -14,12 +23,22 @@ export const KitchenPrintJob = Type.Object({
   created_at: Time,
   fulfillment_type: Type.Optional(FulfillmentType),
   customer_name: Type.Optional(Type.String()),
+  wanted_at: KitchenTicketRow.properties.wanted_at,
   kitchen_ticket_order: OneOf(['category', 'entry']),
-  lines: Type.Array(KitchenTicketRow),
+  lines: Type.Array(
+    Type.Object({
+      ...KitchenTicketRow.properties,
+      /** Of cancelled dishes: how many still have to be made. */
+      remaining: Type.Optional(Type.Number()),
+    }),
+  ),
   /** Somebody began to print it and was never heard of again: it may be on paper. */
   maybe_printed: Type.Boolean(),
   /** Too old to come out by itself. */
   stale: Type.Optional(Type.Boolean()),
+  /** Whichever till has a printer does it at once; the others are told of it once it is late. */
+  by_tills: Type.Optional(Type.Boolean()),
+  ...KitchenNews.properties,
 });
 export type KitchenPrintJob = Static<typeof KitchenPrintJob>;
 
@@ -51,7 +70,13 @@ export const ReleasePrints = Type.Object({
 });
 export type ReleasePrints = Static<typeof ReleasePrints>;
 
-export const OverduePrintsQuery = Type.Object({ outlet_id: Id });
+export const OverduePrintsQuery = Type.Object({
+  outlet_id: Id,
+  /** Missing for tills of earlier versions, which know of new dishes only. */
+  device_id: Type.Optional(Id),
+  /** It has a printer for the kitchen. */
+  prints: Type.Optional(OneOf(['1'])),
+});
 
 /** Whose printer the kitchen would get a ticket from now. */
 export const PrintOwnerNow = Type.Object({ kitchen_print_owner: KitchenPrintOwner });

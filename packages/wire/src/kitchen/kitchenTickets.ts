@@ -30,6 +30,8 @@ export const KitchenTicketRow = Type.Object({
   sales_platform: PlatformOrder.sales_platform,
   platform_order_ref: PlatformOrder.platform_order_ref,
   opened_at: Time,
+  /** The hour at which it is fetched, where somebody has chosen one. */
+  wanted_at: Type.Optional(Time),
   closed_at: Nullable(Time),
   /** The round that the line was sent in. */
   batch_id: Type.String(),

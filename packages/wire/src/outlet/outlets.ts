@@ -60,6 +60,8 @@ export const Outlet = Type.Object({
   /** Whether a device in its kitchen shows the orders: using a display and having one are two things. */
   kds_connected: Type.Optional(Type.Boolean()),
   kitchen_print_mode: Type.Optional(OneOf(['cashier', 'kitchen_device'])),
+  /** One of its tills has a printer for the kitchen, and prints for those that have none. */
+  has_printing_till: Type.Optional(Type.Boolean()),
   kitchen_ticket_order: Type.Optional(OneOf(['category', 'entry'])),
   kitchen_stations: Type.Optional(Texts),
 
@@ -97,6 +99,7 @@ export const OutletChange = Type.Partial(
       'modules',
       'left_open',
       'kds_connected',
+      'has_printing_till',
       'pay_mode_suggested',
       'pay_mode_default',
       'worker_terms',

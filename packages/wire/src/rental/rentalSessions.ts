@@ -1,4 +1,5 @@
 import Type, { type Static } from 'typebox';
+import { KitchenPrinting } from '../bills/bills.ts';
 import { OrderStatus } from '../bills/orders.ts';
 import { Amount, EventId, Id, Money, Nullable, OneOf } from '../fields.ts';
 
@@ -44,6 +45,8 @@ export const NewRentalSession = Type.Object({
   kuota_lot_ids: Type.Optional(Type.Array(Type.String())),
   started_at_device: Second,
   alarm_at: Type.Optional(Nullable(Second)),
+  /** The till has no printer for the food of its package. */
+  kitchen_needs_printer: KitchenPrinting.kitchen_needs_printer,
   terms: Rules,
   snapshot: Type.Optional(Nullable(Rules)),
   bill: Bill,

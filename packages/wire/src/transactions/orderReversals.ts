@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Authorship, TaxesByCode } from '../bills/bills.ts';
+import { Authorship, KitchenPrinting, TaxesByCode } from '../bills/bills.ts';
 import { SeenBill } from '../bills/seenBill.ts';
 import { Amount, Id, IdOrNone, Money, Time } from '../fields.ts';
 
@@ -15,6 +15,7 @@ export const VoidOrder = Type.Object({
   ...Reversal,
   /** Of an open bill. */
   seen: Type.Optional(SeenBill),
+  kitchen_needs_printer: KitchenPrinting.kitchen_needs_printer,
 });
 export type VoidOrder = Static<typeof VoidOrder>;
 

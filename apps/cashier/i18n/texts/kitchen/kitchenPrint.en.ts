@@ -3,7 +3,7 @@ import type { texts as indonesian } from './kitchenPrint.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'kitchenPrint.salinanDapur': 'KITCHEN COPY',
-  'kitchenPrint.bannerTpl': 'Not printed by the kitchen tablet: {n}',
+  'kitchenPrint.bannerTpl': 'Kitchen tickets not printed: {n}',
   'kitchenPrint.lateTpl': '{number} ({m} min)',
   'kitchenPrint.tableTpl': 'Table {code}',
   'kitchenPrint.hint.noPrinter': 'This till has no kitchen printer.',
@@ -11,9 +11,9 @@ export const texts: SameKeys<typeof indonesian> = {
   'kitchenPrint.hint.stale': 'Ask the kitchen first.',
   'kitchenPrint.overdueSheetSubTpl': 'Sent {m} min ago · waiting: {n}',
   'kitchenPrint.overdueSheetHint':
-    'The kitchen tablet hasn’t printed this ticket. Print it here and bring it to the kitchen.',
+    'This ticket hasn’t been printed. Print it here and bring it to the kitchen.',
   'kitchenPrint.overdueSheetHintNoPrinter':
-    'The kitchen tablet hasn’t printed this ticket, and this till has no kitchen printer. Read it to the kitchen.',
+    'This ticket hasn’t been printed, and this till has no kitchen printer. Read it to the kitchen.',
   'kitchenPrint.overduePrintHere': 'Print here',
   'kitchenPrint.known': 'The kitchen knows',
   'kitchenPrint.said.printed': 'Printed. Bring it to the kitchen',

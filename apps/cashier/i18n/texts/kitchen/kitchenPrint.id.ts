@@ -1,16 +1,15 @@
 export const texts = {
   'kitchenPrint.salinanDapur': 'SALINAN DAPUR',
-  'kitchenPrint.bannerTpl': '{n} tiket belum dicetak tablet dapur',
+  'kitchenPrint.bannerTpl': '{n} tiket dapur belum tercetak',
   'kitchenPrint.lateTpl': '{number} ({m} mnt)',
   'kitchenPrint.tableTpl': 'Meja {code}',
   'kitchenPrint.hint.noPrinter': 'Kasir ini belum punya printer dapur.',
   'kitchenPrint.hint.bothFailed': 'Printer di sini juga gagal.',
   'kitchenPrint.hint.stale': 'Tanyakan dulu ke dapur.',
   'kitchenPrint.overdueSheetSubTpl': 'Dikirim {m} menit lalu · {n} tiket menunggu',
-  'kitchenPrint.overdueSheetHint':
-    'Tablet dapur belum mencetak tiket ini. Cetak di sini lalu antarkan ke dapur.',
+  'kitchenPrint.overdueSheetHint': 'Tiket ini belum tercetak. Cetak di sini lalu antarkan ke dapur.',
   'kitchenPrint.overdueSheetHintNoPrinter':
-    'Tablet dapur belum mencetak tiket ini, dan kasir ini belum punya printer dapur. Bacakan ke dapur.',
+    'Tiket ini belum tercetak, dan kasir ini belum punya printer dapur. Bacakan ke dapur.',
   'kitchenPrint.overduePrintHere': 'Cetak di sini',
   'kitchenPrint.known': 'Dapur sudah tahu',
   'kitchenPrint.said.printed': 'Tercetak. Antarkan ke dapur',

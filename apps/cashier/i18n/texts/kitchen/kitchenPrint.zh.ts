@@ -3,16 +3,15 @@ import type { texts as indonesian } from './kitchenPrint.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'kitchenPrint.salinanDapur': '厨房联',
-  'kitchenPrint.bannerTpl': '厨房平板还有 {n} 张单没打印',
+  'kitchenPrint.bannerTpl': '还有 {n} 张厨房单没打印',
   'kitchenPrint.lateTpl': '{number}（{m} 分钟）',
   'kitchenPrint.tableTpl': '{code} 号桌',
   'kitchenPrint.hint.noPrinter': '这台收银机没有厨房打印机。',
   'kitchenPrint.hint.bothFailed': '这里的打印机也失败了。',
   'kitchenPrint.hint.stale': '请先问厨房。',
   'kitchenPrint.overdueSheetSubTpl': '{m} 分钟前下单 · {n} 张等待打印',
-  'kitchenPrint.overdueSheetHint': '厨房平板还没打印这张单。请在这里打印并送到厨房。',
-  'kitchenPrint.overdueSheetHintNoPrinter':
-    '厨房平板还没打印这张单，这台收银机也没有厨房打印机。请念给厨房。',
+  'kitchenPrint.overdueSheetHint': '这张单还没打印。请在这里打印并送到厨房。',
+  'kitchenPrint.overdueSheetHintNoPrinter': '这张单还没打印，这台收银机也没有厨房打印机。请念给厨房。',
   'kitchenPrint.overduePrintHere': '在这里打印',
   'kitchenPrint.known': '厨房已知道',
   'kitchenPrint.said.printed': '已打印，请送到厨房',

@@ -76,6 +76,7 @@ const RULES = {
   opened_by_user_id: kept,
   waiter_label: kept,
   opened_at: kept,
+  wanted_at: kept,
   received_at: kept,
   updated_at: kept,
   split_from: kept,

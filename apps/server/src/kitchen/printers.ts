@@ -1,0 +1,31 @@
+import { devices } from '../core/identity.ts';
+import type { Db } from '../core/store/store.ts';
+
+/** The kitchen's own device asks every few seconds. */
+const AWAKE_MS = 15_000;
+/** A till with a printer belongs to the outlet over its days off, too. */
+const PRINTS_MS = 7 * 24 * 3_600_000;
+const MINUTE_MS = 60_000;
+
+const ago = (now: string, ms: number) => new Date(Date.parse(now) - ms).toISOString();
+
+/** Whether a device of the kitchen has just asked for something to print. */
+export const isPrinterAwake = (db: Db, outlet_id: string, now: string): boolean =>
+  db
+    .list(devices, { outlet_id, device_kind: 'kds', removed_at: null })
+    .some(({ print_claimed_at }) => (print_claimed_at ?? '') > ago(now, AWAKE_MS));
+
+/** Whether the outlet's kitchen reads what a till prints. */
+export const hasPrintingTill = (db: Db, outlet_id: string, now: string): boolean =>
+  db
+    .list(devices, { outlet_id, device_kind: 'cashier', removed_at: null })
+    .some(({ print_claimed_at }) => (print_claimed_at ?? '') > ago(now, PRINTS_MS));
+
+/** A till says each time that it asks whether it has a printer for the kitchen. */
+export function notePrinting(db: Db, device_id: string, isPrinting: boolean, now: string): void {
+  const device = db.find(devices, device_id);
+  if (!device) return;
+  const isKnown = (device.print_claimed_at ?? '') > ago(now, MINUTE_MS);
+  if (isPrinting ? isKnown : device.print_claimed_at === null) return;
+  db.update(devices, device_id, { print_claimed_at: isPrinting ? now : null });
+}

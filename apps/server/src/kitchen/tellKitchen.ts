@@ -1,0 +1,81 @@
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import type { Telling } from '../bills/announce.ts';
+import type { OrderItemRow, OrderRow } from '../bills/rows.ts';
+import type { UserRow } from '../core/identity.ts';
+import { lookUp } from '../core/store/lookUp.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { floorTables } from '../tables/tables.ts';
+import {
+  endJob,
+  isHeld,
+  isNews,
+  isPrintedInKitchen,
+  isToMake,
+  type KitchenPrintRow,
+  makeJob,
+  waitingJobs,
+} from './printJobs.ts';
+
+/** What was sent longer ago is on the table. */
+const COOKED_MS = 3_600_000;
+
+/** What a till says that has no printer for the slip. Others print it by themselves, without a connection too. */
+interface Teller {
+  client_event_id?: string | undefined;
+  kitchen_needs_printer?: boolean | undefined;
+}
+
+/** Tells the cooks by paper what they must not make any more. The lines are as the kitchen had them. */
+export function tellCancelled(
+  call: Telling & { user: UserRow },
+  { outlet_id }: OrderRow,
+  lines: readonly OrderItemRow[],
+  { reason, ...teller }: Teller & { reason?: string | undefined },
+): void {
+  const { db, user } = call;
+  const cancelled = { by: user.display_name, reason: reason?.trim() || undefined };
+  sendSlip(call, db.get(outlets, outlet_id), lines, { ...teller, cancelled });
+}
+
+/** Tells the cooks by paper that guests sit elsewhere now, while their food may still be cooked. */
+export function tellMoved(
+  call: Telling,
+  { outlet_id, order_number, table_id }: OrderRow,
+  lines: readonly OrderItemRow[],
+  { to, ...teller }: Teller & { to: string | null },
+): void {
+  const { db, now } = call;
+  const codeOf = lookUp(db, floorTables, [table_id, to]);
+  const [from, next] = [codeOf(table_id)?.code, codeOf(to)?.code];
+  if (!from || !next) return;
+  const since = new Date(Date.parse(now) - COOKED_MS).toISOString();
+  const hot = lines.filter(({ called_at, batch_sent_at }) => (called_at ?? batch_sent_at) > since);
+  // Nobody has read yet that they had moved before.
+  const earlier = waitingJobs(db, outlet_id, now).find(({ moved }) => moved?.order_number === order_number);
+  if (earlier) endJob(db, earlier, now);
+  const moved = { order_number, from: earlier?.moved?.from ?? from, to: next };
+  if (moved.from !== moved.to) sendSlip(call, db.get(outlets, outlet_id), hot, { ...teller, moved });
+}
+
+function sendSlip(
+  { db, now, publish }: Telling,
+  outlet: Outlet,
+  lines: readonly OrderItemRow[],
+  slip: Teller & Pick<KitchenPrintRow, 'cancelled' | 'moved'>,
+): void {
+  const { client_event_id, kitchen_needs_printer, ...news } = slip;
+  // Where the kitchen's device prints, it tells of this, too.
+  if (!kitchen_needs_printer || !client_event_id || isPrintedInKitchen(outlet)) return;
+  const usesDisplay = outlet.uses_kds === true;
+  const awaited = unread(db, outlet.id);
+  const known = lines.filter((line) => isToMake(line, usesDisplay) && !awaited(line));
+  const job = { outlet_id: outlet.id, round: `slip ${client_event_id}`, by_tills: true, ...news };
+  if (makeJob(db, { ...job, lines: known })) publish(outlet.id, { kind: 'kitchen_overdue' });
+
+  /** Whether its ticket hasn't come out yet: it will say how things are then. */
+  function unread(db: Telling['db'], outletId: string) {
+    const jobs = waitingJobs(db, outletId, now).filter((job) => !isNews(job) && !isHeld(job, now));
+    const ids = new Set(jobs.flatMap((job) => job.line_ids.filter((id) => !job.printed_ids.includes(id))));
+    return ({ id, stock_line_id = id }: OrderItemRow) => ids.has(id) || ids.has(stock_line_id);
+  }
+}
