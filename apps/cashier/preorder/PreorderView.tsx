@@ -220,7 +220,7 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
           isOpen: seesToday,
           onOpen: seeToday,
         }}
-        paper={
+        paper={(back) =>
           chosen ? (
             <PickupPaper
               key={chosenId}
@@ -229,14 +229,7 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
               words={words}
               acts={acts}
               pressMain={pressMain}
-              back={{
-                label: t('titipanBoard.collectedToday'),
-                count: today.length,
-                onPress: () => {
-                  close();
-                  seeToday(true);
-                },
-              }}
+              back={back}
               onMenu={() => ask({ sheet: 'menu', id: chosen.order_id })}
               onRefund={() => ask({ sheet: 'cancel', id: chosen.order_id })}
               onGiveBack={() => ask({ sheet: 'return', id: chosen.order_id })}

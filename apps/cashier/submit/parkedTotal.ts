@@ -1,7 +1,9 @@
 import { emptyCart } from '../cart/cart';
-import { getTotals } from '../cart/useTotals';
+import { dueOf, getTotals } from '../cart/useTotals';
 import { cartOfParked, type ParkedOrder } from './parkedOrders';
 
-/** What its guest would pay now. */
-export const parkedTotal = (entry: ParkedOrder): number =>
-  getTotals({ ...emptyCart, ...cartOfParked(entry) }).totalRounded;
+/** What its guest would pay now, beside what they have paid ahead. */
+export function parkedTotal(entry: ParkedOrder): number {
+  const cart = { ...emptyCart, ...cartOfParked(entry) };
+  return dueOf(cart, getTotals(cart));
+}

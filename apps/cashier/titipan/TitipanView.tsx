@@ -176,10 +176,6 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
     choose(null);
     setQuery('');
   };
-  const backToToday = () => {
-    close();
-    seeToday(true);
-  };
   const shownId = useRef(chosenId);
   shownId.current = chosenId;
   /** The answer may come when the next customer's order is open already. */
@@ -252,14 +248,14 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
           isOpen: seesToday,
           onOpen: seeToday,
         }}
-        paper={
+        paper={(back) =>
           chosen ? (
             <HandoverPaper
               key={chosenId}
               goods={chosen}
               words={words}
               pressMain={pressMain}
-              back={{ label: t('titipanBoard.collectedToday'), count: today.length, onPress: backToToday }}
+              back={back}
               next={next ?? undefined}
               onMenu={() => openSheet('menu')}
               onGiveBack={() => openSheet('return')}

@@ -1,15 +1,16 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
+import { langToLocale } from '../../i18n/lang';
+import { currentLang } from '../../i18n/translate';
 import type { DraftLine } from './bookingDraft';
 import { sizeMinutes } from './serviceSizes';
 
-/** Named as the server names it, whatever language the screen has. */
 export function draftLineOf(
   item: CatalogItem,
   size?: ItemVariant,
   label?: string,
 ): Omit<DraftLine, 'localId' | 'staffId'> {
-  const name = pickName(item, 'id-ID');
+  const name = pickName(item, langToLocale(currentLang() ?? 'ID'));
   return {
     itemId: item.id,
     variantId: size?.id ?? null,

@@ -14,6 +14,7 @@ import { LoadStatusLine } from '../../kit/load/LoadStatusLine';
 import { Press } from '../../kit/Press';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
+import { useWayBack } from '../../kit/settings/subPage';
 import { Tray } from '../../kit/Tray';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -116,6 +117,7 @@ export function BookingSchedule() {
   // What was typed may have been dropped elsewhere: then there is only the list.
   const isTyping = useBookingDraft() !== null;
   const isPage = isPhone && isOpen && paper.kind !== 'list' && (paper.kind !== 'new' || isTyping);
+  useWayBack('jadwal', toggleList, isPhone && isOpen && !isPage);
   const tabs = (
     <DateTabs
       onPaper={isPage}

@@ -2,8 +2,10 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
+import { useIsCramped } from '../../kit/keyboard/useIsCramped';
 import { Press } from '../../kit/Press';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { useWayBack } from '../../kit/settings/subPage';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
@@ -21,21 +23,27 @@ export function PaperFrame(props: {
   const t = useT();
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
+  const isCramped = useIsCramped();
+  useWayBack('jadwal', props.onBack, isPhone);
   return (
-    <View style={styles.paper}>
-      <View style={styles.head}>
-        <Press testID="bk-paper-back" label={t('common.back')} onPress={props.onBack} style={styles.back}>
-          {isPhone ? <I.ArrowL size={22} /> : <I.ChevronL size={22} color={theme.textSub} />}
-        </Press>
-        <View style={styles.names}>
-          <Text role="heading" aria-level={1} numberOfLines={2} style={styles.title}>
-            {props.title}
-          </Text>
-          {props.sub && <Text style={[styles.sub, { color: theme.textMuted }]}>{props.sub}</Text>}
-        </View>
-        {props.end}
-      </View>
-      {props.top && <View style={styles.top}>{props.top}</View>}
+    <View style={[styles.paper, isCramped && styles.cramped]}>
+      {!isCramped && (
+        <>
+          <View style={styles.head}>
+            <Press testID="bk-paper-back" label={t('common.back')} onPress={props.onBack} style={styles.back}>
+              {isPhone ? <I.ArrowL size={22} /> : <I.ChevronL size={22} color={theme.textSub} />}
+            </Press>
+            <View style={styles.names}>
+              <Text role="heading" aria-level={1} numberOfLines={2} style={styles.title}>
+                {props.title}
+              </Text>
+              {props.sub && <Text style={[styles.sub, { color: theme.textMuted }]}>{props.sub}</Text>}
+            </View>
+            {props.end}
+          </View>
+          {props.top && <View style={styles.top}>{props.top}</View>}
+        </>
+      )}
       {props.children}
       {props.foot && <View style={styles.foot}>{props.foot}</View>}
     </View>
@@ -44,6 +52,7 @@ export function PaperFrame(props: {
 
 const styles = StyleSheet.create({
   paper: { flex: 1, minHeight: 0 },
+  cramped: { paddingTop: 8 },
   head: { minHeight: 52, flexDirection: 'row', alignItems: 'center', gap: 4, paddingBottom: 8 },
   back: { width: 44, height: 44, marginLeft: -12, alignItems: 'center', justifyContent: 'center' },
   names: { flex: 1, minWidth: 0 },

@@ -14,8 +14,11 @@ import { subscribe as subscribeOutbox } from '../../api/outbox/queue/lists';
 import { outletDayAt } from '../../api/outlet/outlets';
 import { onOrderStreamSignal } from '../../api/stream/streamSignals';
 import { getCatalog } from '../../catalog/useCatalog';
+import { useCurrentLang } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import { type FetchRecord, failedFetch, type LoadState, okFetch, startFetch } from '../../kit/load/loadState';
 import { useLoadView } from '../../kit/load/useLoadView';
+import { namedServices } from './namedServices';
 
 /** Several changes at once, such as those of a colleague who is ill, are read once. */
 const GATHER_MS = 300;
@@ -91,7 +94,11 @@ export function useBookingBoard(
   const read = () => (enabled ? peekBookings(outletId, date) : undefined);
   const known = useSyncExternalStore(subscribeBookings, read, read);
   const writes = usePendingWrites();
-  const day = useMemo(() => known && applyBookingOverlay(known, writes, factsOf), [known, writes]);
+  const locale = langToLocale(useCurrentLang());
+  const day = useMemo(() => {
+    const now = known && applyBookingOverlay(known, writes, factsOf);
+    return now && { ...now, bookings: now.bookings.map((booking) => namedServices(booking, locale)) };
+  }, [known, writes, locale]);
   const { rows, credits } = enabled && attention?.outletId === outletId ? attention : NONE;
   return {
     day,

@@ -1,7 +1,10 @@
-import { useCallback, useEffect, useState, useSyncExternalStore } from 'react';
+import { useCallback, useEffect, useMemo, useState, useSyncExternalStore } from 'react';
 import type { ShownBooking, ShownDay } from '../../api/booking/bookingOverlay';
 import { keepOpened, peekBooking, readBooking, subscribeBookings } from '../../api/booking/bookings';
+import { useCurrentLang } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import { useRetryWhenBack } from '../../kit/load/useRetryWhenBack';
+import { namedServices } from './namedServices';
 
 export interface ChosenBooking {
   booking: ShownBooking | undefined;
@@ -35,7 +38,8 @@ export function useChosenBooking(
   useEffect(() => {
     if (isElsewhere) retry();
   }, [isElsewhere, retry, day]);
-  const booking = shown ?? known;
+  const locale = langToLocale(useCurrentLang());
+  const booking = useMemo(() => shown ?? (known && namedServices(known, locale)), [shown, known, locale]);
   const isMissing = !booking && failedId === id;
   useRetryWhenBack(isMissing, retry);
   return { booking, isMissing, retry };

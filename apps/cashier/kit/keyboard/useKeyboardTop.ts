@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Keyboard } from 'react-native';
 
-/** Where the keyboard begins, measured from the top of the screen; null while it is hidden, and in a browser. */
+/** Where the keyboard begins, measured from the top of the screen; null while it is hidden. */
 export function useKeyboardTop(): number | null {
   const [top, setTop] = useState<number | null>(null);
   useEffect(() => {

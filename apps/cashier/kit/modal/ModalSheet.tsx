@@ -8,6 +8,7 @@ import {
   MODAL_CARD_VIEWPORT_FRACTION,
   MODAL_FRAME_MAX_HEIGHT_PCT,
 } from '../keyboard/cardSize';
+import { useIsCramped } from '../keyboard/useIsCramped';
 import { useKeyboardTop } from '../keyboard/useKeyboardTop';
 import { SHORT_PHONE } from '../phone/gridLayout';
 import { useThemeOnly } from '../theme/useTheme';
@@ -65,6 +66,7 @@ function SheetCard({ anchor, scroll = true, padBody = true, ...sheet }: Omit<Mod
   const window = useWindowDimensions();
   const insets = useSafeAreaInsets();
   const keyboardTop = useKeyboardTop();
+  const isCramped = useIsCramped();
   const narrow = window.width < NARROW_BELOW;
   // On a short phone every sheet may take the whole height.
   const isShort = narrow && window.height < SHORT_PHONE;
@@ -86,6 +88,7 @@ function SheetCard({ anchor, scroll = true, padBody = true, ...sheet }: Omit<Mod
     marginBottom: atBottom ? 0 : clear,
   };
   const padding = padBody && { paddingHorizontal: margin, paddingBottom: sheet.footer ? 8 : bottom + 8 };
+  const head = <SheetHeader {...sheet} margin={isCramped && padding ? 0 : margin} isLow={isShort} />;
 
   return (
     <AnimatedModalCard dismiss={sheet.onClose} anchor={atBottom ? 'bottom' : 'center'}>
@@ -97,9 +100,12 @@ function SheetCard({ anchor, scroll = true, padBody = true, ...sheet }: Omit<Mod
           size,
         ]}
       >
-        <SheetHeader {...sheet} margin={margin} isLow={isShort} />
+        {!isCramped && head}
         {scroll ? (
-          <SheetBody padding={padding}>{sheet.children}</SheetBody>
+          // It scrolls along, where it would leave no room for the field that is typed into.
+          <SheetBody padding={padding} head={isCramped && head}>
+            {sheet.children}
+          </SheetBody>
         ) : (
           <View style={[styles.body, padding]}>{sheet.children}</View>
         )}

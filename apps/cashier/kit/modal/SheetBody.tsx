@@ -1,4 +1,4 @@
-import { type ReactNode, useRef, useState } from 'react';
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardScrollView } from '../keyboard/KeyboardScrollView';
 import { PadRoomContext, usePadRoom } from '../pad/padRoom';
@@ -10,22 +10,21 @@ interface Padding {
 }
 
 /** The scrolling part of a sheet. Lines show where its content is cut. */
-export function SheetBody({ padding, children }: { padding?: Padding | false; children: ReactNode }) {
+export function SheetBody(props: { padding?: Padding | false; head?: ReactNode; children: ReactNode }) {
   const theme = useThemeOnly();
+  const { padding } = props;
+  const { room, height, contentHeight, onFrame, contentProps } = usePadRoom();
   // Without the room below the line: it comes and goes with the line, which would then come and go with it for ever.
-  const [contentHeight, setContentHeight] = useState(0);
-  const [height, setHeight] = useState(0);
   const cut = contentHeight + (padding ? padding.paddingBottom : 0) > height + 1;
-  const content = useRef<View>(null);
-  const room = usePadRoom(content, contentHeight, height);
   return (
     <KeyboardScrollView
       style={[styles.body, { borderColor: cut ? theme.surfaceBorder : 'transparent' }]}
-      contentContainerStyle={[padding, padding && cut && styles.belowLine]}
-      onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
+      contentContainerStyle={[padding, padding && cut && !props.head && styles.belowLine]}
+      onLayout={onFrame}
     >
-      <View ref={content} onLayout={({ nativeEvent }) => setContentHeight(nativeEvent.layout.height)}>
-        <PadRoomContext value={room}>{children}</PadRoomContext>
+      <View {...contentProps}>
+        {props.head}
+        <PadRoomContext value={room}>{props.children}</PadRoomContext>
       </View>
     </KeyboardScrollView>
   );

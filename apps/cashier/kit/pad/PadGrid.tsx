@@ -2,6 +2,7 @@ import { memo, type ReactNode, useCallback, useLayoutEffect, useRef } from 'reac
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../icons/I';
+import { useIsCramped } from '../keyboard/useIsCramped';
 import { Press } from '../Press';
 import { Text } from '../text/Text';
 import { useThemeOnly } from '../theme/useTheme';
@@ -103,6 +104,8 @@ export function PadGrid({
   };
   const shared = { ...look, onKey, disabled, height: keyHeight, reachX: columnGap / 2, reachY: rowGap / 2 };
   const row = [styles.row, { columnGap }];
+  // Whoever writes a word beside it needs its room.
+  if (useIsCramped()) return null;
 
   return (
     <View ref={ref} style={[{ rowGap }, disabled && styles.disabled]}>

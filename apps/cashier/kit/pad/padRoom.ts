@@ -1,14 +1,5 @@
-import {
-  createContext,
-  type RefObject,
-  useCallback,
-  useContext,
-  useLayoutEffect,
-  useMemo,
-  useRef,
-  useState,
-} from 'react';
-import { useWindowDimensions, type View } from 'react-native';
+import { createContext, useCallback, useContext, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { type LayoutChangeEvent, useWindowDimensions, type View } from 'react-native';
 
 /** A finger misses flatter ones. What lies between two belongs to the nearer. */
 const LEAST_KEY_HEIGHT = 36;
@@ -41,8 +32,16 @@ export function useFittedKeys(wanted: number): { keyHeight: number; ref: PadRoom
 /** Whether ready-made amounts and first words have to give way. */
 export const useIsPadTight = (): boolean => useContext(PadRoomContext).isTight;
 
-/** Looks where the keys end whenever the sheet or its content gets another height, and anew in another window. */
-export function usePadRoom(content: RefObject<View | null>, contentHeight: number, height: number): PadRoom {
+const heightOf = ({ nativeEvent }: LayoutChangeEvent) => nativeEvent.layout.height;
+
+/**
+ * For the scrolling part of a sheet: looks where the keys end whenever it or its content gets another height, and anew in
+ * another window.
+ */
+export function usePadRoom() {
+  const content = useRef<View>(null);
+  const [contentHeight, setContentHeight] = useState(0);
+  const [height, setHeight] = useState(0);
   const window = useWindowDimensions().height;
   const keys = useRef<View>(null);
   const [found, setFound] = useState({ window, ...ENOUGH });
@@ -60,6 +59,16 @@ export function usePadRoom(content: RefObject<View | null>, contentHeight: numbe
       // Two measurements of one state say the same, and count once.
       setFound((now) => (now.window === window && now.missing > missing ? now : next));
     });
-  }, [content, contentHeight, height, window, missing]);
-  return useMemo(() => ({ missing, isTight, keep }), [missing, isTight, keep]);
+  }, [contentHeight, height, window, missing]);
+  return {
+    room: useMemo(() => ({ missing, isTight, keep }), [missing, isTight, keep]),
+    height,
+    contentHeight,
+    onFrame: useCallback((event: LayoutChangeEvent) => setHeight(heightOf(event)), []),
+    /** Of the view around the whole content. */
+    contentProps: {
+      ref: content,
+      onLayout: useCallback((event: LayoutChangeEvent) => setContentHeight(heightOf(event)), []),
+    },
+  };
 }

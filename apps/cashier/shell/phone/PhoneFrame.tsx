@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { serverDown, useConnectivity, useOnlineStatus } from '../../api/online/onlineStatus';
 import { useT } from '../../i18n/I18nProvider';
 import { KeyboardFrame } from '../../kit/keyboard/KeyboardFrame';
+import { useIsCramped } from '../../kit/keyboard/useIsCramped';
 import { useIsSideways } from '../../kit/phone/useIsSideways';
 import { useSubPage } from '../../kit/settings/subPage';
 import { usePhoneTheme } from '../../kit/theme/phoneTheme';
@@ -52,6 +53,7 @@ function Frame({ views, header, profile, ...props }: PhoneFrameProps) {
   const pt = usePhoneTheme();
   const insets = useSafeAreaInsets();
   const isLow = useIsSideways();
+  const isCramped = useIsCramped();
   const isOffline = useOnlineStatus() === 'offline';
   useConnectivity();
   const outletName = useOutletName();
@@ -73,13 +75,14 @@ function Frame({ views, header, profile, ...props }: PhoneFrameProps) {
   const queued = pending + quarantined + unsure;
   const subPage = useSubPage();
   const inner = subPage?.view === current ? subPage : null;
-  const leave = inner?.onBack ?? leaveView;
+  const leave = inner?.onBack ?? (isTab ? undefined : leaveView);
+  const hasNoHead = !inner || inner.title !== undefined;
 
-  const exiting = useBackButton(current, isTab, tabs[0]?.id ?? MORE, leave);
+  const exiting = useBackButton(current, tabs[0]?.id ?? MORE, leave);
 
   return (
     <View style={[styles.frame, { backgroundColor: pt.surface, paddingTop: insets.top }]}>
-      {isTab ? (
+      {!isCramped && isTab && (
         <PhoneHeader
           outletCode=""
           outletName={outletName}
@@ -93,10 +96,11 @@ function Frame({ views, header, profile, ...props }: PhoneFrameProps) {
           {...header}
           {...(current !== 'kasir' && { onMember: undefined, memberName: undefined })}
         />
-      ) : (
-        <PhoneHeader mode="sub" title={inner?.title ?? row?.label ?? ''} onBack={leave} />
       )}
-      {isTab && !isLow && props.notice}
+      {!isCramped && !isTab && hasNoHead && (
+        <PhoneHeader mode="sub" title={inner?.title ?? row?.label ?? ''} onBack={leave!} />
+      )}
+      {isTab && !isLow && !isCramped && props.notice}
       <View role="main" style={styles.stage}>
         <KeyboardFrame>
           {current === MORE && (
@@ -107,14 +111,16 @@ function Frame({ views, header, profile, ...props }: PhoneFrameProps) {
           <ViewStage views={views} current={current} />
         </KeyboardFrame>
       </View>
-      <PhoneTabBar
-        tabs={[
-          ...tabs.map((tab) => ({ badge: waiting[tab.id], ...tab })),
-          { id: MORE, label: t('phone.tab.more'), icon: 'lainnya' },
-        ]}
-        active={isTab ? current : MORE}
-        onTab={openView}
-      />
+      {!isCramped && (
+        <PhoneTabBar
+          tabs={[
+            ...tabs.map((tab) => ({ badge: waiting[tab.id], ...tab })),
+            { id: MORE, label: t('phone.tab.more'), icon: 'lainnya' },
+          ]}
+          active={isTab ? current : MORE}
+          onTab={openView}
+        />
+      )}
       <NotificationTray />
       <ExitConfirmSheet {...exiting} />
     </View>
@@ -127,19 +133,22 @@ function openRow(id: string) {
   openView(viewOfRow(id));
 }
 
-/** The system's back button goes back to what led here, then to the first tab, and then asks before it leaves. */
-function useBackButton(current: string, isTab: boolean, first: string, leave: () => void) {
+/**
+ * The system's back button goes back to what led here, be it within the view, then to the first tab, and then asks before
+ * it leaves.
+ */
+function useBackButton(current: string, first: string, leave: (() => void) | undefined) {
   const [open, setOpen] = useState(false);
   useEffect(
     () =>
       onBackButton(() => {
-        if (!isTab) leave();
+        if (leave) leave();
         else if (current !== first) openView(first);
         else if (leaveApp) setOpen(true);
         else return false;
         return true;
       }),
-    [current, isTab, first, leave],
+    [current, first, leave],
   );
   return { open, onClose: () => setOpen(false) };
 }

@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { focusedField } from '../../kit/keyboard/focusedField';
 import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
+import { useIsCramped } from '../../kit/keyboard/useIsCramped';
 import { ModalCloseButton } from '../../kit/modal/ModalCloseButton';
 import { PadScrollView } from '../../kit/pad/PadScrollView';
 import { Text } from '../../kit/text/Text';
@@ -31,6 +32,7 @@ export function CloseColumns(props: {
   const theme = useThemeOnly();
   const { size } = props;
   const [isWriting, setWriting] = useState(false);
+  const isCramped = useIsCramped();
   const titles = (
     <View style={styles.titles}>
       <Text role="heading" style={styles.title}>
@@ -46,11 +48,13 @@ export function CloseColumns(props: {
   if (size.isPhone) {
     return (
       <View style={styles.fill}>
-        <View style={styles.phoneHead}>
-          {titles}
-          {close}
-        </View>
-        {props.top && <View style={styles.phoneTop}>{props.top}</View>}
+        {!isCramped && (
+          <View style={styles.phoneHead}>
+            {titles}
+            {close}
+          </View>
+        )}
+        {!isCramped && props.top && <View style={styles.phoneTop}>{props.top}</View>}
         <KeyboardScrollView
           style={[styles.fill, styles.phoneTray, { backgroundColor: theme.frameBg }]}
           contentContainerStyle={styles.phoneList}

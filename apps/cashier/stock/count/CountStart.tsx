@@ -10,7 +10,6 @@ import { fmtIDR } from '../../kit/format/money';
 import { I, type IconComponent } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { Press } from '../../kit/Press';
-import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { LoadError } from '../../kit/settings/LoadError';
 import { Note } from '../../kit/settings/Note';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
@@ -18,7 +17,7 @@ import { Tray } from '../../kit/Tray';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useStore } from '../../platform/createStore';
-import { openStockPlace } from '../stockPlace';
+import { PlaceHead } from '../PlaceHead';
 import { beginCount, countDesk, dropWaiting, readCounts } from './countDesk';
 import type { Shelf } from './countLines';
 
@@ -26,7 +25,6 @@ import type { Shelf } from './countLines';
 export function CountStart({ shelves }: { shelves: readonly Shelf[] }) {
   const t = useT();
   const theme = useThemeOnly();
-  const isPhone = useIsPhone();
   const { open, moved, waiting, error } = useStore(countDesk);
   const { busy, problem, attempt } = useAttempt();
   const total = shelves.reduce((sum, { lines }) => sum + lines.length, 0);
@@ -38,16 +36,7 @@ export function CountStart({ shelves }: { shelves: readonly Shelf[] }) {
   return (
     <Tray>
       <ScrollView contentContainerStyle={styles.page}>
-        {isPhone && (
-          <View style={styles.head}>
-            <Press label={t('common.back')} onPress={() => openStockPlace('shelf')} style={styles.back}>
-              <I.ArrowL />
-            </Press>
-            <Text role="heading" style={styles.title}>
-              {t('stock.place.count')}
-            </Text>
-          </View>
-        )}
+        <PlaceHead title={t('stock.place.count')} style={styles.head} />
         {isUnknown && error === null && <SkeletonRows />}
         {isUnknown && error !== null && (
           <LoadError
@@ -156,8 +145,7 @@ function LastCount() {
 
 const styles = StyleSheet.create({
   page: { width: '100%', maxWidth: 560, alignSelf: 'center', gap: 6, padding: 16, paddingBottom: 32 },
-  head: { flexDirection: 'row', alignItems: 'center', marginLeft: -12 },
-  back: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  head: { marginLeft: -12 },
   question: { gap: 4, paddingTop: 8, paddingBottom: 10 },
   title: { fontSize: 18, lineHeight: 24, fontWeight: '700' },
   hint: { fontSize: 14, lineHeight: 20 },

@@ -8,8 +8,6 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
-import { Press } from '../../kit/Press';
-import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { PageScanner } from '../../kit/scan/PageScanner';
 import { submittedScanText } from '../../kit/scan/submittedScanText';
 import { Pill } from '../../kit/settings/Pill';
@@ -17,7 +15,7 @@ import { Tray } from '../../kit/Tray';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useGuarded } from '../../session/approval/useGuarded';
-import { openStockPlace } from '../stockPlace';
+import { PlaceHead } from '../PlaceHead';
 
 const TONES = { in_stock: 'success', sold: 'brand', returned: 'gold', written_off: 'ink' } as const;
 type Status = keyof typeof TONES;
@@ -34,7 +32,6 @@ const NEXT: Record<Status, readonly Status[]> = {
 export function SerialView() {
   const t = useT();
   const theme = useThemeOnly();
-  const isPhone = useIsPhone();
   const guard = useGuarded('inventory.adjust', { subtitle: t('stock.place.serials') });
   const { busy, problem, attempt } = useAttempt();
   const [typed, setTyped] = useState('');
@@ -62,16 +59,7 @@ export function SerialView() {
     <Tray>
       <PageScanner onScan={({ code }) => lookUp(code)} />
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
-        {isPhone && (
-          <View style={styles.head}>
-            <Press label={t('common.back')} onPress={() => openStockPlace('shelf')} style={styles.back}>
-              <I.ArrowL />
-            </Press>
-            <Text role="heading" style={styles.title}>
-              {t('stock.place.serials')}
-            </Text>
-          </View>
-        )}
+        <PlaceHead title={t('stock.place.serials')} style={styles.head} />
         <TextField
           autoFocus
           prefixIcon={I.Scan}
@@ -121,8 +109,7 @@ export function SerialView() {
 
 const styles = StyleSheet.create({
   page: { width: '100%', maxWidth: 560, alignSelf: 'center', padding: 16, gap: 12 },
-  head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  back: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  head: { marginLeft: -12 },
   title: { fontSize: 18, lineHeight: 22, fontWeight: '700' },
   texts: { flex: 1, gap: 2 },
   number: { fontSize: 15, lineHeight: 20, fontWeight: '600' },

@@ -1,4 +1,4 @@
-import { isAmountReason } from '@meradin/domain/promo/discountReason';
+import { isAutoDerivedReason, shareInReason } from '@meradin/domain/promo/discountReason';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { pickPromoName } from '../../cart/billPromotions';
@@ -41,7 +41,11 @@ export function DiscountBand() {
   const [promoted] = promo?.applied.filter(({ id }) => id === applied[0]?.promotionId) ?? [];
   const isReduced = promoted || (discount && discount.amount > 0);
   const { bg, fg } = isReduced ? theme.tonesGreen : { bg: theme.chip, fg: theme.textSub };
-  const reason = discount && !isAmountReason(discount.reason) ? discount.reason : t('totals.discount');
+  const given = discount?.reason ?? '';
+  const reason =
+    given === '' || isAutoDerivedReason(given)
+      ? [t('totals.discount'), shareInReason(given)].filter(Boolean).join(' ')
+      : given;
   const label = promoted
     ? applied.length > 1
       ? t('promo.countTpl', { n: applied.length })

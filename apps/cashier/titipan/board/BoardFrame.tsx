@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
@@ -11,6 +12,7 @@ import { Tray } from '../../kit/Tray';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { BoardList } from './BoardList';
 import type { BoardChip, BoardColumn } from './boardViews';
+import type { GoodsPaperProps } from './GoodsPaper';
 
 /** Two lists side by side need so much. */
 const PAIR_FROM = 700;
@@ -31,8 +33,8 @@ export interface BoardFrameProps {
   /** What goes with it. */
   alsoIds?: readonly string[];
   onChoose: (id: string) => void;
-  /** What was chosen, or what there is to read while nothing is. */
-  paper: ReactNode;
+  /** What was chosen, with the way back from it, or what there is to read while nothing is. */
+  paper: (back: GoodsPaperProps['back']) => ReactNode;
   /** On a phone it rises as a sheet while something is chosen. */
   paperLabel: string;
   onClosePaper: () => void;
@@ -42,6 +44,7 @@ export interface BoardFrameProps {
 
 /** Things to fetch: what must be done, what waits, and at the right the one that somebody asks about. */
 export function BoardFrame(props: BoardFrameProps) {
+  const t = useT();
   const isPhone = useIsPhone();
   const { width, height } = useWindowDimensions();
   const isBeside = !isPhone && width >= BESIDE_FROM;
@@ -49,13 +52,18 @@ export function BoardFrame(props: BoardFrameProps) {
   const { idle } = props;
   const hasPaper = props.chosenId !== null || idle.isOpen;
   const room = width - (isPhone ? 0 : RAIL_WIDTH) - (isBeside ? paperWidth : 0);
+  const paper = props.paper({
+    // A sheet that was opened from the board leads back to the board.
+    ...(isBeside || idle.isOpen ? { label: idle.label, count: idle.count } : { label: t('common.back') }),
+    onPress: props.onClosePaper,
+  });
   return (
     <View style={styles.work}>
       <Tray isPadded style={styles.tray}>
         <Board {...props} isBeside={isBeside} hasBoth={room >= PAIR_FROM} />
       </Tray>
       {isBeside ? (
-        <View style={[styles.paper, { width: paperWidth }]}>{props.paper}</View>
+        <View style={[styles.paper, { width: paperWidth }]}>{paper}</View>
       ) : (
         <Sheet
           open={hasPaper}
@@ -65,7 +73,7 @@ export function BoardFrame(props: BoardFrameProps) {
           }}
           label={props.paperLabel}
         >
-          <View style={{ height: height * 0.86 }}>{hasPaper && props.paper}</View>
+          <View style={{ height: height * 0.86 }}>{hasPaper && paper}</View>
         </Sheet>
       )}
     </View>

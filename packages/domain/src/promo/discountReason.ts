@@ -12,9 +12,13 @@ export type DiscountMode = 'percent' | 'nominal';
 export const isAmountReason = (reason: string): boolean =>
   /^Diskon Rp \d{1,3}(\.\d{3})*$/.test(reason.trim());
 
+/** "10%", where the till has made a reason of it, so that each screen can say it in its own words. */
+export const shareInReason = (reason: string): string | undefined =>
+  /^Diskon (\d{1,3}%)$/.exec(reason.trim())?.[1];
+
 /** Made by the till itself, so no reason that anybody gave. */
 export const isAutoDerivedReason = (reason: string): boolean =>
-  isAmountReason(reason) || /^Diskon \d{1,3}%$/.test(reason.trim());
+  isAmountReason(reason) || shareInReason(reason) !== undefined;
 
 interface Discounted {
   amount?: number | undefined;
