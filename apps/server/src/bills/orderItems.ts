@@ -101,7 +101,10 @@ export function cancelLine(
 
 function mayMove(line: OrderItemRow, { state, from, client_event_id }: SetKitchenState): boolean {
   // A till only takes dishes on, and its queue may bring that late.
-  if (client_event_id) return state !== 'held' && kitchenRank(state) > kitchenRank(line.kitchen_state);
+  if (client_event_id) {
+    const isCalled = line.kitchen_state === 'held' && state === 'pending';
+    return isCalled || (state !== 'held' && kitchenRank(state) > kitchenRank(line.kitchen_state));
+  }
   if (state === line.kitchen_state) return true;
   // The kitchen's display also recalls them, but only from where it saw them: a late retry undoes nothing.
   return (from ?? line.kitchen_state) === line.kitchen_state && isLegal(line.kitchen_state, state);

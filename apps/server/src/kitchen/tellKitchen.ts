@@ -1,6 +1,6 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { Telling } from '../bills/announce.ts';
-import type { OrderItemRow, OrderRow } from '../bills/rows.ts';
+import { type OrderItemRow, type OrderRow, orders } from '../bills/rows.ts';
 import type { UserRow } from '../core/identity.ts';
 import { lookUp } from '../core/store/lookUp.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -40,7 +40,7 @@ export function tellCancelled(
 /** Tells the cooks by paper that guests sit elsewhere now, while their food may still be cooked. */
 export function tellMoved(
   call: Telling,
-  { outlet_id, order_number, table_id }: OrderRow,
+  { id, outlet_id, order_number, table_id }: OrderRow,
   lines: readonly OrderItemRow[],
   { to, ...teller }: Teller & { to: string | null },
 ): void {
@@ -49,11 +49,14 @@ export function tellMoved(
   const [from, next] = [codeOf(table_id)?.code, codeOf(to)?.code];
   if (!from || !next) return;
   const since = new Date(Date.parse(now) - COOKED_MS).toISOString();
+  // Those who have joined them keep the number on their tickets.
+  const joined = db.list(orders, { merged_into: id }).filter(({ updated_at }) => updated_at > since);
+  const numbers = [order_number, ...joined.map((bill) => bill.order_number)].join(', ');
   const hot = lines.filter(({ called_at, batch_sent_at }) => (called_at ?? batch_sent_at) > since);
   // Nobody has read yet that they had moved before.
-  const earlier = waitingJobs(db, outlet_id, now).find(({ moved }) => moved?.order_number === order_number);
+  const earlier = waitingJobs(db, outlet_id, now).find(({ moved }) => moved?.order_number === numbers);
   if (earlier) endJob(db, earlier, now);
-  const moved = { order_number, from: earlier?.moved?.from ?? from, to: next };
+  const moved = { order_number: numbers, from: earlier?.moved?.from ?? from, to: next };
   if (moved.from !== moved.to) sendSlip(call, db.get(outlets, outlet_id), hot, { ...teller, moved });
 }
 
