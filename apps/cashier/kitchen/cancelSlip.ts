@@ -30,7 +30,9 @@ const IN_KITCHEN: readonly unknown[] = ['pending', 'preparing', 'ready', 'sent']
  * Where a display prints the kitchen's tickets, it tells of cancels, too. When it is off, or this till has no connection,
  * the till has printed the round, and nobody else would tell the kitchen.
  */
-async function isToldByDisplay({ kitchenPrintMode }: CancelSlip): Promise<boolean> {
+export async function isToldByDisplay({
+  kitchenPrintMode,
+}: Pick<CancelSlip, 'kitchenPrintMode'>): Promise<boolean> {
   const outlet = kitchenOutlet();
   if ((kitchenPrintMode ?? outlet?.kitchen_print_mode) !== 'kitchen_device') return false;
   if (!outlet || !canPrintKitchenTickets()) return true;

@@ -17,7 +17,7 @@ vi.mock('../printer/openPrinter', () => ({
       const fault = faults.get(id);
       if (fault) throw fault;
       const dishes = linesFromBytes(slip).filter(({ text }) => / x /.test(text));
-      paper.push(`${id}: ${dishes.map(({ text }) => text)}`);
+      paper.push(`${id}: ${dishes.map(({ text }) => text.trim())}`);
     },
   }),
 }));
@@ -126,6 +126,26 @@ test('a restart while the printer is off loses no ticket and prints none twice',
   expect(paper).toEqual(['till: 1 x Soto', 'bar: 1 x Latte']);
 });
 
+test('what the kitchen never got last evening waits in the morning for somebody to say so', async () => {
+  const power = createPowerCutStore();
+  const first = await startTill(power);
+  for (const id of ['bar', 'till']) faults.set(id, off);
+  await first.owe();
+  await vi.advanceTimersByTimeAsync(100);
+  vi.clearAllTimers();
+  vi.setSystemTime(Date.now() + 11 * 3_600_000);
+  const till = await startTill(createPowerCutStore(power.disk));
+  faults.clear();
+  await till.checkLater();
+  await till.checkLater();
+  expect(paper).toEqual([]);
+  const waiting = till.getPrintJobs();
+  expect(waiting.map(({ status }) => status)).toEqual(['failed', 'failed']);
+  for (const { id } of waiting) till.retryFailed(id);
+  await till.checkLater();
+  expect([paper.length, await till.stateOf()]).toEqual([2, 'printed']);
+});
+
 test('a round that the kitchen’s display prints is not printed here', async () => {
   const till = await startTill();
   await till.slots.setPrintState('round-1', { state: 'pending' });
@@ -137,4 +157,23 @@ test('a round that the kitchen’s display prints is not printed here', async ()
   await till.slots.onKitchenRoundAck('round-1', 'cashier', { localOrderId: 'o1', lines });
   await till.checkLater();
   expect(paper).toHaveLength(2);
+});
+
+test('the parts of a package are owed each by its station, and the package itself by none', async () => {
+  const till = await startTill();
+  faults.set('bar', off);
+  const of = (name: string, more: object) => ({ is_open_item: true, open_name: name, quantity: 1, ...more });
+  const parts = [
+    of('Paket Berdua', { local_id: 'p' }),
+    of('Es Teh', { parent_local_id: 'p', kitchen_station: 'Bar' }),
+    of('Mie', { parent_local_id: 'p' }),
+  ];
+  const owe = { orderId: 'o1' };
+  await till.slots.printOwedRound('round-1', { lines: parts, tableCode: '4' }, owe, { offline: true });
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(await till.stateOf()).toBe('pending');
+  faults.clear();
+  await till.checkLater();
+  expect(paper).toEqual(['till: 1 x Mie', 'bar: 1 x Es Teh']);
+  expect(await till.stateOf()).toBe('printed');
 });

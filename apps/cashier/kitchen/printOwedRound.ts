@@ -1,6 +1,7 @@
+import { STALE_PAPER_MS } from '@meradin/domain/kitchen/lateness';
 import { stationKey } from '@meradin/domain/kitchen/station';
 import { tableTitle } from '@meradin/domain/text/tableTitle';
-import { dateNow } from '../api/http/serverClock';
+import { clockNow, dateNow } from '../api/http/serverClock';
 import { tellRoundPrinted } from '../api/kitchen/kitchenPrints';
 import { decide } from '../api/outbox/decide';
 import type { KitchenTicket } from '../api/outbox/queue/entry';
@@ -10,7 +11,7 @@ import { kitchenCatalog } from './kitchenCatalog';
 import { mayBeOnPaper } from './mayBeOnPaper';
 import { customerNameTicketFields, printKitchenRound } from './printKitchenRound';
 import { getPrintState, setPrintState } from './printStates';
-import { type KitchenLineBody, projectKitchenLines } from './projectKitchenLines';
+import { isCookedAmong, type KitchenLineBody, projectKitchenLines } from './projectKitchenLines';
 
 /**
  * Prints a round that this till owes to the kitchen. What fails stays owed, and the next try prints only the stations
@@ -25,15 +26,18 @@ export async function printOwedRound(
   const tableCode = ticket?.tableCode?.trim();
   const lines = (ticket?.lines ?? fallback.fallbackLines ?? []) as KitchenLineBody[];
   const orderNumber = ticket?.orderNumber?.trim() || fallback.fallbackOrderNumber?.trim() || '—';
+  const { clientCreatedAt = dateNow().toISOString() } = fallback;
+  // Its dish was called out, or is eaten.
+  const isStale = clockNow() - Date.parse(clientCreatedAt) > STALE_PAPER_MS;
   const owed: OwedTicket = {
     orderId: fallback.orderId,
     orderNumber,
     tableCode,
     tableLabel: tableCode ? tableTitle(tableCode, 'MEJA') : fallback.fallbackTableLabel || '—',
     lines,
-    clientCreatedAt: fallback.clientCreatedAt ?? dateNow().toISOString(),
+    clientCreatedAt,
     offline,
-    ...(maybePrinted && { maybePrinted }),
+    ...((maybePrinted || isStale) && { maybePrinted: true }),
     ...customerNameTicketFields(ticket?.customerName, ticket?.fulfillmentType),
   };
   const orderKey = `round:${clientEventId}`;
@@ -45,6 +49,7 @@ export async function printOwedRound(
     void setPrintState(clientEventId, change).catch((error) => {
       console.warn('kitchen: what was printed was not stored', error);
     });
+  const isCooked = isCookedAmong(lines);
   const printed = new Set<string>();
   let stations: string[] | undefined;
   await printKitchenRound(
@@ -52,14 +57,20 @@ export async function printOwedRound(
     {
       ignoreAutoPrintToggle: true,
       // The print state outlives the queue: after a restart, only one of them may print the round.
-      job: { orderKey, volatile: true },
+      job: { orderKey, volatile: true, ...(isStale && { asks: 'printer.error.oldTicket' }) },
       onSlipSettled: (station, isPrinted) => {
         if (isPrinted) printed.add(stationKey(station));
         else printed.delete(stationKey(station));
         stations ??= stationsOf(lines);
-        const left = lines.filter((line, at) => line.hold_for_later || !printed.has(stations![at]!));
+        const isLeft = (line: KitchenLineBody, at: number) =>
+          line.hold_for_later || (isCooked(line) && !printed.has(stations![at]!));
+        const cooked = lines.filter(isLeft);
+        // Its parts are named after it.
+        const isOfPackage = ({ local_id }: KitchenLineBody) =>
+          cooked.some(({ parent_local_id }) => parent_local_id && parent_local_id === local_id);
+        const left = lines.filter((line) => cooked.includes(line) || isOfPackage(line));
         // Also when a person prints a failed ticket again, long after the round has failed.
-        if (left.every((line) => line.hold_for_later)) remember({ state: 'printed' });
+        if (cooked.every((line) => line.hold_for_later)) remember({ state: 'printed' });
         else remember({ ticket: { ...owed, lines: left } });
       },
       onRoundFailed: (reason) => {

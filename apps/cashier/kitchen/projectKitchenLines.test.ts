@@ -60,16 +60,17 @@ test.each([
   expect(project(line)[0]).toMatchObject(expected);
 });
 
-test('what waits for a later course is left out, and its parts stand for themselves', () => {
+test('a package is cooked by its parts, which have its note; those of a later course stand for themselves', () => {
   const [first, second, ...others] = project(
     { item_id: 'Soto', local_id: 'a', hold_for_later: true },
     { item_id: 'Latte', parent_local_id: 'a' },
-    { item_id: 'Sambal', parent_local_id: 'b' },
-    { is_open_item: true, open_name: 'Paket', local_id: 'b' },
+    { item_id: 'Sambal', parent_local_id: 'b', note: 'pedas' },
+    { is_open_item: true, open_name: 'Paket', local_id: 'b', note: 'kacang', allergy: true },
   );
   expect(first).not.toHaveProperty('bundleParentName');
-  expect(second).toMatchObject({ name: 'Sambal', bundleParentName: 'Paket', bundleKey: 'b' });
-  expect(others).toHaveLength(1);
+  const ofPackage = { bundleParentName: 'Paket', bundleKey: 'b' };
+  expect(second).toMatchObject({ name: 'Sambal', ...ofPackage, note: 'kacang, pedas', allergy: true });
+  expect(others).toEqual([]);
 });
 
 test.each([

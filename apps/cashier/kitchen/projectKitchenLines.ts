@@ -55,12 +55,23 @@ export function projectKitchenLines(
     };
   });
 
-  const nameByLocalId = new Map(kept.map(({ local_id }, at) => [local_id, projected[at]!.name]));
-  return projected.map((line, at) => {
-    const bundleKey = kept[at]!.parent_local_id;
-    const bundleParentName = bundleKey && nameByLocalId.get(bundleKey);
-    return bundleParentName ? { ...line, bundleParentName, bundleKey } : line;
+  const byLocalId = new Map(kept.map(({ local_id }, at) => [local_id, projected[at]!]));
+  const isCooked = isCookedAmong(kept);
+  return projected.flatMap((line, at) => {
+    if (!isCooked(kept[at]!)) return [];
+    const { parent_local_id: bundleKey } = kept[at]!;
+    const parent = bundleKey && byLocalId.get(bundleKey);
+    if (!parent) return line;
+    const note = [parent.note, line.note].filter(Boolean).join(', ');
+    const allergy = line.allergy || parent.allergy;
+    return { ...line, note, allergy, bundleParentName: parent.name, bundleKey };
   });
+}
+
+/** A package is cooked by its parts, which say what its guests have asked for with it. */
+export function isCookedAmong(lines: readonly KitchenLineBody[]): (line: KitchenLineBody) => boolean {
+  const packages = new Set(lines.map(({ parent_local_id }) => parent_local_id));
+  return ({ local_id }) => !local_id || !packages.has(local_id);
 }
 
 function nameOf(line: KitchenLineBody, item: CatalogItem | undefined, locale: string): string {

@@ -20,7 +20,7 @@ export interface RoundCallbacks {
 
 export interface RouteOptions extends RoundCallbacks {
   /** What the queue has to know of each ticket. */
-  job?: Pick<PrintRequest, 'orderKey' | 'volatile' | 'kitchenJobId'>;
+  job?: Pick<PrintRequest, 'orderKey' | 'volatile' | 'kitchenJobId' | 'asks'>;
 }
 
 /** How each ticket of this run is laid out for another printer's paper. */

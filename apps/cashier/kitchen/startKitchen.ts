@@ -2,6 +2,7 @@ import { slots } from '../api/outbox/slots';
 import { preload } from '../api/preload';
 import { canPrintKitchenTickets } from '../printer/kitchenConnected';
 import { type CancelSlip, printKitchenCancel } from './cancelSlip';
+import { printKitchenMove } from './moveSlip';
 import { printKitchenRound } from './printKitchenRound';
 import { onKitchenRoundAck, printOwedRound } from './printOwedRound';
 import {
@@ -22,12 +23,14 @@ export function startKitchen(): void {
     printOwedRound,
     onKitchenRoundAck,
     printKitchenCancel: (slip) => void printKitchenCancel(slip as CancelSlip),
+    printKitchenMove: (bill, to) => void printKitchenMove(bill, to),
     setPrintState,
     getPrintState,
     listPrintStates,
     deletePrintStates,
     canPrintRounds: async () => canPrintKitchenTickets(),
     roundPrinting,
+    needsPrinter: () => (canPrintKitchenTickets() ? {} : { needsPrinter: true }),
     tableLabelFromBody,
   } satisfies Partial<typeof slots>);
 }

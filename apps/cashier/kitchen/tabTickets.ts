@@ -28,6 +28,8 @@ const ticketLine = ({ name, is_open_item, ...line }: OrderLine): KitchenLineBody
   ...(is_open_item
     ? { is_open_item, open_name: name, open_category_id: line.open_category_id }
     : { kitchen_name: name }),
+  local_id: line.id,
+  parent_local_id: line.parent_order_item_id ?? undefined,
   quantity: Number(line.quantity) || 1,
   modifiers: line.modifiers,
   note: line.note,

@@ -32,6 +32,8 @@ export interface PrintRequest {
   slip?: { orderNumber: string; station: string };
   /** The server's kitchen print job. */
   kitchenJobId?: string;
+  /** Why a person has to say whether it is printed at all, as a key of the texts. */
+  asks?: string;
   /**
    * Not kept over a restart. Unless it is a kitchen ticket, it is also dropped when it hasn't printed within 15 s:
    * a drawer that opens minutes later is worse than one that stays shut.

@@ -104,6 +104,7 @@ const TOLD_AS_THEY_ARE = [
   'printer.error.noPaper',
   'printer.error.interrupted',
   'printer.error.failed',
+  'printer.error.oldTicket',
   'printer.error.unsupported',
   'printer.error.noAddress',
   'printer.error.badPort',

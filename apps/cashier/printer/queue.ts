@@ -1,3 +1,4 @@
+import { STALE_PAPER_MS } from '@meradin/domain/kitchen/lateness';
 import { useSyncExternalStore } from 'react';
 import { getPairing } from '../api/device/pairing';
 import { createStore } from '../platform/createStore';
@@ -22,7 +23,7 @@ const LATE_FAILURE_MS = 15_000;
 const VOLATILE_MS = 15_000;
 /** Nobody hears that the printer starts later by so much, and the screen shows sooner what it prints about. */
 const SCREEN_FIRST_MS = 50;
-/** Paper that comes out long after a restart surprises people; except in the kitchen, they are asked first. */
+/** Paper that comes out long after a restart surprises people: they are asked first. In the kitchen, dishes wait for it. */
 const OWN_ACCORD_MS = 120_000;
 
 const jobs = createStore<readonly PrintJob[]>([], 'device');
@@ -55,8 +56,8 @@ export function restorePrintJobs(): void {
   if (isRestored) return;
   isRestored = true;
   const lastError = new PrinterError('printer.error.interrupted').message;
-  const isAsked = (job: PrintJob) =>
-    job.kind !== 'kitchen_ticket' && Date.now() - job.createdAt > OWN_ACCORD_MS;
+  const isAsked = ({ kind, createdAt }: PrintJob) =>
+    Date.now() - createdAt > (kind === 'kitchen_ticket' ? STALE_PAPER_MS : OWN_ACCORD_MS);
   jobs.set(readStoredJobs().map((job) => (isAsked(job) ? { ...job, status: 'failed', lastError } : job)));
   pump();
 }
@@ -69,10 +70,11 @@ export function enqueuePrint(request: PrintRequest): PrintJob {
   const job: PrintJob = {
     station: '',
     ...request,
+    ...(request.asks && { lastError: new PrinterError(request.asks).message }),
     id: secureUuidV4(),
     outletId: getPairing()?.outletId,
     attempts: 0,
-    status: 'pending',
+    status: request.asks ? 'failed' : 'pending',
     createdAt: Date.now(),
   };
   if (job.device ? !canDrive(job.device) : !canPrintHere()) {

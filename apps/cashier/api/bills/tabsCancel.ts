@@ -64,7 +64,7 @@ export async function queueSentLineCancel(
 
 function entryOf({ clientEventId, slip, ...cancel }: SentLineCancelRequest, orderId: string): LineChange {
   const { orderItemId, line, cancelQty, ...about } = cancel;
-  const common = { ...newWrite(clientEventId), ...about, orderId };
+  const common = { ...newWrite(clientEventId), ...slots.needsPrinter(), ...about, orderId };
   if (!orderItemId) return { kind: 'cancelSentLine', ...common, line: { ...line }, cancelQty };
   return cancelQty
     ? { kind: 'splitCancel', ...common, orderItemId, cancelQty }

@@ -6,6 +6,7 @@ import { apiSend } from '../http/client';
 import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf, ShownReductions } from '../outbox/queue/entry';
 import { getLists } from '../outbox/queue/lists';
+import { slots } from '../outbox/slots';
 import {
   attachCustomerBody,
   guestCountBody,
@@ -23,16 +24,23 @@ import { whileUnderWay } from './tabsUnderWay';
 type Change = EntryOf<'moveTable' | 'attachTabCustomer' | 'setTabGuestCount' | 'setTabReductions'>;
 
 /** Rejects when the server refuses; without an answer the change waits in the queue, and the bills show it. */
-export function moveOrderTable(orderId: string, newTableId: string, newTableCode?: string): Promise<void> {
+export async function moveOrderTable(
+  orderId: string,
+  newTableId: string,
+  newTableCode?: string,
+): Promise<void> {
+  const bill = findActiveTab(orderId);
   const entry: EntryOf<'moveTable'> = {
     kind: 'moveTable',
     ...newWrite(),
+    ...slots.needsPrinter(),
     localOrderId: resolveOrderId(orderId),
     newTableId,
     newTableCode,
-    fromTableId: findActiveTab(orderId)?.table_id ?? undefined,
+    fromTableId: bill?.table_id ?? undefined,
   };
-  return change(entry, entry.localOrderId, 'table', () => moveTableBody(entry));
+  await change(entry, entry.localOrderId, 'table', () => moveTableBody(entry));
+  if (bill) slots.printKitchenMove(bill, newTableCode);
 }
 
 /** Null takes the customer off the bill. Where it is brought to stays as it is unless that is said too. */

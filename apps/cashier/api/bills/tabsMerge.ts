@@ -1,6 +1,7 @@
 import { apiSend } from '../http/client';
 import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf } from '../outbox/queue/entry';
+import { slots } from '../outbox/slots';
 import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
 import { newWrite } from '../write/newWrite';
 import { holdPaymentWhile } from '../write/paymentInProgress';
@@ -21,11 +22,14 @@ export async function mergeTabInto(targetId: string, sourceId: string): Promise<
     apiSend('POST', `/v1/orders/${encodeURIComponent(target)}/absorb`, {
       client_event_id: entry.clientEventId,
       source_order_id: source,
+      kitchen_needs_printer: entry.needsPrinter,
     });
+  const [from, to] = [findActiveTab(source), findActiveTab(target)?.table_code];
   const waits = isBehindQueue(target) || isBehindQueue(source);
   const handOver = async () => {
     const sent = await raceOrEnqueue(entry, waits ? null : send, TAB_ACK_RACE_MS);
     if (sent.kind === 'answered') noteTaken({ entry });
+    if (from) slots.printKitchenMove(from, to);
     return isHeldBack(sent) ? 'queued' : 'merged';
   };
   const merge = showWhile(entry, holdPaymentWhile(handOver));
@@ -35,6 +39,7 @@ export async function mergeTabInto(targetId: string, sourceId: string): Promise<
 export const absorption = (target: string, source: string): EntryOf<'orderAbsorb'> => ({
   kind: 'orderAbsorb',
   ...newWrite(),
+  ...slots.needsPrinter(),
   sourceOrderId: source,
   targetOrderId: target,
   actorUserId: '',

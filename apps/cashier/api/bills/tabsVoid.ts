@@ -2,6 +2,7 @@ import { apiSend } from '../http/client';
 import { getPairedDeviceId } from '../http/pairedDevice';
 import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf } from '../outbox/queue/entry';
+import { slots } from '../outbox/slots';
 import { voidOrderBody } from '../outbox/steps/reversals';
 import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
 import { newWrite } from '../write/newWrite';
@@ -28,6 +29,7 @@ export async function voidTab(
   const entry: EntryOf<'voidOrder'> = {
     kind: 'voidOrder',
     ...newWrite(clientEventId),
+    ...slots.needsPrinter(),
     // From the queue it comes without the token, on the till's word.
     ...(approval && { authoredOffline: true }),
     orderId: bill,

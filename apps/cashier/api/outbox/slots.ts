@@ -1,7 +1,8 @@
 import type { FulfillmentType } from '@meradin/wire/bills/bills';
 import type { NewLines } from '@meradin/wire/bills/orders';
 import type { Shift } from '@meradin/wire/shift/shifts';
-import type { BillName, KitchenTicket } from './queue/entry';
+import type { ActiveTab } from '../bills/tabsView';
+import type { BillName, KitchenTicket, OutboxEntry } from './queue/entry';
 
 /** What the kitchen knows about a round that this till sent, by the event that carried it. */
 export interface KitchenPrintState {
@@ -94,6 +95,10 @@ export const slots = {
   tableLabelFromBody: (_body: Record<string, unknown>): string => '—',
   /** Hands a cancel slip to the kitchen's printer. */
   printKitchenCancel: (_slip: unknown): void => {},
+  /** Tells the kitchen by paper that guests sit at another table now. */
+  printKitchenMove: (_bill: ActiveTab, _to: string | undefined): void => {},
+  /** For a write that the kitchen has to read of on paper. */
+  needsPrinter: (): Pick<OutboxEntry, 'needsPrinter'> => ({}),
 
   // Bills
   /** What people call a bill, open or paid. */

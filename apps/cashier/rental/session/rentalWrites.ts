@@ -7,6 +7,7 @@ import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { drain } from '../../api/outbox/drain';
 import type { EntryOf, NewOutboxEntry, QueuedTimeLine } from '../../api/outbox/queue/entry';
 import { enqueue } from '../../api/outbox/queue/queue';
+import { slots } from '../../api/outbox/slots';
 import type { RentalSession } from '../../api/rental/rentalBoard';
 import { peekCachedRentalConfig } from '../../api/rental/rentalConfig';
 import { newClientEventId, newLocalOrderId } from '../../api/write/clientEventId';
@@ -95,6 +96,7 @@ export async function startRental(request: RentalStartRequest): Promise<StartedH
     guest_name: request.guestName ?? null,
     ...(staffId && { cashier_user_id: staffId }),
     kuota_lot_ids: kuotaLotIds,
+    ...(slots.needsPrinter().needsPrinter && { kitchen_needs_printer: true }),
     started_at_device: nowSec,
     // A start may be told later than it was.
     device_sent_at: rentalNow(outletId),

@@ -1,3 +1,4 @@
+import { STALE_PAPER_MS } from '@meradin/domain/kitchen/lateness';
 import { stationKey } from '@meradin/domain/kitchen/station';
 import { Id, Nullable, Time } from '@meradin/wire/fields';
 import { KitchenNews, type KitchenPrintJob } from '@meradin/wire/kitchen/kitchenPrints';
@@ -18,8 +19,6 @@ import { ticketsOf, withoutPackages } from './ticketRows.ts';
 const LEASE_MS = 30_000;
 /** After that a till stands in for the kitchen's device. */
 const OVERDUE_MS = 45_000;
-/** Paper that comes out later surprises the kitchen: people decide. */
-const STALE_MS = 15 * 60_000;
 const FORGOTTEN_MS = 12 * 3_600_000;
 /** What tills print is on the table by then, or somebody has asked for it. */
 const SERVED_MS = 3_600_000;
@@ -52,7 +51,7 @@ const ago = (now: string, ms: number) => new Date(Date.parse(now) - ms).toISOStr
 
 export const isHeld = ({ leased_until }: KitchenPrintRow, now: string): boolean => (leased_until ?? '') > now;
 export const isStale = ({ created_at }: Pick<KitchenPrintRow, 'created_at'>, now: string): boolean =>
-  created_at <= ago(now, STALE_MS);
+  created_at <= ago(now, STALE_PAPER_MS);
 
 /** Of what nobody has printed, the oldest first. */
 export function waitingJobs(db: Db, outlet_id: string, now: string): KitchenPrintRow[] {

@@ -10,7 +10,7 @@ import { floorTables } from '../tables/tables.ts';
 import { sizeOfLine, soldItems, weightUnitOf } from '../transactions/soldItems.ts';
 import { leftToMake } from './stopCooking.ts';
 
-/** A package is cooked by its parts, which say what its guests have asked for with it. */
+/** A package is cooked by its parts. */
 export function withoutPackages(db: Db, lines: OrderItemRow[]): OrderItemRow[] {
   const all = db.list(orderItems, { order_id: [...new Set(lines.map(({ order_id }) => order_id))] });
   const packages = new Set(all.map(({ parent_order_item_id }) => parent_order_item_id));
@@ -46,11 +46,14 @@ export function ticketsOf(db: Db, lines: readonly OrderItemRow[]): KitchenTicket
     lines.map((line) => itemOf(line.item_id)?.category_id ?? null),
   );
   const questionsOf = questions(db, lines);
+  const shown = new Set(lines.map(({ id }) => id));
   return lines.map((line) => {
     const order = orderOf(line.order_id)!;
     const party = partyOf.get(order.id)!;
     const item = itemOf(line.item_id);
     const parent = parentOf(line.parent_order_item_id);
+    // What was asked for with a package that nobody reads here.
+    const apart = parent && !shown.has(parent.id) ? parent : undefined;
     const variant = sizeOfLine(item, variantOf(line.item_variant_id), line);
     const category = categoryOf(item?.category_id ?? null);
     return {
@@ -81,8 +84,8 @@ export function ticketsOf(db: Db, lines: readonly OrderItemRow[]): KitchenTicket
       variant_name_localized: variant && JSON.stringify(variant),
       modifiers: line.modifiers ?? [],
       modifier_lines: questionsOf(line),
-      note: [parent?.note, line.note].filter(Boolean).join(', ') || undefined,
-      allergy: Boolean(line.allergy || parent?.allergy),
+      note: [apart?.note, line.note].filter(Boolean).join(', ') || undefined,
+      allergy: Boolean(line.allergy || apart?.allergy),
       kitchen_station: line.kitchen_station || undefined,
       parent_order_item_id: line.parent_order_item_id,
       parent_bundle_name: parent?.name,

@@ -1,5 +1,7 @@
 /** A round that guests have waited so long for is late. */
 export const LATE_MS = 900_000;
+/** Paper that comes out later surprises the kitchen: people decide. */
+export const STALE_PAPER_MS = 900_000;
 /** Nobody cooks for so long: it was served without a tap. */
 export const FORGOTTEN_MS = 5_400_000;
 

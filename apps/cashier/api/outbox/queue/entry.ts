@@ -75,6 +75,8 @@ interface EntryCommon {
   notBefore?: number;
   /** The receipt number that the customer holds. */
   notaNumber?: string;
+  /** The kitchen has to read of it, and this till had no printer for that: another one tells it. */
+  needsPrinter?: boolean;
   /** The bill that it changes, as the till knew it then: by the time of a refusal the bill may be gone. */
   billName?: BillName;
 }

@@ -5,6 +5,8 @@ import { type OwedTicket, slots } from '../slots';
 const CHECK_MS = 5_000;
 const OWED_MS = 20_000;
 const FORGET_MS = 3_600_000;
+/** Nobody asks for a dish of last night. */
+const LAST_NIGHT_MS = 12 * 3_600_000;
 
 let users = 0;
 let timer: ReturnType<typeof setInterval> | undefined;
@@ -54,7 +56,7 @@ async function check(now: number): Promise<number> {
       const isOwed = liveAttemptEnded && age >= OWED_MS;
       if (isOwed && canPrint)
         prints.push(ticket ? printOwedEntry(entry, contentOf(ticket)) : printDoubtfulEntry(entry));
-    } else if (!ticket) {
+    } else if (!ticket || now - Date.parse(ticket.clientCreatedAt) >= LAST_NIGHT_MS) {
       forgotten.push(id);
     } else if (canPrint && age >= OWED_MS) {
       prints.push(printSnapshot(id, ticket));

@@ -33,6 +33,7 @@ export const moveTableBody = (entry: EntryOf<'moveTable'>): MoveTable => ({
   client_event_id: entry.clientEventId,
   table_id: entry.newTableId,
   actor_authenticated_offline: entry.authoredOffline === true,
+  kitchen_needs_printer: entry.needsPrinter,
 });
 
 export const drainSetTabGuestCount: DrainStep<'setTabGuestCount'> = (entry) =>
@@ -90,6 +91,7 @@ export const drainOrderAbsorb: DrainStep<'orderAbsorb'> = async (entry) => {
     source_order_id: sourceOrderId,
     actor_user_id: actorUserId,
     actor_authenticated_offline: authoredOffline === true,
+    kitchen_needs_printer: entry.needsPrinter,
   } satisfies AbsorbOrder;
   return settled(sendEntry(entry, 'POST', pathOf(targetOrderId, 'absorb'), body));
 };

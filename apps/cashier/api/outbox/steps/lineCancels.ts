@@ -30,7 +30,12 @@ export function lineChangeRequest(entry: LineChange, lineId: string) {
     path: `/v1/order-items/${encodeURIComponent(lineId)}/${units ? 'split-cancel' : 'kitchen-state'}`,
     init: writeRequest(
       units ? 'POST' : 'PATCH',
-      { ...change, client_event_id: entry.clientEventId, ...cancel.body },
+      {
+        ...change,
+        client_event_id: entry.clientEventId,
+        ...cancel.body,
+        kitchen_needs_printer: entry.needsPrinter,
+      },
       { headers: cancel.headers },
     ),
   };

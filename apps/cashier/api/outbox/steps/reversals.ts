@@ -10,6 +10,7 @@ export const voidOrderBody = (entry: EntryOf<'voidOrder'>): VoidOrder => ({
   ...reversalOf(entry),
   device_id: entry.deviceId,
   seen: entry.seen,
+  kitchen_needs_printer: entry.needsPrinter,
 });
 
 export const drainVoidOrder: DrainStep<'voidOrder'> = (entry) =>

@@ -6,6 +6,7 @@ export const texts: SameKeys<typeof id> = {
   'printer.connectNow': 'Connect',
   'printer.error.noPrinter': 'No printer is set up yet.',
   'printer.error.noPaper': 'The printer is out of paper.',
+  'printer.error.oldTicket': 'This ticket is old. Ask the kitchen first.',
   'printer.error.interrupted': 'The app closed before this was printed.',
   'printer.error.failed': 'Printing failed.',
   'printer.error.unsupported': 'This device can’t use that printer.',

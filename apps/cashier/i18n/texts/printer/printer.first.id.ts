@@ -4,6 +4,7 @@ export const texts = {
   'printer.connectNow': 'Sambungkan',
   'printer.error.noPrinter': 'Belum ada printer aktif.',
   'printer.error.noPaper': 'Kertas printer habis.',
+  'printer.error.oldTicket': 'Tiket ini sudah lama. Tanyakan dulu ke dapur.',
   'printer.error.interrupted': 'Aplikasi tertutup sebelum ini tercetak.',
   'printer.error.failed': 'Cetak gagal.',
   'printer.error.unsupported': 'Printer ini tidak bisa dipakai di perangkat ini.',

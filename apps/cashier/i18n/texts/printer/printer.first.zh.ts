@@ -6,6 +6,7 @@ export const texts: SameKeys<typeof id> = {
   'printer.connectNow': '去连接',
   'printer.error.noPrinter': '还没有设置打印机。',
   'printer.error.noPaper': '打印机缺纸。',
+  'printer.error.oldTicket': '这张单已经很久了，请先问厨房。',
   'printer.error.interrupted': '打印之前应用已关闭。',
   'printer.error.failed': '打印失败。',
   'printer.error.unsupported': '这台设备无法使用该打印机。',
