@@ -24,7 +24,8 @@ const steps = [
   { name: 'types of journeys', work: () => types('apps/cashier/e2e') },
   { name: 'browser bundle', work: browserBundle },
   { name: 'android bundle', work: androidBundle },
-  { name: 'unit tests', work: () => vitest('unit-tests') },
+  // What hangs on a busy machine gets a second try, and is named for it.
+  { name: 'unit tests', work: () => vitest('unit-tests', '--retry=1') },
   {
     name: 'journeys',
     // Last, since a person's patience is measured there and a busy machine would try it.

@@ -14,6 +14,26 @@ document.body.replaceChildren();
 // Whoever takes a file along leads the imitated page to the file's address.
 (window as unknown as { happyDOM: { setURL(url: string): void } }).happyDOM.setURL('http://localhost:3000/');
 
+// A till of the file before may want to send again in some seconds: it would do so in the middle of this one.
+const { endTimers } = globalThis as { endTimers?: () => void };
+if (endTimers) endTimers();
+else Object.assign(globalThis, { endTimers: followTimers() });
+
+function followTimers() {
+  const started = new Set<NodeJS.Timeout>();
+  const { setTimeout: start } = globalThis;
+  const followed = (...given: Parameters<typeof start>) => {
+    const timer = start(...given);
+    started.add(timer);
+    return timer;
+  };
+  globalThis.setTimeout = Object.assign(followed, start) as typeof start;
+  return () => {
+    for (const timer of started) clearTimeout(timer);
+    started.clear();
+  };
+}
+
 /** A busy machine may take its time; what never comes still fails. */
 const PATIENCE_MS = 10_000;
 vi.setConfig({ testTimeout: 3 * PATIENCE_MS });
