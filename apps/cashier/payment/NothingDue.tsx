@@ -7,6 +7,7 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { FittedAmount } from './FittedAmount';
 import { ReturnedParts } from './ReturnedParts';
+import { SplitParts } from './SplitParts';
 import { SubmitPayment } from './SubmitPayment';
 import { TipButton } from './tip/TipButton';
 import { TipChoice } from './tip/TipChoice';
@@ -57,6 +58,14 @@ export function NothingDue(props: NothingDueProps) {
         </View>
       </View>
       {!isPhone && tip && <TipChoice tip={tip} disabled={payment.isFixed} />}
+      {payment.parts.length > 0 && (
+        <SplitParts
+          parts={payment.parts}
+          labelOf={payment.labelOf}
+          onRemove={payment.removePart}
+          disabled={payment.isFixed}
+        />
+      )}
       {way && (
         <SegmentedTabs
           segments={[

@@ -17,9 +17,10 @@ import type { PaidResult, PaidSale } from './paidSale';
 import type { MemberPoints } from './pointsOffer';
 import type { MemberSaldo } from './SaldoPanel';
 import type { TipOffer } from './tip/tipOffer';
-import { type PaymentExtras, usePayment } from './usePayment';
+import { usePayment } from './usePayment';
 import type { PaymentMethods } from './usePaymentMethods';
 import { useSheetSize } from './useSheetSize';
+import type { PaymentExtras } from './useTaking';
 
 export interface PaymentSheetProps {
   /** What is collected now, rounded. */
@@ -103,7 +104,7 @@ export function PaymentSheet(props: PaymentSheetProps) {
   useEffect(() => toast?.goOn(), [toast]);
   const { onMethods } = props;
   const { parts } = payment;
-  const methods = [...parts.map(({ method }) => method), payment.payBy].join(' ');
+  const methods = payment.ways.join(' ');
   useEffect(() => {
     if (!sale) onMethods?.(methods.split(' '), parts);
   }, [methods, parts, onMethods, sale]);

@@ -1,33 +1,33 @@
-import type { Tender } from '@meradin/wire/bills/bills';
-import { createStore } from '../platform/createStore';
-import { keptStore, peekKept } from './useKept';
+import { keepMoneyInHand, type MoneyInHand, moneyInHand } from '../submit/moneyInHand';
+import { byCode } from './payingNow';
+import { keptStore } from './useKept';
 
-/** An order that somebody has begun to pay. */
-interface Begun {
-  /** Of the bill and its lines: an order may wait meanwhile, and come back as another one. */
-  ids: readonly string[];
-  payment: object;
-}
-
-const MOST = 50;
-const begun = createStore<readonly Begun[]>([]);
-
-const partsOf = (payment: object): readonly Tender[] =>
-  peekKept<readonly Tender[]>(payment, 'parts') ?? peekKept<readonly Tender[]>(payment, 'carried') ?? [];
-const isPaid = (payment: object): boolean => peekKept(payment, 'sale') !== undefined;
+/** Of the bill and its lines; none for what is no order. */
+const idsOf = (payment: object) => keptStore<readonly string[]>(payment, 'ids', []);
 
 /**
- * The next press of "pay" on an order begins anew, but not with what the guest has handed over already: a card that was
- * charged stays charged, whatever is ordered since.
+ * The next press of "pay" on an order begins anew, but not with what the guest has handed over already. Answers by which
+ * ways that was paid, too.
  */
-export function beginPayment(ids: readonly string[]): object {
-  const before = begun.get().findLast((each) => each.ids.some((id) => ids.includes(id)));
+export function beginPayment(ids: readonly string[]): { payment: object; ways: readonly string[] } {
   const payment = {};
-  if (before && !isPaid(before.payment)) keptStore(payment, 'carried', partsOf(before.payment));
-  begun.set((all) => [...all.filter((each) => each !== before), { ids, payment }].slice(-MOST));
-  return payment;
+  idsOf(payment).set(ids);
+  const { parts, seen } = handedOverBefore(payment);
+  return { payment, ways: [...parts, ...(seen ? [seen] : [])].map(({ method }) => method) };
 }
 
 /** The order was only read anew, and the payment goes on. */
-export const goOnPaying = (read: object | undefined, payment: object | undefined): void =>
-  begun.set((all) => all.map((each) => (payment && each.payment === read ? { ...each, payment } : each)));
+export function goOnPaying(read: object | undefined, payment: object | undefined): void {
+  if (read && payment) idsOf(payment).set(idsOf(read).get());
+}
+
+export const handedOverBefore = (payment: object): MoneyInHand => moneyInHand(idsOf(payment).get());
+
+/** With nothing, once it is on its way: what was taken may not be counted again. */
+export function keepHandedOver(payment: object, hand?: MoneyInHand): void {
+  const ids = idsOf(payment).get();
+  if (ids.length === 0) return;
+  // What came by code is known from the server.
+  const parts = hand?.parts.filter(({ method }) => method !== byCode.method) ?? [];
+  keepMoneyInHand(ids, { parts, seen: hand?.seen });
+}

@@ -14,6 +14,8 @@ interface LeftToPay {
   credit: number;
   /** What voucher and parts leave to pay. */
   open: number;
+  /** The parts pay all of it, or more: something was cancelled since. */
+  isPaid: boolean;
   /** Of the member's own money, what the parts leave of it. */
   balance: number;
   /** What the member's points could pay. */
@@ -32,11 +34,11 @@ export function leftToPay(sum: {
 }): LeftToPay {
   const { due, parts, voucher = 0, saldo = 0, points, picked = 0 } = sum;
   const unpaid = due - amountOf(parts);
-  // Something may have been cancelled since they were added: then nothing is left to pay.
   const credit = Math.max(0, Math.min(voucher, unpaid));
   const open = Math.max(0, unpaid - credit);
   const balance = saldo - amountOf(parts.filter(isBalance));
-  return { credit, open, balance, offer: pointsOffer(points, { open, parts, picked }) };
+  const isPaid = parts.length > 0 && unpaid <= 0;
+  return { credit, open, isPaid, balance, offer: pointsOffer(points, { open, parts, picked }) };
 }
 
 /** What the next press takes by the chosen method, and whether it may. */

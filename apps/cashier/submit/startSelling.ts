@@ -7,6 +7,7 @@ import { refreshCatalogCache } from '../catalog/catalogStore';
 import { cartKeepers } from '../session/workplace/unfinishedCarts';
 import { hasPendingFloorWork } from './floorWork';
 import { clearLiveCart } from './liveCart';
+import { forgetMoneyInHand } from './moneyInHand';
 import { clearParkedOrders } from './parkedOrders';
 import { takeUpWrites } from './takeUpWrites';
 
@@ -27,4 +28,5 @@ function dropOrders(outletId: string): void {
   swapCart({});
   clearLiveCart(outletId);
   clearParkedOrders(outletId);
+  forgetMoneyInHand(outletId);
 }

@@ -4,7 +4,7 @@ const armed = new Map<string, string>();
 
 /**
  * A manager agreed that what was paid beyond the bill goes back. Counts for the next close of the bill only, or for
- * the next sale of an appointment, which has no bill yet.
+ * the next sale of an appointment, which has no bill yet; without an id, for the next one at the counter.
  */
 export const armOverpaidHandBack = (billId: string, token: string): void =>
   void armed.set(resolveOrderId(billId), token);

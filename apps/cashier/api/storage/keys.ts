@@ -49,6 +49,7 @@ export const WRITE_RECORDS_KEY = 'meradin.cashier.writeRecords.v1';
 export const REFUSED_CANCELS_KEY = 'meradin.cashier.refusedCancels.v1';
 export const BULK_ADD_PREFIX = 'meradin.cashier.bulkAdd.v1.';
 export const LIVE_CART_PREFIX = 'meradin-fnb-livecart-v1-';
+export const MONEY_IN_HAND_PREFIX = 'meradin.cashier.moneyInHand.v1.';
 export const QRIS_CHARGE_PREFIX = 'meradin-qris-charge-v1-';
 export const QRIS_CHARGE_INDEX_KEY = 'meradin-qris-charge-index-v1';
 export const PRINT_QUEUE_KEY = 'meradin.cashier.printQueue.v1';

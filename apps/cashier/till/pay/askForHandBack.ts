@@ -5,6 +5,7 @@ import { askManager } from '../../session/approval/askManager';
 
 /** Money that goes back without a refund: the server itself has to see the manager's PIN. */
 export async function askForHandBack(
+  /** Null for a sale at the counter. */
   billId: string | null,
   /** All of it, and how much of that leaves the drawer. */
   { money, cash }: { money: number; cash: number },
@@ -17,6 +18,6 @@ export async function askForHandBack(
     }),
     requireOnline: true,
   });
-  if (approval && billId) armOverpaidHandBack(billId, approval.token);
+  if (approval) armOverpaidHandBack(billId ?? '', approval.token);
   return approval !== null;
 }

@@ -14,6 +14,7 @@ import { refreshCatalogCache } from '../../catalog/catalogStore';
 import { langToLocale } from '../../i18n/lang';
 import { currentLang } from '../../i18n/translate';
 import { beginPayment } from '../../payment/begunPayments';
+import { idsOf } from '../../submit/moneyInHand';
 import { matchAppTotal } from '../discount/matchAppTotal';
 
 /** So long a guest waits for a change of prices or taxes. */
@@ -38,8 +39,9 @@ export async function readDueBill(): Promise<DueBill | null> {
   // Whatever was tapped while the server was asked isn't on the bill.
   const cart = matchAppTotal(payable(getCart()));
   const totals = getTotals(cart);
-  const ids = [cart.orderId ?? [], cart.order.map(({ id }) => id)].flat();
-  return { cart, totals, outlet, due: toBookOf(cart, totals), payment: beginPayment(ids) };
+  const { payment, ways } = beginPayment(idsOf(cart));
+  const bill = { cart, totals, outlet, due: toBookOf(cart, totals), payment };
+  return ways.length > 0 ? paidBy(bill, ways) : bill;
 }
 
 /** Brings the bill in the cart up to date; false when there is none any more. */

@@ -5,6 +5,7 @@ import { useCallback, useMemo, useState } from 'react';
 import { joinForPayment } from '../../api/bills/payTogether';
 import { refreshBookingsToday } from '../../api/booking/bookings';
 import { thankGuest } from '../../api/device/customerDisplay';
+import { dateNow } from '../../api/http/serverClock';
 import { serverBillId } from '../../api/outbox/ids/serverIds';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { getCachedReceiptConfig } from '../../api/payment/receiptConfig';
@@ -29,7 +30,7 @@ import type { PaymentSheetProps } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
 import { returnedOtherwise } from '../../payment/ReturnedParts';
 import { amountOf, changeOf, isOwed } from '../../payment/tenders';
-import type { PaymentExtras } from '../../payment/usePayment';
+import type { PaymentExtras } from '../../payment/useTaking';
 import { freeTableOf } from '../../rental/bill/freeTableOf';
 import { useSession } from '../../session/SessionContext';
 import { printedBusinessName } from '../../shell/printedBusinessName';
@@ -91,8 +92,12 @@ export function useCartPayment(
   const [notes, setNotes] = useState('');
   const { cart, totals } = bill;
   const [asItCame, setAsItCame] = useState(false);
-  const { handBack, returned, money, hasWays } = returnedOf(bill, asItCame);
   const reward = stampRewardMinor(cart, bill.due);
+  const [inHand, setInHand] = useState<readonly Tender[]>([]);
+  const { handBack, returned, money, hasWays } = returnedOf(
+    withMoney(bill, withStampTender(inHand, reward)),
+    asItCame,
+  );
   const tipBase = getTillKind().hasPeople
     ? tipBaseOf(cart.order, totals, getCachedReceiptConfig().tipBase)
     : totals.subtotal - totals.discount;
@@ -100,7 +105,7 @@ export function useCartPayment(
   const onPay: CartPayment['onPay'] = async (handedOver, { voucherCode }, as = bill) => {
     const { cart } = as;
     const tenders = withStampTender(handedOver, stampRewardMinor(cart, as.due));
-    const { overpaid, handBack, returned } = returnedOf(as, asItCame);
+    const { overpaid, handBack, returned } = returnedOf(withMoney(as, tenders), asItCame);
     assertShiftOpenForMoney();
     await joinForPayment(cart.orderId);
     const terms: PaidCart['terms'] = {
@@ -141,8 +146,10 @@ export function useCartPayment(
     };
     const member = result.kind === 'answered' ? result.member : undefined;
     // What has gone back otherwise than as change has paid nothing.
-    const kept = { ...told, paidToDate: cart.paidToDate - overpaid + handBack };
-    const receipt = { ...receiptOf({ ...paid, cart: kept }, about), member };
+    const otherwise = overpaid - handBack;
+    const kept = { ...told, paidToDate: Math.max(0, cart.paidToDate - otherwise) };
+    const shown = overpaid > 0 ? lessBy(tenders, otherwise - cart.paidToDate) : tenders;
+    const receipt = { ...receiptOf({ ...paid, tenders: shown, cart: kept }, about), member };
     return { ...result, receipt, handBack, returned };
   };
 
@@ -150,6 +157,7 @@ export function useCartPayment(
   const onMethods = useCallback(
     (methods: readonly string[], parts: readonly Tender[]) => {
       handedOver.set({ epoch: cart.epoch, amount: amountOf(parts) });
+      setInHand(parts);
       if (cart.promotions.length === 0) return;
       const changed = paidBy(bill, methods);
       if (changed.due === bill.due && offersIn(changed) === offersIn(bill)) return;
@@ -220,6 +228,38 @@ export function useCartPayment(
 /** Two offers may take off the same, each for another way to pay. */
 const offersIn = ({ totals }: DueBill): string =>
   JSON.stringify((totals as Partial<BillTotals>).promo?.result.applied ?? []);
+
+/** What the guest hands over now may be too much as well, such as after a dish was cancelled: it goes back alike. */
+function withMoney(bill: DueBill, tenders: readonly Tender[]): DueBill {
+  const { paidToDate, paidAhead } = bill.cart;
+  const payments = tenders.map(({ method, amount }, at) => ({
+    id: `${at}`,
+    method,
+    amount,
+    refunded: 0,
+    processed_at: dateNow().toISOString(),
+  }));
+  const ahead = {
+    open_debt_amount: 0,
+    ...paidAhead,
+    payments: [...(paidAhead?.payments ?? []), ...payments],
+  };
+  return {
+    ...bill,
+    cart: { ...bill.cart, paidToDate: paidToDate + amountOf(tenders), paidAhead: ahead },
+  };
+}
+
+/** As a receipt lists them, with what was handed over in all. */
+function lessBy(tenders: readonly Tender[], gone: number): Tender[] {
+  let left = Math.max(0, gone);
+  return tenders.flatMap((tender) => {
+    const off = Math.min(left, tender.amount);
+    left -= off;
+    const amount = tender.amount - off;
+    return amount > 0 ? { tendered_amount: amount, ...tender, amount } : [];
+  });
+}
 
 /** What was paid ahead beyond the bill, and how it goes back. */
 function returnedOf({ cart, totals }: DueBill, asItCame: boolean) {

@@ -1,4 +1,4 @@
-import { act, fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { payments } from '../../../server/src/bills/rows';
@@ -14,6 +14,7 @@ import type { ReceiptSnapshot } from '../../payment/receiptSnapshot';
 import { decodeEscpos } from '../../printer/escposPreview';
 import { snapshotOf } from '../../printer/slips/printReceiptForOrder';
 import { renderBillCheck } from '../../printer/slips/renderBillCheck';
+import { AskedManager } from '../../session/approval/AskedManager';
 import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
@@ -54,6 +55,7 @@ async function openCounter(price: number, value: object) {
   renderInTill(
     <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
       <TillSheets />
+      <AskedManager />
     </SessionContext>,
   );
   const paid = () => shop.db.list(payments).map(({ method, amount }) => `${method} ${amount}`);
@@ -99,6 +101,50 @@ test('a card that was charged stays charged when something else is ordered befor
   await press('Uang pas');
   await press('Terima pembayaran');
   await waitFor(() => expect(paid()).toEqual(['edc_card 30000', 'cash 22000']));
+});
+
+test('money that was seen and not taken is still there after the sheet was closed', async () => {
+  const { paid } = await openCounter(40_000, { percent: 15 });
+  await press('QRIS', 'radio');
+  await waitFor(() => expect(asked()).toContain('Rp 34.000'));
+  await press(/Uang sudah masuk/, 'checkbox');
+  const payAgain = async () => {
+    act(closeSheet);
+    const bill = (await readDueBill())!;
+    await act(async () => openSheet({ kind: 'pay', bill }));
+  };
+  await payAgain();
+  await waitFor(() => expect(asked()).toContain('Rp 34.000'));
+  expect(screen.getByRole('checkbox', { name: /Uang sudah masuk/ }).getAttribute('aria-checked')).toBe(
+    'true',
+  );
+  const cake = { name: 'Kue', price: 12_000, qty: 1, isOpenItem: true, openTaxable: true };
+  changeCart((cart) => addLine(cart, cake, 'cake').cart);
+  await payAgain();
+  await press('Uang pas');
+  await press('Terima pembayaran');
+  // Not all of it is paid by QRIS any more, so the offer ends.
+  await waitFor(() => expect(paid()).toEqual(['qris 34000', 'cash 18000']));
+});
+
+test('a card that was charged more than is left of the order is taken whole, and the difference goes back in cash', async () => {
+  const { shop, paid } = await openCounter(40_000, { percent: 15 });
+  await shop.staff('manager', { display_name: 'Maya' });
+  await press('Kartu', 'radio');
+  await press('Beberapa cara', 'radio');
+  for (const key of ['3', '0', '000']) await press(key);
+  await press(/^Terima Rp/);
+  act(closeSheet);
+  changeCart((cart) => ({ ...cart, order: [{ ...cart.order[0]!, price: 12_000 }] }));
+  const bill = (await readDueBill())!;
+  await act(async () => openSheet({ kind: 'pay', bill }));
+  await waitFor(() => expect(asked()).toContain('Rp 18.000'));
+  await press('Kembalikan uang');
+  const pin = (await screen.findByText('Siapa yang menyetujui?')).closest<HTMLElement>('[role=dialog]')!;
+  fireEvent.click(await within(pin).findByText('Maya'));
+  for (const digit of '1234') fireEvent.click(await within(pin).findByRole('button', { name: digit }));
+  await press('Setujui');
+  await waitFor(() => expect(paid()).toEqual(['edc_card 30000', 'cash -18000']));
 });
 
 test('the bill says which way to pay its total is for, and a copy of the sale has the same sums without a connection', async () => {

@@ -10,7 +10,7 @@ import { currentLang } from '../../i18n/translate';
 import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
 import type { PaidResult } from '../../payment/paidSale';
-import type { PaymentExtras } from '../../payment/usePayment';
+import type { PaymentExtras } from '../../payment/useTaking';
 import { useSession } from '../../session/SessionContext';
 import { printedBusinessName } from '../../shell/printedBusinessName';
 import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';

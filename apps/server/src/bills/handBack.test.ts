@@ -131,3 +131,23 @@ test('nobody is told a sum for which there are no coins, nor is one noted', asyn
   const noted = shop.db.first(auditEvents, { event_type: 'overpayment_returned' });
   expect(noted?.details).toEqual({ amount: 12_000, method: 'cash' });
 });
+
+test('a card that was charged before a dish was cancelled is taken whole, and the rest goes back in cash', async () => {
+  const { shop, till, close, stand, money } = await aPaidAheadBill([{ method: 'cash', amount: 20_000 }]);
+  const card = { payment: { method: 'edc_card', amount: 30_000 } };
+  expect((await close({ ...card, dp_change_method: undefined })).body.error).toBe('tab_overpaid_non_cash');
+  expect((await close({ ...card, hand_back_cash_minor: 22_000 })).body.error).toBe(
+    'manager_override_required',
+  );
+  const manager = await shop.staff('manager');
+  const ask = { user_id: manager.user.id, outlet_id: shop.outlet.id, pin: '1234' };
+  const { token } = (await till.post('/v1/auth/manager-override', ask)).body;
+  await close({ ...card, hand_back_cash_minor: 22_000 }, till, { 'X-Manager-Override': `Bearer ${token}` });
+  expect(await stand()).toMatchObject({ out: 22_000 });
+  expect(money()).toEqual([
+    ['cash', 20_000],
+    ['edc_card', 30_000],
+    ['cash', -20_000],
+    ['cash', -2_000],
+  ]);
+});

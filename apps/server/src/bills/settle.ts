@@ -133,7 +133,7 @@ export function settle(
     ? lines
     : keepAmounts(call, lines, { totals, subtotal: body.subtotal, agrees: fault === null });
   // What was paid too much for goods may stay with the shop, which whoever hands them over settles.
-  const over = hasGrown || order.titipan ? 0 : before - body.grand_total;
+  const over = hasGrown || order.titipan ? 0 : before + tooMuchNow(body) - body.grand_total;
   // Whoever comes by appointment may have paid ahead for a sale at the counter, too.
   const handBackMethod = over > 0 ? handBack(call, body, over, taking) : undefined;
   if (!hasGrown) for (const { sell } of saleEffects) sell?.(call, settled, paid, body);
@@ -217,11 +217,18 @@ function takeTenders(call: BusinessCall, body: Settling, taking: Taking): void {
   });
 }
 
+/**
+ * A card that was charged stays charged, also when a dish was cancelled before the rest was paid. It is taken whole where
+ * the till says how the difference goes back.
+ */
+const tooMuchNow = (body: Settling): number =>
+  body.dp_change_method ? addAmounts(tendersOf(body).map(({ amount }) => amount)) : 0;
+
 /** Whether the payments come to what is due. What was paid ahead beyond the bill goes back, so nothing is due then. */
 function paymentFault(body: Settling, before: number) {
   const tenders = tendersOf(body);
   const missing = Math.max(0, body.grand_total - before) - addAmounts(tenders.map(({ amount }) => amount));
-  if (missing === 0) return null;
+  if (missing === 0 || (missing < 0 && tooMuchNow(body) > 0)) return null;
   const isCash = tenders.every(({ method }) => method === 'cash');
   return missing < 0 && !isCash ? 'tab_overpaid_non_cash' : 'payment_sum_mismatch';
 }

@@ -19,6 +19,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'order.empty': 'Tap the menu to start an order',
   'order.clear': 'Clear the order',
   'order.cleared': 'Order cleared',
+  'order.clearedPaidTpl': '{cleared}. Give back the {amount} that the customer has paid',
   'order.undo': 'Undo',
   'order.editWho': 'Edit {title}',
   'order.move': 'Move',

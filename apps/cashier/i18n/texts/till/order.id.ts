@@ -5,6 +5,7 @@ export const texts = {
   'order.empty': 'Ketuk menu untuk memulai pesanan',
   'order.clear': 'Kosongkan pesanan',
   'order.cleared': 'Pesanan dikosongkan',
+  'order.clearedPaidTpl': '{cleared}. Kembalikan {amount} yang sudah dibayar pelanggan',
   'order.undo': 'Urungkan',
   'order.tableTpl': 'Meja {code}',
   'order.itemCountTpl': '{n} item',

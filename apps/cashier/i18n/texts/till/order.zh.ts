@@ -19,6 +19,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'order.empty': '点选菜单开始点单',
   'order.clear': '清空订单',
   'order.cleared': '订单已清空',
+  'order.clearedPaidTpl': '{cleared}。请退还顾客已付的 {amount}',
   'order.undo': '撤销',
   'order.editWho': '修改 {title}',
   'order.move': '换桌',
