@@ -5,15 +5,16 @@ import { useT } from '../../i18n/I18nProvider';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
 import type { OpenItem } from '../../order/openItem';
 import { pricingOrderType } from '../../order/orderType';
-import { openLineChargesFor } from './openLineChargesFor';
+import { bearsCharge, openLineChargesFor } from './openLineChargesFor';
 
 /** Which taxes it bears, and whether its price holds them. */
 export function ChargeSwitches(props: { item: OpenItem; onChange: (change: Partial<OpenItem>) => void }) {
   const t = useT();
   const { item, onChange } = props;
   const orderType = useCart((cart) => pricingOrderType(cart.orderType, cart.platform));
-  const charges = openLineChargesFor(useTillOutlet(), orderType);
-  const bears = charges.some(({ flag, isOffForType }) => item[flag] && !isOffForType);
+  const outlet = useTillOutlet();
+  const charges = openLineChargesFor(outlet, orderType);
+  const bears = charges.some((charge) => bearsCharge(charge, item, outlet) && !charge.isOffForType);
   return (
     <View>
       {charges.map(({ code, flag, ratePct, isOffForType }) => (
@@ -21,9 +22,14 @@ export function ChargeSwitches(props: { item: OpenItem; onChange: (change: Parti
           key={code}
           label={`${code} ${String(ratePct).replace('.', ',')}%`}
           desc={isOffForType ? t('openItem.chargeOffForType') : undefined}
-          value={item[flag] && !isOffForType}
+          value={bearsCharge({ flag }, item, outlet) && !isOffForType}
           disabled={isOffForType}
-          onChange={(on) => onChange({ [flag]: on })}
+          onChange={(on) =>
+            onChange({
+              [flag]: on,
+              ...(on && flag === 'applyPpn' && outlet?.pb1_spares_ppn && { applyPb1: false }),
+            })
+          }
           last={!bears}
         />
       ))}

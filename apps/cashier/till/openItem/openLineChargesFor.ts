@@ -1,6 +1,7 @@
-import { percentOf } from '@meradin/domain/bill/outletCharges';
+import { isSparedPpn, percentOf } from '@meradin/domain/bill/outletCharges';
 import { isShopVertical } from '@meradin/domain/outlet/vertical';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
+import type { OpenItem } from '../../order/openItem';
 import { pb1ChargedFor } from '../../order/outletCharges';
 
 export interface OpenCharge {
@@ -22,3 +23,10 @@ export function openLineChargesFor(outlet: Outlet | undefined, orderType: string
   ];
   return charges.filter(({ ratePct }) => ratePct > 0);
 }
+
+/** Where a meal bears PB1 or PPN, not both. */
+export const bearsCharge = (
+  { flag }: Pick<OpenCharge, 'flag'>,
+  item: Pick<OpenItem, OpenCharge['flag']>,
+  outlet: Outlet | undefined,
+): boolean => item[flag] && !(flag === 'applyPpn' && isSparedPpn(outlet, item.applyPb1));

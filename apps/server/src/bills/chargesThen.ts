@@ -10,6 +10,7 @@ const { properties: fields } = Type.Pick(Outlet, [
   'ppn_bm_rate',
   'default_service_charge_pct',
   'ppn_on_service_charge',
+  'pb1_spares_ppn',
   'tax_stacking_mode',
   'pb1_off_order_types',
   'service_off_order_types',
@@ -18,7 +19,13 @@ const { properties: fields } = Type.Pick(Outlet, [
 ]);
 const FIELDS = Object.keys(fields) as (keyof typeof fields)[];
 
-const TAX_FLAGS = ['tax_inclusive', 'apply_service_charge', 'apply_pb1', 'apply_ppn_bm'] as const;
+const TAX_FLAGS = [
+  'tax_inclusive',
+  'apply_service_charge',
+  'apply_ppn',
+  'apply_pb1',
+  'apply_ppn_bm',
+] as const;
 
 /** What an outlet charged beside its prices, and how it rounded, on the day on which an order was taken in. */
 export const ChargesThen = Type.Object({

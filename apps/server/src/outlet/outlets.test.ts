@@ -97,3 +97,12 @@ test('a kitchen is connected by a display of its own, or by a cook who works at 
   }
   expect(seen).toEqual([false, true, false]);
 });
+
+test('an outlet that begins to charge PPN beside PB1 charges its meals only one of them', async () => {
+  const { owner, outlet: cafe } = await server.business({ outlet: { pb1_rate: '10.00' } });
+  const change = async (rates: object) => (await owner.patch(`/v1/outlets/${cafe.id}`, rates)).body;
+  expect(await change({ ppn_rate: '11' })).toMatchObject({ pb1_spares_ppn: true });
+  expect(await change({ ppn_rate: '12' })).toMatchObject({ pb1_spares_ppn: true });
+  // Without PB1 nothing is spared any more.
+  expect(await change({ pb1_rate: '0' })).toMatchObject({ pb1_spares_ppn: false });
+});

@@ -1,3 +1,4 @@
+import { sparingPpn } from '@meradin/domain/bill/outletCharges';
 import { type EditedOutlet, OUTLET_TEXT_MAX, outletFaults } from '@meradin/domain/outlet/outletFaults';
 import { zoneOffsetMin } from '@meradin/domain/outlet/timeZone';
 import { OUTLET_MODULES, type OutletModuleKey } from '@meradin/wire/outlet/outletModules';
@@ -103,7 +104,10 @@ export const outletRoutes = resource('outlets', (route) => {
       const utc_offset_min = zoneOffsetMin(change.timezone);
       if (utc_offset_min !== undefined) Object.assign(change, { utc_offset_min });
       if (Object.keys(change).length === 0) return outletOf(db, before);
-      const after = db.update(outlets, before.id, change);
+      const after = db.update(outlets, before.id, {
+        ...change,
+        ...sparingPpn(before, { ...before, ...change }),
+      });
       for (const follow of followers) follow(call, before, after);
       const note = { before, after, outlet_id: before.id };
       noteSetting(call, 'taxes_changed', { ...note, fields: RATES });

@@ -10,6 +10,7 @@ export interface ChargingOutlet {
   ppn_bm_rate?: string;
   default_service_charge_pct?: string;
   ppn_on_service_charge?: boolean;
+  pb1_spares_ppn?: boolean;
   tax_stacking_mode?: 'stacked' | 'parallel';
   rounding_strategy?: OutletRounding;
   pb1_off_order_types?: string[];
@@ -28,6 +29,22 @@ export const percentBp = (text: string | null | undefined): number => Math.round
 
 export const ppnOnServiceChargeFor = (outlet: ChargingOutlet | undefined): boolean =>
   outlet?.ppn_on_service_charge ?? outlet?.vertical === 'service';
+
+/** A meal bears PB1 or PPN, not both; also where PB1 isn't charged on this type of order. */
+export const isSparedPpn = (
+  outlet: Pick<ChargingOutlet, 'pb1_spares_ppn'> | undefined,
+  bearsPb1: boolean,
+): boolean => bearsPb1 && outlet?.pb1_spares_ppn === true;
+
+/** What a change of the rates means for that. Whoever charged both before goes on as they did. */
+export function sparingPpn(
+  before: ChargingOutlet,
+  after: ChargingOutlet,
+): Pick<ChargingOutlet, 'pb1_spares_ppn'> {
+  const chargesBoth = ({ vertical, ppn_rate, pb1_rate }: ChargingOutlet) =>
+    vertical === 'fnb' && percentOf(ppn_rate) > 0 && percentOf(pb1_rate) > 0;
+  return chargesBoth(before) === chargesBoth(after) ? {} : { pb1_spares_ppn: chargesBoth(after) };
+}
 
 /** How an order is served, as bills say it, and the delivery platform that it came from. */
 export interface ServedOrder {

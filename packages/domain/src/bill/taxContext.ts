@@ -4,7 +4,13 @@ import type { LineClass } from '../service/lineClass.ts';
 import { type BillLineFacts, isTimeLine } from './billLine.ts';
 import type { TaxContext } from './cartTotals.ts';
 import type { LineTaxRule } from './lineTaxBreakdown.ts';
-import { type ChargingOutlet, percentBp, percentOf, ppnOnServiceChargeFor } from './outletCharges.ts';
+import {
+  type ChargingOutlet,
+  isSparedPpn,
+  percentBp,
+  percentOf,
+  ppnOnServiceChargeFor,
+} from './outletCharges.ts';
 import { type HiburanItem, hiburanRules, type TicketHiburan } from './ticketHiburan.ts';
 
 /** A line with what its taxes hang on. */
@@ -67,7 +73,8 @@ export function makeTaxContext(
     if (line.isOpenItem) return openItemRules(rules, line, outlet);
     if (!declaresTaxes(outlet)) return undefined;
     const item = itemOf(line);
-    return item ? filterRulesByItemFlags(rules, item) : rules;
+    const found = item ? filterRulesByItemFlags(rules, item) : rules;
+    return isSparedPpn(outlet, item?.apply_pb1 !== false) ? withoutPpn(found) : found;
   };
 
   const entertains = (tax: TicketHiburan, line: TaxedLine, found: readonly LineTaxRule[] | undefined) => {
@@ -134,8 +141,11 @@ function openItemRules(rules: readonly LineTaxRule[], line: TaxedLine, outlet: C
     PPN: line.openApplyPpn ?? line.openTaxable ?? false,
     PB1: isMeal && (line.openApplyPb1 ?? line.openTaxable ?? false),
   };
-  return rules.filter(({ tax_code }) => bears[tax_code]);
+  const found = rules.filter(({ tax_code }) => bears[tax_code]);
+  return isSparedPpn(outlet, bears.PB1 === true) ? withoutPpn(found) : found;
 }
+
+const withoutPpn = (rules: readonly LineTaxRule[]) => rules.filter(({ tax_code }) => tax_code !== 'PPN');
 
 export const filterRulesByItemFlags = (rules: readonly LineTaxRule[], item: TaxedItem): LineTaxRule[] =>
   rules.filter(({ tax_code }) => {

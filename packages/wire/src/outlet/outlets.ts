@@ -71,6 +71,8 @@ export const Outlet = Type.Object({
   default_service_charge_pct: Type.Optional(Percent),
   ppn_on_service_charge: Type.Optional(Type.Boolean()),
   tax_stacking_mode: Type.Optional(OneOf(['stacked', 'parallel'])),
+  /** It charges both, and a meal bears PB1 or PPN: set by the server once the second of them is charged. */
+  pb1_spares_ppn: Type.Optional(Type.Boolean()),
   pb1_off_order_types: Type.Optional(Texts),
   service_off_order_types: Type.Optional(Texts),
   pb1_off_platforms: Type.Optional(Texts),

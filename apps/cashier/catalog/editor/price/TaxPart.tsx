@@ -16,7 +16,7 @@ import { sizesOf } from '../itemDraft';
 import { useDraft, useOpenItem } from '../useDraft';
 import { useEditorText } from '../useEditorText';
 import { priceBreakdown } from './priceBreakdown';
-import { type Tax, taxesOf } from './taxBasis';
+import { bearsTax, type Tax, taxesOf, withTax } from './taxBasis';
 import { useTaxBasis } from './useTaxBasis';
 
 const MODES = ['inherit', 'inclusive', 'exclusive'] as const;
@@ -51,8 +51,8 @@ export function TaxPart() {
         <ToggleRow
           key={tax.label}
           label={taxText(tax)}
-          value={draft[tax.flag]}
-          onChange={(on) => changeDraft({ [tax.flag]: on })}
+          value={bearsTax(tax, draft, outlet)}
+          onChange={(on) => changeDraft(withTax(tax, on, draft, outlet))}
         />
       ))}
       {service > 0 && (
@@ -81,7 +81,7 @@ function PricePreview({ taxes, service }: { taxes: readonly Tax[]; service: numb
   // What entertains usually bears no PPN beside it.
   const borne = [
     ...taxes
-      .filter((tax) => draft[tax.flag] && (hiburan === 0 || totals.taxByCode.get(tax.code)))
+      .filter((tax) => bearsTax(tax, draft, outlet) && (hiburan === 0 || totals.taxByCode.get(tax.code)))
       .map((tax) => ({ label: taxText(tax), amount: totals.taxByCode.get(tax.code) ?? 0 })),
     ...(hiburan > 0 ? [{ label: taxCodeLabel(HIBURAN, t), amount: hiburan }] : []),
   ];

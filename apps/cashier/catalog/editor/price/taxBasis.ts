@@ -1,4 +1,4 @@
-import { percentBp } from '@meradin/domain/bill/outletCharges';
+import { isSparedPpn, percentBp } from '@meradin/domain/bill/outletCharges';
 import { editorMargin, netPrice, type TaxBasis } from '@meradin/domain/catalog/margin';
 import type { Vertical } from '@meradin/domain/outlet/vertical';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
@@ -30,6 +30,23 @@ export const taxesOf = (outlet: Outlet | undefined, vertical: Vertical): Tax[] =
     ({ label, bp }) => bp > 0 && (label !== 'PB1' || vertical === 'fnb'),
   );
 
+const isSpared = ({ code }: Tax, draft: Pick<TaxSettings, 'applyPb1'>, outlet: Outlet | undefined) =>
+  code === 'PPN' && isSparedPpn(outlet, draft.applyPb1);
+
+export const bearsTax = (tax: Tax, draft: TaxSettings, outlet: Outlet | undefined): boolean =>
+  draft[tax.flag] && !isSpared(tax, draft, outlet);
+
+/** What changes when somebody switches it: where a meal bears PB1 or PPN, one takes the other's place. */
+export const withTax = (
+  tax: Tax,
+  on: boolean,
+  draft: TaxSettings,
+  outlet: Outlet | undefined,
+): Partial<TaxSettings> => ({
+  [tax.flag]: on,
+  ...(on && isSpared(tax, draft, outlet) && { applyPb1: false }),
+});
+
 /** `isInclusiveByDefault`: what the business does where an item says nothing. */
 export const taxBasisOf = (
   draft: TaxSettings,
@@ -40,7 +57,7 @@ export const taxBasisOf = (
   inclusive:
     draft.taxInclusiveMode === 'inherit' ? isInclusiveByDefault : draft.taxInclusiveMode === 'inclusive',
   ratesBp: taxesOf(outlet, vertical)
-    .filter(({ flag }) => draft[flag])
+    .filter((tax) => bearsTax(tax, draft, outlet))
     .map(({ bp }) => bp),
   known: [outlet?.ppn_rate, outlet?.pb1_rate, outlet?.ppn_bm_rate].some((rate) => rate !== undefined),
 });

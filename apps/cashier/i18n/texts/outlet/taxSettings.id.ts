@@ -47,6 +47,8 @@ export const texts = {
   'taxEdit.confirm.sameTotalJasa': 'Layanan seharga {price} tetap dibayar {total}; hanya rinciannya berubah.',
   'taxEdit.confirm.reportPb1': 'Laporan pajak restoran mulai sekarang memakai tarif ini.',
   'taxEdit.confirm.reportTax': 'Laporan pajak mulai sekarang memakai tarif ini.',
+  'taxEdit.confirm.eitherTax':
+    'Menu kena PB1 atau PPN, tidak dua-duanya. PPN hanya untuk item yang PB1-nya dimatikan di halaman itemnya.',
   'taxEdit.confirm.paidUnchanged': 'Yang sudah dibayar tidak berubah.',
   'taxEdit.confirm.offline': 'Kasir yang sedang tanpa internet memakai tarif lama sampai tersambung lagi.',
   'settings.tax.samplePrice': 'Menu {price}',

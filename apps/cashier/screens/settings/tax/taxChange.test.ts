@@ -76,3 +76,10 @@ test.each([
     ]);
   },
 );
+
+test('PPN beside PB1 leaves the dishes alone, and says so', () => {
+  const onlyPb1 = { ...cafe, ppn_rate: '0' };
+  const change: TaxChange = { kind: 'rate', field: 'ppn_rate', to: 11 };
+  expect(compareBill(t, onlyPb1, change)).toMatchObject({ totalNow: 115_000, totalNext: 115_000 });
+  expect(taxConfirmContent(t, onlyPb1, change).remarks[0]).toBe(t('taxEdit.confirm.eitherTax'));
+});

@@ -1,4 +1,4 @@
-import { percentOf } from '@meradin/domain/bill/outletCharges';
+import { percentOf, sparingPpn } from '@meradin/domain/bill/outletCharges';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import type { Outlet, OutletChange } from '@meradin/wire/outlet/outlets';
 import { shopKey } from '../../../i18n/shopKey';
@@ -68,10 +68,10 @@ export function taxChangePatch(outlet: Outlet, change: TaxChange): OutletChange 
   return { [field]: on === namesCharged ? [...others, orderType].sort() : others };
 }
 
-export const applyTaxChange = (outlet: Outlet, change: TaxChange): Outlet => ({
-  ...outlet,
-  ...taxChangePatch(outlet, change),
-});
+export function applyTaxChange(outlet: Outlet, change: TaxChange): Outlet {
+  const next = { ...outlet, ...taxChangePatch(outlet, change) };
+  return { ...next, ...sparingPpn(outlet, next) };
+}
 
 export interface BillRow {
   label: string;
@@ -119,10 +119,12 @@ export function taxConfirmContent(t: Translate, outlet: Outlet, change: TaxChang
   const isPb1 =
     (change.kind === 'rate' && change.field === 'pb1_rate') ||
     (change.kind === 'type' && change.charge === 'pb1');
+  const isEither = !outlet.pb1_spares_ppn && applyTaxChange(outlet, change).pb1_spares_ppn;
   return {
     title,
     cta,
     remarks: [
+      ...(isEither ? [t('taxEdit.confirm.eitherTax')] : []),
       totalNow === totalNext
         ? t(shopKey(outlet.vertical, 'taxEdit.confirm.sameTotal'), { price, total: now })
         : t(shopKey(outlet.vertical, 'taxEdit.confirm.newTotal'), { price, now, next }),
