@@ -81,6 +81,25 @@ const paid: Source = {
       GROUP BY 1, 2, 3, 4`)(db, span).map((row) => ({ ...row, type: TYPE_OF_MONEY[row.event] })),
 };
 
+/** A refund counts with the outlet that had sold; its cash left the drawer of the one where its guest stood. */
+const LENT = `(SELECT p.processed_at AS at, -p.amount AS amount, o.order_number, o.outlet_id AS sold_at, s.outlet_id AS given_at
+  FROM payments p JOIN orders o ON o.id = p.order_id JOIN shifts s ON s.id = p.shift_id
+  WHERE p.amount < 0 AND p.method = 'cash' AND s.outlet_id <> o.outlet_id)`;
+
+const lent: Source = {
+  type: 'refund_issued',
+  events: ['drawer'],
+  read: rows(
+    ['sold_at', 'given_at']
+      .map(
+        (whose) => `SELECT DATE(at, places.day) AS day, places.id AS outlet_id, order_number AS description,
+          'drawer.lent' AS event, ${whose === 'sold_at' ? '' : '-'}amount AS amount
+        FROM places JOIN ${LENT} ON ${whose} = places.id AND at >= places.from_at AND at < places.to_at`,
+      )
+      .join(' UNION ALL '),
+  ),
+};
+
 /** Guests' money that no bill needed, until somebody says that it is back with them. */
 const NEEDLESS = `(SELECT charge.*, o.outlet_id, o.order_number, charge.amount - booked AS rest
   FROM qris_charges charge JOIN orders o ON o.id = charge.order_id
@@ -426,6 +445,7 @@ const cancelledBills: Source = {
 export const sources: readonly Source[] = [
   sales,
   paid,
+  lent,
   needless,
   refunds,
   balances,

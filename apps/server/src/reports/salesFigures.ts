@@ -4,6 +4,7 @@ import type { Db } from '../core/store/store.ts';
 import { keptSurplus, type SurplusPart, sumOfParts } from './keptSurplus.ts';
 import { moneyIn, moneyInBy } from './moneyIn.ts';
 import { oncePerSpan } from './oncePerSpan.ts';
+import { returnedOtherwise } from './paidMore.ts';
 import { ITEMS } from './soldGoods.ts';
 import { COUNTS, type SalesSpan, selectSold } from './soldWithin.ts';
 import { addTaxes, returnedTaxes, TAX_COLUMNS, type Taxes } from './taxes/taxFlows.ts';
@@ -161,17 +162,18 @@ const IS_CHANGE = `(p.amount < 0 AND p.processed_at <= o.closed_at AND (p.return
 
 /** How the sales were paid, deposits of earlier days included, and over which methods money went back. */
 export const salesByMethod = oncePerSpan((db, span): Wire.MethodSales[] => {
-  const rows = selectSold<Omit<Wire.MethodSales, 'name'> & { name: string | null }>(
+  const found = selectSold<Omit<Wire.MethodSales, 'name'> & { name: string | null; change: string }>(
     db,
     span,
     `SELECT method, NULLIF(name, '') AS name, SUM(amount > 0) AS count,
+      json_group_array(id) FILTER (WHERE amount < 0 AND NOT is_back) AS change,
       SUM(CASE WHEN is_back THEN 0 ELSE amount END) AS gross_minor,
       SUM(CASE WHEN is_back THEN -amount ELSE 0 END) AS refunded_minor
     FROM (
-      SELECT p.method, p.custom_method_name AS name, p.amount, 0 AS is_back
+      SELECT p.id, p.method, p.custom_method_name AS name, p.amount, 0 AS is_back
       FROM sold o JOIN payments p ON p.order_id = o.id WHERE p.amount > 0 OR ${IS_CHANGE}
       UNION ALL
-      SELECT p.method, paid.custom_method_name, p.amount, 1
+      SELECT p.id, p.method, paid.custom_method_name, p.amount, 1
       FROM places CROSS JOIN payments p
           ON p.processed_at >= places.from_at AND p.processed_at < places.to_at AND p.amount < 0
         CROSS JOIN orders o ON o.id = p.order_id AND o.outlet_id = places.id
@@ -179,6 +181,11 @@ export const salesByMethod = oncePerSpan((db, span): Wire.MethodSales[] => {
       WHERE ${COUNTS} AND NOT ${IS_CHANGE}
     ) GROUP BY method, NULLIF(name, '') ORDER BY gross_minor DESC`,
   );
+  const otherwise = returnedOtherwise(
+    db,
+    found.flatMap(({ change }): string[] => JSON.parse(change)),
+  );
+  const rows = found.map(({ change: _, ...row }) => row);
   const { kept, returned } = keptSurplus(db, span);
   const partIn = (parts: readonly SurplusPart[], { method, name }: (typeof rows)[number]) =>
     sumOfParts(
@@ -189,7 +196,7 @@ export const salesByMethod = oncePerSpan((db, span): Wire.MethodSales[] => {
   return rows
     .map((row) => ({
       ...row,
-      gross_minor: row.gross_minor - partIn(kept, row),
+      gross_minor: row.gross_minor - partIn(kept, row) - partIn(otherwise, row),
       refunded_minor: row.refunded_minor - partIn(returned, row),
     }))
     .filter(

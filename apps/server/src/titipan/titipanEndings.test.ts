@@ -32,18 +32,24 @@ const agreed = async (id: string, action: string, body: object) =>
 const cancel = (id: string, body: object) =>
   agreed(id, 'cancel', { reason: 'Permintaan pelanggan', ...body });
 
-test('a cancelled order keeps its fee as a sale, and the rest goes back', async () => {
+test.each([
+  { method: 'cash', left: 305_000 },
+  { method: 'manual_transfer', left: 350_000 },
+])('a cancelled order keeps its fee as a sale, and the rest goes back: $method', async ({ method, left }) => {
   const { board, shift, act } = laundry;
   const id = await paidAhead();
-  const wish = { fee_minor: 5_000, hand_back: { method: 'cash' } };
+  const wish = { fee_minor: 5_000, hand_back: { method } };
   expect((await act(id, 'cancel', { reason: 'x', ...wish })).body.error).toBe('manager_override_required');
   expect((await cancel(id, { ...wish, fee_minor: 6_000 })).body.error).toBe('cancel_fee_too_high');
   expect((await cancel(id, wish)).body).toEqual({ hand_back: { amount: 45_000 } });
   expect(await board()).toEqual([]);
-  expect(await shift()).toMatchObject({ gross_sales: 5_000, expected_cash: 305_000 });
+  expect(await shift()).toMatchObject({ gross_sales: 5_000, expected_cash: left });
   const today = businessToday(Date.now(), outletClock(laundry.outlet));
   const report = await laundry.owner.get(`/v1/reports/sales?from=${today}&to=${today}`);
-  expect(report.body.by_payment_method).toMatchObject([{ gross_minor: 5_000, refunded_minor: 0 }]);
+  // However the rest went back, what stayed had come in cash.
+  expect(report.body.by_payment_method).toMatchObject([
+    { method: 'cash', gross_minor: 5_000, refunded_minor: 0 },
+  ]);
 });
 
 test('what the shop has made good counts against the fee; nothing paid and no fee is no sale', async () => {
