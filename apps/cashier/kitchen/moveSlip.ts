@@ -5,7 +5,7 @@ import { shouldPrintKitchenTicketOnSend } from '../printer/autoPrint';
 import { isToldByDisplay } from './cancelSlip';
 import { kitchenOutlet, kitchenRoundOf } from './printKitchenRound';
 import { routeKitchenTickets } from './routeKitchenTickets';
-import { cancelLinesFromTab } from './tabTickets';
+import { cancelLinesFromTab } from './tabLines';
 
 /** What was sent longer ago is on the table. */
 const COOKED_MS = 3_600_000;

@@ -5,7 +5,8 @@ import { chooseLang } from '../i18n/translate';
 import { SIMULATED_PRINTERS } from '../printer/printerDevice';
 import { getPrintJobs } from '../printer/queue';
 import { setPrinterForStation } from '../printer/registry';
-import { cancelLinesFromTab, reprintTab } from './tabTickets';
+import { cancelLinesFromTab } from './tabLines';
+import { reprintTab } from './tabTickets';
 
 const aTab = (...states: KitchenState[]) =>
   ({

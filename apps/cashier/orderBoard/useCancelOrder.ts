@@ -9,7 +9,9 @@ import { getCart } from '../cart/cartStore';
 import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
 import { printKitchenCancel } from '../kitchen/cancelSlip';
-import { cancelLinesFromTab, ticketPlace } from '../kitchen/tabTickets';
+import { cancelLinesFromTab } from '../kitchen/tabLines';
+import { ticketPlace } from '../kitchen/tabTickets';
+import { withKitchenTold } from '../kitchen/withKitchenTold';
 import { askManager } from '../session/approval/askManager';
 import { isManagerOverrideRequired, useReversalNeedsPin } from '../session/approval/reversalPin';
 import type { ManagerApproval } from '../session/approval/useManagerPin';
@@ -51,7 +53,8 @@ export function useCancelOrder() {
       if (!sent) return;
       void printKitchenCancel(slipOf(bill, reason));
       const isQueued = sent === 'queued';
-      toast.show(t(isQueued ? 'orders.board.cancelQueued' : 'orders.board.cancelOk'), { tone: 'success' });
+      const said = t(isQueued ? 'orders.board.cancelQueued' : 'orders.board.cancelOk');
+      toast.show(withKitchenTold(said, t, getTillOutlet()), { tone: 'success', wrap: true });
     } catch (error) {
       toast.show(translateApiError(error, t, 'recentOrders.errors.voidFailed'), { tone: 'danger', ms: 6000 });
     }

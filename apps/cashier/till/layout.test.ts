@@ -121,7 +121,13 @@ test('sums that are too many for the foot are put together and still add up', ()
   ]);
 });
 
-const nowhere = { kitchenFlow: true, isConnected: false, lacksDisplay: false, chosenNoPrinter: false };
+const nowhere = {
+  kitchenFlow: true,
+  isConnected: false,
+  isAtTill: false,
+  lacksDisplay: false,
+  chosenNoPrinter: false,
+};
 test.each([
   ['comes out nowhere', {}, 'notice'],
   [
@@ -131,6 +137,7 @@ test.each([
   ],
   ['does so on purpose', { chosenNoPrinter: true }, 'chosen'],
   ['is printed or shown there', { isConnected: true }, 'none'],
+  ['comes out at another till', { isConnected: true, isAtTill: true }, 'atTill'],
   ['is for no kitchen', { kitchenFlow: false }, 'none'],
 ])('what the till sends %s', (_, about, status) => {
   expect(kitchenOutputStatus({ ...nowhere, ...about })).toBe(status);

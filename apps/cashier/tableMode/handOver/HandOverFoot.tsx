@@ -13,6 +13,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import {
   canPrintKitchenTickets,
   isKitchenConnected,
+  isPrintedAtAnotherTill,
   lacksKitchenDisplay,
 } from '../../printer/kitchenConnected';
 import type { BoardTable } from '../../tables/board/useTablesBoard';
@@ -53,7 +54,9 @@ function Chosen({ place }: { place: BoardTable }) {
   const outlet = useTillOutlet();
   const { code, word, due, open } = useTableFacts(place);
   const isHeard = isKitchenConnected(outlet);
-  const isPrinted = canPrintKitchenTickets() && (!outlet?.uses_kds || lacksKitchenDisplay(outlet));
+  const isPrinted =
+    isPrintedAtAnotherTill(outlet) ||
+    (canPrintKitchenTickets() && (!outlet?.uses_kds || lacksKitchenDisplay(outlet)));
   const heard = isPrinted ? 'phone.mejaPicker.kitchenPrinter' : 'phone.mejaPicker.kitchenKds';
   return (
     <View style={styles.chosen}>

@@ -60,7 +60,7 @@ test('a cancel for which the owner wants a manager since a moment ago ends with 
   await press('Maya');
   for (const digit of '1234') await press(digit);
   await press('Ya, batalkan');
-  await screen.findByText('1 dari 3 Latte dibatalkan');
+  await screen.findByText('1 dari 3 Latte dibatalkan. Beri tahu dapur');
   expect(pane()).toContain('TotalRp 56.000');
   expect(shop.db.list(orderItems, { kitchen_state: 'cancelled' })).toMatchObject([
     { quantity: 1, cancel_reason: 'Salah ketik' },
@@ -82,7 +82,7 @@ test('a bill of which everything was cancelled frees its table', async () => {
   await press('Lainnya');
   fireEvent.change(await screen.findByLabelText('Alasan lain'), { target: { value: ' Tamu pulang ' } });
   await press('Batalkan 3');
-  await screen.findByText('Latte dibatalkan');
+  await screen.findByText('Latte dibatalkan. Beri tahu dapur');
   expect(pane()).toContain('Batal84.000');
 
   await press('Tutup bon kosong');

@@ -1,7 +1,9 @@
 import { translateApiError } from '../../api/http/translateApiError';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { getCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
+import { withKitchenTold } from '../../kitchen/withKitchenTold';
 import { type ConfirmedCancel, executeCancel } from './executeCancel';
 
 /** Cancels, and says what was cancelled. Of a refusal the cashier hears in `useRefusedCancels`. */
@@ -14,7 +16,7 @@ export function useExecuteCancel(): (cancel: ConfirmedCancel) => Promise<void> {
     try {
       if ((await executeCancel(getCart(), cancel)) === 'refused') return;
       const key = qty < line.qty ? 'toast.itemPartialCancelled' : 'toast.itemCancelledNamed';
-      toast.show(t(key, about), { tone: 'warn' });
+      toast.show(withKitchenTold(t(key, about), t, getTillOutlet()), { tone: 'warn', wrap: true });
     } catch (error) {
       toast.show(translateApiError(error, t, 'error.lineNotCancelled'), { tone: 'warn' });
     }

@@ -1,5 +1,5 @@
 import { isTimeLine } from '@meradin/domain/bill/billLine';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
@@ -13,9 +13,10 @@ const TEXT = {
   notice: 'kitchenOut.status',
   noDisplay: 'kitchenOut.statusNoDisplay',
   chosen: 'kitchenOut.statusChosen',
+  atTill: 'kitchenOut.statusAtTill',
 } as const;
 
-/** Says that the kitchen hears of this order from nobody but the cashier. */
+/** Says how the kitchen hears of this order where it isn't by this till, or that it does from nobody but the cashier. */
 export function KitchenStatusLine() {
   const t = useT();
   const theme = useThemeOnly();
@@ -23,9 +24,18 @@ export function KitchenStatusLine() {
   const isEmpty = useCart((cart) => cart.order.every(isTimeLine));
   if (status === 'none' || isEmpty) return null;
 
-  const isChosen = status === 'chosen';
-  const { bg, fg } = isChosen ? { bg: theme.chip, fg: theme.textSub } : theme.tonesGold;
+  const isFine = status === 'chosen' || status === 'atTill';
+  const { bg, fg } = isFine ? { bg: theme.chip, fg: theme.textSub } : theme.tonesGold;
   const text = t(TEXT[status]);
+  const words = (
+    <>
+      <I.Print size={18} color={fg} />
+      <Text numberOfLines={1} style={[styles.text, { color: fg }]}>
+        {text}
+      </Text>
+    </>
+  );
+  if (status === 'atTill') return <View style={[styles.strip, { backgroundColor: bg }]}>{words}</View>;
   const manage = t('kitchenOut.manage');
   return (
     <Press
@@ -35,10 +45,7 @@ export function KitchenStatusLine() {
       reach={{ top: 4, bottom: 4 }}
       style={[styles.strip, { backgroundColor: bg }]}
     >
-      <I.Print size={18} color={fg} />
-      <Text numberOfLines={1} style={[styles.text, { color: fg }]}>
-        {text}
-      </Text>
+      {words}
       <Text style={[styles.manage, { color: fg }]}>{manage}</Text>
       <I.Chevron size={16} color={fg} />
     </Press>

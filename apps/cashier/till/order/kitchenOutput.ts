@@ -3,22 +3,28 @@ import { useBoolPref } from '../../api/outlet/settingsPrefs';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { outletPayMode, type PayMode } from '../../cart/payMode';
 import { tillKindFor } from '../../order/tillKind';
-import { isKitchenConnected, lacksKitchenDisplay } from '../../printer/kitchenConnected';
+import {
+  isKitchenConnected,
+  isPrintedAtAnotherTill,
+  lacksKitchenDisplay,
+} from '../../printer/kitchenConnected';
 import { useStationPairings } from '../../printer/registry';
 
 /**
  * "notice": what is sent comes out nowhere. "noDisplay": so it does until the display is connected that it is sent to.
- * "chosen": it does so because somebody wants it like that.
+ * "chosen": it does so because somebody wants it like that. "atTill": another till prints it.
  */
-export type KitchenOutputStatus = 'none' | 'notice' | 'noDisplay' | 'chosen';
+export type KitchenOutputStatus = 'none' | 'notice' | 'noDisplay' | 'chosen' | 'atTill';
 
 export function kitchenOutputStatus(about: {
   /** The outlet has a kitchen. */
   kitchenFlow: boolean;
   isConnected: boolean;
+  isAtTill: boolean;
   lacksDisplay: boolean;
   chosenNoPrinter: boolean;
 }): KitchenOutputStatus {
+  if (about.kitchenFlow && about.isAtTill) return 'atTill';
   if (!about.kitchenFlow || about.isConnected) return 'none';
   if (about.lacksDisplay) return 'noDisplay';
   return about.chosenNoPrinter ? 'chosen' : 'notice';
@@ -36,6 +42,7 @@ export function useKitchenOutput(): {
   const status = kitchenOutputStatus({
     kitchenFlow: outlet?.vertical === 'fnb',
     isConnected,
+    isAtTill: isPrintedAtAnotherTill(outlet),
     lacksDisplay: lacksKitchenDisplay(outlet),
     chosenNoPrinter,
   });

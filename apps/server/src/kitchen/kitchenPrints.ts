@@ -104,8 +104,10 @@ export const kitchenPrintRoutes = resource('kitchen_prints', (route) => {
       query: OverduePrintsQuery,
       answer: KitchenPrintJobs,
     },
-    ({ db, query: { outlet_id, device_id, prints }, now }) => {
-      if (device_id) notePrinting(db, device_id, prints !== undefined, now);
+    ({ db, query: { outlet_id, device_id, prints }, now, publish }) => {
+      if (device_id && notePrinting(db, { outlet_id, device_id, prints: prints !== undefined }, now)) {
+        publish(outlet_id, { kind: 'settings_changed' });
+      }
       const jobs = prints ? jobsForTill(db, outlet_id, now) : overdueJobs(db, outlet_id, now);
       const known = device_id ? jobs : jobs.filter(({ by_tills }) => !by_tills);
       return { jobs: known.flatMap((job) => viewOf(db, job, now) ?? []) };

@@ -21,11 +21,17 @@ export const hasPrintingTill = (db: Db, outlet_id: string, now: string): boolean
     .list(devices, { outlet_id, device_kind: 'cashier', removed_at: null })
     .some(({ print_claimed_at }) => (print_claimed_at ?? '') > ago(now, PRINTS_MS));
 
-/** A till says each time that it asks whether it has a printer for the kitchen. */
-export function notePrinting(db: Db, device_id: string, isPrinting: boolean, now: string): void {
-  const device = db.find(devices, device_id);
-  if (!device) return;
+/** A till says each time that it asks whether it has a printer for the kitchen. True when that is news for the others. */
+export function notePrinting(
+  db: Db,
+  { outlet_id, device_id, prints }: { outlet_id: string; device_id: string; prints: boolean },
+  now: string,
+): boolean {
+  const device = db.first(devices, { id: device_id, outlet_id });
+  if (!device) return false;
   const isKnown = (device.print_claimed_at ?? '') > ago(now, MINUTE_MS);
-  if (isPrinting ? isKnown : device.print_claimed_at === null) return;
-  db.update(devices, device_id, { print_claimed_at: isPrinting ? now : null });
+  if (prints ? isKnown : device.print_claimed_at === null) return false;
+  const before = hasPrintingTill(db, outlet_id, now);
+  db.update(devices, device_id, { print_claimed_at: prints ? now : null });
+  return before !== hasPrintingTill(db, outlet_id, now);
 }

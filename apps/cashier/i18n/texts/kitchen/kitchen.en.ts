@@ -3,6 +3,7 @@ import type { texts as indonesian } from './kitchen.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'kitchen.copy': 'COPY',
+  'kitchen.tellThem': 'Tell the kitchen',
   'kitchenPrintFailed.bannerTpl': 'Kitchen tickets not printed: {n}',
   'kitchenPrintFailed.open': 'View',
   'kitchenPrintFailed.again': 'Print again',

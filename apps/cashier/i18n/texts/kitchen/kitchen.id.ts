@@ -1,5 +1,6 @@
 export const texts = {
   'kitchen.copy': 'SALINAN',
+  'kitchen.tellThem': 'Beri tahu dapur',
   'kitchenPrintFailed.bannerTpl': '{n} tiket dapur belum tercetak',
   'kitchenPrintFailed.open': 'Lihat',
   'kitchenPrintFailed.again': 'Cetak lagi',

@@ -3,6 +3,7 @@ import type { texts as indonesian } from './kitchen.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'kitchen.copy': '副本',
+  'kitchen.tellThem': '请告诉厨房',
   'kitchenPrintFailed.bannerTpl': '{n} 张厨房单未打印',
   'kitchenPrintFailed.open': '查看',
   'kitchenPrintFailed.again': '重新打印',

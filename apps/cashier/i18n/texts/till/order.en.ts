@@ -29,6 +29,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'kitchenOut.status': 'The kitchen has no printer yet',
   'kitchenOut.statusNoDisplay': 'No kitchen display is connected',
   'kitchenOut.statusChosen': 'No kitchen tickets',
+  'kitchenOut.statusAtTill': 'Printed at the till',
   'kitchenOut.manage': 'Change',
   'kitchenOut.hint': 'Set up a printer, or tell the kitchen yourself.',
   'kitchenOut.chosenBody': 'You tell the kitchen yourself, as you chose.',

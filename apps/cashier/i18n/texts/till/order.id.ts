@@ -26,6 +26,7 @@ export const texts = {
   'kitchenOut.status': 'Dapur belum punya printer',
   'kitchenOut.statusNoDisplay': 'Layar dapur belum tersambung',
   'kitchenOut.statusChosen': 'Tanpa tiket dapur',
+  'kitchenOut.statusAtTill': 'Dicetak di kasir',
   'kitchenOut.manage': 'Atur',
   'kitchenOut.hint': 'Pasang printer, atau sampaikan sendiri pesanannya.',
   'kitchenOut.chosenBody': 'Pesanan disampaikan sendiri, seperti yang dipilih.',
