@@ -1,6 +1,7 @@
+import { tiersForVariant } from '@meradin/domain/catalog/menuPrice';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { CartLine } from '../order/cartLine';
-import { channelForOrderType, tiersForVariant } from '../order/itemPrice';
+import { channelForOrderType } from '../order/itemPrice';
 import { pricingOrderType } from '../order/orderType';
 import { hasOwnPrice } from '../order/serviceLine';
 import type { Cart } from './cart';

@@ -1,8 +1,9 @@
+import { ALL_OUTLET_CHANNELS, isVisibleOnOutletChannel } from '@meradin/domain/catalog/offered';
 import { upcEanAlias } from '@meradin/domain/catalog/upcEanAlias';
 import type { CatalogItem, OutletChannel } from '@meradin/wire/catalog/items';
 import { afterEach, expect, test, vi } from 'vitest';
 import { catalogRetryDelayMs, shouldRetryCatalog, startCatalogRetry } from './catalogRetry';
-import { ALL_OUTLET_CHANNELS, hiddenScanMatch, isVisibleOnOutletChannel } from './outletVisibility';
+import { hiddenScanMatch } from './outletVisibility';
 import { barcodeMatches, putScanCode } from './scanCode';
 import {
   shopVariantLabel,

@@ -1,4 +1,5 @@
-import { isAvailableNow, type SellingTimes } from '@meradin/domain/catalog/availability';
+import type { SellingTimes } from '@meradin/domain/catalog/availability';
+import { isOffered } from '@meradin/domain/catalog/offered';
 import type { CatalogCategory } from '@meradin/wire/catalog/categories';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { getPairing } from '../api/device/pairing';
@@ -53,7 +54,7 @@ function hoursOf(items: Iterable<CatalogItem>): SellingTimes[] {
 
 function openNow({ hours, utcOffsetMin }: Pick<StoredTiles, 'hours' | 'utcOffsetMin'>): string {
   const now = dateNow();
-  return hours.map((times) => Number(isAvailableNow(times, now, { utcOffsetMin }))).join('');
+  return hours.map((times) => Number(isOffered(times, now, { utcOffsetMin }))).join('');
 }
 
 export function loadFirstTiles(): FirstTiles | undefined {

@@ -1,19 +1,9 @@
+import { isVisibleOnOutletChannel, type OutletChannelName } from '@meradin/domain/catalog/offered';
 import { isShopVertical } from '@meradin/domain/outlet/vertical';
-import type { CatalogItem, OutletChannel } from '@meradin/wire/catalog/items';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { Vertical } from '@meradin/wire/outlet/outlets';
 import { fulfillmentForOrderType } from '../order/orderType';
 import { barcodeMatches } from './scanCode';
-
-export type OutletChannelName = OutletChannel['channel'];
-
-export const ALL_OUTLET_CHANNELS: readonly OutletChannelName[] = [
-  'dine_in',
-  'takeaway',
-  'qr_menu',
-  'gofood',
-  'grabfood',
-  'shopeefood',
-];
 
 /** Shops have one switch, which shows an item at the till; a café's grid shows what any channel offers. */
 export const catalogChannelForVertical = (vertical?: Vertical | null): OutletChannelName | undefined =>
@@ -23,25 +13,6 @@ export function outletChannelForOrderType(orderType?: string | null): OutletChan
   const fulfillment = orderType ? fulfillmentForOrderType(orderType) : undefined;
   if (fulfillment === 'takeaway') return 'takeaway';
   return fulfillment === 'dine_in' || fulfillment === 'in_store' ? 'dine_in' : undefined;
-}
-
-/** Whether the till of an outlet shows the item. */
-export function isVisibleOnOutletChannel(
-  { outlet_channels }: Pick<CatalogItem, 'outlet_channels'>,
-  outletId?: string | null,
-  channel?: OutletChannelName | null,
-): boolean {
-  if (!outlet_channels?.length || !outletId) return true;
-  const outlet = outletId.toLowerCase();
-  const switches = outlet_channels.filter(({ outlet_id }) => outlet_id.toLowerCase() === outlet);
-  if (switches.length === 0) return true;
-  const of = (name: OutletChannelName) => switches.filter((each) => each.channel === name);
-  const isOff = (name: OutletChannelName) => of(name).some(({ is_active }) => is_active === false);
-  if (channel) return !isOff(channel);
-  // An outlet that never decided about the youngest platform doesn't sell there.
-  return !ALL_OUTLET_CHANNELS.every(
-    (name) => isOff(name) || (name === 'shopeefood' && of(name).length === 0),
-  );
 }
 
 /** The item behind a scanned code that this outlet hides, so that the cashier hears why it isn't found. */

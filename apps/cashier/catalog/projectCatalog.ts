@@ -1,5 +1,5 @@
-import { isAvailableNow } from '@meradin/domain/catalog/availability';
 import { isBundle } from '@meradin/domain/catalog/bundleSlot';
+import { isOffered, type OutletChannelName } from '@meradin/domain/catalog/offered';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { pickCategoryName } from '../api/catalog/categories';
 import { dateNow } from '../api/http/serverClock';
@@ -7,7 +7,6 @@ import { atOnce, type Steps } from '../platform/steps';
 import { bundleChoices, whatIsShort } from './bundleChoices';
 import type { CatalogMaps } from './catalogMaps';
 import { type CatalogProduct, catalogProduct } from './catalogProduct';
-import { isVisibleOnOutletChannel, type OutletChannelName } from './outletVisibility';
 
 export const ALL_CATEGORY_LABEL = 'Semua';
 export const OTHER_CATEGORY_LABEL = 'Lainnya';
@@ -57,12 +56,11 @@ export function* projecting(
 
   const products: CatalogProduct[] = [];
   const categoryById = new Map<string, string>();
-  const times = { ignoreTempOut: true, utcOffsetMin };
+  const offer = { outletId, utcOffsetMin, ...(channel && { channels: [channel] }) };
   let count = 0;
   for (const item of itemsById.values()) {
     if (++count % AT_A_TIME === 0) yield;
-    if (!isAvailableNow(item, now, times)) continue;
-    if (!isVisibleOnOutletChannel(item, outletId, channel)) continue;
+    if (!isOffered(item, now, offer)) continue;
     if (sells?.(item) === false) continue;
     const product = productOf(item, locale, now);
     const cantFill = isBundle(item) && whatIsShort(bundleChoices(item, itemsById, locale, now)) !== null;

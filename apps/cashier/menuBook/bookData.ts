@@ -1,8 +1,8 @@
-import { isAvailableNow, isTempOutActive } from '@meradin/domain/catalog/availability';
+import { isTempOutActive } from '@meradin/domain/catalog/availability';
+import { isOffered } from '@meradin/domain/catalog/offered';
 import type { CatalogCategory } from '@meradin/wire/catalog/categories';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { dateNow } from '../api/http/serverClock';
-import { isVisibleOnOutletChannel } from '../catalog/outletVisibility';
 import { bookHasChinese, bookNameOf } from './bookName';
 import { bookOrderFields } from './bookOrderFields';
 import { bookPrice } from './bookPrice';
@@ -64,9 +64,7 @@ function isInBook(item: CatalogItem, input: MenuBookInput, now: Date): boolean {
     !item.archived_at &&
     item.is_sellable &&
     item.kind !== 'member' &&
-    // What is sold out today stays in sight, marked.
-    isAvailableNow(item, now, { ignoreTempOut: true, utcOffsetMin }) &&
-    isVisibleOnOutletChannel(item, outletId, 'dine_in') &&
+    isOffered(item, now, { outletId, utcOffsetMin, channels: ['dine_in'] }) &&
     Object.values(item.name_localized ?? {}).some((name) => name?.trim()) &&
     !sizes.some((id) => id && kuotaVariantIds.has(id))
   );

@@ -1,6 +1,6 @@
+import { tiersForVariant } from '@meradin/domain/catalog/menuPrice';
 import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
 import { variantLabel } from '../catalog/variantLabel';
-import { tiersForVariant } from '../order/itemPrice';
 import { bookNameOf } from './bookName';
 import { isWeighed, liveSizes, tablePrice } from './bookPrice';
 import type { BookGroup, BookOrderFields, BookVariant } from './bookTypes';

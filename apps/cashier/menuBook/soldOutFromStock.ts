@@ -1,5 +1,5 @@
+import { leftToOrder } from '@meradin/domain/stock/leftToOrder';
 import type { StockMap } from '@meradin/domain/stock/stockSnapshot';
-import { stockNotCounted } from '@meradin/domain/stock/tileStock';
 
 /** Of one size, in a set that also holds whole items by their ids. */
 export const soldOutSizeKey = (itemId: string, sizeId: string): string => `${itemId}~${sizeId}`;
@@ -12,16 +12,15 @@ export function soldOutFromStock(
   const soldOut = new Set<string>();
   if (allowOversell) return soldOut;
   for (const [itemId, snapshot] of stock ?? []) {
-    const { byVariant, uncountedVariants, quantity } = snapshot;
-    if (snapshot.limitedByUnstocked) continue;
+    const { byVariant } = snapshot;
+    const isGone = (sizeId?: string) => leftToOrder(snapshot, sizeId) === 0;
     if (byVariant.size < 2) {
-      if (quantity <= 0 && !stockNotCounted(snapshot)) soldOut.add(itemId);
+      if (isGone()) soldOut.add(itemId);
       continue;
     }
-    if (snapshot.neverCounted) continue;
-    const gone = [...byVariant].filter(([id, left]) => left <= 0 && !uncountedVariants?.has(id));
+    const gone = [...byVariant.keys()].filter(isGone);
     if (gone.length === byVariant.size) soldOut.add(itemId);
-    else for (const [id] of gone) soldOut.add(soldOutSizeKey(itemId, id));
+    else for (const id of gone) soldOut.add(soldOutSizeKey(itemId, id));
   }
   return soldOut;
 }

@@ -1,6 +1,7 @@
-import { isAvailableNow } from '@meradin/domain/catalog/availability';
+import { isTempOutActive } from '@meradin/domain/catalog/availability';
+import { isOffered } from '@meradin/domain/catalog/offered';
+import { leftToOrder } from '@meradin/domain/stock/leftToOrder';
 import { oversellAllowed } from '@meradin/domain/stock/oversellAllowed';
-import { capScope, stockCapRefusal } from '@meradin/domain/stock/stockCap';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import {
   fetchActiveTabs,
@@ -22,7 +23,6 @@ import { currentLang, translate } from '../../i18n/translate';
 import { lineStationResolver } from '../../kitchen/lineStationResolver';
 import { guestStock } from '../../menuBook/guestStock';
 import type { GuestLine, GuestRound, GuestRoundResult, RoundRefusal } from '../../menuBook/messages';
-import { soldOutFromStock, soldOutSizeKey } from '../../menuBook/soldOutFromStock';
 import type { CartLine } from '../../order/cartLine';
 import { inTime } from '../../platform/inTime';
 import { changeRun, type TableRun, tableRun } from '../run';
@@ -89,9 +89,10 @@ function cartLines(round: GuestRound, outlet: Outlet): CartLine[] | GuestRoundRe
   if (!keyed) return refused('note_too_long');
   const now = new Date(clockNow());
   const { itemsById } = getCatalog();
+  const offer = { outletId: outlet.id, channels: ['dine_in'], utcOffsetMin: outlet.utc_offset_min } as const;
   const isSold = ({ itemId }: GuestLine) => {
     const item = itemsById.get(itemId);
-    return item !== undefined && isAvailableNow(item, now, { utcOffsetMin: outlet.utc_offset_min });
+    return item && isOffered(item, now, offer) && !isTempOutActive(item.temp_out_until, now);
   };
   const { lines } = round;
   const gone = [...lines.filter((line, at) => !keyed[at] || !isSold(line)), ...shortOf(lines, outlet)];
@@ -101,16 +102,11 @@ function cartLines(round: GuestRound, outlet: Outlet): CartLine[] | GuestRoundRe
 
 /** Of which the stock has less than is ordered. */
 function shortOf(lines: readonly GuestLine[], outlet: Outlet): GuestLine[] {
-  const allowOversell = oversellAllowed(outlet);
+  if (oversellAllowed(outlet)) return [];
   const stock = guestStock(outlet.id);
-  const soldOut = soldOutFromStock(stock, { allowOversell });
   return lines.filter(({ itemId, variantId }) => {
-    if (soldOut.has(itemId) || (variantId && soldOut.has(soldOutSizeKey(itemId, variantId)))) return true;
-    const ordered = lines
-      .filter((line) => line.itemId === itemId)
-      .map((line) => ({ variantId: line.variantId, qty: line.qty }));
-    const { stock: figure, inCart } = capScope({ stock: stock.get(itemId), variantId, itemLines: ordered });
-    return stockCapRefusal({ stock: figure, inCart: 0, adding: inCart, allowOversell }) !== null;
+    const same = lines.filter((line) => line.itemId === itemId && line.variantId === variantId);
+    return same.reduce((sum, { qty }) => sum + qty, 0) > leftToOrder(stock.get(itemId), variantId);
   });
 }
 

@@ -1,9 +1,10 @@
+import { tiersForVariant } from '@meradin/domain/catalog/menuPrice';
 import { lineMinOrder } from '@meradin/domain/catalog/minOrder';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { Priced } from '../../cart/newLine';
 import type { Translate } from '../../i18n/translate';
 import { fmtNum } from '../../kit/format/money';
-import { channelForOrderType, tiersForVariant } from '../../order/itemPrice';
+import { channelForOrderType } from '../../order/itemPrice';
 import { pricingOrderType } from '../../order/orderType';
 import { getTillKind } from '../../order/tillKind';
 

@@ -1,3 +1,4 @@
+import { isVisibleOnOutletChannel, type OutletChannelName } from '@meradin/domain/catalog/offered';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useState } from 'react';
@@ -8,11 +9,7 @@ import { useAttempt } from '../../../kit/load/useAttempt';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
-import {
-  catalogChannelForVertical,
-  isVisibleOnOutletChannel,
-  type OutletChannelName,
-} from '../../outletVisibility';
+import { catalogChannelForVertical } from '../../outletVisibility';
 import { itemWritten } from '../../visibilitySignal';
 import { useOpenItem } from '../useDraft';
 import { useEditorText } from '../useEditorText';

@@ -1,6 +1,6 @@
+import type { OutletChannelName } from '@meradin/domain/catalog/offered';
 import { isShopVertical } from '@meradin/domain/outlet/vertical';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import type { OutletChannelName } from '../../outletVisibility';
 
 const PLATFORMS: readonly OutletChannelName[] = ['gofood', 'grabfood', 'shopeefood'];
 

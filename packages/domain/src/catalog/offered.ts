@@ -1,0 +1,64 @@
+import { isAvailableNow, type SellingTimes } from './availability.ts';
+
+/** The ways in which an outlet can offer an item or not. */
+export type OutletChannelName = 'dine_in' | 'takeaway' | 'qr_menu' | 'gofood' | 'grabfood' | 'shopeefood';
+
+export const ALL_OUTLET_CHANNELS: readonly OutletChannelName[] = [
+  'dine_in',
+  'takeaway',
+  'qr_menu',
+  'gofood',
+  'grabfood',
+  'shopeefood',
+];
+
+interface Switched {
+  outlet_channels?: readonly { outlet_id: string; channel: string; is_active: boolean }[] | null;
+}
+
+interface Offer {
+  outletId?: string | null;
+  /** All of them have to be on; none: any of them will do. */
+  channels?: readonly OutletChannelName[];
+  /** How far the outlet is ahead of UTC. */
+  utcOffsetMin?: number;
+}
+
+/** Whether an outlet offers an item at that moment. What is sold out stays in sight, marked. */
+export function isOffered(
+  item: SellingTimes & Switched,
+  now: Date,
+  { outletId, channels = [], utcOffsetMin }: Offer,
+): boolean {
+  const isOn = (channel?: OutletChannelName) => isVisibleOnOutletChannel(item, outletId, channel);
+  return (channels.length > 0 ? channels.every(isOn) : isOn()) && isSoldAt(item, now, utcOffsetMin);
+}
+
+function isSoldAt(item: SellingTimes, now: Date, utcOffsetMin?: number): boolean {
+  const times = { ignoreTempOut: true, utcOffsetMin };
+  const { availability_windows, ...others } = item;
+  if (!isAvailableNow(others, now, times)) return false;
+  if (!availability_windows?.length) return true;
+  // Windows go by the clock of the device, and this one may stand anywhere.
+  const away = utcOffsetMin === undefined ? 0 : utcOffsetMin + now.getTimezoneOffset();
+  return isAvailableNow({ availability_windows }, new Date(now.getTime() + away * 60_000), times);
+}
+
+/** Whether the till of an outlet shows the item. */
+export function isVisibleOnOutletChannel(
+  { outlet_channels }: Switched,
+  outletId?: string | null,
+  channel?: OutletChannelName | null,
+): boolean {
+  if (!outlet_channels?.length || !outletId) return true;
+  const outlet = outletId.toLowerCase();
+  const switches = outlet_channels.filter(({ outlet_id }) => outlet_id.toLowerCase() === outlet);
+  if (switches.length === 0) return true;
+  const of = (name: OutletChannelName) => switches.filter((each) => each.channel === name);
+  const isOff = (name: OutletChannelName) => of(name).some(({ is_active }) => is_active === false);
+  if (channel) return !isOff(channel);
+  // An outlet that never decided about the youngest platform doesn't sell there.
+  return !ALL_OUTLET_CHANNELS.every(
+    (name) => isOff(name) || (name === 'shopeefood' && of(name).length === 0),
+  );
+}
