@@ -18,6 +18,7 @@ export type PaidExpense = Pick<
   | 'amountMinor'
   | 'note'
   | 'paymentSource'
+  | 'person'
   | 'paidAt'
   | 'recurring'
 >;

@@ -10,7 +10,13 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { keyOf } from './spendingRows';
 import type { SpendingTexts } from './useSpendingTexts';
 
-export const SOURCE_ICONS = { drawer: I.Cash, cash_outside: I.Wallet, bank: I.Building, owner: I.User };
+export const SOURCE_ICONS = {
+  drawer: I.Cash,
+  cash_outside: I.Wallet,
+  bank: I.Building,
+  owner: I.User,
+  advance: I.Users,
+};
 
 export const SpendingEntryRow = memo(function SpendingEntryRow(props: {
   entry: PengeluaranEntry;

@@ -18,6 +18,7 @@ import { DueTiles } from './due/DueTiles';
 import { billName, SupplierBills } from './due/SupplierBills';
 import { CATAT_BIAYA_SOURCES } from './expenseRules';
 import { type DrawerForm, openDrawerSheet } from './openDrawerSheet';
+import { KeptAdvancePart } from './people/KeptAdvancePart';
 import { NoteWithPhoto } from './photos/NoteWithPhoto';
 import { categoryLabel } from './purposes';
 import { useExpense } from './useExpense';
@@ -62,6 +63,7 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
                 />
               </FormPart>
             )}
+            <KeptAdvancePart form={form.keptAdvance} paidMinor={Number(fields.typed)} disabled={isBusy} />
             {!bill && form.bills.length > 0 && (
               <FormPart label={t('supplierBill.orBill')}>
                 <SupplierBills

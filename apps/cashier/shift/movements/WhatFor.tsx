@@ -8,7 +8,8 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { Choices } from './Choices';
 import { DueTiles } from './due/DueTiles';
 import { SupplierBills } from './due/SupplierBills';
-import { PersonChoice } from './PersonChoice';
+import { KeptAdvancePart } from './people/KeptAdvancePart';
+import { PersonChoice } from './people/PersonChoice';
 import { NoteWithPhoto } from './photos/NoteWithPhoto';
 import { categoryLabel, isAboutPerson, PURPOSES } from './purposes';
 import type { CashMovementForm } from './useCashMovement';
@@ -89,6 +90,7 @@ export function WhatFor(props: {
         )}
         {!asksCategory && words}
       </FormPart>
+      <KeptAdvancePart form={form.keptAdvance} paidMinor={Number(form.typed)} disabled={disabled} />
       {asksCategory && (
         <>
           <FormPart label={t('pg.category')}>

@@ -2,8 +2,8 @@ import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay
 import { expect, test } from 'vitest';
 import { expenseDayChoices, paidAtFor } from './expenseRules';
 import { payOutNeedsPin } from './payOutNeedsPin';
+import { mergeAdvancePeople } from './people/useAdvancePeople';
 import { saveBlockedBy } from './purposes';
-import { mergeAdvancePeople } from './useAdvancePeople';
 
 const cashier = { thresholdMinor: 50_000, holdsPayOut: false, holdsExpenseCreate: true, offline: false };
 const manager = { ...cashier, holdsPayOut: true };

@@ -32,6 +32,7 @@ import { type DueExpense, linkOf, useRecurringDues } from './due/useRecurringDue
 import { MOVEMENT_KINDS } from './movementKinds';
 import type { DrawerForm } from './openDrawerSheet';
 import { payOutNeedsPin } from './payOutNeedsPin';
+import { useKeptAdvance } from './people/useKeptAdvance';
 import { freshPurpose, type PurposeKind, purposeLabel, saveBlockedBy } from './purposes';
 import { movementReason, reasonChoices } from './reasons';
 import { useCashOutSettings } from './useCashOutSettings';
@@ -95,6 +96,7 @@ export function useCashMovement(
     ({ id }) => id === purpose?.supplier_invoice_id,
   );
   const amount = type === 'no_sale' ? 0 : Number(typed);
+  const keptAdvance = useKeptAdvance(opened, isPayOut ? purpose?.category_id : undefined);
   const reason = movementReason(
     note,
     due?.name ?? chosen?.text ?? (bill ? billName(bill) : purposeLabel(purpose, categories, t)),
@@ -182,6 +184,7 @@ export function useCashMovement(
     await attempt(async () => {
       try {
         if (!(await record(approval))) return;
+        await keptAdvance.record({ outletId: shift.outlet_id, actorUserId: staffId });
         if (type === 'no_sale' || peekBoolPref('receipt.openDrawer', true)) {
           receiptActions.get().kickDrawer?.(clientEventId);
         }
@@ -239,6 +242,7 @@ export function useCashMovement(
       setChosenText(text === chosenText ? undefined : text);
       setPurpose(undefined);
     }),
+    keptAdvance,
     categories,
     asksCategory: purpose?.kind === 'expense' && !isCategoryKnown && categories.length > 0,
     purpose,

@@ -23,6 +23,7 @@ import {
   paidAtFor,
 } from './expenseRules';
 import type { DrawerForm } from './openDrawerSheet';
+import { useKeptAdvance } from './people/useKeptAdvance';
 import { useExpenseCategories } from './useExpenseCategories';
 
 const EMPTY = {
@@ -69,6 +70,7 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
   const bill =
     bills.find(({ id }) => id === billId) ?? (billId === opened.bill?.id ? opened.bill : undefined);
   const amount = Number(fields.typed);
+  const keptAdvance = useKeptAdvance(opened, categoryId);
   const blocked = catatBiayaBlockedBy({
     amount,
     categoryId,
@@ -93,6 +95,7 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
           paidAt: paidAtFor(daysBack, clock),
           ...(due && { recurring: { template_id: due.template_id, due_date: due.due_date } }),
         });
+        await keptAdvance.record({ outletId, actorUserId: staffId, paidAt: paidAtFor(daysBack, clock) });
         if (due) void dropRecurringDue(outletId, due);
         if (photo) void commitReceiptPhoto({ kind: 'expense', clientEventId }, photo);
         const saved = billId ? 'supplierBill.paidTpl' : 'expense.savedTpl';
@@ -110,6 +113,7 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
     /** Where there are several, whose cost it will be. */
     outletName: outlets.length > 1 ? outlet?.name : undefined,
     bill,
+    keptAdvance,
     change: (next: Partial<typeof fields>) => {
       setError(null);
       setFields({ ...fields, ...next });

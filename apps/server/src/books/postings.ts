@@ -154,6 +154,7 @@ const PLACES: Readonly<Record<string, Purpose>> = {
     outside: 'bank',
     cash_outside: 'bank',
     owner: 'capital',
+    advance: 'advances',
     tab: 'debts',
     stored_value: 'balances',
     // A drawer that was counted since has the money in its difference.

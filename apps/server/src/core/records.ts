@@ -85,6 +85,7 @@ const SHARED = [
     'manager_override_user_id',
     'discount_approved_by_user_id',
     'recipient_user_id',
+    'staff_user_id',
     'invitation_id',
     'change_id',
   ],

@@ -295,3 +295,34 @@ test.each([
     expect(daysAgo).toBeCloseTo(ago, 2);
   },
 );
+
+test('wages that are kept back for an advance are a cost in full, and the advance is gone', async () => {
+  const rani = await shop.staff('cashier');
+  const { id: staff_user_id } = rani.user;
+  const owed = async () => {
+    const { people } = (await shop.owner.get('/v1/pengeluaran/staff-advances')).body;
+    return people.find((each: { staff_user_id: string }) => each.staff_user_id === staff_user_id)
+      ?.balance_minor;
+  };
+  await payOut('Kasbon', 100_000, { purpose: { kind: 'staff_advance', staff_user_id } });
+  expect(await owed()).toBe(100_000);
+  const cash = await expectedCash();
+  const keep = (who: Client, person: object = { staff_user_id }) =>
+    who.post('/v1/expenses', {
+      client_event_id: randomUUID(),
+      outlet_id: shop.outlet.id,
+      category: 'gaji',
+      amount_minor: 60_000,
+      note: '',
+      payment_source: 'advance',
+      actor_user_id: '',
+      ...person,
+    });
+  // Nobody writes off their own.
+  expect((await keep(rani)).status).toBe(403);
+  expect((await keep(shop.owner, {})).body.error).toBe('person_missing');
+  const { body: wages } = await keep(shop.owner);
+  expect([await owed(), await expectedCash()]).toEqual([40_000, cash]);
+  await shop.owner.post(`/v1/expenses/${wages.id}/void`, { client_event_id: randomUUID(), reason: 'Salah' });
+  expect(await owed()).toBe(100_000);
+});

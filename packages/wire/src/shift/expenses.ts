@@ -1,7 +1,9 @@
 import Type, { type Static } from 'typebox';
 import { Amount, EventId, Id, IdOrNone, OneOf, Time } from '../fields.ts';
 import { RecurringLink } from './recurringExpenses.ts';
-import { Undone } from './tillMovements.ts';
+import { MovementPurpose, Undone } from './tillMovements.ts';
+
+const { staff_user_id, service_staff_id } = MovementPurpose.properties;
 
 /** Money that the business spent, from the drawer or from elsewhere. */
 export const Expense = Type.Object({
@@ -13,7 +15,10 @@ export const Expense = Type.Object({
   supplier_invoice_id: Type.Optional(Id),
   amount_minor: Amount,
   note: Type.String(),
-  payment_source: OneOf(['drawer', 'cash_outside', 'bank', 'owner']),
+  /** "advance": wages that were kept back for what this person had taken in advance. */
+  payment_source: OneOf(['drawer', 'cash_outside', 'bank', 'owner', 'advance']),
+  staff_user_id,
+  service_staff_id,
   actor_user_id: Id,
   paid_at: Time,
   created_at: Time,
@@ -34,6 +39,8 @@ export const NewExpense = Type.Object({
   amount_minor: Type.Integer({ minimum: 1, maximum: 1e12 }),
   note: Type.String({ maxLength: 2000 }),
   payment_source: Expense.properties.payment_source,
+  staff_user_id,
+  service_staff_id,
   actor_user_id: IdOrNone,
   paid_at: Type.Optional(Time),
   device_id: Type.Optional(Id),

@@ -248,6 +248,8 @@ export interface EntryFields {
     amountMinor: number;
     note: string;
     paymentSource: NewExpense['payment_source'];
+    /** Whose advance it is kept back for. */
+    person?: Pick<NewExpense, 'staff_user_id' | 'service_staff_id'>;
     actorUserId: string;
     paidAt?: string;
     deviceId?: string;

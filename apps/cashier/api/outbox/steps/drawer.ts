@@ -39,6 +39,7 @@ export const expenseBody = (entry: EntryOf<'expense'>): NewExpense => ({
   amount_minor: entry.amountMinor,
   note: entry.note,
   payment_source: entry.paymentSource,
+  ...entry.person,
   actor_user_id: entry.actorUserId,
   client_event_id: entry.clientEventId,
   paid_at: entry.paidAt,

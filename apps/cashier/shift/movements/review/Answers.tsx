@@ -8,7 +8,7 @@ import { GhostButton } from '../../../kit/controls/GhostButton';
 import { Segment, SegmentTrack } from '../../../kit/controls/Segment';
 import { TextField } from '../../../kit/form/TextField';
 import { categoryLabel, PURPOSES, type PurposeKind } from '../purposes';
-import { personIdOf, useAdvancePeople } from '../useAdvancePeople';
+import { personIdOf, useAdvancePeople } from '../people/useAdvancePeople';
 import { AnswerGrid } from './AnswerGrid';
 
 interface AnswersProps {

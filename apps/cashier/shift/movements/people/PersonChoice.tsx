@@ -1,11 +1,11 @@
 import type { MovementPurpose } from '@meradin/wire/shift/tillMovements';
 import { StyleSheet } from 'react-native';
-import { useT } from '../../i18n/I18nProvider';
-import { TextField } from '../../kit/form/TextField';
-import { fmtNum } from '../../kit/format/money';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
-import { Choices } from './Choices';
+import { useT } from '../../../i18n/I18nProvider';
+import { TextField } from '../../../kit/form/TextField';
+import { fmtNum } from '../../../kit/format/money';
+import { Text } from '../../../kit/text/Text';
+import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { Choices } from '../Choices';
 import { personIdOf, useAdvancePeople } from './useAdvancePeople';
 
 /** Who takes money in advance, or pays it back. */

@@ -1,9 +1,9 @@
 import type { MovementPurpose } from '@meradin/wire/shift/tillMovements';
 import { useEffect, useMemo, useState, useSyncExternalStore } from 'react';
-import { useTillPairing } from '../../api/outlet/useTillOutlet';
-import { fetchServiceStaff, type ServiceStaff } from '../../api/service/serviceStaff';
-import { type AdvanceBalance, fetchStaffAdvances } from '../../api/shift/staffAdvances';
-import { getCachedStaff, listStaff, type StaffMember, subscribeStaffCache } from '../../api/team/staff';
+import { useTillPairing } from '../../../api/outlet/useTillOutlet';
+import { fetchServiceStaff, type ServiceStaff } from '../../../api/service/serviceStaff';
+import { type AdvanceBalance, fetchStaffAdvances } from '../../../api/shift/staffAdvances';
+import { getCachedStaff, listStaff, type StaffMember, subscribeStaffCache } from '../../../api/team/staff';
 
 /** Somebody who takes money in advance, or pays it back. */
 export interface AdvancePerson {

@@ -1,0 +1,79 @@
+import { StyleSheet } from 'react-native';
+import { useT } from '../../../i18n/I18nProvider';
+import { digitsAfter } from '../../../kit/form/digitsAfter';
+import { FormPart } from '../../../kit/form/FormPart';
+import { TextField } from '../../../kit/form/TextField';
+import { fmtIDR, fmtNum } from '../../../kit/format/money';
+import { Text } from '../../../kit/text/Text';
+import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { useCan } from '../../../session/permissions/useCan';
+import { Choices } from '../Choices';
+import { useAdvancePeople } from './useAdvancePeople';
+import type { KeptAdvanceForm } from './useKeptAdvance';
+
+/** Beside wages: who still owes something on an advance, and how much of it stays here. */
+export function KeptAdvancePart(props: { form: KeptAdvanceForm; paidMinor: number; disabled: boolean }) {
+  const maySettle = useCan('staff.advance.settle');
+  return props.form.isWages && maySettle ? <Owing {...props} /> : null;
+}
+
+function Owing({
+  form,
+  paidMinor,
+  disabled,
+}: {
+  form: KeptAdvanceForm;
+  paidMinor: number;
+  disabled: boolean;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { kept } = form;
+  const people = useAdvancePeople(true).flatMap(({ id, name, person, owedMinor = 0 }) => {
+    const { person_name: _, ...ids } = person;
+    return owedMinor > 0 ? { id, name, person: ids, owedMinor } : [];
+  });
+  if (people.length === 0) return null;
+  return (
+    <FormPart label={t('pg.kept.title')}>
+      <Choices
+        of={people.map(({ id, name: label, owedMinor }) => ({
+          id,
+          label,
+          trailing: (
+            <Text style={[styles.owed, { color: theme.textMuted }]}>
+              {t('pg.owedTpl', { amount: fmtNum(owedMinor) })}
+            </Text>
+          ),
+        }))}
+        chosen={kept?.id}
+        disabled={disabled}
+        onPick={(id) => form.choose(id === kept?.id ? null : people.find((each) => each.id === id)!)}
+      />
+      {kept && (
+        <>
+          <TextField
+            value={kept.typed}
+            onChangeText={disabled ? undefined : (text) => form.type(digitsAfter(kept.typed, text))}
+            keyboardType="number-pad"
+            prefix="Rp"
+            mono
+            maxLength={12}
+            accessibilityLabel={t('pg.kept.amountTpl', { name: kept.name })}
+            onTray
+          />
+          {paidMinor > 0 && (
+            <Text style={[styles.full, { color: theme.textSub }]}>
+              {t('pg.kept.fullTpl', { amount: fmtIDR(paidMinor + form.amountMinor) })}
+            </Text>
+          )}
+        </>
+      )}
+    </FormPart>
+  );
+}
+
+const styles = StyleSheet.create({
+  owed: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
+  full: { fontSize: 14, lineHeight: 20 },
+});
