@@ -7,8 +7,8 @@ import { useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { Segment, SegmentTrack } from '../../../kit/controls/Segment';
 import { TextField } from '../../../kit/form/TextField';
-import { categoryLabel, PURPOSES, type PurposeKind } from '../purposes';
 import { personIdOf, useAdvancePeople } from '../people/useAdvancePeople';
+import { categoryLabel, PURPOSES, type PurposeKind } from '../purposes';
 import { AnswerGrid } from './AnswerGrid';
 
 interface AnswersProps {
