@@ -15,22 +15,24 @@ test('a till knows what suppliers are owed, also without a connection, but not w
   setActiveTenant(shop.tenantId);
   recordFetchOutcome(true);
   const { id: supplier_id } = shop.db.insert(suppliers, { name: 'Sumber Susu' });
-  const bill = (invoice_number: string, due_date: string, paid_minor: number) =>
+  const bill = (invoice_number: string, due_date: string, paid_minor: number, cancelled_minor = 0) =>
     shop.db.insert(supplierInvoices, {
       supplier_id,
       invoice_number,
       due_date,
       paid_minor,
+      cancelled_minor,
       total_minor: 500,
       status: paid_minor === 500 ? 'paid' : paid_minor ? 'partial_paid' : 'open',
     });
   bill('C', '2026-03-09', 0);
   bill('B', '2026-03-05', 200);
-  bill('A', '2026-03-05', 0);
+  // Some of the goods went back.
+  bill('A', '2026-03-05', 0, 120);
   bill('D', '2026-03-01', 500);
   const owed = (await fetchPayableBills()).map(({ number, leftMinor }) => [number, leftMinor]);
   expect(owed).toEqual([
-    ['A', 500],
+    ['A', 380],
     ['B', 300],
     ['C', 500],
   ]);

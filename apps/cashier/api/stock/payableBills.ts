@@ -1,3 +1,4 @@
+import { leftOnBill } from '@meradin/domain/stock/supplierBill';
 import type { NewSupplierInvoice, SupplierInvoiceList, SupplierList } from '@meradin/wire/stock/purchasing';
 import { onCacheWipe } from '../cache/cacheWipe';
 import { apiFetch, apiSend } from '../http/client';
@@ -25,15 +26,15 @@ export async function fetchPayableBills(): Promise<PayableBill[]> {
     ]);
     const names = new Map(suppliers.map(({ id, name }) => [id, name]));
     const bills = supplier_invoices
-      .filter(({ status, total_minor, paid_minor }) => status !== 'paid' && total_minor > paid_minor)
-      .map(({ id, supplier_id, invoice_number, due_date, total_minor, paid_minor }) => ({
-        id,
-        supplierId: supplier_id,
-        supplierName: names.get(supplier_id) ?? '',
-        number: invoice_number,
-        dueDate: due_date,
-        leftMinor: total_minor - paid_minor,
+      .map((bill) => ({
+        id: bill.id,
+        supplierId: bill.supplier_id,
+        supplierName: names.get(bill.supplier_id) ?? '',
+        number: bill.invoice_number,
+        dueDate: bill.due_date,
+        leftMinor: leftOnBill(bill),
       }))
+      .filter(({ leftMinor }) => leftMinor > 0)
       .sort((a, b) => (keyOf(a) < keyOf(b) ? -1 : 1));
     setStringSync(PAYABLE_BILLS_KEY, JSON.stringify(bills));
     return bills;

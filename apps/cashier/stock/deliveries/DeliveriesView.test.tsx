@@ -3,7 +3,9 @@ import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
 import { addItem, itemVariants } from '../../../server/src/catalog/itemRows';
+import { tillMovements } from '../../../server/src/shift/shiftRows';
 import { stockLevels } from '../../../server/src/stock/ledger';
+import { openTill } from '../../../server/src/testing/bills';
 import { clearAllCaches } from '../../api/clearCaches';
 import { receiveInventory } from '../../api/stock/stockMovements';
 import { ToastHost } from '../../kit/toast/ToastHost';
@@ -59,4 +61,40 @@ test('sugar that was typed in grams is put right in kilograms, and some of it go
   await waitFor(() =>
     expect(shop.db.first(stockLevels, {})).toMatchObject({ quantity: '8000', worth: 120_000 }),
   );
+});
+
+test('whoever mistyped a delivery that the drawer paid says what was really taken', async () => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  const { shop } = await openShop(server);
+  await openTill(shop);
+  const tea = {
+    name_localized: { 'id-ID': 'Teh' },
+    kind: 'good',
+    unit_price_minor: 5_000,
+    is_sellable: true,
+  };
+  const item = addItem(shop.db, { ...tea, is_inventory_tracked: true });
+  const size = shop.db.insert(itemVariants, { item_id: item.id, unit_price_minor: 5_000 });
+  const session = enterAsOwner(anAccount(shop));
+  await receiveInventory({
+    client_event_id: randomUUID(),
+    outlet_id: shop.outlet.id,
+    lines: [{ item_variant_id: size.id, quantity: 10, unit_cost_minor: 30_000 }],
+    payment: { from: 'drawer', total_minor: 300_000 },
+  });
+  openStockPlace('deliveries');
+  renderInTill(
+    <SessionContext value={{ session, signOutForKitchen: vi.fn() }}>
+      <StockView />
+      <ToastHost />
+    </SessionContext>,
+  );
+  fireEvent.click(await screen.findByRole('button', { name: /^Teh, 10 pcs/ }));
+  press(/^Harga beli per/);
+  type('3', '000');
+  await screen.findByText(/^Dari laci tercatat Rp 300\.000/);
+  press('Rp 30.000');
+  press('Simpan');
+  await screen.findByText('Teh sudah dibetulkan');
+  expect(shop.db.first(tillMovements, { type: 'pay_out' })?.amount).toBe(30_000);
 });

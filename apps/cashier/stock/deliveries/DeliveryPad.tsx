@@ -15,6 +15,7 @@ import { useOneWrite } from '../../kit/load/useOneWrite';
 import { SheetHeader } from '../../kit/modal/SheetHeader';
 import { applyFieldKey } from '../../kit/pad/applyFieldKey';
 import { PadGrid } from '../../kit/pad/PadGrid';
+import { PadScrollView } from '../../kit/pad/PadScrollView';
 import type { PadKey } from '../../kit/pad/padKeys';
 import { padKeyRowHeight } from '../../kit/pad/padLeftKey';
 import { padMoney, padTextOf } from '../../kit/pad/padValue';
@@ -23,9 +24,9 @@ import { Note } from '../../kit/settings/Note';
 import { useToast } from '../../kit/toast/useToast';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
-import { useShiftGate } from '../../shift/shiftGate';
 import { Readout, Result } from '../Readout';
 import type { StockRow } from '../stockRows';
+import { CashChoice, cashToCorrect, MoneyChips, worthOf } from './DeliveryMoney';
 import { cameText, lineName, lineRupiah, lineUnit } from './deliveryTexts';
 import { PickSerials } from './PickSerials';
 
@@ -58,10 +59,12 @@ export function DeliveryPad(props: {
   const [typed, setTyped] = useState(initial);
   const [field, setField] = useState<Field>(price === null ? 'price' : 'came');
   const [settles, setSettles] = useState<DeliveryReturn['settles'] | null>(delivery.bill ? 'bill' : null);
+  const [rest, setRest] = useState<DeliveryReturn['rest'] | null>(null);
+  const [hasCash, setHasCash] = useState<boolean | null>(null);
   const [serials, setSerials] = useState<readonly string[]>([]);
   const { run } = useGuarded('inventory.adjust');
   const isOffline = useOnlineStatus() === 'offline';
-  const sending = useOneWrite({ typed, field, settles, serials });
+  const sending = useOneWrite({ typed, field, settles, rest, hasCash, serials });
   const { isFixed } = sending;
   /** After a lost answer the write of the first try is sent again, which knows no later one. */
   const changed = useRef<Delivery>(undefined);
@@ -73,7 +76,14 @@ export function DeliveryPad(props: {
   const back = line.has_serials ? now.serials.length : (padBaseQuantity(now.typed.back, unit) ?? 0);
   const isPriced = now.typed.price !== initial.price && padMoney(now.typed.price) > 0;
   const isChanged = came !== Number(line.quantity) || isPriced;
-  const asksMoney = goesBack && now.settles === null && Boolean(line.unit_cost_micros);
+  const { owed_minor: owed = delivery.bill?.left_minor ?? 0 } = delivery;
+  const over = goesBack && now.settles === 'bill' ? worthOf(back, line.unit_cost_micros) - owed : 0;
+  const cash = goesBack
+    ? null
+    : cashToCorrect(delivery, line, { came, cost: isPriced ? microsOf(now.typed, unit) : undefined });
+  const asksMoney = goesBack
+    ? Boolean(line.unit_cost_micros) && (now.settles === null || (over > 0 && now.rest === null))
+    : cash?.isRunning === true && now.hasCash === null;
 
   const send = () =>
     run((approval) => {
@@ -86,6 +96,8 @@ export function DeliveryPad(props: {
               {
                 client_event_id,
                 settles: now.settles ?? 'nothing',
+                // Whoever sees no costs can't know that there is any.
+                rest: now.rest ?? (line.unit_cost_micros === undefined ? 'nothing' : undefined),
                 lines: [{ id: line.id, quantity, ...(line.has_serials && { serials: [...now.serials] }) }],
               },
               token,
@@ -95,6 +107,7 @@ export function DeliveryPad(props: {
               delivery.id,
               {
                 client_event_id,
+                ...(cash && now.hasCash && { corrects_cash: true }),
                 lines: [
                   { id: line.id, quantity, ...(isPriced && { unit_cost_micros: microsOf(now.typed, unit) }) },
                 ],
@@ -108,7 +121,7 @@ export function DeliveryPad(props: {
           ? t('deliveries.backTpl', { name, quantity: cameText(t, back, line) })
           : t('deliveries.savedTpl', { name });
         toast.show(text, { tone: 'success' });
-        if (goesBack && now.settles === 'drawer') notifyShiftCashChanged();
+        if (now.settles === 'drawer' || now.rest === 'drawer' || now.hasCash) notifyShiftCashChanged();
         props.onDone(changed.current ?? delivery);
       });
     });
@@ -117,14 +130,14 @@ export function DeliveryPad(props: {
     ? t('stock.save.offline')
     : isFixed
       ? t('stock.save.again')
-      : asksMoney && back > 0
+      : asksMoney && (back > 0 || !goesBack)
         ? t('deliveries.choose')
         : goesBack
           ? back > 0
             ? t('deliveries.returnTpl', { quantity: cameText(t, back, line) })
             : t('deliveries.return')
           : t('deliveries.save');
-  const isReady = goesBack ? back > 0 && !asksMoney : isChanged;
+  const isReady = !asksMoney && (goesBack ? back > 0 : isChanged);
   return (
     <>
       <SheetHeader
@@ -133,7 +146,7 @@ export function DeliveryPad(props: {
         onClose={isFixed ? undefined : props.onClose}
         margin={16}
       />
-      <View style={styles.content}>
+      <PadScrollView style={styles.fill} contentContainerStyle={styles.content}>
         <Figures
           line={line}
           unit={unit}
@@ -157,10 +170,20 @@ export function DeliveryPad(props: {
               />
             </ChipRow>
             {goesBack && line.unit_cost_micros && (
-              <ChipRow>
-                <MoneyChips delivery={delivery} chosen={settles} onChoose={setSettles} />
-              </ChipRow>
+              <MoneyChips
+                ways={['bill', 'drawer', 'nothing']}
+                owed={owed}
+                chosen={settles}
+                onChoose={setSettles}
+              />
             )}
+            {over > 0 && (
+              <>
+                <Note>{t('deliveries.overTpl', { owed: fmtIDR(owed), rest: fmtIDR(over) })}</Note>
+                <MoneyChips ways={['drawer', 'nothing']} owed={owed} chosen={rest} onChoose={setRest} />
+              </>
+            )}
+            {cash && <CashChoice cash={cash} chosen={hasCash} onChoose={setHasCash} />}
           </>
         )}
         {sending.error && <Note tone="danger">{sending.error}</Note>}
@@ -185,8 +208,9 @@ export function DeliveryPad(props: {
             }}
           />
         )}
-        <View style={styles.rest} />
-        {!goesBack && isChanged && <Note>{t('deliveries.about')}</Note>}
+      </PadScrollView>
+      <View style={styles.foot}>
+        {!goesBack && isChanged && !cash && <Note>{t('deliveries.about')}</Note>}
         <PrimaryCta
           label={label}
           busy={sending.isBusy}
@@ -248,28 +272,6 @@ function Figures(props: {
   );
 }
 
-/** How the supplier makes up for what goes back. */
-function MoneyChips(props: {
-  delivery: Delivery;
-  chosen: DeliveryReturn['settles'] | null;
-  onChoose: (settles: DeliveryReturn['settles']) => void;
-}) {
-  const t = useT();
-  const { shift } = useShiftGate();
-  const ways = [props.delivery.bill && 'bill', shift && 'drawer', 'nothing'] as const;
-  return ways.map(
-    (way) =>
-      way && (
-        <SelectChip
-          key={way}
-          label={t(`deliveries.settles.${way}`)}
-          selected={props.chosen === way}
-          onPress={() => props.onChoose(way)}
-        />
-      ),
-  );
-}
-
 function Keys(props: {
   unit: PadUnit;
   field: Field;
@@ -302,7 +304,8 @@ function Keys(props: {
 }
 
 const styles = StyleSheet.create({
-  content: { flex: 1, gap: 12, paddingHorizontal: 16, paddingBottom: 12 },
+  fill: { flexGrow: 1, flexShrink: 1 },
+  content: { gap: 12, paddingHorizontal: 16 },
   row: { flexDirection: 'row', gap: 8 },
-  rest: { flex: 1 },
+  foot: { gap: 12, paddingTop: 8, paddingHorizontal: 16, paddingBottom: 12 },
 });

@@ -1,6 +1,6 @@
 import type { DeliveryLine } from '@meradin/wire/stock/deliveries';
 import { useEffect, useState } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { fetchInStockSerials, type Serial } from '../../api/stock/serials';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { useAttempt } from '../../kit/load/useAttempt';
@@ -24,7 +24,7 @@ export function PickSerials(props: {
   }, [outletId, item_variant_id]);
   const most = Number(line.quantity) - Number(line.returned);
   return (
-    <ScrollView contentContainerStyle={styles.serials}>
+    <View style={styles.serials}>
       {problem && <Note tone="danger">{problem}</Note>}
       {known.map(({ serial_no }) => {
         const isChosen = chosen.includes(serial_no);
@@ -40,7 +40,7 @@ export function PickSerials(props: {
           />
         );
       })}
-    </ScrollView>
+    </View>
   );
 }
 

@@ -1,5 +1,6 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
-import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
+import { addAmounts, MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
+import { leftOnBill } from '@meradin/domain/stock/supplierBill';
 import {
   type Delivery,
   DeliveryAnswer,
@@ -12,15 +13,21 @@ import {
 import { quantityText } from '../bills/lines.ts';
 import { items, itemVariants } from '../catalog/itemRows.ts';
 import { recordAudit } from '../core/audit.ts';
-import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import type { RowOf } from '../core/store/table.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { namesIn } from '../shift/namesIn.ts';
-import { takeBackIntoDrawer } from '../shift/payFromDrawer.ts';
 import { allowed } from './allowed.ts';
+import {
+  billOf,
+  cashOf,
+  correctMoney,
+  type DeliveryWorth,
+  owedBills,
+  settleReturn,
+} from './deliveryMoney.ts';
 import { bookMove, type StockMove, stockMoves } from './ledger.ts';
 import { cameOtherwise, purchaseOrders } from './purchaseOrders.ts';
 import { stockReceipts } from './receipts.ts';
@@ -29,7 +36,6 @@ import { stockUnitOf } from './recipes/ingredients.ts';
 import { changeMove } from './recost.ts';
 import { revalue } from './revalue.ts';
 import { returnSerials } from './serials.ts';
-import { correctBill, leftOf, lowerBill, supplierInvoices } from './supplierInvoices.ts';
 import { suppliers } from './suppliers.ts';
 
 const SHOWN = 30;
@@ -74,15 +80,13 @@ export const deliveryRoutes = resource('deliveries', (route) => {
         revalue(db, move.item_variant_id, now);
       }
       const after = worthOf(movesOf(db, receipt));
-      const bill = billOf(db, receipt);
-      // A bill with a total of its own was right all the time.
-      if (bill && bill.total_minor === before) correctBill(db, bill, after);
+      correctMoney(call, receipt, { before, after, hasCash: body.corrects_cash });
       recordAudit(db, {
         event_type: 'delivery_corrected',
         outlet_id: receipt.outlet_id,
         actor_user_id: user.id,
         approver_user_id,
-        details: { delivery_id: receipt.id, before, after },
+        details: { delivery_id: receipt.id, before: before.came, after: after.came },
       });
       publish(receipt.outlet_id, { kind: 'stock_changed' });
       publish(null, { kind: 'catalog_changed' });
@@ -112,34 +116,12 @@ export const deliveryRoutes = resource('deliveries', (route) => {
         bookMove(db, { ...about, kind: 'returned_to_supplier', quantity: -back });
         micros += back * (unit_cost_micros ?? 0);
       }
-      settleReturn(call, receipt, body.settles, Math.round(micros / MICROS_PER_RUPIAH));
+      settleReturn(call, receipt, body, Math.round(micros / MICROS_PER_RUPIAH));
       publish(outlet_id, { kind: 'stock_changed' });
       return { delivery: viewsIn(db, can('report.sales.view'))(receipt) };
     },
   );
 });
-
-function settleReturn(
-  call: BusinessCall,
-  receipt: Receipt,
-  settles: DeliveryReturn['settles'],
-  amount: number,
-): void {
-  if (amount === 0 || settles === 'nothing') return;
-  const { db, now } = call;
-  const supplier = receipt.supplier_id ? db.get(suppliers, receipt.supplier_id).name : '';
-  if (settles === 'drawer') {
-    const purpose = { kind: 'supplier_payment' as const, supplier_id: receipt.supplier_id };
-    takeBackIntoDrawer(call, receipt.outlet_id, { amount, reason: supplier, purpose });
-    return;
-  }
-  const bill = billOf(db, receipt);
-  if (!bill || leftOf(bill) <= 0) refuse(409, 'supplier_bill_settled');
-  // The supplier makes up for the rest in another way, so that goes back by itself.
-  if (amount > leftOf(bill))
-    refuse(422, 'supplier_bill_overpaid', { details: { left: leftOf(bill), amount } });
-  lowerBill(db, bill, amount, now);
-}
 
 const movesOf = (db: Db, { id: source_id }: Receipt): StockMove[] => db.list(stockMoves, { source_id });
 
@@ -148,19 +130,22 @@ function moveOf(db: Db, receipt: Receipt, id: string): StockMove {
   return move.source_id === receipt.id && move.kind === 'received' ? move : refuse(404, 'not_found');
 }
 
-const worthOf = (moves: readonly StockMove[]): number => {
-  const received = moves.filter(({ kind }) => kind === 'received');
-  const micros = received.reduce((sum, move) => sum + move.quantity * (move.unit_cost_micros ?? 0), 0);
-  return Math.round(micros / MICROS_PER_RUPIAH);
-};
+function worthOf(moves: readonly StockMove[]): DeliveryWorth {
+  const sum = (which: StockMove['kind']) => {
+    const counted = moves.filter(({ kind }) => kind === which);
+    const micros = counted.reduce(
+      (sum, move) => sum + Math.abs(move.quantity) * (move.unit_cost_micros ?? 0),
+      0,
+    );
+    return Math.round(micros / MICROS_PER_RUPIAH);
+  };
+  return { came: sum('received'), back: sum('returned_to_supplier') };
+}
 
 const returnedOf = (moves: readonly StockMove[], { item_variant_id }: StockMove): number =>
   -moves
     .filter((move) => move.kind === 'returned_to_supplier' && move.item_variant_id === item_variant_id)
     .reduce((sum, { quantity }) => sum + quantity, 0);
-
-const billOf = (db: Db, { supplier_invoice_id: id }: Receipt) =>
-  id ? db.find(supplierInvoices, id) : undefined;
 
 function refuseFaulty(db: Db, receipt: Receipt, move: StockMove, came: number): void {
   if (isInOtherUnit(db, move)) refuse(409, 'delivery_in_other_unit');
@@ -193,7 +178,8 @@ function viewsIn(db: Db, seesCosts: boolean): (receipt: Receipt) => Delivery {
     const { id, received_at, user_id, supplier_id, purchase_order_id, note } = receipt;
     const moves = movesOf(db, receipt);
     const bill = billOf(db, receipt);
-    const left_minor = bill ? leftOf(bill) : 0;
+    const left_minor = bill ? leftOnBill(bill) : 0;
+    const cash = cashOf(db, receipt);
     return {
       id,
       received_at,
@@ -203,6 +189,8 @@ function viewsIn(db: Db, seesCosts: boolean): (receipt: Receipt) => Delivery {
       note,
       lines: moves.flatMap((move) => (move.kind === 'received' ? lineOf(db, moves, move, seesCosts) : [])),
       ...(bill && left_minor > 0 && { bill: { invoice_number: bill.invoice_number, left_minor } }),
+      owed_minor: addAmounts(owedBills(db, receipt).map(leftOnBill)),
+      ...(cash && { cash: { amount_minor: cash.amount, is_running: cash.is_running } }),
     };
   };
 }

@@ -1,4 +1,5 @@
-import { Amount, Time } from '@meradin/wire/fields';
+import { leftOnBill } from '@meradin/domain/stock/supplierBill';
+import { Time } from '@meradin/wire/fields';
 import {
   CancelSupplierInvoice,
   NewSupplierInvoice,
@@ -22,8 +23,7 @@ export const supplierInvoices = table(
     ...SupplierInvoice.properties,
     // Earlier bills don't know when they were written down.
     created_at: Type.Optional(Time),
-    /** How much of it isn't owed after all, since when. */
-    cancelled_minor: Type.Optional(Amount),
+    /** Since when some of it isn't owed. */
     cancelled_at: Type.Optional(Time),
   }),
   { indexes: [['status']] },
@@ -54,7 +54,7 @@ export const supplierInvoiceRoutes = resource('supplier_invoices', (route) => {
       const { db, params, user, now } = call;
       const bill = db.get(supplierInvoices, params.supplier_invoice_id);
       const approval = permit(call, user, { capability: 'cash.pay_out', subject: bill.id });
-      const left = leftOf(bill);
+      const left = leftOnBill(bill);
       if (left <= 0) refuse(409, 'supplier_bill_settled');
       recordAudit(db, {
         event_type: 'supplier_bill_cancelled',
@@ -68,15 +68,12 @@ export const supplierInvoiceRoutes = resource('supplier_invoices', (route) => {
   );
 });
 
-type Bill = RowOf<typeof supplierInvoices>;
-
-export const leftOf = ({ total_minor, paid_minor, cancelled_minor = 0 }: Bill) =>
-  total_minor - cancelled_minor - paid_minor;
+export type Bill = RowOf<typeof supplierInvoices>;
 
 function change(db: Db, bill: Bill, by: Partial<Bill>): Bill {
   const next = { ...bill, ...by };
   const isPaid = next.paid_minor > 0;
-  const isSettled = leftOf(next) <= 0;
+  const isSettled = leftOnBill(next) <= 0;
   const settled = isPaid ? 'paid' : 'cancelled';
   return db.update(supplierInvoices, bill.id, {
     ...by,
@@ -90,7 +87,10 @@ export const lowerBill = (db: Db, bill: Bill, by: number, at: string): Bill =>
 
 /** It was written down with a wrong total. What was paid or cancelled of it stays. */
 export const correctBill = (db: Db, bill: Bill, total_minor: number): Bill =>
-  change(db, bill, { total_minor: Math.max(total_minor, bill.paid_minor + (bill.cancelled_minor ?? 0), 1) });
+  change(db, bill, {
+    cancelled_minor: bill.cancelled_minor,
+    total_minor: Math.max(total_minor, bill.paid_minor + (bill.cancelled_minor ?? 0), 1),
+  });
 
 interface Payment {
   amount: number;
@@ -107,7 +107,7 @@ export function payInvoice({ db, isFromQueue }: BusinessCall, payment: Payment):
   const { amount, supplier_invoice_id, shift_id } = payment;
   if (!supplier_invoice_id) return;
   const bill = db.get(supplierInvoices, supplier_invoice_id);
-  const left = leftOf(bill);
+  const left = leftOnBill(bill);
   if (amount > left) {
     const details = { supplier_invoice_id, left, amount };
     if (!isFromQueue) refuse(422, 'supplier_bill_overpaid', { details });

@@ -33,6 +33,10 @@ export const Delivery = Type.Object({
   lines: Type.Array(DeliveryLine),
   /** The supplier's bill for it, as long as some of it is owed. */
   bill: Type.Optional(Type.Object({ invoice_number: Type.String(), left_minor: Amount })),
+  /** What this supplier is owed for all that they have brought. */
+  owed_minor: Type.Optional(Amount),
+  /** What the drawer gave for it; that can be put right as long as its shift runs. */
+  cash: Type.Optional(Type.Object({ amount_minor: Amount, is_running: Type.Boolean() })),
 });
 export type Delivery = Static<typeof Delivery>;
 
@@ -57,6 +61,8 @@ export const DeliveryCorrection = Type.Object({
     }),
     { minItems: 1, maxItems: 500 },
   ),
+  /** What was taken out of the drawer for it was mistyped as well. */
+  corrects_cash: Type.Optional(Type.Boolean()),
 });
 export type DeliveryCorrection = Static<typeof DeliveryCorrection>;
 
@@ -65,6 +71,8 @@ export const DeliveryReturn = Type.Object({
   client_event_id: EventId,
   /** Less is owed, the supplier gives the money back, or neither: they bring others. */
   settles: OneOf(['bill', 'drawer', 'nothing']),
+  /** What becomes of the part that is worth more than this supplier is owed. */
+  rest: Type.Optional(OneOf(['drawer', 'nothing'])),
   lines: Type.Array(
     Type.Object({
       id: Id,

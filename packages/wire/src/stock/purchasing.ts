@@ -116,6 +116,8 @@ export const SupplierInvoice = Type.Object({
   status: OneOf(['open', 'partial_paid', 'paid', 'cancelled']),
   total_minor: Amount,
   paid_minor: Amount,
+  /** How much of it isn't owed after all. */
+  cancelled_minor: Type.Optional(Amount),
   due_date: Day,
 });
 export type SupplierInvoice = Static<typeof SupplierInvoice>;
@@ -126,6 +128,7 @@ const {
   id: _id,
   status: _status,
   paid_minor: _paid,
+  cancelled_minor: _cancelled,
   invoice_number,
   total_minor: _total,
   ...newInvoice

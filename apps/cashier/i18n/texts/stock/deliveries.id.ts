@@ -17,4 +17,7 @@ export const texts = {
   'deliveries.settles.drawer': 'Uang kembali ke laci',
   'deliveries.settles.nothing': 'Tidak lewat kasir',
   'deliveries.backTpl': '{quantity} {name} dikembalikan',
+  'deliveries.overTpl': 'Utang ke pemasok ini tinggal {owed}. Sisanya {rest} bagaimana?',
+  'deliveries.cash.closedTpl': 'Dari laci tetap tercatat {amount}, karena shiftnya sudah ditutup.',
+  'deliveries.cash.askTpl': 'Dari laci tercatat {amount}. Yang benar-benar diambil berapa?',
 };

@@ -19,4 +19,7 @@ export const texts: SameKeys<typeof id> = {
   'deliveries.settles.drawer': '现金退回钱箱',
   'deliveries.settles.nothing': '不经过收银台',
   'deliveries.backTpl': '已退回 {name} {quantity}',
+  'deliveries.overTpl': '欠该供应商的只剩 {owed}。其余 {rest} 怎么处理？',
+  'deliveries.cash.closedTpl': '该班次已关闭，钱箱支出仍记为 {amount}。',
+  'deliveries.cash.askTpl': '钱箱支出记为 {amount}。实际取出了多少？',
 };

@@ -1,0 +1,85 @@
+import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
+import type { Delivery, DeliveryLine, DeliveryReturn } from '@meradin/wire/stock/deliveries';
+import { useT } from '../../i18n/I18nProvider';
+import { ChipRow } from '../../kit/controls/ChipRow';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { fmtIDR } from '../../kit/format/money';
+import { Note } from '../../kit/settings/Note';
+import { useShiftGate } from '../../shift/shiftGate';
+
+/** How the supplier makes up for what goes back. */
+export function MoneyChips<Way extends DeliveryReturn['settles']>(props: {
+  ways: readonly Way[];
+  /** What is owed to them. */
+  owed: number;
+  chosen: Way | null | undefined;
+  onChoose: (way: Way) => void;
+}) {
+  const t = useT();
+  const { shift } = useShiftGate();
+  const isThere = { bill: props.owed > 0, drawer: Boolean(shift), nothing: true };
+  return (
+    <ChipRow>
+      {props.ways
+        .filter((way) => isThere[way])
+        .map((way) => (
+          <SelectChip
+            key={way}
+            label={t(`deliveries.settles.${way}`)}
+            selected={props.chosen === way}
+            onPress={() => props.onChoose(way)}
+          />
+        ))}
+    </ChipRow>
+  );
+}
+
+interface DrawerCash {
+  was: number;
+  now: number;
+  isRunning: boolean;
+}
+
+/** The drawer gave as much as somebody had typed for the goods, so that may have been mistyped as well. */
+export function cashToCorrect(
+  { cash, lines }: Delivery,
+  line: DeliveryLine,
+  { came, cost = line.unit_cost_micros }: { came: number; cost: number | null | undefined },
+): DrawerCash | null {
+  const rupiah = (ofLine: (each: DeliveryLine) => number) =>
+    Math.round(lines.reduce((sum, each) => sum + ofLine(each), 0) / MICROS_PER_RUPIAH);
+  const wasOf = (each: DeliveryLine) => Number(each.quantity) * (each.unit_cost_micros ?? 0);
+  const was = rupiah(wasOf);
+  const now = rupiah((each) => (each.id === line.id ? came * (cost ?? 0) : wasOf(each)));
+  if (!cash || cash.amount_minor !== was || now === was) return null;
+  return { was, now, isRunning: cash.is_running };
+}
+
+export function CashChoice(props: {
+  cash: DrawerCash;
+  chosen: boolean | null;
+  onChoose: (isCorrected: boolean) => void;
+}) {
+  const t = useT();
+  const { was, now, isRunning } = props.cash;
+  if (!isRunning) return <Note>{t('deliveries.cash.closedTpl', { amount: fmtIDR(was) })}</Note>;
+  const chip = (isCorrected: boolean, amount: number) => (
+    <SelectChip
+      label={fmtIDR(amount)}
+      selected={props.chosen === isCorrected}
+      onPress={() => props.onChoose(isCorrected)}
+    />
+  );
+  return (
+    <>
+      <Note>{t('deliveries.cash.askTpl', { amount: fmtIDR(was) })}</Note>
+      <ChipRow>
+        {chip(true, now)}
+        {chip(false, was)}
+      </ChipRow>
+    </>
+  );
+}
+
+export const worthOf = (quantity: number, cost: number | null | undefined): number =>
+  Math.round((quantity * (cost ?? 0)) / MICROS_PER_RUPIAH);
