@@ -17,11 +17,13 @@ export function TableBillsSheet(props: {
   onOpen: (bill: ActiveTab) => void;
   /** Puts them together, onto the bill of who came first. */
   onMerge?: (bill: ActiveTab) => void;
+  /** Whoever it is about pays for themselves. */
+  onApart?: () => void;
   onClose: () => void;
 }) {
   const t = useT();
   const { textSub } = useThemeOnly();
-  const { tableCode, bills, onOpen, onMerge, onClose } = props;
+  const { tableCode, bills, onOpen, onMerge, onApart, onClose } = props;
   const [first] = bills;
   return (
     <ModalSheet
@@ -30,8 +32,11 @@ export function TableBillsSheet(props: {
       width={480}
       onClose={onClose}
       footer={
-        onMerge &&
-        first && (
+        onApart ? (
+          <GhostButton icon={I.Plus} onPress={onApart} style={styles.merge}>
+            {t('tableBills.apart')}
+          </GhostButton>
+        ) : onMerge && first ? (
           <GhostButton
             icon={I.Merge}
             testID="table-bills-merge"
@@ -40,7 +45,7 @@ export function TableBillsSheet(props: {
           >
             {t('tables.detail.billsMerge')}
           </GhostButton>
-        )
+        ) : undefined
       }
     >
       <Text style={[styles.body, { color: textSub }]}>{props.question ?? t('tableBills.body')}</Text>

@@ -33,6 +33,7 @@ import { WhoSheet } from './pay/WhoSheet';
 import { DeliverySheet } from './place/DeliverySheet';
 import { MemberSheet } from './place/MemberSheet';
 import { PlaceSheet } from './place/PlaceSheet';
+import { TakenTableSheet } from './place/TakenTableSheet';
 import { LeaveQueueSheet } from './queue/LeaveQueueSheet';
 import { SellNewItem } from './scan/SellNewItem';
 import { PackageOwnerSheet } from './session/PackageOwnerSheet';
@@ -46,6 +47,8 @@ export function TillSheets() {
   switch (sheet?.kind) {
     case 'place':
       return <PlaceSheet {...sheet} />;
+    case 'takenTable':
+      return <TakenTableSheet {...sheet} />;
     case 'address':
       return <DeliverySheet {...sheet} />;
     case 'who':

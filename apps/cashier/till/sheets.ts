@@ -1,6 +1,6 @@
 import type { Tender } from '@meradin/wire/bills/bills';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
-import type { Cart } from '../cart/cart';
+import type { Cart, CartTable } from '../cart/cart';
 import type { OrderType } from '../order/orderType';
 import { createStore, useStore } from '../platform/createStore';
 import type { UnitPage } from '../rental/unit/unitPage';
@@ -15,6 +15,8 @@ export type TillSheet =
    * there is one or none is needed.
    */
   | { kind: 'place'; goOn?: () => void /** Of the tables, when more is to come. */; titleKey?: string }
+  /** The table has got a bill since it was chosen for this order. */
+  | { kind: 'takenTable'; table: CartTable; goOn: () => void }
   /** Where goods are brought to, without which `goOn` makes no sense. */
   | { kind: 'address'; goOn: () => void }
   /** Who did the work that is about to be paid. */

@@ -32,6 +32,7 @@ import { useDiscountLimit } from '../discount/useDiscountLimit';
 import { askBeforePay, prepareToPay } from '../pay/beforePay';
 import { type DueBill, readDueBill } from '../pay/dueBill';
 import { kasirPayHold } from '../pay/kasirPayHold';
+import { takenSince } from '../place/takenTable';
 import { isAdding, openSheet } from '../sheets';
 import { isCookedFirst } from './footButtons';
 import { tillPayMode } from './kitchenOutput';
@@ -100,8 +101,13 @@ export function useTillActions(): TillActions {
   /** Answers false also when a table has to be chosen first; `goOn` follows then. */
   const send = async (goOn: () => void, titleKey: string): Promise<boolean> => {
     if (isTooFew()) return false;
-    if (!(await isTableMissing())) return sendDrafts();
-    openSheet({ kind: 'place', goOn, titleKey });
+    if (await isTableMissing()) {
+      openSheet({ kind: 'place', goOn, titleKey });
+      return false;
+    }
+    const table = takenSince();
+    if (!table) return sendDrafts();
+    openSheet({ kind: 'takenTable', table, goOn });
     return false;
   };
 

@@ -201,3 +201,23 @@ test('whoever turns to other guests while the first round is on its way finds th
   act(() => void resumeTab(bill!));
   expect(getCart()).toMatchObject({ baseline: 1, order: [{ name: 'Kopi' }, { name: 'Donat' }] });
 });
+
+test.each([
+  ['their bill', /Rp 20\.000/, [20_000, 28_000]],
+  ['a bill of its own', 'Bon sendiri', [28_000]],
+])('the first round for a table that has got a bill since goes onto %s', async (_, choice, prices) => {
+  const cafe = await openCafe();
+  act(() => swapCart({ table: { id: cafe.table.id, code: '1' } }));
+  tap('Kopi', 28_000);
+  // Its guests have ordered by their phones meanwhile.
+  const { order_id } = await act(() => cafe.open(20_000));
+  await press('Bayar nanti');
+  await screen.findByText(/Meja ini sekarang sudah punya bon/);
+  await press(choice);
+  await waitFor(() => expect(getCart().order).toEqual([]));
+  const lines = cafe.shop.db.list(orderItems);
+  const [coffee] = lines.filter(({ open_name }) => open_name === 'Kopi');
+  const together = lines.filter((line) => line.order_id === coffee!.order_id);
+  expect(together.map(({ unit_price_minor }) => unit_price_minor)).toEqual(prices);
+  expect(coffee!.order_id === order_id).toBe(prices.length > 1);
+});

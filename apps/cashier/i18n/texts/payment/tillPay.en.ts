@@ -16,6 +16,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.billLessTpl': 'The bill has become smaller at another till. It’s {amount} now',
   'tableBills.titleTpl': 'Table {code} has {n} bills',
   'tableBills.body': 'Choose the bill to continue',
+  'tableBills.sinceThen': 'This table has a bill by now. Where does this order go?',
+  'tableBills.apart': 'A bill of its own',
   'tableBills.otherOpenTpl': 'Other open bills at table {code}: {n}',
   'activeTabs.title': 'Open bills',
   'activeTabs.none': 'Everybody has paid',

@@ -13,6 +13,8 @@ export const texts = {
   'paysheet.billLessTpl': 'Bon berkurang di kasir lain. Sekarang {amount}',
   'tableBills.titleTpl': 'Meja {code} punya {n} bon',
   'tableBills.body': 'Pilih bon yang dilanjutkan',
+  'tableBills.sinceThen': 'Meja ini sekarang sudah punya bon. Pesanan ini masuk ke mana?',
+  'tableBills.apart': 'Bon sendiri',
   'tableBills.otherOpenTpl': 'Meja {code} masih punya {n} bon lain',
   'activeTabs.title': 'Belum dibayar',
   'activeTabs.none': 'Tidak ada bon yang belum dibayar',

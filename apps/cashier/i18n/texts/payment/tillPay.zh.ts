@@ -16,6 +16,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.billLessTpl': '其他收银台减少了账单金额，现在是 {amount}',
   'tableBills.titleTpl': '{code} 号桌有 {n} 张账单',
   'tableBills.body': '选择要继续的账单',
+  'tableBills.sinceThen': '这张桌现在已有账单。这份点单记到哪里？',
+  'tableBills.apart': '单独开账单',
   'tableBills.otherOpenTpl': '{code} 号桌还有 {n} 张未结账单',
   'activeTabs.title': '未结账单',
   'activeTabs.none': '没有未结账单',
