@@ -94,7 +94,7 @@ const GUARD_MS = 400;
 
 /** Collects one payment, from the sum to the change. Mounted for as long as it is open. */
 export function PaymentSheet(props: PaymentSheetProps) {
-  const { due, title, onClose, onDone } = props;
+  const { due, title, onDone } = props;
   const t = useT();
   const size = useSheetSize();
   const payment = usePayment(props);
@@ -117,6 +117,7 @@ export function PaymentSheet(props: PaymentSheetProps) {
   }, [isGone]);
   if (isGone) return <LargeSheet label={t('paysheet.success.title')} onClose={undefined} isGone />;
   const { taking } = payment;
+  const onClose = () => void (payment.mayClose() && props.onClose());
   const leave = sale ? () => onDone() : isBusy ? undefined : () => taking.get() || onClose();
 
   return (

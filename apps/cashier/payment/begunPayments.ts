@@ -23,11 +23,13 @@ export function goOnPaying(read: object | undefined, payment: object | undefined
 
 export const handedOverBefore = (payment: object): MoneyInHand => moneyInHand(idsOf(payment).get());
 
+/** What is no order has nothing to stay with. */
+export const isKeptWithOrder = (payment: object): boolean => idsOf(payment).get().length > 0;
+
 /** With nothing, once it is on its way: what was taken may not be counted again. */
 export function keepHandedOver(payment: object, hand?: MoneyInHand): void {
-  const ids = idsOf(payment).get();
-  if (ids.length === 0) return;
+  if (!isKeptWithOrder(payment)) return;
   // What came by code is known from the server.
   const parts = hand?.parts.filter(({ method }) => method !== byCode.method) ?? [];
-  keepMoneyInHand(ids, { parts, seen: hand?.seen });
+  keepMoneyInHand(idsOf(payment).get(), { parts, seen: hand?.seen });
 }

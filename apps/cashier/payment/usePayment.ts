@@ -8,6 +8,7 @@ import { fmtIDR } from '../kit/format/money';
 import { useOneAtATime } from '../kit/load/oneAtATime';
 import { useIsSeen } from '../kit/modal/useIsSeen';
 import type { BonAccount } from './bonAccount';
+import { isKeptWithOrder } from './begunPayments';
 import { manualTenderTick } from './manualTick';
 import { byCode, isBalance, leftToPay, payingNow } from './payingNow';
 import { choiceOfTender, type PaymentChoice } from './paymentChoice';
@@ -15,7 +16,7 @@ import type { MemberPoints } from './pointsOffer';
 import { loadQrisCharge } from './qris/savedCharge';
 import { useQrisCharge } from './qris/useQrisCharge';
 import type { MemberSaldo } from './SaldoPanel';
-import { tenderOf } from './tenders';
+import { amountOf, tenderOf } from './tenders';
 import { useHandedOver } from './useHandedOver';
 import { useKept } from './useKept';
 import { type Booking, useTaking } from './useTaking';
@@ -202,6 +203,15 @@ export function usePayment(sum: Wanted) {
     else if (bigChange === 0 || isSeen()) await take();
   });
 
+  const [isWarned, setWarned] = useState(false);
+  /** False at the first press where the sheet would forget what the guest has handed over. */
+  const mayClose = () => {
+    if (parts.length === 0 || isKeptWithOrder(payment) || isWarned) return true;
+    setWarned(true);
+    taking.warn(t('paysheet.partsGoTpl', { amount: fmtIDR(amountOf(parts)) }));
+    return false;
+  };
+
   /** What a member has to pay with, by the tile. */
   const holdings: Readonly<Record<string, string | undefined>> = {
     saldo: balance > 0 ? fmtIDR(balance) : undefined,
@@ -278,6 +288,7 @@ export function usePayment(sum: Wanted) {
     news,
     endsCode: taking.endsCode,
     pay,
+    mayClose,
     leave: taking.leave,
     sale,
   };

@@ -125,6 +125,7 @@ export function useTaking(payment: object, booking: Booking, hand: ReturnType<ty
     uncertain,
     sale,
     error,
+    warn: setError,
     /** The next press ends a code that the guest could still pay, and then takes the payment. */
     endsCode: openCode !== undefined,
     startOver: () => {

@@ -73,5 +73,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.success.partByTpl': 'Received by {method}',
   'paysheet.success.part': 'Received',
   'paysheet.success.waitingShift': 'Kept on this till, booked once the next shift is open',
+  'paysheet.partsGoTpl': '{amount} was received and isn’t recorded yet. Give it back, then close.',
   'paysheet.seenTpl': '{amount} has come in. Take the rest.',
 };

@@ -69,5 +69,6 @@ export const texts = {
   'paysheet.success.partByTpl': 'Diterima lewat {method}',
   'paysheet.success.part': 'Diterima',
   'paysheet.success.waitingShift': 'Tersimpan di kasir ini, tercatat begitu shift berikutnya dibuka',
+  'paysheet.partsGoTpl': '{amount} sudah diterima dan belum tercatat. Kembalikan dulu, lalu tutup.',
   'paysheet.seenTpl': '{amount} sudah masuk. Terima sisanya.',
 };

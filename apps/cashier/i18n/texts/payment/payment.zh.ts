@@ -72,5 +72,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.success.partByTpl': '已通过 {method} 收款',
   'paysheet.success.part': '已收款',
   'paysheet.success.waitingShift': '已存在本机，下一班开班后入账',
+  'paysheet.partsGoTpl': '已收 {amount}，尚未入账。请先退还，再关闭。',
   'paysheet.seenTpl': '已收到 {amount}，请收取余款。',
 };
