@@ -82,6 +82,18 @@ export async function listRecentOrders(query: RecentOrdersQuery): Promise<Recent
   return orders;
 }
 
+const MOST_FOUND = 20;
+
+/** The latest with this on their paper, however old. Nothing of it is kept as a list. */
+export const findRecentOrders = async (outletId: string, number: string): Promise<RecentOrder[]> =>
+  (
+    await readPage([
+      ['outlet_id', outletId],
+      ['number', number],
+      ['limit', MOST_FOUND],
+    ])
+  ).orders;
+
 export interface AllRecentOrders {
   orders: RecentOrder[];
   /** There are more than were read. */

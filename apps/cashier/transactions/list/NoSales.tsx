@@ -17,7 +17,8 @@ export function NoSales({ sales, errorText }: { sales: Sales; errorText?: string
   const theme = useThemeOnly();
   const isShop = useTillOutlet()?.vertical === 'retail';
   const { state, period, filter } = sales;
-  const isComing = state.kind === 'data' && state.updating && sales.truncated;
+  const { state: olderState } = sales.older;
+  const isComing = state.kind === 'data' && ((state.updating && sales.truncated) || olderState === 'looking');
   if (state.kind !== 'data' || isComing) {
     return (
       <LoadFrame
@@ -47,7 +48,9 @@ export function NoSales({ sales, errorText }: { sales: Sales; errorText?: string
         )
       )}
       {!wider && isSearched && (
-        <Text style={[styles.hint, { color: theme.textMuted }]}>{t('tx.empty.hint')}</Text>
+        <Text style={[styles.hint, { color: theme.textMuted }]}>
+          {t(olderState === 'failed' ? 'tx.empty.offline' : 'tx.empty.hint')}
+        </Text>
       )}
     </NothingYet>
   );

@@ -54,6 +54,19 @@ test('finds the sale of yesterday by its amount', async () => {
   await screen.findByText('#0001');
 });
 
+test('a receipt of last month is found by its number, whatever days are shown', async () => {
+  const client_created_at = new Date(Date.now() - 40 * 86_400_000).toISOString();
+  await till.outbox.post('/v1/sales', sale('Madu', 45_000, { client_created_at, queued: true }));
+  await till.post('/v1/sales', sale('Kopi', 28_000));
+  draw();
+  await row(/Kopi/);
+  fireEvent.change(screen.getByLabelText(/^Cari nomor/), { target: { value: '1' } });
+  await screen.findByText('Transaksi tidak ditemukan');
+  fireEvent.change(screen.getByLabelText(/^Cari nomor/), { target: { value: '#01' } });
+  fireEvent.click(await row(/Madu/));
+  await screen.findByText('#0001');
+});
+
 test('after midnight the list begins with the evening of the running shift', async () => {
   const evening = new Date(Date.now() - 86_400_000).toISOString();
   await till.outbox.post('/v1/sales', sale('Roti', 86_500, { client_created_at: evening, queued: true }));

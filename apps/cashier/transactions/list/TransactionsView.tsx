@@ -30,7 +30,7 @@ function OutletSales({ outletId }: { outletId: string }) {
   const close = useCallback(() => choose(null), []);
   // A sale that has been sent meanwhile has another id now.
   const openId = chosenId && resolveOrderId(chosenId);
-  const order = sales.sales.find(({ id }) => id === openId || id === chosenId);
+  const order = [...sales.sales, ...sales.older.orders].find(({ id }) => id === openId || id === chosenId);
   const detail =
     order &&
     (isUnsentSale(order) ? (

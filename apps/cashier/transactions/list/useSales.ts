@@ -27,6 +27,7 @@ import { ALL, figuresOf, isFound, offeredFilters, RETURNED, UNASSIGNED } from '.
 import { txRows } from './txRows';
 import { readUnsentSales, unsentSale, withUnsent } from './unsentSales';
 import { rangeOfReturns, useGatewayReturns } from './useGatewayReturns';
+import { useOlderSales } from './useOlderSales';
 import { useTxList } from './useTxList';
 
 /** Several changes within this time are read at once. */
@@ -93,15 +94,27 @@ export function useSales(outletId: string) {
     [filter, filtered, refundsIssued],
   );
   const wanted = useDeferredValue(query.trim());
-  const rows = useMemo(() => {
-    const found = wanted ? filtered.filter((order) => isFound(order, wanted, lang)) : filtered;
-    return txRows(found, offsetMin, Date.parse(today.from));
-  }, [filtered, wanted, lang, offsetMin, today.from]);
-
+  const found = useMemo(
+    () => (wanted ? filtered.filter((order) => isFound(order, wanted, lang)) : filtered),
+    [filtered, wanted, lang],
+  );
   const hasData = orders !== null || sales.length > 0;
+  const older = useOlderSales(outletId, hasData && found.length === 0 ? wanted : null);
+  const { readAgain: readOlder } = older;
+  const readAgain = useCallback(() => {
+    catchUp();
+    readOlder();
+  }, [catchUp, readOlder]);
+  const rows = useMemo(
+    () => txRows(found.length > 0 ? found : older.orders, offsetMin, Date.parse(today.from)),
+    [found, older.orders, offsetMin, today.from],
+  );
+
   return {
     ...list,
-    catchUp,
+    catchUp: readAgain,
+    /** Of before the chosen days. */
+    older,
     state: useLoadView(fetch, hasData, sales.length === 0),
     range: { from, to },
     offsetMin,

@@ -48,7 +48,7 @@ export function recentOrders(db: Db, query: RecentOrderQuery): RecentOrderPage {
     orders: viewOf(db, page),
     truncated,
     ...(truncated && { next_offset: offset + limit }),
-    ...(offset === 0 && { refunds_issued: refundsIssued(db, query) }),
+    ...(offset === 0 && !query.number && { refunds_issued: refundsIssued(db, query) }),
   };
 }
 
@@ -59,6 +59,11 @@ function matchingIds(db: Db, query: RecentOrderQuery, limit: number, offset: num
     ['outlet_id = :outlet_id', query.outlet_id],
     ['customer_id = :customer_id', query.customer_id],
     ['status = :status', query.status],
+    // "29" is 0029, and all that people read off the end of "K1-0029".
+    [
+      '(order_number = :number OR SUBSTR(local_receipt_number, -LENGTH(:number)) = :number COLLATE NOCASE)',
+      query.number?.padStart(4, '0'),
+    ],
     [`${time} >= :from`, query.updated_since ?? from],
     [`${time} < :to`, query.to],
     [

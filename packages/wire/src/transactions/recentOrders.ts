@@ -18,6 +18,8 @@ export const RecentOrderQuery = Type.Object({
   /** The older name of `from`. */
   since: Type.Optional(Time),
   to: Type.Optional(Time),
+  /** The number on its paper, or its end, however long ago that was. */
+  number: Type.Optional(Type.String({ minLength: 2, maxLength: 40 })),
   payment_method: Type.Optional(Type.String()),
   status: Type.Optional(OrderStatus),
   /** "settled" looks at when orders were paid, else the range is about when they were opened. */

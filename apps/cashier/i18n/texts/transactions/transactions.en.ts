@@ -57,6 +57,7 @@ export const texts: SameKeys<typeof id> = {
   'tx.empty.title': 'No sales yet',
   'tx.empty.search': 'No such sale',
   'tx.empty.hint': 'Try part of the receipt number, an item or just the amount.',
+  'tx.empty.offline': 'Older receipts can be found once you’re connected.',
   'tx.empty.week': 'Look at the last 7 days',
   'tx.empty.month': 'Look at the last 30 days',
   'tx.empty.allKinds': 'Look in all sales',

@@ -54,6 +54,7 @@ export const texts = {
   'tx.empty.title': 'Belum ada transaksi',
   'tx.empty.search': 'Transaksi tidak ditemukan',
   'tx.empty.hint': 'Coba sebagian nomor struk, nama item, atau jumlahnya saja.',
+  'tx.empty.offline': 'Struk yang lebih lama baru bisa dicari saat tersambung.',
   'tx.empty.week': 'Lihat 7 hari terakhir',
   'tx.empty.month': 'Lihat 30 hari terakhir',
   'tx.empty.allKinds': 'Cari di semua transaksi',

@@ -57,6 +57,7 @@ export const texts: SameKeys<typeof id> = {
   'tx.empty.title': '暂无交易',
   'tx.empty.search': '没有找到交易',
   'tx.empty.hint': '试试输入部分小票号、商品名或金额。',
+  'tx.empty.offline': '联网后才能查找更早的小票。',
   'tx.empty.week': '查看最近 7 天',
   'tx.empty.month': '查看最近 30 天',
   'tx.empty.allKinds': '在全部交易中查找',

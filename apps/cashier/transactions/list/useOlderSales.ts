@@ -1,0 +1,44 @@
+import { useCallback, useEffect, useState } from 'react';
+import { findRecentOrders, type RecentOrder } from '../../api/transactions/recentOrders';
+
+interface Older {
+  /** What it was asked for. */
+  number: string;
+  orders: readonly RecentOrder[];
+  state: 'looking' | 'found' | 'failed';
+}
+
+const NOTHING: Older = { number: '', orders: [], state: 'found' };
+/** People go on typing. */
+const PAUSE_MS = 400;
+
+/** A number on paper, as somebody types it; names and dishes are looked for in the chosen days only. */
+const numberIn = (text: string): string => {
+  const number = text.trim().replace(/^#/, '');
+  return number.length > 1 && /\d/.test(number) && !/\s/.test(number) ? number : '';
+};
+
+/** Sales of before the chosen days, by the number on their paper: a guest may bring it after weeks. */
+export function useOlderSales(outletId: string, text: string | null) {
+  const number = numberIn(text ?? '');
+  const [older, setOlder] = useState(NOTHING);
+  const [reads, setReads] = useState(0);
+  useEffect(() => {
+    if (!number) return setOlder(NOTHING);
+    let isWanted = true;
+    const tell = (next: Omit<Older, 'number'>) => isWanted && setOlder({ ...next, number });
+    setOlder((known) => (known.number === number ? known : { number, orders: [], state: 'looking' }));
+    const read = () =>
+      findRecentOrders(outletId, number).then(
+        (orders) => tell({ orders, state: 'found' }),
+        () => tell({ orders: [], state: 'failed' }),
+      );
+    const timer = setTimeout(() => void read(), reads > 0 ? 0 : PAUSE_MS);
+    return () => {
+      isWanted = false;
+      clearTimeout(timer);
+    };
+  }, [outletId, number, reads]);
+  const readAgain = useCallback(() => setReads((times) => times + 1), []);
+  return { ...(older.number === number ? older : { ...NOTHING, state: 'looking' as const }), readAgain };
+}
