@@ -1,7 +1,9 @@
 import { slots } from '../api/outbox/slots';
+import { subscribeOutletsCache } from '../api/outlet/outlets';
 import { preload } from '../api/preload';
 import { canPrintKitchenTickets } from '../printer/kitchenConnected';
 import { type CancelSlip, printKitchenCancel } from './cancelSlip';
+import { followRenamedStations } from './followStations';
 import { printKitchenMove } from './moveSlip';
 import { printKitchenRound } from './printKitchenRound';
 import { onKitchenRoundAck, printOwedRound } from './printOwedRound';
@@ -18,6 +20,7 @@ import { tableLabelFromBody } from './tableLabel';
 /** Once, when the program starts: the outbox knows of rounds, and here they are printed. */
 export function startKitchen(): void {
   preload.settings.push(takeUpPrinting);
+  subscribeOutletsCache(followRenamedStations);
   Object.assign(slots, {
     printRound: (round) => printKitchenRound(round),
     printOwedRound,

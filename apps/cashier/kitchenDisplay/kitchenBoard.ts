@@ -1,3 +1,4 @@
+import { renamedStation } from '@meradin/domain/kitchen/station';
 import type { DeviceSelf } from '@meradin/wire/device/devices';
 import type { KitchenTicketRow, VoidedKitchenRow } from '@meradin/wire/kitchen/kitchenTickets';
 import { apiErrorCode, errorStatus } from '../api/http/errors';
@@ -20,7 +21,7 @@ import { boardCacheGen, isStale, loadBoardCache, saveBoardCache } from './boardC
 import { onKitchenLeft } from './kitchenPairing';
 import { createMoveController, type Outcome, type UndoOffer } from './moves/moveController';
 import type { MovePlan } from './moves/plans';
-import { cuesPref, seenCancelsPref, stationPref, utcOffsetPref } from './preferences';
+import { cuesPref, printStationsPref, seenCancelsPref, stationPref, utcOffsetPref } from './preferences';
 
 const POLL_MS = 3000;
 const DEVICE_CHECK_MS = 60_000;
@@ -210,6 +211,10 @@ function createKitchenBoard(outletId: string) {
       utcOffsetPref.set(String(device.utc_offset_min));
       setDisplayOffset(device.utc_offset_min);
       change({ device });
+      const { kitchen_stations: known, renamed_stations: renamed } = device;
+      const nameOf = (station: string) => renamedStation(station, { known, renamed });
+      printStationsPref.follow(nameOf);
+      stationPref.set(nameOf(stationPref.get()) ?? stationPref.get());
       // Another outlet's station would show an empty board for ever.
       const station = stationPref.get();
       const isKnown = ['', ...device.kitchen_stations, ...raw.map((row) => row.kitchen_station ?? '')].some(

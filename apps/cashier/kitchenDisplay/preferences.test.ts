@@ -1,3 +1,4 @@
+import { renamedStation } from '@meradin/domain/kitchen/station';
 import { expect, test } from 'vitest';
 import { printStationsPref } from './preferences';
 
@@ -14,4 +15,12 @@ test('a display prints for all stations or for those that were chosen, as long a
   expect(tap(null)).toBeNull();
   expect(tap('Grill')).toEqual(['Grill']);
   expect(tap('Grill')).toBeNull();
+});
+
+test('a renamed station stays chosen', () => {
+  const renamed = { bar: 'Minuman' };
+  printStationsPref.toggle('Bar', ['Bar']);
+  printStationsPref.follow((station) => renamedStation(station, { known: ['Minuman'], renamed }));
+  expect(printStationsPref.get()).toEqual(['Minuman']);
+  printStationsPref.forget();
 });

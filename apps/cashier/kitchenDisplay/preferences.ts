@@ -98,5 +98,10 @@ export const printStationsPref = {
     if (next.length > 0) printStations.set(JSON.stringify(next));
     else printStations.forget();
   },
+  /** Those that somebody has renamed since. */
+  follow(nameOf: (station: string) => string | undefined) {
+    const now = printStationsPref.get();
+    if (now?.some(nameOf)) printStations.set(JSON.stringify(now.map((each) => nameOf(each) ?? each)));
+  },
   forget: printStations.forget,
 };

@@ -41,6 +41,18 @@ test('each station sees its part of a round, and the pass waits for the others',
   ]);
 });
 
+test('what is fetched later is late at its hour, stands behind what is wanted now, and stays until then', () => {
+  const ahead = { batch_id: 'web', sent_at: minutesAgo(300), closed_at: minutesAgo(299) };
+  const rows = (wanted: number) => [
+    aRow({ item_id: 'bubur', ...ahead, order_status: 'closed', wanted_at: minutesAgo(wanted) }),
+    aRow({ item_id: 'soto' }),
+  ];
+  const [soto, later] = groupRounds(rows(-60), '');
+  expect([soto!.lines[0]!.item_id, urgency(NOW - later!.sentAtMs)]).toEqual(['soto', 'fresh']);
+  expect(later!.paidAtMs).toBeGreaterThan(NOW);
+  expect(urgency(NOW - groupRounds(rows(0), '')[0]!.sentAtMs)).toBe('late');
+});
+
 test('the main kitchen sees its dishes without the drinks of the bar', () => {
   const rows = [aRow({ item_id: 'teh', kitchen_station: 'Bar' }), aRow({ item_id: 'sate' })];
   expect(groupRounds(rows, MAIN_KITCHEN)).toMatchObject([

@@ -1,3 +1,4 @@
+import { waitedForSince } from '@meradin/domain/kitchen/lateness';
 import { stationKey } from '@meradin/domain/kitchen/station';
 import type { KitchenTicketRow } from '@meradin/wire/kitchen/kitchenTickets';
 import { platformQueueLabel } from '../../order/salesPlatform';
@@ -11,7 +12,7 @@ export interface BoardRound extends Identified {
   key: string;
   orderId: string;
   openedAt: string;
-  /** By the server's clock. */
+  /** By the server's clock; of what was ordered for later, when it is time to make it. */
   sentAtMs: number;
   /** Those of the station that is shown. */
   lines: KitchenTicketRow[];
@@ -54,6 +55,7 @@ export const identified = (row: KitchenTicketRow): Identified => ({
   tableCode: row.table_code,
   customerName: row.customer_name,
   platform: platformQueueLabel(row.sales_platform, row.platform_order_ref),
+  wantedAt: row.wanted_at,
 });
 
 /**
@@ -83,12 +85,16 @@ export function groupRounds(
       key,
       orderId: first.order_id,
       openedAt: first.opened_at,
-      sentAtMs: Math.min(...allLines.map((row) => origins.get(row.item_id) ?? sentAt)),
+      sentAtMs: waitedForSince(
+        Math.min(...allLines.map((row) => origins.get(row.item_id) ?? sentAt)),
+        first.wanted_at,
+      ),
       lines,
       allLines,
       hiddenStations: [...elsewhere].map(([name, of]) => ({ station: name, count: of.length })),
       paid,
-      paidAtMs: paid && paidAt.length > 0 ? Math.max(...paidAt) : null,
+      paidAtMs:
+        paid && paidAt.length > 0 ? Math.max(...paidAt, Date.parse(first.wanted_at ?? '') || 0) : null,
       isAddOn: Date.parse(first.sent_at) > Date.parse(first.opened_at) + 1000,
     });
   }

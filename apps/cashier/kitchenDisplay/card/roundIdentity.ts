@@ -1,5 +1,8 @@
 import type { FulfillmentType } from '@meradin/wire/bills/bills';
 import type { GetText } from '../../api/http/translateApiError';
+import { langToLocale } from '../../i18n/lang';
+import { currentLang } from '../../i18n/translate';
+import { clockAt } from '../../kit/format/clock';
 
 export type RoundIcon = 'plate' | 'bag' | 'scooter' | 'bagClock' | 'shop' | 'receipt';
 
@@ -18,6 +21,8 @@ export interface Identified {
   customerName?: string;
   /** "GoFood F-1234": its driver asks by this number. */
   platform?: string | null;
+  /** The hour at which it is fetched. */
+  wantedAt?: string | undefined;
 }
 
 export interface RoundIdentity {
@@ -45,8 +50,13 @@ export const fulfillmentText = (t: GetText, fulfillment: string | undefined): st
 };
 
 /** How a round without a table leaves the kitchen, and for whom. */
-export const recipientText = (t: GetText, { platform, fulfillment, customerName }: Identified): string =>
-  [platform ?? fulfillmentText(t, fulfillment), customerName].filter(Boolean).join(' · ');
+export const recipientText = (t: GetText, round: Identified): string => {
+  const { platform, fulfillment, customerName, wantedAt } = round;
+  const time = wantedAt && clockAt(wantedAt, langToLocale(currentLang() ?? 'ID'));
+  return [platform ?? fulfillmentText(t, fulfillment), customerName, time && t('kitchen.fetchTpl', { time })]
+    .filter(Boolean)
+    .join(' · ');
+};
 
 /** A round's short name, as staff call it. */
 export const whoLabel = (t: GetText, round: Identified): string => {

@@ -75,6 +75,8 @@ export const devices = table(
     print_capable: Type.Optional(Type.Boolean()),
     /** When it last asked for kitchen tickets to print. */
     print_claimed_at: Nullable(Time),
+    /** Those of which it asked then, "" for the main kitchen; missing for all. */
+    print_stations: Type.Optional(Type.Array(Type.String())),
     /** Nothing that it brings out of its queue is older. */
     first_paired_at: Nullable(Time),
     removed_at: Nullable(Time),

@@ -26,7 +26,7 @@ import { given } from '../core/store/rows.ts';
 import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
 import { lastHeard } from '../core/tillsHeard.ts';
-import { stationNames } from '../kitchen/kitchenStations.ts';
+import { renamedStations, stationNames } from '../kitchen/kitchenStations.ts';
 import { outlets } from '../outlet/outlets.ts';
 
 const CODE_MINUTES = 10;
@@ -71,6 +71,7 @@ export const deviceRoutes = resource('devices', (route) => {
         kitchen_print_mode: outlet.kitchen_print_mode ?? 'cashier',
         kitchen_ticket_order: outlet.kitchen_ticket_order ?? 'category',
         kitchen_stations: stationNames(db),
+        renamed_stations: renamedStations(db),
         utc_offset_min: utcOffsetOf(outlet),
         last_processed_seq: device.last_processed_seq,
       };

@@ -74,6 +74,19 @@ test('two devices, one of them for the bar, print each dish once', async () => {
   expect([await tablet.claim(), await overdue()]).toEqual([[], []]);
 });
 
+test('a device that prints for all leaves the bar to the one that prints for it, while that is there', async () => {
+  const bar = aTablet();
+  expect(await bar.claim(['Bar'])).toEqual([]);
+  await send();
+  const [rest] = await tablet.claim();
+  expect(names([rest!])).toEqual(['Soto']);
+  await tablet.post('confirm', { job_ids: [rest!.id] });
+  expect(names(await bar.claim(['Bar']))).toEqual(['Teh']);
+  pass(60);
+  for (const { id } of shop.db.list(devices)) shop.db.update(devices, id, { print_claimed_at: null });
+  expect(names(await tablet.claim())).toEqual(['Teh']);
+});
+
 test('what a silent device had goes to another one, which knows that it may be on paper', async () => {
   await send();
   const [job] = await tablet.claim();

@@ -18,7 +18,7 @@ import { devices } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { outlets } from '../outlet/outlets.ts';
-import { isPrinterAwake, notePrinting } from './printers.ts';
+import { isPrinterAwake, notePrinting, stationsOfOthers } from './printers.ts';
 import {
   endJob,
   extendLease,
@@ -52,12 +52,16 @@ export const kitchenPrintRoutes = resource('kitchen_prints', (route) => {
       const device = caller.device!;
       if (!device.print_capable) refuse(403, 'kitchen_device_not_print_capable');
       if (!db.get(outlets, device.outlet_id).uses_kds) refuse(403, 'kds_disabled');
-      db.update(devices, device.id, { print_claimed_at: now });
+      const { stations } = body;
+      db.update(devices, device.id, { print_claimed_at: now, print_stations: stations ?? null });
+      const isWanted = stations
+        ? (station?: string) => stations.some((each) => stationKey(each) === stationKey(station))
+        : not(stationsOfOthers(db, device, now));
       const jobs = [];
       for (const job of waitingJobs(db, device.outlet_id, now)) {
         if (jobs.length === body.limit) break;
         if (job.by_tills || isStale(job, now)) continue;
-        const view = viewOf(db, job, now, body.stations);
+        const view = viewOf(db, job, now, isWanted);
         if (view) {
           lease(db, job, device.id, now);
           jobs.push(view);
@@ -76,7 +80,18 @@ export const kitchenPrintRoutes = resource('kitchen_prints', (route) => {
 
   // Also by who lost the job meanwhile: its paper is there.
   route.post('/v1/kitchen/print/confirm', { who, body: PrintJobIds }, (call) => {
-    for (const job of jobsOf(call)) if (!job.ended_at) endJob(call.db, job, call.now);
+    const { db, now, caller } = call;
+    const isOfOthers = caller.device ? stationsOfOthers(db, caller.device, now) : () => false;
+    for (const job of jobsOf(call)) {
+      if (job.ended_at) continue;
+      const left = linesLeft(db, job).filter(({ kitchen_station }) => isOfOthers(kitchen_station));
+      if (left.length === 0) endJob(db, job, now);
+      else {
+        const ids = left.map(({ id }) => id);
+        const printed_ids = job.line_ids.filter((id) => !ids.includes(id));
+        db.update(kitchenPrints, job.id, { printed_ids, holder_id: null, leased_until: null });
+      }
+    }
   });
 
   route.post('/v1/kitchen/print/release', { who, body: ReleasePrints }, (call) => {
@@ -158,6 +173,11 @@ export const kitchenPrintRoutes = resource('kitchen_prints', (route) => {
     },
   );
 });
+
+const not =
+  (is: (station: string | undefined) => boolean) =>
+  (station: string | undefined): boolean =>
+    !is(station);
 
 const holderOf = ({ caller, body }: BusinessCall & { body: PrintJobIds }): string =>
   caller.device?.id ?? body.device_id ?? refuse(422, 'device_id_required');

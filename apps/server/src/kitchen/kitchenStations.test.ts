@@ -62,7 +62,13 @@ test('a station has what its categories and items are given, under a name that c
   const stations = body.line_ids.map((id: string) => shop.db.get(orderItems, id).kitchen_station);
   expect(stations).toEqual(['Barista', 'Barista']);
 
-  const { body: left } = await shop.owner.send('DELETE', PATH, { name: 'Barista' });
+  // Whoever has chosen it by an earlier name, on a display or for a printer, finds it, and what is cooked just now.
+  await shop.owner.patch(PATH, { name: 'Barista', new_name: 'Kopi' });
+  const { outlets } = (await shop.owner.get('/v1/outlets')).body;
+  expect(outlets[0].renamed_stations).toEqual({ 'bar depan': 'Kopi', barista: 'Kopi' });
+  expect(shop.db.get(orderItems, body.line_ids[0]).kitchen_station).toBe('Kopi');
+
+  const { body: left } = await shop.owner.send('DELETE', PATH, { name: 'Kopi' });
   expect(left).toMatchObject({ stations: [], unassigned_count: 2 });
   expect(shop.db.get(items, soto).kitchen_station).toBeUndefined();
 });

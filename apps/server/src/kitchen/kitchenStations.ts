@@ -8,6 +8,7 @@ import {
   StationBoard,
 } from '@meradin/wire/kitchen/kitchenStations';
 import Type from 'typebox';
+import { orderItems } from '../bills/rows.ts';
 import { categories } from '../catalog/categories.ts';
 import { changeItem, type ItemRow, items } from '../catalog/itemRows.ts';
 import { menuRoutes } from '../catalog/menuRoutes.ts';
@@ -19,7 +20,13 @@ import { table } from '../core/store/table.ts';
 /** Those that were made for their own sake. Others exist because an item or a category names them. */
 export const kitchenStations = table(
   'kitchen_stations',
-  Type.Object({ id: Id, name: Type.String(), created_at: Time }),
+  Type.Object({
+    id: Id,
+    name: Type.String(),
+    /** By which displays and tills may still know it. */
+    earlier_names: Type.Optional(Type.Array(Type.String())),
+    created_at: Time,
+  }),
 );
 
 const NAME_MAX = 40;
@@ -112,7 +119,37 @@ function replaceStation(db: Db, old: string, name: string | null): void {
   for (const { id } of itemsWithStation(db).filter(isOld)) changeItem(db, id, { kitchen_station: name });
   const made = db.list(kitchenStations).filter((row) => stationKey(row.name) === stationKey(old));
   for (const { id } of made) db.remove(kitchenStations, id);
-  if (name !== null) db.insert(kitchenStations, { name, created_at: made[0]?.created_at });
+  renameOnTickets(db, isOld, name);
+  if (name === null) return;
+  const earlier_names = [...(made[0]?.earlier_names ?? []), old];
+  db.insert(kitchenStations, { name, earlier_names, created_at: made[0]?.created_at });
+}
+
+/** By their key. */
+export const renamedStations = (db: Db): Record<string, string> =>
+  Object.fromEntries(
+    db
+      .list(kitchenStations, {}, { order: 'created_at' })
+      .flatMap(({ name, earlier_names = [] }) => earlier_names.map((old) => [stationKey(old), name])),
+  );
+
+const COOKED_MS = 24 * 3_600_000;
+
+/** Whoever looks only at this station would lose sight of what is cooked just now. */
+function renameOnTickets(
+  db: Db,
+  isOld: (line: { kitchen_station?: string }) => boolean,
+  name: string | null,
+): void {
+  const since = new Date(Date.now() - COOKED_MS).toISOString();
+  for (const { id } of db.select<{ id: string }>('SELECT id FROM outlets')) {
+    const lines = db.select<{ id: string; kitchen_station: string }>(
+      `SELECT line.id, line.kitchen_station FROM orders CROSS JOIN order_items line ON line.order_id = orders.id
+      WHERE orders.outlet_id = :id AND orders.updated_at >= :since AND line.kitchen_station <> ''`,
+      { id, since },
+    );
+    for (const line of lines.filter(isOld)) db.update(orderItems, line.id, { kitchen_station: name });
+  }
 }
 
 const itemsWithStation = (db: Db) =>

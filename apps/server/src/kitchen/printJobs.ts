@@ -1,5 +1,4 @@
 import { STALE_PAPER_MS } from '@meradin/domain/kitchen/lateness';
-import { stationKey } from '@meradin/domain/kitchen/station';
 import { Id, Nullable, Time } from '@meradin/wire/fields';
 import { KitchenNews, type KitchenPrintJob } from '@meradin/wire/kitchen/kitchenPrints';
 import type { KitchenTicketRow } from '@meradin/wire/kitchen/kitchenTickets';
@@ -147,17 +146,14 @@ function withRemaining(
   });
 }
 
-/** The job with what is left of it, or with what is left for these stations. */
+/** The job with what is left of it for these stations. */
 export function viewOf(
   db: Db,
   job: KitchenPrintRow,
   now: string,
-  stations?: readonly string[],
+  isWanted: (station: string | undefined) => boolean = () => true,
 ): KitchenPrintJob | null {
-  const wanted = stations && new Set(stations.map(stationKey));
-  const lines = linesLeft(db, job).filter(
-    ({ kitchen_station }) => !wanted || wanted.has(stationKey(kitchen_station)),
-  );
+  const lines = linesLeft(db, job).filter(({ kitchen_station }) => isWanted(kitchen_station));
   const [first] = lines;
   if (!first) return null;
   const order = billOfParty(db, db.get(orders, first.order_id));

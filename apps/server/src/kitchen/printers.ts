@@ -1,4 +1,5 @@
-import { devices } from '../core/identity.ts';
+import { stationKey } from '@meradin/domain/kitchen/station';
+import { type DeviceRow, devices } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
 
 /** The kitchen's own device asks every few seconds. */
@@ -14,6 +15,19 @@ export const isPrinterAwake = (db: Db, outlet_id: string, now: string): boolean 
   db
     .list(devices, { outlet_id, device_kind: 'kds', removed_at: null })
     .some(({ print_claimed_at }) => (print_claimed_at ?? '') > ago(now, AWAKE_MS));
+
+/** Whether another device prints the tickets of a station by choice. Whoever prints for all leaves them to it. */
+export function stationsOfOthers(
+  db: Db,
+  { id, outlet_id }: DeviceRow,
+  now: string,
+): (station: string | undefined) => boolean {
+  const stations = db
+    .list(devices, { outlet_id, device_kind: 'kds', removed_at: null })
+    .filter((device) => device.id !== id && (device.print_claimed_at ?? '') > ago(now, AWAKE_MS))
+    .flatMap(({ print_stations = [] }) => print_stations.map(stationKey));
+  return (station) => stations.includes(stationKey(station));
+}
 
 /** Whether the outlet's kitchen reads what a till prints. */
 export const hasPrintingTill = (db: Db, outlet_id: string, now: string): boolean =>

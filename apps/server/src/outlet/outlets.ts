@@ -16,7 +16,7 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
-import { stationNames } from '../kitchen/kitchenStations.ts';
+import { renamedStations, stationNames } from '../kitchen/kitchenStations.ts';
 import { hasPrintingTill } from '../kitchen/printers.ts';
 import { noteSetting } from './noteSetting.ts';
 import { refuseTillsWithoutPreorders } from './outdatedTills.ts';
@@ -216,5 +216,6 @@ export const outletOf = (db: Db, outlet: Outlet): Outlet => ({
   kds_connected: hasKitchenScreen(db, outlet.id),
   has_printing_till: hasPrintingTill(db, outlet.id, new Date().toISOString()),
   kitchen_stations: stationNames(db),
+  renamed_stations: renamedStations(db),
   left_open: countLeftOpen(db, outlet),
 });

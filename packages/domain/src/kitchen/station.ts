@@ -5,6 +5,18 @@ export const cleanStation = (name: string | null | undefined): string =>
 /** "Bar", " bar " and "BAR" are one station. */
 export const stationKey = (name: string | null | undefined): string => cleanStation(name).toLowerCase();
 
+/** What a station is called now that somebody has chosen by an earlier name; undefined where it needn't follow. */
+export function renamedStation(
+  station: string,
+  {
+    known,
+    renamed = {},
+  }: { known: readonly string[]; renamed?: Readonly<Record<string, string>> | undefined },
+): string | undefined {
+  const isKnown = known.some((name) => stationKey(name) === stationKey(station));
+  return isKnown ? undefined : renamed[stationKey(station)];
+}
+
 const STATION_MAX_DEPTH = 8;
 
 export interface StationCategory {

@@ -75,6 +75,8 @@ export const DeviceSelf = Type.Object({
   kitchen_print_mode: OneOf(['cashier', 'kitchen_device']),
   kitchen_ticket_order: OneOf(['category', 'entry']),
   kitchen_stations: Type.Array(Type.String()),
+  /** Earlier names of stations, each with the one of today. */
+  renamed_stations: Type.Optional(Type.Record(Type.String(), Type.String())),
   utc_offset_min: Type.Integer(),
   /** The number of the last sale that the server took from this device. */
   last_processed_seq: Type.Integer(),

@@ -64,6 +64,8 @@ export const Outlet = Type.Object({
   has_printing_till: Type.Optional(Type.Boolean()),
   kitchen_ticket_order: Type.Optional(OneOf(['category', 'entry'])),
   kitchen_stations: Type.Optional(Texts),
+  /** Earlier names of stations, each with the one of today. */
+  renamed_stations: Type.Optional(Type.Record(Type.String(), Type.String())),
 
   ppn_rate: Type.Optional(Percent),
   pb1_rate: Type.Optional(Percent),
@@ -102,6 +104,7 @@ export const OutletChange = Type.Partial(
       'left_open',
       'kds_connected',
       'has_printing_till',
+      'renamed_stations',
       'pay_mode_suggested',
       'pay_mode_default',
       'worker_terms',

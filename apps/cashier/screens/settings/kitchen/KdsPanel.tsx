@@ -23,6 +23,7 @@ import { KitchenEntrySheet } from '../../../kitchenDisplay/entry/KitchenEntryShe
 import { ServerSettings } from '../../../session/permissions/ServerSettings';
 import { PairingCodeBox } from '../PairingCodeBox';
 import { usePairedScreens } from '../usePairedScreens';
+import { RemoveScreenSheet } from './RemoveScreenSheet';
 import { useSwitchKds } from './useSwitchKds';
 
 const PRINTERS = ['cashier', 'kitchen_device'] as const;
@@ -41,6 +42,7 @@ function OutletKitchen({ outlet }: { outlet: Outlet }) {
   const isPhone = useIsPhone();
   const switchKds = useSwitchKds();
   const [sendsTill, setSendsTill] = useState(false);
+  const [removed, setRemoved] = useState<string | null>(null);
 
   const attempt = async (work: () => Promise<unknown>) => {
     setError(null);
@@ -83,15 +85,7 @@ function OutletKitchen({ outlet }: { outlet: Outlet }) {
                   })}
                   controlEnd
                 >
-                  <GhostButton
-                    tone="danger"
-                    onPress={() =>
-                      void attempt(async () => {
-                        await removeDevice(device.id);
-                        await read();
-                      })
-                    }
-                  >
+                  <GhostButton tone="danger" onPress={() => setRemoved(device.id)}>
                     {t('kdsSettings.remove')}
                   </GhostButton>
                 </SettingsRow>
@@ -127,6 +121,18 @@ function OutletKitchen({ outlet }: { outlet: Outlet }) {
           )}
         </SettingsCard>
       </ServerSettings>
+      {removed && (
+        <RemoveScreenSheet
+          onCancel={() => setRemoved(null)}
+          onConfirm={() => {
+            setRemoved(null);
+            void attempt(async () => {
+              await removeDevice(removed);
+              await read();
+            });
+          }}
+        />
+      )}
       {sendsTill && <KitchenEntrySheet outlet={outlet} onClose={() => setSendsTill(false)} />}
     </View>
   );
