@@ -9,6 +9,8 @@ const ACCOUNTS = {
   moving: ['11004', 'asset', 'Uang pindah tempat', 'Cash on its way to another outlet', '转往其他门店的现金'],
   debts: ['12001', 'asset', 'Utang pelanggan', 'Customers’ debts', '顾客欠款'],
   advances: ['12002', 'asset', 'Kasbon karyawan', 'Staff advances', '员工预支'],
+  // Until the buyer is content with the parcel.
+  online: ['12003', 'asset', 'Uang di marketplace', 'Owed by marketplaces', '平台待付款'],
   stock: ['13001', 'asset', 'Stok barang', 'Stock', '库存'],
   // Between goods and the money for them. For the whole business nothing stays here.
   purchases: ['13002', 'asset', 'Barang dan pembayarannya', 'Goods and what was paid for them', '进货与付款'],
@@ -44,6 +46,7 @@ const ACCOUNTS = {
     '未在此记录付款的货品',
   ],
   sales: ['41001', 'revenue', 'Penjualan bersih', 'Net sales', '净销售额'],
+  onlineSales: ['41005', 'revenue', 'Penjualan di marketplace', 'Marketplace sales', '电商平台销售额'],
   gifts: [
     '41003',
     'revenue',

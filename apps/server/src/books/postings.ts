@@ -30,6 +30,7 @@ export type BooksEvent =
   | `staff.${'commission' | 'tips'}`
   | `drawer.${'first_float' | 'float' | 'float_short' | 'short' | 'lent'}`
   | 'takings.short'
+  | `online.${'sold' | 'paid_out'}`
   | `stock.${StockMove['kind'] | 'sold_first' | 'found' | 'priced' | 'recosted'}`;
 
 /**
@@ -114,6 +115,10 @@ export const POSTINGS = {
   'drawer.lent': ['drawer', 'bank'],
   'drawer.short': ['differences', 'drawer'],
   'takings.short': ['differences', 'bank'],
+
+  // A parcel is sold when the courier has it. What comes back takes both with it.
+  'online.sold': ['online', 'onlineSales'],
+  'online.paid_out': ['bank', 'online'],
 
   'supplier.bill': ['purchases', 'suppliers'],
   'supplier.bill_paid': ['suppliers', 'money'],

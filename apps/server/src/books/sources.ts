@@ -412,6 +412,26 @@ const takings: Source = {
 
 const stock: Source = { type: 'inventory_adjust', events: ['stock'], read: stockMoved };
 
+const parcels: Source = {
+  type: 'marketplace_order',
+  events: ['online'],
+  read: rows(
+    [
+      ['sold', 'shipped_at', ''],
+      ['paid_out', 'completed_at', ''],
+      ['sold', "IIF(status = 'returned', ended_at, NULL)", '-'],
+      ['paid_out', "IIF(status = 'returned' AND completed_at IS NOT NULL, ended_at, NULL)", '-'],
+    ]
+      .map(
+        ([event, at, sign]) => `SELECT DATE(${at}, places.day) AS day, places.id AS outlet_id,
+          external_order_no AS description, 'online.${event}' AS event, ${sign}buyer_paid_minor AS amount
+        FROM places JOIN marketplace_orders parcel
+          ON parcel.outlet_id = places.id AND ${at} >= places.from_at AND ${at} < places.to_at`,
+      )
+      .join(' UNION ALL '),
+  ),
+};
+
 /** They are the whole business's, which one of its outlets stands for. */
 const ofBills = (query: string) => (db: Db, span: SalesSpan) => {
   const [main] = db.select<{ id: string }>('SELECT id FROM outlets ORDER BY id LIMIT 1');
@@ -459,6 +479,7 @@ export const sources: readonly Source[] = [
   variances,
   takings,
   stock,
+  parcels,
   supplierBills,
   cancelledBills,
 ];

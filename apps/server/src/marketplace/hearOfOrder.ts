@@ -1,13 +1,16 @@
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
+import type { Db } from '../core/store/store.ts';
 import { bookMove, stockMoves } from '../stock/ledger.ts';
 import { drawsOf } from '../stock/recipes/lineDraws.ts';
 import {
+  type ListingRow,
   type MarketplaceLineRow,
   type MarketplaceOrderRow,
   marketplaceLines,
   marketplaceListings,
   marketplaceOrders,
+  marketplaceShops,
   type ShopRow,
 } from './rows.ts';
 
@@ -51,6 +54,8 @@ const UNSAID = {
   courier: '',
   tracking_no: '',
   ship_by_at: null,
+  shipped_at: null,
+  completed_at: null,
   ended_at: null,
 };
 
@@ -77,7 +82,8 @@ export function hearOfOrder(
   const wasPacked = order.status !== 'to_pack';
   const goesOn = NEXT[order.status].includes(status);
   const isOver = status !== 'to_pack' && status !== 'shipped';
-  if (goesOn && !wasPacked && status !== 'cancelled') takeOut(call, order, own);
+  const leaves = goesOn && !wasPacked && status !== 'cancelled';
+  if (leaves) for (const line of own) takeOut(db, order, line, now);
   const paid = own.reduce((sum, line) => sum + left(line) * line.unit_price_minor, 0);
   const changed = db.update(marketplaceOrders, order.id, {
     ...news,
@@ -85,6 +91,8 @@ export function hearOfOrder(
     // Whoever still gets the parcel or has their money back wants nothing cancelled any more.
     cancel_requested: (goesOn ? status : order.status) === 'to_pack' && (news.cancel_requested ?? false),
     buyer_paid_minor: paid,
+    ...(leaves && { shipped_at: now }),
+    ...(goesOn && status === 'completed' && { completed_at: now }),
     ...(goesOn && isOver && { ended_at: now }),
   });
   publish(shop.outlet_id, { kind: 'marketplace_orders_changed' });
@@ -123,29 +131,37 @@ function linesOf(
 }
 
 /** The courier has it. A wrong count doesn't stop the parcel. */
-function takeOut(
-  { db, now }: Telling,
-  order: MarketplaceOrderRow,
-  lines: readonly MarketplaceLineRow[],
-): void {
-  for (const line of lines) {
-    const { item_variant_id } = db.get(marketplaceListings, line.listing_id);
-    const quantity = left(line);
-    if (!item_variant_id || quantity === 0) continue;
-    const source = { source_id: line.id, source_quantity: quantity, outlet_id: order.outlet_id, at: now };
-    for (const draw of drawsOf(db, { item_variant_id, quantity }))
-      bookMove(db, {
-        ...source,
-        item_variant_id: draw.item_variant_id,
-        quantity: -draw.quantity,
-        kind: 'sold',
-      });
+function takeOut(db: Db, { outlet_id }: MarketplaceOrderRow, line: MarketplaceLineRow, at: string): void {
+  const { item_variant_id } = db.get(marketplaceListings, line.listing_id);
+  const quantity = left(line);
+  if (!item_variant_id || quantity === 0) return;
+  const source = { source_id: line.id, source_quantity: quantity, outlet_id, at };
+  for (const draw of drawsOf(db, { item_variant_id, quantity }))
+    bookMove(db, {
+      ...source,
+      item_variant_id: draw.item_variant_id,
+      quantity: -draw.quantity,
+      kind: 'sold',
+    });
+}
+
+/** Says what is sold there. Parcels that were packed by hand and have left since took it off the shelf, too. */
+export function linkListing({ db, publish }: Telling, listing: ListingRow, item_variant_id: string): void {
+  db.update(marketplaceListings, listing.id, { item_variant_id });
+  const { outlet_id } = db.get(marketplaceShops, listing.shop_id);
+  for (const line of listing.item_variant_id ? [] : db.list(marketplaceLines, { listing_id: listing.id })) {
+    const order = db.get(marketplaceOrders, line.marketplace_order_id);
+    if (!order.shipped_at) continue;
+    takeOut(db, order, line, order.shipped_at);
+    bringBack({ db, now: order.ended_at ?? order.shipped_at }, order, line, line.returned);
   }
+  publish(outlet_id, { kind: 'marketplace_orders_changed' });
+  publish(outlet_id, { kind: 'stock_changed' });
 }
 
 /** At the cost at which they left. What came back spoilt is no stock, but its loss is known. */
 export function bringBack(
-  { db, now }: Telling,
+  { db, now }: Pick<Telling, 'db' | 'now'>,
   { outlet_id }: MarketplaceOrderRow,
   line: MarketplaceLineRow,
   { good, damaged }: { good: number; damaged: number },

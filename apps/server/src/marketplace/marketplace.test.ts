@@ -5,7 +5,7 @@ import { openShop } from '../preorder/shop.fixture.ts';
 import { someGoods } from '../stock/goods.fixture.ts';
 import { stockMoves } from '../stock/ledger.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
-import { hearOfOrder, type OrderNews } from './hearOfOrder.ts';
+import { hearOfOrder, linkListing, type OrderNews } from './hearOfOrder.ts';
 import { marketplaceListings, marketplaceOrders, marketplaceShops } from './rows.ts';
 
 const server = await startTestServer();
@@ -187,4 +187,39 @@ test('the trial marketplace orders and ships once, however often its buttons are
   for (const _time of [1, 2]) await press('step', { order: only!.id, act: 'ship' });
   expect(umbrellas.left()).toBe('8');
   expect((await fetch(`${server.url}/v1/trial-marketplace?key=x`)).status).toBe(403);
+});
+
+test('a parcel is a sale from the courier on, paid out once it has arrived, and undone when it comes back', async () => {
+  const { business, hear, umbrellas } = await openOnlineShop(10);
+  const day = new Date(Date.now() + 7 * 3_600_000).toISOString().slice(0, 10);
+  const books = async () => {
+    const { accounts } = (await business.owner.get(`/v1/accounting/trial-balance?as_of=${day}`)).body;
+    const sums = accounts.map(({ code, debit, credit }: Record<string, number>) => [code, debit! - credit!]);
+    const { 11002: bank, 12003: owed, 41005: sold } = Object.fromEntries(sums);
+    return { bank, owed, sold };
+  };
+  hear('A1');
+  expect(await books()).toEqual({});
+  hear('A1', { status: 'shipped' });
+  expect(await books()).toEqual({ owed: 165_000, sold: -165_000 });
+  hear('A1', { status: 'completed' });
+  expect(await books()).toEqual({ bank: 165_000, sold: -165_000 });
+  hear('A1', { status: 'returned' });
+  expect(await books()).toEqual({});
+  expect(umbrellas.left()).toBe('7');
+});
+
+test('what has left by hand is off the shelf once somebody says what it was', async () => {
+  const { business, hear, umbrellas } = await openOnlineShop(10);
+  const { db } = business;
+  const lines = [{ external_id: 'gantungan', quantity: 2 }];
+  hear('A1', { status: 'shipped', lines });
+  hear('A2', { lines });
+  const listing = db.first(marketplaceListings, { external_id: 'gantungan' })!;
+  const telling = { db, now: new Date().toISOString(), publish: () => {} };
+  linkListing(telling, listing, umbrellas.id);
+  expect(umbrellas.left()).toBe('8');
+  hear('A2', { status: 'shipped', lines });
+  linkListing(telling, db.get(marketplaceListings, listing.id), umbrellas.id);
+  expect(umbrellas.left()).toBe('6');
 });

@@ -55,6 +55,10 @@ export const marketplaceOrders = table(
     tracking_no: Type.String(),
     ordered_at: Time,
     ship_by_at: Nullable(Time),
+    /** When the courier had it: sold, and owed by the marketplace. */
+    shipped_at: Nullable(Time),
+    /** When its buyer was content: the marketplace pays. */
+    completed_at: Nullable(Time),
     /** When it was over, whichever way. */
     ended_at: Nullable(Time),
     updated_at: Time,
@@ -65,6 +69,15 @@ export const marketplaceOrders = table(
       ['outlet_id', 'status'],
       ['outlet_id', 'updated_at'],
     ],
+    steps: {
+      'parcels know when they left': `UPDATE marketplace_orders AS parcel SET
+          shipped_at = COALESCE((
+            SELECT MIN(move.at) FROM marketplace_order_lines line JOIN stock_moves move
+              ON move.tenant_id = line.tenant_id AND move.source_id = line.id AND move.kind = 'sold'
+            WHERE line.tenant_id = parcel.tenant_id AND line.marketplace_order_id = parcel.id), ended_at, updated_at),
+          completed_at = IIF(status = 'completed', ended_at, NULL)
+        WHERE status IN ('shipped', 'completed', 'returned')`,
+    },
   },
 );
 export type MarketplaceOrderRow = RowOf<typeof marketplaceOrders>;

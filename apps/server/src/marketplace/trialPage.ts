@@ -8,7 +8,7 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { PageKey } from '../core/thisMachine.ts';
-import { hearOfOrder, type OrderNews, type Telling } from './hearOfOrder.ts';
+import { hearOfOrder, linkListing, type OrderNews, type Telling } from './hearOfOrder.ts';
 import {
   type MarketplaceOrderRow,
   marketplaceLines,
@@ -78,11 +78,7 @@ export const trialMarketplaceRoutes = resource('trial_marketplace', (route) => {
 
   route.open.post(`${PATH}/link`, { ...TRIAL, body: Link }, (call) => {
     const { telling, row: listing } = findAt(call, marketplaceListings, call.body.listing);
-    const { outlet_id } = telling.db.get(marketplaceShops, listing.shop_id);
-    const item_variant_id = telling.db.get(itemVariants, call.body.size).id;
-    telling.db.update(marketplaceListings, listing.id, { item_variant_id });
-    telling.publish(outlet_id, { kind: 'marketplace_orders_changed' });
-    telling.publish(outlet_id, { kind: 'stock_changed' });
+    linkListing(telling, listing, telling.db.get(itemVariants, call.body.size).id);
     return trialPage(call);
   });
 });

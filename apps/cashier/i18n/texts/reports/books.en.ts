@@ -65,6 +65,7 @@ export const texts = {
   'reports.books.ledger.source.staff_payout': 'Commission paid',
   'reports.books.ledger.source.supplier_invoice_created': 'Supplier’s bill',
   'reports.books.ledger.source.supplier_invoice_cancelled': 'Supplier’s bill cancelled',
+  'reports.books.ledger.source.marketplace_order': 'Marketplace order',
   'reports.books.ledger.source.package': 'Session packages',
   'reports.books.ledger.source.goods_met': 'Shopping and goods',
   'reports.books.age.0_30': 'Up to 30 days',

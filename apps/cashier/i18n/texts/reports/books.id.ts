@@ -65,6 +65,7 @@ export const texts = {
   'reports.books.ledger.source.staff_payout': 'Komisi dibayar',
   'reports.books.ledger.source.supplier_invoice_created': 'Tagihan pemasok',
   'reports.books.ledger.source.supplier_invoice_cancelled': 'Tagihan pemasok dibatalkan',
+  'reports.books.ledger.source.marketplace_order': 'Pesanan marketplace',
   'reports.books.ledger.source.package': 'Paket sesi',
   'reports.books.ledger.source.goods_met': 'Belanja dan barang',
   'reports.books.age.0_30': 'Sampai 30 hari',

@@ -65,6 +65,7 @@ export const texts = {
   'reports.books.ledger.source.staff_payout': '支付提成',
   'reports.books.ledger.source.supplier_invoice_created': '供应商账单',
   'reports.books.ledger.source.supplier_invoice_cancelled': '供应商账单已取消',
+  'reports.books.ledger.source.marketplace_order': '电商平台订单',
   'reports.books.ledger.source.package': '课次套餐',
   'reports.books.ledger.source.goods_met': '采购与货品',
   'reports.books.age.0_30': '30 天以内',
