@@ -1,4 +1,5 @@
 import { fetchActiveTab } from '../api/bills/tabsCache';
+import { isMadeHere } from '../api/outbox/ids/serverIds';
 import { peekBoolPref } from '../api/outlet/settingsPrefs';
 import { useTillPairing } from '../api/outlet/useTillOutlet';
 import { useOrderStream } from '../api/stream/stream';
@@ -17,7 +18,7 @@ export function useOrderNews(): void {
 
   async function tell(orderId: string) {
     const tab = await fetchActiveTab(orderId);
-    if (!tab || !peekBoolPref('notif.onlineOrder', true)) return;
+    if (!tab || isMadeHere(orderId) || !peekBoolPref('notif.onlineOrder', true)) return;
     void playNewOrderSound();
     const { table_code: code, order_number: number } = tab;
     const place = code
