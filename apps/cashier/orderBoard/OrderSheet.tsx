@@ -18,6 +18,7 @@ import { useToast } from '../kit/toast/useToast';
 import { reprintTab } from '../kitchen/tabTickets';
 import { usePlayingOnBill } from '../rental/bill/playing';
 import { useCan } from '../session/permissions/useCan';
+import { needShift } from '../shift/needShift';
 import { type BoardCard, isPaid } from './boardCards';
 import { CancelReasonList } from './CancelReasonList';
 import { CardLines } from './CardLines';
@@ -55,7 +56,9 @@ export function OrderSheet({ card, onResume, onClose }: OrderSheetProps) {
         paid={bill.paid_to_date_minor}
         onBack={() => setCancels(false)}
         onClose={onClose}
-        onConfirm={(reason) => {
+        onConfirm={async (reason) => {
+          // What they have paid goes back to them out of a shift.
+          if (bill.paid_to_date_minor > 0 && !(await needShift())) return;
           onClose();
           void cancel(bill, reason, title);
         }}

@@ -6,7 +6,7 @@ import { useEditorText } from '../catalog/editor/useEditorText';
 import { useCurrentLang } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { GhostButton } from '../kit/controls/GhostButton';
-import { clockAt } from '../kit/format/clock';
+import { timeSince } from '../kit/format/days';
 import { fmtIDR } from '../kit/format/money';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
@@ -74,7 +74,7 @@ function ParkedRow(props: {
   const { entry, isFirst, onRestore, onDiscard } = props;
   const t = useEditorText();
   const theme = useThemeOnly();
-  const time = clockAt(entry.parkedAt, langToLocale(useCurrentLang()));
+  const time = timeSince(entry.parkedAt, langToLocale(useCurrentLang()));
   const total = useMemo(() => parkedTotal(entry), [entry]);
   const { table, guests = 0 } = cartOfParked(entry);
   const place = table ? t('parkedOrders.tableTpl', { code: table.code }) : t(`orderType.${entry.orderType}`);

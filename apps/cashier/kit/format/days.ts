@@ -1,4 +1,4 @@
-import { type Clock, formatClock, onOutletWall } from './clock';
+import { type Clock, clockAt, formatClock, onOutletWall } from './clock';
 
 const DAY_MS = 86_400_000;
 
@@ -56,6 +56,12 @@ export function dataTime(at: string | number, locale: string, timeZone?: string)
     .replace(',', '')
     .replace(/\s+/g, ' ')
     .replace(/(\d\d)[.:](\d\d)/, locale.startsWith('id') ? '$1.$2' : '$1:$2');
+}
+
+/** "09.30" of today, "5 Jan 09.30" of another day. */
+export function timeSince(at: string | number, locale: string, now: number = Date.now()): string {
+  const isToday = dayOffset(onOutletWall(at), onOutletWall(now)) === 0;
+  return isToday ? clockAt(at, locale) : dataTime(at, locale);
 }
 
 /** The same by the clock on the outlet's wall, wherever the device believes it is. */

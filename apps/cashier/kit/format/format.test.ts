@@ -14,6 +14,7 @@ import {
   halfHourSlots,
   nextSlot,
   outletDayTime,
+  timeSince,
   whenLabel,
 } from './days';
 import { formatDecimalQty, formatDecimalQtyGrouped, parseDecimalQty } from './decimalQty';
@@ -191,6 +192,9 @@ describe('days', () => {
     expect(dataTime(at, 'en-US', 'Asia/Jakarta')).toBe('Jan 6 00:30');
     expect(outletDayTime('2026-01-05T17:30:00.000Z', 540, 'id-ID')).toBe('6 Jan 02.30');
     expect(dataTime('kemarin', 'id-ID')).toBe('');
+    const [evening, nextDay] = [Date.parse('2026-01-05T11:30:00Z'), Date.parse('2026-01-06T01:00:00Z')];
+    expect(timeSince(evening, 'id-ID', evening + 60_000)).toBe(clockAt(evening, 'id-ID'));
+    expect(timeSince(evening, 'id-ID', nextDay + 43_200_000)).toBe(dataTime(evening, 'id-ID'));
   });
 });
 

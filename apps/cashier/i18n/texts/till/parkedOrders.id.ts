@@ -4,7 +4,7 @@ export const texts = {
   'parkedOrders.tableTpl': 'Meja {code}',
   'parkedOrders.guestsTpl': '{n} tamu',
   'parkedOrders.resume': 'Lanjutkan',
-  'parkedOrders.discardTpl': 'Hapus pesanan jam {time}',
+  'parkedOrders.discardTpl': 'Hapus pesanan {time}',
   'parkedOrders.empty': 'Tidak ada pesanan yang disimpan',
   'parkedOrders.emptyHint': 'Pesanan yang belum dikirim tersimpan di sini saat Anda pindah ke tamu lain.',
   'parkedOrders.toTill': 'Ke kasir',

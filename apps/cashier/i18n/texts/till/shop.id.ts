@@ -21,7 +21,7 @@ export const texts = {
   'order.showRetail': 'Lihat belanjaan',
   'parkedOrders.titleRetail': 'Belanjaan tersimpan',
   'parkedOrders.countTplRetail': '{n} belanjaan menunggu dilanjutkan',
-  'parkedOrders.discardTplRetail': 'Hapus belanjaan jam {time}',
+  'parkedOrders.discardTplRetail': 'Hapus belanjaan {time}',
   'parkedOrders.emptyRetail': 'Tidak ada yang disimpan',
   'parkedOrders.emptyHintRetail': 'Simpan belanjaan saat pelanggan masih mengambil sesuatu.',
   'toast.orderRestoredRetail': 'Belanjaan dilanjutkan',
