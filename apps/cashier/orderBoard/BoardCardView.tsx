@@ -15,7 +15,7 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { usePlayingOnBill } from '../rental/bill/playing';
 import { useCan } from '../session/permissions/useCan';
-import { ADVANCE, advanceableLineIds, type BoardCard, isPaid } from './boardCards';
+import { ADVANCE, advanceableLineIds, type BoardCard, isHeldBack, isPaid } from './boardCards';
 import { CardLines } from './CardLines';
 import { PlayingPills } from './PlayingPills';
 import { useStatusColour } from './useStatusColour';
@@ -25,6 +25,7 @@ const MOST_LINES = 8;
 export interface CardActions {
   onOpen: (card: BoardCard) => void;
   onAdvance: (card: BoardCard) => void;
+  onSendHeld: (bill: ActiveTab) => void;
   onResume: (bill: ActiveTab) => void;
 }
 
@@ -97,14 +98,23 @@ export const BoardCardView = memo(function BoardCardView({
               {t('orders.board.payTpl', { amount: fmtIDR(due) })}
             </GhostButton>
           )
-        : advanceableLineIds(card).length > 0 && (
-            <GhostButton
-              onPress={() => actions.onAdvance(card)}
-              accessibilityLabel={`${title}: ${t(`orders.board.advance.${status}`)}`}
-            >
-              {t(`orders.board.advance.${status}`)}
-            </GhostButton>
-          )}
+        : isHeldBack(card)
+          ? hasTill && (
+              <GhostButton
+                onPress={() => actions.onSendHeld(bill)}
+                accessibilityLabel={`${title}: ${t('till.send')}`}
+              >
+                {t('till.send')}
+              </GhostButton>
+            )
+          : advanceableLineIds(card).length > 0 && (
+              <GhostButton
+                onPress={() => actions.onAdvance(card)}
+                accessibilityLabel={`${title}: ${t(`orders.board.advance.${status}`)}`}
+              >
+                {t(`orders.board.advance.${status}`)}
+              </GhostButton>
+            )}
     </View>
   );
 });

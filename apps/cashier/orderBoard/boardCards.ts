@@ -87,6 +87,10 @@ export const bySince = (a: BoardCard, b: BoardCard): number =>
   Number(a.status === 'tersaji') - Number(b.status === 'tersaji') ||
   (a.since < b.since ? -1 : a.since > b.since ? 1 : 0);
 
+/** Its guests have ordered by themselves, and the kitchen waits for their payment. */
+export const isHeldBack = ({ lines }: Pick<BoardCard, 'lines'>): boolean =>
+  lines.some(({ kitchenState }) => kitchenState === 'held');
+
 /** What a tap on the card's button moves. Lines that the server hasn't named yet can't be moved. */
 export function advanceableLineIds({ status, lines }: Pick<BoardCard, 'status' | 'lines'>): string[] {
   if (status === 'tersaji') return [];

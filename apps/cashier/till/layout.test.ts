@@ -67,6 +67,13 @@ test.each([
   ['an order of a delivery platform', { platform: 'gofood' as const }, 'pay_first', 'sendToKitchen', 'pay'],
   ['more for an open bill', bill, 'pay_first', 'sendToKitchen', 'pay'],
   ['a bill that is all at the kitchen', { ...bill, baseline: 1 }, 'pay_first', 'pay', 'billCheck'],
+  [
+    'what guests ordered by themselves, and pay when they leave',
+    { ...bill, order: [{ ...line, kitchenState: 'held' }], baseline: 1 },
+    'pay_first',
+    'pay',
+    'sendHeld',
+  ],
   ['a bill of which all was cancelled', { ...bill, order: [] }, 'pay_first', 'closeEmptied', undefined],
   ['the same with money paid ahead', { ...bill, order: [], paidToDate: 1 }, 'pay_first', 'pay', undefined],
 ] as const)('%s', (_, cart, payMode, main, second) => {

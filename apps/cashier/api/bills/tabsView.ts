@@ -29,6 +29,7 @@ const CHANGES_BILLS: readonly string[] = [
   'openTab',
   'addLines',
   'closeAndPay',
+  'fireCourse',
   'moveTable',
   'orderAbsorb',
   'attachTabCustomer',
@@ -144,6 +145,14 @@ export function tabsWithWrites(
       }
       case 'voidOrder':
         tabs.delete(idOf(entry.orderId));
+        break;
+      case 'fireCourse':
+        change(entry.localOrderId, (tab) => ({
+          ...tab,
+          lines: tab.lines.map((line) =>
+            line.kitchen_state === 'held' ? { ...line, kitchen_state: 'pending' } : line,
+          ),
+        }));
         break;
       case 'moveTable':
         change(entry.localOrderId, (tab) => ({

@@ -2,6 +2,7 @@ import { translateApiError } from '../../api/http/translateApiError';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { loadCachedTables } from '../../api/tables/tables';
 import { useSendDrafts } from '../../bills/useSendDrafts';
+import { useSendHeld } from '../../bills/useSendHeld';
 import { stepLine } from '../../cart/addItem';
 import { newCountOf } from '../../cart/cart';
 import { getCart } from '../../cart/cartStore';
@@ -49,6 +50,8 @@ export interface TillActions {
   splitWithTime: () => void;
   /** The guests pay later. */
   sendToKitchen: () => void;
+  /** Guests who have ordered by themselves pay later. */
+  sendHeld: () => void;
   closeEmptied: () => void;
   billCheck: () => void;
   /** Puts the order aside for the next customer. */
@@ -84,6 +87,7 @@ export function useTillActions(): TillActions {
   const closeEmptied = useCloseEmptied();
   const kasirBillCheck = useKasirBillCheck();
   const discountLimit = useDiscountLimit();
+  const sendHeldHere = useSendHeld();
   /** Some things are sold from a number on; one tap adds what is missing. */
   const isTooFew = (): boolean => {
     const short = shortDraft(getCart());
@@ -192,6 +196,10 @@ export function useTillActions(): TillActions {
       if (getCart().epoch !== epoch || newCountOf(getCart()) > 0 || isAdding()) return;
       swapTo(outletId, nextGuest({ orderType }));
       leaveTill(orderId);
+    }),
+    sendHeld: step(async () => {
+      const { orderId } = getCart();
+      if (orderId) await sendHeldHere(orderId);
     }),
     pay: step(async () => {
       if (!(await needShift())) return;

@@ -27,6 +27,9 @@ type Stage = Pick<Cart, 'order' | 'baseline' | 'orderId' | 'paidToDate' | 'platf
 export const isCookedFirst = (cart: Stage, payMode: PayMode): boolean =>
   cart.orderId ? cart.order.length > cart.baseline : !payFirstCart(payMode, cart);
 
+/** Guests have ordered it by themselves, and the kitchen waits for their payment. */
+const isHeldBack = ({ order }: Stage): boolean => order.some(({ kitchenState }) => kitchenState === 'held');
+
 /** Everything on the bill was cancelled, and nobody has paid ahead. */
 export const isEmptied = ({ order, orderId, paidToDate }: Stage): boolean =>
   orderId !== null && order.length === 0 && paidToDate === 0;
@@ -56,7 +59,12 @@ export function footButtons(
   const send = hasKitchen
     ? button('till.sendTpl', 'sendToKitchen', { counts: true })
     : button('till.payLater', 'sendToKitchen');
-  const billCheck = cart.order.length > 0 ? button('till.billCheck', 'billCheck') : undefined;
+  const billCheck =
+    hasKitchen && isHeldBack(cart)
+      ? button('till.send', 'sendHeld')
+      : cart.order.length > 0
+        ? button('till.billCheck', 'billCheck')
+        : undefined;
   if (!mayPay) {
     const isAllSent = cart.orderId !== null && !cookedFirst;
     // The next guest is served while this one goes to the counter.

@@ -39,8 +39,9 @@ export const orderItemRoutes = resource('order_items', (route) => {
         if (isGone || !mayMove(line, body)) refuse(409, 'invalid_kitchen_transition');
         // Sent again, since the first answer got lost.
         if (body.state === line.kitchen_state) return viewOf(line);
-        if (isOpen(order)) releaseHeld(call, order, [line], call.now);
-        callHeld(call, order, [line, ...partsOf(db, line)]);
+        const dishes = [line, ...partsOf(db, line)];
+        if (isOpen(order)) releaseHeld(call, order, dishes, call.now);
+        callHeld(call, order, dishes);
         changeOrder(call, order);
         const isCalled = line.kitchen_state === 'held' && body.state === 'pending';
         const moved = isCalled

@@ -81,7 +81,10 @@ export const AddedLines = Type.Object({
 });
 export type AddedLines = Static<typeof AddedLines>;
 
-export const FireCourse = Type.Object({ course_no: Type.Integer({ minimum: 0, maximum: 100 }) });
+/** Missing for all that is held back, such as what guests have ordered by themselves and not paid. */
+export const FireCourse = Type.Object({
+  course_no: Type.Optional(Type.Integer({ minimum: 0, maximum: 100 })),
+});
 export type FireCourse = Static<typeof FireCourse>;
 
 const { kitchen_needs_printer } = KitchenPrinting;

@@ -124,7 +124,8 @@ export interface EntryFields {
     ticket?: KitchenTicket;
     kitchenPrintClientMode?: KitchenPrintClientMode;
   };
-  fireCourse: { localOrderId: string; courseNo: number };
+  /** All that is held back, or one course of it. */
+  fireCourse: { localOrderId: string; courseNo?: number };
   closeAndPay: {
     localOrderId: string;
     body: CloseOrder;

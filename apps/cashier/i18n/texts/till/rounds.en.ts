@@ -2,6 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './rounds.id';
 
 export const texts: SameKeys<typeof indonesian> = {
+  'toast.heldSent': 'Sent to the kitchen',
   'toast.roundKeptTpl': '{count} noted',
   'order.alreadySentTpl': 'Already sent · {n}',
   'place.thenSplit': 'Choose a table first, then split',

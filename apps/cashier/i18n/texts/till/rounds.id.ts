@@ -1,4 +1,5 @@
 export const texts = {
+  'toast.heldSent': 'Dikirim ke dapur',
   'toast.roundKeptTpl': '{count} item dicatat',
   'order.alreadySentTpl': 'Sudah dikirim · {n} item',
   'place.thenSplit': 'Pilih meja dulu, lalu bagi',

@@ -2,6 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './rounds.id';
 
 export const texts: SameKeys<typeof indonesian> = {
+  'toast.heldSent': '已送到厨房',
   'toast.roundKeptTpl': '已记下 {count} 件',
   'order.alreadySentTpl': '已下单 · {n} 件',
   'place.thenSplit': '先选桌位，再分单',
