@@ -15,6 +15,7 @@ import { PrintNotices } from '../printer/PrintNotices';
 import { opensOnMeja } from '../rental/opensOnMeja';
 import { AskedManager } from '../session/approval/AskedManager';
 import { AskedOverLimit } from '../session/approval/owner/AskedOverLimit';
+import { useCan } from '../session/permissions/useCan';
 import { useSession } from '../session/SessionContext';
 import { useRememberDeviceVertical } from '../session/welcome/deviceFlags';
 import { startView } from '../shell/currentView';
@@ -39,9 +40,12 @@ export function Till() {
   const { staffId } = useSession().session;
   const isPhone = useIsPhone();
   useRememberDeviceVertical(useTillOutlet()?.vertical);
+  const sells = useCan('sales.order.create');
+  const onlyReads = useCan('report.accounting.view') && !sells;
   // Before anything is drawn.
   useState(() => {
-    startView(staffId, isPhone && opensOnMeja(getTillOutlet()) ? 'meja' : undefined);
+    const first = onlyReads ? 'laporan' : isPhone && opensOnMeja(getTillOutlet()) ? 'meja' : undefined;
+    startView(staffId, first);
     showFirstTiles();
   });
   return (

@@ -13,7 +13,8 @@ import { useThemeOnly } from '../kit/theme/useTheme';
 export function NoShiftPanel(props: {
   /** Of another till, which this one may join. */
   running?: RunningShift | null;
-  onStartShift: () => void;
+  /** Missing for whoever may not take money. */
+  onStartShift?: (() => void) | undefined;
   onOpenReports?: () => void;
 }) {
   const t = useT();
@@ -35,13 +36,15 @@ export function NoShiftPanel(props: {
                 name: running.cashierName || t('shift.takeover.unknownCashier'),
                 time: clockAt(running.openedAt, locale),
               })
-            : t('noShift.body')}
+            : t(props.onStartShift ? 'noShift.body' : 'noShift.onlyRead')}
         </Text>
-        <PrimaryCta
-          label={t(running ? 'noShift.join' : 'noShift.start')}
-          onPress={props.onStartShift}
-          style={styles.wide}
-        />
+        {props.onStartShift && (
+          <PrimaryCta
+            label={t(running ? 'noShift.join' : 'noShift.start')}
+            onPress={props.onStartShift}
+            style={styles.wide}
+          />
+        )}
         {props.onOpenReports && (
           <Press onPress={props.onOpenReports} style={styles.reports}>
             <I.Chart size={18} color={theme.brandText} />

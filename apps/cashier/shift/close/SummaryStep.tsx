@@ -154,11 +154,16 @@ function Verdict({ closed, size }: { closed: Closed; size: CloseSize }) {
   const { title, colours, amount } = verdictOf(summary);
   const tone = theme[colours];
   const about = (amount: number) => (isPending ? `≈ ${formatIDR(amount)}` : formatIDR(amount));
+  const { day } = summary;
+  const wholeDay: [label: string, value: string][] = day
+    ? [[t('closeShift.z.dayTpl', { n: day.shift_count }), formatIDR(day.net_sales)]]
+    : [];
   const rows: [label: string, value: string][] = [
     [t('closeShift.row.counted'), formatIDR(counted)],
     [t('closeShift.row.expected'), about(expected)],
     [t('closeShift.sales'), about(summary.net_sales)],
     [t('shiftNow.received'), about(moneyInShift(summary))],
+    ...wholeDay,
   ];
   const room = size.isPhone ? size.width - 72 : size.width - RECEIPT_TRAY - 120;
   return (

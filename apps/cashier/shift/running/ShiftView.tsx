@@ -58,6 +58,7 @@ type SeenShift = Pick<Shift, 'id' | 'outlet_id' | 'opened_at'>;
 function NotOpened() {
   const maySeePast = useCan('report.zreport.view');
   const mayLook = useCan('report.xreport.view');
+  const mayTake = useCan('sales.payment.take');
   const outletId = useTillPairing()?.outletId ?? '';
   const running = useRunningShift(outletId, true);
   // Whoever only looks doesn't count as one more till, which would have to be counted in the end.
@@ -69,7 +70,7 @@ function NotOpened() {
     <Tray style={styles.empty}>
       <NoShiftPanel
         running={running}
-        onStartShift={() => void needShift()}
+        onStartShift={mayTake ? () => void needShift() : undefined}
         onOpenReports={maySeePast ? () => requestReport({ id: 'zreports' }) : undefined}
       />
     </Tray>
@@ -87,7 +88,8 @@ function Running({ shift, own }: { shift: SeenShift; own: Shift | null }) {
   const tabs = useActiveTabs(shift.outlet_id);
   const dueOf = useTabAmountDue();
   const isBlind = useCashCountBlind(shift.outlet_id);
-  const takesMoney = useCan('sales.payment.take') && own !== null;
+  const mayTake = useCan('sales.payment.take');
+  const takesMoney = mayTake && own !== null;
   const canClose = useMayClose();
   const maySeeSales = useCan('report.xreport.view');
   const outlet = useTillOutlet();
@@ -138,29 +140,29 @@ function Running({ shift, own }: { shift: SeenShift; own: Shift | null }) {
     />
   );
   const end =
-    own === null ? (
-      <GhostButton onPress={() => void needShift()} style={styles.main}>
-        {t('noShift.join')}
-      </GhostButton>
-    ) : (
-      canClose && (
-        <>
-          {report && (
-            <GhostButton
-              onPress={() => showHandover({ report: handoverNow(own, report, tabs, dueOf, giver) })}
-            >
-              {t('handoverReport.title')}
-            </GhostButton>
-          )}
-          <PrimaryCta
-            label={t('closeShift.title.preview')}
-            iconAfter={I.ArrowR}
-            onPress={openCloseShift}
-            style={styles.main}
-          />
-        </>
-      )
-    );
+    own === null
+      ? mayTake && (
+          <GhostButton onPress={() => void needShift()} style={styles.main}>
+            {t('noShift.join')}
+          </GhostButton>
+        )
+      : canClose && (
+          <>
+            {report && (
+              <GhostButton
+                onPress={() => showHandover({ report: handoverNow(own, report, tabs, dueOf, giver) })}
+              >
+                {t('handoverReport.title')}
+              </GhostButton>
+            )}
+            <PrimaryCta
+              label={t('closeShift.title.preview')}
+              iconAfter={I.ArrowR}
+              onPress={openCloseShift}
+              style={styles.main}
+            />
+          </>
+        );
 
   if (isWide) {
     return (

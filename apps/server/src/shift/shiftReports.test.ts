@@ -1,10 +1,13 @@
 import { randomUUID } from 'node:crypto';
-import { afterAll, beforeEach, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { aClose, aLine, anOrder, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());
+afterEach(() => {
+  vi.useRealTimers();
+});
 
 let shop: TestBusiness;
 let till: Awaited<ReturnType<typeof openTill>>;
@@ -148,4 +151,22 @@ test('a payment under the wrong method is moved while its shift runs, with a man
   });
   await close(till.shiftId, 100_000);
   expect((await correct(shop.owner, 'cash')).body.error).toBe('shift_already_closed');
+});
+
+test('the report of the last shift also says what the whole day sold', async () => {
+  const noon = new Date(Date.now() - 86_400_000).setUTCHours(5, 0, 0, 0);
+  vi.useFakeTimers({ toFake: ['Date'], now: noon });
+  shop = await server.business();
+  till = await openTill(shop, 'manager', 100_000);
+  const sellAndClose = async (shiftId: string, price: number, is_end_of_day: boolean) => {
+    const payment = { method: 'cash', amount: price };
+    const lines = [aLine({ unit_price_minor: price })];
+    expect((await till.post('/v1/sales', aSale(shop.outlet.id, { lines, payment }))).status).toBe(200);
+    const count = { counted_cash: 100_000 + price, closed_by_user_id: till.user.id, is_end_of_day };
+    await till.post(`/v1/shifts/${shiftId}/close`, { ...event(), ...count });
+    vi.setSystemTime(Date.now() + 60_000);
+    return (await report(shiftId, 'z')).day;
+  };
+  expect(await sellAndClose(till.shiftId, 80_500, false)).toBeUndefined();
+  expect(await sellAndClose(await reopen(), 69_000, true)).toEqual({ shift_count: 2, net_sales: 149_500 });
 });

@@ -1,3 +1,4 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { localReconciliation, NONCASH_CLASSES } from '@meradin/domain/shift/noncashReconciliation';
 import { HandoverReport, type ShiftFigures, XReport, ZReport } from '@meradin/wire/shift/shiftReports';
 import type { BusinessCall } from '../core/call.ts';
@@ -7,14 +8,14 @@ import { latestWrites } from '../core/repeats.ts';
 import { resource } from '../core/resource.ts';
 import { modeOf } from '../core/rights.ts';
 import type { Db } from '../core/store/store.ts';
-import { businessDate } from '../outlet/businessDate.ts';
+import { businessDate, dayBegan } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { withoutCommission } from '../service/staffSums.ts';
 import { eventsOf } from '../transactions/orderAudit.ts';
 import { handoverOf } from './handover.ts';
 import { landedSales } from './lateSales.ts';
 import { shiftSums } from './shiftFigures.ts';
-import { shifts } from './shiftRows.ts';
+import { type ShiftRow, shifts } from './shiftRows.ts';
 
 /** What others earn is not for everybody who counts a drawer. */
 const seenBy = (can: BusinessCall['can'], figures: ShiftFigures): ShiftFigures =>
@@ -24,6 +25,17 @@ const seenBy = (can: BusinessCall['can'], figures: ShiftFigures): ShiftFigures =
 
 /** Alone, or with a manager's word. */
 const mayClose = (db: Db, { role }: UserRow): boolean => modeOf(db, role, 'shift.close') !== 'deny';
+
+function wholeDay(db: Db, shift: ShiftRow): Pick<ZReport, 'day'> {
+  const began = dayBegan(db.get(outlets, shift.outlet_id), shift.opened_at);
+  const all = db.where(
+    shifts,
+    'outlet_id = :outlet_id AND opened_at >= :began AND opened_at <= :opened_at AND closed_at IS NOT NULL',
+    { outlet_id: shift.outlet_id, began, opened_at: shift.opened_at },
+  );
+  const sold = all.map((each) => (each.figures ?? shiftSums(db, each).figures).net_sales);
+  return all.length > 1 ? { day: { shift_count: all.length, net_sales: addAmounts(sold) } } : {};
+}
 
 /** More than all tills of an outlet send while an answer is on its way. */
 const LATEST_WRITES = 60;
@@ -76,6 +88,7 @@ export const shiftReportRoutes = resource('shift_reports', (route) => {
         closing_count,
         variance: closing_count - expected_close,
         is_end_of_day: shift.is_end_of_day,
+        ...(shift.is_end_of_day && wholeDay(db, shift)),
         cash_count_skipped: cash_count_skipped && expected_close === 0,
         cash_count_skipped_with_cash: cash_count_skipped && expected_close !== 0,
         noncash_reconciliation: localReconciliation(

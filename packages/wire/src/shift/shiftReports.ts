@@ -106,6 +106,8 @@ export const ZReport = Type.Object({
   closing_count: Amount,
   variance: Money,
   is_end_of_day: Type.Boolean(),
+  /** All shifts of a day that had several, with the last one. */
+  day: Type.Optional(Type.Object({ shift_count: Type.Integer(), net_sales: Money })),
   cash_count_skipped: Type.Optional(Type.Boolean()),
   cash_count_skipped_with_cash: Type.Optional(Type.Boolean()),
   /** Missing when nobody was asked. */

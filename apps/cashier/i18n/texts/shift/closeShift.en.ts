@@ -136,6 +136,7 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.pendingShiftSync.title': 'This shift has not been sent yet.',
   'closeShift.pendingShiftSync.body': 'Send it first, so that the figures are complete.',
   'closeShift.pendingShiftSync.cta': 'Send now',
+  'closeShift.z.dayTpl': 'Whole day, {n} shifts',
   'closeShift.z.title': 'SHIFT REPORT',
   'closeShift.z.titleEndOfDay': 'LAST SHIFT OF THE DAY',
   'closeShift.z.copy': 'COPY',

@@ -133,6 +133,7 @@ export const texts = {
   'closeShift.pendingShiftSync.title': 'Shift ini belum terkirim.',
   'closeShift.pendingShiftSync.body': 'Kirim dulu, supaya angkanya lengkap.',
   'closeShift.pendingShiftSync.cta': 'Kirim sekarang',
+  'closeShift.z.dayTpl': 'Sehari, {n} shift',
   'closeShift.z.title': 'LAPORAN TUTUP SHIFT',
   'closeShift.z.titleEndOfDay': 'LAPORAN SHIFT TERAKHIR',
   'closeShift.z.copy': 'SALINAN',

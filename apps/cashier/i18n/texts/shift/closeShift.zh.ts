@@ -133,6 +133,7 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.pendingShiftSync.title': '本班次尚未发送。',
   'closeShift.pendingShiftSync.body': '请先发送，以便数据完整。',
   'closeShift.pendingShiftSync.cta': '立即发送',
+  'closeShift.z.dayTpl': '全天 {n} 个班次',
   'closeShift.z.title': '班次报表',
   'closeShift.z.titleEndOfDay': '末班报表',
   'closeShift.z.copy': '副本',

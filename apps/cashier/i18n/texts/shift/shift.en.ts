@@ -69,6 +69,7 @@ export const texts: SameKeys<typeof id> = {
   'shiftGate.autoClosed.cta': 'Open a new shift',
   'noShift.title': 'No open shift',
   'noShift.body': 'Open a shift to start selling.',
+  'noShift.onlyRead': 'Once a cashier opens a shift, you’ll see it here.',
   'noShift.join': 'Join or take over',
   'noShift.start': 'Open shift',
   'shiftSheet.reports': 'Reports',

@@ -66,6 +66,7 @@ export const texts = {
   'shiftGate.autoClosed.cta': 'Buka shift baru',
   'noShift.title': 'Belum ada shift',
   'noShift.body': 'Buka shift dulu untuk mulai berjualan.',
+  'noShift.onlyRead': 'Begitu kasir membuka shift, isinya tampil di sini.',
   'noShift.join': 'Gabung atau ambil alih',
   'noShift.start': 'Buka shift',
   'shiftSheet.reports': 'Laporan',

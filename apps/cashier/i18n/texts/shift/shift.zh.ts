@@ -64,6 +64,7 @@ export const texts: SameKeys<typeof id> = {
   'shiftGate.autoClosed.cta': '重新开班',
   'noShift.title': '尚未开班',
   'noShift.body': '请先开班再开始销售。',
+  'noShift.onlyRead': '收银员开班后，会显示在这里。',
   'noShift.join': '加入或接管',
   'noShift.start': '开班',
   'shiftSheet.reports': '报表',

@@ -110,6 +110,9 @@ function sales(z: ZReportSummary, lang: AppLang, t: Translate): string {
       count > 0 ? rowLine(t(key, { count }), formatNumber(amount)) : [],
     ),
     ...besideSalesRows(z).map(([key, amount]) => rowLine(t(key), formatNumber(amount))),
+    ...(z.day
+      ? [rowLine(t('closeShift.z.dayTpl', { n: z.day.shift_count }), formatNumber(z.day.net_sales))]
+      : []),
   ].join('');
 }
 
