@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { cutParts } from '@meradin/domain/money/cutParts';
 import type { SplitOff, SplitWireLine } from '@meradin/wire/bills/billSplits';
+import type { CloseOrder } from '@meradin/wire/bills/orderPayments';
 import type { BusinessCall } from '../../core/call.ts';
 import { refuseOtherRecords } from '../../core/mayCall.ts';
 import { refuse } from '../../core/refusal.ts';
@@ -11,6 +12,7 @@ import { nextNumber } from '../newOrder.ts';
 import { isOpen, orderOfGuests } from '../openOrder.ts';
 import { type OrderItemRow, type OrderRow, orderItems, orders } from '../rows.ts';
 import { refuseCutOf, refuseFractionOf } from '../wholePieces.ts';
+import { priceBill, workOut } from '../workedOut.ts';
 import { divideLine } from './divideLine.ts';
 import { moveUnits, partsOf } from './moveUnits.ts';
 import { whileShared } from './splitShares.ts';
@@ -18,9 +20,10 @@ import { takeTime } from './takeTime.ts';
 
 /**
  * Makes a bill of its own of what one guest pays, and takes exactly that off the one that stays open. Has the guest
- * paid already (`isPaid`), what another till has taken off meanwhile is missing, and the payment counts all the same.
+ * paid already, what another till has taken off meanwhile is missing, and the payment counts all the same.
  */
-export function splitOff(call: BusinessCall, id: string, split: SplitOff, isPaid: boolean): OrderRow {
+export function splitOff(call: BusinessCall, id: string, split: SplitOff, body: CloseOrder): OrderRow {
+  const isPaid = body.queued === true;
   const { db, now } = call;
   const before = db.find(orders, id) ?? db.first(orders, { client_event_id: split.client_event_id });
   if (before) return before;
@@ -54,9 +57,25 @@ export function splitOff(call: BusinessCall, id: string, split: SplitOff, isPaid
         takeTime(db, line, child.id, () => takeOff(db, line, wanted, child.id));
       } else if (!isPaid) refuse(409, 'split_line_not_found');
     }
+    return isPaid ? paidOff(db, child, body) : undefined;
   });
   changeOrder(call, parent, { ...LINES_CHANGED, ...reduced });
   return child;
+}
+
+/** Of the discount of the whole bill, as it was typed: what its guest has paid less. */
+function paidOff(
+  db: Db,
+  child: OrderRow,
+  { promo_discount_amount: offers = 0, ...body }: CloseOrder,
+): number {
+  const lines = db.list(orderItems, { order_id: child.id }).filter(isStanding);
+  const { discount_total, tax_total, ...rest } = body;
+  const declared =
+    offers > 0
+      ? { ...rest, discount_total: discount_total - offers }
+      : { ...rest, discount_total, tax_total };
+  return workOut(priceBill(db, child, lines), declared).manualGross;
 }
 
 function takeOff(db: Db, line: OrderItemRow, { units, cut_parts, parts = 1 }: SplitWireLine, to: string) {

@@ -18,9 +18,10 @@ const discountOf = ({ declared = {} }: OrderRow): GivenDiscount => ({
 
 /**
  * While `take` takes a guest's lines off the bill, each line bears its share of the discount. What nobody has taken
- * stays, and a percentage stays one until somebody has paid with it.
+ * stays, and a percentage stays one until somebody has paid with it. Where the guest has paid already, `take` answers what
+ * was off for them: the bill may have joined others since, who share what is left.
  */
-export function whileShared(db: Db, order: OrderRow, take: () => void): Partial<OrderRow> {
+export function whileShared(db: Db, order: OrderRow, take: () => number | undefined): Partial<OrderRow> {
   const { amount, rule } = discountOf(order);
   // Tills of the version before have shared it when they showed the lines.
   if (order.split_locked || (amount === 0 && !rule)) {
@@ -28,9 +29,9 @@ export function whileShared(db: Db, order: OrderRow, take: () => void): Partial<
     return {};
   }
   const whole = sharedDiscount(shareDiscount(db, order));
-  take();
+  const paidOff = take();
   const left = joinDiscount(db, order).declared!;
-  const taken = whole - left.manual_discount_gross!;
+  const taken = Math.min(paidOff ?? whole - left.manual_discount_gross!, whole);
   return taken > 0
     ? { declared: { ...left, manual_discount_gross: (rule ? whole : amount) - taken } }
     : { declared: order.declared };
