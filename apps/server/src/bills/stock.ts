@@ -29,7 +29,7 @@ export function takeFromStock(
   const { db, publish } = call;
   for (const line of lines) {
     sellSerials(call, outlet_id, line);
-    for (const draw of drawsOf(db, line)) {
+    for (const draw of drawsOf(db, line, at)) {
       const source = { source_id: line.id, source_quantity: line.quantity };
       const left = { quantity: -draw.quantity, pieces: draw.pieces && -draw.pieces };
       bookMove(db, { ...source, outlet_id, ...draw, ...left, at, kind: 'sold' });

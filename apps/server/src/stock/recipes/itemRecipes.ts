@@ -16,8 +16,15 @@ import type { Db } from '../../core/store/store.ts';
 import type { NewRow } from '../../core/store/table.ts';
 import { amountOf, findIngredient, reckoned } from './ingredients.ts';
 import { itemRecipe } from './itemRecipe.ts';
-import { plannedRecipes } from './plannedRecipes.ts';
-import { isMadeOf, recipeOf, recipeRows, removeRecipe, type StoredRow, setYield } from './recipeRows.ts';
+import {
+  isMadeOf,
+  plannedRecipes,
+  recipeOf,
+  recipeRows,
+  removeRecipe,
+  type StoredRow,
+  setYield,
+} from './recipeRows.ts';
 
 const who: Callers = { can: 'menu.recipe.edit' };
 

@@ -6,7 +6,7 @@ import { quantityText } from '../../bills/lines.ts';
 import type { OrderItemRow } from '../../bills/rows.ts';
 import { items, itemVariants } from '../../catalog/itemRows.ts';
 import type { Db } from '../../core/store/store.ts';
-import { explodable, modifierRecipeRows, recipeOf, stockModeOf } from './recipeRows.ts';
+import { explodable, modifierRecipeRows, recipeAt, stockModeOf } from './recipeRows.ts';
 import { takenApart } from './takenApart.ts';
 
 interface Draw {
@@ -25,7 +25,7 @@ type Taking = Pick<OrderItemRow, 'item_variant_id' | 'quantity'> & Partial<Order
  * What a line takes from the shelf: of what is made to order its ingredients, else the thing itself, and what its
  * options add. The parts of a package are lines of their own.
  */
-export function drawsOf(db: Db, line: Taking): Draw[] {
+export function drawsOf(db: Db, line: Taking, at = new Date().toISOString()): Draw[] {
   // A till may name a size that the catalog doesn't have.
   const size = line.item_variant_id ? db.find(itemVariants, line.item_variant_id) : undefined;
   const item = size && db.find(items, size.item_id);
@@ -33,7 +33,7 @@ export function drawsOf(db: Db, line: Taking): Draw[] {
   const { quantity, pieces = 0 } = line;
   const isSaid = Number.isInteger(pieces) && pieces > 0 && pieces <= DUAL_MAX_SALE_PIECES;
   const itself = [{ item_variant_id: size.id, quantity, pieces: isSaid ? pieces : undefined }];
-  const recipe = recipeOf(db, size.id);
+  const recipe = recipeAt(db, size.id, at);
   const isMade = recipe.rows.length > 0 && stockModeOf(item) === 'made_to_order';
   const options = optionsOf(db, line);
   if (!isMade && options.length === 0) return itself;

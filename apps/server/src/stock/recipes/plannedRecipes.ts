@@ -4,14 +4,10 @@ import { menuRoutes } from '../../catalog/menuRoutes.ts';
 import type { Callers } from '../../core/callers.ts';
 import { refuse } from '../../core/refusal.ts';
 import type { Db } from '../../core/store/store.ts';
-import { type RowOf, table } from '../../core/store/table.ts';
+import type { RowOf } from '../../core/store/table.ts';
 import type { TimedJob } from '../../core/timer.ts';
-import { copyRecipe, isMadeOf, recipeOf, removeRecipe } from './recipeRows.ts';
+import { copyRecipe, isMadeOf, plannedRecipes, recipeOf, removeRecipe } from './recipeRows.ts';
 
-/** The rows of a planned recipe stand where those of sizes do, under the plan's id in the place of the size's. */
-export const plannedRecipes = table('planned_recipes', PlannedRecipe, {
-  indexes: [['item_variant_id', 'status'], ['status']],
-});
 type Plan = RowOf<typeof plannedRecipes>;
 
 const who: Callers = { can: 'menu.recipe.edit' };
@@ -67,6 +63,7 @@ export const applyPlannedRecipes: TimedJob = {
         db.find(itemVariants, size) !== undefined &&
         recipeOf(db, plan.id).rows.every((row) => !isMadeOf(db, row.component_item_variant_id, size));
       if (isSound) {
+        db.update(plannedRecipes, plan.id, { before: recipeOf(db, size) });
         removeRecipe(db, size);
         copyRecipe(db, plan.id, size);
         changeItem(db, item_id);

@@ -1,5 +1,6 @@
+import { PlannedRecipe } from '@meradin/wire/stock/plannedRecipes';
 import { ModifierRecipeRow, RecipeRow, type StockMode } from '@meradin/wire/stock/recipes';
-import Type from 'typebox';
+import Type, { type Static } from 'typebox';
 import { quantityText } from '../../bills/lines.ts';
 import { type ItemRow, itemVariants } from '../../catalog/itemRows.ts';
 import type { Db } from '../../core/store/store.ts';
@@ -46,15 +47,40 @@ export const modifierRecipeRows = table(
   { indexes: [['modifier_id'], ['component_item_variant_id']] },
 );
 
-export interface Recipe {
+/** All that a sale asks of a recipe. */
+const Makings = Type.Object({
+  rows: Type.Array(Type.Object({ component_item_variant_id, quantity, yield_pct })),
+  yieldQty: quantity,
+});
+type Makings = Static<typeof Makings>;
+
+export interface Recipe extends Makings {
   rows: StoredRow[];
-  yieldQty: string;
 }
+
+/** The rows of a planned recipe stand where those of sizes do, under the plan's id in the place of the size's. */
+export const plannedRecipes = table(
+  'planned_recipes',
+  Type.Object({
+    ...PlannedRecipe.properties,
+    /** What it has taken the place of: late sales of the time before are still made by that. */
+    before: Type.Optional(Makings),
+  }),
+  { indexes: [['item_variant_id', 'status'], ['status']] },
+);
 
 export const recipeOf = (db: Db, parent_variant_id: string): Recipe => ({
   rows: db.list(recipeRows, { parent_variant_id }),
   yieldQty: db.first(recipeYields, { parent_variant_id })?.quantity ?? '1',
 });
+
+/** The recipe by which a size was made then, as far as plans have changed it since. */
+export function recipeAt(db: Db, item_variant_id: string, at: string): Makings {
+  const since = db
+    .list(plannedRecipes, { item_variant_id, status: 'applied' }, { order: 'valid_from' })
+    .find(({ valid_from, before }) => valid_from > at && before);
+  return since?.before ?? recipeOf(db, item_variant_id);
+}
 
 export function setYield(db: Db, parent_variant_id: string, quantity: string): void {
   const known = db.first(recipeYields, { parent_variant_id });
@@ -72,6 +98,16 @@ export function scaleRecipes(db: Db, sizes: readonly string[], smaller: number):
   for (const row of db.list(modifierRecipeRows, goesIn)) db.update(modifierRecipeRows, row.id, scaled(row));
   for (const row of db.list(recipeYields, { parent_variant_id: sizes }))
     db.update(recipeYields, row.id, scaled(row));
+  for (const { id, item_variant_id, before } of db.list(plannedRecipes, { status: 'applied' })) {
+    if (!before) continue;
+    const rows = before.rows.map((row) =>
+      sizes.includes(row.component_item_variant_id) ? { ...row, ...scaled(row) } : row,
+    );
+    const yieldQty = sizes.includes(item_variant_id)
+      ? scaled({ quantity: before.yieldQty }).quantity
+      : before.yieldQty;
+    db.update(plannedRecipes, id, { before: { rows, yieldQty } });
+  }
 }
 
 /** Gives a size that has none yet the recipe of another. */
@@ -107,7 +143,7 @@ const hasRecipe = (db: Db, { id: item_id }: ItemRow): boolean =>
 export const isDerived = (db: Db, item: ItemRow): boolean =>
   stockModeOf(item) === 'made_to_order' && hasRecipe(db, item);
 
-export const explodable = ({ rows }: Recipe) =>
+export const explodable = ({ rows }: Makings) =>
   rows.map(({ component_item_variant_id, quantity, yield_pct }) => ({
     component: component_item_variant_id,
     quantity,

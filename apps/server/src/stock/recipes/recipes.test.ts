@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
-import { afterAll, beforeEach, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { orderItems } from '../../bills/rows.ts';
 import { addItem, itemVariants, modifierGroups, modifiers } from '../../catalog/itemRows.ts';
 import { outlets } from '../../outlet/outlets.ts';
@@ -11,6 +11,7 @@ import { bookCount, levelOf, stockMoves } from '../ledger.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());
+afterEach(() => vi.useRealTimers());
 
 let shop: TestBusiness;
 let till: Awaited<ReturnType<typeof openTill>>;
@@ -202,6 +203,16 @@ test('a planned recipe can be changed while guests get the old one, and takes ov
   expect(await amounts()).toEqual(['18', '20']);
   server.timer.run(inAnHour);
   expect(await amounts()).toEqual(['20', undefined]);
+
+  // A till that was away brings what was sold before.
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse(inAnHour) + 60_000 });
+  const lines = [aLine({ item_id: latte.item, item_variant_id: latte.size, is_open_item: false })];
+  const client_created_at = new Date(Date.parse(inAnHour) - 60_000).toISOString();
+  const late = aSale(shop.outlet.id, { lines, client_created_at, queued: true });
+  expect((await till.outbox.post('/v1/sales', late)).status).toBe(200);
+  expect(left(beans)).toBe(982);
+  await till.post('/v1/sales', aSale(shop.outlet.id, { lines }));
+  expect(left(beans)).toBe(962);
 });
 
 test('how many can still be made follows the scarcest ingredient', async () => {
