@@ -1,5 +1,6 @@
 import { shortNota } from '@meradin/domain/titipan/notaNumber';
 import { useEffect, useEffectEvent, useRef } from 'react';
+import { onOverpaid } from '../api/bills/overpaid';
 import type { OutboxChange, VoucherQuarantined } from '../api/outbox/outcome';
 import type { OutboxEntry } from '../api/outbox/queue/entry';
 import { isEntryHeld } from '../api/outbox/queue/guard';
@@ -117,6 +118,14 @@ export function useDrainToasts(): void {
     }),
   );
   useEffect(() => onQrisToReturn(tellQris), []);
+
+  const tellOverpaid = useEffectEvent(({ orderNumber, amount }: { orderNumber: string; amount: number }) =>
+    remember(
+      `overpaid-${orderNumber}`,
+      t('toast.overpaidTpl', { number: orderNumber, amount: fmtIDR(amount) }),
+    ),
+  );
+  useEffect(() => onOverpaid(tellOverpaid), []);
 
   useEffect(() => {
     const hear = (change: OutboxChange) => {

@@ -50,6 +50,14 @@ export async function voidOrder(reversal: Reversal): Promise<number> {
   return returned.cash_hand_over_minor;
 }
 
+/** Gives back what two tills were paid for. The sale stays. Gives what leaves the drawer. */
+export async function returnOverpaid(by: Omit<Reversal, 'reason'>): Promise<number> {
+  const returned = await reverse<VoidResult>(by, 'return-overpaid', signatureOf(by));
+  noteCashReturned(returned.cash_hand_over_minor);
+  notifyShiftCashChanged();
+  return returned.cash_hand_over_minor;
+}
+
 export async function refundOrder(refund: Reversal & { amount: number }): Promise<void> {
   const { amount, reason } = refund;
   const body = { amount, reason, ...signatureOf(refund) };
@@ -95,7 +103,7 @@ const signatureOf = (by: Partial<Reversal>) => ({
 
 async function reverse<Answer>(
   { orderId, managerOverrideToken: token }: { orderId: string; managerOverrideToken?: string },
-  action: 'void' | 'refund',
+  action: 'void' | 'refund' | 'return-overpaid',
   body: object,
 ): Promise<Answer> {
   await requireShift();

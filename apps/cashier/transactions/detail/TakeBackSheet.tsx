@@ -23,51 +23,62 @@ import type { ManagerApproval } from '../../session/approval/useManagerPin';
 import { useSession } from '../../session/SessionContext';
 import { Choices } from '../../shift/movements/Choices';
 import { NoteRow } from '../../shift/NoteRow';
-import { voidOrder } from '../api/orderReversals';
+import { returnOverpaid, voidOrder } from '../api/orderReversals';
 import { RefundLegs } from '../refund/RefundSums';
 import { useWayBack } from '../refund/useWayBack';
 import { isTopUpRow } from '../states/txCaption';
 
-const CAPABILITY = 'sale.void_closed';
 const REASONS = ['member', 'amount', 'twice', 'changedMind'] as const;
 
-/** Takes back money that bought nothing: of a member's balance, or for a debt. There are no lines to refund. */
+/** What says that the first answer was lost, or somebody else was faster. */
+const DONE = ['order_already_voided', 'overpaid_already_returned'];
+
+/**
+ * Takes back money that bought nothing: of a member's balance, for a debt, or paid at two tills. There are no lines to
+ * refund.
+ */
 export function TakeBackSheet(props: { order: RecentOrder; onClose: () => void; onChanged: () => void }) {
   const t = useT();
   const theme = useThemeOnly();
   const toast = useToast();
   const { staffId } = useSession().session;
   const { order, onClose, onChanged } = props;
-  const way = useWayBack(order, order.grand_total);
-  const needsPin = useReversalNeedsPin(CAPABILITY);
+  const { overpaid_minor: overpaid = 0 } = order;
+  const amount = overpaid || order.grand_total;
+  const capability = overpaid ? 'sale.refund' : 'sale.void_closed';
+  const way = useWayBack(order, amount);
+  const needsPin = useReversalNeedsPin(capability);
   const [clientEventId] = useState(newClientEventId);
   const [reason, setReason] = useState<(typeof REASONS)[number]>();
   const { busy, problem, setError, attempt } = useAttempt({
     failedKey: 'refundLineSheet.errors.submitFailed',
   });
-  const title = t(isTopUpRow(order) ? 'txTakeBack.topUp' : 'txTakeBack.debt');
+  const kind = overpaid ? 'overpaid' : isTopUpRow(order) ? 'topUp' : 'debt';
+  const title = t(`txTakeBack.${kind}`);
+  const isReady = reason !== undefined || overpaid > 0;
 
   const takeBack = useOneAtATime(async () => {
     if (isOfflineConfirmed()) return setError(t('refundLineSheet.errors.needsOnline'));
-    if (!reason) return setError(t('refundLineSheet.errors.noReason'));
+    if (!isReady) return setError(t('refundLineSheet.errors.noReason'));
     const ask = () =>
       askManager({
         title,
-        subtitle: `#${order.order_number} · ${formatIDR(order.grand_total)}`,
+        subtitle: `#${order.order_number} · ${formatIDR(amount)}`,
         requireOnline: true,
-        capability: CAPABILITY,
+        capability,
       });
-    const send = (approval: ManagerApproval | null) =>
-      holdPaymentWhile(() =>
-        voidOrder({
-          orderId: order.id,
-          reason: t(`txTakeBack.reason.${reason}`),
-          actorUserId: staffId,
-          clientEventId,
-          managerOverrideUserId: approval?.userId ?? '',
-          managerOverrideToken: approval?.token,
-        }),
+    const send = (approval: ManagerApproval | null) => {
+      const by = {
+        orderId: order.id,
+        actorUserId: staffId,
+        clientEventId,
+        managerOverrideUserId: approval?.userId ?? '',
+        managerOverrideToken: approval?.token,
+      };
+      return holdPaymentWhile(() =>
+        overpaid ? returnOverpaid(by) : voidOrder({ ...by, reason: t(`txTakeBack.reason.${reason}`) }),
       );
+    };
     const sendApproved = async () => {
       const approval = await ask();
       return approval && send(approval);
@@ -82,14 +93,13 @@ export function TakeBackSheet(props: { order: RecentOrder; onClose: () => void; 
             });
         if (cash === null) return;
         if (cash > 0) receiptActions.get().kickDrawer?.(clientEventId);
-        toast.show(t('refundLineSheet.doneTpl', { amount: formatIDR(order.grand_total) }), {
+        toast.show(t('refundLineSheet.doneTpl', { amount: formatIDR(amount) }), {
           tone: 'success',
         });
         onClose();
         onChanged();
       } catch (failure) {
-        // The first answer was lost, or somebody else was faster.
-        if (apiErrorCode(failure) === 'order_already_voided') onChanged();
+        if (DONE.includes(apiErrorCode(failure) ?? '')) onChanged();
         throw failure;
       }
     });
@@ -106,9 +116,9 @@ export function TakeBackSheet(props: { order: RecentOrder; onClose: () => void; 
         <PrimaryCta
           tone="danger"
           testID="take-back"
-          label={t('txTakeBack.cta')}
-          amount={order.grand_total}
-          inactive={!reason}
+          label={t(overpaid ? 'txTakeBack.giveBack' : 'txTakeBack.cta')}
+          amount={amount}
+          inactive={!isReady}
           busy={busy}
           onPress={takeBack}
           style={styles.fill}
@@ -116,17 +126,17 @@ export function TakeBackSheet(props: { order: RecentOrder; onClose: () => void; 
       }
     >
       <View style={styles.body}>
-        <Text style={[styles.about, { color: theme.textSub }]}>
-          {t(isTopUpRow(order) ? 'txTakeBack.topUpAbout' : 'txTakeBack.debtAbout')}
-        </Text>
-        <FormPart label={t('refundLineSheet.why')}>
-          <Choices
-            of={REASONS.map((id) => ({ id, label: t(`txTakeBack.reason.${id}`) }))}
-            chosen={reason}
-            disabled={busy}
-            onPick={setReason}
-          />
-        </FormPart>
+        <Text style={[styles.about, { color: theme.textSub }]}>{t(`txTakeBack.${kind}About`)}</Text>
+        {!overpaid && (
+          <FormPart label={t('refundLineSheet.why')}>
+            <Choices
+              of={REASONS.map((id) => ({ id, label: t(`txTakeBack.reason.${id}`) }))}
+              chosen={reason}
+              disabled={busy}
+              onPick={setReason}
+            />
+          </FormPart>
+        )}
         <RefundLegs way={way} />
         {problem && <NoteRow alert tone={theme.tonesRose} icon={I.AlertTri} text={problem} />}
       </View>

@@ -49,15 +49,17 @@ function Detail({ order, onChanged = () => {} }: TxDetailProps) {
   const { data: receipt } = useOrderRead(order, fetchReceipt);
   const audit = useOrderRead(order, listOrderAudit);
   const notes = useOrderNotes(order);
-  const canRefund = useGuarded('sale.refund').isOffered && recentOrderCanRefund(order);
+  const mayRefund = useGuarded('sale.refund').isOffered;
+  const canRefund = mayRefund && recentOrderCanRefund(order);
   const mayVoid = useGuarded('sale.void_closed').isOffered;
+  const { money_to_return_minor: toReturn = 0, overpaid_minor: overpaid = 0 } = order;
   const canTakeBack =
-    mayVoid && order.status === 'closed' && (isTopUpRow(order) || isDebtSettlementRow(order));
+    order.status === 'closed' &&
+    (overpaid > 0 ? mayRefund : mayVoid && (isTopUpRow(order) || isDebtSettlementRow(order)));
   const [open, setOpen] = useState<'note' | 'refund' | 'takeBack' | null>(null);
   const [staffLine, setStaffLine] = useState<SoldLine | null>(null);
   const maySetStaff = useGuarded('service.staff.correct').isOffered && order.status === 'closed';
   const close = () => setOpen(null);
-  const { money_to_return_minor: toReturn = 0 } = order;
   const lines = groupOrderLines(order.lines);
 
   return (
@@ -69,6 +71,13 @@ function Detail({ order, onChanged = () => {} }: TxDetailProps) {
             tone={theme.tonesRose}
             icon={I.AlertTri}
             text={t('txdetail.moneyToReturnTpl', { amount: formatIDR(toReturn) })}
+          />
+        )}
+        {overpaid > 0 && (
+          <NoteRow
+            tone={theme.tonesRose}
+            icon={I.AlertTri}
+            text={t('txdetail.overpaidTpl', { amount: formatIDR(overpaid) })}
           />
         )}
         {order.customer_id && (
@@ -88,7 +97,7 @@ function Detail({ order, onChanged = () => {} }: TxDetailProps) {
           {canTakeBack && (
             <ActionTile
               icon={I.RotateCcw}
-              label={t('txTakeBack.action')}
+              label={t(overpaid > 0 ? 'txTakeBack.giveBack' : 'txTakeBack.action')}
               onPress={() => setOpen('takeBack')}
             />
           )}

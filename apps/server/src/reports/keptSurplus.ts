@@ -23,10 +23,18 @@ export const keptSurplus = oncePerSpan((db, span): Surplus => {
     `SELECT o.id, t.overpaid_kept_minor AS amount, t.overpaid_returned_at AS returned_at, 0 AS is_back
     FROM sold o JOIN titipan_states t ON t.id = o.id AND t.overpaid_kept_minor > 0
     UNION ALL
+    SELECT o.id, b.amount, b.returned_at, 0 FROM sold o JOIN overpaid_bills b ON b.id = o.id
+    UNION ALL
     SELECT o.id, t.overpaid_kept_minor, t.overpaid_returned_at, 1
     FROM places JOIN titipan_states t ON t.outlet_id = places.id AND t.overpaid_kept_minor > 0
         AND t.overpaid_returned_at >= places.from_at AND t.overpaid_returned_at < places.to_at
       JOIN orders o ON o.id = t.id
+    WHERE ${COUNTS}
+    UNION ALL
+    SELECT o.id, b.amount, b.returned_at, 1
+    FROM places JOIN overpaid_bills b ON b.outlet_id = places.id
+        AND b.returned_at >= places.from_at AND b.returned_at < places.to_at
+      JOIN orders o ON o.id = b.id
     WHERE ${COUNTS}`,
   );
   const partsOf = (isBack: boolean) =>
@@ -34,16 +42,17 @@ export const keptSurplus = oncePerSpan((db, span): Surplus => {
       .filter(({ is_back }) => Boolean(is_back) === isBack)
       .flatMap(({ id, amount, returned_at }) => {
         const money = db.list(payments, { order_id: id }, { order: 'processed_at' });
-        const back = money.filter(
-          (row) => row.amount < 0 && row.processed_at === returned_at && !row.returns_payment_id,
-        );
+        const back = money.filter((row) => row.amount < 0 && row.processed_at === returned_at);
         // With the sale itself, it goes back the way it came.
-        return isBack && back.length > 0
-          ? back.map((payment) => ({ payment, amount: -payment.amount }))
+        return isBack && returnedBy(back) === amount
+          ? back.map((payment) => ({ payment, amount: returnedBy([payment]) }))
           : lastOf(money, amount);
       });
   return { kept: partsOf(false), returned: partsOf(true) };
 });
+
+const returnedBy = (back: readonly PaymentRow[]): number =>
+  addAmounts(back.map(({ amount, rounding_kept = 0 }) => rounding_kept - amount));
 
 /** The first money paid for the goods. */
 function lastOf(money: readonly PaymentRow[], surplus: number): SurplusPart[] {

@@ -4,6 +4,7 @@ import type { RecentOrder, RecentOrderPage, RecentOrderQuery } from '@meradin/wi
 import { grossOf, isStanding, quantityText } from '../bills/lines.ts';
 import { keptByRounding, paymentsOf } from '../bills/money.ts';
 import { isOpen } from '../bills/openOrder.ts';
+import { overpaidBills } from '../bills/overpaid.ts';
 import {
   type OrderItemRow,
   type OrderRow,
@@ -90,6 +91,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
   const moneyOf = lookUpBy(db, payments, 'order_id', ids);
   const refundsOf = lookUpBy(db, refunds, 'order_id', ids);
   const chargesOf = lookUpBy(db, qrisCharges, 'order_id', ids);
+  const surplusOf = lookUpBy(db, overpaidBills, 'id', ids);
   const usesOf = lookUpBy(db, promotionUses, 'order_id', ids);
   const debtsOf = lookUpBy(db, debts, 'source_order_id', ids);
   const vouchersOf = lookUpBy(db, vouchers, 'redeemed_order_id', ids);
@@ -215,6 +217,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
     const given = refundsOf(order.id);
     const taken = eventsOf(order.id).find(({ event_type }) => event_type === 'void');
     const unused = isOpen(order) ? 0 : unbookedQris(chargesOf(order.id));
+    const { amount: overpaid = 0 } = surplusOf(order.id).find(({ returned_at }) => !returned_at) ?? {};
     const nota = notaOf(order.id);
     const [voucher] = vouchersOf(order.id);
     const sold = {
@@ -253,6 +256,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       grand_total: order.grand_total,
       open_debt_amount: addAmounts(debtsOf(order.id).map((debt) => debt.amount_minor - debt.paid_minor)),
       ...(unused > 0 && { money_to_return_minor: unused }),
+      ...(overpaid > 0 && { overpaid_minor: overpaid }),
       refund_count: given.length,
       refund_cash_rounding_minor: keptByRounding(moneyOf(order.id)),
       tip_staff: order.terms.tip_staff,

@@ -45,6 +45,8 @@ export const ClosedOrder = Type.Object({
   voucher_missing: Type.Optional(MissingVoucher),
   /** The guest has paid a code as well: so much has to go back. */
   qris_to_return_minor: Type.Optional(Amount),
+  /** Another till was paid for some of it, too: so much has to go back. */
+  overpaid_minor: Type.Optional(Amount),
   promotion: Type.Optional(OtherPromotions),
   ...MemberStand.properties,
 });

@@ -19,6 +19,9 @@ export const VoidOrder = Type.Object({
 });
 export type VoidOrder = Static<typeof VoidOrder>;
 
+/** Gives back what guests have paid beyond their bill, since two tills were paid for the same. */
+export const ReturnOverpaidBill = Type.Omit(Type.Object(Reversal), ['reason']);
+
 /** What left the drawer with it. */
 export const VoidResult = Type.Object({ cash_hand_over_minor: Amount });
 export type VoidResult = Static<typeof VoidResult>;

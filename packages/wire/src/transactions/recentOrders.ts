@@ -174,6 +174,8 @@ export const RecentOrder = Type.Object({
   open_debt_amount: Amount,
   /** Paid by a code after the bill was paid in another way: the guest gets it back. */
   money_to_return_minor: Type.Optional(Amount),
+  /** Paid at two tills: the guests haven't had it back yet. */
+  overpaid_minor: Type.Optional(Amount),
   refund_count: Type.Integer(),
   fully_refunded: Flag,
   /** What stayed in the drawer of all that went back, refunds and change, for want of coins. Below zero: went out too. */

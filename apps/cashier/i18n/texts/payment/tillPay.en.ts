@@ -50,6 +50,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'pay.partialTakenTpl': '{amount} taken, {rest} left',
   'toast.paidTwiceTpl': 'Paid twice: {what}. Give {amount} back to the customer',
   'toast.paidLateTpl': 'The bill was already finished: {what}. Give {amount} back to the customer',
+  'toast.overpaidTpl': 'Paid at two tills: give {amount} back to the guests, from sale {number}',
   'toast.writesRefusedTpl': '{n} refused by the server',
   'toast.lateNewsTitle': 'Sent just now',
   'toast.sameNumberTpl':

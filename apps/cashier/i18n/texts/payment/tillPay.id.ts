@@ -47,6 +47,7 @@ export const texts = {
   'pay.partialTakenTpl': '{amount} diterima, sisa {rest}',
   'toast.paidTwiceTpl': 'Dibayar dua kali: {what}. Kembalikan {amount} kepada pelanggan',
   'toast.paidLateTpl': 'Bon sudah selesai: {what}. Kembalikan {amount} kepada pelanggan',
+  'toast.overpaidTpl': 'Dibayar di dua kasir: kembalikan {amount} kepada tamu dari transaksi {number}',
   'toast.writesRefusedTpl': '{n} data ditolak server',
   'toast.lateNewsTitle': 'Yang terkirim belakangan',
   'toast.sameNumberTpl':

@@ -50,6 +50,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'pay.partialTakenTpl': '已收 {amount}，剩余 {rest}',
   'toast.paidTwiceTpl': '重复付款：{what}。请退还客人 {amount}',
   'toast.paidLateTpl': '账单已结束：{what}。请退还客人 {amount}',
+  'toast.overpaidTpl': '在两台收银机付了款：请从交易 {number} 退还客人 {amount}',
   'toast.writesRefusedTpl': '服务器拒绝了 {n} 条记录',
   'toast.lateNewsTitle': '刚刚补传的记录',
   'toast.sameNumberTpl':

@@ -67,7 +67,7 @@ export const texts: SameKeys<typeof indonesian> = {
     'The shift was closed without this, which may explain its difference. Record it again only if the money wasn’t counted yet when the new shift opened, then delete this.',
   'sync.help.overtaken': 'The latest change stays, so this one isn’t used. Just delete it.',
   'sync.help.joinedLate':
-    'This bill was paid by itself at another till. If its guests paid for it here as well, give that money back, then delete this.',
+    'This bill was paid by itself at another till, so it didn’t join. If its guests paid for it here as well, give that money back from the sale of the joined bill, then delete this.',
   'sync.help.closeAgain': 'Open “This shift” and close it again together with a manager, then delete this.',
   'sync.help.missedRental':
     'The guests have played, but their time isn’t recorded. Write it down as missed play, or send this again.',

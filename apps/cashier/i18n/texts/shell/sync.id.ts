@@ -64,7 +64,7 @@ export const texts = {
     'Shift-nya ditutup tanpa catatan ini, jadi selisihnya mungkin dari sini. Catat lagi hanya kalau uangnya belum ikut terhitung saat shift baru dibuka, lalu hapus yang ini.',
   'sync.help.overtaken': 'Yang terbaru tetap berlaku, jadi ini tidak dipakai. Hapus saja.',
   'sync.help.joinedLate':
-    'Bon ini sudah dibayar sendiri di kasir lain. Kalau tamunya ikut membayarnya di sini, kembalikan uangnya, lalu hapus catatan ini.',
+    'Bon ini sudah dibayar sendiri di kasir lain, jadi tidak ikut digabung. Kalau tamunya membayarnya di sini juga, kembalikan uangnya dari transaksi bon gabungannya, lalu hapus catatan ini.',
   'sync.help.closeAgain': 'Buka “Shift ini” dan tutup lagi bersama manajer, lalu hapus catatan ini.',
   'sync.help.missedRental':
     'Tamunya sudah main, tapi waktunya belum tercatat. Catat sebagai main yang terlewat, atau kirim ulang.',
