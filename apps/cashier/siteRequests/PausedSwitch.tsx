@@ -46,7 +46,7 @@ function Switch({ outletId }: { outletId: string }) {
   if (isPaused === null) return null;
   const change = () =>
     attempt(async () => {
-      await changeSiteSettings(outletId, { paused: !isPaused });
+      await changeSiteSettings(outletId, { paused: !isPaused, only_today: true });
       setPaused(!isPaused);
       toast.show(t(isPaused ? 'siteRequests.pausedOff' : 'siteRequests.pausedOn'), { tone: 'success' });
     });

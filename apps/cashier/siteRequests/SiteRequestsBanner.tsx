@@ -23,7 +23,8 @@ const TICK_MS = 10_000;
 const LATE_MS = 15 * 60_000;
 
 /**
- * One line above the views while guests of the outlet's page wait for an answer, or haven't come for their order.
+ * One line above the views while guests of the outlet's page wait for an answer, haven't come for their order, or can't
+ * order since somebody has stopped the page.
  * Only for those who may answer: a cook has the order once somebody has accepted it.
  */
 export function SiteRequestsBanner({ inset }: { inset?: string }) {
@@ -31,14 +32,15 @@ export function SiteRequestsBanner({ inset }: { inset?: string }) {
   const theme = useThemeOnly();
   const mayAnswer = useCan('sales.order.create');
   const takesOrders = TAKES_ORDERS.has(useCurrentView());
-  const { open, waiting } = useSiteRequests();
+  const { open, waiting, isPaused } = useSiteRequests();
   const now = useMinuteNow(open.length + waiting.length > 0, TICK_MS);
   const asking = open.filter((request) => !hasLapsed(request, now));
   const food = asking.filter(isFood);
   const bookings = asking.filter(isBooking).length;
   const tables = asking.length - food.length - bookings;
   const missing = waiting.filter((request) => siteFoodReadyMs(request) + LATE_MS <= now);
-  if (!mayAnswer || !takesOrders || (asking.length === 0 && missing.length === 0)) return null;
+  const hasNews = asking.length > 0 || missing.length > 0 || isPaused;
+  if (!mayAnswer || !takesOrders || !hasNews) return null;
 
   const left = Math.min(...asking.map(expiryMs)) - now;
   const { bg, fg } = left < URGENT_MS ? theme.tonesRose : theme.tonesGold;
@@ -48,6 +50,7 @@ export function SiteRequestsBanner({ inset }: { inset?: string }) {
     bookings > 0 && t('siteRequests.bannerBookingsTpl', { n: bookings }),
     tables > 0 && t('siteRequests.bannerTablesTpl', { n: tables }),
     missing.length > 0 && t('siteRequests.bannerMissingTpl', { n: missing.length }),
+    isPaused && t('siteRequests.bannerPaused'),
   ].filter((text) => text !== false);
   return (
     <Notice>

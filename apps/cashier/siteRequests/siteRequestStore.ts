@@ -22,11 +22,20 @@ interface SiteRequests {
   /** Accepted, and not fetched yet. */
   waiting: readonly SiteRequest[];
   declineReasons: readonly string[];
+  /** The page takes no orders until tomorrow. */
+  isPaused: boolean;
   /** Given on this till since it was started, the newest first. */
   answers: readonly SiteRequestAnswer[];
 }
 
-const NONE: SiteRequests = { outletId: null, open: [], waiting: [], declineReasons: [], answers: [] };
+const NONE: SiteRequests = {
+  outletId: null,
+  open: [],
+  waiting: [],
+  declineReasons: [],
+  isPaused: false,
+  answers: [],
+};
 
 const requests = createStore(NONE);
 export const getSiteRequests = requests.get;
@@ -83,7 +92,8 @@ export async function refreshSiteRequests(outletId: string, { tells = true } = {
     shown = number;
     const open = answer.requests.filter(({ id }) => !settled.has(id));
     const waiting = answer.accepted_food.filter(({ id }) => !missed.has(id));
-    requests.set((all) => ({ ...all, open, waiting, declineReasons: answer.decline_reasons }));
+    const { decline_reasons: declineReasons, is_paused_today: isPaused = false } = answer;
+    requests.set((all) => ({ ...all, open, waiting, declineReasons, isPaused }));
     if (tells) announce(outletId, open);
     void recoverLostFoodAccepts(waiting);
   } catch {

@@ -7,7 +7,7 @@ import { forgetOldWords } from './core/newestWord.ts';
 import type { TimedJob } from './core/timer.ts';
 import { remindLatePayers } from './courses/remindPayers.ts';
 import { mergeLateSales } from './customers/mergeCustomers.ts';
-import { endLapsedRequests } from './guests/endLapsedRequests.ts';
+import { endLapsedRequests, endPauses } from './guests/endLapsedRequests.ts';
 import { endUnpaidRounds } from './guests/endUnpaidRounds.ts';
 import { forgetOldPhotos } from './hr/forgetPhotos.ts';
 import { tellOverduePrints } from './kitchen/tellOverduePrints.ts';
@@ -26,6 +26,7 @@ export const timedJobs: TimedJob[] = [
   closeForgottenShifts,
   endForgottenSeats,
   endLapsedRequests,
+  endPauses,
   endUnpaidRounds,
   forgetOldPhotos,
   forgetOldWords,

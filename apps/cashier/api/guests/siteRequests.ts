@@ -1,10 +1,10 @@
 import type {
   AcceptedSiteOrder,
   DeclinedSiteRequests,
-  SiteOrderSettings,
   SiteRequest,
   SiteRequestList,
   SiteSettingsAnswer,
+  SiteSettingsChange,
 } from '@meradin/wire/guests/siteRequests';
 import { apiFetch, apiSend } from '../http/client';
 import { getTillOutlet } from '../outlet/useTillOutlet';
@@ -35,7 +35,7 @@ export const noteSiteNoShow = (
 export const fetchSiteSettings = (outletId: string): Promise<SiteSettingsAnswer> =>
   apiFetch(settingsOf(outletId), { revalidateBootReuse: true });
 
-export const changeSiteSettings = (outletId: string, change: Partial<SiteOrderSettings>): Promise<void> =>
+export const changeSiteSettings = (outletId: string, change: SiteSettingsChange): Promise<void> =>
   apiSend('PATCH', settingsOf(outletId), change);
 
 export const unblockSitePhone = (phone: string): Promise<void> =>

@@ -38,7 +38,19 @@ export function basketAnswer(
 export function troubleText(basket: Exclude<PricedBasket, Priced>, lang: ContactLocale): string {
   const text = MENU_TEXTS[lang];
   if (basket.kind === 'menu_changed') return text.menuChanged;
+  if (basket.kind === 'no_common_hour') return text.noCommonHour;
   const { kind, dish, count } = basket;
   const said = kind === 'too_few' ? text.tooFew : count > 0 ? text.onlyLeft : text.isOut;
   return said.replace('{name}', () => pickName(dish.item, LOCALES[lang])).replace('{n}', String(count));
+}
+
+/** Nobody orders for another sum than they have read. Undefined where it is the same. */
+export function totalChanged(
+  { totals }: Priced,
+  read: string | undefined,
+  lang: ContactLocale,
+): { trouble: string } | undefined {
+  const total = formatIDR(totals.totalRounded);
+  if (!read || read === total) return undefined;
+  return { trouble: MENU_TEXTS[lang].priceChanged.replace('{total}', total) };
 }

@@ -16,7 +16,13 @@ import type { OrderItemRow } from '../bills/rows.ts';
 import { priceBill, workOut } from '../bills/workedOut.ts';
 import { plainLine } from '../core/plainLine.ts';
 import type { Db } from '../core/store/store.ts';
-import { type GuestChannel, type GuestDish, type GuestSize, guestDishes } from './guestMenu.ts';
+import {
+  type AboutMenu,
+  type GuestChannel,
+  type GuestDish,
+  type GuestSize,
+  guestDishes,
+} from './guestMenu.ts';
 
 export interface BasketLine {
   dish: GuestDish;
@@ -26,9 +32,16 @@ export interface BasketLine {
 }
 
 export type PricedBasket =
-  | { kind: 'priced'; lines: BasketLine[]; totals: CartTotals }
+  | {
+      kind: 'priced';
+      lines: BasketLine[];
+      totals: CartTotals /** At which all of it can be had. */;
+      hours: Date[];
+    }
   /** The page is older than the menu, or somebody has made up what it sends. */
   | { kind: 'menu_changed' }
+  /** What is sold in the morning doesn't come with lunch. */
+  | { kind: 'no_common_hour' }
   | { kind: 'sold_out' | 'too_few'; dish: GuestDish; count: number };
 
 /** What guests want, by the menu and the prices of this moment. */
@@ -37,15 +50,17 @@ export function priceBasket(
   outlet: Outlet,
   picks: readonly GuestPick[],
   now: Date,
-  channel: GuestChannel = 'dine_in',
+  { channel = 'dine_in', hours = [now] }: Omit<AboutMenu, 'ids'> = {},
 ): PricedBasket {
   const ids = [...new Set(picks.map(({ item_id }) => item_id))];
-  const dishes = new Map(guestDishes(db, outlet, now, { channel, ids }).map((dish) => [dish.item.id, dish]));
+  const dishes = new Map(
+    guestDishes(db, outlet, now, { channel, ids, hours }).map((dish) => [dish.item.id, dish]),
+  );
   const lines: BasketLine[] = [];
   for (const pick of picks) {
     const dish = dishes.get(pick.item_id);
     const size = dish?.sizes.find((each) => each.size.id === pick.size_id);
-    const line = dish && size && lineOf(dish, size, pick);
+    const line = dish && !dish.isByStaff && size && lineOf(dish, size, pick);
     if (!line) return { kind: 'menu_changed' };
     lines.push(line);
   }
@@ -54,6 +69,8 @@ export function priceBasket(
     const wanted = same.reduce((sum, { bill }) => sum + bill.quantity, 0);
     if (wanted > size.left) return { kind: 'sold_out', dish, count: size.left };
   }
+  const common = hours.filter((hour) => lines.every(({ dish }) => dish.hours.includes(hour)));
+  if (common.length === 0) return { kind: 'no_common_hour' };
   const wanted = picks.map(({ item_id, size_id, quantity }) => ({
     itemId: item_id,
     variantId: size_id,
@@ -61,7 +78,7 @@ export function priceBasket(
   }));
   const [short] = minOrderShortfalls(wanted, (id) => dishes.get(id)?.item);
   if (short) return { kind: 'too_few', dish: dishes.get(short.itemId)!, count: short.minOrderQty };
-  return { kind: 'priced', ...withTaxes(db, outlet, lines, { now, channel }) };
+  return { kind: 'priced', hours: common, ...withTaxes(db, outlet, lines, { now, channel }) };
 }
 
 /** Undefined when the options don't go with the dish. */

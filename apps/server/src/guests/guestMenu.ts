@@ -1,4 +1,5 @@
 import { isTempOutActive } from '@meradin/domain/catalog/availability';
+import { isBundle } from '@meradin/domain/catalog/bundleSlot';
 import { menuPrice } from '@meradin/domain/catalog/menuPrice';
 import { lineMinOrder } from '@meradin/domain/catalog/minOrder';
 import { isOffered } from '@meradin/domain/catalog/offered';
@@ -15,10 +16,18 @@ import { items } from '../catalog/itemRows.ts';
 import type { Db } from '../core/store/store.ts';
 import { levelsOf } from '../stock/levels.ts';
 
-/** Something that guests may order by themselves, at the prices of their channel. */
+/** Something that guests read about, at the prices of their channel. */
 export interface GuestDish {
   item: CatalogItem;
   sizes: GuestSize[];
+  /** Of one, where it comes in one size. */
+  price: number;
+  /** Somebody has to put it together, weigh it or say what it costs. */
+  isByStaff: boolean;
+  /** Nothing of it is left for now. */
+  isOut: boolean;
+  /** Of those that were asked about, the hours at which it is sold. */
+  hours: readonly Date[];
 }
 
 export interface GuestSize {
@@ -32,15 +41,19 @@ export interface GuestSize {
 /** Where guests eat what they order by themselves: its price and taxes depend on it, and whether they may have it. */
 export type GuestChannel = 'dine_in' | 'takeaway';
 
-/** A person has to weigh, set up or look after everything else. */
-const ORDERED_ALONE = ['menu_item', 'good'];
+export interface AboutMenu {
+  channel?: GuestChannel;
+  ids?: readonly string[];
+  /** When they would get it; by default now. */
+  hours?: readonly Date[];
+}
 
-/** What guests see at this moment. What is sold out stays on the menu, marked. */
+/** What guests see of the menu. What is sold out stays there, marked. */
 export function guestDishes(
   db: Db,
   outlet: Outlet,
   now: Date,
-  { channel = 'dine_in', ids }: { channel?: GuestChannel; ids?: readonly string[] } = {},
+  { channel = 'dine_in', ids, hours = [now] }: AboutMenu = {},
 ): GuestDish[] {
   const rows = db.list(items, { archived_at: null, ...(ids && { id: [...ids] }) });
   // What guests may not order by themselves at the table, they may not order from home either.
@@ -49,40 +62,53 @@ export function guestDishes(
     channels: ['qr_menu', channel],
     utcOffsetMin: utcOffsetOf(outlet),
   } as const;
-  const offered = catalogItems(db, rows, businessDefaults(db, '')).filter(
-    (item) => isOrderedAlone(item) && isOffered(item, now, offer),
-  );
+  const offered = catalogItems(db, rows, businessDefaults(db, ''))
+    .filter((item) => item.is_sellable && (isOrderedAlone(item) || isAskedFor(item)))
+    .map((item) => ({ item, sold: hours.filter((hour) => isOffered(item, hour, offer)) }))
+    .filter(({ sold }) => sold.length > 0);
   const leftOf = shelf(db, outlet, offered, ids !== undefined);
   // Without prices of their own, guests at a table pay what the table pays.
-  const priced = channel === 'dine_in' ? 'qr_menu' : channel;
-  return offered.map((item) => ({
-    item,
-    sizes: (item.variants ?? []).map((size) => ({
-      size,
-      left: isTempOutActive(tempOutAt(item, outlet.id).temp_out_until, now) ? 0 : leftOf(item, size.id),
-      minimum: lineMinOrder(item, size.id).minOrderQty ?? 1,
-      priceOf: (quantity) => menuPrice(item, { channel: priced, sizeId: size.id, quantity }),
-    })),
-  }));
+  const priced = { channel: channel === 'dine_in' ? ('qr_menu' as const) : channel };
+  return offered.map(({ item, sold }) => {
+    const isOut = isTempOutActive(tempOutAt(item, outlet.id).temp_out_until, now);
+    return {
+      item,
+      isOut,
+      isByStaff: !isOrderedAlone(item),
+      hours: sold,
+      price: menuPrice(item, priced),
+      sizes: (item.variants ?? []).map((size) => ({
+        size,
+        left: isOut ? 0 : leftOf(item, size.id),
+        minimum: lineMinOrder(item, size.id).minOrderQty ?? 1,
+        priceOf: (quantity) => menuPrice(item, { ...priced, sizeId: size.id, quantity }),
+      })),
+    };
+  });
 }
 
 const isOrderedAlone = (item: CatalogItem): boolean =>
-  ORDERED_ALONE.includes(item.kind) &&
-  item.is_sellable &&
+  ['menu_item', 'good'].includes(item.kind) &&
   !item.price_is_minimum &&
   !item.tracks_serials &&
   item.variants?.length !== 0;
+
+/** It stands on the menu all the same: half of it may be packages. */
+const isAskedFor = (item: CatalogItem): boolean =>
+  isBundle(item) || item.kind === 'weight' || (item.kind === 'menu_item' && item.price_is_minimum === true);
 
 /** How many of a size may still be ordered. Of a basket only its own dishes are looked up: guests ask again and again. */
 function shelf(
   db: Db,
   outlet: Outlet,
-  dishes: readonly CatalogItem[],
+  dishes: readonly Pick<GuestDish, 'item'>[],
   isBasket: boolean,
 ): (item: CatalogItem, sizeId: string) => number {
   if (oversellAllowed(outlet)) return () => Number.POSITIVE_INFINITY;
   const { id: outlet_id } = outlet;
-  const asked = isBasket ? dishes.map(({ id: item_id }) => ({ outlet_id, item_id })) : [{ outlet_id }];
+  const asked = isBasket
+    ? dishes.map(({ item: { id: item_id } }) => ({ outlet_id, item_id }))
+    : [{ outlet_id }];
   const stock = levelsToStockMap(asked.flatMap((query) => levelsOf(db, query, false).levels));
   return ({ id }, sizeId) => {
     const snapshot = stock.get(id);

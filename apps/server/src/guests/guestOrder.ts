@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { businessDayStart, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { clockMinutes } from '@meradin/domain/text/clockMinutes';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
@@ -16,7 +17,7 @@ import { billMinimum } from '../rental/minimum.ts';
 import { rentalPlayers, rentalSessions } from '../rental/rows.ts';
 import { whoPlays } from '../rental/session.ts';
 import { addPlayer } from '../rental/start.ts';
-import { openShiftAt, type ShiftRow } from '../shift/shiftRows.ts';
+import { lastClosedShiftAt, openShiftAt } from '../shift/shiftRows.ts';
 import { floorTables } from '../tables/tables.ts';
 import type { BasketLine } from './guestBasket.ts';
 import { billOfRound, guestRounds } from './roundRows.ts';
@@ -37,22 +38,41 @@ export const paysFirst = ({ pay_mode, business_type }: Outlet): boolean =>
   (pay_mode || payModeOf(business_type)) === 'pay_first';
 
 /**
- * The shift that takes guests' orders. A photographed code works from home too: once the outlet has closed, a
- * shift that nobody ended takes none, while one that was opened since then says that somebody is there.
+ * Who takes guests' orders: whoever has opened the shift. A photographed code works from home too: once the outlet has
+ * closed, a shift that nobody ended takes none, while one that was opened since then says that somebody is there. Where
+ * guests pay when they leave, the drawer is needed late: until then, what a till has taken down says so.
  */
-export function servingShift(db: Db, outlet: Outlet, now: Date): ShiftRow | undefined {
+export function whoServes(db: Db, outlet: Outlet, now: Date): string | undefined {
   const shift = openShiftAt(db, outlet.id);
-  const isServing =
-    shift && (isOpenAt(outlet, now) || Date.parse(shift.opened_at) >= lastClosing(outlet, now));
-  return isServing ? shift : undefined;
+  const isOpen = isOpenAt(outlet, now);
+  const closed = new Date(lastClosing(outlet, now)).toISOString();
+  if (shift) return isOpen || shift.opened_at >= closed ? shift.cashier_user_id : undefined;
+  if (!isOpen) return undefined;
+  const counted = lastClosedShiftAt(db, outlet.id)?.closed_at ?? '';
+  const [order] = db.where(
+    orders,
+    `outlet_id = :outlet AND opened_at >= :since AND source = 'cashier'
+      ORDER BY opened_at DESC LIMIT 1`,
+    { outlet: outlet.id, since: counted > closed ? counted : closed },
+  );
+  return order?.opened_by_user_id;
 }
 
 const minuteAt = (outlet: Outlet, time: Date): number =>
   Math.floor(time.getTime() / MINUTE_MS + utcOffsetOf(outlet)) % DAY_MINUTES;
 
-/** Of an outlet that has hours. Whoever came in before it opened may have left with everybody else. */
+/** By then whoever sat there has ordered again, or left. */
+const SITTING_MS = 3 * 60 * MINUTE_MS;
+
+/** Whoever came in before may have left with everybody else. Without hours, their night ends with the business day. */
 function lastClosing(outlet: Outlet, now: Date): number {
-  const ago = (minuteAt(outlet, now) - clockMinutes(outlet.closes_at)! + DAY_MINUTES) % DAY_MINUTES;
+  const [opens, closes] = [clockMinutes(outlet.opens_at), clockMinutes(outlet.closes_at)];
+  if (opens === null || closes === null || opens === closes) {
+    const clock = outletClock(outlet);
+    const dayBegan = businessDayStart(businessToday(now, clock), clock).getTime();
+    return Math.min(dayBegan, now.getTime() - SITTING_MS);
+  }
+  const ago = (minuteAt(outlet, now) - closes + DAY_MINUTES) % DAY_MINUTES;
   return (Math.floor(now.getTime() / MINUTE_MS) - ago) * MINUTE_MS;
 }
 
@@ -74,14 +94,14 @@ interface PhoneOrder {
 export function takeOrder(
   call: Telling & Serving,
   { outlet, table, waiter }: GuestPlace,
-  shift: ShiftRow,
+  server: string,
   { client_event_id, lines, after }: PhoneOrder,
 ): string {
   const { db, now } = call;
   const id = randomUUID();
   const known = billAfter(call, { outlet, table, waiter }, after) ?? billAt(call, outlet, table);
   const order =
-    known ?? openBill(db, { outlet, table, waiter }, shift, { client_event_id: id, opened_at: now });
+    known ?? openBill(db, { outlet, table, waiter }, server, { client_event_id: id, opened_at: now });
   const waits = paysFirst(outlet);
   const bills = lines.map(({ bill }) => ({ ...bill, ...(waits && { hold_for_later: true }) }));
   const added = addLines(call, bills, {
@@ -143,8 +163,6 @@ function billAfter(
 
 /** Whoever has ordered nothing since the outlet closed has gone home, paid or not. */
 function isOfToday({ db, now }: Telling, outlet: Outlet, { id, opened_at }: OrderRow): boolean {
-  const [opens, closes] = [clockMinutes(outlet.opens_at), clockMinutes(outlet.closes_at)];
-  if (opens === null || closes === null || opens === closes) return true;
   const since = lastClosing(outlet, new Date(now));
   const rounds = db.list(orderItems, { order_id: id }).map(({ batch_sent_at }) => batch_sent_at);
   return [opened_at, ...rounds].some((at) => Date.parse(at) >= since);
@@ -183,7 +201,7 @@ function joinTable(call: Telling, order: OrderRow): void {
 function openBill(
   db: Db,
   { outlet, table, waiter }: GuestPlace,
-  { cashier_user_id }: ShiftRow,
+  opened_by_user_id: string,
   event: { client_event_id: string; opened_at: string },
 ): OrderRow {
   const { sequence, order_number } = nextNumber(db, outlet.id);
@@ -199,7 +217,7 @@ function openBill(
     vertical: outlet.vertical,
     fulfillment_type: 'dine_in',
     table_id: table.id,
-    opened_by_user_id: cashier_user_id,
+    opened_by_user_id,
     received_at: event.opened_at,
     terms: {},
   });

@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { pickLocalized, pickName } from '@meradin/domain/catalog/localizedName';
 import { type ContactLocale, LOCALES } from '@meradin/domain/contact/contactLocale';
 import { formatNumber } from '@meradin/domain/money/formatIDR';
+import { weighedRate } from '@meradin/domain/money/weighedRate';
 import { minimumOf } from '@meradin/domain/options/selection';
 import { categories } from '../catalog/categories.ts';
 import { FileAnswer } from '../core/answer/fileAnswer.ts';
@@ -34,6 +35,8 @@ export interface GuestMenu {
   text: MenuTexts;
   dishes: readonly GuestDish[];
   isServing: boolean;
+  /** From when on something can be had; empty where that is at once. */
+  hourText?: (hour: Date) => string;
   /** What guests at a table read once their order is in. */
   done?: string;
   /** Of a page whose guests come later. */
@@ -55,7 +58,7 @@ export function menuPage(db: Db, menu: GuestMenu): FileAnswer {
     done: menu.done,
     pickup,
     text,
-    dishes: menu.dishes.map((dish) => dishData(dish, lang, text)),
+    dishes: menu.dishes.map((dish) => dishData(dish, menu)),
   };
   return new FileAnswer(
     'text/html; charset=utf-8',
@@ -72,7 +75,7 @@ ${chips.length > 1 ? `<nav class="chips">${chips.join('')}</nav>` : ''}
       .map(
         ({ name, dishes }, at) =>
           `<section id="s${at}"><h2>${escaped(name)}</h2><ul>${dishes
-            .map((dish) => cardOf(dish, lang, text))
+            .map((dish) => cardOf(dish, menu))
             .join('')}</ul></section>`,
       )
       .join('')}</main>
@@ -104,24 +107,41 @@ function sectionsOf(db: Db, { dishes, lang, text }: GuestMenu): Section[] {
   return [...named, { name: text.others, dishes: others }].filter((one) => one.dishes.length > 0);
 }
 
-const isSoldOut = ({ sizes }: GuestDish): boolean => sizes.every(({ left }) => left === 0);
+const isSoldOut = ({ sizes, isOut }: GuestDish): boolean =>
+  isOut || (sizes.length > 0 && sizes.every(({ left }) => left === 0));
 
-function cardOf(dish: GuestDish, lang: ContactLocale, text: MenuTexts): string {
-  const { item, sizes } = dish;
-  const name = pickName(item, LOCALES[lang]);
-  const prices = sizes.map(({ priceOf }) => priceOf(1));
+/** "18.000", "mulai 18.000", "25.000/100 g" */
+function priceText({ item, sizes, price }: GuestDish, { from }: MenuTexts): string {
+  const prices = sizes.length > 1 ? sizes.map(({ priceOf }) => priceOf(1)) : [price];
   const [least, most] = [Math.min(...prices), Math.max(...prices)];
-  const price = `${least < most ? `<small>${text.from}</small> ` : ''}${formatNumber(least)}`;
+  const isLeast = least < most || item.price_is_minimum === true;
+  const rate =
+    item.kind === 'weight' ? weighedRate(least, item.weight_unit_label) : { price: least, per: '' };
+  return `${isLeast ? `<small>${from}</small> ` : ''}${formatNumber(rate.price)}${rate.per && `/${escaped(rate.per)}`}`;
+}
+
+/** What is served only later, or not by a tap. */
+function hintOf({ isByStaff, hours: [first] }: GuestDish, { text, hourText }: GuestMenu): string {
+  const hour = first && hourText?.(first);
+  return [hour && text.soldFrom.replace('{time}', hour), isByStaff && text.byStaff]
+    .filter(Boolean)
+    .join(' · ');
+}
+
+function cardOf(dish: GuestDish, menu: GuestMenu): string {
+  const { item } = dish;
+  const { lang, text } = menu;
+  const name = pickName(item, LOCALES[lang]);
   const picture = item.image_url
     ? `<img src="${escaped(item.image_url)}" alt="" loading="lazy" width="320" height="320">`
     : `<span>${escaped([...name][0] ?? '')}</span>`;
   const out = isSoldOut(dish);
-  const marks = marksOf(item, text);
+  const marks = [marksOf(item, text), !out && hintOf(dish, menu)].filter(Boolean).join(' · ');
   const subtitle = pickLocalized(item.subtitle_localized, LOCALES[lang], '');
   return `<li${out ? ' class="out"' : ''}><button class="dish" data-dish="${item.id}"${out ? ' disabled' : ''}>
 <span class="pic"${groundOf(dish)}>${picture}</span><strong>${escaped(name)}</strong>${subtitle && `<i>${escaped(subtitle)}</i>`}${
     marks && `<em>${marks}</em>`
-  }<span class="price">${out ? text.soldOut : price}</span></button></li>`;
+  }<span class="price">${out ? text.soldOut : priceText(dish, text)}</span></button></li>`;
 }
 
 /** What not everybody eats. */
@@ -143,7 +163,9 @@ function groundOf({ item }: GuestDish): string {
 }
 
 /** For the page's own code. Prices are texts: it never counts. */
-function dishData({ item, sizes }: GuestDish, lang: ContactLocale, text: MenuTexts) {
+function dishData(dish: GuestDish, menu: GuestMenu) {
+  const { item, sizes, isByStaff } = dish;
+  const { lang, text } = menu;
   const name = (named: Parameters<typeof pickName>[0]) => pickName(named, LOCALES[lang]);
   const delta = (amount: number) => (amount === 0 ? '' : `${amount > 0 ? '+' : ''}${formatNumber(amount)}`);
   return {
@@ -152,6 +174,8 @@ function dishData({ item, sizes }: GuestDish, lang: ContactLocale, text: MenuTex
     about: pickLocalized(item.description_localized, LOCALES[lang], ''),
     marks: marksOf(item, text),
     allergens: allergensOf(item, text),
+    hint: hintOf(dish, menu),
+    isByStaff,
     sizes: sizes.map(({ size, left, minimum, priceOf }) => ({
       id: size.id,
       name: name(size),

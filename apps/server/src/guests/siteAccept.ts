@@ -81,10 +81,10 @@ const isPrintedByDisplay = (db: Db, { id }: OrderRow): boolean => {
   return job !== undefined && !job.by_tills;
 };
 
-/** By their names. What was only sold until a moment ago had been ordered in time. */
-function soldOutSince(db: Db, { outlet_id, created_at, lines }: SiteRequestRow): string[] {
+/** By their names: what they can't get at the hour at which they come. */
+function soldOutSince(db: Db, { outlet_id, created_at, wanted_at, lines }: SiteRequestRow): string[] {
   const ids = lines.map(({ item_id }) => item_id);
-  const asked = { channel: 'takeaway', ids } as const;
+  const asked = { channel: 'takeaway', ids, hours: [new Date(wanted_at)] } as const;
   const sizes = guestDishes(db, db.get(outlets, outlet_id), new Date(created_at), asked).flatMap(
     (dish) => dish.sizes,
   );

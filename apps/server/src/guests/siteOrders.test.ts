@@ -1,5 +1,6 @@
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { orders } from '../bills/rows.ts';
+import { changeItem } from '../catalog/itemRows.ts';
 import { attempts } from '../core/attempts.ts';
 import { aClose, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
@@ -59,6 +60,7 @@ beforeEach(() => {
   for (const { id } of server.store.server.list(attempts)) server.store.server.remove(attempts, id);
   for (const { id } of shop.db.list(siteRequests, { status: 'open' })) shop.db.remove(siteRequests, id);
 });
+afterEach(() => vi.useRealTimers());
 afterAll(() => server.close());
 
 test('an order from home becomes one bill and one ticket, whichever tills accept it', async () => {
@@ -166,6 +168,40 @@ test('a break and closing time end it for guests, who still see the menu', async
   expect((await send()).body.trouble).toMatch(/belum menerima/);
   await shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, { opens_at: '', closes_at: '' });
   expect(await read()).not.toContain('<p role="status"');
+});
+
+test('the hour at which somebody comes decides what they can have', async () => {
+  // Half past ten on a Wednesday in Jakarta.
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-07-15T03:30:00Z') });
+  const served = async (name: string, starts_at: string, ends_at: string) => {
+    const { id, sizes } = await addDish(name);
+    changeItem(shop.db, id, { availability_windows: [{ day_of_week: 3, starts_at, ends_at }] });
+    return pick({ item_id: id, size_id: sizes[0] });
+  };
+  const breakfast = await served('Bubur Ayam', '06:00', '11:00');
+  const lunch = await served('Soto Betawi', '11:00', '15:00');
+  expect((await server.nobody.get(path)).body).toMatch(/Soto Betawi.*Mulai 11\.00/s);
+  const timesOf = async (...lines: object[]) => (await server.nobody.post(`${path}/basket`, { lines })).body;
+  expect((await timesOf(breakfast)).times.at(-1).label).toContain('10.50');
+  expect((await timesOf(lunch)).times[0].label).toBe('11.00');
+  expect((await timesOf(breakfast, lunch)).trouble).toMatch(/jam yang sama/);
+  const wanted_at = '2026-07-15T05:00:00.000Z';
+  expect((await send({ lines: [breakfast], wanted_at })).body.trouble).toMatch(/berubah/);
+  const id = await sentOrder({ lines: [lunch], wanted_at });
+  expect((await accept(id)).status).toBe(200);
+});
+
+test('a pause of a busy evening is over the next day, and one without an end stays', async () => {
+  const isPaused = async () => (await send()).body.trouble !== undefined;
+  const tomorrow = new Date(Date.now() + 86_400_000).toISOString();
+  await setUp({ paused: true, only_today: true });
+  expect([await isPaused(), (await list()).is_paused_today]).toEqual([true, true]);
+  server.timer.run(tomorrow);
+  expect([await isPaused(), (await list()).is_paused_today]).toEqual([false, false]);
+  await setUp({ paused: true });
+  server.timer.run(tomorrow);
+  expect([await isPaused(), (await list()).is_paused_today]).toEqual([true, false]);
+  await setUp({ paused: false });
 });
 
 test('an order that nobody answers lapses, and can’t be accepted any more', async () => {

@@ -37,6 +37,7 @@ export const siteOrderRoutes = resource('site_orders', (route) => {
     if (!shop) return pageAnswer({ lang, title: text.unknown, body: `<p>${text.askNew}</p>` });
     const { db, outlet } = shop;
     const time = new Date(now);
+    const times = timesFor(shop, time);
     const place = outlet.address_line1 || outlet.name;
     const title = db.get(tenants, db.tenantId!).display_name;
     if (outlet.vertical !== 'fnb') {
@@ -59,8 +60,12 @@ export const siteOrderRoutes = resource('site_orders', (route) => {
       title,
       text: { ...text, closed: closedText(shop, lang) },
       place: text.place.replace('{place}', () => place),
-      dishes: guestDishes(db, outlet, time, { channel: 'takeaway' }),
-      isServing: timesFor(shop, time).length > 0,
+      dishes: guestDishes(db, outlet, time, {
+        channel: 'takeaway',
+        hours: times.length > 0 ? times : [time],
+      }),
+      isServing: times.length > 0,
+      hourText: (hour) => (hour === times[0] ? '' : wallClock(outlet, hour, lang)),
       pickup: {
         phone: outlet.phone ?? '',
         reserve: tableOffer(shop, lang, now),
@@ -76,11 +81,15 @@ export const siteOrderRoutes = resource('site_orders', (route) => {
       const { db, outlet } = call.ready ?? refuse(404, 'not_found');
       const lang = languageOf(call);
       const time = new Date(call.now);
-      const basket = priceBasket(db, outlet, call.body.lines, time, 'takeaway');
+      const hours = timesFor({ db, outlet }, time);
+      const basket = priceBasket(db, outlet, call.body.lines, time, {
+        channel: 'takeaway',
+        ...(hours.length > 0 && { hours }),
+      });
       if (basket.kind !== 'priced') return { trouble: troubleText(basket, lang) };
-      const times = timesFor({ db, outlet }, time).map((at, i) => {
+      const times = (hours.length > 0 ? basket.hours : []).map((at) => {
         const clock = wallClock(outlet, at, lang);
-        return i > 0
+        return at !== hours[0]
           ? { at: at.toISOString(), label: clock }
           : { at: '', label: SITE_TEXTS[lang].soon.replace('{time}', clock) };
       });

@@ -16,7 +16,7 @@ import { permit } from '../session/approvals.ts';
 import { voidOrder } from '../transactions/voidOrder.ts';
 import { acceptOrder } from './siteAccept.ts';
 import { siteRequests } from './siteRows.ts';
-import { blockIfAgain, settingsOf } from './siteSettings.ts';
+import { blockIfAgain, isPausedToday, settingsOf } from './siteSettings.ts';
 import { hasLapsed, openRequests, viewOf, waitingFood } from './siteView.ts';
 
 const who = { can: 'sales.order.create' } as const;
@@ -38,6 +38,7 @@ export const siteRequestRoutes = resource('site_requests', (route) => {
         requests: mayAnswer ? openRequests(db, id, now) : [],
         accepted_food: mayAnswer ? waitingFood(db, id) : [],
         decline_reasons: settingsOf(db, id).decline_reasons,
+        is_paused_today: isPausedToday(db, id),
       };
     },
   );

@@ -40,7 +40,12 @@ export type SiteRequestRow = RowOf<typeof siteRequests>;
 /** The id is the outlet's. */
 export const siteSettings = table(
   'site_settings',
-  Type.Object({ id: Type.String(), ...SiteOrderSettings.properties }),
+  Type.Object({
+    id: Type.String(),
+    ...SiteOrderSettings.properties,
+    /** When a pause ends by itself. */
+    paused_until: Type.Optional(Nullable(Time)),
+  }),
 );
 
 /** Phone numbers that didn't come for what they had ordered. */

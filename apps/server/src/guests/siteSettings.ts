@@ -1,3 +1,4 @@
+import { tempOutDefaultUntil } from '@meradin/domain/catalog/tempOut';
 import { SITE_LEAD_MINUTES, SITE_REASON } from '@meradin/domain/outlet/siteOrders';
 import {
   SiteOrderSettings,
@@ -56,10 +57,23 @@ export const siteSettingsRoutes = resource('site_settings', (route) => {
 });
 
 export function settingsOf(db: Db, outletId: string): SiteOrderSettings {
-  const { id: _id, ...settings } = db.find(siteSettings, outletId) ?? { id: outletId, ...USUAL };
+  const {
+    id: _id,
+    paused_until: _until,
+    ...settings
+  } = db.find(siteSettings, outletId) ?? {
+    id: outletId,
+    paused_until: null,
+    ...USUAL,
+  };
   const isUsual = String(settings.decline_reasons) === String(USUAL.decline_reasons);
   const hasKitchen = db.find(outlets, outletId)?.vertical === 'fnb';
   return isUsual && !hasKitchen ? { ...settings, decline_reasons: VISIT_REASONS } : settings;
+}
+
+export function isPausedToday(db: Db, outletId: string): boolean {
+  const settings = db.find(siteSettings, outletId);
+  return settings?.paused === true && Boolean(settings.paused_until);
 }
 
 /** Without an outlet: all at which the caller works. */
@@ -71,15 +85,21 @@ function outletsMeant({ db, query, user }: BusinessCall & { query: SiteSettingsQ
     .filter((id) => worksAt(user, id));
 }
 
-function change(call: BusinessCall & { query: SiteSettingsQuery }, wanted: Partial<SiteOrderSettings>): void {
-  const { db, publish } = call;
+function change(
+  call: BusinessCall & { query: SiteSettingsQuery },
+  { only_today, ...wanted }: SiteSettingsChange,
+): void {
+  const { db, now, publish } = call;
   const reasons = wanted.decline_reasons?.map((reason) => reason.trim().toLowerCase()) ?? [];
   if (new Set(reasons).size < reasons.length || reasons.some((reason) => reason.length < SITE_REASON.min)) {
     refuse(422, 'site_reasons_invalid', { fields: ['decline_reasons'] });
   }
   for (const id of outletsMeant(call)) {
-    if (db.find(siteSettings, id)) db.update(siteSettings, id, wanted);
-    else db.insert(siteSettings, { id, ...settingsOf(db, id), ...wanted });
+    const paused_until =
+      wanted.paused && only_today ? tempOutDefaultUntil(new Date(now), db.get(outlets, id)) : null;
+    const changed = { ...wanted, ...(wanted.paused !== undefined && { paused_until }) };
+    if (db.find(siteSettings, id)) db.update(siteSettings, id, changed);
+    else db.insert(siteSettings, { id, ...settingsOf(db, id), ...changed });
     publish(id, { kind: 'site_requests_changed' });
   }
 }

@@ -1,13 +1,12 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
 import { normalizeIDPhone } from '@meradin/domain/contact/normalizeIDPhone';
-import { formatIDR } from '@meradin/domain/money/formatIDR';
 import type { SiteOrder } from '@meradin/wire/guests/siteOrders';
 import type { Static } from 'typebox';
 import { plainLine } from '../core/plainLine.ts';
-import { openShiftAt } from '../shift/shiftRows.ts';
-import { troubleText } from './basketAnswer.ts';
+import { totalChanged, troubleText } from './basketAnswer.ts';
 import { type BasketLine, priceBasket } from './guestBasket.ts';
+import { whoServes } from './guestOrder.ts';
 import { type SiteRequestRow, siteRequests } from './siteRows.ts';
 import { isBlocked, settingsOf } from './siteSettings.ts';
 import { SITE_TEXTS } from './siteTexts.ts';
@@ -26,7 +25,7 @@ const NAME_MAX = 40;
 export function timesFor({ db, outlet }: Shop, now: Date, late = 0): Date[] {
   const { paused, lead_minutes } = settingsOf(db, outlet.id);
   // Of a salon people book an hour, and fetch nothing.
-  return paused || outlet.vertical !== 'fnb' || !openShiftAt(db, outlet.id)
+  return paused || outlet.vertical !== 'fnb' || !whoServes(db, outlet, now)
     ? []
     : pickupTimes(outlet, lead_minutes - late, now);
 }
@@ -65,12 +64,14 @@ export function wishOf(
     timesFor(shop, time, THINKING_MINUTES).some((possible) => possible.toISOString() === wanted_at);
   if (!isPossible) return { trouble: text.timePassed };
 
-  const basket = priceBasket(db, outlet, body.lines, time, 'takeaway');
+  const basket = priceBasket(db, outlet, body.lines, time, {
+    channel: 'takeaway',
+    hours: [new Date(wanted_at)],
+  });
   if (basket.kind !== 'priced') return { trouble: troubleText(basket, lang) };
-  const quote_total_minor = basket.totals.totalRounded;
-  const total = formatIDR(quote_total_minor);
-  if (body.total && body.total !== total) return { trouble: text.priceChanged.replace('{total}', total) };
-  return { ...contact, wanted_at, quote_total_minor, ...siteLines(basket.lines) };
+  const changed = totalChanged(basket, body.total, lang);
+  if (changed) return changed;
+  return { ...contact, wanted_at, quote_total_minor: basket.totals.totalRounded, ...siteLines(basket.lines) };
 }
 
 interface Typed {

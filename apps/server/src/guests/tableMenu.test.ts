@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
-import { orders } from '../bills/rows.ts';
+import { orderItems, orders } from '../bills/rows.ts';
 import { rentOut } from '../rental/hall.fixture.ts';
 import { shifts } from '../shift/shiftRows.ts';
 import { aClose, aLine, anOrder, openTill } from '../testing/bills.ts';
@@ -251,12 +251,48 @@ test('a shift that nobody ended takes no orders after hours, one that was opened
   await shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, { opens_at: '00:00', closes_at: '00:00' });
 });
 
-test('nobody orders while no shift is open', async () => {
-  const closed = await server.business();
-  const { body } = await closed.owner.post('/v1/tables', { outlet_id: closed.outlet.id, code: '1' });
-  const code = { ...event(), outlet_id: closed.outlet.id, mode: 'self_order', table_id: body.id };
+test('nobody orders before somebody is there: a shift is open, or a till has taken an order down', async () => {
+  const closed = await server.business({ outlet: { pay_mode: 'order_first' } });
+  const outlet_id = closed.outlet.id;
+  const { body } = await closed.owner.post('/v1/tables', { outlet_id, code: '1' });
+  const code = { ...event(), outlet_id, mode: 'self_order', table_id: body.id };
   const { token } = (await closed.owner.post('/v1/qr-codes', code)).body.qr_code;
-  expect((await order([pick()], `/m/qr/${token}`)).body.trouble).toMatch(/belum menerima/);
+  const tea = { name_localized: { 'id-ID': 'Teh' }, kind: 'menu_item', unit_price_minor: 5_000 };
+  const { item } = (await closed.owner.post('/v1/items', tea)).body;
+  const lines = [pick({ item_id: item.id, size_id: item.variants[0].id })];
+  const isTaken = async () => 'order_number' in (await order(lines, `/m/qr/${token}`)).body;
+  expect(await isTaken()).toBe(false);
+  const { order_id } = (await closed.owner.post('/v1/orders', anOrder(outlet_id))).body;
+  expect(await isTaken()).toBe(true);
+  // That was yesterday.
+  const opened_at = new Date(Date.now() - 30 * 3_600_000).toISOString();
+  closed.db.update(orders, order_id, { opened_at });
+  expect(await isTaken()).toBe(false);
+});
+
+test('guests pay for no dinner of yesterday, whether the outlet ever closes or not', async () => {
+  await order();
+  const [{ id }] = await bills();
+  const yesterday = new Date(Date.now() - 30 * 3_600_000).toISOString();
+  shop.db.update(orders, id, { opened_at: yesterday });
+  for (const line of shop.db.list(orderItems, { order_id: id }))
+    shop.db.update(orderItems, line.id, { batch_sent_at: yesterday });
+  await order();
+  expect(await bills()).toHaveLength(2);
+});
+
+test('packages stand on the menu, to be ordered with a waiter', async () => {
+  const { id, sizes } = await addDish('Paket Berdua', { kind: 'bundle' });
+  expect((await server.nobody.get(path)).body).toMatch(/Paket Berdua.*Pesan lewat pelayan.*28\.000/s);
+  const wanted = pick({ item_id: id, size_id: sizes[0] ?? id });
+  expect((await order([wanted])).body.trouble).toMatch(/berubah/);
+});
+
+test('nobody orders for another sum than they have read', async () => {
+  const sent = { ...event(), lines: [pick()], total: 'Rp 50.000' };
+  expect((await server.nobody.post(path, sent)).body.trouble).toMatch(/menjadi Rp 56\.000/);
+  const { body } = await server.nobody.post(path, { ...sent, total: 'Rp 56.000' });
+  expect(body).toHaveProperty('order_number');
 });
 
 test('a waiter takes orders down with a code of their own, at any table of the outlet but no other', async () => {

@@ -18,16 +18,16 @@ import type { Db, Store } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { qrCodes } from '../tables/qrCodeRows.ts';
 import { floorTables } from '../tables/tables.ts';
-import { basketAnswer, troubleText } from './basketAnswer.ts';
+import { basketAnswer, totalChanged, troubleText } from './basketAnswer.ts';
 import { priceBasket } from './guestBasket.ts';
 import { guestDishes } from './guestMenu.ts';
 import {
   dishesFromGuests,
   type GuestPlace,
   paysFirst,
-  servingShift,
   tableOfGuests,
   takeOrder,
+  whoServes,
 } from './guestOrder.ts';
 import { menuPage } from './menuPage.ts';
 import { MENU_TEXTS } from './menuTexts.ts';
@@ -92,7 +92,7 @@ export const tableMenuRoutes = resource('table_menu', (route) => {
             waiter === undefined ? undefined : `../../${encodeURIComponent(call.params.token)}?lang=${lang}`,
           text,
           dishes: guestDishes(db, outlet, time),
-          isServing: servingShift(db, outlet, time) !== undefined,
+          isServing: whoServes(db, outlet, time) !== undefined,
           done: paysFirst(outlet) ? text.payFirst : text.onBill,
         }),
       );
@@ -135,10 +135,12 @@ export const tableMenuRoutes = resource('table_menu', (route) => {
 
         const lang = languageOf(call);
         const time = new Date(now);
-        const shift = servingShift(db, place.outlet, time);
-        if (!shift) return { trouble: MENU_TEXTS[lang].closed };
+        const server = whoServes(db, place.outlet, time);
+        if (!server) return { trouble: MENU_TEXTS[lang].closed };
         const basket = priceBasket(db, place.outlet, body.lines, time);
         if (basket.kind !== 'priced') return { trouble: troubleText(basket, lang) };
+        const risen = totalChanged(basket, body.total, lang);
+        if (risen) return risen;
         const wanted = basket.lines.reduce((sum, { bill }) => sum + bill.quantity, 0);
         const isUnwatched = place.waiter === undefined && !paysFirst(place.outlet);
         if (isUnwatched && dishesFromGuests(db, place) + wanted > MOST_DISHES) {
@@ -152,7 +154,7 @@ export const tableMenuRoutes = resource('table_menu', (route) => {
             afterCommit(() => events.publish({ tenantId: db.tenantId!, outletId, event })),
         };
         return {
-          order_number: takeOrder(serving, place, shift, {
+          order_number: takeOrder(serving, place, server, {
             client_event_id,
             lines: basket.lines,
             after: body.after,

@@ -52,7 +52,7 @@ export function addSiteOrders({ db, outlet, now }: SampleShop): void {
         variants.find(({ name_localized }) => name_localized?.['id-ID'] === wanted) ?? variants[0]!;
       return { item_id: id, size_id: size.id, option_ids: [], quantity };
     });
-    const basket = priceBasket(db, outlet, picks, now, 'takeaway');
+    const basket = priceBasket(db, outlet, picks, now, { channel: 'takeaway' });
     if (basket.kind !== 'priced') throw new Error(`${name} can't order that: ${basket.kind}`);
     return {
       outlet_id: outlet.id,

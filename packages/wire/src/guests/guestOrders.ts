@@ -18,6 +18,8 @@ export const GuestOrder = Type.Object({
   client_event_id: Id,
   /** What the same phone ordered before. */
   after: Type.Optional(Id),
+  /** The total that the guest agreed to, as the page showed it. */
+  total: Type.Optional(Type.String({ maxLength: 40 })),
   ...GuestBasket.properties,
 });
 

@@ -9,8 +9,6 @@ export const SiteOrder = Type.Object({
   phone: Type.String({ maxLength: 40 }),
   /** Missing: as soon as it is ready. */
   wanted_at: Type.Optional(Time),
-  /** The total that the guest agreed to, as the page showed it. */
-  total: Type.Optional(Type.String({ maxLength: 40 })),
 });
 
 /** Of guests who want a table or a unit kept for them. Day and hour are those on the outlet's wall. */

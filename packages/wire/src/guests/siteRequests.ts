@@ -60,6 +60,8 @@ export const SiteRequestList = Type.Object({
   /** Accepted, and not fetched yet. */
   accepted_food: Type.Array(SiteRequest),
   decline_reasons: Type.Array(Type.String()),
+  /** Somebody has stopped the page for the rest of the day. */
+  is_paused_today: Type.Optional(Type.Boolean()),
 });
 export type SiteRequestList = Static<typeof SiteRequestList>;
 
@@ -107,7 +109,14 @@ export type SiteOrderSettings = Static<typeof SiteOrderSettings>;
 /** Without an outlet: all of the business. */
 export const SiteSettingsQuery = Type.Object({ outlet_id: Type.Optional(Id) });
 export type SiteSettingsQuery = Static<typeof SiteSettingsQuery>;
-export const SiteSettingsChange = Type.Partial(SiteOrderSettings);
+export const SiteSettingsChange = Type.Partial(
+  Type.Object({
+    ...SiteOrderSettings.properties,
+    /** A pause of a busy evening is over when the next business day begins. */
+    only_today: Type.Boolean(),
+  }),
+);
+export type SiteSettingsChange = Static<typeof SiteSettingsChange>;
 
 export const SiteSettingsAnswer = Type.Object({
   settings: SiteOrderSettings,

@@ -47,7 +47,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'siteRequests.noShowSure': 'Cancel the bill',
   'siteRequests.noShowDone': 'Bill cancelled',
   'siteRequests.paused': 'Pause',
-  'siteRequests.pausedOn': 'The web page is paused',
+  'siteRequests.pausedOn': 'The web page is paused until tomorrow',
+  'siteRequests.bannerPaused': 'Web orders are paused until tomorrow',
   'siteRequests.pausedOff': 'The web page is open again',
 
   'siteOrderSettings.title': 'Web orders',

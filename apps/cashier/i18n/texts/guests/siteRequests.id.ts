@@ -45,7 +45,8 @@ export const texts = {
   'siteRequests.noShowSure': 'Batalkan bon',
   'siteRequests.noShowDone': 'Bon dibatalkan',
   'siteRequests.paused': 'Jeda',
-  'siteRequests.pausedOn': 'Halaman web dijeda',
+  'siteRequests.pausedOn': 'Halaman web dijeda sampai besok',
+  'siteRequests.bannerPaused': 'Pesanan web dijeda sampai besok',
   'siteRequests.pausedOff': 'Halaman web dibuka lagi',
 
   'siteOrderSettings.title': 'Pesanan web',

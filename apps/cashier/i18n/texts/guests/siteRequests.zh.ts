@@ -47,7 +47,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'siteRequests.noShowSure': '取消账单',
   'siteRequests.noShowDone': '账单已取消',
   'siteRequests.paused': '暂停',
-  'siteRequests.pausedOn': '网页已暂停接单',
+  'siteRequests.pausedOn': '网页已暂停接单，明天恢复',
+  'siteRequests.bannerPaused': '网页接单已暂停，明天恢复',
   'siteRequests.pausedOff': '网页已恢复接单',
 
   'siteOrderSettings.title': '网上订单',

@@ -136,7 +136,8 @@
     keep();
     draw();
     const { id, after, lines, visit } = order;
-    const said = await post('', { client_event_id: id, after, lines, ...visit });
+    const total = quote?.total;
+    const said = await post('', { client_event_id: id, after, lines, ...(total && { total }), ...visit });
     // Nobody has looked whether the first try arrived: it stays as it was.
     const answer = wasSent && said?.isUnread ? null : said;
     isSending = false;
@@ -270,7 +271,15 @@
     return node;
   };
 
+  const aboutDish = (dish) => [
+    dish.about && make('p', {}, dish.about),
+    dish.marks && make('p', { className: 'marks' }, dish.marks),
+    dish.allergens && make('p', {}, dish.allergens),
+    dish.hint && make('p', {}, dish.hint),
+  ];
+
   function dishView(dish) {
+    if (dish.isByStaff) return () => card(dish.name, aboutDish(dish), []);
     const first = dish.sizes.find(({ isOut }) => !isOut);
     const pick = { size: first, options: new Set(), quantity: first.minimum, note: '' };
 
@@ -339,9 +348,7 @@
       return card(
         dish.name,
         [
-          dish.about && make('p', {}, dish.about),
-          dish.marks && make('p', { className: 'marks' }, dish.marks),
-          dish.allergens && make('p', {}, dish.allergens),
+          ...aboutDish(dish),
           sizes.length > 1 && make('fieldset', {}, make('legend', {}, text.size), ...sizes),
           ...dish.groups.map(groupOf),
           menu.isServing && note,

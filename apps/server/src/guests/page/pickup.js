@@ -92,7 +92,7 @@ globalThis.startPickup = ({ menu, make, card, alertOf, post, page }) => {
     });
     const times = quote?.times || [{ at: '', label: '…' }];
     when.append(...times.map(({ at, label }) => make('option', { value: at }, label)));
-    if (!times.some(({ at }) => at === wantedAt)) wantedAt = '';
+    if (!times.some(({ at }) => at === wantedAt)) wantedAt = times[0]?.at || '';
     when.value = wantedAt;
     const [name, phone] = [typed('name'), typed('phone')];
     const press = make('button', { className: 'main', type: 'button', disabled: isSending });
