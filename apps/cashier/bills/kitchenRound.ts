@@ -18,10 +18,18 @@ export interface HandedOver {
  * The drafts of a cart on their way to the kitchen, on its bill or on a new one. However often it is called, the
  * server takes them once. Rejects when the server refuses them, or when neither it nor the device took them over.
  */
-export function kitchenRound(cart: Cart, outlet: Outlet, clientEventId: string): () => Promise<HandedOver> {
+export function kitchenRound(
+  cart: Cart,
+  outlet: Outlet,
+  clientEventId: string,
+  /** Where they order by themselves; held back until they have paid, where that comes first. */
+  guests?: { payFirst: boolean },
+): () => Promise<HandedOver> {
   const { orderId, orderNumber } = cart;
-  const lines = billLines(draftsOf(cart), getTotals(cart));
+  const keyed = billLines(draftsOf(cart), getTotals(cart));
+  const lines = guests?.payFirst ? keyed.map((line) => ({ ...line, hold_for_later: true })) : keyed;
   const options = {
+    ...(guests && { byGuests: true }),
     kitchenPrintMode: outlet.kitchen_print_mode ?? 'cashier',
     tableCode: cart.table?.code,
     printKitchenTicketOnline: true,

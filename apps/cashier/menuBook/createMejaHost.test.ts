@@ -11,7 +11,7 @@ function openPage(part: Partial<MejaHostActions> = {}) {
   const heard: HostMessage[] = [];
   const onFrozen = vi.fn();
   const actions: MejaHostActions = {
-    placeOrder: async () => ({ ok: true, lineIds: ['l1'] }),
+    placeOrder: async () => ({ ok: true, lineIds: ['l1'], stand: 'inKitchen' }),
     callWaiter: async () => ({ retryAfterS: 30, devices: 2 }),
     tableBill: () => ({ lines: [], total: 0 }),
     onExit: vi.fn(),
@@ -27,7 +27,9 @@ function openPage(part: Partial<MejaHostActions> = {}) {
 }
 
 test('an order is placed once, however often the page sends it', async () => {
-  const placeOrder = vi.fn(async (): Promise<GuestRoundResult> => ({ ok: true, lineIds: ['l1'] }));
+  const placeOrder = vi.fn(
+    async (): Promise<GuestRoundResult> => ({ ok: true, lineIds: ['l1'], stand: 'inKitchen' }),
+  );
   const { say, heard } = openPage({ placeOrder });
   void say(round);
   await say(round);
@@ -42,7 +44,7 @@ test('an order that was refused, or of which nobody heard, is tried again', asyn
     .fn<MejaHostActions['placeOrder']>()
     .mockResolvedValueOnce({ ok: false, code: 'items_unavailable', itemIds: ['tea'] })
     .mockRejectedValueOnce(new Error('cut'))
-    .mockResolvedValue({ ok: true, lineIds: ['l1'] });
+    .mockResolvedValue({ ok: true, lineIds: ['l1'], stand: 'inKitchen' });
   const { say, kinds } = openPage({ placeOrder });
   for (const _ of [1, 2, 3]) await say(round);
   expect(kinds()).toEqual(['refused', 'unanswered', 'placed', 'bill']);

@@ -66,7 +66,7 @@ export function createMejaHost(host: {
     try {
       const result = await actions().placeOrder({ cid, lines, ...(note && { note }) });
       answer = result.ok
-        ? { t: 'placed', cid, lineIds: result.lineIds, ...(result.queued && { queued: true }) }
+        ? { t: 'placed', cid, lineIds: result.lineIds, stand: result.stand }
         : { t: 'refused', cid, code: result.code, ...(result.itemIds && { itemIds: result.itemIds }) };
     } catch (error) {
       console.warn('menu book: nobody knows what became of an order', error);

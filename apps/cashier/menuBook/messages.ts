@@ -42,14 +42,19 @@ export type MenuBookMessage =
 export type RoundRefusal =
   'table_busy' | 'bill_splitting' | 'till_refused' | 'items_unavailable' | 'note_too_long';
 
+/**
+ * Who has an order by now: the cooks, or only the staff. "unsent": nobody, until there is a connection again. "unpaid":
+ * the cooks get it once it is paid.
+ */
+export type RoundStand = 'inKitchen' | 'withStaff' | 'unsent' | 'unpaid';
+
 /** What became of an order. */
 export type GuestRoundResult =
   | {
       ok: true;
       /** In the till's cart. */
       lineIds: string[];
-      /** The device holds it until there is a connection. */
-      queued?: boolean;
+      stand: RoundStand;
     }
   | { ok: false; code: RoundRefusal /** Of "items_unavailable". */; itemIds?: string[] };
 
@@ -75,7 +80,7 @@ export interface GuestBill {
 /** From the till to the page. */
 export type HostMessage =
   | { t: 'bill'; bill: GuestBill }
-  | { t: 'placed'; cid: string; lineIds: string[]; queued?: boolean }
+  | { t: 'placed'; cid: string; lineIds: string[]; stand: RoundStand }
   | { t: 'refused'; cid: string; code: RoundRefusal; itemIds?: string[] }
   /** Nobody knows what became of it: the page sends the same round again. */
   | { t: 'unanswered'; cid: string }

@@ -9,6 +9,8 @@ import { printAnsweredRound, printQueuedRound, type RoundAnswer, slipOf } from '
 export interface RoundOptions {
   /** False for a bill or lines that print nothing in the kitchen. */
   kitchenRound?: boolean;
+  /** They have keyed it on this till. */
+  byGuests?: boolean;
   kitchenPrintMode?: 'cashier' | 'kitchen_device';
   tableCode?: string;
   /** Prints the round here when the server has answered and says that this till does it. */
@@ -19,9 +21,12 @@ export interface RoundOptions {
 
 /** What an entry keeps of its round, so that its slip can still be printed after a restart. */
 export const roundFields = (
-  { kitchenRound, kitchenPrintMode = 'cashier' }: RoundOptions,
+  { kitchenRound, kitchenPrintMode = 'cashier', byGuests }: RoundOptions,
   ticket: KitchenTicket,
-) => (kitchenRound === false ? { kitchenRound } : { ticket, kitchenPrintClientMode: kitchenPrintMode });
+) =>
+  kitchenRound === false
+    ? { kitchenRound }
+    : { ticket, kitchenPrintClientMode: kitchenPrintMode, ...(byGuests && { byGuests }) };
 
 interface Round<A> {
   entry: EntryOf<'openTab'> | EntryOf<'addLines'>;

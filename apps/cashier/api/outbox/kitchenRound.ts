@@ -31,6 +31,7 @@ export const kitchenPrintFields = (entry: RoundOfBill) =>
     ? {
         kitchen_print_client_mode: entry.kitchenPrintClientMode ?? 'cashier',
         ...slots.roundPrinting(entry.clientEventId),
+        ...(entry.byGuests && { by_guests: true }),
       }
     : {};
 

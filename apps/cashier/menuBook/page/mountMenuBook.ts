@@ -148,11 +148,11 @@ export function mountMenuBook(root: HTMLElement, data: MenuBookData, options: Mo
       draft: order.draft,
       post: order.post,
       onChange: show,
-      onPlaced(batch, isQueued) {
+      onPlaced(batch, stand) {
         slip?.close();
         if (order.sound) chime();
         order.post({ t: 'haptic', kind: 'success' });
-        openDone(page, dishes, batch, isQueued);
+        openDone(page, dishes, batch, stand);
       },
     });
   draw();

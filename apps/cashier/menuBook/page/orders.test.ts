@@ -61,9 +61,9 @@ test('an order keeps its id until somebody says what became of it, and what was 
     [cid, 2],
     [cid, 2],
   ]);
-  orders.receive({ t: 'placed', cid: 'another', lineIds: [] });
+  orders.receive({ t: 'placed', cid: 'another', lineIds: [], stand: 'inKitchen' });
   expect(onPlaced).not.toHaveBeenCalled();
-  orders.receive({ t: 'placed', cid, lineIds: [] });
+  orders.receive({ t: 'placed', cid, lineIds: [], stand: 'inKitchen' });
   expect(basket()).toEqual([line('tea')]);
   orders.order();
   expect(submits().at(-1)?.cid).not.toBe(cid);

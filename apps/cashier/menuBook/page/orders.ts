@@ -1,5 +1,12 @@
 import { secureUuidV4 } from '../../platform/random';
-import type { GuestBill, GuestDraft, GuestRound, HostMessage, MenuBookMessage } from '../messages';
+import type {
+  GuestBill,
+  GuestDraft,
+  GuestRound,
+  HostMessage,
+  MenuBookMessage,
+  RoundStand,
+} from '../messages';
 import {
   addToBasket,
   type BasketLine,
@@ -33,7 +40,7 @@ export function createOrders(props: {
   draft?: GuestDraft;
   post: (message: MenuBookMessage) => void;
   onChange: (state: OrdersState) => void;
-  onPlaced: (batch: readonly BasketLine[], isQueued: boolean) => void;
+  onPlaced: (batch: readonly BasketLine[], stand: RoundStand) => void;
 }) {
   const { dishes, draft, post } = props;
   let state: OrdersState = {
@@ -95,7 +102,7 @@ export function createOrders(props: {
       if (message.t === 'placed') {
         clearTimeout(timer);
         change({ sending: null, note: '', lines: removeBatchLines(state.lines, sending.batch) });
-        props.onPlaced(sending.batch, message.queued === true);
+        props.onPlaced(sending.batch, message.stand);
       } else if (message.t === 'unanswered') {
         clearTimeout(timer);
         timer = setTimeout(send, AGAIN_MS);

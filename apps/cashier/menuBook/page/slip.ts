@@ -1,5 +1,5 @@
 import type { BookName } from '../bookTypes';
-import type { CallReason, GuestBill } from '../messages';
+import type { CallReason, GuestBill, RoundStand } from '../messages';
 import { amountOf, type BasketLine, countOf, type Dish, keyOf, money } from './basket';
 import { closeButton, hasChoices, openDish } from './dishSheet';
 import { el, fill, icon } from './dom';
@@ -262,21 +262,25 @@ function billSheet(page: Page, call: (reason: CallReason) => void) {
   };
 }
 
-/** Covers the page for a moment: nobody has to wonder whether the kitchen knows. */
+const ICON = { inKitchen: 'check', withStaff: 'check', unsent: 'bell', unpaid: 'clock' } as const;
+
+/** Covers the page for a moment, or until somebody has read what they have to do: nobody wonders whether the kitchen knows. */
 export function openDone(
   page: Page,
   dishes: ReadonlyMap<string, Dish>,
   batch: readonly BasketLine[],
-  isQueued: boolean,
+  stand: RoundStand,
 ): void {
   const { t, options } = page;
-  const title = t(isQueued ? 'book.doneQueued' : 'book.done');
+  const title = t(`book.done.${stand}`);
+  // Only they can do something about it.
+  const isTheirTurn = stand === 'unsent' || stand === 'unpaid';
   const close = page.openSheet(
     title,
     'done',
-    el('span', { class: 'tick' }, icon('check', 44)),
+    el('span', { class: 'tick' }, icon(ICON[stand], 44)),
     el('h2', {}, title),
-    el('p', { class: 'soft' }, t('book.doneLead')),
+    el('p', { class: 'soft' }, t(isTheirTurn ? `book.doneLead.${stand}` : 'book.doneLead')),
     el(
       'ul',
       {},
@@ -287,5 +291,5 @@ export function openDone(
     el('button', { type: 'button', class: 'main', click: () => close() }, t('book.back')),
   );
   const ms = options.order?.successMs ?? 0;
-  if (ms > 0) setTimeout(close, ms);
+  if (ms > 0 && !isTheirTurn) setTimeout(close, ms);
 }

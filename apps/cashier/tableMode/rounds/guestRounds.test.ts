@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { expect, test } from 'vitest';
 import { orderItems } from '../../../server/src/bills/rows';
 import { items as itemRows } from '../../../server/src/catalog/itemRows';
+import { guestRounds } from '../../../server/src/guests/roundRows';
 import { outlets } from '../../../server/src/outlet/outlets';
 import { floorTables } from '../../../server/src/tables/tables';
 import { DEVICE_PAIRING_KEY } from '../../api/storage/keys';
@@ -134,13 +135,28 @@ test('without a connection the order waits, says so, and reaches the bill once',
   const till = await start(cafe);
   handOver(till, cafe);
   till.setForcedOffline(true);
-  expect(await till.placeOrder(twoTeasAndADonut(cafe))).toMatchObject({ ok: true, queued: true });
+  expect(await till.placeOrder(twoTeasAndADonut(cafe))).toMatchObject({ ok: true, stand: 'unsent' });
   const states = () => till.guestBill(till.tableRun.get()!).lines.map(({ state }) => state);
   expect(states()).toEqual(['waiting', 'waiting']);
   till.setForcedOffline(false);
   await till.drain();
   expect(states()).toEqual([undefined, undefined]);
   expect(cooked(cafe)).toHaveLength(2);
+});
+
+test('where people pay first, the kitchen begins once these guests have, too, and the other tills ring', async () => {
+  const cafe = await openCafe();
+  cafe.db.update(outlets, cafe.outletId, { pay_mode: 'pay_first' });
+  const till = await start({ ...cafe, outlet: { ...cafe.outlet, pay_mode: 'pay_first' } });
+  handOver(till, cafe);
+  const round = twoTeasAndADonut(cafe);
+  expect(await till.placeOrder(round)).toMatchObject({ ok: true, stand: 'unpaid' });
+  const states = () => cafe.db.list(orderItems).map(({ kitchen_state }) => kitchen_state);
+  expect(states()).toEqual(['held', 'held']);
+  expect(cafe.db.list(guestRounds)).toMatchObject([{ id: round.cid, table_code: '5', due_at: null }]);
+  const { order, ...bill } = till.cartOfTab(till.findActiveTab(till.tableRun.get()!.billId!)!, 'id-ID');
+  await till.submitSale(cafe.paid(order, bill));
+  expect(states()).toEqual(['served', 'served']);
 });
 
 test('where a display tells how far the kitchen is, guests see it on their bill', async () => {

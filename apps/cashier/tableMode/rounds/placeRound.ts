@@ -10,6 +10,7 @@ import {
   getCachedActiveTabs,
 } from '../../api/bills/tabsCache';
 import type { ActiveTab } from '../../api/bills/tabsView';
+import { noteOwnRound } from '../../api/guests/guestRounds';
 import { apiErrorCode } from '../../api/http/errors';
 import { clockNow } from '../../api/http/serverClock';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
@@ -17,14 +18,22 @@ import { isRefusal } from '../../api/write/refusal';
 import { tableBillsOf } from '../../bills/billsByTable';
 import { type HandedOver, kitchenRound } from '../../bills/kitchenRound';
 import { type Cart, emptyCart } from '../../cart/cart';
+import { outletPayMode } from '../../cart/payMode';
 import { getCatalog } from '../../catalog/useCatalog';
 import { langToLocale } from '../../i18n/lang';
 import { currentLang, translate } from '../../i18n/translate';
 import { lineStationResolver } from '../../kitchen/lineStationResolver';
 import { guestStock } from '../../menuBook/guestStock';
-import type { GuestLine, GuestRound, GuestRoundResult, RoundRefusal } from '../../menuBook/messages';
+import type {
+  GuestLine,
+  GuestRound,
+  GuestRoundResult,
+  RoundRefusal,
+  RoundStand,
+} from '../../menuBook/messages';
 import type { CartLine } from '../../order/cartLine';
 import { inTime } from '../../platform/inTime';
+import { canPrintKitchenTickets, isKitchenConnected } from '../../printer/kitchenConnected';
 import { changeRun, type TableRun, tableRun } from '../run';
 import { guestCartLine } from './guestCartLine';
 import { withRoundNote } from './roundNote';
@@ -59,12 +68,20 @@ export async function placeRound(since: number, round: GuestRound): Promise<Gues
   try {
     const { orderId, isQueued } = await handOver(run, outlet, round.cid, lines, bill);
     changeRun(since, (now) => ({ ...now, billId: orderId }));
-    return { ok: true, lineIds: lines.map(({ id }) => id), ...(isQueued && { queued: true }) };
+    return { ok: true, lineIds: lines.map(({ id }) => id), stand: standOf(outlet, isQueued) };
   } catch (error) {
     if (!isRefusal(error)) throw error;
     console.warn('table mode: an order of guests was refused', error);
     return refused('till_refused');
   }
+}
+
+/** What the guests may rely on: nobody waits at the table for food of which no cook knows. */
+function standOf(outlet: Outlet, isQueued: boolean): RoundStand {
+  if (outletPayMode(outlet) === 'pay_first') return isQueued ? 'unsent' : 'unpaid';
+  if (canPrintKitchenTickets()) return 'inKitchen';
+  if (isQueued) return 'unsent';
+  return isKitchenConnected(outlet) ? 'inKitchen' : 'withStaff';
 }
 
 /**
@@ -136,10 +153,13 @@ async function handOver(
   order: readonly CartLine[],
   bill: Bill | null,
 ): Promise<HandedOver> {
+  const payFirst = outletPayMode(outlet) === 'pay_first';
+  // Where no other till hears of them, this one rings.
+  if (isKitchenConnected(outlet)) noteOwnRound(cid);
   const about = { orderId: bill?.id ?? null, orderNumber: bill?.order_number ?? null };
   const table = tableOf(bill, run.table);
   const cart: Cart = { ...emptyCart, ...about, orderType: 'dinein', table, order };
-  const send = unanswered.get(cid) ?? kitchenRound(cart, outlet, cid);
+  const send = unanswered.get(cid) ?? kitchenRound(cart, outlet, cid, { payFirst });
   unanswered.set(cid, send);
   try {
     const handedOver = await send();

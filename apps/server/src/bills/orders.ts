@@ -22,6 +22,7 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { tillTime } from '../core/tillTime.ts';
 import { customers } from '../customers/rows.ts';
+import { noteLentTill } from '../guests/sendRound.ts';
 import { callHeld } from '../kitchen/callHeld.ts';
 import { sendToKitchen } from '../kitchen/sendToKitchen.ts';
 import { tellMoved } from '../kitchen/tellKitchen.ts';
@@ -70,6 +71,7 @@ export const orderRoutes = resource('orders', (route) => {
         serveQueued(call, order, lines, body);
         leaveThings(call, order, lines, body);
       }
+      noteLentTill(call, order, lines);
       announce(call, order, 'order.created');
       return {
         order_id: order.id,
@@ -99,6 +101,7 @@ export const orderRoutes = resource('orders', (route) => {
         sentAt: tillTime(body.client_created_at, now),
         toDisplay: goesToDisplay(outlet, body, call),
       });
+      noteLentTill(call, order, lines);
       changeOrder(call, order, LINES_CHANGED);
       billMinimum(call, order.id);
       return {

@@ -95,6 +95,7 @@ const step = fc.oneof(
       at,
       quantity: fc.integer({ min: 1, max: 3 }),
       isPackage: fc.boolean(),
+      isLent: fc.boolean(),
     }),
   },
   {
@@ -180,13 +181,16 @@ async function evening(steps: readonly Step[], { kitchenPrints }: { kitchenPrint
         const lines = now.isPackage
           ? [{ ...own, note: '' }, aLine({ ...part, note: note() }), aLine({ ...part, note: note() })]
           : [own];
-        const round = { ...roundBy(now.by), lines };
+        // On a till that was lent to them, guests pay first where others do.
+        const isHeld = now.isLent && db.get(outlets, outlet.id).pay_mode === 'pay_first';
+        const keyed = isHeld ? lines.map((line) => ({ ...line, hold_for_later: true })) : lines;
+        const round = { ...roundBy(now.by), by_guests: now.isLent, lines: keyed };
         const { body } = ok(
           bill
             ? await till.post(`/v1/orders/${bill.id}/lines`, round)
             : await till.post('/v1/orders', anOrder(outlet.id, { ...round, table_id: place.id })),
         );
-        if (now.by === 'till' && body.kitchen_print_owner === 'cashier') {
+        if (!isHeld && now.by === 'till' && body.kitchen_print_owner === 'cashier') {
           const cooked = now.isPackage ? lines.slice(1) : lines;
           paper.order(cooked, bill?.order_number ?? body.order_number, place.code);
         }

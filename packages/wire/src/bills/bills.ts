@@ -198,4 +198,6 @@ export const KitchenPrinting = {
   kitchen_till_prints: Type.Optional(Type.Boolean()),
   /** It has none: another till prints them. */
   kitchen_needs_printer: Type.Optional(Type.Boolean()),
+  /** Guests have keyed it on a till that was lent to them: the others ring. */
+  by_guests: Type.Optional(Type.Boolean()),
 };

@@ -113,6 +113,7 @@ export interface EntryFields {
     /** Of the reductions in the body. */
     shown?: ShownReductions;
     kitchenRound?: false;
+    byGuests?: boolean;
     ticket?: KitchenTicket;
     tableCode?: string;
     kitchenPrintClientMode?: KitchenPrintClientMode;
@@ -121,6 +122,7 @@ export interface EntryFields {
     localOrderId: string;
     lines: BillLine[];
     kitchenRound?: false;
+    byGuests?: boolean;
     ticket?: KitchenTicket;
     kitchenPrintClientMode?: KitchenPrintClientMode;
   };
