@@ -6,6 +6,7 @@ import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import type { CartLine } from '../../order/cartLine';
 import type { SoldMembership } from '../../order/serviceLine';
 import { memberDay } from '../members/memberDay';
+import { LapsingNote } from './MemberLineNote';
 import { useLineDates } from './useLineDates';
 
 /** Whoever has something that still runs says whether the new one waits for its end. */
@@ -24,13 +25,16 @@ export function BeginsChoice({ line }: { line: CartLine }) {
       ),
     }));
   return (
-    <SegmentedTabs
-      segments={[
-        { id: 'today', label: t('mbr.line.fromToday') },
-        { id: 'after', label: t('mbr.line.fromDay', { date: memberDay(addDays(dates.from, 1), locale) }) },
-      ]}
-      value={dates.startsOn === dates.today ? 'today' : 'after'}
-      onChange={choose}
-    />
+    <>
+      <SegmentedTabs
+        segments={[
+          { id: 'today', label: t('mbr.line.fromToday') },
+          { id: 'after', label: t('mbr.line.fromDay', { date: memberDay(addDays(dates.from, 1), locale) }) },
+        ]}
+        value={dates.startsOn === dates.today ? 'today' : 'after'}
+        onChange={choose}
+      />
+      <LapsingNote dates={dates} />
+    </>
   );
 }

@@ -31,6 +31,8 @@ export interface MemberDates {
   renewal: boolean;
   /** The end of what it renews. */
   from: string | null;
+  /** Days of what runs now that lie under it. */
+  lapsing: number;
 }
 
 interface LineSale {
@@ -48,8 +50,14 @@ export function tillMemberDates(
 ): MemberDates {
   const owned = rows.map((row) => ({ ...row, isUsedUp: isUsedUp(row, saleDate) }));
   const periods = Math.max(1, Math.floor(quantity));
-  const dates = datesOfSale(owned, { plan_item_id: itemId, plan, saleDate, periods, begins });
-  return { startsOn: dates.starts_on, endsOn: dates.ends_on, renewal: dates.renewal, from: dates.from };
+  const { starts_on, ends_on, ...rest } = datesOfSale(owned, {
+    plan_item_id: itemId,
+    plan,
+    saleDate,
+    periods,
+    begins,
+  });
+  return { ...rest, startsOn: starts_on, endsOn: ends_on };
 }
 
 export interface MembersKnown {

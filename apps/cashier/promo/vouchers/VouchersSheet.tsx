@@ -1,4 +1,3 @@
-import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import type { VoucherBatch } from '@meradin/wire/customers/voucherBatches';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -23,6 +22,7 @@ import { canShareText, shareText } from '../../platform/media/shareText';
 import { ensureCanPrint } from '../../printer/printSupport';
 import { enqueuePrint } from '../../printer/queue';
 import { printedBusinessName } from '../../shell/printedBusinessName';
+import { offerClock } from '../offerClock';
 import { voucherSlips, voucherText } from './voucherSlip';
 
 /** The codes that were made in one go: to print, to send and to end. */
@@ -42,7 +42,7 @@ export function VouchersSheet(props: { batch: VoucherBatch; onChange: () => void
     t: words.t,
     until: valid_to
       ? words.t('vouchers.untilTpl', {
-          day: outletDayTime(valid_to, utcOffsetOf(outlet), words.locale),
+          day: outletDayTime(valid_to, offerClock([]).utcOffsetMin, words.locale),
         })
       : '',
   });

@@ -1,7 +1,9 @@
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { fireEvent, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { vouchers } from '../../../server/src/customers/vouchers';
 import { paymentMethodsOf } from '../../../server/src/payment/paymentMethods';
+import { peekCachedOutlets, saveCachedOutlets } from '../../api/outlet/outlets';
 import { openShop } from '../../session/shop.fixture';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
@@ -18,6 +20,9 @@ function type(field: string, digits: string) {
 
 test('a lost answer makes no second set of vouchers, and an ended one is good no more', async () => {
   const { shop } = await openShop(server);
+  // They are good everywhere, so until the bar's day is over, too.
+  const bar = { id: 'bar', utc_offset_min: 420, day_end_cutoff_time: '04:00' };
+  await saveCachedOutlets([...(peekCachedOutlets() ?? []), bar as Outlet]);
   renderInTill(<VoucherRow />);
   press('Buat voucher');
   type('Nilai satu voucher', '25000');
@@ -27,6 +32,7 @@ test('a lost answer makes no second set of vouchers, and an ended one is good no
   await screen.findByRole('button', { name: 'Cetak 20 lembar' });
   const made = shop.db.list(vouchers);
   expect(new Set(made.map(({ code }) => code)).size).toBe(20);
+  expect(made[0]!.valid_to).toMatch(/T20:59:59/);
   expect(paymentMethodsOf(shop.db, shop.outlet.id)).toContainEqual(
     expect.objectContaining({ method: 'voucher', enabled: true }),
   );

@@ -58,3 +58,11 @@ test.each([
 ])('a month begins %s', (_, owned, about, starts_on) => {
   expect(datesOfSale(owned, { ...sale, ...about }).starts_on).toBe(starts_on);
 });
+
+test.each([
+  ['all days that are left', {}, 17],
+  ['as many as it covers', { plan: { duration_unit: 'days', duration_value: 10 } as const }, 10],
+  ['none after them', { begins: 'after' as const }, 0],
+])('what begins today lets lapse %s', (_, about, lapsing) => {
+  expect(datesOfSale([january, february], { ...sale, begins: 'today', ...about }).lapsing).toBe(lapsing);
+});

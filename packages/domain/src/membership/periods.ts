@@ -103,7 +103,7 @@ export interface PeriodSale {
 export function datesOfSale(
   owned: readonly (BoughtPeriod & { isUsedUp?: boolean })[],
   sale: PeriodSale,
-): { starts_on: string; ends_on: string; renewal: boolean; from: string | null } {
+): { starts_on: string; ends_on: string; renewal: boolean; from: string | null; lapsing: number } {
   const { plan, saleDate, periods, begins } = sale;
   const chain = plan.day_pass ? [] : owned.filter((other) => !other.cancelled && renews(sale, other));
   const currentEnd =
@@ -124,7 +124,17 @@ export function datesOfSale(
     value: plan.day_pass ? 1 : plan.duration_value,
     periods,
   });
-  return { starts_on: start, ends_on: end, renewal: renew, from: renew ? currentEnd : null };
+  // Paid days on which they could come anyway.
+  const lapsing = running
+    .filter(({ isUsedUp }) => start === saleDate && !isUsedUp)
+    .map(({ ends_on }) => daysBetween(start, ends_on < end ? ends_on : end));
+  return {
+    starts_on: start,
+    ends_on: end,
+    renewal: renew,
+    from: renew ? currentEnd : null,
+    lapsing: Math.max(0, ...lapsing),
+  };
 }
 
 /** Whether none of the days that they have paid for would lie under it. */

@@ -72,6 +72,7 @@ export const texts: SameKeys<typeof id> = {
   'mbr.line.forNew': '{name}, {from} to {to}',
   'mbr.line.fromToday': 'Starts today',
   'mbr.line.fromDay': 'Starts {date}',
+  'mbr.line.lapsingTpl': '{n} {n:day|days} still left now will be lost',
   'mbr.line.whose': 'Who it is for',
   'mbr.endCuti.title': 'End freeze',
 };

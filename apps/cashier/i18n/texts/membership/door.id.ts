@@ -69,6 +69,7 @@ export const texts = {
   'mbr.line.forNew': '{name}, {from} sampai {to}',
   'mbr.line.fromToday': 'Mulai hari ini',
   'mbr.line.fromDay': 'Mulai {date}',
+  'mbr.line.lapsingTpl': 'Sisa {n} hari yang sekarang hangus',
   'mbr.line.whose': 'Untuk siapa',
   'mbr.endCuti.title': 'Akhiri cuti',
 };

@@ -72,6 +72,7 @@ export const texts: SameKeys<typeof id> = {
   'mbr.line.forNew': '{name}，{from} 至 {to}',
   'mbr.line.fromToday': '今天开始',
   'mbr.line.fromDay': '{date}开始',
+  'mbr.line.lapsingTpl': '当前剩余的 {n} 天将作废',
   'mbr.line.whose': '给谁',
   'mbr.endCuti.title': '结束停卡',
 };
