@@ -9,6 +9,7 @@ import { useStore } from '../../platform/createStore';
 import { catalogLists, refreshCatalog, reloadCatalog } from '../catalogStore';
 import { itemWritten } from '../visibilitySignal';
 import { ownPack, packsFor, usePacks } from './businessPacks';
+import { dishesOfShop } from './madeToOrder';
 import { changePriceOnMenu, followPrices, itemsByName, priceOnMenu } from './menuPrices';
 import type { BusinessPack, PackItem } from './packs/packParts';
 import { firstPick, keyOfItem, type StarterPick, seedRequests, setPickPrice } from './starterPick';
@@ -27,12 +28,14 @@ export function useStarterMenu(outlet: Outlet) {
   const toast = useToast();
   const { vertical, business_type } = outlet;
   const all = usePacks();
-  const packs = useMemo(() => packsFor(all, business_type, vertical), [all, business_type, vertical]);
+  const [packs, usual] = useMemo(() => {
+    const dishes = vertical === 'retail' ? dishesOfShop(all, business_type, t) : undefined;
+    const near = packsFor(all, business_type, vertical);
+    return dishes ? [[dishes, ...near], dishes] : [near, ownPack(near, business_type)];
+  }, [all, business_type, vertical, t]);
   const [chosen, setChosen] = useState<{ type: string | undefined; pack: BusinessPack } | null>(null);
   // Where nobody has written a list for such a place, none is shown before the owner wants one.
-  const pack =
-    packs.find((each) => chosen?.type === business_type && each === chosen?.pack) ??
-    ownPack(packs, business_type);
+  const pack = packs.find((each) => chosen?.type === business_type && each === chosen?.pack) ?? usual;
 
   const lists = useStore(catalogLists);
   // biome-ignore lint/correctness/useExhaustiveDependencies: it reads the lists
@@ -45,7 +48,7 @@ export function useStarterMenu(outlet: Outlet) {
   const asTicked = (now: typeof picked): StarterPick => {
     if (now?.type === business_type && now) return now.pick;
     const written = [...(now?.pick ?? [])].filter(([{ category }]) => !category);
-    return new Map([...(isNew ? firstPick(ownPack(packs, business_type), outlet) : []), ...written]);
+    return new Map([...(isNew ? firstPick(usual, outlet) : []), ...written]);
   };
   const ticked = asTicked(picked);
   const setPick = (change: (now: StarterPick) => StarterPick) =>

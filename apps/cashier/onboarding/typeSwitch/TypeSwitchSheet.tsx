@@ -1,10 +1,13 @@
-import { businessGroupVertical, outletGroup } from '@meradin/domain/outlet/businessType';
+import { businessGroupVertical, outletGroup, ownBusinessType } from '@meradin/domain/outlet/businessType';
+import { businessTypeLabelKey } from '@meradin/domain/outlet/businessTypeNames';
 import type { VerticalChangeCheck } from '@meradin/wire/onboarding/verticalChange';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { changeVertical, fetchVerticalChange } from '../../api/onboarding/verticalChange';
+import { putOutletModule } from '../../api/outlet/outlets';
 import { reloadCatalog } from '../../catalog/catalogStore';
+import type { MadeToOrder } from '../../catalog/starterMenu/madeToOrder';
 import { seedTypePack } from '../../catalog/starterMenu/seedTypePack';
 import { itemWritten } from '../../catalog/visibilitySignal';
 import { useT } from '../../i18n/I18nProvider';
@@ -35,15 +38,21 @@ export function TypeSwitchSheet(props: {
   outlet: Outlet;
   /** The setup asks next what is sold. */
   inSetup?: boolean;
+  /** It shall take orders for another day, which only a shop can. */
+  toOrder?: MadeToOrder;
   onClose: () => void;
 }) {
-  const { outlet, onClose } = props;
+  const { outlet, toOrder, onClose } = props;
   const t = useT();
   const theme = useThemeOnly();
   const toast = useToast();
   const margin = useIsPhone() ? 16 : 24;
   const current = outletGroup(outlet);
-  const [pick, setPick] = useState<TypePick>({ group: current, type: outlet.business_type ?? '' });
+  const [pick, setPick] = useState<TypePick>(
+    toOrder
+      ? { group: 'retail', type: ownBusinessType('retail', t(businessTypeLabelKey(toOrder))) }
+      : { group: current, type: outlet.business_type ?? '' },
+  );
   const [check, setCheck] = useState<VerticalChangeCheck | null>(null);
   const { busy, problem, setError, attempt } = useAttempt();
   const [upgrades, setUpgrades] = useState(false);
@@ -74,6 +83,7 @@ export function TypeSwitchSheet(props: {
           await seedTypePack(changed.outlet).catch(() => toast.show(t('upg.addFailed'), { tone: 'warn' }));
         }
       }
+      if (toOrder && target === 'retail') await putOutletModule(outlet.id, 'pre_order', true);
       toast.show(t('typeSwitch.done'), { tone: 'success' });
       onClose();
     });

@@ -1,7 +1,9 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
+import { outlets } from '../../../server/src/outlet/outlets';
 import { catalogLists, refreshCatalogCache } from '../../catalog/catalogStore';
+import { StarterMenuSheet } from '../../catalog/starterMenu/StarterMenuSheet';
 import { openShop } from '../../session/shop.fixture';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
@@ -22,4 +24,26 @@ test('a café that becomes a shop no longer offers its dishes, though the till h
   await waitFor(() => expect(onClose).toHaveBeenCalledOnce());
   const dish = catalogLists.get()?.items.find((item) => item.id === id);
   expect(dish?.archived_at).toEqual(expect.any(String));
+});
+
+test('a caterer who takes orders for another day becomes a shop with pre-orders, and its dishes come along', async () => {
+  const { shop } = await openShop(server, { business_type: 'catering' });
+  const onClose = vi.fn();
+  renderInTill(
+    <TypeSwitchSheet inSetup toOrder="catering" outlet={shop.outlet as Outlet} onClose={onClose} />,
+  );
+  const change = await screen.findByRole('button', { name: 'Ganti jenis usaha' });
+  await waitFor(() => expect(change.getAttribute('aria-disabled')).not.toBe('true'));
+  fireEvent.click(change);
+  await waitFor(() => expect(onClose).toHaveBeenCalledOnce());
+  const outlet = shop.db.get(outlets, shop.outlet.id);
+  expect(outlet).toMatchObject({ vertical: 'retail', modules: expect.arrayContaining(['pre_order']) });
+
+  const onAdded = vi.fn();
+  renderInTill(<StarterMenuSheet outlet={outlet as Outlet} onClose={onAdded} />);
+  fireEvent.click(await screen.findByRole('button', { name: /^Tambah 8 / }));
+  await waitFor(() => expect(onAdded).toHaveBeenCalledOnce());
+  await refreshCatalogCache();
+  const box = catalogLists.get()?.items.find((item) => item.name_localized['id-ID'] === 'Nasi Kotak Hemat');
+  expect(box).toMatchObject({ kind: 'good' });
 });

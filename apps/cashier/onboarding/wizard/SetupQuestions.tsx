@@ -2,6 +2,7 @@ import type { BusinessGroup } from '@meradin/domain/outlet/businessType';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useState } from 'react';
 import { peekCachedTables } from '../../api/tables/tables';
+import { MADE_TO_ORDER, type MadeToOrder } from '../../catalog/starterMenu/madeToOrder';
 import type { PackItem } from '../../catalog/starterMenu/packs/packParts';
 import { StarterMenuList } from '../../catalog/starterMenu/StarterMenuList';
 import type { StarterMenu } from '../../catalog/starterMenu/useStarterMenu';
@@ -24,9 +25,6 @@ import type { useSetupAnswers } from './useSetupAnswers';
 /** Another kind of business changes more than its name, and has a way of its own. */
 const GROUPS = { fnb: ['fnb', 'hiburan'], retail: ['retail'], service: ['service'] } as const;
 
-/** Much of what they sell is ordered for another day, with a deposit: only shops have that. */
-const AHEAD: readonly string[] = ['catering', 'bakery', 'kue_dessert'];
-
 /** The questions of one page, each with what is known of its answer. */
 export function SetupQuestions(props: {
   outlet: Outlet;
@@ -45,7 +43,8 @@ export function SetupQuestions(props: {
 }) {
   const t = useT();
   const { outlet, now, questions, isTypeKnown } = props;
-  const [switches, setSwitches] = useState(false);
+  const [switches, setSwitches] = useState<{ toOrder?: MadeToOrder } | null>(null);
+  const madeToOrder = MADE_TO_ORDER.find((each) => each === now.type);
   const asks = (question: Question) => questions.includes(question);
   const title = (question: Question) => (questions.length > 1 ? t(`setup.${question}.title`) : undefined);
   return (
@@ -62,7 +61,7 @@ export function SetupQuestions(props: {
       {asks('profile') && isTypeKnown && (
         <TextLink
           label={t('setup.typeTpl', { type: typeNameOf(outlet, t) })}
-          onPress={() => setSwitches(true)}
+          onPress={() => setSwitches({})}
         />
       )}
       {asks('type') && !isTypeKnown && (
@@ -75,7 +74,7 @@ export function SetupQuestions(props: {
               if (type) answer('type', type);
             }}
           />
-          <TextLink label={t('setup.otherKind')} onPress={() => setSwitches(true)} />
+          <TextLink label={t('setup.otherKind')} onPress={() => setSwitches({})} />
         </>
       )}
       {asks('type') && now.type === 'lapangan' && (
@@ -93,8 +92,8 @@ export function SetupQuestions(props: {
           />
         </Part>
       )}
-      {asks('channels') && AHEAD.includes(now.type ?? '') && (
-        <TextLink label={t('setup.orderedAhead')} onPress={() => setSwitches(true)} />
+      {asks('channels') && madeToOrder && (
+        <TextLink label={t('setup.orderedAhead')} onPress={() => setSwitches({ toOrder: madeToOrder })} />
       )}
       {asks('pay') && (
         <Part title={title('pay')}>
@@ -123,7 +122,9 @@ export function SetupQuestions(props: {
       )}
       {asks('menu') && <StarterMenuList menu={props.menu} onPrice={props.onPrice} />}
       {asks('team') && <TeamPart outlet={outlet} />}
-      {switches && <TypeSwitchSheet inSetup outlet={outlet} onClose={() => setSwitches(false)} />}
+      {switches && (
+        <TypeSwitchSheet inSetup {...switches} outlet={outlet} onClose={() => setSwitches(null)} />
+      )}
     </>
   );
 }
