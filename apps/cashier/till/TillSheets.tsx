@@ -28,6 +28,7 @@ import { CourseForSheet } from './pay/CourseForSheet';
 import { DepositSheet } from './pay/DepositSheet';
 import { LowPriceSheet } from './pay/LowPriceSheet';
 import { PaySheet } from './pay/PaySheet';
+import { RanOutSheet } from './pay/RanOutSheet';
 import { VisitPaySheet } from './pay/VisitPaySheet';
 import { WhoSheet } from './pay/WhoSheet';
 import { DeliverySheet } from './place/DeliverySheet';
@@ -51,6 +52,8 @@ export function TillSheets() {
       return <TakenTableSheet {...sheet} />;
     case 'address':
       return <DeliverySheet {...sheet} />;
+    case 'ranOut':
+      return <RanOutSheet {...sheet} />;
     case 'who':
       return <WhoSheet {...sheet} />;
     case 'lowPrice':

@@ -19,6 +19,8 @@ export type TillSheet =
   | { kind: 'takenTable'; table: CartTable; goOn: () => void }
   /** Where goods are brought to, without which `goOn` makes no sense. */
   | { kind: 'address'; goOn: () => void }
+  /** Something of the bill is sold out, and the kitchen hasn't begun with it. */
+  | { kind: 'ranOut'; names: string; goOn: () => void }
   /** Who did the work that is about to be paid. */
   | { kind: 'who'; goOn: () => void }
   /** Somebody has to agree to what a line costs. */

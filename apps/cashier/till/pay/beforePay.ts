@@ -9,6 +9,7 @@ import { getVisit, hasAhead } from '../../preorder/visit/visitOf';
 import { getServiceTeam } from '../../service/people/useServiceStaff';
 import { needsWordNow } from '../line/useLowPrice';
 import { openSheet, type TillSheet } from '../sheets';
+import { ranOutSince } from './ranOut';
 
 /**
  * What is still to be said before this order can be paid, or null. Its sheet calls `goOn` once it is answered; all
@@ -16,8 +17,9 @@ import { openSheet, type TillSheet } from '../sheets';
  */
 type Question = (cart: Cart, goOn: () => void) => TillSheet | null;
 
-/** In the order in which they are asked: whose it is, then who serves and for how much, then where it goes, and what comes later. */
+/** In the order in which they are asked: what is still there, whose it is, then who serves and for how much, then where it goes, and what comes later. */
 const questions: readonly Question[] = [
+  askRanOut,
   askCourse,
   askMemberOwner,
   askPackageOwner,
@@ -40,6 +42,18 @@ export function askBeforePay(cart: Cart, goOn: () => void): boolean {
   }
   return false;
 }
+
+function askRanOut({ order, epoch }: Cart, goOn: () => void): TillSheet | null {
+  const names = toldFor === epoch ? [] : order.filter(ranOutSince).map(({ name }) => name);
+  if (names.length === 0) return null;
+  const goOnAnyway = () => {
+    toldFor = epoch;
+    goOn();
+  };
+  return { kind: 'ranOut', names: names.join(', '), goOn: goOnAnyway };
+}
+/** The order whose cashier knows better. */
+let toldFor: number | undefined;
 
 /** A month that nobody is said to have paid would be asked for again. */
 function askCourse({ order }: Cart, goOn: () => void): TillSheet | null {

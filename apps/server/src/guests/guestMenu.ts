@@ -66,7 +66,7 @@ export function guestDishes(
     .filter((item) => item.is_sellable && (isOrderedAlone(item) || isAskedFor(item)))
     .map((item) => ({ item, sold: hours.filter((hour) => isOffered(item, hour, offer)) }))
     .filter(({ sold }) => sold.length > 0);
-  const leftOf = shelf(db, outlet, offered, ids !== undefined);
+  const leftOf = shelf(db, outlet, offered, { now, isBasket: ids !== undefined });
   // Without prices of their own, guests at a table pay what the table pays.
   const priced = { channel: channel === 'dine_in' ? ('qr_menu' as const) : channel };
   return offered.map(({ item, sold }) => {
@@ -102,7 +102,7 @@ function shelf(
   db: Db,
   outlet: Outlet,
   dishes: readonly Pick<GuestDish, 'item'>[],
-  isBasket: boolean,
+  { now, isBasket }: { now: Date; isBasket: boolean },
 ): (item: CatalogItem, sizeId: string) => number {
   if (oversellAllowed(outlet)) return () => Number.POSITIVE_INFINITY;
   const { id: outlet_id } = outlet;
@@ -110,8 +110,26 @@ function shelf(
     ? dishes.map(({ item: { id: item_id } }) => ({ outlet_id, item_id }))
     : [{ outlet_id }];
   const stock = levelsToStockMap(asked.flatMap((query) => levelsOf(db, query, false).levels));
+  const spokenFor = heldForOthers(db, outlet_id, now);
   return ({ id }, sizeId) => {
     const snapshot = stock.get(id);
-    return leftToOrder(snapshot && snapshotAfterOpenBills(snapshot, id, null), sizeId);
+    const left = leftToOrder(snapshot && snapshotAfterOpenBills(snapshot, id, null), sizeId);
+    return Math.max(0, left - (spokenFor.get(sizeId) ?? 0));
   };
+}
+
+/** So long it takes to the counter and through its queue. */
+const WAITS_MS = 15 * 60_000;
+
+/** By size, what guests have ordered by phone where they pay first, and are on their way to pay. */
+function heldForOthers(db: Db, outlet: string, now: Date): ReadonlyMap<string, number> {
+  const held = db.select<{ size: string; quantity: number }>(
+    `SELECT line.item_variant_id AS size, SUM(line.quantity) AS quantity
+     FROM guest_rounds round CROSS JOIN order_items line
+       ON line.order_id = round.order_id AND line.batch_id = round.id AND line.kitchen_state = 'held'
+     WHERE round.outlet_id = :outlet AND round.created_at >= :since AND round.due_at IS NULL
+     GROUP BY 1`,
+    { outlet, since: new Date(now.getTime() - WAITS_MS).toISOString() },
+  );
+  return new Map(held.map(({ size, quantity }) => [size, quantity]));
 }

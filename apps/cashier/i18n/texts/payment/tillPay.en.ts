@@ -18,6 +18,10 @@ export const texts: SameKeys<typeof indonesian> = {
   'tableBills.body': 'Choose the bill to continue',
   'tableBills.sinceThen': 'This table has a bill by now. Where does this order go?',
   'tableBills.apart': 'A bill of its own',
+  'pay.ranOut':
+    'The kitchen hasn’t started on it. Cancel it on the bill, or take the payment if there is some left after all.',
+  'pay.ranOutBack': 'Back to the bill',
+  'pay.ranOutGoOn': 'Take payment',
   'tableBills.otherOpenTpl': 'Other open bills at table {code}: {n}',
   'activeTabs.title': 'Open bills',
   'activeTabs.none': 'Everybody has paid',

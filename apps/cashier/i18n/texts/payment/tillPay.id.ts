@@ -15,6 +15,10 @@ export const texts = {
   'tableBills.body': 'Pilih bon yang dilanjutkan',
   'tableBills.sinceThen': 'Meja ini sekarang sudah punya bon. Pesanan ini masuk ke mana?',
   'tableBills.apart': 'Bon sendiri',
+  'pay.ranOut':
+    'Dapur belum membuatnya. Batalkan dari bon, atau terima pembayarannya kalau ternyata masih ada.',
+  'pay.ranOutBack': 'Lihat bon',
+  'pay.ranOutGoOn': 'Tetap bayar',
   'tableBills.otherOpenTpl': 'Meja {code} masih punya {n} bon lain',
   'activeTabs.title': 'Belum dibayar',
   'activeTabs.none': 'Tidak ada bon yang belum dibayar',
