@@ -19,6 +19,7 @@ import { closeEditor } from '../editorStore';
 import { leaveEditor } from '../leaveEditor';
 import { useOpenItem } from '../useDraft';
 import { useEditorText } from '../useEditorText';
+import { stockLabelOf } from './stockLabelOf';
 
 const NAMED = 3;
 
@@ -94,13 +95,10 @@ export function RemoveButton() {
 }
 
 /** Empty where nothing is there, or nobody knows. */
-function leftOf({ id, base_unit_label, weight_unit_label, kind }: CatalogItem, outletId: string): string {
-  const stock = getStockMap(outletId).get(id);
+function leftOf(item: CatalogItem, outletId: string): string {
+  const stock = getStockMap(outletId).get(item.id);
   if (!stock || stock.neverCounted || stock.derived || stock.quantity <= 0) return '';
-  return fmtStock(
-    stock.quantity,
-    base_unit_label || (kind === 'weight' ? weight_unit_label || 'gram' : null),
-  );
+  return fmtStock(stock.quantity, stockLabelOf(item));
 }
 
 const styles = StyleSheet.create({ button: { marginTop: 20 } });

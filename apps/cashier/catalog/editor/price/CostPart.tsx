@@ -30,7 +30,7 @@ export function CostPart() {
 function KnownCost({ item }: { item: CatalogItem }) {
   const recipes = useSizeRecipes(item);
   const sizes = selectableVariants(item.variants ?? []);
-  const costs = sizes.map((size) => ({ size, cost: bookedHpp(size, recipes.get(size.id)) }));
+  const costs = sizes.map((size) => ({ size, cost: bookedHpp(size, item, recipes.get(size.id)) }));
   const isTyped = costs.length < 2 && !costs[0]?.cost.recipe;
   return isTyped ? <TypedCost /> : <SizeCosts item={item} costs={costs} />;
 }

@@ -1,6 +1,7 @@
-import { screen, waitFor } from '@testing-library/react';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, expect, test } from 'vitest';
 import { clearAllCaches } from '../../../api/clearCaches';
+import { refreshOutletsCache } from '../../../api/outlet/outlets';
 import { emitStreamSignal } from '../../../api/stream/streamSignals';
 import { lockStaff } from '../../../session/staffSession';
 import { scanCode } from '../../../testing/scanCode';
@@ -51,6 +52,26 @@ test('sizes are added in one go, once, though the answer got lost; one can be st
   expect(await sizes()).toEqual([['Besar', 24_000]]);
   press(/^Urungkan/);
   await waitFor(async () => expect(await sizes()).toHaveLength(2));
+});
+
+test('before a size is stopped that lies on the shelf, somebody says that it may go', async () => {
+  const shop = await openMenuView(server);
+  await refreshOutletsCache();
+  press(/^Bolu Pandan/);
+  press('Ukuran');
+  press('Tambah ukuran');
+  press('Kecil');
+  press('Besar');
+  enter('Stok sekarang · Kecil', '5');
+  enter('Harga Besar', '2', '4', '000');
+  press('Tambah 2 ukuran');
+  await screen.findByText(/^2 ukuran ditambahkan/);
+  fireEvent.click(await screen.findByRole('button', { name: 'Kecil' }));
+  await screen.findByRole('button', { name: 'Ingatkan kalau tinggal' });
+  press('Berhenti jual');
+  await screen.findByText(/^Masih ada 5 .*Bolu Pandan Kecil di rak/);
+  press('Batal');
+  expect((await stored(shop, 'Bolu Pandan'))[0]?.variants).toHaveLength(2);
 });
 
 test('rows of sizes keep their names apart, and wait for their prices', () => {

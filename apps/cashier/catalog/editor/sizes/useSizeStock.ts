@@ -3,12 +3,17 @@ import { useEffect, useSyncExternalStore } from 'react';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { loadCachedInventoryLevels, refreshInventoryLevelsCache } from '../../../api/stock/inventoryLevels';
 import { getStockMap, subscribeStockMap } from '../../../api/stock/stockMap';
+import { onOutletVisibilityWritten } from '../../visibilitySignal';
 
 /** What this outlet has of each size. */
 export function useSizeStock(itemId: string): StockSnapshot | undefined {
   const outletId = useTillOutlet()?.id ?? '';
   useEffect(() => {
-    if (outletId) void loadCachedInventoryLevels(outletId).then(() => refreshInventoryLevelsCache(outletId));
+    if (!outletId) return;
+    const read = () => void refreshInventoryLevelsCache(outletId);
+    void loadCachedInventoryLevels(outletId).then(read);
+    // A size that is sold again has what lay there.
+    return onOutletVisibilityWritten(read);
   }, [outletId]);
   const read = () => getStockMap(outletId).get(itemId);
   return useSyncExternalStore(subscribeStockMap, read, read);

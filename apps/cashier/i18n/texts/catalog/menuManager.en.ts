@@ -57,5 +57,5 @@ export const texts: SameKeys<typeof id> = {
   'itemRemoval.ingredientBackTpl': '{name} is back',
   'itemRemoval.left.titleTpl': 'There are still {left} {name} on the shelf',
   'itemRemoval.left.body':
-    'Once removed, they no longer count as stock. If they were thrown away or went back to the supplier, record that under Stock first, so that the reports are right.',
+    'After this, they no longer count as stock. If they were thrown away or went back to the supplier, record that under Stock first, so that the reports are right.',
 };

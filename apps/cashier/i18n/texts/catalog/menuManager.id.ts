@@ -54,5 +54,5 @@ export const texts = {
   'itemRemoval.ingredientBackTpl': '{name} dikembalikan',
   'itemRemoval.left.titleTpl': 'Masih ada {left} {name} di rak',
   'itemRemoval.left.body':
-    'Stoknya tidak dihitung lagi setelah dihapus. Kalau terbuang atau dikembalikan ke pemasok, catat dulu di Stok supaya laporannya benar.',
+    'Setelah ini stoknya tidak dihitung lagi. Kalau terbuang atau dikembalikan ke pemasok, catat dulu di Stok supaya laporannya benar.',
 };

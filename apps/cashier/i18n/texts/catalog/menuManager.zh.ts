@@ -55,5 +55,5 @@ export const texts: SameKeys<typeof id> = {
   'itemRemoval.ingredientTpl': '已移除{name}',
   'itemRemoval.ingredientBackTpl': '已恢复{name}',
   'itemRemoval.left.titleTpl': '货架上还有 {left} {name}',
-  'itemRemoval.left.body': '删除后不再计入库存。如果已丢弃或退给供应商，请先在“库存”中记录，这样报表才准确。',
+  'itemRemoval.left.body': '之后不再计入库存。如果已丢弃或退给供应商，请先在“库存”中记录，这样报表才准确。',
 };
