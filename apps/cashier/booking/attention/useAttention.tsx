@@ -169,6 +169,12 @@ export function useAttention(
     return undefined;
   };
 
+  /** Whoever has left may have customers on several days. */
+  const dayOfLeft = (item: AttentionItem) =>
+    item.source === 'staffOff' && item.rows[0]?.has_left && item.date !== today
+      ? shortDay(item.date, locale)
+      : undefined;
+
   const textOf = (item: AttentionItem): string => {
     if (item.source === 'refused') return t('booking.attention.refused');
     if (item.source === 'unsure') return t('booking.cancel.unsure');
@@ -220,7 +226,7 @@ export function useAttention(
           key={item.key}
           testID={`bp-${item.key}`}
           name={name}
-          time={row ? whenOf(row.starts_at) : undefined}
+          time={row ? whenOf(row.starts_at) : dayOfLeft(item)}
           text={textOf(item)}
           tone={tone}
           action={

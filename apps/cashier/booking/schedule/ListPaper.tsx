@@ -78,8 +78,15 @@ const what = (booking: ShownBooking) =>
     .map(({ name }) => name)
     .join(' + ');
 
-/** Whoever is due or late, with the one button that says that they are here. */
-export function DueCustomer({ facts, isShort }: { facts: DayFacts; isShort?: boolean }) {
+interface DueProps {
+  facts: DayFacts;
+  isShort?: boolean;
+}
+
+/** Whoever is due or late, with the one button that says that they are here. Another day has nobody of this one. */
+export const DueCustomer = (props: DueProps) => <DueOfDay key={props.facts.date} {...props} />;
+
+function DueOfDay({ facts, isShort }: DueProps) {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
@@ -112,7 +119,7 @@ export function DueCustomer({ facts, isShort }: { facts: DayFacts; isShort?: boo
           <Text style={[styles.staff, { color: theme.textMuted }]}>{`  ${who(due)}`}</Text>
         </Text>
         <Text style={[styles.late, { color: isLate ? theme.tonesRose.fg : theme.textMuted }]}>
-          {became
+          {became && became !== 'booked'
             ? t(`booking.board.state.${became}`)
             : isLate
               ? lateWord(late, t)
