@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { patchOutlet } from '../api/outlet/outlets';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
+import { outletPayMode } from '../cart/payMode';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { I } from '../kit/icons/I';
@@ -18,7 +19,11 @@ export function BoardEmpty({ filtered = false }: { filtered?: boolean }) {
   const mayChange = useCan('settings.outlet.manage');
   // Whoever has paid is off the list of bills: without a kitchen's printer or display nobody reads what to make.
   const isBlind =
-    !filtered && outlet?.pay_mode === 'pay_first' && !outlet.uses_kds && !isKitchenConnected(outlet);
+    !filtered &&
+    outlet &&
+    outletPayMode(outlet) === 'pay_first' &&
+    !outlet.uses_kds &&
+    !isKitchenConnected(outlet);
   if (isBlind)
     return (
       <View style={styles.empty}>
