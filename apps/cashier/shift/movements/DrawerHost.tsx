@@ -11,6 +11,7 @@ import { CashMovementSheet } from './CashMovementSheet';
 import { CountDrawerSheet } from './CountDrawerSheet';
 import { DrawerActions } from './DrawerActions';
 import { ExpenseSheet } from './ExpenseSheet';
+import { FloatSheet } from './FloatSheet';
 import { MovementList } from './MovementList';
 import { closeDrawerSheet, dropForgottenForm, useDrawerForm } from './openDrawerSheet';
 
@@ -33,6 +34,7 @@ export function DrawerHost() {
   if (!shift) return null;
   if (sheet === 'all') return <Overview shift={shift} onClose={close} />;
   if (sheet === 'count') return <CountDrawerSheet key={key} opened={opened} shift={shift} onClose={close} />;
+  if (sheet === 'float') return <FloatSheet key={key} opened={opened} shift={shift} onClose={close} />;
   return <CashMovementSheet key={key} opened={opened} type={sheet} shift={shift} onClose={close} />;
 }
 

@@ -5,7 +5,7 @@ import { createStore, useStore } from '../../platform/createStore';
 import { getStaffSession } from '../../session/staffSession';
 
 /** What is done with the money beside the sales: first a look at it all, or at once one thing. */
-export type DrawerSheet = 'all' | 'expense' | 'count' | TillMovementType;
+export type DrawerSheet = 'all' | 'expense' | 'count' | 'float' | TillMovementType;
 
 /** A sheet that somebody has opened. What they enter belongs to it, so that a till that locks keeps it for them. */
 export interface DrawerForm {

@@ -1,6 +1,7 @@
 import { expectedCashTerms } from '@meradin/domain/shift/drawerCount';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtColumn } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
@@ -16,6 +17,8 @@ export function ExpectedCash(props: {
   report: Parameters<typeof expectedCashTerms>[0] & { cash_drawer_mode?: CashDrawerMode };
   isBlind: boolean;
   room: number;
+  /** Where what lay there first can still be put right. */
+  onOpening?: (() => void) | undefined;
 }) {
   const { report, isBlind, room } = props;
   const t = useT();
@@ -51,6 +54,9 @@ export function ExpectedCash(props: {
             (at < 2 || amount !== 0) && (
               <View key={key} style={styles.term}>
                 <Text style={[styles.termName, { color: theme.textSub }]}>{t(key)}</Text>
+                {at === 0 && props.onOpening && (
+                  <GhostButton onPress={props.onOpening}>{t('till.float.correct')}</GhostButton>
+                )}
                 <Text style={styles.termAmount}>{fmtColumn(amount)}</Text>
               </View>
             ),

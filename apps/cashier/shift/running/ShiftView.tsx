@@ -29,6 +29,7 @@ import { showHandover } from '../handover/shownHandover';
 import { LateSaleNote } from '../lateSales/LateSaleNote';
 import { DrawerActions } from '../movements/DrawerActions';
 import { MovementList } from '../movements/MovementList';
+import { openDrawerSheet } from '../movements/openDrawerSheet';
 import { UnclearNote } from '../movements/review/UnclearNote';
 import { SpendingLink } from '../movements/SpendingLink';
 import { NoShiftPanel } from '../NoShiftPanel';
@@ -123,7 +124,12 @@ function Running({ shift, own }: { shift: SeenShift; own: Shift | null }) {
     </>
   );
   const drawer = report && (
-    <ExpectedCash report={report} isBlind={isBlind} room={isWide ? width - SALES_WIDTH - 200 : width - 64} />
+    <ExpectedCash
+      report={report}
+      isBlind={isBlind}
+      room={isWide ? width - SALES_WIDTH - 200 : width - 64}
+      onOpening={takesMoney ? () => openDrawerSheet('float') : undefined}
+    />
   );
   const sales = report && maySeeSales && (
     <>
