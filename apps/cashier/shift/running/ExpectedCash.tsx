@@ -1,9 +1,9 @@
 import { expectedCashTerms } from '@meradin/domain/shift/drawerCount';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
-import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtColumn } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { FittedAmount } from '../../payment/FittedAmount';
@@ -55,7 +55,11 @@ export function ExpectedCash(props: {
               <View key={key} style={styles.term}>
                 <Text style={[styles.termName, { color: theme.textSub }]}>{t(key)}</Text>
                 {at === 0 && props.onOpening && (
-                  <GhostButton onPress={props.onOpening}>{t('till.float.correct')}</GhostButton>
+                  <Press onPress={props.onOpening} style={styles.correct}>
+                    <Text style={[styles.termName, { color: theme.brandText }]}>
+                      {t('till.float.correct')}
+                    </Text>
+                  </Press>
                 )}
                 <Text style={styles.termAmount}>{fmtColumn(amount)}</Text>
               </View>
@@ -77,5 +81,6 @@ const styles = StyleSheet.create({
     gap: 12,
   },
   termName: { fontSize: 15, lineHeight: 20, fontWeight: '500' },
+  correct: { flex: 1, minHeight: 44, justifyContent: 'center' },
   termAmount: { fontSize: 15, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
 });

@@ -2,7 +2,7 @@ import type { Db } from '../core/store/store.ts';
 import { oncePerSpan } from '../reports/oncePerSpan.ts';
 import { PLACES, placesOf, type SalesSpan } from '../reports/soldWithin.ts';
 import { drawerModeOf, moneyOf } from '../shift/shiftMoney.ts';
-import { shifts } from '../shift/shiftRows.ts';
+import { type ShiftRow, shifts } from '../shift/shiftRows.ts';
 
 interface Moved {
   outlet_id: string;
@@ -34,6 +34,16 @@ export const movedBefore = oncePerSpan((db, span): MovedBefore => {
   }
   return sums;
 });
+
+/** What a closed shift had written down as taken out of its drawer, until somebody said that it never was. */
+export const undoneSince = (db: Db, { id, closed_at }: Pick<ShiftRow, 'id' | 'closed_at'>): number =>
+  db.select<{ amount: number }>(
+    `SELECT COALESCE(SUM(amount), 0) AS amount FROM (
+      SELECT amount FROM till_movements WHERE shift_id = :id AND type = 'pay_out' AND voided_at > :closed_at
+      UNION ALL SELECT amount_minor FROM expenses WHERE shift_id = :id AND voided_at > :closed_at
+    )`,
+    { id, closed_at },
+  )[0]!.amount;
 
 /** Of money that was spent: its drawer has been counted before it turned out to be wrong. */
 export const IS_COUNTED = `COALESCE(money = 'drawer' AND (voided_at > counted_at OR at < begun_at), 0)`;

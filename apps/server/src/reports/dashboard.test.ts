@@ -124,6 +124,23 @@ test('tells what is short, what was left open and where cash was missing', async
   });
 });
 
+test('a pay-out that never was explains what the count had found', async () => {
+  const shop = await server.business();
+  const till = await openTill(shop, 'manager', 200_000);
+  const event = () => ({ client_event_id: randomUUID() });
+  const paid = { type: 'pay_out', amount: 15_000, reason: 'Es', actor_user_id: till.user.id };
+  const { body } = await till.post(`/v1/shifts/${till.shiftId}/till-movements`, { ...event(), ...paid });
+  const count = { counted_cash: 200_000, closed_by_user_id: till.user.id };
+  await till.post(`/v1/shifts/${till.shiftId}/close`, { ...event(), ...count });
+  const variance = async () =>
+    (await shop.owner.get('/v1/dashboard/attention')).body.last_closes[0].variance_minor;
+  expect(await variance()).toBe(15_000);
+  const purpose = { kind: 'not_happened' };
+  const items = [{ till_movement_id: body.id, expected_seq: 0 }];
+  await shop.owner.post('/v1/pengeluaran/classify', { ...event(), purpose, reason: 'Salah', items });
+  expect(await variance()).toBe(0);
+});
+
 test('a round is late after a quarter of an hour, where the kitchen has a display that says when it is done', async () => {
   const shop = await server.business();
   const till = await openTill(shop);

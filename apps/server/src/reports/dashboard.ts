@@ -10,7 +10,7 @@ import {
   DashboardFiguresQuery,
   type StockAlert,
 } from '@meradin/wire/reports/dashboard';
-import { movedBefore } from '../books/movedBefore.ts';
+import { movedBefore, undoneSince } from '../books/movedBefore.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { users } from '../core/identity.ts';
 import { resource } from '../core/resource.ts';
@@ -204,10 +204,10 @@ function lastCloseAt(db: Db, outlet: Outlet): DashboardAttention['last_closes'] 
   const shift = lastClosedShiftAt(db, outlet.id);
   if (!shift || shift.counted_cash === null || isUncounted(shift)) return [];
   const { counted_cash: counted_minor, expected_cash, closed_by_user_id, cashier_user_id } = shift;
-  // What has arrived since, and had moved before, explains what the count found.
+  // What has arrived since, or turned out never to have left, explains what the count found.
   const day = businessDate(outlet, shift.closed_at!);
   const { count } = movedBefore(db, { outlets: [outlet], from: day, to: day });
-  const expected_minor = (expected_cash ?? 0) + (count.get(shift.id) ?? 0);
+  const expected_minor = (expected_cash ?? 0) + (count.get(shift.id) ?? 0) + undoneSince(db, shift);
   return [
     {
       outlet_id: outlet.id,
