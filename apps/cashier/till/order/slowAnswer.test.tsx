@@ -211,8 +211,11 @@ test.each([
   tap('Kopi', 28_000);
   // Its guests have ordered by their phones meanwhile.
   const { order_id } = await act(() => cafe.open(20_000));
-  await press('Bayar nanti');
-  await screen.findByText(/Meja ini sekarang sudah punya bon/);
+  // The till may still be busy with the order of the test before.
+  await waitFor(() => {
+    fireEvent.click(screen.getByRole('button', { name: 'Bayar nanti' }));
+    screen.getByText(/Meja ini sekarang sudah punya bon/);
+  });
   await press(choice);
   await waitFor(() => expect(getCart().order).toEqual([]));
   const lines = cafe.shop.db.list(orderItems);
