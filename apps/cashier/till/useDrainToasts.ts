@@ -37,8 +37,13 @@ export function useDrainToasts(): void {
     if (isQueueOpen) toast.clear(said.current);
   }, [isQueueOpen, toast]);
 
+  const hasToldOverpaid = useRef(false);
+
   /** One message at a time: each takes the place of the last, so the one that somebody must act on comes alone. */
   const tell = useEffectEvent((refused: readonly OutboxEntry[], change: OutboxChange) => {
+    // The joining that was refused is why money goes back, and that was said.
+    const isSaid = hasToldOverpaid.current;
+    hasToldOverpaid.current = false;
     const { voucherQuarantined = [], keptBills = [], customerIdRewrites = [] } = change;
     if (keptBills.length > 0) {
       const numbers = keptBills.join(', ');
@@ -49,7 +54,7 @@ export function useDrainToasts(): void {
     // Whoever pays right now hears of it in the sheet.
     const told = isPaymentInProgress() ? [] : refused;
     const [first] = told;
-    if (tellMoneyBack(told) || tellSpent(voucherQuarantined) || tellRound(told) || !first) return;
+    if (tellMoneyBack(told) || tellSpent(voucherQuarantined) || tellRound(told) || !first || isSaid) return;
     if (told.length === 1 && first.kind === 'moveTable') {
       toast.show(t('toast.moveRefusedTpl', { code: first.newTableCode ?? '' }), { tone: 'warn', ms: 7000 });
     } else if (getView() !== 'sinkron') {
@@ -119,12 +124,13 @@ export function useDrainToasts(): void {
   );
   useEffect(() => onQrisToReturn(tellQris), []);
 
-  const tellOverpaid = useEffectEvent(({ orderNumber, amount }: { orderNumber: string; amount: number }) =>
+  const tellOverpaid = useEffectEvent(({ orderNumber, amount }: { orderNumber: string; amount: number }) => {
+    hasToldOverpaid.current = true;
     remember(
       `overpaid-${orderNumber}`,
       t('toast.overpaidTpl', { number: orderNumber, amount: fmtIDR(amount) }),
-    ),
-  );
+    );
+  });
   useEffect(() => onOverpaid(tellOverpaid), []);
 
   useEffect(() => {

@@ -84,8 +84,6 @@ export function settle(
           return figuresFault(body, lines, before.totals) === null;
         })
       : undefined;
-  if (told) noteFault(call, order, body, { fault: told, total: totals.totalRounded, missed });
-
   // A counter sale brings all its lines along, but an open bill may have changed since it was paid.
   const mayDiffer = isPaid && !('lines' in body);
   const unseen = mayDiffer ? unseenLines(body, lines, totals) : 0;
@@ -94,6 +92,7 @@ export function settle(
   const hasShrunk = unseen < 0 && body.lines_gross_minor !== undefined;
   const billed = hasShrunk ? { ...body, ...figuresOf(totals) } : body;
   const fault = hasShrunk ? null : told;
+  if (fault) noteFault(call, order, body, { fault, total: totals.totalRounded, missed });
   const userId = authorOf(call, body.cashier_user_id).id;
   const settled = db.update(orders, order.id, {
     ...(hasGrown
