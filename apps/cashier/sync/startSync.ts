@@ -9,6 +9,7 @@ import { findKnownSale } from '../api/transactions/recentOrdersCache';
 import { isPaymentInProgress } from '../api/write/paymentInProgress';
 import { refreshCatalog } from '../catalog/catalogStore';
 import { pillSlots } from '../shell/sync/useSyncPill';
+import { startLateNews } from './lateNews';
 
 /** What would be lost with the page. */
 export const leaveProbe: LeaveProbe = {
@@ -19,6 +20,7 @@ export const leaveProbe: LeaveProbe = {
 
 /** Once, when the program starts. */
 export function startSync(): void {
+  startLateNews();
   pillSlots.refreshCatalog = refreshCatalog;
   slots.billName = (orderId) => billNameOf(orderId) ?? saleName(orderId);
   if (Platform.OS === 'web') installLeaveGuard(window, leaveProbe);

@@ -2,15 +2,18 @@ import { useEffect, useEffectEvent } from 'react';
 import { purgeOldQuarantineEntries } from '../api/outbox/queue/purge';
 import { unreadableRecords } from '../api/storage/unreadable';
 import { useT } from '../i18n/I18nProvider';
+import { useToast } from '../kit/toast/useToast';
 import { useStore } from '../platform/createStore';
 import { pushNotification } from '../shell/notices/notifications';
 import { kindLabel } from './entryTexts';
+import { lateNews } from './lateNews';
 
 const PURGE_EVERY_MS = 21_600_000;
 
 /** Puts into the inbox what became of unsent work without anybody's doing. */
 export function useSyncNews(): void {
   const t = useT();
+  const toast = useToast();
 
   const purge = useEffectEvent(async () => {
     const { removed, removedKinds } = await purgeOldQuarantineEntries();
@@ -31,6 +34,17 @@ export function useSyncNews(): void {
     const timer = setInterval(run, PURGE_EVERY_MS);
     return () => clearInterval(timer);
   }, []);
+
+  const late = useStore(lateNews);
+  useEffect(() => {
+    if (late.length === 0) return;
+    for (const { id, say } of late) {
+      const text = { title: t('toast.lateNewsTitle'), body: say(t) };
+      toast.show(text.body, { tone: 'warn', ms: 15_000, wrap: true });
+      pushNotification({ id, kind: 'sync', ...text, createdAt: Date.now() });
+    }
+    lateNews.set([]);
+  }, [late, t, toast]);
 
   const unreadable = useStore(unreadableRecords);
   useEffect(() => {

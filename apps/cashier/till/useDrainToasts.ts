@@ -1,6 +1,5 @@
 import { shortNota } from '@meradin/domain/titipan/notaNumber';
 import { useEffect, useEffectEvent, useRef } from 'react';
-import { onOverpaid } from '../api/bills/overpaid';
 import type { OutboxChange, VoucherQuarantined } from '../api/outbox/outcome';
 import type { OutboxEntry } from '../api/outbox/queue/entry';
 import { isEntryHeld } from '../api/outbox/queue/guard';
@@ -13,7 +12,6 @@ import { useT } from '../i18n/I18nProvider';
 import { fmtIDR } from '../kit/format/money';
 import { useToast } from '../kit/toast/useToast';
 import { getView, openView, useCurrentView } from '../shell/currentView';
-import { pushNotification } from '../shell/notices/notifications';
 import { rejectedOrderAlert } from '../shell/notices/rejectedOrderAlert';
 import { entryFacts } from '../sync/entryFacts';
 import { useEntryLook } from '../sync/useEntryLook';
@@ -37,24 +35,13 @@ export function useDrainToasts(): void {
     if (isQueueOpen) toast.clear(said.current);
   }, [isQueueOpen, toast]);
 
-  const hasToldOverpaid = useRef(false);
-
   /** One message at a time: each takes the place of the last, so the one that somebody must act on comes alone. */
   const tell = useEffectEvent((refused: readonly OutboxEntry[], change: OutboxChange) => {
-    // The joining that was refused is why money goes back, and that was said.
-    const isSaid = hasToldOverpaid.current;
-    hasToldOverpaid.current = false;
-    const { voucherQuarantined = [], keptBills = [], customerIdRewrites = [] } = change;
-    if (keptBills.length > 0) {
-      const numbers = keptBills.join(', ');
-      remember(`bills-kept-${numbers}`, t('toast.billsKeptTpl', { numbers }));
-    }
-    for (const { customerId, sameNumber } of customerIdRewrites)
-      if (sameNumber) remember(`same-number-${customerId}`, t('toast.sameNumberTpl', sameNumber));
+    const { voucherQuarantined = [] } = change;
     // Whoever pays right now hears of it in the sheet.
     const told = isPaymentInProgress() ? [] : refused;
     const [first] = told;
-    if (tellMoneyBack(told) || tellSpent(voucherQuarantined) || tellRound(told) || !first || isSaid) return;
+    if (tellMoneyBack(told) || tellSpent(voucherQuarantined) || tellRound(told) || !first) return;
     if (told.length === 1 && first.kind === 'moveTable') {
       toast.show(t('toast.moveRefusedTpl', { code: first.newTableCode ?? '' }), { tone: 'warn', ms: 7000 });
     } else if (getView() !== 'sinkron') {
@@ -63,12 +50,6 @@ export function useDrainToasts(): void {
       toast.show(said.current, { tone: 'danger', ms: 10_000, action });
     }
   });
-
-  /** It asks for nothing at once, and whoever has to know of it may not stand here. */
-  function remember(id: string, body: string): void {
-    toast.show(body, { tone: 'warn', ms: 15_000, wrap: true });
-    pushNotification({ id, kind: 'sync', title: t('toast.lateNewsTitle'), body, createdAt: Date.now() });
-  }
 
   function tellMoneyBack(refused: readonly OutboxEntry[]): boolean {
     // Laundry may have been handed over twice with money that went back: nobody is owed that.
@@ -123,15 +104,6 @@ export function useDrainToasts(): void {
     }),
   );
   useEffect(() => onQrisToReturn(tellQris), []);
-
-  const tellOverpaid = useEffectEvent(({ orderNumber, amount }: { orderNumber: string; amount: number }) => {
-    hasToldOverpaid.current = true;
-    remember(
-      `overpaid-${orderNumber}`,
-      t('toast.overpaidTpl', { number: orderNumber, amount: fmtIDR(amount) }),
-    );
-  });
-  useEffect(() => onOverpaid(tellOverpaid), []);
 
   useEffect(() => {
     const hear = (change: OutboxChange) => {

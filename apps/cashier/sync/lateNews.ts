@@ -1,0 +1,36 @@
+import { onOverpaid } from '../api/bills/overpaid';
+import type { OutboxChange } from '../api/outbox/outcome';
+import { subscribe } from '../api/outbox/queue/lists';
+import type { Translate } from '../i18n/translate';
+import { fmtIDR } from '../kit/format/money';
+import { createStore } from '../platform/createStore';
+
+interface LateNews {
+  id: string;
+  say: (t: Translate) => string;
+}
+
+/**
+ * What became of writes that were sent late, where nothing was refused and somebody has to know all the same. A till that
+ * was away sends them as soon as it can, mostly while it is locked: this waits for whoever unlocks it.
+ */
+export const lateNews = createStore<readonly LateNews[]>([]);
+
+const add = (...news: LateNews[]) => news.length > 0 && lateNews.set((all) => [...all, ...news]);
+
+/** Once, when the program starts. */
+export function startLateNews(): void {
+  subscribe(({ keptBills = [], customerIdRewrites = [] }: OutboxChange) => {
+    const numbers = keptBills.join(', ');
+    if (numbers) add({ id: `bills-kept-${numbers}`, say: (t) => t('toast.billsKeptTpl', { numbers }) });
+    for (const { customerId, sameNumber } of customerIdRewrites)
+      if (sameNumber)
+        add({ id: `same-number-${customerId}`, say: (t) => t('toast.sameNumberTpl', sameNumber) });
+  });
+  onOverpaid(({ orderNumber: number, amount }) =>
+    add({
+      id: `overpaid-${number}`,
+      say: (t) => t('toast.overpaidTpl', { number, amount: fmtIDR(amount) }),
+    }),
+  );
+}
