@@ -6,6 +6,7 @@ import { apiErrorCode } from '../../api/http/errors';
 import { isApiConfigured } from '../../api/http/serverAddress';
 import { outboxOwnerTenantId, queuedCountOf } from '../../api/outbox/queue/owner';
 import { discardQueuedOf } from '../../api/outbox/queue/removal';
+import { refreshBusinessData } from '../../api/preload';
 import { createStore, useStore } from '../../platform/createStore';
 import { API_UNSET } from '../../shell/notices/pairingFailureCopy';
 import { loadRememberedWorkplace, rememberWorkplace } from './rememberedWorkplace';
@@ -97,5 +98,7 @@ async function enterWorkplace(tenantId?: string, outletId?: string): Promise<str
   rememberWorkplace(pairing.tenantId, pairing.outletId);
   // A failure here shows at the gate, which does the same before it lets anyone in.
   await ensureCachesForTenant(pairing.tenantId).catch(() => undefined);
+  // Members and offers are read as soon as somebody signs in, and what came before the choice is gone now.
+  void refreshBusinessData();
   return null;
 }

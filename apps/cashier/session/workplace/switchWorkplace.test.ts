@@ -3,8 +3,12 @@ import { expect, test } from 'vitest';
 import { customers } from '../../../server/src/customers/rows';
 import { outlets } from '../../../server/src/outlet/outlets';
 import { getCachedCustomers } from '../../api/customers/customersCache';
+import { forgetPairing } from '../../api/device/pairing';
+import { preloadCashierData } from '../../api/preload';
 import { startTillServer } from '../../testing/startTillServer';
-import { openShop } from '../shop.fixture';
+import { setSession } from '../merchantSession';
+import { anAccount, openShop } from '../shop.fixture';
+import { findWorkplace } from './findWorkplace';
 import { switchWorkplace } from './switchWorkplace';
 
 const server = await startTillServer();
@@ -17,4 +21,14 @@ test('a till that goes to another outlet and back still knows the members', asyn
     expect(await switchWorkplace(shop.tenantId, id)).toEqual({ ok: true });
     await waitFor(() => expect(getCachedCustomers()).toMatchObject([{ name: 'Ani', loyalty_points: 431 }]));
   }
+});
+
+test('a new till knows them, too, though it was signed in before it had an outlet', async () => {
+  const shop = await server.business({});
+  shop.db.insert(customers, { name: 'Budi', tier: 'reguler', loyalty_points: 12, notes: '' });
+  await forgetPairing();
+  await setSession(anAccount(shop));
+  await preloadCashierData();
+  await findWorkplace();
+  await waitFor(() => expect(getCachedCustomers()).toMatchObject([{ name: 'Budi' }]));
 });
