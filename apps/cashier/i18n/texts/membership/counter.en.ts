@@ -14,7 +14,7 @@ export const texts: SameKeys<typeof id> = {
 
   'matters.title': 'To be decided',
   'matters.choose': 'Choose who',
-  'matters.datesTpl': 'Receipt says {said}, really {is}',
+  'matters.datesTpl': 'receipt says {said}, really {is}',
   'matters.showMember': 'See member',
   'matters.seen': 'Seen',
   'matters.charge': 'Charge {amount}',

@@ -11,7 +11,7 @@ export const texts = {
 
   'matters.title': 'Perlu diputuskan',
   'matters.choose': 'Pilih orangnya',
-  'matters.datesTpl': 'Di struk {said}, sebenarnya {is}',
+  'matters.datesTpl': 'di struk {said}, sebenarnya {is}',
   'matters.showMember': 'Lihat member',
   'matters.seen': 'Sudah dilihat',
   'matters.charge': 'Tagih {amount}',
