@@ -71,7 +71,8 @@ test('the past of their stock leads to what is on the shelves today, and none wa
          JOIN told USING (outlet_id, item_variant_id)
          JOIN item_variants size ON size.id = level.item_variant_id JOIN items ON items.id = size.item_id
        GROUP BY level.id
-       HAVING ABS(summed.there - level.quantity) > 0.001 OR least < -0.001`,
+       HAVING ABS(summed.there - level.quantity) > 0.001 OR least < -0.001
+         OR level.avg_micros > 0 AND ABS(level.worth - level.quantity * level.avg_micros / 1e6) > 1`,
     ),
   );
   expect(wrong).toEqual([]);

@@ -146,6 +146,8 @@ function addPast(telling: Telling, level: LevelRow): void {
   const times = (which: readonly Past[]) => which.map(({ at }) => at).sort();
   db.update(stockLevels, level.id, {
     avg_micros: unit_cost_micros,
+    // As the moves above say.
+    worth: null,
     unknown_counted: '0',
     unknown_received: '0',
     last_movement_at: times(moves).at(-1)!,
