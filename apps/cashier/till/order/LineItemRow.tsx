@@ -32,6 +32,7 @@ import { weighedUnitOf } from '../../order/weighedUnitOf';
 import { useStore } from '../../platform/createStore';
 import { DayTag } from '../../preorder/cart/DayTag';
 import { MARKETPLACE_RELEASE } from '../../shell/releaseSwitches';
+import { useIsIntake } from '../../titipan/intake/intakeMode';
 import { useCancelSheet } from '../cancel/useCancelSheet';
 import { LinePromos } from '../discount/LinePromos';
 import { editOpenItem } from '../openItem/manualItem';
@@ -63,13 +64,16 @@ export const LineItemRow = memo(function LineItemRow(props: {
   // Forty of something, or lunch for a hundred and fifty.
   const isTyped = !sent && !line.serialNos?.length;
   const isShop = useTillKind().scans;
+  const isIntake = useIsIntake();
   const isGone = line.kitchenState === 'cancelled';
   // It is corrected at its unit.
   const isTime = isTimeLine(line);
   /** Whoever does it stands where others count. */
   const namesPeople = useTillKind().hasPeople && line.cls !== undefined;
   const gone = isGone && fixedStyle({ color: theme.textMuted, textDecorationLine: 'line-through' as const });
-  const isCounted = namesPeople && !sent && !isGone && line.cls === 'goods' && !line.qtyUnitLabel;
+  // Ten nights, or six jackets, are left by one customer and done by one person.
+  const isPieces = line.cls === 'goods' || (isIntake && !line.weighed);
+  const isCounted = namesPeople && !sent && !isGone && isPieces && !line.qtyUnitLabel;
   const amount = (
     <Text style={[styles.amount, gone]}>{fmtNum(lineGross(line) - lineDiscountGross(line))}</Text>
   );
