@@ -68,7 +68,8 @@ test('pictures come first, and what has no category comes last', () => {
     ['Kopi', 'Mocha', 'Espresso'],
     ['Lainnya', 'Bolu'],
   ]);
-  expect(book.taxExcl).toBe(true);
+  expect([book.taxExcl, book.serviceExcl]).toEqual([true, undefined]);
+  expect(bookOf([anItem({})], { chargesService: true }).serviceExcl).toBe(true);
   expect(book.sections[0]?.items[0]).toMatchObject({ soldOut: true, img: picture.image_url });
   expect(book.sections[1]?.n.zh).toBe('');
 });

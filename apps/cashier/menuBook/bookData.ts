@@ -19,6 +19,8 @@ export interface MenuBookInput {
   soldOutIds?: ReadonlySet<string>;
   /** Sizes that are sold as time to play, which no guest orders from a book. */
   kuotaVariantIds?: ReadonlySet<string>;
+  /** The outlet adds a service charge. */
+  chargesService?: boolean;
   /** For a book in which guests order. */
   withOrder?: boolean;
 }
@@ -49,6 +51,8 @@ export function buildMenuBookData(input: MenuBookInput): MenuBookData {
     name: businessName,
     sections: sections.filter(({ items }) => items.length > 0),
     ...(shown.some(({ tax_inclusive }) => tax_inclusive === false) && { taxExcl: true }),
+    ...(input.chargesService &&
+      shown.some(({ apply_service_charge }) => apply_service_charge !== false) && { serviceExcl: true }),
   };
 }
 

@@ -83,4 +83,6 @@ export interface MenuBookData {
   sections: BookSection[];
   /** Taxes come on top of some prices. */
   taxExcl?: true;
+  /** A service charge comes on top. */
+  serviceExcl?: true;
 }

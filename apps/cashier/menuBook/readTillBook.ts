@@ -19,6 +19,7 @@ export async function readTillBook({ withOrder = false } = {}): Promise<MenuBook
     utcOffsetMin: outlet?.utc_offset_min,
     businessName: printedBusinessName(outlet?.name ?? ''),
     soldOutIds: soldOutFromStock(outlet && guestStock(outlet.id), { allowOversell: oversellAllowed(outlet) }),
+    chargesService: Number(outlet?.default_service_charge_pct) > 0,
     kuotaVariantIds: new Set(playTime),
     withOrder,
   });

@@ -1,6 +1,7 @@
 import { tileFace } from '../bookName';
 import type { BookItem, BookSection } from '../bookTypes';
 import { el, fill, icon } from './dom';
+import { notIncluded } from './notIncluded';
 import type { Page } from './pageContext';
 
 /** So many dishes are drawn at once; those further down when the guest comes near. */
@@ -107,7 +108,8 @@ export function menuLeaf(page: Page, onDish: (item: BookItem) => void) {
       page.name(n),
     ),
   );
-  fill(pages, ...sections, data.taxExcl && el('p', { class: 'tax' }, t('book.taxExcl')));
+  const missing = notIncluded(data);
+  fill(pages, ...sections, missing && el('p', { class: 'tax' }, t(missing)));
   fill(index, ...entries);
 
   let shown: HTMLElement | undefined;

@@ -3,6 +3,7 @@ import type { CallReason, GuestBill, RoundStand } from '../messages';
 import { amountOf, type BasketLine, countOf, type Dish, keyOf, money } from './basket';
 import { closeButton, hasChoices, openDish } from './dishSheet';
 import { el, fill, icon } from './dom';
+import { notIncluded } from './notIncluded';
 import type { Orders, OrdersState } from './orders';
 import type { Page } from './pageContext';
 
@@ -149,7 +150,7 @@ export function orderSlip(
         el(
           'div',
           { class: 'total' },
-          el('small', {}, t(page.data.taxExcl ? 'book.taxExcl' : 'book.total')),
+          el('small', {}, t(notIncluded(page.data) ?? 'book.total')),
           el('b', {}, money(sum)),
         ),
     );

@@ -46,7 +46,8 @@ function useIsResting(): boolean {
 }
 
 /**
- * Tells once on a device what the button in the top bar is for. Taps beside it reach the till. Only there: whoever reads
+ * Tells once on a device what the button in the top bar is for. All taps but that on its own button reach the till: on
+ * phones it lies over the choice of the table. Only there: whoever reads
  * the day's figures doesn't touch the screen either.
  */
 export function MenuCoach() {
@@ -68,11 +69,17 @@ function Tip({ anchor }: { anchor: Anchor }) {
   const letters = theme.dark ? theme.text : theme.surface;
   return (
     <View pointerEvents="box-none" style={[StyleSheet.absoluteFill, styles.layer]}>
-      <View role="alert" style={[styles.bubble, { top, left, width, backgroundColor: ink }]}>
-        <View style={[styles.tip, { left: tip, backgroundColor: ink }]} />
-        <Text style={[styles.text, { color: letters }]}>
-          {t(shopKey(vertical, onModeMeja ? 'guest.coach.meja' : 'guest.coach.book'))}
-        </Text>
+      <View
+        role="alert"
+        pointerEvents="box-none"
+        style={[styles.bubble, { top, left, width, backgroundColor: ink }]}
+      >
+        <View pointerEvents="none" style={[styles.tip, { left: tip, backgroundColor: ink }]} />
+        <View pointerEvents="none">
+          <Text style={[styles.text, { color: letters }]}>
+            {t(shopKey(vertical, onModeMeja ? 'guest.coach.meja' : 'guest.coach.book'))}
+          </Text>
+        </View>
         <Press label={t('guest.coach.ok')} onPress={dismissMenuCoach} style={styles.ok}>
           <Text style={[styles.strong, { color: letters }]}>{t('guest.coach.ok')}</Text>
         </Press>

@@ -8,13 +8,20 @@ const OTHER_ZONE = 'lain';
 
 /** Areas that have a name in every language; outlets got them before they named their own. */
 export const LEGACY_ZONES = ['indoor', 'outdoor', 'vip'] as const;
-const ALSO_VIP = 'private';
+/** As people read and type them, in each language. */
+const NAMES = {
+  indoor: ['indoor', 'indoors', 'dalam', '室内'],
+  outdoor: ['outdoor', 'outdoors', 'luar', '室外'],
+  vip: ['vip', 'private', 'privat', '包间'],
+};
+const known = (name: string) => LEGACY_ZONES.find((zone) => NAMES[zone].includes(name));
 
 /** How the screens know an area, however often and differently its name was typed. */
 export function boardAreaKey(area: string | null | undefined): string {
   const name = area?.trim().replace(/\s+/g, ' ').toLowerCase() ?? '';
   if (!name) return OTHER_AREA;
-  if (name === ALSO_VIP) return 'vip';
+  const builtIn = known(name);
+  if (builtIn) return builtIn;
   // An area that somebody has called "All" is still one area of its own.
   return [ALL_AREAS, OTHER_AREA, OTHER_ZONE].includes(name) ? `area ${name}` : name;
 }
@@ -25,8 +32,7 @@ export const zoneKeyForArea = (area: string | null | undefined): string => {
 };
 
 /** Typed as one of the names that every language has, so it says nothing of its own. */
-export const isBuiltInName = (area: string): boolean =>
-  [...LEGACY_ZONES, ALSO_VIP].some((name) => name === area.trim().toLowerCase());
+export const isBuiltInName = (area: string): boolean => known(area.trim().toLowerCase()) !== undefined;
 
 /** As the owner arranged them, then the old ones, then by name; tables without an area come last. */
 export function orderAreaKeys(

@@ -30,6 +30,19 @@ test('areas stand as the owner arranged them, then by name, tables without one l
   expect(orderAreaKeys(['lain', 'indoor'], new Map(), ['lain'])).toEqual(['lain', 'indoor']);
 });
 
+test('the area that the setup made is the one that somebody types in their own language', () => {
+  const found = groupBoardAreas(
+    ['indoor', 'Dalam', ' dalam ', 'Indoors', '室内'].map((area, at) => ({
+      id: String(at),
+      code: area,
+      area,
+    })),
+    [],
+    () => 'Dalam',
+  );
+  expect(found.map(({ label, ids }) => [label, ids.length])).toEqual([['Dalam', 5]]);
+});
+
 test('a tab counts what the filter leaves of its area', () => {
   const areas = groupBoardAreas(tables, ['teras 10'], () => undefined);
   const [all, terrace] = areaTabs(

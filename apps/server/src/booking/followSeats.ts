@@ -1,3 +1,4 @@
+import { seatOf } from '@meradin/domain/booking/holds';
 import { orderIsGuests, seatsAfterOrderMove, seatsAfterTablePaid } from '@meradin/domain/booking/seats';
 import type { Telling } from '../bills/announce.ts';
 import { OPEN } from '../bills/openOrder.ts';
@@ -30,7 +31,10 @@ function isTheirs({ db }: Telling, bill: OrderRow, tableId: string | null) {
         .list(orders, { outlet_id: bill.outlet_id, status: OPEN })
         .filter(({ id, table_id }) => table_id === tableId && id !== bill.id)
     : [];
-  return (row: ReservationRow) => !waitsForUnit(db, row) && (others.length === 0 || orderIsGuests(bill, row));
+  return (row: ReservationRow) =>
+    !waitsForUnit(db, row) &&
+    !row.strangers?.includes(bill.id) &&
+    (others.length === 0 || orderIsGuests(bill, row));
 }
 
 /** Who had waited for a table sits elsewhere now, or nowhere. */
@@ -59,8 +63,17 @@ export function endSeatsAt(call: Telling, place: { id: string; outlet_id: string
   );
 }
 
+/** Whoever sits there already and hasn't ordered has nothing to do with the bill that comes. */
+function noteStranger({ db }: Telling, { id, outlet_id }: OrderRow, tableId: string): void {
+  for (const row of db.list(reservations, { outlet_id, status: 'seated' })) {
+    if (seatOf(row) === tableId)
+      db.update(reservations, row.id, { strangers: [...(row.strangers ?? []), id] });
+  }
+}
+
 /** They moved to another table, with their bill or onto the bill of others there. */
 export function moveSeatOf(call: Telling, bill: OrderRow, toTableId: string | null): void {
+  if (toTableId && toTableId !== bill.table_id) noteStranger(call, bill, toTableId);
   if (toTableId) followWaited(call, bill.table_id, toTableId);
   follow(call, bill.outlet_id, (list) =>
     seatsAfterOrderMove(list, bill.table_id, toTableId, isTheirs(call, bill, bill.table_id)),

@@ -225,6 +225,25 @@ test('guests whom two tills seat at once sit where the first one said', async ()
   expect((await till.patch(path, { status: 'waiting' })).body.seated_table_id).toBeNull();
 });
 
+test('guests who sit there and have not ordered stay when others join their table and pay', async () => {
+  const { id } = (await reserve({ reserved_for: inMinutes(5) })).body;
+  await seat(id);
+  const bill = anOrder(shop.outlet.id, { table_id: aTable('Bar'), lines: [aLine()] });
+  const { order_id } = (await till.post('/v1/orders', bill)).body;
+  await till.patch(`/v1/orders/${order_id}/table`, { client_event_id: randomUUID(), table_id: six });
+  const pay = (order: string) =>
+    till.post(`/v1/orders/${order}/close-and-pay`, {
+      client_event_id: randomUUID(),
+      ...figuresOf([aLine()]),
+      payment: { method: 'cash', amount: 28_000 },
+    });
+  expect((await pay(order_id)).status).toBe(200);
+  expect(shop.db.get(reservations, id).status).toBe('seated');
+  const own = await till.post('/v1/orders', anOrder(shop.outlet.id, { table_id: six, lines: [aLine()] }));
+  await pay(own.body.order_id);
+  expect(shop.db.get(reservations, id).status).toBe('completed');
+});
+
 test('guests who paid at once have left when their table waits to be wiped, and who has a bill has not', async () => {
   const { id } = (await reserve({ reserved_for: inMinutes(5) })).body;
   const statusAfter = async (...marks: string[]) => {

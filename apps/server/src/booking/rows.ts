@@ -6,14 +6,27 @@ import { Id, Nullable, Time } from '@meradin/wire/fields';
 import Type, { type Static } from 'typebox';
 import { type RowOf, table } from '../core/store/table.ts';
 
-export const reservations = table('reservations', Type.Object({ ...Reservation.properties }), {
-  indexes: [['outlet_id', 'reserved_for'], ['status', 'outlet_id'], ['dp_order_id'], ['arrived_session_id']],
-  renamed: { arrived_session_id: 'rental_session_id' },
-  steps: {
-    'guests who came are seated': "UPDATE reservations SET status = 'seated' WHERE status = 'arrived'",
-    'how many come': 'UPDATE reservations SET party_size = 1 WHERE party_size IS NULL',
+export const reservations = table(
+  'reservations',
+  Type.Object({
+    ...Reservation.properties,
+    /** Bills of others who have joined them at their table. */
+    strangers: Type.Optional(Type.Array(Id)),
+  }),
+  {
+    indexes: [
+      ['outlet_id', 'reserved_for'],
+      ['status', 'outlet_id'],
+      ['dp_order_id'],
+      ['arrived_session_id'],
+    ],
+    renamed: { arrived_session_id: 'rental_session_id' },
+    steps: {
+      'guests who came are seated': "UPDATE reservations SET status = 'seated' WHERE status = 'arrived'",
+      'how many come': 'UPDATE reservations SET party_size = 1 WHERE party_size IS NULL',
+    },
   },
-});
+);
 export type ReservationRow = RowOf<typeof reservations>;
 
 export const waitlistEntries = table('waitlist_entries', WaitlistEntry, {

@@ -11,6 +11,8 @@ export const texts: SameKeys<typeof id> = {
   'book.askStaff': 'Please order {name} with our staff',
   'book.byStaff': 'Ask the staff for it',
   'book.taxExcl': 'Taxes not included',
+  'book.taxServiceExcl': 'Taxes and service not included',
+  'book.serviceExcl': 'Service not included',
   'book.total': 'Total',
   'book.totalWithTax': 'Total with taxes',
   'book.tableTpl': 'Table {code}',

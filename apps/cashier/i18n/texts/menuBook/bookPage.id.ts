@@ -9,6 +9,8 @@ export const texts = {
   'book.askStaff': '{name} hanya bisa dipesan lewat pelayan',
   'book.byStaff': 'Pesan lewat pelayan',
   'book.taxExcl': 'Belum termasuk pajak',
+  'book.taxServiceExcl': 'Belum termasuk pajak dan layanan',
+  'book.serviceExcl': 'Belum termasuk biaya layanan',
   'book.total': 'Jumlah',
   'book.totalWithTax': 'Total dengan pajak',
   'book.tableTpl': 'Meja {code}',

@@ -11,6 +11,8 @@ export const texts: SameKeys<typeof id> = {
   'book.askStaff': '{name} 请向服务员点单',
   'book.byStaff': '请向服务员点',
   'book.taxExcl': '价格未含税',
+  'book.taxServiceExcl': '价格未含税和服务费',
+  'book.serviceExcl': '价格未含服务费',
   'book.total': '合计',
   'book.totalWithTax': '含税总计',
   'book.tableTpl': '{code} 号桌',
