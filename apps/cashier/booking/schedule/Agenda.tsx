@@ -80,7 +80,7 @@ const GapRow = memo(function GapRow(props: {
   const locale = langToLocale(useCurrentLang());
   const { date, staffId, fromMin, toMin } = props;
   const text = t('booking.phone.gap', {
-    from: clockOfMinute(fromMin, locale),
+    from: clockOfMinute(fromMin % 1_440, locale),
     to: clockOfMinute(toMin % 1_440, locale),
   });
   return (

@@ -100,9 +100,9 @@ function Column(props: StaffColumnProps) {
         >
           <Text numberOfLines={1} style={[styles.freeText, { color: theme.tonesGreen.fg }]}>
             {isOpenEnded
-              ? t('booking.board.freeFrom', { from: clockOfMinute(fromMin, locale) })
+              ? t('booking.board.freeFrom', { from: clockOfMinute(fromMin % 1_440, locale) })
               : t('booking.board.free', {
-                  from: clockOfMinute(fromMin, locale),
+                  from: clockOfMinute(fromMin % 1_440, locale),
                   to: clockOfMinute(toMin % 1_440, locale),
                 })}
           </Text>
