@@ -50,7 +50,7 @@ export function renderKitchenTicket(round: KitchenRound & { station?: string }):
     head(round),
     text(separatorLine()),
     ...printed,
-    text(separatorLine()),
+    text(moved ? '' : separatorLine()),
     cancel?.reason ? text(blockRows('', cancel.reason)) : new Uint8Array(),
     lineFeed(3),
     cutPaper(),

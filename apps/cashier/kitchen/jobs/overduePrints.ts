@@ -11,6 +11,7 @@ import { createStore, useStore } from '../../platform/createStore';
 import { tickSetInterval } from '../../platform/tickSource';
 import { shouldAutoPrintNewOrder } from '../../printer/autoPrint';
 import { canPrintKitchenTickets } from '../../printer/kitchenConnected';
+import { subscribePrinterPairings } from '../../printer/registry';
 import { getPrintState } from '../printStates';
 import { printClaimed } from './printClaimed';
 
@@ -130,10 +131,13 @@ export function watchOverduePrints(): () => void {
   const unsubscribe = onOrderStreamSignal((outletId, { kind }) => {
     if (outletId === getTillOutlet()?.id && (kind === 'kitchen_overdue' || kind === 'connected')) ask(true);
   });
+  // Others rely on its printer from now on, or no longer.
+  const endPairings = subscribePrinterPairings(() => ask(true));
   ask();
   return () => {
     isStopped = true;
     looking.end();
+    endPairings();
     unsubscribe();
     shown.set([]);
   };

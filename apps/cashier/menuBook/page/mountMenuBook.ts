@@ -134,12 +134,25 @@ export function mountMenuBook(root: HTMLElement, data: MenuBookData, options: Mo
     if (orders) show();
   }
 
+  /** What the guests still read that the kitchen doesn't have it. */
+  let unsent: { close: () => void; batch: readonly BasketLine[]; isSeen: boolean } | null = null;
+
   function show(): void {
     const state = orders?.state();
     if (!state) return;
     leaf.showCounts(countsOf(state.lines));
     leaf.showGone(state.gone);
     slip?.draw(state);
+    const isWaiting = state.bill?.lines.some((line) => line.state === 'waiting');
+    if (unsent && isWaiting) unsent.isSeen = true;
+    else if (unsent?.isSeen) {
+      // There is a connection again: nobody has to fetch a waiter for it any more.
+      const isRead = root.querySelector('.card.done') !== null;
+      unsent.close();
+      if (isRead) openDone(page, dishes, unsent.batch, 'withStaff');
+      else page.say(t('book.done.withStaff'));
+      unsent = null;
+    }
   }
 
   if (order)
@@ -152,7 +165,8 @@ export function mountMenuBook(root: HTMLElement, data: MenuBookData, options: Mo
         slip?.close();
         if (order.sound) chime();
         order.post({ t: 'haptic', kind: 'success' });
-        openDone(page, dishes, batch, stand);
+        const close = openDone(page, dishes, batch, stand);
+        unsent = stand === 'unsent' ? { close, batch, isSeen: false } : null;
       },
     });
   draw();

@@ -271,7 +271,7 @@ export function openDone(
   dishes: ReadonlyMap<string, Dish>,
   batch: readonly BasketLine[],
   stand: RoundStand,
-): void {
+): () => void {
   const { t, options } = page;
   const title = t(`book.done.${stand}`);
   // Only they can do something about it.
@@ -293,4 +293,5 @@ export function openDone(
   );
   const ms = options.order?.successMs ?? 0;
   if (ms > 0 && !isTheirTurn) setTimeout(close, ms);
+  return close;
 }

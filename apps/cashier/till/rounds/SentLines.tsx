@@ -56,7 +56,8 @@ export function SentLines() {
 }
 
 const saysMore = ({ kitchenState }: CartLine, batch: SentBatch, tellsStates: boolean): boolean =>
-  kitchenState === 'cancelled' || (tellsStates && kitchenState !== batch.collectiveState);
+  kitchenState === 'cancelled' ||
+  ((tellsStates || kitchenState === 'held') && kitchenState !== batch.collectiveState);
 
 /** A line that is further than the rest of its round says so itself. */
 const rowsOf = (lines: readonly CartLine[], tellsStates: boolean): Row[] =>
@@ -79,7 +80,7 @@ function BatchHead({ batch, tellsState }: { batch: SentBatch; tellsState: boolea
   return (
     <View style={styles.head}>
       <Text style={[styles.time, { color: textMuted }]}>{t('order.sentAtTpl', { time })}</Text>
-      {tellsState && state && <KitchenStatePill state={state} />}
+      {(tellsState || state === 'held') && state && <KitchenStatePill state={state} />}
     </View>
   );
 }

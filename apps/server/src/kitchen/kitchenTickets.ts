@@ -9,7 +9,7 @@ import { type OrderItemRow, orderItems, orders } from '../bills/rows.ts';
 import { resource } from '../core/resource.ts';
 import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
-import { leftToMake } from './stopCooking.ts';
+import { leftToMake } from './leftToMake.ts';
 import { ticketsOf, withoutPackages } from './ticketRows.ts';
 
 /** What nobody has touched for so long was forgotten on the display, not left in the pan. */

@@ -10,8 +10,8 @@ import { type OrderItemRow, orderItems, orders } from '../bills/rows.ts';
 import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { leftToMake } from './leftToMake.ts';
 import { hasPrintingTill } from './printers.ts';
-import { leftToMake } from './stopCooking.ts';
 import { ticketsOf, withoutPackages } from './ticketRows.ts';
 
 /** So long a printing device may be silent before another gets its job. */
@@ -132,6 +132,7 @@ function withRemaining(
   db: Db,
   lines: readonly OrderItemRow[],
   rows: readonly KitchenTicketRow[],
+  units: Record<string, number> = {},
 ): KitchenPrintJob['lines'] {
   const stands = (line: OrderItemRow) =>
     linesOfParty(db, db.get(orders, line.order_id))
@@ -141,8 +142,13 @@ function withRemaining(
   const isVoided = ({ order_id }: OrderItemRow) => db.get(orders, order_id).status === 'voided';
   return rows.map((row) => {
     const line = lines.find(({ id }) => id === row.item_id);
-    const remaining = line && !isVoided(line) ? stands(line) : 0;
-    return remaining > 0 ? { ...row, remaining } : row;
+    const back = units[row.item_id];
+    const remaining = line && !isVoided(line) ? stands(line) - (back ?? 0) : 0;
+    return {
+      ...row,
+      ...(back && { quantity: quantityText(back) }),
+      ...(remaining > 0 && { remaining }),
+    };
   });
 }
 
@@ -169,7 +175,7 @@ export function viewOf(
     customer_name: order.customer_name || undefined,
     wanted_at: order.wanted_at,
     kitchen_ticket_order: db.get(outlets, job.outlet_id).kitchen_ticket_order ?? 'category',
-    lines: job.cancelled ? withRemaining(db, lines, tickets) : tickets,
+    lines: job.cancelled ? withRemaining(db, lines, tickets, job.cancelled.units) : tickets,
     maybe_printed: job.maybe_printed || (job.holder_id !== null && !isHeld(job, now)),
     stale: isStale(job, now) || undefined,
     by_tills: job.by_tills,

@@ -1,6 +1,9 @@
+import { randomUUID } from 'node:crypto';
+import { STALE_PAPER_MS } from '@meradin/domain/kitchen/lateness';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { Telling } from '../bills/announce.ts';
 import { type OrderItemRow, type OrderRow, orders } from '../bills/rows.ts';
+import type { BusinessCall } from '../core/call.ts';
 import type { UserRow } from '../core/identity.ts';
 import { lookUp } from '../core/store/lookUp.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -30,12 +33,39 @@ export function tellCancelled(
   call: Telling & { user: UserRow },
   { outlet_id }: OrderRow,
   lines: readonly OrderItemRow[],
-  { reason, ...teller }: Teller & { reason?: string | undefined },
+  {
+    reason,
+    units,
+    ...teller
+  }: Teller & { reason?: string | undefined; units?: Record<string, number> | undefined },
 ): void {
   const { db, user } = call;
-  const cancelled = { by: user.display_name, reason: reason?.trim() || undefined };
+  const cancelled = { by: user.display_name, reason: reason?.trim() || undefined, units };
   sendSlip(call, db.get(outlets, outlet_id), lines, { ...teller, cancelled });
 }
+
+/**
+ * The same for what is paid back: its till only gives the money. Later the food was eaten, and what isn't sold to be
+ * cooked never was the kitchen's.
+ */
+export function tellPaidBack(
+  call: BusinessCall,
+  order: OrderRow,
+  lines: readonly OrderItemRow[],
+  about: { reason?: string; units?: Record<string, number> } = {},
+): void {
+  if (call.db.get(outlets, order.outlet_id).vertical !== 'fnb') return;
+  const fresh = lines.filter((line) => isJustSent(line, call.now));
+  tellCancelled(call, order, fresh, {
+    ...about,
+    client_event_id: randomUUID(),
+    kitchen_needs_printer: true,
+  });
+}
+
+/** The paper of it still counts as news. */
+export const isJustSent = ({ called_at, batch_sent_at }: OrderItemRow, now: string): boolean =>
+  Date.parse(now) - Date.parse(called_at ?? batch_sent_at) < STALE_PAPER_MS;
 
 /** Tells the cooks by paper that guests sit elsewhere now, while their food may still be cooked. */
 export function tellMoved(

@@ -8,7 +8,7 @@ import { lookUp } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
 import { floorTables } from '../tables/tables.ts';
 import { sizeOfLine, soldItems, weightUnitOf } from '../transactions/soldItems.ts';
-import { leftToMake } from './stopCooking.ts';
+import { leftToMake } from './leftToMake.ts';
 
 /** A package is cooked by its parts. */
 export function withoutPackages(db: Db, lines: OrderItemRow[]): OrderItemRow[] {

@@ -14,6 +14,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { floorTables } from '../tables/tables.ts';
 import { aClose, aLine, anOrder, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
+import { leftToMake } from './leftToMake.ts';
 
 let server: TestServer;
 let shop: TestBusiness;
@@ -119,6 +120,7 @@ const step = fc.oneof(
     weight: 2,
     arbitrary: fc.record({ does: fc.constant('payApart' as const), which, isWhole: fc.boolean() }),
   },
+  fc.record({ does: fc.constant('refund' as const), which }),
   fc.record({ does: fc.constant('callUnpaid' as const), which }),
   { weight: 3, arbitrary: fc.record({ does: fc.constant('print' as const) }) },
 );
@@ -288,6 +290,16 @@ async function evening(steps: readonly Step[], { kitchenPrints }: { kitchenPrint
         ok(await till.post(path, aClose([aLine({ quantity: units })], { split })));
         return;
       }
+      case 'refund': {
+        const paid = db.list(orders, { outlet_id: outlet.id, status: 'closed' });
+        const lines = paid.flatMap(({ id }) => db.list(orderItems, { order_id: id }));
+        const line = pick(lines.filter((each) => !each.parent_order_item_id && leftToMake(each) > 0));
+        if (!line) return;
+        const back = [{ order_item_id: line.id, quantity: '1' }];
+        const refund = { ...event(), reason: 'Tidak jadi', reason_code: 'changed_mind', lines: back };
+        ok(await owner.post(`/v1/orders/${line.order_id}/refund`, refund));
+        return;
+      }
       case 'callUnpaid': {
         const held = openBills()
           .flatMap(({ id }) => db.list(orderItems, { order_id: id }))
@@ -325,7 +337,7 @@ const setUp = async (outlet: object) => {
   db.update(outlets, here.id, outlet);
 };
 
-const sumOf = (lines: readonly OrderItemRow[]) => lines.reduce((sum, { quantity }) => sum + quantity, 0);
+const sumOf = (lines: readonly OrderItemRow[]) => lines.reduce((sum, line) => sum + leftToMake(line), 0);
 
 test('cooks who go by paper know each dish that is wanted, how many, and where it goes', async () => {
   await fc.assert(
@@ -336,7 +348,7 @@ test('cooks who go by paper know each dish that is wanted, how many, and where i
         await setUp({ pay_mode, uses_kds: false, kitchen_print_mode: 'cashier' });
         const { paper, toMake, names } = await evening(steps, { kitchenPrints: false });
         for (const name of names) {
-          const lines = toMake(name);
+          const lines = toMake(name).filter((line) => leftToMake(line) > 0);
           const known = paper.of(name);
           const table = lines[0] && tableOf(billOfParty(shop.db, shop.db.get(orders, lines[0].order_id)));
           expect([name, known?.quantity ?? 0, lines[0] && known?.table]).toEqual([name, sumOf(lines), table]);
@@ -366,7 +378,7 @@ test('where the kitchen has a display that prints, both have each dish once', as
           );
           expect([name, quantity]).toEqual([name, sumOf(lines)]);
           // Of what was cancelled after it was printed, the display tells.
-          const ordered = sumOf(linesOfNote(name));
+          const ordered = linesOfNote(name).reduce((sum, line) => sum + line.quantity, 0);
           const printed = paper.of(name)?.quantity ?? 0;
           expect([name, printed >= sumOf(lines), printed <= ordered]).toEqual([name, true, true]);
         }

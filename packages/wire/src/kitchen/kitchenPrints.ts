@@ -6,7 +6,14 @@ import { KitchenTicketRow } from './kitchenTickets.ts';
 /** What else than new dishes a slip tells the kitchen. */
 export const KitchenNews = Type.Object({
   /** They must not be made any more. */
-  cancelled: Type.Optional(Type.Object({ by: Type.String(), reason: Type.Optional(Type.String()) })),
+  cancelled: Type.Optional(
+    Type.Object({
+      by: Type.String(),
+      reason: Type.Optional(Type.String()),
+      /** By line, where its guests have paid for more and still want that. */
+      units: Type.Optional(Type.Record(Type.String(), Type.Number())),
+    }),
+  ),
   /** Their guests sit elsewhere now: the codes of both tables, and the number on the tickets that it has. */
   moved: Type.Optional(Type.Object({ order_number: Type.String(), from: Type.String(), to: Type.String() })),
 });
