@@ -10,12 +10,9 @@ import { useIsPadTight } from '../kit/pad/padRoom';
 import { AmountFigures } from './AmountFigures';
 import { computeCashQuickTender } from './cashQuickTender';
 import { MethodChips, type MethodChoice } from './MethodChips';
-import { PARTS_HEIGHT, SplitParts } from './SplitParts';
-import { NOTICE_HEIGHT } from './SubmitPayment';
+import { SplitParts } from './SplitParts';
 import type { Payment } from './usePayment';
-import { LEAST_KEY_HEIGHT, type SheetSize } from './useSheetSize';
-
-const METHODS_HEIGHT = 56;
+import type { SheetSize } from './useSheetSize';
 
 /** Cash, or one of several payments: an amount that is tapped or typed. */
 export function AmountPanel(
@@ -39,13 +36,9 @@ export function AmountPanel(
     ...(open > 0 ? [{ amount: open, label: t(isCash ? 'paysheet.exact' : 'paysheet.allOfIt') }] : []),
     ...(isCash ? computeCashQuickTender(open) : []).map((amount) => ({ amount, label: fmtNum(amount) })),
   ];
-  const hasNotice = Boolean(payment.error || payment.doubtfulChange || payment.news);
   const hasChoice = methods.length > 1;
   // The ways to choose from take the place of the hint.
   const hasParts = isSplit && (payment.parts.length > 0 || !hasChoice);
-  const above = (hasParts ? PARTS_HEIGHT : 0) + (hasChoice ? METHODS_HEIGHT : 0);
-  const taken = (size.isSideways ? 0 : above) + (hasNotice ? NOTICE_HEIGHT : 0);
-  const keyHeight = size.keyHeight - taken / 4;
 
   const choices = (
     <>
@@ -96,7 +89,7 @@ export function AmountPanel(
   );
   const pad = (
     <AmountPad
-      keyHeight={Math.max(LEAST_KEY_HEIGHT, keyHeight)}
+      keyHeight={78}
       disabled={isFixed}
       onEnter={payment.pay}
       onKey={(key) => {
@@ -141,7 +134,7 @@ const QuickRow = (props: { style: StyleProp<ViewStyle>; children: ReactNode }) =
   useIsPadTight() ? <View style={styles.tight} /> : <View {...props} />;
 
 const styles = StyleSheet.create({
-  methods: { height: METHODS_HEIGHT, flexGrow: 0, flexShrink: 0 },
+  methods: { height: 56, flexGrow: 0, flexShrink: 0 },
   top: { alignItems: 'flex-start' },
   quick: { flexDirection: 'row', gap: 8, marginTop: 12, marginBottom: 16 },
   twoRows: { flexWrap: 'wrap', marginBottom: 0 },

@@ -142,7 +142,9 @@ export function PaymentForm(props: FormProps) {
         <PadScrollView style={styles.fill} contentContainerStyle={styles.panel}>
           <Panel {...props} />
         </PadScrollView>
-        <SubmitPayment payment={payment} onDeposit={props.onDeposit} isPhone={size.isPhone} />
+        <View style={styles.foot}>
+          <SubmitPayment payment={payment} onDeposit={props.onDeposit} isPhone={size.isPhone} />
+        </View>
       </View>
     </>
   );
@@ -262,7 +264,8 @@ const styles = StyleSheet.create({
   off: { opacity: 0.4 },
   close: { marginRight: -12 },
   fill: { flexShrink: 1, flexGrow: 1 },
-  panel: { flexGrow: 1, paddingBottom: 12 },
+  panel: { flexGrow: 1 },
+  foot: { paddingTop: 12 },
   phone: { flex: 1 },
   phoneTop: {
     flexDirection: 'row',

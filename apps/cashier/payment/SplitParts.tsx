@@ -8,8 +8,6 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import type { PaymentMethods } from './usePaymentMethods';
 
-export const PARTS_HEIGHT = 56;
-
 /** What the guest has paid of the bill so far, each part by its own method. */
 export function SplitParts(props: {
   parts: readonly Tender[];
@@ -59,7 +57,7 @@ export function SplitParts(props: {
 }
 
 const styles = StyleSheet.create({
-  frame: { height: PARTS_HEIGHT, flexGrow: 0, flexShrink: 0 },
+  frame: { height: 56, flexGrow: 0, flexShrink: 0 },
   hint: { fontSize: 14, lineHeight: 44, fontWeight: '500' },
   row: { gap: 8 },
   part: { height: 44, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 14, borderRadius: 14 },

@@ -9,9 +9,6 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import type { Payment } from './usePayment';
 
-/** A line above the button, with its gap; the pad makes room for it. */
-export const NOTICE_HEIGHT = 26;
-
 /** By then most answers are here. */
 const CHECKING_AFTER_MS = 6_000;
 
@@ -85,7 +82,7 @@ export function SubmitPayment(props: {
 }
 
 const styles = StyleSheet.create({
-  foot: { gap: NOTICE_HEIGHT - 18 },
+  foot: { gap: 8 },
   buttons: { flexDirection: 'row', gap: 8 },
   second: { minHeight: 52 },
   main: { flex: 1 },

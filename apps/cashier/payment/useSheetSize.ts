@@ -4,12 +4,11 @@ import { LARGE_SHEET_MARGIN, useLargeSheetSize } from '../kit/sheet/useLargeShee
 export const METHODS_WIDTH = 290;
 export const SIDEWAYS_METHODS_WIDTH = 200;
 
-/** What stands above and below the keys of the pad. */
-const BESIDE_KEYS = { tablet: 392, phone: 574, lowPhone: 446, tightPhone: 384, sideways: 160 };
+/** In lower sheets of a phone the figures make room for the keys, in still lower ones all margins. */
+const LOW_BELOW = 750;
+const TIGHT_BELOW = 622;
 /** For the pad with its ready-made amounts beside the methods; in a narrower sheet they stand above it, as on a phone. */
 const LEAST_PANEL_WIDTH = 380;
-export const LEAST_KEY_HEIGHT = 44;
-const MOST_KEY_HEIGHT = 78;
 
 export interface SheetSize {
   /** Also a tablet held upright that has no room for two columns. */
@@ -26,27 +25,15 @@ export interface SheetSize {
   panelWidth: number;
   /** Of what the guest hands over and gets back. */
   figuresWidth: number;
-  keyHeight: number;
 }
 
-/** The keys take what room the sheet leaves them. */
 export function useSheetSize(): SheetSize {
   const { width, height, ...sheet } = useLargeSheetSize();
   const besideMethods = width - METHODS_WIDTH - 2 * LARGE_SHEET_MARGIN;
   const isPhone = sheet.isPhone || besideMethods < LEAST_PANEL_WIDTH;
   const isSideways = useIsSideways();
-  const isLow = isPhone && height < BESIDE_KEYS.phone + 4 * LEAST_KEY_HEIGHT;
-  const isTight = isPhone && !isSideways && height < BESIDE_KEYS.lowPhone + 4 * LEAST_KEY_HEIGHT;
-  const size = isSideways
-    ? 'sideways'
-    : isTight
-      ? 'tightPhone'
-      : isLow
-        ? 'lowPhone'
-        : isPhone
-          ? 'phone'
-          : 'tablet';
-  const keyHeight = Math.floor((height - BESIDE_KEYS[size]) / 4);
+  const isLow = isPhone && height < LOW_BELOW;
+  const isTight = isPhone && !isSideways && height < TIGHT_BELOW;
   const panelWidth = isSideways ? width - SIDEWAYS_METHODS_WIDTH - 32 : isPhone ? width - 32 : besideMethods;
   return {
     isPhone,
@@ -57,6 +44,5 @@ export function useSheetSize(): SheetSize {
     height,
     panelWidth,
     figuresWidth: isSideways ? Math.round(panelWidth * 0.52) : panelWidth,
-    keyHeight: Math.min(MOST_KEY_HEIGHT, Math.max(LEAST_KEY_HEIGHT, keyHeight)),
   };
 }

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Press } from '../kit/Press';
 import { AmountText } from '../kit/pad/AmountText';
+import { useIsPadTight } from '../kit/pad/padRoom';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { Text } from '../kit/text/Text';
 import type { ToneGroup } from '../kit/theme/cashierTheme';
@@ -17,6 +18,8 @@ export function Readout(props: {
   isLow?: boolean;
 }) {
   const theme = useThemeOnly();
+  const isTight = useIsPadTight();
+  const isLow = props.isLow || isTight;
   return (
     <Press
       label={`${props.label}, ${props.value}`}
@@ -24,7 +27,7 @@ export function Readout(props: {
       onPress={props.onPress}
       style={[
         styles.tile,
-        props.isLow && styles.low,
+        isLow && styles.low,
         { backgroundColor: props.active ? theme.surface : theme.chip },
         { borderColor: props.active ? theme.activeAccent : theme.chip },
       ]}
@@ -32,7 +35,7 @@ export function Readout(props: {
       <Text numberOfLines={1} style={[styles.label, { color: theme.textSub }]}>
         {props.label}
       </Text>
-      <AmountText size={props.isLow ? 17 : 30} style={props.isEmpty && { color: theme.textMuted }}>
+      <AmountText size={isLow ? 17 : 30} style={props.isEmpty && { color: theme.textMuted }}>
         {props.value}
       </AmountText>
     </Press>
@@ -44,18 +47,23 @@ export function Result({ label, value, tone }: { label: string; value: string; t
   const theme = useThemeOnly();
   // Two tiles share a phone's width, and a difference must never lose its unit.
   const fitted = useIsPhone() && { fontSize: Math.min(22, Math.floor(232 / value.length)) };
+  const isTight = useIsPadTight();
   const background = tone?.bg ?? theme.chip;
   const ink = tone && { color: tone.fg };
   return (
     <View
       role="status"
       aria-label={`${label}, ${value}`}
-      style={[styles.tile, { backgroundColor: background, borderColor: background }]}
+      style={[styles.tile, isTight && styles.low, { backgroundColor: background, borderColor: background }]}
     >
       <Text numberOfLines={1} style={[styles.label, ink ?? { color: theme.textSub }]}>
         {label}
       </Text>
-      <Text numberOfLines={1} adjustsFontSizeToFit style={[styles.result, fitted, ink]}>
+      <Text
+        numberOfLines={1}
+        adjustsFontSizeToFit
+        style={[styles.result, fitted, isTight && styles.lowResult, ink]}
+      >
         {value}
       </Text>
     </View>
@@ -74,6 +82,7 @@ const styles = StyleSheet.create({
     borderRadius: 16,
   },
   low: { minHeight: 56, paddingVertical: 4 },
+  lowResult: { fontSize: 17, lineHeight: 22 },
   label: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
   result: { fontSize: 22, lineHeight: 34, fontWeight: '700', fontVariant: ['tabular-nums'] },
 });

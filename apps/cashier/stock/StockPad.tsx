@@ -1,6 +1,6 @@
 import { entryUnit } from '@meradin/domain/stock/stockUnits';
 import { useRef, useState } from 'react';
-import { type LayoutChangeEvent, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { catalogLists } from '../catalog/catalogStore';
 import { editItem } from '../catalog/editor/editorStore';
 import { leaveEditor } from '../catalog/editor/leaveEditor';
@@ -14,6 +14,7 @@ import { Press } from '../kit/Press';
 import { applyFieldKey } from '../kit/pad/applyFieldKey';
 import { PadGrid } from '../kit/pad/PadGrid';
 import type { PadKey } from '../kit/pad/padKeys';
+import { useIsPhone } from '../kit/phone/useIsPhone';
 import { Note } from '../kit/settings/Note';
 import { Segmented } from '../kit/settings/Segmented';
 import { useStore } from '../platform/createStore';
@@ -23,6 +24,7 @@ import { KeepChips } from './dualUnit/BothFields';
 import { DualDiscoveryLine } from './dualUnit/DualDiscoveryLine';
 import { LabelButton } from './labels/LabelButton';
 import { NoteChip } from './NoteChip';
+import { PadPane } from './PadPane';
 import { ProduceButton } from './production/ProduceButton';
 import { addGoods, chooseReceipt, NO_ORDER } from './receive/receipts';
 import { SaveStockButton } from './SaveStockButton';
@@ -33,10 +35,7 @@ import type { StockRow, StockSize } from './stockRows';
 import { stockLine } from './stockTexts';
 
 const MAX = 9_999_999;
-const GAP = 8;
 const LONGEST_CODE = 64;
-/** The till's bar, the name, the choices, the readouts and the button. */
-const BESIDE_KEYS = 408;
 
 export type PadField = 'quantity' | 'price' | 'pieces';
 
@@ -50,15 +49,11 @@ export function StockPad(props: {
   onSaved: () => void;
   /** Hears what a scanner types here. */
   onScan: (code: string) => void;
-  /** Its keys fill the height that is left; else they have this one. */
-  keyHeight?: number;
 }) {
   const t = useT();
   const { row, size } = props;
   const [field, setField] = useState<PadField>(props.size.dual ? 'pieces' : 'quantity');
-  const window = useWindowDimensions();
-  // Nearly right from the start, so that the keys don't jump.
-  const [room, setRoom] = useState(window.height - BESIDE_KEYS);
+  const isPhone = useIsPhone();
   const name = row.sizes.length > 1 ? `${row.name} · ${size.label}` : row.name;
   const comesApart = row.tracksBatches || row.tracksSerials || size.dual !== undefined;
   const about = {
@@ -105,7 +100,6 @@ export function StockPad(props: {
     }
     change({ text: applyFieldKey(entry.text, pressed, unit.decimal ? 'decimal' : 'count', { max: MAX }) });
   }
-  const keyHeight = props.keyHeight ?? Math.min(92, Math.max(44, (room - 3 * GAP) / 4));
   const keys = (
     <PadGrid
       onKey={onKey}
@@ -120,8 +114,7 @@ export function StockPad(props: {
             : undefined
       }
       disabled={isUnsure || entry.isSent}
-      keyHeight={keyHeight}
-      rowGap={GAP}
+      keyHeight={isPhone ? 56 : 92}
     />
   );
   return (
@@ -139,7 +132,18 @@ export function StockPad(props: {
         onClose={props.onClose}
         margin={16}
       />
-      <View style={styles.content}>
+      <PadPane
+        foot={
+          <View style={styles.foot}>
+            {isPhone && (
+              <GhostButton onPress={props.onNext} style={styles.next}>
+                {t('stock.next')}
+              </GhostButton>
+            )}
+            <SaveStockButton onSaved={props.onSaved} style={styles.save} />
+          </View>
+        }
+      >
         <Segmented
           full
           options={INTENTS.map((id) => ({ id, label: t(`stock.intent.${id}`) }))}
@@ -186,25 +190,8 @@ export function StockPad(props: {
               ))}
           </ChipRow>
         )}
-        {props.keyHeight ? (
-          keys
-        ) : (
-          <View
-            style={styles.keys}
-            onLayout={(event: LayoutChangeEvent) => setRoom(event.nativeEvent.layout.height)}
-          >
-            {keys}
-          </View>
-        )}
-        <View style={styles.foot}>
-          {props.keyHeight !== undefined && (
-            <GhostButton onPress={props.onNext} style={styles.next}>
-              {t('stock.next')}
-            </GhostButton>
-          )}
-          <SaveStockButton onSaved={props.onSaved} style={styles.save} />
-        </View>
-      </View>
+        {keys}
+      </PadPane>
     </>
   );
 }
@@ -237,10 +224,8 @@ export function EditButton({ itemId }: { itemId: string }) {
 
 const styles = StyleSheet.create({
   edit: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
-  content: { flex: 1, gap: 12, paddingHorizontal: 16, paddingBottom: 12 },
   // Chips that come with the first key must not move the others.
   reserved: { minHeight: 44 },
-  keys: { flex: 1, minHeight: 0 },
   foot: { flexDirection: 'row', gap: 8 },
   next: { flex: 1 },
   save: { flex: 2 },

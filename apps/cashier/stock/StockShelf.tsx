@@ -1,8 +1,6 @@
 import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
-import { padKeyRowHeight } from '../kit/pad/padLeftKey';
-import { useIsPhone } from '../kit/phone/useIsPhone';
 import { useToast } from '../kit/toast/useToast';
 import { useStore } from '../platform/createStore';
 import { openView } from '../shell/currentView';
@@ -30,7 +28,6 @@ interface Chosen {
 export function StockShelf() {
   const t = useT();
   const toast = useToast();
-  const isPhone = useIsPhone();
   const rows = useStockRows();
   const [chosen, setChosen] = useState<Chosen | null>(null);
   /** What somebody has come for from the till, and goes back to it with. */
@@ -95,7 +92,6 @@ export function StockShelf() {
           onNext={next}
           onScan={scan}
           onSaved={close}
-          keyHeight={isPhone ? padKeyRowHeight(0) - 8 : undefined}
         />
       )
     );

@@ -1,5 +1,5 @@
 import { PIN_LENGTH } from '@meradin/domain/access/pinLength';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { I } from '../kit/icons/I';
@@ -10,7 +10,6 @@ import { randomPin } from './newPerson';
 /** A PIN for someone else: in clear, since it has to be told. */
 export function PinForm(props: { pin: string; onChange: (pin: string) => void; onEnter?: () => void }) {
   const t = useT();
-  const { height } = useWindowDimensions();
   const { pin, onChange } = props;
   // A digit after a whole PIN begins another one.
   const type = (digit: string) => onChange(pin.length < PIN_LENGTH ? pin + digit : digit);
@@ -24,7 +23,7 @@ export function PinForm(props: { pin: string; onChange: (pin: string) => void; o
         onDigit={type}
         onBackspace={() => onChange(pin.slice(0, -1))}
         onClear={() => onChange('')}
-        keyHeight={height < 700 ? 48 : 56}
+        keyHeight={56}
         keyboard={{ onEnter: props.onEnter }}
       />
     </View>

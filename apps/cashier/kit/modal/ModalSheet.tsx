@@ -10,7 +10,6 @@ import {
 } from '../keyboard/cardSize';
 import { useIsCramped } from '../keyboard/useIsCramped';
 import { useKeyboardTop } from '../keyboard/useKeyboardTop';
-import { SHORT_PHONE } from '../phone/gridLayout';
 import { useThemeOnly } from '../theme/useTheme';
 import { AnimatedModalCard } from './AnimatedModalCard';
 import { AppModal } from './AppModal';
@@ -60,6 +59,8 @@ export function ModalSheet({ open, ...sheet }: ModalSheetProps) {
 }
 
 const NARROW_BELOW = 600;
+/** A browser leaves so much of a tall phone: there a sheet may take the whole height. */
+const WHOLE_BELOW = 780;
 
 function SheetCard({ anchor, scroll = true, padBody = true, ...sheet }: Omit<ModalSheetProps, 'open'>) {
   const theme = useThemeOnly();
@@ -68,8 +69,6 @@ function SheetCard({ anchor, scroll = true, padBody = true, ...sheet }: Omit<Mod
   const keyboardTop = useKeyboardTop();
   const isCramped = useIsCramped();
   const narrow = window.width < NARROW_BELOW;
-  // On a short phone every sheet may take the whole height.
-  const isShort = narrow && window.height < SHORT_PHONE;
   const atBottom = (anchor ?? (narrow ? 'bottom' : 'center')) === 'bottom';
   const margin = narrow ? 16 : 24;
   const bottom = atBottom ? Math.max(margin, footerBottomPad(insets.bottom, keyboardTop)) : margin;
@@ -80,15 +79,16 @@ function SheetCard({ anchor, scroll = true, padBody = true, ...sheet }: Omit<Mod
       atBottom && narrow
         ? window.width
         : Math.min(sheet.width ?? 440, centredCardShare(window.width, MODAL_CARD_VIEWPORT_FRACTION)),
-    maxHeight: isShort
-      ? window.height - clear
-      : centredCardShare(window.height, sheet.maxHeightPct ?? MODAL_FRAME_MAX_HEIGHT_PCT),
+    maxHeight:
+      narrow && window.height < WHOLE_BELOW
+        ? window.height - clear
+        : centredCardShare(window.height, sheet.maxHeightPct ?? MODAL_FRAME_MAX_HEIGHT_PCT),
     // With these the card shrinks to the room that the keyboard and the system's bars leave.
     marginTop: clear,
     marginBottom: atBottom ? 0 : clear,
   };
   const padding = padBody && { paddingHorizontal: margin, paddingBottom: sheet.footer ? 8 : bottom + 8 };
-  const head = <SheetHeader {...sheet} margin={isCramped && padding ? 0 : margin} isLow={isShort} />;
+  const head = <SheetHeader {...sheet} margin={isCramped && padding ? 0 : margin} />;
 
   return (
     <AnimatedModalCard dismiss={sheet.onClose} anchor={atBottom ? 'bottom' : 'center'}>

@@ -13,16 +13,16 @@ interface Padding {
 export function SheetBody(props: { padding?: Padding | false; head?: ReactNode; children: ReactNode }) {
   const theme = useThemeOnly();
   const { padding } = props;
-  const { room, height, contentHeight, onFrame, contentProps } = usePadRoom();
+  const { room, height, contentHeight, frameProps, onContentLayout } = usePadRoom();
   // Without the room below the line: it comes and goes with the line, which would then come and go with it for ever.
   const cut = contentHeight + (padding ? padding.paddingBottom : 0) > height + 1;
   return (
     <KeyboardScrollView
+      {...frameProps}
       style={[styles.body, { borderColor: cut ? theme.surfaceBorder : 'transparent' }]}
       contentContainerStyle={[padding, padding && cut && !props.head && styles.belowLine]}
-      onLayout={onFrame}
     >
-      <View {...contentProps}>
+      <View onLayout={onContentLayout}>
         {props.head}
         <PadRoomContext value={room}>{props.children}</PadRoomContext>
       </View>

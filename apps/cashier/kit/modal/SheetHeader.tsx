@@ -1,8 +1,10 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { I, type IconComponent } from '../icons/I';
 import { Press } from '../Press';
+import { SHORT_PHONE } from '../phone/gridLayout';
+import { useIsPhone } from '../phone/useIsPhone';
 import { Text } from '../text/Text';
 import { useThemeOnly } from '../theme/useTheme';
 import { ModalCloseButton } from './ModalCloseButton';
@@ -20,15 +22,16 @@ export function SheetHeader(props: {
   onClose?: () => void;
   onBack?: () => void;
   margin: number;
-  /** Without the room that it has elsewhere. */
-  isLow?: boolean;
 }) {
   const theme = useThemeOnly();
   const t = useT();
+  // What is below needs the room.
+  const isPhone = useIsPhone();
+  const isLow = useWindowDimensions().height < SHORT_PHONE && isPhone;
   const { icon: Icon, iconTone } = props;
   const tone = iconTone && { gold: theme.tonesGold, rose: theme.tonesRose }[iconTone];
   return (
-    <View style={[styles.header, props.isLow && styles.low, { paddingHorizontal: props.margin }]}>
+    <View style={[styles.header, isLow && styles.low, { paddingHorizontal: props.margin }]}>
       {props.onBack ? (
         <Press label={t('common.back')} onPress={props.onBack} style={styles.back}>
           <I.ArrowL />

@@ -5,7 +5,6 @@ import { readText } from '../../testing/readText';
 import { renderInTill } from '../../testing/renderInTill';
 import { PadAmountTile, type PadAmountTileProps } from './PadAmountTile';
 import { PadEntrySheet } from './PadEntrySheet';
-import { padEntryKeyHeight } from './padEntryKeyHeight';
 
 const onChange = vi.fn();
 
@@ -90,12 +89,4 @@ test('confirms only what can be used, and warns of a dot that was taken as a com
   tap('5');
   tap('Pakai');
   expect(onSubmit).toHaveBeenLastCalledWith('45');
-});
-
-test.each([
-  [700, 300, 56],
-  [700, 500, 40],
-  [0, 300, 56],
-])('in a sheet of %i with %i taken, keys are %i high', (ceiling, core, height) => {
-  expect(padEntryKeyHeight(ceiling, core)).toBe(height);
 });

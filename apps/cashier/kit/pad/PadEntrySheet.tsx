@@ -1,17 +1,15 @@
-import { type ReactNode, useState } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../controls/GhostButton';
 import { PrimaryCta } from '../controls/PrimaryCta';
 import type { IconComponent } from '../icons/I';
-import { centredCardShare, MODAL_FRAME_MAX_HEIGHT_PCT } from '../keyboard/cardSize';
 import { ModalSheet } from '../modal/ModalSheet';
 import { Press } from '../Press';
 import { Text } from '../text/Text';
 import { useThemeOnly } from '../theme/useTheme';
 import { PadFigure } from './PadFigure';
 import { PadGrid, type SideKey } from './PadGrid';
-import { padEntryKeyHeight } from './padEntryKeyHeight';
 import type { PadKey, PadMode, PadOptions } from './padKeys';
 import { padReadout } from './padReadout';
 import { padUsable } from './padValue';
@@ -57,15 +55,9 @@ export function PadEntrySheet({ open, ...entry }: PadEntrySheetProps) {
   return open ? <OpenSheet {...entry} /> : null;
 }
 
-/** Title above, buttons below, each with its margins. */
-const HEADER_AND_FOOTER = 172;
-const READOUT = 84;
-
 function OpenSheet({ mode = 'money', initial = '', ...props }: Omit<PadEntrySheetProps, 'open'>) {
   const t = useT();
   const theme = useThemeOnly();
-  const window = useWindowDimensions();
-  const [coreHeight, setCoreHeight] = useState(READOUT);
   const { text, fresh, commaFromDot, onKey } = usePadEntry({ ...props, mode, initial });
   const left = leftKey(mode, props, t('pad.comma'));
   const usable = padUsable(text, mode, props);
@@ -103,7 +95,7 @@ function OpenSheet({ mode = 'money', initial = '', ...props }: Omit<PadEntryShee
         </>
       }
     >
-      <View style={styles.core} onLayout={(event) => setCoreHeight(event.nativeEvent.layout.height)}>
+      <View style={styles.core}>
         <PadFigure
           offered={offered}
           trailing={
@@ -133,10 +125,7 @@ function OpenSheet({ mode = 'money', initial = '', ...props }: Omit<PadEntryShee
         signed={props.signed}
         onHoldBack={() => onKey('clear')}
         left={left}
-        keyHeight={padEntryKeyHeight(
-          centredCardShare(window.height, MODAL_FRAME_MAX_HEIGHT_PCT),
-          coreHeight + HEADER_AND_FOOTER,
-        )}
+        keyHeight={56}
       />
     </ModalSheet>
   );

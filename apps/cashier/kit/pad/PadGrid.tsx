@@ -8,7 +8,7 @@ import { Text } from '../text/Text';
 import { useThemeOnly } from '../theme/useTheme';
 import type { HardwareKey } from './listeningPad';
 import { padKeyHaptic } from './padKeyHaptic';
-import { useFittedKeys } from './padRoom';
+import { useFittedKeys, useIsPadTight } from './padRoom';
 import { usePadHardwareKeys } from './usePadHardwareKeys';
 import { useTouchPress } from './useTouchPress';
 
@@ -71,7 +71,7 @@ export const COMPACT_BELOW = 52;
 /** Three columns of keys, as wide as the room they get. */
 export function PadGrid({
   keyHeight: wanted,
-  rowGap = 8,
+  rowGap: usualGap = 8,
   columnGap = 8,
   left,
   disabled,
@@ -80,6 +80,7 @@ export function PadGrid({
   const theme = useThemeOnly();
   const t = useT();
   const { keyHeight, ref } = useFittedKeys(wanted);
+  const rowGap = useIsPadTight() ? Math.min(4, usualGap) : usualGap;
   const onKey = useNewest(props.onKey);
   const onHardwareKey = (key: HardwareKey) => {
     if (key === 'enter') props.onEnter?.();

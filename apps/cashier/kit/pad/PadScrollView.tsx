@@ -4,10 +4,10 @@ import { PadRoomContext, usePadRoom } from './padRoom';
 
 /** Scrolls only what is left once its keys have made room: all of them can be pressed at once. */
 export function PadScrollView({ children, contentContainerStyle, ...props }: ScrollViewProps) {
-  const { room, onFrame, contentProps } = usePadRoom();
+  const { room, frameProps, onContentLayout } = usePadRoom();
   return (
-    <KeyboardScrollView {...props} contentContainerStyle={styles.whole} onLayout={onFrame}>
-      <View {...contentProps} style={[styles.whole, contentContainerStyle]}>
+    <KeyboardScrollView {...props} {...frameProps} contentContainerStyle={styles.whole}>
+      <View onLayout={onContentLayout} style={[styles.whole, contentContainerStyle]}>
         <PadRoomContext value={room}>{children}</PadRoomContext>
       </View>
     </KeyboardScrollView>

@@ -1,5 +1,5 @@
 import { createContext, useCallback, useContext, useLayoutEffect, useMemo, useRef, useState } from 'react';
-import { type LayoutChangeEvent, useWindowDimensions, type View } from 'react-native';
+import { type LayoutChangeEvent, type ScrollView, useWindowDimensions, type View } from 'react-native';
 
 /** A finger misses flatter ones. What lies between two belongs to the nearer. */
 const LEAST_KEY_HEIGHT = 36;
@@ -8,13 +8,13 @@ const ROWS = 4;
 interface Found {
   /** By how much the last keys lie too low while they have their usual height. */
   missing: number;
-  /** Flat keys weren't enough: whatever is only convenient makes room, too. */
+  /** The flattest keys wouldn't be enough: whatever is only convenient makes room, too. */
   isTight: boolean;
 }
 
 interface PadRoom extends Found {
-  /** Hears where the keys are. */
-  keep: (keys: View | null) => void;
+  /** Hears where the keys are, and how much lower they can be. */
+  keep: (keys: View | null, spare: number) => void;
 }
 
 const ENOUGH: Found = { missing: 0, isTight: false };
@@ -23,10 +23,13 @@ const ENOUGH: Found = { missing: 0, isTight: false };
 export const PadRoomContext = createContext<PadRoom>({ ...ENOUGH, keep: () => {} });
 
 /** The height of the keys: as much of the wanted one as the sheet has room for. */
-export function useFittedKeys(wanted: number): { keyHeight: number; ref: PadRoom['keep'] } {
+export function useFittedKeys(wanted: number): { keyHeight: number; ref: (keys: View | null) => void } {
   const { missing, keep } = useContext(PadRoomContext);
-  const keyHeight = Math.min(wanted, Math.max(LEAST_KEY_HEIGHT, wanted - Math.ceil(missing / ROWS)));
-  return { keyHeight, ref: keep };
+  const spare = ROWS * Math.max(0, wanted - LEAST_KEY_HEIGHT);
+  return {
+    keyHeight: wanted - Math.ceil(Math.min(missing, spare) / ROWS),
+    ref: useCallback((keys) => keep(keys, spare), [keep, spare]),
+  };
 }
 
 /** Whether ready-made amounts and first words have to give way. */
@@ -35,40 +38,41 @@ export const useIsPadTight = (): boolean => useContext(PadRoomContext).isTight;
 const heightOf = ({ nativeEvent }: LayoutChangeEvent) => nativeEvent.layout.height;
 
 /**
- * For the scrolling part of a sheet: looks where the keys end whenever it or its content gets another height, and anew in
- * another window.
+ * For the scrolling part of a sheet: looks where the keys end before anything is seen, whenever it or its content gets
+ * another height, and anew in another window.
  */
 export function usePadRoom() {
-  const content = useRef<View>(null);
+  const frame = useRef<ScrollView>(null);
   const [contentHeight, setContentHeight] = useState(0);
   const [height, setHeight] = useState(0);
   const window = useWindowDimensions().height;
-  const keys = useRef<View>(null);
+  const pad = useRef<{ keys: View | null; spare: number }>({ keys: null, spare: 0 });
   const [found, setFound] = useState({ window, ...ENOUGH });
-  const keep = useCallback((view: View | null) => {
-    keys.current = view;
+  const keep = useCallback((keys: View | null, spare: number) => {
+    pad.current = { keys, spare };
   }, []);
   const { missing, isTight } = found.window === window ? found : ENOUGH;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another height is a reason to look again
   useLayoutEffect(() => {
-    if (!keys.current || !content.current || height === 0 || contentHeight === 0) return;
-    keys.current.measureLayout(content.current, (_x, y, _width, own) => {
-      const over = Math.ceil(y + own - height);
-      // Heights are rounded.
-      if (over <= 1) return;
-      const next = { window, missing: missing + over, isTight: missing > 0 };
-      // Two measurements of one state say the same, and count once.
-      setFound((now) => (now.window === window && now.missing > missing ? now : next));
-    });
-  }, [contentHeight, height, window, missing]);
+    const { keys, spare } = pad.current;
+    const viewport = frame.current?.getNativeScrollRef();
+    const content = viewport?.firstElementChild;
+    if (!keys || !viewport || !content) return;
+    const end = keys.getBoundingClientRect().bottom - content.getBoundingClientRect().top;
+    const over = Math.ceil(end - viewport.getBoundingClientRect().height);
+    // Heights are rounded. Where all have given what they can, the rest is scrolled to.
+    if (over <= 1 || (isTight && missing >= spare)) return;
+    const isEnough = isTight || missing + over <= spare;
+    setFound(isEnough ? { window, isTight, missing: missing + over } : { window, isTight: true, missing: 0 });
+  }, [contentHeight, height, window, missing, isTight]);
   return {
     room: useMemo(() => ({ missing, isTight, keep }), [missing, isTight, keep]),
     height,
     contentHeight,
-    onFrame: useCallback((event: LayoutChangeEvent) => setHeight(heightOf(event)), []),
-    /** Of the view around the whole content. */
-    contentProps: {
-      ref: content,
-      onLayout: useCallback((event: LayoutChangeEvent) => setContentHeight(heightOf(event)), []),
+    frameProps: {
+      ref: frame,
+      onLayout: useCallback((event: LayoutChangeEvent) => setHeight(heightOf(event)), []),
     },
+    onContentLayout: useCallback((event: LayoutChangeEvent) => setContentHeight(heightOf(event)), []),
   };
 }

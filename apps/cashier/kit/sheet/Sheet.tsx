@@ -6,6 +6,7 @@ import { centredCardShare } from '../keyboard/cardSize';
 import { AppModal } from '../modal/AppModal';
 import { Backdrop } from '../modal/Backdrop';
 import { useReducedMotion } from '../motion/reduceMotion';
+import { SHORT_PHONE } from '../phone/gridLayout';
 import { useThemeOnly } from '../theme/useTheme';
 import { useToastHeight } from '../toast/useToast';
 import { sheetBottomPad } from './sheetBottomPad';
@@ -50,7 +51,9 @@ function SheetCard({ onClose, maxHeightPct = 0.92, children }: Omit<SheetProps, 
     os: Platform.OS,
     apiLevel: Number(Platform.Version),
   });
-  const room = centredCardShare(window.height, maxHeightPct) + bottom - insets.bottom;
+  // A short phone has none to leave above it.
+  const share = window.height < SHORT_PHONE ? 1 : maxHeightPct;
+  const room = centredCardShare(window.height, share) + bottom - insets.bottom;
 
   return (
     <>

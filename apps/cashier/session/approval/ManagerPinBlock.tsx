@@ -38,11 +38,9 @@ export interface ManagerPinBlockProps {
   summary?: ReactNode;
   hideManagers?: boolean;
   columns?: boolean;
-  /** For low windows. */
+  /** Much stands above the keys. */
   compact?: boolean;
-  /** For lower ones, with flatter keys. */
-  tight?: boolean;
-  /** For the lowest, where the keys fill the height. */
+  /** For the lowest windows, where the keys fill the height. */
   low?: boolean;
   onEnter?: () => void;
   children?: ReactNode;
@@ -143,7 +141,7 @@ function RequestOwner({ pin, onRequestOwner, requestOwnerOffline }: ManagerPinBl
   );
 }
 
-function Digits({ pin, compact, tight, low, ...props }: ManagerPinBlockProps) {
+function Digits({ pin, compact, low, ...props }: ManagerPinBlockProps) {
   const t = useT();
   const theme = useThemeOnly();
   const { digits, busy, error, staffId } = pin.state;
@@ -153,7 +151,7 @@ function Digits({ pin, compact, tight, low, ...props }: ManagerPinBlockProps) {
   const off = busy || props.managers.length === 0;
   return (
     <View>
-      {!low && (
+      {!low && !hasNoRoom && (
         <Text numberOfLines={1} style={[styles.label, styles.centred, { color: theme.textMuted }]}>
           {label}
         </Text>
@@ -177,7 +175,7 @@ function Digits({ pin, compact, tight, low, ...props }: ManagerPinBlockProps) {
       </View>
       <Numpad
         leftKey={{ k: 'clear' }}
-        keyHeight={low || tight ? 44 : compact ? 50 : 60}
+        keyHeight={60}
         disabled={off}
         onDigit={(d) => pin.dispatch({ type: 'digit', d })}
         onBackspace={() => pin.dispatch({ type: 'backspace' })}

@@ -51,13 +51,10 @@ export const ManagerPinSheet = ({ open, ...sheet }: ManagerPinSheetProps) =>
   open ? <OpenSheet {...sheet} /> : null;
 
 const COLUMNS_FROM = 900;
-const COMPACT_BELOW = 760;
-/** On the smallest phones the last row of keys, with the 0, would lie below the fold. */
-const TIGHT_BELOW = 680;
 
 function OpenSheet(props: Omit<ManagerPinSheetProps, 'open'>) {
   const t = useT();
-  const { width, height } = useWindowDimensions();
+  const { width } = useWindowDimensions();
   const says = [props.summary, props.lead, props.reasonChips?.length, props.children].some(Boolean);
   // With nothing beside the keys, half of the card would stay empty.
   // On a phone that lies on its side: nothing may stand between the keys and the window's edges.
@@ -87,7 +84,6 @@ function OpenSheet(props: Omit<ManagerPinSheetProps, 'open'>) {
   const confirm = props.confirmLabel ?? t('approval.confirm');
   // One below the other, they would push the keys out of sight.
   const crowded = !columns && Boolean(props.summary || props.reasonChips?.length);
-  const tight = !columns && height > 0 && height < TIGHT_BELOW;
   return (
     <ModalSheet
       open
@@ -97,7 +93,7 @@ function OpenSheet(props: Omit<ManagerPinSheetProps, 'open'>) {
       subtitleLines={3}
       icon={props.icon ?? I.Lock}
       width={columns ? 760 : 480}
-      maxHeightPct={low ? 1 : crowded || tight ? 0.94 : undefined}
+      maxHeightPct={low ? 1 : crowded ? 0.94 : undefined}
       overlay={props.overlay}
       footer={
         low ? undefined : (
@@ -121,15 +117,7 @@ function OpenSheet(props: Omit<ManagerPinSheetProps, 'open'>) {
         )
       }
     >
-      <ManagerPinBlock
-        {...props}
-        pin={pin}
-        columns={columns}
-        compact={crowded || (height > 0 && height < COMPACT_BELOW)}
-        tight={tight}
-        low={low}
-        onEnter={submit}
-      />
+      <ManagerPinBlock {...props} pin={pin} columns={columns} compact={crowded} low={low} onEnter={submit} />
     </ModalSheet>
   );
 }

@@ -6,6 +6,7 @@ import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
 import { useIsCramped } from '../../kit/keyboard/useIsCramped';
 import { ModalCloseButton } from '../../kit/modal/ModalCloseButton';
 import { PadScrollView } from '../../kit/pad/PadScrollView';
+import { SHORT_PHONE } from '../../kit/phone/gridLayout';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { type CloseSize, LEAST_LIST_HEIGHT } from './closeSize';
@@ -31,6 +32,7 @@ export function CloseColumns(props: {
   const t = useT();
   const theme = useThemeOnly();
   const { size } = props;
+  const isShort = size.isPhone && size.height < SHORT_PHONE;
   const [isWriting, setWriting] = useState(false);
   const isCramped = useIsCramped();
   const titles = (
@@ -38,7 +40,9 @@ export function CloseColumns(props: {
       <Text role="heading" style={styles.title}>
         {props.title}
       </Text>
-      <Text style={[styles.subtitle, { color: theme.textMuted }]}>{props.subtitle}</Text>
+      <Text numberOfLines={isShort ? 1 : undefined} style={[styles.subtitle, { color: theme.textMuted }]}>
+        {props.subtitle}
+      </Text>
     </View>
   );
   const close = props.onClose && (
@@ -46,18 +50,21 @@ export function CloseColumns(props: {
   );
 
   if (size.isPhone) {
+    const minHeight = LEAST_LIST_HEIGHT[!isShort ? 'roomy' : props.top ? 'belowTop' : 'headed'];
     return (
       <View style={styles.fill}>
         {!isCramped && (
-          <View style={styles.phoneHead}>
+          <View style={[styles.phoneHead, isShort && styles.shortHead]}>
             {titles}
             {close}
           </View>
         )}
-        {!isCramped && props.top && <View style={styles.phoneTop}>{props.top}</View>}
+        {!isCramped && props.top && (
+          <View style={[styles.phoneTop, isShort && styles.shortTop]}>{props.top}</View>
+        )}
         <KeyboardScrollView
-          style={[styles.fill, styles.phoneTray, { backgroundColor: theme.frameBg }]}
-          contentContainerStyle={styles.phoneList}
+          style={[styles.fill, { minHeight, backgroundColor: theme.frameBg }]}
+          contentContainerStyle={[styles.phoneList, isShort && styles.shortList]}
           {...props.scrollProps}
         >
           {props.intro && (
@@ -74,7 +81,7 @@ export function CloseColumns(props: {
             {props.paper}
           </PadScrollView>
         )}
-        <View style={styles.phoneFoot}>{props.foot}</View>
+        <View style={[styles.phoneFoot, isShort && styles.shortFoot]}>{props.foot}</View>
       </View>
     );
   }
@@ -123,7 +130,6 @@ const styles = StyleSheet.create({
   lowTray: { paddingTop: 10, paddingBottom: 8, gap: 6 },
   lowPaper: { paddingHorizontal: 16, paddingTop: 4, paddingBottom: 8 },
   lowFoot: { paddingTop: 8 },
-  phoneTray: { minHeight: LEAST_LIST_HEIGHT },
   // It makes room for the list, and its keys for all the rest.
   phonePad: { flexGrow: 0, flexShrink: 1 },
   trayList: { flexGrow: 1, gap: 6 },
@@ -144,8 +150,12 @@ const styles = StyleSheet.create({
     paddingLeft: 8,
     paddingRight: 20,
   },
+  shortHead: { alignItems: 'center', paddingTop: 6, paddingBottom: 2 },
   phoneTop: { paddingHorizontal: 16, paddingBottom: 10 },
   phoneList: { flexGrow: 1, padding: 12, gap: 6 },
+  shortList: { paddingTop: 4 },
+  shortTop: { paddingBottom: 6 },
+  shortFoot: { paddingTop: 8, paddingBottom: 8 },
   // From edge to edge, above the tray.
   intro: {
     marginTop: -12,

@@ -2,12 +2,8 @@ import { useIsSideways } from '../../kit/phone/useIsSideways';
 import { LARGE_SHEET_MARGIN, useLargeSheetSize } from '../../kit/sheet/useLargeSheetSize';
 
 export const TRAY_WIDTH = 400;
-/** What stands above and below the keys of the pad. */
-const BESIDE_KEYS = { tablet: 312, phone: 290 };
-/** So much of the list stays in sight above a phone's pad, where that has room for it. */
-const LIST_HEIGHT = 208;
-/** Two rows, whatever else there is. */
-export const LEAST_LIST_HEIGHT = 104;
+/** On the lowest phones two rows, below a switch or below a heading of their own; then the keys get room first. */
+export const LEAST_LIST_HEIGHT = { belowTop: 104, headed: 138, roomy: 208 };
 
 const ROOMY = 380;
 
@@ -26,13 +22,11 @@ export interface CloseSize {
   keyHeight: number;
 }
 
-/** The keys take what room the sheet leaves them. */
 export function useCloseSize(): CloseSize {
   const { width, height, ...sheet } = useLargeSheetSize();
   const isSideways = useIsSideways();
   const isPhone = sheet.isPhone && !isSideways;
   const trayWidth = isSideways ? Math.round(width * 0.44) : TRAY_WIDTH;
-  const forKeys = height - (isPhone ? BESIDE_KEYS.phone + LIST_HEIGHT : BESIDE_KEYS.tablet);
   const room = isPhone ? width - 32 : width - trayWidth - 2 * LARGE_SHEET_MARGIN;
   return {
     isPhone,
@@ -42,6 +36,6 @@ export function useCloseSize(): CloseSize {
     height,
     room,
     isRoomy: !isPhone && room >= ROOMY,
-    keyHeight: Math.min(isPhone ? 56 : 78, Math.max(44, Math.floor(forKeys / 4))),
+    keyHeight: isPhone ? 56 : 78,
   };
 }

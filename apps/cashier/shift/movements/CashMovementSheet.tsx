@@ -1,5 +1,5 @@
 import type { TillMovementType } from '@meradin/wire/shift/tillMovements';
-import { useEffect, useRef } from 'react';
+import { useCallback, useEffect, useRef } from 'react';
 import { type ScrollView, StyleSheet, View } from 'react-native';
 import type { Shift } from '../../api/shift/shifts';
 import { useT } from '../../i18n/I18nProvider';
@@ -37,9 +37,10 @@ export function CashMovementSheet({ opened, type, shift, onClose }: SheetProps) 
   const tray = useRef<ScrollView>(null);
   const question = useRef(0);
   // On a phone the pad leaves little room for what has to be chosen next.
+  const showQuestion = useCallback(() => tray.current?.scrollTo({ y: question.current, animated: true }), []);
   useEffect(() => {
-    if (form.asksCategory || lacksSomething) tray.current?.scrollTo({ y: question.current, animated: true });
-  }, [form.asksCategory, lacksSomething]);
+    if (lacksSomething) showQuestion();
+  }, [lacksSomething, showQuestion]);
   const texts = { title: t(kind.titleKey), subtitle: t(kind.aboutKey) };
   const confirm = (
     <PrimaryCta
@@ -75,6 +76,7 @@ export function CashMovementSheet({ opened, type, shift, onClose }: SheetProps) 
               type={type}
               onPlace={({ nativeEvent }) => {
                 question.current = nativeEvent.layout.y;
+                if (form.asksCategory) showQuestion();
               }}
             />
           </View>

@@ -18,7 +18,7 @@ import type { CashMovementForm } from './useCashMovement';
 export function WhatFor(props: {
   form: CashMovementForm;
   type: TillMovementType;
-  /** Where the question begins, below what is due. */
+  /** Where the question begins, below what is due; once the kind is known, the one that follows. */
   onPlace?: (event: LayoutChangeEvent) => void;
 }) {
   const { form, type } = props;
@@ -51,7 +51,7 @@ export function WhatFor(props: {
   return (
     <>
       <DueTiles dues={dues} chosen={due} onChoose={form.payDue} disabled={disabled} />
-      <View onLayout={props.onPlace} />
+      {!asksCategory && <View onLayout={props.onPlace} />}
       <FormPart label={t(dues.length > 0 ? 'pg.due.other' : 'till.reason')}>
         {kinds && (
           <SegmentTrack role="radiogroup" style={{ backgroundColor: theme.surfaceBorder }}>
@@ -93,6 +93,7 @@ export function WhatFor(props: {
       <KeptAdvancePart form={form.keptAdvance} paidMinor={Number(form.typed)} disabled={disabled} />
       {asksCategory && (
         <>
+          <View onLayout={props.onPlace} />
           <FormPart label={t('pg.category')}>
             <Choices
               of={categories.map((category) => ({ id: category.id, label: categoryLabel(category, t) }))}

@@ -1,6 +1,6 @@
 import { roundQuantity } from '@meradin/domain/stock/stockSnapshot';
 import { useRef, useState } from 'react';
-import { type LayoutChangeEvent, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -11,8 +11,10 @@ import { SheetHeader } from '../../kit/modal/SheetHeader';
 import { applyFieldKey } from '../../kit/pad/applyFieldKey';
 import { PadGrid } from '../../kit/pad/PadGrid';
 import type { PadKey } from '../../kit/pad/padKeys';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { type BothField, BothFields, KeepChips } from '../dualUnit/BothFields';
 import { asBooked } from '../dualUnit/bothTyped';
+import { PadPane } from '../PadPane';
 import { Readout } from '../Readout';
 import { Difference } from '../StockReadouts';
 import { enterFigure, foundOf, saveTyped, type Typing, typeFigure } from './countDesk';
@@ -21,10 +23,7 @@ import { countText } from './countTexts';
 import { useStockCountBlind } from './useStockCountBlind';
 
 const MAX = 9_999_999;
-const GAP = 8;
 const LONGEST_CODE = 64;
-/** The till's bar, the name, the figure and the buttons. */
-const BESIDE_KEYS = 344;
 
 /** What lies on another shelf, as well. */
 const plus = (counted: Figure, more: Figure): Figure => ({
@@ -40,16 +39,13 @@ export function CountPad(props: {
   onClose: () => void;
   onNext: () => void;
   onScan: (code: string) => void;
-  /** Its keys fill the height that is left; else they have this one. */
-  keyHeight?: number | undefined;
 }) {
   const t = useT();
   const isBlind = useStockCountBlind();
   const { line, typing, counted, onNext } = props;
   const { row, size } = line;
   const { text, unit, both } = typing;
-  const window = useWindowDimensions();
-  const [room, setRoom] = useState(window.height - BESIDE_KEYS);
+  const isPhone = useIsPhone();
   const [field, setField] = useState<BothField>('pieces');
   const found = foundOf(typing);
   const typed: Figure | null = found === 'weigh' ? null : found;
@@ -93,7 +89,6 @@ export function CountPad(props: {
         : !isBlind && expected !== null && expected.quantity >= 0
           ? { label: t('count.sameTpl', { quantity: amount(expected) }), press: () => enter(expected) }
           : undefined;
-  const keyHeight = props.keyHeight ?? Math.min(92, Math.max(44, (room - 3 * GAP) / 4));
   const keys = (
     <PadGrid
       onKey={onKey}
@@ -101,8 +96,7 @@ export function CountPad(props: {
       onEnter={() => save('set')}
       onScan={onScan}
       left={isDecimal ? { k: ',', label: t('pad.comma') } : undefined}
-      keyHeight={keyHeight}
-      rowGap={GAP}
+      keyHeight={isPhone ? 56 : 92}
     />
   );
   return (
@@ -113,7 +107,30 @@ export function CountPad(props: {
         onClose={props.onClose}
         margin={16}
       />
-      <View style={styles.content}>
+      <PadPane
+        foot={
+          <View style={styles.row}>
+            {second && (
+              <GhostButton onPress={second.press} style={styles.button}>
+                {second.label}
+              </GhostButton>
+            )}
+            <PrimaryCta
+              label={
+                typed === null
+                  ? t('count.skip')
+                  : counted
+                    ? t('count.replaceTpl', { quantity: amount(typed) })
+                    : t('count.saveNext')
+              }
+              disabled={found === 'weigh'}
+              onPress={() => save('set')}
+              style={styles.button}
+              testID="count-save"
+            />
+          </View>
+        }
+      >
         {both ? (
           <BothFields
             text={text}
@@ -168,46 +185,15 @@ export function CountPad(props: {
             ))}
           </ChipRow>
         )}
-        {props.keyHeight ? (
-          keys
-        ) : (
-          <View
-            style={styles.keys}
-            onLayout={(event: LayoutChangeEvent) => setRoom(event.nativeEvent.layout.height)}
-          >
-            {keys}
-          </View>
-        )}
-        <View style={styles.row}>
-          {second && (
-            <GhostButton onPress={second.press} style={styles.button}>
-              {second.label}
-            </GhostButton>
-          )}
-          <PrimaryCta
-            label={
-              typed === null
-                ? t('count.skip')
-                : counted
-                  ? t('count.replaceTpl', { quantity: amount(typed) })
-                  : t('count.saveNext')
-            }
-            disabled={found === 'weigh'}
-            onPress={() => save('set')}
-            style={styles.button}
-            testID="count-save"
-          />
-        </View>
-      </View>
+        {keys}
+      </PadPane>
     </>
   );
 }
 
 const styles = StyleSheet.create({
-  content: { flex: 1, gap: 12, paddingHorizontal: 16, paddingBottom: 12 },
   row: { flexDirection: 'row', gap: 8 },
   // Chips that come with the first key must not move the others.
   reserved: { minHeight: 44 },
-  keys: { flex: 1, minHeight: 0 },
   button: { flex: 1 },
 });

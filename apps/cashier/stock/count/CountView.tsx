@@ -4,7 +4,6 @@ import { StyleSheet, View } from 'react-native';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { padKeyRowHeight } from '../../kit/pad/padLeftKey';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import type { ScanOutcome } from '../../kit/scan/CameraScanSheet';
 import { PageScanner } from '../../kit/scan/PageScanner';
@@ -43,7 +42,6 @@ export function CountView() {
 function OpenCount({ shelves }: { shelves: readonly Shelf[] }) {
   const t = useT();
   const toast = useToast();
-  const isPhone = useIsPhone();
   const { open, typing, isReviewing } = useStore(countDesk);
   const counted = useCounted();
   const isBlind = useStockCountBlind();
@@ -141,7 +139,6 @@ function OpenCount({ shelves }: { shelves: readonly Shelf[] }) {
                 onClose={close}
                 onNext={next}
                 onScan={scanTyped}
-                keyHeight={isPhone ? padKeyRowHeight(0) - 8 : undefined}
               />
             )
           )

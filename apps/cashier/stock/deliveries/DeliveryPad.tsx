@@ -2,7 +2,7 @@ import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { type PadUnit, padBaseQuantity } from '@meradin/domain/stock/stockUnits';
 import type { Delivery, DeliveryLine, DeliveryReturn } from '@meradin/wire/stock/deliveries';
 import { useRef, useState } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { correctDelivery, returnDelivery } from '../../api/stock/deliveries';
 import { useT } from '../../i18n/I18nProvider';
@@ -15,15 +15,14 @@ import { useOneWrite } from '../../kit/load/useOneWrite';
 import { SheetHeader } from '../../kit/modal/SheetHeader';
 import { applyFieldKey } from '../../kit/pad/applyFieldKey';
 import { PadGrid } from '../../kit/pad/PadGrid';
-import { PadScrollView } from '../../kit/pad/PadScrollView';
 import type { PadKey } from '../../kit/pad/padKeys';
-import { padKeyRowHeight } from '../../kit/pad/padLeftKey';
 import { padMoney, padTextOf } from '../../kit/pad/padValue';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Note } from '../../kit/settings/Note';
 import { useToast } from '../../kit/toast/useToast';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
+import { PadPane } from '../PadPane';
 import { Readout, Result } from '../Readout';
 import type { StockRow } from '../stockRows';
 import { CashChoice, cashToCorrect, MoneyChips, worthOf } from './DeliveryMoney';
@@ -31,8 +30,6 @@ import { cameText, lineName, lineRupiah, lineUnit } from './deliveryTexts';
 import { PickSerials } from './PickSerials';
 
 const MAX = 9_999_999;
-/** The till's bar, the name, the figures, the choices and the button. */
-const BESIDE_KEYS = 500;
 
 type Field = 'came' | 'price' | 'back';
 type Typed = Record<Field, string>;
@@ -146,7 +143,20 @@ export function DeliveryPad(props: {
         onClose={isFixed ? undefined : props.onClose}
         margin={16}
       />
-      <PadScrollView style={styles.fill} contentContainerStyle={styles.content}>
+      <PadPane
+        foot={
+          <>
+            {!goesBack && isChanged && !cash && <Note>{t('deliveries.about')}</Note>}
+            <PrimaryCta
+              label={label}
+              busy={sending.isBusy}
+              disabled={!isReady || isOffline || line.is_fixed === true}
+              onPress={send}
+              testID="delivery-save"
+            />
+          </>
+        }
+      >
         <Figures
           line={line}
           unit={unit}
@@ -208,17 +218,7 @@ export function DeliveryPad(props: {
             }}
           />
         )}
-      </PadScrollView>
-      <View style={styles.foot}>
-        {!goesBack && isChanged && !cash && <Note>{t('deliveries.about')}</Note>}
-        <PrimaryCta
-          label={label}
-          busy={sending.isBusy}
-          disabled={!isReady || isOffline || line.is_fixed === true}
-          onPress={send}
-          testID="delivery-save"
-        />
-      </View>
+      </PadPane>
     </>
   );
 }
@@ -283,7 +283,6 @@ function Keys(props: {
 }) {
   const t = useT();
   const isPhone = useIsPhone();
-  const { height } = useWindowDimensions();
   const { unit, field } = props;
   const isMoney = field === 'price';
   const mode = isMoney ? 'money' : unit.decimal ? 'decimal' : 'count';
@@ -296,16 +295,11 @@ function Keys(props: {
       onHoldBack={() => props.onType('')}
       left={isMoney ? { k: '000' } : unit.decimal ? { k: ',', label: t('pad.comma') } : undefined}
       disabled={props.disabled}
-      keyHeight={
-        isPhone ? padKeyRowHeight(0) - 8 : Math.max(44, Math.min(78, (height - BESIDE_KEYS - 24) / 4))
-      }
+      keyHeight={isPhone ? 56 : 78}
     />
   );
 }
 
 const styles = StyleSheet.create({
-  fill: { flexGrow: 1, flexShrink: 1 },
-  content: { gap: 12, paddingHorizontal: 16 },
   row: { flexDirection: 'row', gap: 8 },
-  foot: { gap: 12, paddingTop: 8, paddingHorizontal: 16, paddingBottom: 12 },
 });

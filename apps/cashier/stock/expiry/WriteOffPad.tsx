@@ -1,5 +1,5 @@
 import { padBaseQuantity } from '@meradin/domain/stock/stockUnits';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
@@ -11,7 +11,6 @@ import { SheetHeader } from '../../kit/modal/SheetHeader';
 import { applyFieldKey } from '../../kit/pad/applyFieldKey';
 import { PadGrid } from '../../kit/pad/PadGrid';
 import type { PadKey } from '../../kit/pad/padKeys';
-import { padKeyRowHeight } from '../../kit/pad/padLeftKey';
 import { padTextOf } from '../../kit/pad/padValue';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Note } from '../../kit/settings/Note';
@@ -19,6 +18,7 @@ import { useToast } from '../../kit/toast/useToast';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { NoteChip } from '../NoteChip';
 import { daysUntil, useOutletToday } from '../outletDay';
+import { PadPane } from '../PadPane';
 import { Readout, Result } from '../Readout';
 import type { StockRow } from '../stockRows';
 import { stockText } from '../stockTexts';
@@ -26,15 +26,12 @@ import { expiryText } from './expiryText';
 import { closeWriteOff, noteWriteOff, sendWriteOff, typeWriteOff, type WriteOff } from './writeOff';
 
 const MAX = 9_999_999;
-/** The till's bar, the name, the figures and the button. */
-const BESIDE_KEYS = 400;
 
 /** How much of a batch is thrown away. */
 export function WriteOffPad({ open, row }: { open: WriteOff; row: StockRow | undefined }) {
   const t = useT();
   const toast = useToast();
   const isPhone = useIsPhone();
-  const { height } = useWindowDimensions();
   const today = useOutletToday();
   const isOffline = useOnlineStatus() === 'offline';
   const outletId = useTillPairing()?.outletId;
@@ -55,9 +52,6 @@ export function WriteOffPad({ open, row }: { open: WriteOff; row: StockRow | und
         });
       }),
     );
-  const keyHeight = isPhone
-    ? padKeyRowHeight(0) - 8
-    : Math.max(44, Math.min(78, (height - BESIDE_KEYS - 24) / 4));
   const label = isOffline
     ? t('stock.save.offline')
     : isUnsure
@@ -73,7 +67,17 @@ export function WriteOffPad({ open, row }: { open: WriteOff; row: StockRow | und
         onClose={isUnsure ? undefined : closeWriteOff}
         margin={16}
       />
-      <View style={styles.content}>
+      <PadPane
+        foot={
+          <PrimaryCta
+            label={label}
+            busy={busy}
+            disabled={quantity <= 0 || isOffline}
+            onPress={send}
+            testID="write-off"
+          />
+        }
+      >
         <View style={styles.row}>
           <Readout
             label={t('stock.typed.waste')}
@@ -109,23 +113,13 @@ export function WriteOffPad({ open, row }: { open: WriteOff; row: StockRow | und
           onHoldBack={() => typeWriteOff('')}
           left={unit.decimal ? { k: ',', label: t('pad.comma') } : undefined}
           disabled={isUnsure}
-          keyHeight={keyHeight}
+          keyHeight={isPhone ? 56 : 78}
         />
-        {!isPhone && <View style={styles.rest} />}
-        <PrimaryCta
-          label={label}
-          busy={busy}
-          disabled={quantity <= 0 || isOffline}
-          onPress={send}
-          testID="write-off"
-        />
-      </View>
+      </PadPane>
     </>
   );
 }
 
 const styles = StyleSheet.create({
-  content: { flex: 1, gap: 12, paddingHorizontal: 16, paddingBottom: 12 },
   row: { flexDirection: 'row', gap: 8 },
-  rest: { flex: 1 },
 });

@@ -2,8 +2,7 @@ import { productionDraws } from '@meradin/domain/costing/productionDraws';
 import { recipeUnitChoices, stockQuantity } from '@meradin/domain/costing/units';
 import { formatIDRMicros } from '@meradin/domain/money/formatIDR';
 import type { ProductionRun, RecipeRow } from '@meradin/wire/stock/recipes';
-import { useState } from 'react';
-import { type LayoutChangeEvent, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { errorStatus, gotNoAnswer } from '../../api/http/errors';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { refreshInventoryLevelsCache } from '../../api/stock/inventoryLevels';
@@ -25,17 +24,16 @@ import { PadFigure } from '../../kit/pad/PadFigure';
 import { PadGrid } from '../../kit/pad/PadGrid';
 import type { PadKey } from '../../kit/pad/padKeys';
 import { padQuantity, padTextOf } from '../../kit/pad/padValue';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Note } from '../../kit/settings/Note';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { useGuarded } from '../../session/approval/useGuarded';
+import { PadPane } from '../PadPane';
 import { changeProduction, type ProductionDraft, productionDraft } from './productionDraft';
 
-const GAP = 8;
 const MOST = 9_999_999;
-/** The till's bar, the name, the figure, what is drawn, and the button. */
-const BESIDE_KEYS = 526;
 const BATCHES = [1, 2, 3];
 
 /** How much was made. What that takes off the shelf is said before it is booked. */
@@ -44,14 +42,11 @@ export function ProductionPad(props: {
   onHand: ReadonlyMap<string, number>;
   onClose: () => void;
   onDone: () => void;
-  /** Its keys fill the height that is left; else they have this one. */
-  keyHeight?: number | undefined;
 }) {
   const t = useT();
   const toast = useToast();
   const nameOf = useIngredientName();
-  const window = useWindowDimensions();
-  const [room, setRoom] = useState(window.height - BESIDE_KEYS);
+  const isPhone = useIsPhone();
   const outletId = useTillPairing()?.outletId;
   const { isOffered, run } = useGuarded('inventory.adjust');
   const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'production.failed' });
@@ -120,7 +115,6 @@ export function ProductionPad(props: {
       }),
     );
 
-  const keyHeight = props.keyHeight ?? Math.max(44, Math.min(78, Math.floor((room - 3 * GAP) / 4)));
   const isLocked = busy || isUnsure;
   const figure = `${groupThousands(text) || '0'} ${shortUnit(unit)}`;
   const perBatch = Number(recipe?.recipe_yield_qty ?? 1);
@@ -133,14 +127,31 @@ export function ProductionPad(props: {
       onHoldBack={() => change({ text: '' })}
       left={{ k: ',', label: t('pad.comma') }}
       disabled={isLocked}
-      keyHeight={keyHeight}
-      rowGap={GAP}
+      keyHeight={isPhone ? 56 : 78}
     />
   );
   return (
     <>
       <SheetHeader title={name} subtitle={t('production.question')} onClose={props.onClose} margin={16} />
-      <View style={styles.content}>
+      <PadPane
+        foot={
+          <PrimaryCta
+            busy={busy}
+            disabled={!isOffered || !outletId || !draws}
+            label={
+              isUnsure
+                ? t('recipe.again')
+                : short
+                  ? t('production.saveShortTpl', {
+                      name: short.name,
+                      amount: amountText(String(-short.left!), short.row.component_unit_label),
+                    })
+                  : t('production.save')
+            }
+            onPress={() => void save()}
+          />
+        }
+      >
         <PadFigure offered={false}>{figure}</PadFigure>
         {isUnsure ? (
           <Note tone="gold">{t('stock.unsure')}</Note>
@@ -183,32 +194,8 @@ export function ProductionPad(props: {
             {problem}
           </Text>
         )}
-        {props.keyHeight ? (
-          keys
-        ) : (
-          <View
-            style={styles.keys}
-            onLayout={(event: LayoutChangeEvent) => setRoom(event.nativeEvent.layout.height)}
-          >
-            {keys}
-          </View>
-        )}
-        <PrimaryCta
-          busy={busy}
-          disabled={!isOffered || !outletId || !draws}
-          label={
-            isUnsure
-              ? t('recipe.again')
-              : short
-                ? t('production.saveShortTpl', {
-                    name: short.name,
-                    amount: amountText(String(-short.left!), short.row.component_unit_label),
-                  })
-                : t('production.save')
-          }
-          onPress={() => void save()}
-        />
-      </View>
+        {keys}
+      </PadPane>
     </>
   );
 }
@@ -264,11 +251,9 @@ function Draws({ drawn }: { drawn: readonly Drawn[] }) {
 }
 
 const styles = StyleSheet.create({
-  content: { flex: 1, gap: 12, paddingHorizontal: 16, paddingBottom: 12 },
   draws: { flexGrow: 0, flexShrink: 0, maxHeight: 96 },
   draw: { minHeight: 30, flexDirection: 'row', alignItems: 'center', gap: 12 },
   name: { flex: 1, fontSize: 14, lineHeight: 20, fontWeight: '600' },
   left: { fontSize: 13, lineHeight: 18 },
   need: { minWidth: 64, textAlign: 'right', fontSize: 14, lineHeight: 20, fontWeight: '700' },
-  keys: { flex: 1, minHeight: 0 },
 });

@@ -1,7 +1,6 @@
 import { useMemo, useState } from 'react';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
-import { padKeyRowHeight } from '../../kit/pad/padLeftKey';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { useStore } from '../../platform/createStore';
 import { StockWork } from '../StockWork';
@@ -38,7 +37,6 @@ export function ProductionView() {
             onHand={onHand}
             onClose={close}
             onDone={reload}
-            keyHeight={isPhone ? padKeyRowHeight(0) - 8 : undefined}
           />
         )
       }

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { type LayoutChangeEvent, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useCostAccess } from '../../catalog/costAccess';
 import { useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
@@ -13,9 +13,11 @@ import { applyFieldKey } from '../../kit/pad/applyFieldKey';
 import { PadGrid } from '../../kit/pad/PadGrid';
 import type { PadKey } from '../../kit/pad/padKeys';
 import { padMoney } from '../../kit/pad/padValue';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Note } from '../../kit/settings/Note';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useStore } from '../../platform/createStore';
+import { PadPane } from '../PadPane';
 import { Readout, Result } from '../Readout';
 import { stockText } from '../stockTexts';
 import { BatchFields } from './BatchFields';
@@ -34,14 +36,7 @@ import { cappedText, owedText, typedText } from './receiveTexts';
 import { SerialFields } from './SerialFields';
 
 const MAX = 9_999_999;
-const GAP = 8;
 const LONGEST_CODE = 64;
-/** The till's bar, the name, the figures, the sum and the button. */
-const BESIDE_KEYS = 420;
-const BATCH_ROW = 64;
-const PRICE_ROW = 64;
-const SERIAL_ROWS = 104;
-const PIECES_ROWS = 96;
 
 type Field = 'text' | 'price' | 'expiry' | PiecesField;
 
@@ -53,20 +48,12 @@ export function ReceivePad(props: {
   onClose: () => void;
   /** Hears what a scanner types here. */
   onScan: (code: string) => void;
-  /** Its keys fill the height that is left; else they have this one. */
-  keyHeight?: number;
 }) {
   const t = useT();
   const { line, isLocked } = props;
   const { key, unit, owed, tracksBatches, both } = line;
-  const window = useWindowDimensions();
+  const isPhone = useIsPhone();
   const [field, setField] = useState<Field>(both ? 'pieces' : 'text');
-  const more =
-    (owed ? PRICE_ROW : 0) +
-    (tracksBatches ? BATCH_ROW : 0) +
-    (line.serials ? SERIAL_ROWS : 0) +
-    (both ? PIECES_ROWS : 0);
-  const [room, setRoom] = useState(window.height - BESIDE_KEYS - more);
   const isSending = useStore(receipts, (all) => chosenReceipt(all).isSent === true);
   const seesCosts = useCostAccess().visible;
   const earlier = useRef<ReceiveLine[]>([]);
@@ -100,7 +87,6 @@ export function ReceivePad(props: {
     props.onScan(code);
   }
 
-  const keyHeight = props.keyHeight ?? Math.max(44, Math.min(78, Math.floor((room - 3 * GAP) / 4)));
   const isPriced = line.price !== '' && !line.isLastPrice;
   const mayBeFree = owed ? owed.price === 0 : !isPriced && line.most === undefined && !line.isAsked;
   const unitLabel = unit.label || t('stock.pieces');
@@ -133,8 +119,7 @@ export function ReceivePad(props: {
             : undefined
       }
       disabled={isLocked || isSending}
-      keyHeight={keyHeight}
-      rowGap={GAP}
+      keyHeight={isPhone ? 56 : 78}
     />
   );
   return (
@@ -153,7 +138,9 @@ export function ReceivePad(props: {
         onClose={props.onClose}
         margin={16}
       />
-      <View style={styles.content}>
+      <PadPane
+        foot={isPhone ? <PrimaryCta label={t('common.done')} onPress={props.onClose} /> : <ReceiveFoot />}
+      >
         {both && <PiecesFields line={{ ...line, both }} field={field} onField={setField} />}
         <View style={styles.row}>
           {!both && (
@@ -223,23 +210,8 @@ export function ReceivePad(props: {
             </ChipRow>
           )
         )}
-        {props.keyHeight ? (
-          <>
-            {keys}
-            <PrimaryCta label={t('common.done')} onPress={props.onClose} />
-          </>
-        ) : (
-          <>
-            <View
-              style={styles.keys}
-              onLayout={(event: LayoutChangeEvent) => setRoom(event.nativeEvent.layout.height)}
-            >
-              {keys}
-            </View>
-            <ReceiveFoot />
-          </>
-        )}
-      </View>
+        {keys}
+      </PadPane>
     </>
   );
 }
@@ -269,7 +241,5 @@ function Shortage({ line }: { line: ReceiveLine }) {
 
 const styles = StyleSheet.create({
   remove: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
-  content: { flex: 1, gap: 12, paddingHorizontal: 16, paddingBottom: 12 },
   row: { flexDirection: 'row', gap: 8 },
-  keys: { flex: 1, minHeight: 0 },
 });

@@ -3,8 +3,6 @@ import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { refreshInventoryLevelsCache } from '../../api/stock/inventoryLevels';
 import { QuickItemSheet } from '../../catalog/quickItem/QuickItemSheet';
 import { useT } from '../../i18n/I18nProvider';
-import { padKeyRowHeight } from '../../kit/pad/padLeftKey';
-import { useIsPhone } from '../../kit/phone/useIsPhone';
 import type { ScanOutcome } from '../../kit/scan/CameraScanSheet';
 import { PageScanner } from '../../kit/scan/PageScanner';
 import { useToast } from '../../kit/toast/useToast';
@@ -33,7 +31,6 @@ import { useOpenOrders } from './useOpenOrders';
 export function ReceiveView() {
   const t = useT();
   const toast = useToast();
-  const isPhone = useIsPhone();
   const rows = useStockRows();
   const orders = useOpenOrders();
   const all = useStore(receipts);
@@ -129,7 +126,6 @@ export function ReceiveView() {
               isLocked={receipt.isUnsure === true}
               onClose={close}
               onScan={scanTyped}
-              keyHeight={isPhone ? padKeyRowHeight(0) - 8 : undefined}
             />
           )
         }

@@ -1,7 +1,7 @@
 import { type DiscountMode, manualDiscountReason } from '@meradin/domain/promo/discountReason';
 import { computeManualAmount } from '@meradin/domain/promo/presetDiscount';
 import { type ReactNode, useState } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useCart } from '../../cart/cartStore';
 import { discountBaseOf } from '../../cart/followDiscount';
 import { useEditorText } from '../../catalog/editor/useEditorText';
@@ -22,13 +22,9 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { useGiveDiscount } from './useGiveDiscount';
 
-/** Everything of the panel but its keys. */
-const BESIDE_KEYS = 420;
-
 /** Takes off what a cashier types, and says at once what that comes to. */
 export function DiscountKeys(props: { giving: ReturnType<typeof useGiveDiscount>; close?: ReactNode }) {
   const t = useEditorText();
-  const { height } = useWindowDimensions();
   const isSideways = useIsSideways();
   const { order, discount } = useCart((cart) => cart);
   const { giving } = props;
@@ -54,7 +50,6 @@ export function DiscountKeys(props: { giving: ReturnType<typeof useGiveDiscount>
     void giving.give({ amount, reason, rule: inPercent ? { kind: 'percent', value } : undefined });
   };
   const share = Math.round((amount / Math.max(1, of)) * 100);
-  const keyHeight = Math.max(44, Math.min(76, Math.floor((Math.min(height, 752) - BESIDE_KEYS) / 4)));
   return (
     <View style={styles.panel}>
       <PadScrollView style={styles.fill} contentContainerStyle={styles.parts}>
@@ -99,7 +94,7 @@ export function DiscountKeys(props: { giving: ReturnType<typeof useGiveDiscount>
           onEnter={save}
           onHoldBack={() => onKey('clear')}
           left={inPercent ? { k: ',', label: t('pad.comma') } : { k: '000' }}
-          keyHeight={keyHeight}
+          keyHeight={76}
         />
       </PadScrollView>
       <View style={styles.foot}>

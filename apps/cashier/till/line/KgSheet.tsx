@@ -137,7 +137,7 @@ export function KgSheet(props: { item: CatalogItem; name: string; sizeId?: strin
             onEnter={confirm}
             onHoldBack={() => setText('')}
             left={{ k: ',', label: t('pad.comma') }}
-            keyHeight={isBeside ? 56 : window.height < 760 ? 44 : 48}
+            keyHeight={isBeside ? 56 : 48}
           />
         </View>
         <View style={[styles.choices, isBeside && styles.half]}>

@@ -105,7 +105,7 @@ export function WeightSheet(props: { item: CatalogItem; name: string; sizeId?: s
             pieces={pieces}
             price={price}
             left={weighStockLeftFor({ item, sizeId: size?.id, insteadOf: lineId })}
-            keyHeight={isBeside ? 56 : window.height < 760 ? 44 : 48}
+            keyHeight={isBeside ? 56 : 48}
             onEnter={confirm}
           />
         </View>

@@ -22,9 +22,11 @@ export function CountFigures(props: {
   const t = useT();
   const theme = useThemeOnly();
   const { size, counted, hasCount, expected } = props;
-  const width = Math.floor((size.room - 12) / 2);
   const isSmall = size.isPhone || size.isSideways;
   const isTight = useIsPadTight();
+  // It only says that there is nothing to read yet.
+  const isAlone = isTight && expected === null;
+  const width = isAlone ? size.room : Math.floor((size.room - 12) / 2);
   const block = [styles.block, isSmall && styles.low, isTight && styles.oneLine, { width }];
   const difference = expected === null ? null : counted - expected;
   const neutral = { bg: theme.chip, fg: theme.text };
@@ -69,37 +71,39 @@ export function CountFigures(props: {
           {props.isTyped && <View style={[styles.caret, { backgroundColor: theme.brand }]} />}
         </View>
       </View>
-      <View aria-live="polite" style={[block, { backgroundColor: tone.bg }]}>
-        {expected === null ? (
-          <Text style={[styles.hint, { color: theme.textSub }]}>{t('closeShift.blind.hint')}</Text>
-        ) : !hasCount ? (
-          <>
-            <Text numberOfLines={1} style={[styles.label, { color: theme.textSub }]}>
-              {props.expectedLabel}
-            </Text>
-            <FittedAmount {...figures} amount={expected} symbolColor={theme.textMuted} />
-          </>
-        ) : (
-          <>
-            <View style={styles.verdict}>
-              <Text numberOfLines={1} style={[styles.label, { color: tone.fg }]}>
-                {t(verdict)}
+      {!isAlone && (
+        <View aria-live="polite" style={[block, { backgroundColor: tone.bg }]}>
+          {expected === null ? (
+            <Text style={[styles.hint, { color: theme.textSub }]}>{t('closeShift.blind.hint')}</Text>
+          ) : !hasCount ? (
+            <>
+              <Text numberOfLines={1} style={[styles.label, { color: theme.textSub }]}>
+                {props.expectedLabel}
               </Text>
-              {size.isRoomy && (
-                <Text numberOfLines={1} style={[styles.of, { color: tone.fg }]}>
-                  {t('closeShift.ofTpl', { amount: formatNumber(expected) })}
+              <FittedAmount {...figures} amount={expected} symbolColor={theme.textMuted} />
+            </>
+          ) : (
+            <>
+              <View style={styles.verdict}>
+                <Text numberOfLines={1} style={[styles.label, { color: tone.fg }]}>
+                  {t(verdict)}
                 </Text>
-              )}
-            </View>
-            <FittedAmount
-              {...figures}
-              amount={difference === 0 ? expected : Math.abs(difference!)}
-              color={tone.fg}
-              symbolColor={tone.fg}
-            />
-          </>
-        )}
-      </View>
+                {size.isRoomy && (
+                  <Text numberOfLines={1} style={[styles.of, { color: tone.fg }]}>
+                    {t('closeShift.ofTpl', { amount: formatNumber(expected) })}
+                  </Text>
+                )}
+              </View>
+              <FittedAmount
+                {...figures}
+                amount={difference === 0 ? expected : Math.abs(difference!)}
+                color={tone.fg}
+                symbolColor={tone.fg}
+              />
+            </>
+          )}
+        </View>
+      )}
     </View>
   );
 }
