@@ -45,7 +45,7 @@ export interface Offer {
   lengths?: Choice[];
 }
 
-/** In minutes of the day. The hours after midnight belong to the next day, on which nobody looks for them. */
+/** In minutes of the day. The hours after midnight still belong to the evening, where people look for them: 1470 is half past midnight. */
 interface Span {
   from: number;
   to: number;
@@ -145,7 +145,7 @@ function spanOf(opens: number, closes: number): Span | undefined {
   if (opens === closes) return undefined;
   return {
     from: Math.ceil(opens / STEP) * STEP,
-    to: closes > opens ? Math.floor((closes - LAST_GUESTS) / STEP) * STEP : DAY - STEP,
+    to: Math.floor(((closes > opens ? closes : closes + DAY) - LAST_GUESTS) / STEP) * STEP,
   };
 }
 
@@ -179,8 +179,21 @@ function offerOf(
       from: clockOf(from),
       to: clockOf(to),
     })),
-    clocks: clocks.map((value) => ({ value, label: clockText(value, lang) })),
+    clocks: clocks.map((value) => ({ value, label: clockLabel(value, lang) })),
   };
 }
 
-const clockOf = (minute: number): string => new Date(minute * MINUTE_MS).toISOString().slice(11, 16);
+const clockOf = (minute: number): string =>
+  [Math.floor(minute / 60), minute % 60].map((part) => String(part).padStart(2, '0')).join(':');
+
+/** How far a clock is into its day; "24:30" is half past midnight. */
+export function minutesInto(clock: string): number {
+  const [hours = 0, minutes = 0] = clock.split(':').map(Number);
+  return hours * 60 + minutes;
+}
+
+function clockLabel(clock: string, lang: ContactLocale): string {
+  const minute = minutesInto(clock);
+  const shown = clockText(clockOf(minute % DAY), lang);
+  return minute < DAY ? shown : SITE_TEXTS[lang].afterMidnight.replace('{time}', shown);
+}

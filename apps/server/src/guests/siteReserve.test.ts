@@ -78,6 +78,17 @@ test('a reservation written at the till answers the guests who asked for a table
   expect(await placed()).toMatchObject({ state: 'declined' });
 });
 
+test('a bar that closes at two takes guests after midnight, for the evening that they mean', async () => {
+  await addTable('1');
+  await shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, { opens_at: '18:00', closes_at: '02:00' });
+  expect((await server.nobody.get(path)).body).toContain(
+    '"value":"24:30","label":"00.30, lewat tengah malam"',
+  );
+  expect((await ask({ clock: '25:30' })).body.trouble).toMatch(/Jam itu/);
+  expect((await ask({ clock: '24:30' })).body.state).toBe('open');
+  expect(await requests()).toMatchObject([{ wanted_at: `${day(1)}T17:30:00.000Z` }]);
+});
+
 test('guests book what is rented by the hour, as long as some of it is free', async () => {
   const [one, two] = [await addTable('1'), await addTable('2')];
   const { kelas, category } = rentOut(shop.db, shop.outlet.id, [one, two]);

@@ -14,6 +14,7 @@ import { resource } from '../core/resource.ts';
 import { rentalConfigOf } from '../rental/configStore.ts';
 import {
   kindName,
+  minutesInto,
   type Offer,
   tableOffer,
   takesNoVisits,
@@ -54,7 +55,7 @@ export const siteReserveRoutes = resource('site_reservations', (route) => {
       if (kind === 'service_booking' && takesNoVisits(shop)) return { trouble: text.visitClosed };
       const contact = contactOf(shop, body, { kind, ...reader, address_hash: addressHash(call) });
       if ('trouble' in contact) return contact;
-      const time = Date.parse(`${body.day}T${body.clock}:00.000Z`) - utcOffsetOf(outlet) * MINUTE_MS;
+      const time = Date.parse(body.day) + (minutesInto(body.clock) - utcOffsetOf(outlet)) * MINUTE_MS;
       const offer = OFFERS[kind](shop, reader.lang, now) ?? refuse(404, 'not_found');
       if (!isOffered(offer, body) || time <= Date.parse(now)) return { trouble: text.timePassed };
       const wanted_at = new Date(time).toISOString();
