@@ -1,8 +1,10 @@
 import type { GuestRound } from '@meradin/wire/guests/guestRounds';
 import { useEffect, useRef } from 'react';
 import { useActiveTabs } from '../api/bills/tabs';
+import { seatReservation } from '../api/booking/seatReservation';
 import { fetchGuestRounds } from '../api/guests/guestRounds';
 import { clockNow } from '../api/http/serverClock';
+import { translateApiError } from '../api/http/translateApiError';
 import { peekBoolPref } from '../api/outlet/settingsPrefs';
 import { useTillPairing } from '../api/outlet/useTillOutlet';
 import { useOrderStream } from '../api/stream/stream';
@@ -49,6 +51,7 @@ export function GuestOrders() {
       order_number: orderNumber,
       table_code: code,
       waiter_label: waiterLabel,
+      expected,
     } = round;
     const source = waiterLabel === undefined ? 'qr_self_order' : 'waiter';
     pushNotification({
@@ -60,7 +63,18 @@ export function GuestOrders() {
     });
     if (!isNew || !peekBoolPref('notif.onlineOrder', true)) return;
     void playNewOrderSound();
-    toast.show(qrToastText(t, code, source), { tone: 'warn', ms: 5000 });
+    const text = qrToastText(t, code, source);
+    if (!expected) return void toast.show(text, { tone: 'warn', ms: 5000 });
+    // Until somebody says that it is them, their table stays kept for them.
+    const seat = () =>
+      seatReservation(expected.reservation_id, expected.table_id).catch((error) =>
+        toast.show(translateApiError(error, t, 'tables.saveError'), { tone: 'warn' }),
+      );
+    toast.show(`${text}. ${t('notif.qr.expectedTpl', { name: expected.contact_name })}`, {
+      tone: 'warn',
+      ms: 15_000,
+      action: { label: t('notif.qr.isHere'), onPress: () => void seat() },
+    });
   };
   const latest = useRef(tell);
   latest.current = tell;

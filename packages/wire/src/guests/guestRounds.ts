@@ -15,6 +15,8 @@ export const GuestRound = Type.Object({
   waiter_label: Type.Optional(Type.String()),
   ordered_at: Time,
   dishes: Type.Integer(),
+  /** For whom their table is kept soon: it may be them. */
+  expected: Type.Optional(Type.Object({ reservation_id: Id, contact_name: Type.String(), table_id: Id })),
   /** For tills of earlier versions, which print its ticket then. */
   needs_ticket: Type.Boolean(),
 });

@@ -22,6 +22,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'notif.qr.body': 'New order from a guest',
   'notif.qr.bodyTpl': 'New order from a guest, {no}',
   'notif.qr.waiterBodyTpl': 'New order from {who}, {no}',
+  'notif.qr.expectedTpl': 'Is it {name}, who has reserved?',
+  'notif.qr.isHere': 'Yes, seated',
   'notif.qr.toastTpl': 'New order: {where}',
   'notif.qr.waiterToastTpl': 'New order from a waiter: {where}',
   'notif.open.busy': 'Finish or park the order on screen first',

@@ -19,6 +19,8 @@ export const texts = {
   'notif.qr.body': 'Pesanan baru dari tamu',
   'notif.qr.bodyTpl': 'Pesanan baru dari tamu, {no}',
   'notif.qr.waiterBodyTpl': 'Pesanan baru dari {who}, {no}',
+  'notif.qr.expectedTpl': 'Apakah itu {name}, yang sudah reservasi?',
+  'notif.qr.isHere': 'Ya, sudah datang',
   'notif.qr.toastTpl': 'Pesanan baru: {where}',
   'notif.qr.waiterToastTpl': 'Pesanan baru dari pelayan: {where}',
   'notif.open.busy': 'Selesaikan atau simpan pesanan di layar dulu',

@@ -22,6 +22,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'notif.qr.body': '顾客下了新单',
   'notif.qr.bodyTpl': '顾客下了新单，{no}',
   'notif.qr.waiterBodyTpl': '{who}下了新单，{no}',
+  'notif.qr.expectedTpl': '是已预订的 {name} 吗？',
+  'notif.qr.isHere': '是，已到店',
   'notif.qr.toastTpl': '新订单：{where}',
   'notif.qr.waiterToastTpl': '服务员下的新订单：{where}',
   'notif.open.busy': '请先完成或挂单',
