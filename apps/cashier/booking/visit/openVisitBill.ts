@@ -1,5 +1,6 @@
 import { takesDeposit } from '@meradin/domain/booking/day/arrivals';
 import { dpPaid, liveLinesOf, unpaidLinesOf } from '@meradin/domain/booking/day/types';
+import { localIDPhone } from '@meradin/domain/contact/localIDPhone';
 import { selectionFromIds } from '@meradin/domain/options/selection';
 import type { PaidAhead } from '@meradin/wire/bills/orders';
 import type { ShownBooking } from '../../api/booking/bookingOverlay';
@@ -15,6 +16,7 @@ import { secureUuidV4 } from '../../platform/random';
 import { openView } from '../../shell/currentView';
 import { loadParkedOrders } from '../../submit/parkedOrders';
 import { restoreParked, swapTo } from '../../submit/swapTo';
+import { newDropOff } from '../../titipan/intake/dropOff';
 
 /** What was booked, as an order that can be changed and paid; of one guest, or of all who haven't paid yet. */
 export function visitCart(booking: ShownBooking, guestNo?: number): Partial<Cart> {
@@ -63,6 +65,8 @@ export function visitCart(booking: ShownBooking, guestNo?: number): Partial<Cart
     bookingId: booking.id,
     customer,
     customerName: customer ? '' : isOther ? (ownName ?? '') : name,
+    // Should they leave their things here, the shop has to reach them.
+    ...(phone && !customer && !isOther && { leftDropOff: { ...newDropOff(), phone: localIDPhone(phone) } }),
     ...paidAheadOf(booking, order),
   };
 }

@@ -7,6 +7,7 @@ import { openTill } from '../../../server/src/testing/bills';
 import { createBookingOnline, peekBooking, setBookingStatusOnline } from '../../api/booking/bookings';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { openVisitBill } from '../../booking/visit/openVisitBill';
+import { getCart } from '../../cart/cartStore';
 import { refreshCatalogCache } from '../../catalog/catalogStore';
 import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
@@ -42,11 +43,14 @@ test('whoever has paid for a visit isn’t asked again at the chair, though the 
     client_event_id: randomUUID(),
     outlet_id: shop.outlet.id,
     contact_name: 'Maya',
+    contact_phone_e164: '+6281234567890',
     authored_offline: false,
     lines: [{ id: randomUUID(), item_id, guest_no: 1, starts_at, duration_min: 120 }],
   });
   const visit = await setBookingStatusOnline(id, { client_event_id: randomUUID(), to: 'arrived' });
   openVisitBill(visit);
+  // Should she leave her things there instead.
+  expect(getCart().leftDropOff?.phone).toBe('081234567890');
   openSheet({ kind: 'pay', bill: (await readDueBill())! });
   renderInTill(
     <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>

@@ -50,7 +50,7 @@ export const texts = {
   'booking.detail.ev.credit_used': 'Deposit used for another booking',
   'booking.detail.ev.arrived': 'Arrived',
   'booking.detail.ev.booked': 'Expected again',
-  'booking.detail.ev.done': 'Paid',
+  'booking.detail.ev.done': 'Finished',
   'booking.detail.ev.no_show': 'Didn’t come',
   'booking.detail.ev.cancelled': 'Cancelled',
   'booking.detail.ev.restored': 'Restored',

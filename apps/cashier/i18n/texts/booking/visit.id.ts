@@ -52,7 +52,7 @@ export const texts = {
   'booking.detail.ev.credit_used': 'DP dipakai di booking lain',
   'booking.detail.ev.arrived': 'Datang',
   'booking.detail.ev.booked': 'Ditunggu lagi',
-  'booking.detail.ev.done': 'Lunas',
+  'booking.detail.ev.done': 'Selesai',
   'booking.detail.ev.no_show': 'Tidak datang',
   'booking.detail.ev.cancelled': 'Dibatalkan',
   'booking.detail.ev.restored': 'Dipulihkan',

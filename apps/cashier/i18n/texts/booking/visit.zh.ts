@@ -49,7 +49,7 @@ export const texts = {
   'booking.detail.ev.credit_used': '订金已用于其他预约',
   'booking.detail.ev.arrived': '到店',
   'booking.detail.ev.booked': '重新等待',
-  'booking.detail.ev.done': '已付款',
+  'booking.detail.ev.done': '已完成',
   'booking.detail.ev.no_show': '未到店',
   'booking.detail.ev.cancelled': '已取消',
   'booking.detail.ev.restored': '已恢复',
