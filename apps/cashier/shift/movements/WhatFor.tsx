@@ -48,6 +48,7 @@ export function WhatFor(props: {
       />
     </>
   );
+  const kept = <KeptAdvancePart form={form.keptAdvance} paidMinor={Number(form.typed)} disabled={disabled} />;
   return (
     <>
       <DueTiles dues={dues} chosen={due} onChoose={form.payDue} disabled={disabled} />
@@ -90,7 +91,6 @@ export function WhatFor(props: {
         )}
         {!asksCategory && words}
       </FormPart>
-      <KeptAdvancePart form={form.keptAdvance} paidMinor={Number(form.typed)} disabled={disabled} />
       {asksCategory && (
         <>
           <View onLayout={props.onPlace} />
@@ -102,9 +102,11 @@ export function WhatFor(props: {
               onPick={(category_id) => form.setPurpose({ kind: 'expense', category_id })}
             />
           </FormPart>
+          {kept}
           <FormPart label={t('till.note')}>{words}</FormPart>
         </>
       )}
+      {!asksCategory && kept}
     </>
   );
 }

@@ -21,6 +21,8 @@ export function FloatChips({
   disabled: boolean;
 }) {
   const t = useT();
+  // Where nobody has counted, it is what should be there.
+  const texts = prior?.auto_closed ? { ...TEXTS, drawer: 'phone.auth.shift.shouldBeTpl' } : TEXTS;
   return (
     <ChipRow inset={16}>
       {openFloatChips(prior).map(({ kind, amount }) => (
@@ -28,7 +30,7 @@ export function FloatChips({
           {...chip}
           key={amount}
           amount={amount}
-          text={kind === 'preset' ? formatNumber(amount) : t(TEXTS[kind], { amount: formatIDR(amount) })}
+          text={kind === 'preset' ? formatNumber(amount) : t(texts[kind], { amount: formatIDR(amount) })}
         />
       ))}
     </ChipRow>

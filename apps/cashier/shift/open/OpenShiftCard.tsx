@@ -66,19 +66,19 @@ export function OpenShiftCard(props: OpenShiftFormProps & { columns: boolean }) 
             </View>
             {(presets.last ?? presets.drawer) !== null && (
               <View style={styles.named}>
+                {presets.drawer !== null && (
+                  <QuickAmount
+                    amount={presets.drawer}
+                    label={t(prior?.auto_closed ? 'openShift.shouldBe' : 'openShift.lastCount')}
+                    icon={I.Coin}
+                    {...quick}
+                  />
+                )}
                 {presets.last !== null && (
                   <QuickAmount
                     amount={presets.last}
                     label={t('openShift.lastFloat')}
                     icon={I.History}
-                    {...quick}
-                  />
-                )}
-                {presets.drawer !== null && (
-                  <QuickAmount
-                    amount={presets.drawer}
-                    label={t('openShift.lastCount')}
-                    icon={I.Coin}
                     {...quick}
                   />
                 )}

@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { useT } from '../../../i18n/I18nProvider';
-import { digitsAfter } from '../../../kit/form/digitsAfter';
+import { amountDigits } from '../../../kit/form/digitsAfter';
 import { FormPart } from '../../../kit/form/FormPart';
 import { TextField } from '../../../kit/form/TextField';
 import { fmtIDR, fmtNum } from '../../../kit/format/money';
@@ -53,8 +53,8 @@ function Owing({
       {kept && (
         <>
           <TextField
-            value={kept.typed}
-            onChangeText={disabled ? undefined : (text) => form.type(digitsAfter(kept.typed, text))}
+            value={kept.typed && fmtNum(Number(kept.typed))}
+            onChangeText={disabled ? undefined : (text) => form.type(amountDigits(text))}
             keyboardType="number-pad"
             prefix="Rp"
             mono
