@@ -22,7 +22,10 @@ export function showTogether(bill: string, others: readonly string[]): () => voi
   const ended = new Promise<void>((resolve) => {
     end = resolve;
   });
-  for (const other of others) void showWhile(absorption(resolveOrderId(bill), resolveOrderId(other)), ended);
+  for (const other of others) {
+    const joining = absorption(resolveOrderId(bill), resolveOrderId(other));
+    void showWhile(joining, ended, { isOnTop: true });
+  }
   return () => {
     if (present === mine) present = null;
     end();

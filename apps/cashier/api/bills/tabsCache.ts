@@ -29,7 +29,7 @@ const cache = createScopedFileCache<ActiveTab[]>({
 });
 
 /** Writes that the server has taken, until a list that was asked for afterwards shows them. */
-let taken: readonly (BillWrite & { number: number })[] = [];
+let taken: readonly (BillWrite & { number: number; isOnTop?: boolean })[] = [];
 let count = 0;
 const news = createChannel('open bills');
 
@@ -44,9 +44,16 @@ export function noteTaken(write: BillWrite): void {
   news.emit();
 }
 
-/** Shows a write from the tap on. When `request` ends, `noteTaken` or the queue must tell what became of it. */
-export async function showWhile<T>(entry: BillWrite['entry'], request: Promise<T>): Promise<T> {
-  const write = { entry, number: Number.POSITIVE_INFINITY };
+/**
+ * Shows a write from the tap on. When `request` ends, `noteTaken` or the queue must tell what became of it. `isOnTop`
+ * where it is about bills that wait in the queue themselves.
+ */
+export async function showWhile<T>(
+  entry: BillWrite['entry'],
+  request: Promise<T>,
+  { isOnTop = false } = {},
+): Promise<T> {
+  const write = { entry, number: Number.POSITIVE_INFINITY, isOnTop };
   taken = [...taken, write];
   news.emit();
   try {
@@ -162,10 +169,12 @@ function writesSince(number: number): BillWrite[] {
   const { queue, quarantine } = getLists();
   const waiting = (list: readonly OutboxEntry[]) =>
     [...list].sort(byQueueOrder).map((entry): BillWrite => ({ entry }));
+  const since = taken.filter((write) => write.number > number);
   return [
-    ...taken.filter((write) => write.number > number),
+    ...since.filter(({ isOnTop }) => !isOnTop),
     ...waiting(quarantine.filter(isOfRefusedBill)),
     ...waiting(queue.filter((entry) => changesBills(entry) && !wasAcked(entry.clientEventId))),
+    ...since.filter(({ isOnTop }) => isOnTop),
   ];
 }
 

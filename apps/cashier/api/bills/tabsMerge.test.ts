@@ -67,3 +67,15 @@ test('when one of them was paid at another till, both stay what they are', async
   expect(shown()).toEqual([['Nasi Goreng'], ['Teh']]);
   expect(till.getLists()).toEqual({ queue: [], quarantine: [] });
 });
+
+test('who pays for others is asked for all of it, also for bills that wait for the server themselves', async () => {
+  const { till, open, shown } = await openTwoBills();
+  const { showTogether } = await import('./payTogether');
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Network request failed')));
+  const { target, source } = await open();
+  const end = showTogether(target, [source]);
+  expect(shown()).toEqual(BOTH);
+  end();
+  await vi.waitFor(() => expect(shown()).toEqual([['Nasi Goreng'], ['Teh']]));
+  expect(till.getLists().queue).toHaveLength(2);
+});
