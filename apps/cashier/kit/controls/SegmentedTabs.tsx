@@ -79,7 +79,7 @@ function CountBadge({ count, selected }: { count: number; selected: boolean }) {
 const styles = StyleSheet.create({
   centred: { alignSelf: 'center' },
   share: { flex: 1, paddingHorizontal: 8 },
-  byLabel: { flexBasis: 'auto' },
+  byLabel: { flexBasis: 'auto', paddingHorizontal: 4 },
   note: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
   badge: { minWidth: 20, height: 20, borderRadius: 10, paddingHorizontal: 6, justifyContent: 'center' },
   count: { fontSize: 12, lineHeight: 16, fontWeight: '700', textAlign: 'center' },

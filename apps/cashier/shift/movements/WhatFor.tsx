@@ -65,7 +65,7 @@ export function WhatFor(props: {
                 disabled={disabled}
                 onPress={() => form.pickPurpose(kind)}
                 // Four need the room that each word takes.
-                style={kinds.length > 3 ? { flexGrow: 1 } : { flex: 1 }}
+                style={kinds.length > 3 ? { flexGrow: 1, paddingHorizontal: 4 } : { flex: 1 }}
               />
             ))}
           </SegmentTrack>

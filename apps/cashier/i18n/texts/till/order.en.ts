@@ -26,7 +26,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'order.park': 'Hold',
   'order.show': 'View order',
   'kitchenOut.title': 'Kitchen tickets',
-  'kitchenOut.status': 'The kitchen has no printer yet',
+  'kitchenOut.status': 'No kitchen printer yet',
   'kitchenOut.statusNoDisplay': 'No kitchen display is connected',
   'kitchenOut.statusChosen': 'No kitchen tickets',
   'kitchenOut.statusAtTill': 'Printed at the till',

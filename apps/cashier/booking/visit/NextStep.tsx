@@ -1,0 +1,104 @@
+import { otherDayClash } from '@meradin/domain/booking/day/arrivals';
+import { isLateBy } from '@meradin/domain/booking/day/board';
+import { dpPaid } from '@meradin/domain/booking/day/types';
+import { openDayAt } from '@meradin/domain/schedule/openDay';
+import { StyleSheet, View } from 'react-native';
+import type { ShownBooking, ShownDay } from '../../api/booking/bookingOverlay';
+import { useOnlineStatus } from '../../api/online/onlineStatus';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { useCan } from '../../session/permissions/useCan';
+import { type Reassigned, waitOf } from './ArrivalHints';
+import { useRestore } from './useRestore';
+import type { useVisit } from './useVisit';
+
+/** The one thing that comes next with a visit. */
+export function NextStep(props: {
+  booking: ShownBooking;
+  day: ShownDay;
+  today: string;
+  now: number;
+  visit: ReturnType<typeof useVisit>;
+  /** Who serves them instead of whoever is taken. */
+  reassign: Reassigned;
+  /** What the whole visit comes to. */
+  total: number;
+  /** Somebody has seen who is taken now. */
+  isEarly: boolean;
+  onEarly: () => void;
+  onPay: () => void;
+}) {
+  const t = useT();
+  const mayTakeMoney = useCan('sales.payment.take');
+  const isOnline = useOnlineStatus() === 'online';
+  const restore = useRestore();
+  const { booking, day, today, now, reassign } = props;
+  const { mark, busyId } = props.visit;
+  const { status } = booking;
+  const date = openDayAt(day, Date.parse(booking.starts_at));
+  const isBusy = busyId === booking.id;
+  const arrival = { to: 'arrived' as const, ...(reassign.length > 0 && { reassign: [...reassign] }) };
+
+  if (status === 'booked' || status === 'pending_dp') {
+    const isMissed = isLateBy(day.settings?.no_show_after_min ?? 15, booking, now);
+    const arrive = () => {
+      const waits =
+        date > today ? otherDayClash(booking, day, now).length > 0 : waitOf(booking, day, now) !== null;
+      if (waits && !props.isEarly) props.onEarly();
+      else void mark(booking, arrival);
+    };
+    return (
+      <View style={styles.buttons}>
+        {isMissed && (
+          <GhostButton
+            testID="bk-no-show"
+            disabled={isBusy}
+            onPress={() => void mark(booking, { to: 'no_show' })}
+          >
+            {t('booking.list.noShow')}
+          </GhostButton>
+        )}
+        <PrimaryCta
+          testID="bk-arrive"
+          label={t(date !== today ? 'booking.datang.today' : 'booking.list.arrived')}
+          busy={isBusy}
+          onPress={arrive}
+          style={styles.grow}
+        />
+      </View>
+    );
+  }
+  if (status === 'arrived' && mayTakeMoney) {
+    return (
+      <PrimaryCta
+        testID="bk-pay"
+        label={t('booking.datang.pay')}
+        amount={Math.max(0, props.total - dpPaid(booking))}
+        onPress={props.onPay}
+      />
+    );
+  }
+  if (status === 'no_show') {
+    return (
+      <GhostButton
+        testID="bk-arrive"
+        disabled={isBusy}
+        onPress={() => void mark(booking, arrival, booking.dp_outcome !== null)}
+      >
+        {t('booking.datang.afterAll')}
+      </GhostButton>
+    );
+  }
+  if (status !== 'cancelled' || date < today) return null;
+  return (
+    <GhostButton testID="bk-restore" disabled={!isOnline} onPress={() => void restore(booking)}>
+      {t('booking.attention.a.restore')}
+    </GhostButton>
+  );
+}
+
+const styles = StyleSheet.create({
+  buttons: { flexDirection: 'row', gap: 8 },
+  grow: { flex: 1, minWidth: 0 },
+});

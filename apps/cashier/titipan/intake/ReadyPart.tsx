@@ -1,0 +1,66 @@
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { CountStepper } from '../../kit/controls/CountStepper';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { whenWord } from '../board/goodsWords';
+import { bagsOfOrder, changeDropOff } from './dropOff';
+import { durationText } from './durationText';
+import { hasBags } from './refField';
+import type { Intake } from './useIntake';
+
+/** When it can be fetched, and in how many bags. */
+export function ReadyPart({ intake, onChoose }: { intake: Intake; onChoose: () => void }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { cart, dropOff, settings, early, sooner, readyAt, words } = intake;
+  return (
+    <>
+      {(early || sooner) && (
+        <Text style={[styles.warn, { color: early ? theme.tonesGold.fg : theme.textSub }]}>
+          {early
+            ? t('titipanForm.needs', { name: early.name, time: durationText(t, early.minutes) })
+            : t('titipanForm.sooner', { name: sooner!.name })}
+        </Text>
+      )}
+      <View style={styles.tiles}>
+        <Press
+          onPress={onChoose}
+          testID="intake-ready"
+          style={[styles.tile, { backgroundColor: early ? theme.tonesGold.bg : theme.chip }]}
+        >
+          <View style={styles.tileHead}>
+            <Text style={[styles.label, { color: theme.textSub }]}>{t('titipanForm.ready')}</Text>
+            <I.ChevronD size={18} color={theme.textSub} />
+          </View>
+          <Text numberOfLines={1} adjustsFontSizeToFit style={styles.when}>
+            {whenWord(readyAt, words)}
+          </Text>
+        </Press>
+        {hasBags(settings) && (
+          <View style={[styles.bags, { backgroundColor: theme.chip }]}>
+            <Text style={[styles.label, { color: theme.textSub }]}>{t('titipanForm.bags')}</Text>
+            <CountStepper
+              count={dropOff.bags ?? bagsOfOrder(cart.order)}
+              min={1}
+              max={99}
+              onChange={(bags) => changeDropOff({ bags })}
+            />
+          </View>
+        )}
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  warn: { paddingVertical: 4, fontSize: 13, lineHeight: 18, fontWeight: '600' },
+  tiles: { flexDirection: 'row', gap: 8 },
+  tile: { flex: 1, minWidth: 0, paddingVertical: 10, paddingHorizontal: 14, borderRadius: 16 },
+  label: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
+  tileHead: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  when: { fontSize: 19, lineHeight: 26, fontWeight: '700', letterSpacing: -0.2 },
+  bags: { alignItems: 'center', paddingTop: 10, paddingHorizontal: 6, borderRadius: 16 },
+});

@@ -1,0 +1,105 @@
+import { localIDPhone } from '@meradin/domain/contact/localIDPhone';
+import { type RefObject, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { TextField } from '../../kit/form/TextField';
+import { Text } from '../../kit/text/Text';
+import type { TextInputHandle } from '../../kit/text/TextInput';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { changeDropOff, whoOf } from './dropOff';
+import { checkRef, formatRef } from './refField';
+import type { Intake } from './useIntake';
+
+/** Who leaves something here, and by what a vehicle or a device is known. */
+export function WhoPart(props: {
+  intake: Intake;
+  nameInput: RefObject<TextInputHandle | null>;
+  refInput: RefObject<TextInputHandle | null>;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { cart, dropOff, ref } = props.intake;
+  const { name, phone } = whoOf(cart);
+  /** A member's name would come back with the last letter that somebody takes out of it. */
+  const [emptied, setEmptied] = useState<'name' | 'phone' | null>(null);
+  const type = (key: 'name' | 'phone') => (text: string) => {
+    setEmptied(text === '' ? key : null);
+    changeDropOff({ [key]: text });
+  };
+  const left = () => setEmptied(null);
+  const isPlate = ref.kind === 'plate';
+  const goods = t(isPlate ? 'titipanForm.vehicle' : 'titipanForm.goods');
+  return (
+    <>
+      <View style={styles.row}>
+        <View style={styles.wide}>
+          <TextField
+            inputRef={props.nameInput}
+            purpose="personName"
+            maxLength={100}
+            value={emptied === 'name' ? '' : name}
+            onChangeText={type('name')}
+            onBlur={left}
+            placeholder={t('titipanForm.name')}
+            accessibilityLabel={t('titipanForm.name')}
+            testID="intake-name"
+          />
+        </View>
+        <View style={styles.wide}>
+          <TextField
+            keyboardType="phone-pad"
+            maxLength={20}
+            value={emptied === 'phone' ? '' : phone}
+            onChangeText={type('phone')}
+            onBlur={() => {
+              left();
+              // The short form is the one that fits a small phone, and that people read out.
+              const short = localIDPhone(dropOff.phone.replace(/^\+62[\s-]+/, '+62'));
+              if (short !== dropOff.phone) changeDropOff({ phone: short });
+            }}
+            placeholder={t('titipanForm.phone')}
+            accessibilityLabel={t('titipanForm.phone')}
+            testID="intake-phone"
+          />
+        </View>
+      </View>
+      {ref.kind !== 'none' && (
+        <View style={styles.row}>
+          {/* A serial number is long, and each of its digits counts. */}
+          <View style={isPlate ? styles.narrow : styles.wide}>
+            <TextField
+              inputRef={props.refInput}
+              purpose={isPlate ? 'code' : 'reference'}
+              mono
+              maxLength={60}
+              value={dropOff.ref}
+              onChangeText={(text) => changeDropOff({ ref: formatRef(ref.kind, text) })}
+              placeholder={ref.name}
+              accessibilityLabel={ref.name}
+            />
+          </View>
+          <View style={isPlate ? styles.wide : styles.narrow}>
+            <TextField
+              purpose="note"
+              maxLength={100}
+              value={dropOff.item}
+              onChangeText={(text) => changeDropOff({ item: text })}
+              placeholder={goods}
+              accessibilityLabel={goods}
+            />
+          </View>
+        </View>
+      )}
+      {checkRef(ref.kind, dropOff.ref).warn && (
+        <Text style={[styles.warn, { color: theme.tonesGold.fg }]}>{t('titipanForm.imeiWarn')}</Text>
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', gap: 8, paddingBottom: 8 },
+  wide: { flex: 3, minWidth: 0 },
+  narrow: { flex: 2, minWidth: 0 },
+  warn: { paddingVertical: 4, fontSize: 13, lineHeight: 18, fontWeight: '600' },
+});
