@@ -169,6 +169,12 @@ export function bringBackSerials(db: Db, line: SerialLine, status: 'returned' | 
   }
 }
 
+/** They lie in another outlet now than the one that had sold them. */
+export function carrySerials(db: Db, line: SerialLine, outlet_id: string): void {
+  for (const { id } of db.list(serials, { order_item_id: line.id, status: 'returned' }))
+    db.update(serials, id, { outlet_id });
+}
+
 type Shelf = Pick<SerialRow, 'outlet_id' | 'item_variant_id'>;
 
 /** Numbered pieces go to another outlet with their numbers; only as many go without as lie there without one. */

@@ -7,8 +7,8 @@ import { resource } from '../core/resource.ts';
 import { table } from '../core/store/table.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { allowed } from './allowed.ts';
-import { addToBatch } from './batches.ts';
-import { bookMove, levelOf } from './ledger.ts';
+import { carry } from './carry.ts';
+import { levelOf } from './ledger.ts';
 import { piecesIn } from './pieces.ts';
 import { moveSerials } from './serials.ts';
 
@@ -44,15 +44,11 @@ export const stockTransferRoutes = resource('stock_transfers', (route) => {
       if (quantity <= 0) refuse(422, 'stock_quantity_invalid');
       if (quantity > Number(level?.quantity ?? 0)) refuse(422, 'transfer_above_stock');
       moveSerials(db, from, to, { numbers: line.serials, quantity, there: Number(level?.quantity) });
-      // Goods cost the same wherever they lie.
-      const cost = level?.avg_micros ? { unit_cost_micros: level.avg_micros } : {};
       // As many arrive as have left, whatever one weighs at the other outlet.
       const given = line.pieces === undefined ? undefined : Number(line.pieces);
       const pieces = piecesIn(db, { item_variant_id, quantity, pieces: given }, level) ?? 0;
-      const out = { kind: 'transfer_out' as const, quantity: -quantity, pieces: -pieces };
-      const parts = bookMove(db, { ...from, at, source_id, ...out });
-      bookMove(db, { ...to, at, source_id, kind: 'transfer_in', quantity, pieces, ...cost });
-      for (const { batch, quantity: moved } of parts) addToBatch(db, to, batch, moved);
+      const unit_cost_micros = level?.avg_micros ?? null;
+      carry(db, { ...from, at, source_id, quantity, pieces, unit_cost_micros }, to.outlet_id);
     }
     for (const outletId of [source_outlet_id, destination_outlet_id])
       publish(outletId, { kind: 'stock_changed' });

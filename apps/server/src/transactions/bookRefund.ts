@@ -42,7 +42,7 @@ export function bookRefund(
     cashRule: refundCashRuleFor(db.get(outlets, drawerOf ?? order.outlet_id), db.get(tenants, tenantId)),
   });
   countPoints(db, order, { at, userId: author.id });
-  if (refundRestocks(reason_code)) returnToStock(call, order, given.lines, at);
+  if (refundRestocks(reason_code)) returnToStock(call, order, given.lines, at, drawerOf);
   const isLast = isFullyRefunded(order, [...earlier, given]);
   if (isLast) {
     releaseVouchers(db, order);
