@@ -4,6 +4,7 @@ import { type ReactNode, useEffect, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { getCachedBestSellers, subscribeBestSellers } from '../../api/catalog/bestSellers';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { preorderBoard } from '../../api/preorder/board';
 import { peekCachedTables } from '../../api/tables/tables';
 import { tableFirstActive, useOfferedOrderTypes } from '../../cart/orderTypes';
 import { useCatalog } from '../../catalog/useCatalog';
@@ -42,7 +43,9 @@ function Guide({ outlet }: { outlet: Outlet }) {
   const hasTakenIn = useStore(savedDropOff) !== null;
   const readSold = () => getCachedBestSellers(outlet.id);
   const soldElsewhere = useSyncExternalStore(subscribeBestSellers, readSold, readSold);
-  const hasSold = useHasSold() || hasTakenIn || (soldElsewhere?.length ?? 0) > 0;
+  const readAhead = () => preorderBoard.peek(outlet.id);
+  const ahead = useSyncExternalStore(preorderBoard.subscribe, readAhead, readAhead);
+  const hasSold = useHasSold() || hasTakenIn || [soldElsewhere, ahead].some((list) => list?.length);
   useEffect(() => {
     if (hasSold) endFirstSaleGuide();
   }, [hasSold]);
