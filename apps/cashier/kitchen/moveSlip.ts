@@ -12,7 +12,8 @@ const COOKED_MS = 3_600_000;
 
 /** Guests have left the table that stands on their tickets, and their food may still be cooked. Never rejects. */
 export async function printKitchenMove(bill: ActiveTab, to: string | undefined): Promise<void> {
-  const { table_code: from, id: orderId, order_number: orderNumber } = bill;
+  const { table_code: from, id: orderId, joined_numbers: joined = [] } = bill;
+  const orderNumber = [bill.order_number, ...joined].join(', ');
   try {
     if (!from || !to || from === to || !shouldPrintKitchenTicketOnSend()) return;
     const isHot = ({ batch_sent_at }: ActiveTab['lines'][number]) =>

@@ -8,6 +8,7 @@ import {
   join,
   kept,
   nameOfBoth,
+  numbersOfBoth,
 } from '@meradin/domain/bill/join';
 import { reasonOfBoth } from '@meradin/domain/promo/discountReason';
 import type { ActiveOrder, PaidAhead } from '@meradin/wire/bills/orders';
@@ -50,6 +51,7 @@ const RULES = {
   split_paid_count: added,
   split_paid_total_minor: added,
   split_event_ids: both,
+  joined_numbers: numbersOfBoth,
   paid_apart: both,
 
   id: kept,

@@ -85,6 +85,8 @@ export const orders = table(
     /** By which its member gets points, as it was when it was paid. */
     earn_rate: Type.Optional(EarnRate),
     merged_into: Nullable(Id),
+    /** Of those that were merged into it. */
+    joined_numbers: Type.Optional(Type.Array(Type.String())),
     /** The bill that a guest's own part was taken off. */
     split_from: Nullable(Id),
     /** Its lines have their shares of the discount. */

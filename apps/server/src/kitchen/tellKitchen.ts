@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { STALE_PAPER_MS } from '@meradin/domain/kitchen/lateness';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { Telling } from '../bills/announce.ts';
-import { type OrderItemRow, type OrderRow, orders } from '../bills/rows.ts';
+import type { OrderItemRow, OrderRow } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { UserRow } from '../core/identity.ts';
 import { lookUp } from '../core/store/lookUp.ts';
@@ -70,7 +70,7 @@ export const isJustSent = ({ called_at, batch_sent_at }: OrderItemRow, now: stri
 /** Tells the cooks by paper that guests sit elsewhere now, while their food may still be cooked. */
 export function tellMoved(
   call: Telling,
-  { id, outlet_id, order_number, table_id }: OrderRow,
+  { outlet_id, order_number, joined_numbers = [], table_id }: OrderRow,
   lines: readonly OrderItemRow[],
   { to, ...teller }: Teller & { to: string | null },
 ): void {
@@ -79,9 +79,7 @@ export function tellMoved(
   const [from, next] = [codeOf(table_id)?.code, codeOf(to)?.code];
   if (!from || !next) return;
   const since = new Date(Date.parse(now) - COOKED_MS).toISOString();
-  // Those who have joined them keep the number on their tickets.
-  const joined = db.list(orders, { merged_into: id }).filter(({ updated_at }) => updated_at > since);
-  const numbers = [order_number, ...joined.map((bill) => bill.order_number)].join(', ');
+  const numbers = [order_number, ...joined_numbers].join(', ');
   const hot = lines.filter(({ called_at, batch_sent_at }) => (called_at ?? batch_sent_at) > since);
   // Nobody has read yet that they had moved before.
   const earlier = waitingJobs(db, outlet_id, now).find(({ moved }) => moved?.order_number === numbers);

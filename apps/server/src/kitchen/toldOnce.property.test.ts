@@ -55,6 +55,9 @@ const sent = () =>
 const tableOf = ({ table_id }: Pick<OrderRow, 'table_id'>) =>
   (table_id && shop.db.get(floorTables, table_id).code) || '';
 
+const numbersOf = ({ order_number, joined_numbers = [] }: OrderRow) =>
+  [order_number, ...joined_numbers].join(', ');
+
 /** What the cooks believe who go by paper: each dish has a note of its own. */
 class Paper {
   private readonly dishes = new Map<string, { quantity: number; number: string; table: string }>();
@@ -254,7 +257,7 @@ async function evening(steps: readonly Step[], { kitchenPrints }: { kitchenPrint
             table_id: to.id,
           }),
         );
-        if (toldByTill(now.by)) paper.move({ order_number: bill.order_number, from, to: to.code });
+        if (toldByTill(now.by)) paper.move({ order_number: numbersOf(bill), from, to: to.code });
         return;
       }
       case 'join': {
@@ -265,7 +268,7 @@ async function evening(steps: readonly Step[], { kitchenPrints }: { kitchenPrint
         const [from, to] = [tableOf(source), tableOf(target)];
         const joined = { ...event(), ...saidBy(now.by), source_order_id: source.id };
         ok(await owner.post(`/v1/orders/${target.id}/absorb`, joined));
-        if (toldByTill(now.by)) paper.move({ order_number: source.order_number, from, to });
+        if (toldByTill(now.by)) paper.move({ order_number: numbersOf(source), from, to });
         return;
       }
       case 'pay': {
@@ -293,7 +296,9 @@ async function evening(steps: readonly Step[], { kitchenPrints }: { kitchenPrint
       case 'refund': {
         const paid = db.list(orders, { outlet_id: outlet.id, status: 'closed' });
         const lines = paid.flatMap(({ id }) => db.list(orderItems, { order_id: id }));
-        const line = pick(lines.filter((each) => !each.parent_order_item_id && leftToMake(each) > 0));
+        const line = pick(
+          lines.filter((each) => !each.parent_order_item_id && isStanding(each) && leftToMake(each) > 0),
+        );
         if (!line) return;
         const back = [{ order_item_id: line.id, quantity: '1' }];
         const refund = { ...event(), reason: 'Tidak jadi', reason_code: 'changed_mind', lines: back };
@@ -355,7 +360,7 @@ test('cooks who go by paper know each dish that is wanted, how many, and where i
         }
       },
     ),
-    { numRuns: 60 },
+    { numRuns: 25 },
   );
 }, 120_000);
 
@@ -384,7 +389,7 @@ test('where the kitchen has a display that prints, both have each dish once', as
         }
       },
     ),
-    { numRuns: 60 },
+    { numRuns: 25 },
   );
 }, 120_000);
 

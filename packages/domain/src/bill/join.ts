@@ -41,6 +41,17 @@ export const guestsOfBoth: JoinRule<Seated, number | null> = (one, other, { targ
   return isOneTable ? Math.max(one ?? 0, other ?? 0) || null : added(one, other);
 };
 
+interface Numbered {
+  order_number: string;
+}
+
+/** By which the kitchen's tickets still call what has joined a bill. */
+export const numbersOfBoth: JoinRule<Numbered, string[] | undefined> = (one = [], other = [], { source }) => [
+  ...one,
+  source.order_number,
+  ...other,
+];
+
 interface Named {
   customer_id: string | null;
   customer_name?: string | undefined;

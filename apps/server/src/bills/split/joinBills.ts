@@ -8,6 +8,7 @@ import {
   join,
   kept,
   nameOfBoth,
+  numbersOfBoth,
 } from '@meradin/domain/bill/join';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { reasonOfBoth } from '@meradin/domain/promo/discountReason';
@@ -82,6 +83,7 @@ const RULES = {
   split_from: kept,
   split_locked: kept,
   merged_into: kept,
+  joined_numbers: numbersOfBoth,
   bill_check_printed_at: kept,
 
   // `joinReductions` knows them.
