@@ -16,6 +16,7 @@ const LABELS: Record<Kpi, string> = {
   bon: 'tables.status.bon',
   booking: 'rental.state.booking',
   belumBayar: 'rental.kpi.belumBayar',
+  lebihBayar: 'rental.card.overpaid',
   dirty: 'tables.status.dirty',
   rusak: 'rental.kpi.rusak',
 };

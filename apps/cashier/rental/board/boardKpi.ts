@@ -4,7 +4,16 @@ import type { PickerStatus } from '../../tables/states/pickerStatus';
 import type { RentalTileModel } from './tileModel';
 
 /** By what the board counts and filters its places, whether guests eat or play there. */
-export const KPIS = ['tersedia', 'terisi', 'bon', 'booking', 'belumBayar', 'dirty', 'rusak'] as const;
+export const KPIS = [
+  'tersedia',
+  'terisi',
+  'bon',
+  'booking',
+  'belumBayar',
+  'lebihBayar',
+  'dirty',
+  'rusak',
+] as const;
 export type Kpi = (typeof KPIS)[number];
 
 const OF_UNIT: Record<RentalUnitStatus, Kpi> = {
@@ -36,8 +45,15 @@ const OF_TABLE: Record<PickerStatus, Kpi> = {
   rusak: 'rusak',
 };
 
-export const kpiOfUnit = ({ state, uncleaned }: Pick<RentalTileModel, 'state' | 'uncleaned'>): Kpi =>
-  state === 'tersedia' && uncleaned ? 'dirty' : OF_UNIT[state];
+export function kpiOfUnit({
+  state,
+  uncleaned,
+  right,
+}: Pick<RentalTileModel, 'state' | 'uncleaned' | 'right'>): Kpi {
+  if (state === 'tersedia' && uncleaned) return 'dirty';
+  const kpi = OF_UNIT[state];
+  return kpi === 'belumBayar' && right.kind === 'back' ? 'lebihBayar' : kpi;
+}
 
 export const kpiOfTable = ({ status, booking }: Pick<BoardTable, 'status' | 'booking'>): Kpi =>
   status === 'booking' && booking?.seated ? 'terisi' : OF_TABLE[status];

@@ -264,8 +264,9 @@ test('whoever has booked a unit that is out of order needs another', () => {
 test('guests who have paid more ahead than they owe get the rest back', () => {
   const stopped = aSession([], { status: 'stopped', stopped_at: clock('20:00'), time_line_ids: ['time'] });
   const paid = Object.assign(() => 0, tabDue, { back: () => 100_000 });
-  const { rows } = perluTindakan([tile('20:10', [stopped], { tabDue: paid })]);
-  expect(rows).toMatchObject([{ action: 'pay', amount: null, back: 100_000 }]);
+  const left = tile('20:10', [stopped], { tabDue: paid });
+  expect(perluTindakan([left]).rows).toMatchObject([{ action: 'pay', amount: null, back: 100_000 }]);
+  expect(kpiOfUnit(left)).toBe('lebihBayar');
 });
 
 test('time that closing has ended stays in the list when others play there already', () => {

@@ -119,16 +119,17 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
         for (const session of sessions) await tell(session, type, { ...fields, device_time });
         return true;
       }
-      for (const { id, outlet_id, table_id } of sessions) {
-        const event = { ...fields, type, device_time, device_sent_at: device_time };
-        const written = { ...event, client_event_id: newClientEventId() };
-        const isAgreed = await approved('rental.session.pause', codeOf(table_id), (request) =>
-          postRentalEvent(id, written, request),
-        );
-        if (!isAgreed) return false;
-        await refreshRentalBoard(outlet_id);
-      }
-      return true;
+      const event = { ...fields, type, device_time, device_sent_at: device_time };
+      const written = sessions.map(({ id }) => ({
+        id,
+        event: { ...event, client_event_id: newClientEventId() },
+      }));
+      const codes = sessions.map(({ table_id }) => codeOf(table_id)).join(', ');
+      const isAgreed = await approved('rental.session.pause', codes, async (request) => {
+        for (const { id, event } of written) await postRentalEvent(id, event, request);
+      });
+      if (isAgreed && sessions[0]) await refreshRentalBoard(sessions[0].outlet_id);
+      return isAgreed;
     };
     const withBill = (session: Pick<RentalSession, 'order_id'>, go: (bill: ActiveTab) => void) => {
       const bill = session.order_id && findActiveTab(session.order_id);

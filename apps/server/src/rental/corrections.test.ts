@@ -619,3 +619,21 @@ test('play that nobody had started is written down once, and never where others 
   shop.db.update(rentalCategories, hall.category.id, { service_on_time: true });
   expect((await missed({ table_id: units[1] })).body.amount).toBe(69_300);
 });
+
+test('one word of a manager pauses all who play', async () => {
+  const changes = [{ role: 'cashier', capability: 'rental.session.pause', mode: 'approval' }];
+  await shop.owner.patch('/v1/role-permissions', { changes });
+  const playing = [await play(), await play({ table_id: units[1] })];
+  const { user } = await shop.staff('manager');
+  const ask = { user_id: user.id, outlet_id: shop.outlet.id, pin: '1234' };
+  const { token } = (
+    await cashier.post('/v1/auth/manager-override', { ...ask, capability: 'rental.session.pause' })
+  ).body;
+  const statuses = [];
+  for (const { id } of playing) {
+    const pause = { ...written(), type: 'pause', device_time: now() };
+    const word = { 'X-Manager-Override': `Bearer ${token}` };
+    statuses.push((await cashier.post(`/v1/rental/sessions/${id}/events`, pause, word)).status);
+  }
+  expect(statuses).toEqual([204, 204]);
+});

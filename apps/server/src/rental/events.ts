@@ -45,7 +45,9 @@ const RIGHTS: Partial<Record<RentalEventType, CapabilityKey>> = {
 export function takeEvent(call: BusinessCall, session: RentalSessionRow, body: NewRentalEvent): void {
   const { type, device_time, client_event_id, device_id, device_sent_at, ...payload } = body;
   const right = body.override_booking === true ? 'rental.session.correct' : RIGHTS[type];
-  if (right) permit(call, call.user, { subject: session.id, capability: right });
+  // In a power cut one word pauses all who play.
+  const subject = right === 'rental.session.pause' ? session.outlet_id : session.id;
+  if (right) permit(call, call.user, { subject, capability: right });
   const at = happenedAt(call, session, device_time, device_sent_at);
   if (type === 'pause' || type === 'undo') answerForPast(call, session, at);
   if (type === 'undo') {
