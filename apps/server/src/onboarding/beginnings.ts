@@ -13,6 +13,7 @@ import { offeredModules } from '../outlet/offerModules.ts';
 import { paketSettingsRows } from '../packs/paketSettings.ts';
 import { customPaymentMethods, paymentMethods } from '../payment/paymentMethods.ts';
 import { rentalHolidays, rentalOutlets } from '../rental/configRows.ts';
+import { everyDay } from '../rental/followHours.ts';
 import { commissionRates, commissionSettings } from '../service/commissionRows.ts';
 import { queueSettings } from '../service/queueRows.ts';
 import { titipanSettings } from '../titipan/titipanSettings.ts';
@@ -76,10 +77,13 @@ interface Day {
   close_min: number;
 }
 
+const keepsHours = ({ from, to }: Opening): boolean =>
+  (['opens_at', 'closes_at'] as const).every((name) => (from[name] || '') === (to[name] || ''));
+
 /** The same days off. A place that opens or closes at another time does so on all others. */
-function weekOf<Of extends Day>(days: Of[], { from, to }: Opening): Of[] {
-  const isSame = (name: 'opens_at' | 'closes_at') => (from[name] || '') === (to[name] || '');
-  if (isSame('opens_at') && isSame('closes_at')) return days;
+function weekOf<Of extends Day>(days: Of[], opening: Opening): Of[] {
+  const { to } = opening;
+  if (keepsHours(opening)) return days;
   const [open_min, close_min] = [clockMinutes(to.opens_at), clockMinutes(to.closes_at)];
   if (open_min === null || close_min === null) return [];
   return days.map((day) => (day.closed ? day : { ...day, open_min, close_min }));
@@ -114,7 +118,11 @@ const BEGINNINGS: readonly Beginning[] = [
     rows.map(({ settings: { npwpd: _region, ...settings }, ...row }) => ({
       ...row,
       settings,
-      hours: weekOf(row.hours, opening),
+      // Whoever never closes has no days; a later place may.
+      hours:
+        row.hours.length > 0 || !row.hours_set_at || keepsHours(opening)
+          ? weekOf(row.hours, opening)
+          : (everyDay(opening.to) ?? []),
       tax: row.tax.map((rate) => ({ ...rate, bapenda_confirmed_at: null })),
     })),
   ),

@@ -156,6 +156,18 @@ test('a second hall taxes its hours at once, opens at its own time, and asks its
   expect(db.get(rentalOutlets, id).settings).not.toHaveProperty('npwpd');
 });
 
+test('games end at closing time in the second hall of one that never closes', async () => {
+  const shop = await server.business({ outlet: { opens_at: '00:00', closes_at: '00:00' } });
+  const said = { hours: [], hours_set_at: '2026-01-01T00:00:00.000Z', settings: {}, tax: [] };
+  shop.db.insert(rentalOutlets, { id: shop.outlet.id, ...said });
+  const hoursOf = async (hours: object) =>
+    shop.db
+      .get(rentalOutlets, (await open(shop, hours)).id)
+      .hours.map(({ open_min, close_min }) => [open_min, close_min]);
+  expect(await hoursOf({ opens_at: '08:00', closes_at: '21:00' })).toEqual(Array(7).fill([480, 1_260]));
+  expect(await hoursOf({ opens_at: '', closes_at: '' })).toEqual([]);
+});
+
 test('whatever hours it keeps, a night belongs to the day on which it began', async () => {
   const shop = await server.business({
     outlet: { opens_at: '18:00', closes_at: '03:00', day_end_cutoff_time: '05:00' },

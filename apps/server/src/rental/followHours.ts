@@ -25,7 +25,7 @@ export function followHours({ db, now, publish }: Telling, before: Outlet, after
 }
 
 /** The outlet's hours as the rental keeps them: none where it never closes, and null where nobody has said them. */
-function everyDay({ opens_at, closes_at }: Opening): RentalOutletHours[] | null {
+export function everyDay({ opens_at, closes_at }: Opening): RentalOutletHours[] | null {
   if (typeof (opens_at ?? closes_at) !== 'string') return null;
   const [open_min, close_min] = [clockMinutes(opens_at), clockMinutes(closes_at)];
   if (open_min === null || close_min === null || open_min === close_min) return [];
