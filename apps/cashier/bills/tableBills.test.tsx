@@ -11,6 +11,7 @@ import { Text } from '../kit/text/Text';
 import { aCartLine } from '../order/cartLine.fixture';
 import { openShop } from '../session/shop.fixture';
 import { signInWith } from '../session/signInWith';
+import { idsOf, keepMoneyInHand } from '../submit/moneyInHand';
 import { renderInTill } from '../testing/renderInTill';
 import { startTillServer } from '../testing/startTillServer';
 import type { DueBill } from '../till/pay/dueBill';
@@ -101,10 +102,13 @@ test.each([
   const [tab] = await fetchActiveTabs(shop.outlet.id);
   resumeTab(tab!);
   if (name) changeCart((cart) => ({ ...cart, order: [...cart.order, aCartLine({ name })] }));
+  // A part of it was paid here before.
+  const parts = [{ method: 'edc_card', amount: 30_000 }];
+  keepMoneyInHand(idsOf(getCart()), { parts });
   renderInTill(<Follow />);
   shop.db.update(orders, tab!.id, { status: 'closed' });
   await fetchActiveTabs(shop.outlet.id);
-  await screen.findByText(/^Bon ini sudah dibayar di kasir lain/);
+  await screen.findByText(/^Bon ini sudah dibayar di kasir lain.*Kembalikan Rp 30.000/);
   const { order, orderId, table: place } = getCart();
   expect([order.map((line) => line.name), orderId, place?.code]).toEqual([name ? [name] : [], null, code]);
 });

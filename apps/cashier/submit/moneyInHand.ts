@@ -1,3 +1,4 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
 import type { Tender } from '@meradin/wire/bills/bills';
 import { findActiveTab } from '../api/bills/tabsCache';
 import { getPairing } from '../api/device/pairing';
@@ -36,6 +37,12 @@ export function moneyInHand(ids: readonly string[]): MoneyInHand {
   const [first = NONE, ...others] = read().filter(isOf(ids));
   if (others.length === 0) return first;
   return { parts: [first, ...others].flatMap(({ parts, seen }) => [...parts, ...(seen ? [seen] : [])]) };
+}
+
+/** No sale has it yet: where the order ends without one, only the cashier can give it back. */
+export function amountInHand(cart: Pick<Cart, 'orderId' | 'order'>): number {
+  const { parts, seen } = moneyInHand(idsOf(cart));
+  return addAmounts([...parts, ...(seen ? [seen] : [])].map(({ amount }) => amount));
 }
 
 /** After each change, and with nothing once the order is paid. */

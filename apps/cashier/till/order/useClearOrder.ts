@@ -8,8 +8,7 @@ import { shopKey } from '../../i18n/shopKey';
 import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
 import { getTillKind } from '../../order/tillKind';
-import { amountOf } from '../../payment/tenders';
-import { idsOf, moneyInHand } from '../../submit/moneyInHand';
+import { amountInHand } from '../../submit/moneyInHand';
 import { parkOnSwap, parkOrder } from '../../submit/parkedOrders';
 import { armCartClearedRecord, CART_CLEARED_RECORD_DELAY_MS } from './armCartClearedRecord';
 
@@ -45,10 +44,8 @@ export function useEmptyOrder() {
       parkOrder(outlet.id, parked);
       toast.show(t('order.restoredAside'));
     };
-    const { parts, seen } = moneyInHand(idsOf(before));
-    const taken = amountOf(parts) + (seen?.amount ?? 0);
+    const taken = amountInHand(before);
     const cleared = t(shopKey(outlet?.vertical, 'order.cleared'));
-    // No sale will have it: only the cashier can give it back.
     toast.show(taken > 0 ? t('order.clearedPaidTpl', { cleared, amount: fmtIDR(taken) }) : cleared, {
       ms: CART_CLEARED_RECORD_DELAY_MS,
       ...(taken > 0 && { tone: 'warn', wrap: true }),

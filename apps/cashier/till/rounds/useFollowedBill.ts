@@ -11,8 +11,13 @@ import { changeCart, getCart, swapCart, useCart } from '../../cart/cartStore';
 import { nextGuest } from '../../cart/nextGuest';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
+import { amountInHand, idsOf, keepMoneyInHand } from '../../submit/moneyInHand';
 import { useOpenSheet } from '../sheets';
+
+/** Money has to go back: nobody may miss it. */
+const LONG = { tone: 'danger', ms: 30_000, wrap: true } as const;
 
 /** Keeps the cart with its open bill: other tills add to it, change it and close it. */
 export function useFollowedBill(): void {
@@ -49,11 +54,15 @@ export function useFollowedBill(): void {
         return;
       }
       const hasDrafts = draftsOf(cart).length > 0;
+      // They have paid all of it there, and a part of it here.
+      const taken = amountInHand(cart);
+      keepMoneyInHand(idsOf(cart));
       if (hasDrafts) changeCart(leaveBill);
       // The next guest sits elsewhere.
       else swapCart(nextGuest(cart));
       const key = hasDrafts ? 'toast.billClosedElsewhere' : 'toast.billPaidElsewhere';
-      toast.show(t(key), { tone: 'warn', ms: 7000 });
+      if (taken === 0) toast.show(t(key), { tone: 'warn', ms: 7000 });
+      else toast.show(t('toast.partTakenTpl', { what: t(key), amount: fmtIDR(taken) }), LONG);
     };
     // Without an answer nobody knows, and the next list tells.
     leaveIfClosed().catch(() => undefined);
