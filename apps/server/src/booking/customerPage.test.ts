@@ -201,13 +201,21 @@ test('customers ask for an hour on the page of the outlet, and the appointment t
   };
   const sold = { is_sellable: true, updated_at: salon.at(`${day} 08:00`), unit_price_minor: 250_000 };
   const named = (name: string) => ({ ...sold, name_localized: { 'id-ID': name } });
-  salon.shop.db.insert(items, { ...named('Cat rambut'), kind: 'service', price_is_minimum: true });
+  const colour = { ...named('Cat rambut'), kind: 'service' as const, price_is_minimum: true };
+  const { id: long } = salon.shop.db.insert(items, { ...colour, duration_minutes: 180 });
   salon.shop.db.insert(items, { ...named('Paket kosong'), kind: 'bundle', revenue_class: 'service' });
   const page = (await server.nobody.get(path)).body;
   expect(page).toContain('Potong + keramas, 65.000');
   expect(page).toContain('Cat rambut, mulai 250.000');
   expect(page).not.toContain('Paket kosong');
-  for (const wrong of [{ clock: '22:00' }, { item_id: crypto.randomUUID() }, { day: '2026-07-14' }]) {
+  // Three hours, of which the last one would come after closing.
+  const tooLong = { clock: '19:00', item_id: long };
+  for (const wrong of [
+    { clock: '22:00' },
+    tooLong,
+    { item_id: crypto.randomUUID() },
+    { day: '2026-07-14' },
+  ]) {
     expect((await ask(wrong)).body.trouble).toMatch(/Jam itu/);
   }
   const sent = { client_event_id: crypto.randomUUID() };

@@ -1,3 +1,4 @@
+import { serviceBookingLineDuration } from '@meradin/domain/booking/bookable';
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import { type ContactLocale, LOCALES } from '@meradin/domain/contact/contactLocale';
 import { formatNumber } from '@meradin/domain/money/formatIDR';
@@ -35,13 +36,18 @@ interface Choice {
   label: string;
 }
 
+interface Kind extends Choice {
+  /** How many of a day's last clocks are too late for it. */
+  late?: number;
+}
+
 /** What guests can ask to be kept for them. */
 export interface Offer {
   /** With the first and the last half hour at which somebody may come. */
   days: (Choice & { from: string; to: string })[];
   clocks: Choice[];
   /** Of what is rented by the hour: the classes, and for how long. Of appointments: the services. */
-  kinds?: Choice[];
+  kinds?: Kind[];
   lengths?: Choice[];
 }
 
@@ -100,14 +106,29 @@ export function visitOffer(shop: Shop, lang: ContactLocale, now: string): Offer 
     const price = formatNumber(lowest);
     return costsMore ? SITE_TEXTS[lang].from.replace('{price}', price) : price;
   };
+  const offer = offerOf(outlet, { lang, now, leadMin, horizon }, spanOn);
   return {
-    ...offerOf(outlet, { lang, now, leadMin, horizon }, spanOn),
-    kinds: kinds.map((item) => ({
-      value: item.id,
-      label: `${pickName(item, LOCALES[lang])}, ${priceText(item)}`,
-    })),
+    ...offer,
+    kinds: kinds
+      .map((item) => ({
+        value: item.id,
+        label: `${pickName(item, LOCALES[lang])}, ${priceText(item)}`,
+        late: Math.max(0, Math.ceil((leastMinutes(item) - LAST_GUESTS) / STEP)),
+      }))
+      .filter((kind) => offer.days.length === 0 || offer.days.some((day) => fits(day, kind, day.from))),
   };
 }
+
+/** Of its shortest size: which one it is to be is said at the till. */
+function leastMinutes({ duration_minutes, variants = [] }: CatalogItem): number {
+  const sizes = variants.length > 0 ? variants.map((size) => size.duration_minutes) : [undefined];
+  const known = sizes.flatMap((own) => serviceBookingLineDuration(own, duration_minutes) ?? []);
+  return known.length > 0 ? Math.min(...known) : LAST_GUESTS;
+}
+
+/** Whether somebody may come at that clock, and is served before the outlet closes. */
+export const fits = ({ from, to }: Offer['days'][number], kind: Kind | undefined, clock: string): boolean =>
+  from <= clock && minutesInto(clock) <= minutesInto(to) - (kind?.late ?? 0) * STEP;
 
 /** "Billiard VIP": each kind has a regular class. */
 export function kindName({ kelas, categories }: RentalConfig, id: string): string {

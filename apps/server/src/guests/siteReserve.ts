@@ -13,6 +13,7 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { rentalConfigOf } from '../rental/configStore.ts';
 import {
+  fits,
   kindName,
   minutesInto,
   type Offer,
@@ -101,7 +102,16 @@ function isOffered({ days, clocks, kinds = [], lengths = [] }: Offer, body: Site
   const has = (choices: readonly { value: string }[], wanted: string) =>
     choices.some(({ value }) => value === wanted);
   const isTime =
-    has(clocks, clock) && days.some(({ value, from, to }) => value === day && from <= clock && clock <= to);
+    has(clocks, clock) &&
+    days.some(
+      (each) =>
+        each.value === day &&
+        fits(
+          each,
+          kinds.find(({ value }) => value === item_id),
+          clock,
+        ),
+    );
   if (item_id && !has(kinds, item_id)) return false;
   return isTime && (!unit || (has(kinds, unit.kelas_id) && has(lengths, String(unit.minutes))));
 }

@@ -34,15 +34,26 @@ globalThis.startReserve = (
     select.value = of[name];
     select.onchange = () => {
       of[name] = select.value;
-      if (name === 'day') page.draw();
+      if (name === 'day' || isVisit) page.draw();
     };
     return select;
   };
 
-  /** Each day has hours of its own, and of today some are over. */
-  function clocksOfDay() {
-    const { from, to } = days.find(({ value }) => value === wish.day);
+  /** Each day has hours of its own, and of today some are over. What takes long has to begin earlier. */
+  function clocksOn({ from, to }) {
     const possible = clocks.filter(({ value }) => from <= value && value <= to);
+    const { late = 0 } = (unit && kinds.find(({ value }) => value === unit.kelas_id)) || {};
+    return possible.slice(0, Math.max(0, possible.length - late));
+  }
+
+  function possibleDays() {
+    const possible = days.filter((day) => clocksOn(day).length > 0);
+    if (!possible.some(({ value }) => value === wish.day)) wish.day = possible[0].value;
+    return possible;
+  }
+
+  function clocksOfDay() {
+    const possible = clocksOn(days.find(({ value }) => value === wish.day));
     if (!possible.some(({ value }) => value === wish.clock)) wish.clock = possible[0].value;
     return possible;
   }
@@ -115,7 +126,7 @@ globalThis.startReserve = (
         isUnsure && !isSending && alertOf(text.noAnswer),
         trouble && alertOf(trouble),
         kinds && field(isVisit ? text.service : text.kind, choice(unit, 'kelas_id', kinds)),
-        field(text.day, choice(wish, 'day', days)),
+        field(text.day, choice(wish, 'day', possibleDays())),
         field(text.clock, choice(wish, 'clock', clocksOfDay())),
         lengths && field(text.length, choice(unit, 'minutes', lengths)),
         !isVisit &&
