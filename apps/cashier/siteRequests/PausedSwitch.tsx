@@ -9,7 +9,7 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
 import { useCan } from '../session/permissions/useCan';
-import { SITE_REQUESTS_POLL_MS } from './siteRequestStore';
+import { refreshSiteRequests, SITE_REQUESTS_POLL_MS } from './siteRequestStore';
 
 const SIZE = { width: 46, height: 26, inset: 3 };
 
@@ -48,6 +48,7 @@ function Switch({ outletId }: { outletId: string }) {
     attempt(async () => {
       await changeSiteSettings(outletId, { paused: !isPaused, only_today: true });
       setPaused(!isPaused);
+      void refreshSiteRequests(outletId);
       toast.show(t(isPaused ? 'siteRequests.pausedOff' : 'siteRequests.pausedOn'), { tone: 'success' });
     });
   return (

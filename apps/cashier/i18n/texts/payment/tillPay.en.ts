@@ -19,8 +19,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'tableBills.body': 'Choose the bill to continue',
   'tableBills.sinceThen': 'This table has a bill by now. Where does this order go?',
   'tableBills.apart': 'A bill of its own',
-  'pay.ranOut':
-    'The kitchen hasn’t started on it. Cancel it on the bill, or take the payment if there is some left after all.',
+  'pay.ranOut': 'The kitchen hasn’t started on it. If it is gone, cancel it first.',
   'pay.ranOutBack': 'Back to the bill',
   'pay.ranOutGoOn': 'Take payment',
   'tableBills.otherOpenTpl': 'Other open bills at table {code}: {n}',

@@ -16,8 +16,7 @@ export const texts = {
   'tableBills.body': 'Pilih bon yang dilanjutkan',
   'tableBills.sinceThen': 'Meja ini sekarang sudah punya bon. Pesanan ini masuk ke mana?',
   'tableBills.apart': 'Bon sendiri',
-  'pay.ranOut':
-    'Dapur belum membuatnya. Batalkan dari bon, atau terima pembayarannya kalau ternyata masih ada.',
+  'pay.ranOut': 'Dapur belum membuatnya. Kalau memang habis, batalkan dulu.',
   'pay.ranOutBack': 'Lihat bon',
   'pay.ranOutGoOn': 'Tetap bayar',
   'tableBills.otherOpenTpl': 'Meja {code} masih punya {n} bon lain',

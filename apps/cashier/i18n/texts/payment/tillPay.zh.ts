@@ -19,7 +19,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'tableBills.body': '选择要继续的账单',
   'tableBills.sinceThen': '这张桌现在已有账单。这份点单记到哪里？',
   'tableBills.apart': '单独开账单',
-  'pay.ranOut': '厨房还没开始做。请从账单中取消，或确认还有货后继续收款。',
+  'pay.ranOut': '厨房还没开始做。如确实售完，请先取消。',
   'pay.ranOutBack': '返回账单',
   'pay.ranOutGoOn': '继续收款',
   'tableBills.otherOpenTpl': '{code} 号桌还有 {n} 张未结账单',
