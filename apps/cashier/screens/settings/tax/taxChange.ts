@@ -124,10 +124,11 @@ export function taxConfirmContent(t: Translate, outlet: Outlet, change: TaxChang
     title,
     cta,
     remarks: [
-      ...(isEither ? [t('taxEdit.confirm.eitherTax')] : []),
-      totalNow === totalNext
-        ? t(shopKey(outlet.vertical, 'taxEdit.confirm.sameTotal'), { price, total: now })
-        : t(shopKey(outlet.vertical, 'taxEdit.confirm.newTotal'), { price, now, next }),
+      isEither
+        ? t('taxEdit.confirm.eitherTax')
+        : totalNow === totalNext
+          ? t(shopKey(outlet.vertical, 'taxEdit.confirm.sameTotal'), { price, total: now })
+          : t(shopKey(outlet.vertical, 'taxEdit.confirm.newTotal'), { price, now, next }),
       ...(isService ? [] : [t(isPb1 ? 'taxEdit.confirm.reportPb1' : 'taxEdit.confirm.reportTax')]),
       t('taxEdit.confirm.paidUnchanged'),
       // Shops have none.
