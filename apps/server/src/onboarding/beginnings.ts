@@ -163,6 +163,7 @@ const OWN = [
   'memberships',
   'money_to_keep',
   'orders',
+  'overpaid_bills',
   'pairing_codes',
   'paket_flags',
   'paket_lots',

@@ -54,12 +54,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'pay.partialTakenTpl': '{amount} taken, {rest} left',
   'toast.paidTwiceTpl': 'Paid twice: {what}. Give {amount} back to the customer',
   'toast.paidLateTpl': 'The bill was already finished: {what}. Give {amount} back to the customer',
-  'toast.overpaidTpl': 'Paid at two tills: give {amount} back to the guests, from sale {number}',
   'toast.writesRefusedTpl': '{n} refused by the server',
   'toast.lateNewsTitle': 'Sent just now',
-  'toast.sameNumberTpl':
-    '{name} has the same number as {known}, so their purchases stand with {known}. If they are two people, give one another number and put it right.',
-  'toast.billsKeptTpl': 'Bill {numbers} wasn’t cancelled: its guests went on ordering or paid',
   'toast.moveRefusedTpl': 'The bill didn’t move to table {code}',
   'toast.kitchenDispatched': 'The kitchen has the order{tableLabel}',
   'toast.paymentTakenUpTpl': 'The earlier payment of {amount} is saved',

@@ -51,12 +51,8 @@ export const texts = {
   'pay.partialTakenTpl': '{amount} diterima, sisa {rest}',
   'toast.paidTwiceTpl': 'Dibayar dua kali: {what}. Kembalikan {amount} kepada pelanggan',
   'toast.paidLateTpl': 'Bon sudah selesai: {what}. Kembalikan {amount} kepada pelanggan',
-  'toast.overpaidTpl': 'Dibayar di dua kasir: kembalikan {amount} kepada tamu dari transaksi {number}',
   'toast.writesRefusedTpl': '{n} data ditolak server',
   'toast.lateNewsTitle': 'Yang terkirim belakangan',
-  'toast.sameNumberTpl':
-    '{name} memakai nomor {known}, jadi catatannya masuk ke {known}. Kalau mereka dua orang, beri nomor lain lalu betulkan.',
-  'toast.billsKeptTpl': 'Bon {numbers} tidak jadi dibatalkan: tamunya masih memesan atau membayar',
   'toast.moveRefusedTpl': 'Bon tidak jadi pindah ke meja {code}',
   'toast.kitchenDispatched': 'Pesanan masuk ke dapur{tableLabel}',
   'toast.paymentTakenUpTpl': 'Pembayaran {amount} tadi sudah tersimpan',

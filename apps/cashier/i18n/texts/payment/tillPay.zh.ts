@@ -54,12 +54,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'pay.partialTakenTpl': '已收 {amount}，剩余 {rest}',
   'toast.paidTwiceTpl': '重复付款：{what}。请退还客人 {amount}',
   'toast.paidLateTpl': '账单已结束：{what}。请退还客人 {amount}',
-  'toast.overpaidTpl': '在两台收银机付了款：请从交易 {number} 退还客人 {amount}',
   'toast.writesRefusedTpl': '服务器拒绝了 {n} 条记录',
   'toast.lateNewsTitle': '刚刚补传的记录',
-  'toast.sameNumberTpl':
-    '{name} 和 {known} 的号码相同，所以记录归到了 {known} 名下。如果是两个人，请换一个号码并更正。',
-  'toast.billsKeptTpl': '账单 {numbers} 没有取消：客人后来又点了单或付了款',
   'toast.moveRefusedTpl': '账单未能转到 {code} 号桌',
   'toast.kitchenDispatched': '厨房已收到订单{tableLabel}',
   'toast.paymentTakenUpTpl': '刚才的 {amount} 付款已保存',

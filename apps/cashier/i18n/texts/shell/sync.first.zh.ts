@@ -36,4 +36,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'otherTab.title': 'Meradin 已在另一个标签页中打开',
   'otherTab.body': '为避免丢失销售记录，只能使用一个标签页。在这里使用后，另一个会停止。',
   'otherTab.useHere': '在此标签页使用',
+  'toast.overpaidTpl': '在两台收银机付了款：请从交易 {number} 退还客人 {amount}',
+  'toast.sameNumberTpl':
+    '{name} 和 {known} 的号码相同，所以记录归到了 {known} 名下。如果是两个人，请换一个号码并更正。',
+  'toast.billsKeptTpl': '账单 {numbers} 没有取消：客人后来又点了单或付了款',
 };
