@@ -11,6 +11,7 @@ import { ReportSum } from '../frame/ReportSum';
 import { TablePane } from '../frame/TablePane';
 import { useMonthReport } from '../frame/useMonthReport';
 import { openSalesReport } from '../period/chosenPeriod';
+import { ClockNotes } from './ClockNotes';
 import { LateNotes } from './LateNotes';
 
 const columns: readonly Column<Pb1Day>[] = [
@@ -126,6 +127,7 @@ export function Pb1Pane() {
             ]}
           >
             <LateNotes late={data.late} tax="PB1" />
+            <ClockNotes moves={data.clock_moves} tax="PB1" />
           </ReportSum>
         )
       }

@@ -8,6 +8,7 @@ import type { Column } from '../frame/columns';
 import { ReportSum, SumNote } from '../frame/ReportSum';
 import { TablePane } from '../frame/TablePane';
 import { useMonthReport } from '../frame/useMonthReport';
+import { ClockNotes } from './ClockNotes';
 import { shortDay } from './LateNotes';
 
 /** Of all outlets: the business files them together. */
@@ -69,6 +70,7 @@ export function TaxPayablePane() {
               text={t('reports.tax.lateReason', { amount: fmtIDR(lateTaxes) })}
             />
           )}
+          <ClockNotes moves={load.data?.clock_moves} tax={t('reports.tax.col.tax')} />
           {notices.map(({ year, month, received_at, count, tax_minor }) => (
             <SumNote
               key={`${year}-${month} ${received_at}`}

@@ -41,6 +41,10 @@ export const LateTaxes = Type.Object({
 });
 export type LateTaxes = Static<typeof LateTaxes>;
 
+/** Since these days were over, their outlet's day ends at another hour: what that has moved into them, or out of them. */
+export const ClockMove = Type.Object({ changed_on: Day, tax_minor: Money });
+export type ClockMove = Static<typeof ClockMove>;
+
 export const Pb1Report = Type.Object({
   /** Only those with sales or refunds. */
   days: Type.Array(Pb1Day),
@@ -48,6 +52,7 @@ export const Pb1Report = Type.Object({
   /** Of a single rate, in hundredths of a percent. */
   rate_bp: Type.Optional(Count),
   late: Type.Array(LateTaxes),
+  clock_moves: Type.Optional(Type.Array(ClockMove)),
 });
 export type Pb1Report = Static<typeof Pb1Report>;
 
@@ -82,6 +87,7 @@ export const TaxPayableReport = Type.Object({
   }),
   /** What came in this month, and belongs to earlier ones. */
   late_notices: Type.Array(LateNotice),
+  clock_moves: Type.Optional(Type.Array(ClockMove)),
 });
 export type TaxPayableReport = Static<typeof TaxPayableReport>;
 

@@ -13,6 +13,7 @@ export const texts = {
   'reports.pb1.toPayTpl': '{tax} to pay',
   'reports.pb1.turnoverTpl': 'Turnover, {n} {n:sale|sales}',
   'reports.pb1.notTaxed': 'Without PB1',
+  'reports.tax.clockTpl': 'End of the day changed on {day}',
   'reports.tax.lateTpl': '{n} {n:sale|sales} of {day} only arrived on {received}',
   'reports.tax.lateMoreTpl': '{tax} went up by {amount}. If you have filed it already, correct it.',
   'reports.tax.lateLessTpl': '{tax} went down by {amount}. If you have filed it already, correct it.',

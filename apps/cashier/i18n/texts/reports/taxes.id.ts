@@ -13,6 +13,7 @@ export const texts = {
   'reports.pb1.toPayTpl': '{tax} yang harus disetor',
   'reports.pb1.turnoverTpl': 'Omzet, {n} transaksi',
   'reports.pb1.notTaxed': 'Tidak kena PB1',
+  'reports.tax.clockTpl': 'Jam berganti hari diubah {day}',
   'reports.tax.lateTpl': '{n} transaksi {day} baru masuk {received}',
   'reports.tax.lateMoreTpl': '{tax} bertambah {amount}. Kalau sudah dilaporkan, perlu dibetulkan.',
   'reports.tax.lateLessTpl': '{tax} berkurang {amount}. Kalau sudah dilaporkan, perlu dibetulkan.',

@@ -13,6 +13,7 @@ export const texts = {
   'reports.pb1.toPayTpl': '应缴 {tax}',
   'reports.pb1.turnoverTpl': '营业额，{n} 笔交易',
   'reports.pb1.notTaxed': '不计 PB1',
+  'reports.tax.clockTpl': '{day} 更改了营业日结束时间',
   'reports.tax.lateTpl': '{day}的 {n} 笔交易到 {received} 才收到',
   'reports.tax.lateMoreTpl': '{tax} 增加了 {amount}。如果已经申报，请更正。',
   'reports.tax.lateLessTpl': '{tax} 减少了 {amount}。如果已经申报，请更正。',

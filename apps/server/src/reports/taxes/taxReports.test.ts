@@ -117,6 +117,20 @@ test('a night belongs to the month of its evening', async () => {
   expect(await read('pb1')).toMatchObject({ days: [{ date: '2026-11-30', pb1: 5_000 }], late: [] });
 });
 
+test('a month says what a new end of the day has moved into it', async () => {
+  at('12-01T01:30');
+  await sell(taxed(50_000));
+  at('12-04T09:00');
+  shop.owner = await shop.staff('owner');
+  const path = `/v1/outlets/${shop.outlet.id}`;
+  expect((await shop.owner.patch(path, { day_end_cutoff_time: '04:00' })).status).toBe(200);
+  const moved = { changed_on: '2026-12-04', tax_minor: 5_000 };
+  expect(await read('pb1')).toMatchObject({ totals: { pb1: 5_000 }, clock_moves: [moved] });
+  expect(await read('tax-payable')).toMatchObject({ clock_moves: [moved] });
+  // It isn't over yet.
+  expect(await read('pb1', 12)).toMatchObject({ totals: { pb1: 0 }, clock_moves: [] });
+});
+
 test('sales, drawers and taxes of a month agree once its shifts are closed', async () => {
   await sell(taxed(100_000));
   const amountOf = async (step: string, month = 11) =>
