@@ -107,6 +107,9 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
           ...guests,
           reserved_for: new Date(at).toISOString(),
           table_id: tableId,
+          ...(!isUnit && {
+            more_table_ids: (draft.moreTableIds ?? []).filter((id) => tableId && id !== tableId),
+          }),
           ...(sharesTable && { shares_table: true }),
           ...(isUnit &&
             (draft.packageId
@@ -143,7 +146,11 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
       const typed = desk.get().draft;
       if (typed?.clientEventId === client_event_id) {
         changeDesk({
-          draft: { ...typed, ...(quicker && { tableId: null }), ...(mayBeDone(error) && { wasSent: true }) },
+          draft: {
+            ...typed,
+            ...(quicker && { tableId: null, moreTableIds: [] }),
+            ...(mayBeDone(error) && { wasSent: true }),
+          },
         });
       }
       setTaken(quicker);

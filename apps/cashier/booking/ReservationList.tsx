@@ -1,4 +1,4 @@
-import { seatOf } from '@meradin/domain/booking/holds';
+import { seatOf, tablesOf } from '@meradin/domain/booking/holds';
 import type { Reservation } from '@meradin/wire/booking/reservations';
 import { useState } from 'react';
 import { Linking, StyleSheet, View } from 'react-native';
@@ -50,7 +50,11 @@ export function ReservationList(props: {
   const clock = (row: Reservation) => fmtWall(Date.parse(row.reserved_for), offset, locale);
   const placeOf = (row: Reservation) => places.find(({ table }) => table.id === seatOf(row));
   const about = (row: Reservation) => {
-    const code = placeOf(row)?.table.code;
+    const kept = tablesOf(row);
+    const code = places
+      .filter(({ table }) => kept.includes(table.id))
+      .map(({ table }) => table.code)
+      .join(', ');
     return [
       t('reservasi.partyCount', { n: row.party_size }),
       code ? t('sellCart.tableTpl', { code }) : t('reservasi.noTable'),

@@ -8,6 +8,8 @@ import { langToLocale } from '../i18n/lang';
 import { SelectChip } from '../kit/controls/SelectChip';
 import { FormPart } from '../kit/form/FormPart';
 import { fmtWall } from '../kit/format/clock';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
 import { holderAt, tablesFor } from './guestLists';
 import { useOtherGuests } from './useOtherGuests';
 import type { DraftPartProps } from './WhenPart';
@@ -30,6 +32,7 @@ export function WherePart({
   canShare: (table: FloorTable) => boolean;
 }) {
   const t = useT();
+  const { textMuted, tonesGold } = useThemeOnly();
   const reservations = useOtherGuests(draft, outletId);
   const [hasAll, setAll] = useState(false);
   const locale = langToLocale(useCurrentLang());
@@ -40,17 +43,33 @@ export function WherePart({
     reservationId: draft.id,
     ...(draft.minutes && { minutes: draft.minutes }),
   };
-  const fitting = tablesFor(tables, party, reservations);
   const free = tablesFor(tables, { ...party, size: 0 }, reservations);
+  const large = tablesFor(tables, party, reservations);
+  // No table is large enough: they sit at several, the largest first.
+  const several = free.filter(({ maintenance_at }) => !maintenance_at).reverse();
+  const fitting = large.some(canShare) ? large : several;
   const all = [...free, ...tables.filter((table) => !free.includes(table) && canShare(table))];
   const holderOf = (id: string) => holderAt(id, party, reservations)?.reserved_for;
   // Also while others have it at that hour: then the hours say so.
   const chosen = tables.find(({ id }) => id === draft.tableId);
+  const { moreTableIds = [] } = draft;
+  const isChosen = ({ id }: FloorTable) => id === draft.tableId || moreTableIds.includes(id);
+  const kept = tables.filter(isChosen);
+  const seats = kept.reduce((sum, table) => sum + (table.seats || draft.size), 0);
+  /** As many as they need; then another tap means another table. */
+  const choose = (table: FloorTable) => {
+    const others = kept.filter(({ id }) => id !== table.id).map(({ id }) => id);
+    if (isChosen(table)) {
+      if (kept.length > 1) onChange({ tableId: others[0]!, moreTableIds: others.slice(1) });
+    } else if (chosen && canShare(chosen) && canShare(table) && seats < draft.size)
+      onChange({ moreTableIds: [...moreTableIds, table.id] });
+    else onChange({ tableId: table.id, moreTableIds: [] });
+  };
   // Where units are rented, too, those who come to eat find their tables before them.
   const first = [true, false].flatMap((isTable) =>
     fitting.filter((table) => canShare(table) === isTable).slice(0, SHOWN_TABLES),
   );
-  const shown = hasAll ? all : chosen && !first.includes(chosen) ? [chosen, ...first] : first;
+  const shown = hasAll ? all : [...kept.filter((table) => !first.includes(table)), ...first];
   return (
     <FormPart label={t(isNeeded ? 'reservasi.form.unit' : 'reservasi.form.table')}>
       <View style={styles.chips}>
@@ -58,10 +77,11 @@ export function WherePart({
           <SelectChip
             label={t('reservasi.form.later')}
             selected={!chosen}
-            onPress={() => onChange({ tableId: null })}
+            onPress={() => onChange({ tableId: null, moreTableIds: [] })}
           />
         )}
-        {shown.map(({ id, code, maintenance_at }) => {
+        {shown.map((table) => {
+          const { id, code, maintenance_at } = table;
           const heldAt = holderOf(id);
           const named = (name: string) => {
             if (maintenance_at) return t('reservasi.form.brokenTpl', { code: name });
@@ -72,8 +92,8 @@ export function WherePart({
               key={id}
               label={named(code)}
               accessibilityLabel={named(t('sellCart.tableTpl', { code }))}
-              selected={id === draft.tableId}
-              onPress={() => onChange({ tableId: id })}
+              selected={isChosen(table)}
+              onPress={() => choose(table)}
             />
           );
         })}
@@ -81,10 +101,19 @@ export function WherePart({
           <SelectChip label={t('reservasi.form.otherTables')} selected={false} onPress={() => setAll(true)} />
         )}
       </View>
+      {chosen && canShare(chosen) && (kept.length > 1 || seats < draft.size) && (
+        <Text style={[styles.seats, { color: seats < draft.size ? tonesGold.fg : textMuted }]}>
+          {t(seats < draft.size ? 'reservasi.form.moreTablesTpl' : 'reservasi.form.seatsTpl', {
+            seats,
+            n: draft.size,
+          })}
+        </Text>
+      )}
     </FormPart>
   );
 }
 
 const styles = StyleSheet.create({
+  seats: { fontSize: 13, lineHeight: 18, paddingTop: 6 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
 });

@@ -23,6 +23,8 @@ export interface GuestDraft {
   day: number;
   at: number | null;
   tableId: string | null;
+  /** Of a party that no table has room for. */
+  moreTableIds?: readonly string[];
   /** Where those who wait would like to sit. */
   area?: string;
   note: string;
@@ -90,6 +92,7 @@ export const editReservation = (row: Reservation, day: number) =>
       day,
       at: Date.parse(row.reserved_for),
       tableId: row.table_id,
+      moreTableIds: row.more_table_ids ?? [],
       note: row.note ?? '',
       ...(row.duration_minutes && { minutes: row.duration_minutes }),
       packageId: row.rental_package_id,

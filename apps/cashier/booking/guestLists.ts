@@ -1,4 +1,4 @@
-import { HOLD_AHEAD_MS, HOLD_LATE_MS, seatOf } from '@meradin/domain/booking/holds';
+import { HOLD_AHEAD_MS, HOLD_LATE_MS, tablesOf } from '@meradin/domain/booking/holds';
 import { holderOf } from '@meradin/domain/booking/promised';
 import type { Reservation } from '@meradin/wire/booking/reservations';
 
@@ -51,7 +51,7 @@ export function seatReservedBy(
     return (
       row.id !== guestReservationId &&
       row.status === 'booked' &&
-      seatOf(row) === tableId &&
+      tablesOf(row).includes(tableId) &&
       now - HOLD_LATE_MS <= at &&
       at <= now + HOLD_AHEAD_MS &&
       !(end <= now)

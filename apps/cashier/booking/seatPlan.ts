@@ -1,4 +1,4 @@
-import { holdsTableAt, seatOf } from '@meradin/domain/booking/holds';
+import { holdsTableAt, seatOf, tablesOf } from '@meradin/domain/booking/holds';
 import { orderIsGuests } from '@meradin/domain/booking/seats';
 import type { Reservation } from '@meradin/wire/booking/reservations';
 import type { WaitlistEntry } from '@meradin/wire/booking/waitlist';
@@ -27,7 +27,7 @@ export type SeatPickPlan =
 /** Whether guests may sit at the table that they had reserved, with an order that somebody has begun for them. */
 export const mayBeTheirs = (guest: SeatCandidate, { table, bills }: Pick<BoardTable, 'table' | 'bills'>) =>
   guest.kind === 'reservation' &&
-  seatOf(guest.reservation) === table.id &&
+  tablesOf(guest.reservation).includes(table.id) &&
   bills.some((bill) => orderIsGuests(bill, guest.reservation));
 
 /** What it means when a table is picked for guests. `confirmed`: over the head of whoever has reserved it. */
@@ -44,7 +44,8 @@ export function seatPickPlan(
   const own = guest.kind === 'reservation' ? guest.reservation.id : null;
   const { id: tableId } = place.table;
   const sitting = reservations.find(
-    (row) => row.status === 'seated' && row.id !== own && seatOf(row) === tableId && holdsTableAt(row, now),
+    (row) =>
+      row.status === 'seated' && row.id !== own && tablesOf(row).includes(tableId) && holdsTableAt(row, now),
   );
   if (sitting) return { kind: 'ask', why: 'seated', holder: sitting };
   const { booking } = place;

@@ -1,4 +1,4 @@
-import { seatOf } from '@meradin/domain/booking/holds';
+import { tablesOf } from '@meradin/domain/booking/holds';
 import type { FloorTable, FloorTableChange } from '@meradin/wire/tables/tables';
 import { useState } from 'react';
 import { useReservations } from '../../api/booking/useGuestLists';
@@ -40,7 +40,7 @@ export function TableEditSheet(props: {
     else void write(() => patchTable(table.id, change));
   };
   const guests = (useReservations(table.outlet_id) ?? []).filter(
-    (row) => row.status === 'booked' && seatOf(row) === table.id,
+    (row) => row.status === 'booked' && tablesOf(row).includes(table.id),
   );
   const remove = () => {
     if (isSure) return void write(() => archiveTable(table.id));

@@ -1,4 +1,4 @@
-import { seatOf } from '@meradin/domain/booking/holds';
+import { tablesOf } from '@meradin/domain/booking/holds';
 import { useCallback, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { peekCachedReservations, subscribeReservations } from '../../api/booking/reservations';
@@ -31,7 +31,7 @@ export function GuestNote() {
   const read = useCallback(() => {
     const known = outletId && tableId ? expectedGuests(outletId) : [];
     return known.find(
-      (row) => row.status === 'seated' && seatOf(row) === tableId && row.contact_name === name,
+      (row) => row.status === 'seated' && tablesOf(row).includes(tableId ?? '') && row.contact_name === name,
     )?.note;
   }, [outletId, tableId, name]);
   const said = useSyncExternalStore(subscribeGuests, read, read)?.trim();

@@ -1,4 +1,4 @@
-import { seatOf } from '@meradin/domain/booking/holds';
+import { tablesOf } from '@meradin/domain/booking/holds';
 import { OPEN } from '../bills/openOrder.ts';
 import { orders } from '../bills/rows.ts';
 import type { TimedCall } from '../core/timer.ts';
@@ -15,10 +15,9 @@ export const endForgottenSeats = {
     for (const row of db.list(reservations, { status: 'seated' })) {
       const since = row.seated_at ?? row.reserved_for;
       const { outlet_id } = row;
-      const table_id = seatOf(row);
       // Who plays by the hour is followed by their session.
       if (since > before || row.arrived_session_id) continue;
-      if (table_id && db.first(orders, { outlet_id, table_id, status: OPEN })) continue;
+      if (tablesOf(row).some((table_id) => db.first(orders, { outlet_id, table_id, status: OPEN }))) continue;
       db.update(reservations, row.id, { status: 'completed' });
       publish(outlet_id, { kind: 'tables_changed' });
     }

@@ -1,4 +1,4 @@
-import { seatOf } from '@meradin/domain/booking/holds';
+import { seatOf, tablesOf } from '@meradin/domain/booking/holds';
 import { orderIsGuests, seatsAfterOrderMove, seatsAfterTablePaid } from '@meradin/domain/booking/seats';
 import type { Telling } from '../bills/announce.ts';
 import { OPEN } from '../bills/openOrder.ts';
@@ -45,11 +45,20 @@ function followWaited({ db }: Telling, from: string | null, to: string | null): 
   }
 }
 
+/** Of a large party, others may still eat at the next table. */
+const isElsewhere = ({ db }: Telling, row: ReservationRow, left: string | null): boolean =>
+  tablesOf(row).some(
+    (table_id) =>
+      table_id !== left &&
+      db.first(orders, { outlet_id: row.outlet_id, table_id, status: OPEN }) !== undefined,
+  );
+
 /** Whoever had reserved has paid: their reservation is over. */
 export function endSeatOf(call: Telling, bill: OrderRow): void {
   followWaited(call, bill.table_id, null);
+  const isOf = isTheirs(call, bill, bill.table_id);
   follow(call, bill.outlet_id, (list) =>
-    seatsAfterTablePaid(list, bill.table_id, isTheirs(call, bill, bill.table_id)),
+    seatsAfterTablePaid(list, bill.table_id, (row) => isOf(row) && !isElsewhere(call, row, bill.table_id)),
   );
 }
 
@@ -59,7 +68,11 @@ export function endSeatsAt(call: Telling, place: { id: string; outlet_id: string
   if (call.db.first(orders, { outlet_id, table_id, status: OPEN })) return;
   followWaited(call, table_id, null);
   follow(call, outlet_id, (list) =>
-    seatsAfterTablePaid(list, table_id, (row) => !waitsForUnit(call.db, row)),
+    seatsAfterTablePaid(
+      list,
+      table_id,
+      (row) => !waitsForUnit(call.db, row) && !isElsewhere(call, row, table_id),
+    ),
   );
 }
 

@@ -244,6 +244,30 @@ test('guests who sit there and have not ordered stay when others join their tabl
   expect(shop.db.get(reservations, id).status).toBe('completed');
 });
 
+test('a party that no table has room for keeps several, until the last of them has paid', async () => {
+  const [first, second, third] = [aTable('L1'), aTable('L2'), aTable('L3')];
+  const party = { table_id: first, more_table_ids: [second, third], party_size: 20 };
+  const { id } = (await reserve({ ...party, reserved_for: inMinutes(5) })).body;
+  const others = { contact_name: 'Joni', reserved_for: inMinutes(30) };
+  expect((await reserve({ ...others, table_id: third })).body.error).toBe('table_reserved');
+  expect((await reserve({ ...others, table_id: aTable('L4'), more_table_ids: [second] })).body.error).toBe(
+    'table_reserved',
+  );
+  await seat(id, second);
+  const eat = async (table_id: string) =>
+    (await till.post('/v1/orders', anOrder(shop.outlet.id, { table_id, lines: [aLine()] }))).body.order_id;
+  const [one, two] = [await eat(first), await eat(third)];
+  const statusAfter = async (order: string) => {
+    await till.post(`/v1/orders/${order}/close-and-pay`, {
+      client_event_id: randomUUID(),
+      ...figuresOf([aLine()]),
+      payment: { method: 'cash', amount: 28_000 },
+    });
+    return shop.db.get(reservations, id).status;
+  };
+  expect([await statusAfter(two), await statusAfter(one)]).toEqual(['seated', 'completed']);
+});
+
 test('guests who paid at once have left when their table waits to be wiped, and who has a bill has not', async () => {
   const { id } = (await reserve({ reserved_for: inMinutes(5) })).body;
   const statusAfter = async (...marks: string[]) => {

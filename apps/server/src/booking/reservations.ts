@@ -95,7 +95,7 @@ export const reservationRoutes = resource('reservations', (route) => {
     requireUnitRight(call, body.table_id);
     refusePlatform(db, body, payment);
     const table_id = body.table_id ? tableAt(db, body.table_id, outlet.id) : null;
-    const place = { ...body, table_id };
+    const place = { ...body, table_id, more_table_ids: moreTables(call, { ...body, table_id }) };
     const wanted = {
       ...place,
       contact_name: body.contact_name.trim(),
@@ -119,6 +119,7 @@ export const reservationRoutes = resource('reservations', (route) => {
       if (before.status !== 'booked') refuse(422, 'reservation_not_open', { status: before.status });
       requireUnitRight(call, before.table_id, change.table_id);
       const after = { ...before, ...change };
+      after.more_table_ids = moreTables(call, after);
       if (change.booking_platform !== undefined || payment) refusePlatform(db, after, payment);
       if (before.dp_paid) after.dp_amount = Math.max(after.dp_amount ?? 0, before.dp_paid);
       if (change.table_id) tableAt(db, change.table_id, before.outlet_id);
@@ -132,8 +133,8 @@ export const reservationRoutes = resource('reservations', (route) => {
       if (before.dp_paid && after.table_id && !db.find(rentalUnits, after.table_id)) {
         refuse(422, 'deposit_needs_unit');
       }
-      const isElsewhere = (['table_id', 'reserved_for', 'ends_at'] as const).some(
-        (field) => after[field] !== before[field],
+      const isElsewhere = (['table_id', 'more_table_ids', 'reserved_for', 'ends_at'] as const).some(
+        (field) => String(after[field] ?? '') !== String(before[field] ?? ''),
       );
       // Who shares a table already goes on doing so, whatever else is changed.
       if (isElsewhere) refuseTaken(db, after, shares_table);
@@ -295,12 +296,30 @@ function tableAt(db: Db, id: string, outletId: string): string {
   return table.id;
 }
 
+/** Beside the first one. What is rented by the hour is booked by itself. */
+function moreTables(
+  { db }: BusinessCall,
+  {
+    outlet_id,
+    table_id,
+    more_table_ids = [],
+  }: Pick<ReservationRow, 'outlet_id' | 'table_id' | 'more_table_ids'>,
+): string[] {
+  const isUnit = (id: string) => db.find(rentalUnits, id) !== undefined;
+  if (!table_id || isUnit(table_id)) return [];
+  const others = more_table_ids.filter((id) => id !== table_id);
+  return others.map((id) => (isUnit(id) ? refuse(422, 'table_unknown') : tableAt(db, id, outlet_id)));
+}
+
 function refuseOtherTimes(reservedFor: string, now: string): void {
   refuseFar(reservedFor, now);
   if (Date.parse(reservedFor) < Date.parse(now) - PAST_MS) refuse(422, 'reservation_time_passed');
 }
 
-type Wanted = Pick<ReservationRow, 'outlet_id' | 'table_id' | 'reserved_for' | 'ends_at'> & { id?: string };
+type Wanted = Pick<
+  ReservationRow,
+  'outlet_id' | 'table_id' | 'more_table_ids' | 'reserved_for' | 'ends_at'
+> & { id?: string };
 
 function takenBy(db: Db, wanted: Wanted): ReservationRow | undefined {
   if (!wanted.table_id) return undefined;

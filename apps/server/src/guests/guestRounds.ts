@@ -1,4 +1,4 @@
-import { HOLD_LATE_MS } from '@meradin/domain/booking/holds';
+import { HOLD_LATE_MS, tablesOf } from '@meradin/domain/booking/holds';
 import {
   type GuestRound,
   GuestRoundList,
@@ -106,7 +106,9 @@ function expectedAt(db: Db, { outlet_id, table_id }: OrderRow, now: string): Gue
   const since = new Date(Date.parse(now) - HOLD_LATE_MS).toISOString();
   const booked = table_id ? db.list(reservations, { outlet_id, status: 'booked' }) : [];
   const [first] = booked
-    .filter((row) => row.table_id === table_id && row.reserved_for >= since && row.reserved_for <= until)
+    .filter(
+      (row) => tablesOf(row).includes(table_id!) && row.reserved_for >= since && row.reserved_for <= until,
+    )
     .sort((a, b) => a.reserved_for.localeCompare(b.reserved_for));
   return first && { reservation_id: first.id, contact_name: first.contact_name, table_id: table_id! };
 }

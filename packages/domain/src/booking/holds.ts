@@ -10,6 +10,8 @@ export interface HoldingReservation {
   id: string;
   status: string;
   table_id: string | null;
+  /** Of a large party: the other tables that are kept for it. */
+  more_table_ids?: readonly string[] | null;
   /** Where they sit, when it isn't the table they had booked. */
   seated_table_id: string | null;
   reserved_for: string;
@@ -27,6 +29,17 @@ export const seatOf = ({
   seated_table_id,
   table_id,
 }: Pick<HoldingReservation, 'seated_table_id' | 'table_id'>) => seated_table_id ?? table_id;
+
+/** All tables of a party. Who sits at one of those that were kept for them has the others, too. */
+export function tablesOf({
+  table_id,
+  seated_table_id,
+  more_table_ids,
+}: Pick<HoldingReservation, 'table_id' | 'seated_table_id' | 'more_table_ids'>): string[] {
+  const kept = [table_id, ...(more_table_ids ?? [])].filter((id) => id !== null);
+  if (!seated_table_id || kept.includes(seated_table_id)) return kept;
+  return [seated_table_id, ...kept.slice(1)];
+}
 
 const isLive = ({ status }: HoldingReservation) => status === 'booked' || status === 'seated';
 
@@ -96,13 +109,15 @@ export function tableBookingsFrom(
     const hold = reservationHold(reservation, nowMs, unitIds);
     const name = reservation.contact_name.trim();
     if (!hold || !name) continue;
-    const known = bookings.get(hold.tableId);
-    const isFirst =
-      !known ||
-      RANK[hold.state] < RANK[known.state] ||
-      (hold.state === known.state && timeOf(reservation.reserved_for) < timeOf(known.reservedFor));
-    if (!isFirst) continue;
-    bookings.set(hold.tableId, {
+    const tables = tablesOf(reservation).filter((tableId) => {
+      const known = bookings.get(tableId);
+      return (
+        !known ||
+        RANK[hold.state] < RANK[known.state] ||
+        (hold.state === known.state && timeOf(reservation.reserved_for) < timeOf(known.reservedFor))
+      );
+    });
+    const booking = {
       reservationId: reservation.id,
       customerId: reservation.customer_id,
       name,
@@ -111,7 +126,8 @@ export function tableBookingsFrom(
       seated: hold.state === 'seated',
       state: hold.state,
       stops: hold.stops,
-    });
+    };
+    for (const tableId of tables) bookings.set(tableId, booking);
   }
   return bookings;
 }

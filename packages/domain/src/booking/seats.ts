@@ -1,4 +1,4 @@
-import { type HoldingReservation, seatOf } from './holds.ts';
+import { type HoldingReservation, seatOf, tablesOf } from './holds.ts';
 
 /** A reservation with what its guests do since they came. */
 export interface SeatedReservation extends HoldingReservation {
@@ -38,7 +38,7 @@ export const seatsAfterTablePaid = <R extends SeatedReservation>(
 ): readonly R[] =>
   change(
     list,
-    (row) => Boolean(tableId) && followsBill(row) && seatOf(row) === tableId && isTheirs(row),
+    (row) => followsBill(row) && tablesOf(row).includes(tableId ?? '') && isTheirs(row),
     (row) => ({ ...row, status: 'completed' }),
   );
 

@@ -23,6 +23,8 @@ export const Reservation = Type.Object({
   id: Id,
   outlet_id: Id,
   table_id: Nullable(Id),
+  /** Of a large party: the other tables that are kept for it. */
+  more_table_ids: Type.Optional(Type.Array(Id)),
   /** Where they sit, when it isn't the table they had booked. */
   seated_table_id: Nullable(Id),
   reserved_for: Time,
@@ -86,6 +88,8 @@ export const NewReservation = Type.Object({
   party_size: PartySize,
   reserved_for: Time,
   table_id: Type.Optional(Nullable(Id)),
+  /** A party that no table has room for sits at several. */
+  more_table_ids: Type.Optional(Type.Array(Id, { maxItems: 40, uniqueItems: true })),
   /** Somebody has decided that both parties can have the table, one after the other. */
   shares_table: Type.Optional(Type.Boolean()),
   note: Note,
