@@ -85,10 +85,16 @@ export function returnToStock(
 }
 
 /** A sale that never was has taken nothing, but for what came back spoilt. */
-export function returnAllToStock(call: BusinessCall, order: OrderRow): void {
+export function returnAllToStock(
+  call: BusinessCall,
+  order: OrderRow,
+  /** Whatever the kitchen has said, or nobody says in one without a display. */
+  isMade = false,
+): void {
   const { db } = call;
   const sold = soldLines(db, order);
-  const wasMade = kitchenOf(db, order);
+  const isBegun = kitchenOf(db, order);
+  const wasMade = (part: OrderItemRow) => isMade || isBegun(part);
   const refunded = db.list(refunds, { order_id: order.id }).flatMap(({ lines }) => lines);
   for (const line of sold) {
     if (line.parent_order_item_id !== null) continue;

@@ -2,6 +2,7 @@ import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vi
 import { orders } from '../bills/rows.ts';
 import { changeItem } from '../catalog/itemRows.ts';
 import { attempts } from '../core/attempts.ts';
+import { bookCount, levelOf } from '../stock/ledger.ts';
 import { aClose, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 import { siteRequests } from './siteRows.ts';
@@ -242,6 +243,21 @@ test('what has sold out meanwhile is named, and nothing is cooked', async () => 
   const answer = await accept(request);
   expect(answer).toMatchObject({ status: 422, body: { items: ['Donat Gula'] } });
   expect(shop.db.find(siteRequests, request)).toHaveProperty('status', 'open');
+});
+
+test('what nobody has fetched was cooked all the same: its eggs are gone', async () => {
+  const good = { name_localized: { 'id-ID': 'Telur' }, kind: 'good', is_inventory_tracked: true };
+  const { item: eggs } = (await shop.owner.post('/v1/items', { ...good, unit_price_minor: 0 })).body;
+  const shelf = { outlet_id: shop.outlet.id, item_variant_id: eggs.variants[0].id };
+  bookCount(shop.db, { ...shelf, counted: 10, at: new Date(Date.now() - 60_000).toISOString() });
+  const rice = await addDish('Nasi Goreng');
+  const recipe = { component_item_variant_id: shelf.item_variant_id, quantity: '2' };
+  expect((await shop.owner.post(`/v1/items/${rice.id}/recipe`, recipe)).status).toBeLessThan(300);
+  const id = await sentOrder({ lines: [pick({ item_id: rice.id, size_id: rice.sizes[0], quantity: 1 })] });
+  await accept(id);
+  shop.db.update(siteRequests, id, { wanted_at: new Date(Date.now() - 1000).toISOString() });
+  expect((await shop.owner.post(`/v1/site-requests/${id}/no-show`, event())).status).toBe(204);
+  expect(levelOf(shop.db, shelf)?.quantity).toBe('8');
 });
 
 test('whoever leaves three orders behind is blocked, until they are forgiven', async () => {

@@ -81,7 +81,8 @@ export const siteRequestRoutes = resource('site_requests', (route) => {
       if (request.status === 'no_show') return;
       if (request.status !== 'accepted' || order?.status !== 'open') refuse(422, 'site_order_paid');
       if (now < request.wanted_at) refuse(422, 'site_order_not_due');
-      voidOrder(call, order, { author: user, approval, reason: `Tidak diambil: ${request.contact_name}` });
+      const reason = `Tidak diambil: ${request.contact_name}`;
+      voidOrder(call, order, { author: user, approval, reason, isMade: true });
       db.update(siteRequests, request.id, { status: 'no_show' });
       blockIfAgain(db, request.contact_phone, now);
       publish(request.outlet_id, { kind: 'site_requests_changed' });

@@ -30,6 +30,8 @@ export interface Reversal {
   at?: string;
   /** Whose drawer gives the cash, where it isn't the outlet that sold. */
   drawerOf?: string | undefined;
+  /** Its food was ready, and nobody came for it. */
+  isMade?: boolean;
 }
 
 /** Takes a bill back as if it had never been, with the money that was paid for it. */
@@ -39,7 +41,7 @@ export function voidOrder(call: BusinessCall, order: OrderRow, reversal: Reversa
   const by = { at, userId: reversal.author.id, drawerOf: reversal.drawerOf };
   const paidOut = order.kind === 'saldo_topup' ? payOutTopUp(db, order, by) : 0;
   const { cash } = returnMoney(db, order, heldFor(db, order), by);
-  returnAllToStock(call, order);
+  returnAllToStock(call, order, reversal.isMade);
   releaseVouchers(db, order);
   releaseUses(call, order);
   oweAgain(call, order);
