@@ -55,12 +55,15 @@ export function BonPanel(props: { account: BonAccount; due: number; width: numbe
 function OwedLine({ account, due }: { account: BonAccount; due: number }) {
   const t = useT();
   const theme = useThemeOnly();
-  const { open_total_amount_minor: total = 0, open_count: n = 0 } = account.owed ?? {};
+  const { open_total_amount_minor: total = 0, open_count: n } = account.owed ?? {};
   const after = leftOfCeiling(account, due);
   const isOver = after !== undefined && after < 0;
   const left = after !== undefined && fmtIDR(Math.max(0, after + due));
   const told = [
-    total > 0 && t('paysheet.bonOwedTpl', { amount: fmtIDR(total), n }),
+    total > 0 &&
+      (n === undefined
+        ? t('paysheet.bonOwedSumTpl', { amount: fmtIDR(total) })
+        : t('paysheet.bonOwedTpl', { amount: fmtIDR(total), n })),
     left && t(isOver ? 'paysheet.bonOverTpl' : 'paysheet.bonLeftTpl', { amount: left }),
   ].filter(Boolean);
   if (told.length === 0) return null;

@@ -5,7 +5,12 @@ export interface BonAccount {
   /** Who owes it; missing until somebody is picked. */
   customerName?: string | undefined;
   /** What they owe already, as far as it is known. */
-  owed?: Pick<CustomerDebts, 'open_total_amount_minor' | 'open_count' | 'ceiling_minor'> | undefined;
+  owed?:
+    | (Pick<CustomerDebts, 'open_total_amount_minor' | 'ceiling_minor'> & {
+        /** Missing where only the sum is known. */
+        open_count: number | undefined;
+      })
+    | undefined;
   /** Missing where it is certain who pays. */
   onPickCustomer?: (() => void) | undefined;
   notes: string;

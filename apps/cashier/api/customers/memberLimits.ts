@@ -2,6 +2,7 @@ import type { LoyaltyProgram } from '@meradin/wire/customers/points';
 import type { StoredValueSettings } from '@meradin/wire/customers/storedValue';
 import type { Tenant, TenantChange } from '@meradin/wire/outlet/tenant';
 import { apiFetch, apiSend } from '../http/client';
+import { keepTenant } from '../payment/receiptConfig';
 import { fetchLoyaltyProgramForSettings } from './loyalty';
 
 /** What a business lets its members do with money. */
@@ -26,5 +27,7 @@ export async function fetchMemberLimits(): Promise<MemberLimits> {
 
 export async function saveDebtCeiling(member_debt_ceiling_minor: number): Promise<number> {
   const change: TenantChange = { member_debt_ceiling_minor };
-  return ceilingOf(await apiSend<Tenant>('PATCH', '/v1/tenant', change));
+  const saved = await apiSend<Tenant>('PATCH', '/v1/tenant', change);
+  await keepTenant(saved);
+  return ceilingOf(saved);
 }

@@ -52,6 +52,7 @@ const settingsOf = ({
   court_sport,
   legal_name,
   npwp,
+  member_debt_ceiling_minor,
 }: Tenant) => ({
   ...receipt_config,
   legal_name,
@@ -60,6 +61,7 @@ const settingsOf = ({
   halal_certificate_number,
   halal_certificate_expires_at,
   court_sport,
+  member_debt_ceiling_minor,
   ...(default_halal_status === 'certified' && { [CERT_BODY]: halal_certificate_body }),
 });
 
@@ -89,6 +91,10 @@ export const getCourtSport = (): string | undefined => {
   const sport = cache.peek()?.['court_sport'];
   return typeof sport === 'string' ? sport : undefined;
 };
+
+/** What one member may owe at most; undefined without a limit. */
+export const getDebtCeiling = (): number | undefined =>
+  Number(cache.peek()?.['member_debt_ceiling_minor']) || undefined;
 
 export function getCachedReceiptConfig(): ReceiptConfig {
   const stored = cache.peek() ?? {};

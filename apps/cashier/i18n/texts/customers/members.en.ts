@@ -33,6 +33,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'editmember.error': 'The changes aren’t saved yet. Try again',
   'error.code.debtOverpaid': 'Some or all of this debt is already paid. Open it again before you take money',
   'paysheet.bonOwedTpl': 'Owes {amount} now · {n}×',
+  'paysheet.bonOwedSumTpl': 'Owes {amount} now',
   'paysheet.bonLeftTpl': '{amount} left of the limit',
   'paysheet.bonOverTpl': 'Over the limit, {amount} left',
   'members.notes': 'Notes',

@@ -30,6 +30,7 @@ export const texts = {
   'editmember.error': 'Perubahan belum tersimpan. Coba lagi',
   'error.code.debtOverpaid': 'Sebagian atau semua utang ini sudah dibayar. Buka lagi sebelum menerima uang',
   'paysheet.bonOwedTpl': 'Utang sekarang {amount} · {n}×',
+  'paysheet.bonOwedSumTpl': 'Utang sekarang {amount}',
   'paysheet.bonLeftTpl': 'Sisa batas {amount}',
   'paysheet.bonOverTpl': 'Melewati batas utang, sisa {amount}',
   'members.notes': 'Catatan',

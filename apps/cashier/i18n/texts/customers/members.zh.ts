@@ -32,6 +32,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'editmember.error': '修改尚未保存，请重试',
   'error.code.debtOverpaid': '这笔欠款已部分或全部付清，请重新打开后再收款',
   'paysheet.bonOwedTpl': '现欠 {amount} · {n} 笔',
+  'paysheet.bonOwedSumTpl': '现欠 {amount}',
   'paysheet.bonLeftTpl': '限额还剩 {amount}',
   'paysheet.bonOverTpl': '超出欠款上限，剩余 {amount}',
   'members.notes': '备注',
