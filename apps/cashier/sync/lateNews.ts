@@ -1,6 +1,6 @@
-import { onOverpaid } from '../api/bills/overpaid';
 import type { OutboxChange } from '../api/outbox/outcome';
 import { subscribe } from '../api/outbox/queue/lists';
+import { subscribeClosed } from '../api/outbox/steps/closeAndPay';
 import type { Translate } from '../i18n/translate';
 import { fmtIDR } from '../kit/format/money';
 import { createStore } from '../platform/createStore';
@@ -27,10 +27,10 @@ export function startLateNews(): void {
       if (sameNumber)
         add({ id: `same-number-${customerId}`, say: (t) => t('toast.sameNumberTpl', sameNumber) });
   });
-  onOverpaid(({ orderNumber: number, amount }) =>
-    add({
-      id: `overpaid-${number}`,
-      say: (t) => t('toast.overpaidTpl', { number, amount: fmtIDR(amount) }),
-    }),
-  );
+  subscribeClosed(({ closed: { order_number: number, grand_total, overpaid_minor: overpaid, was_lost } }) => {
+    const tell = (key: string, amount: number) =>
+      add({ id: `${key} ${number}`, say: (t) => t(key, { number, amount: fmtIDR(amount) }) });
+    if (was_lost) tell('toast.lostBillTpl', grand_total);
+    if (overpaid) tell('toast.overpaidTpl', overpaid);
+  });
 }

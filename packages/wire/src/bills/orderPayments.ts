@@ -47,6 +47,8 @@ export const ClosedOrder = Type.Object({
   qris_to_return_minor: Type.Optional(Amount),
   /** Another till was paid for some of it, too: so much has to go back. */
   overpaid_minor: Type.Optional(Amount),
+  /** The server didn't know the bill, since its data was restored: it has the money, but not what was sold. */
+  was_lost: Type.Optional(Type.Boolean()),
   promotion: Type.Optional(OtherPromotions),
   ...MemberStand.properties,
 });

@@ -1,6 +1,5 @@
 import type { ClosedOrder, CloseOrder } from '@meradin/wire/bills/orderPayments';
 import { createChannel } from '../../../platform/createChannel';
-import { tellOverpaid } from '../../bills/overpaid';
 import type { ApiErrorBody } from '../../http/apiError';
 import { apiErrorCode } from '../../http/errors';
 import { tellQrisToReturn } from '../../payment/qrisToReturn';
@@ -31,7 +30,6 @@ export const drainCloseAndPay: DrainStep<'closeAndPay'> = async (entry, pass) =>
     const closed = await sendEntry<ClosedOrder | undefined>(entry, 'POST', path, closeBody(entry));
     if (closed) {
       tellQrisToReturn(closed);
-      tellOverpaid(closed);
       closedNews.emit({ clientEventId, closed });
     }
     return ackWithPromo(clientEventId, closed);

@@ -1,4 +1,5 @@
 import type { NewReceiptLink } from '@meradin/wire/payment/receiptLinks';
+import { errorStatus } from '../../http/errors';
 import { isLocalOrderId } from '../../write/clientEventId';
 import { failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
@@ -26,7 +27,9 @@ export const drainReceiptLink: DrainStep<'receiptLink'> = async (entry) => {
     return acked;
   } catch (error) {
     const outcome = failureOutcome(error, { conflict: 'acked' });
-    if (!isForSale || outcome.outcome !== 'quarantine') return outcome;
+    // Of a sale that isn't in the restored data, nobody can show a receipt.
+    const isDropped = isForSale || errorStatus(error) === 404;
+    if (!isDropped || outcome.outcome !== 'quarantine') return outcome;
     console.warn('outbox: receipt link refused, dropped', error);
     return acked;
   }

@@ -46,6 +46,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit.event.titipan_repriced': '收件订单改价',
   'txdetail.audit.event.titipan_cancelled': '收件订单已取消',
   'txdetail.audit.event.titipan_unclaimed': '送来的物品无人领取',
+  'txdetail.audit.event.paid_lost_bill': '恢复数据时账单丢失，但客人已付款',
   'txdetail.audit.event.paid_after_void': '其他收银台已取消，但客人已付款',
   'txdetail.audit.event.titipan_taken_after_end': '取消后才交付',
   'txdetail.audit.event.preorder_split': '预订已拆分',
