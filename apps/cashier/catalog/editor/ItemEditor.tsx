@@ -4,6 +4,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { KeyboardFrame } from '../../kit/keyboard/KeyboardFrame';
 import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
+import { useIsCramped } from '../../kit/keyboard/useIsCramped';
 import { NarrowSettingsProvider } from '../../kit/settings/narrowSettings';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useStore } from '../../platform/createStore';
@@ -20,18 +21,19 @@ import { useHasRecipe } from './recipe/recipeStore';
 /** One item with all that belongs to it: beside the list, or as a phone's whole screen. */
 export function ItemEditor({ editing }: { editing: ItemEditing }) {
   const theme = useThemeOnly();
+  const isCramped = useIsCramped();
   useFollowedRow(editing.item?.id);
   const tabs = visibleTabs(editing, { hasRecipe: useHasRecipe(editing.item) });
   const open = tabs.find(({ id }) => id === editing.tab) ?? tabs[0]!;
   const isUnsaved = hasUnsaved({ ...editing, typed: {} });
   return (
     <KeyboardFrame testID="item-editor" style={{ backgroundColor: theme.surface }}>
-      <EditorHeader editing={editing} />
+      {!isCramped && <EditorHeader editing={editing} />}
       {editing.isCreated ? (
         <CreatedNextSteps editing={editing} tabs={tabs} />
       ) : (
         <>
-          {tabs.length > 1 && <TabStrip tabs={tabs} openId={open.id} editing={editing} />}
+          {tabs.length > 1 && !isCramped && <TabStrip tabs={tabs} openId={open.id} editing={editing} />}
           <KeyboardScrollView
             key={`${editing.eventId} ${open.id}`}
             style={styles.scroll}

@@ -43,9 +43,7 @@ export function DiscountBand() {
   const { bg, fg } = isReduced ? theme.tonesGreen : { bg: theme.chip, fg: theme.textSub };
   const given = discount?.reason ?? '';
   const reason =
-    given === '' || isAutoDerivedReason(given)
-      ? [t('totals.discount'), shareInReason(given)].filter(Boolean).join(' ')
-      : given;
+    given === '' || isAutoDerivedReason(given) ? (shareInReason(given) ?? t('totals.discount')) : given;
   const label = promoted
     ? applied.length > 1
       ? t('promo.countTpl', { n: applied.length })

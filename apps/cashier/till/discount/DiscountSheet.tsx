@@ -7,6 +7,7 @@ import { useCart } from '../../cart/cartStore';
 import { discountBaseOf } from '../../cart/followDiscount';
 import { useEditorText } from '../../catalog/editor/useEditorText';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
+import { useIsCramped } from '../../kit/keyboard/useIsCramped';
 import { LargeSheet } from '../../kit/modal/LargeSheet';
 import { ModalCloseButton } from '../../kit/modal/ModalCloseButton';
 import { useLargeSheetSize } from '../../kit/sheet/useLargeSheetSize';
@@ -61,6 +62,7 @@ function OffersAndPad() {
   const found = useOffers();
   const presets = useDiscountPresets() ?? [];
   const giving = useGiveDiscount();
+  const isCramped = useIsCramped();
   const [tab, setTab] = useState<'offers' | 'pad'>(() =>
     found.offers.length > 0 || presets.length > 0 ? 'offers' : 'pad',
   );
@@ -70,20 +72,22 @@ function OffersAndPad() {
     <LargeSheet label={t('cta.promoDiscount')} onClose={closeSheet} testID="discount-sheet">
       {isNarrow ? (
         <View style={[styles.phone, { backgroundColor: tab === 'offers' ? theme.frameBg : theme.surface }]}>
-          <View style={styles.head}>
-            <View style={styles.tabs}>
-              <SegmentedTabs
-                fullWidth
-                segments={[
-                  { id: 'offers', label: t('promo.tab') },
-                  { id: 'pad', label: t('totals.discount') },
-                ]}
-                value={tab}
-                onChange={setTab}
-              />
+          {!isCramped && (
+            <View style={styles.head}>
+              <View style={styles.tabs}>
+                <SegmentedTabs
+                  fullWidth
+                  segments={[
+                    { id: 'offers', label: t('promo.tab') },
+                    { id: 'pad', label: t('totals.discount') },
+                  ]}
+                  value={tab}
+                  onChange={setTab}
+                />
+              </View>
+              {close}
             </View>
-            {close}
-          </View>
+          )}
           {tab === 'offers' ? tray : <DiscountKeys giving={giving} />}
         </View>
       ) : (
