@@ -77,7 +77,8 @@ test('whoever changes what people may do leaves a word of it', async () => {
   await shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, { day_end_cutoff_time: '00:01' });
   // At night, its day is another one now.
   const days = `from=${addDays(today, -1)}&to=${today}`;
-  const { events } = (await shop.owner.get(`/v1/audit-events?${days}`)).body;
+  const ofOutlet = `outlet_id=${shop.outlet.id}`;
+  const { events } = (await shop.owner.get(`/v1/audit-events?${days}&${ofOutlet}`)).body;
   expect(events.map(({ changes }: { changes: unknown[] }) => changes[0])).toEqual([
     expect.objectContaining({ field: 'day_end_cutoff_time', to: '00:01' }),
     { field: 'role', name: till.user.display_name, from: 'cashier', to: 'manager' },

@@ -29,7 +29,8 @@ export const lossReportRoutes = resource('loss_reports', (route) => {
     { query: AuditQuery, answer: AuditPage, who: { can: 'report.audit.view' }, aside: true },
     (call) => {
       const { db, query, user } = call;
-      const seesAll = !query.outlet_id && user.outlet_ids.length === 0;
+      // Rights and PINs belong to no outlet, and the till always asks for its own.
+      const seesAll = user.outlet_ids.length === 0;
       return auditPage(db, spanOf(call, query), query, seesAll);
     },
   );
