@@ -1,4 +1,4 @@
-import { nextQueueNo, type QueueWrite } from '@meradin/domain/service/queue';
+import { nextQueueNo, type QueueWrite, type SoldWork } from '@meradin/domain/service/queue';
 import type {
   QueueEntry,
   QueueEntryAnswer,
@@ -66,8 +66,24 @@ export const followServiceQueue = createFollower((outletId) => {
   ]);
 });
 
+interface SoldLine {
+  item_id: string;
+  quantity: number;
+  staff?: readonly { staff_id: string }[];
+}
+
+const workOn = (lines: readonly SoldLine[] = []): SoldWork =>
+  lines.flatMap(({ item_id, quantity, staff = [] }) =>
+    staff.flatMap(({ staff_id }) =>
+      Array.from({ length: Math.max(1, Math.round(quantity)) }, () => ({ staff_id, item_id })),
+    ),
+  );
+
 /** What this device has done and the server doesn't know yet; refused writes stay until somebody deletes them. */
-export function queueWritesOf(outletId: string): { writes: QueueWrite[]; servedBySale: Set<string> } {
+export function queueWritesOf(outletId: string): {
+  writes: QueueWrite[];
+  servedBySale: Map<string, SoldWork>;
+} {
   const { queue, quarantine } = getLists();
   const all: readonly OutboxEntry[] = [...quarantine, ...queue];
   const writes = all.flatMap((entry): QueueWrite[] =>
@@ -82,12 +98,12 @@ export function queueWritesOf(outletId: string): { writes: QueueWrite[]; servedB
         ]
       : [],
   );
-  const servedBySale = new Set(
-    all.flatMap((entry) =>
-      (entry.kind === 'sale' || entry.kind === 'openTab') && typeof entry.body.queue_entry_id === 'string'
-        ? entry.body.queue_entry_id
-        : [],
-    ),
+  const servedBySale = new Map(
+    all.flatMap((entry): [string, SoldWork][] => {
+      if (entry.kind !== 'sale' && entry.kind !== 'openTab') return [];
+      const { queue_entry_id: id, lines } = entry.body;
+      return typeof id === 'string' ? [[id, workOn(lines as SoldLine[] | undefined)]] : [];
+    }),
   );
   return { writes: writes.sort((one, other) => one.at.localeCompare(other.at)), servedBySale };
 }

@@ -25,7 +25,7 @@ import { useMinuteNow } from '../../sync/useMinuteNow';
 import { useServiceStaff } from '../people/useServiceStaff';
 
 const MINUTE_MS = 60_000;
-const none: ReturnType<typeof queueWritesOf> = { writes: [], servedBySale: new Set() };
+const none: ReturnType<typeof queueWritesOf> = { writes: [], servedBySale: new Map() };
 const readWrites = async () => queueWritesOf(getTillOutlet()?.id ?? '');
 
 /** The queue of the day with what this till has done since; null until anything is known of it. */

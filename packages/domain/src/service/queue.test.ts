@@ -87,7 +87,7 @@ test('what this till did shows before the server knows it', () => {
       { op: 'end', entryId: 'e3', at: at('10:02'), body: { status: 'left' } },
       { op: 'end', entryId: 'e1', at: at('10:02'), body: { status: 'left' } },
     ],
-    new Set(['e2']),
+    new Map([['e2', []]]),
   );
   expect(after.entries.map(({ id, queue_no, status, pending }) => [id, queue_no, status, pending])).toEqual([
     ['e7', 7, 'called', true],
@@ -105,7 +105,7 @@ test('without the server, the new day begins with its own queue and number', () 
   const yesterday = viewOf([entry(7), entry(8, calledTo('andi', '10:00'))], { number_start: 5 });
   const today = { today: '2026-03-21', dayOf: (time: string) => time.slice(0, 10) };
   const writes = [join('late', at('11:00')), join('first', '2026-03-21T09:00:00.000Z')];
-  const told = { writes, servedBySale: new Set<string>() };
+  const told = { writes, servedBySale: new Map() };
   const now = queueToday(yesterday, told, today);
   expect(now.entries.map(({ id, queue_no }) => [id, queue_no])).toEqual([['first', 5]]);
   expect(now.stale_open.map(({ id }) => id)).toEqual(['e8']);
@@ -137,6 +137,14 @@ test('who helps is taken like whoever was called, for as long as the bill says',
     busy: false,
     freeSinceMs: Date.parse(at('11:30')),
   });
+});
+
+test('who helps on a sale that the server doesn’t have yet is taken, too', () => {
+  const sold = ['andi', 'budi'].map((staff_id) => ({ staff_id, item_id: 'cut' }));
+  const called = viewOf([entry(4, calledTo('andi', '10:00'))]);
+  const view = applyQueueWrites(called, [], new Map([[called.entries[0]!.id, sold]]));
+  const states = servingStates(timesAt('10:10', view));
+  expect(['andi', 'budi', 'candra'].map((id) => states.get(id)?.busy ?? false)).toEqual([true, true, false]);
 });
 
 test('each one who waits hears of whoever is free first, or of whom they want', () => {

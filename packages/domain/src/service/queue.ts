@@ -1,3 +1,6 @@
+/** Who works on what was sold: an entry for each piece. */
+export type SoldWork = readonly { staff_id: string; item_id: string }[];
+
 /** A walk-in customer as the queue knows them. */
 export interface QueueEntry {
   id: string;
@@ -19,6 +22,8 @@ export interface QueueEntry {
   order_id: string | null;
   /** Of whoever has paid first: who works for them, and until when. */
   served_by?: readonly { staff_id: string; until: string }[];
+  /** The same, out of a sale that the server doesn't have yet. */
+  sold?: SoldWork;
   ended_at: string | null;
   end_reason: string | null;
   flags: readonly string[];
@@ -97,18 +102,19 @@ const RESTORED = {
 export function applyQueueWrites(
   view: QueueView,
   writes: readonly QueueWrite[],
-  servedBySale: ReadonlySet<string>,
+  servedBySale: ReadonlyMap<string, SoldWork>,
 ): QueueView {
   let entries = view.entries;
   for (const write of writes) entries = withWrite({ ...view, entries }, write);
   const ends = new Map(writes.filter(({ op }) => op === 'end').map((write) => [write.entryId, write]));
   return {
     ...view,
-    entries: entries.map((entry) =>
-      servedBySale.has(entry.id) && entry.status !== 'served'
-        ? { ...entry, status: 'served', ended_at: entry.ended_at ?? entry.called_at, pending: true }
-        : entry,
-    ),
+    entries: entries.map((entry) => {
+      const sold = servedBySale.get(entry.id);
+      return sold && entry.status !== 'served'
+        ? { ...entry, sold, status: 'served', ended_at: entry.ended_at ?? entry.called_at, pending: true }
+        : entry;
+    }),
     stale_open: view.stale_open.filter(({ id }) => !ends.has(id) && !servedBySale.has(id)),
   };
 }
@@ -119,7 +125,7 @@ export function applyQueueWrites(
  */
 export function queueToday(
   view: QueueView,
-  { writes, servedBySale }: { writes: readonly QueueWrite[]; servedBySale: ReadonlySet<string> },
+  { writes, servedBySale }: { writes: readonly QueueWrite[]; servedBySale: ReadonlyMap<string, SoldWork> },
   { today, dayOf }: { today: string; dayOf: (at: string) => string },
 ): QueueView {
   if (view.business_date >= today) {

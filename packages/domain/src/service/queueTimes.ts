@@ -103,9 +103,11 @@ function doneWith({ payTiming, ...times }: QueueTimes, entry: QueueEntry, staffI
   if (!called_at || (status !== 'called' && status !== 'served')) return null;
   const own = served_by?.find(({ staff_id }) => staff_id === staffId);
   if (served_by) return own ? Date.parse(own.until) : null;
-  if (called_staff_id !== staffId) return null;
+  const sold = (entry.sold ?? []).flatMap(({ staff_id, item_id }) => (staff_id === staffId ? item_id : []));
+  if (entry.sold?.length ? sold.length === 0 : called_staff_id !== staffId) return null;
   const called = Date.parse(called_at);
-  const planned = called + serviceMinutes(entry.wanted_item_ids, times).minutes * MINUTE_MS;
+  const planned =
+    called + serviceMinutes(sold.length > 0 ? sold : entry.wanted_item_ids, times).minutes * MINUTE_MS;
   if (status === 'called') return Math.max(planned, times.nowMs);
   const paid = Date.parse(ended_at ?? called_at);
   return isPaidFirst(payTiming, called, paid) ? planned : paid;
