@@ -24,6 +24,7 @@ const catalog = buildCatalogMaps(
     aMenuItem('Latte', 30_000, { category_id: 'kopi', variants: [size('Kecil'), size('Besar')] }),
     aMenuItem('Soto', 30_000, { kitchen_station: ' Dapur  panas ', category_id: 'kopi' }),
     aMenuItem('Daging', 90_000, { kind: 'weight', weight_unit_label: 'kg' }),
+    aMenuItem('Madu', 45_000, { kitchen_station: '-', category_id: 'kopi' }),
     // Only ever sold inside a package.
     aMenuItem('Sambal', 0, { is_sellable: false, category_id: 'kopi', sole_variant_id: 'sambal-v' }),
   ],
@@ -81,4 +82,8 @@ test.each([
     category(`${at}`, at === depth - 1 ? { kitchen_station: 'Bar' } : { parent_id: `${at + 1}` }),
   );
   expect(resolveStation(undefined, '0', buildCatalogMaps([], chain).categoriesById)).toBe(station);
+});
+
+test('what nobody makes has no ticket', () => {
+  expect(project({ item_id: 'Madu' }, { item_id: 'Soto' })).toMatchObject([{ name: 'Soto' }]);
 });

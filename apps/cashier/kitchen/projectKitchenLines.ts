@@ -1,4 +1,5 @@
 import { pickLocalized, pickName } from '@meradin/domain/catalog/localizedName';
+import { isNotMade } from '@meradin/domain/kitchen/station';
 import { piecesText } from '@meradin/domain/stock/dualUnit';
 import type { BillLine } from '@meradin/wire/bills/bills';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
@@ -58,7 +59,7 @@ export function projectKitchenLines(
   const byLocalId = new Map(kept.map(({ local_id }, at) => [local_id, projected[at]!]));
   const isCooked = isCookedAmong(kept);
   return projected.flatMap((line, at) => {
-    if (!isCooked(kept[at]!)) return [];
+    if (!isCooked(kept[at]!) || isNotMade(line.station)) return [];
     const { parent_local_id: bundleKey } = kept[at]!;
     const parent = bundleKey && byLocalId.get(bundleKey);
     if (!parent) return line;

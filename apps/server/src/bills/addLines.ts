@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { isNotMade } from '@meradin/domain/kitchen/station';
 import type { BillLine } from '@meradin/wire/bills/bills';
 import type { Names } from '@meradin/wire/catalog/items';
 import { items } from '../catalog/itemRows.ts';
@@ -28,8 +29,11 @@ export function addLines(call: Serving, lines: readonly BillLine[], round: Round
   const stationOf = stationFinder(db);
   const withIds = lines.map((line) => ({ id: randomUUID() as string, line }));
   const idOf = new Map(withIds.map(({ id, line }) => [line.local_id, id]));
-  const added = withIds.map(({ id, line }) =>
-    db.insert(orderItems, {
+  const added = withIds.map(({ id, line }) => {
+    const station = stationOf(line);
+    // Whoever sells it hands it over.
+    const isCooked = !isNotMade(station);
+    return db.insert(orderItems, {
       ...line,
       id,
       stock_line_id: id,
@@ -37,13 +41,19 @@ export function addLines(call: Serving, lines: readonly BillLine[], round: Round
       order_id: round.orderId,
       name: line.open_name || nameOf(line) || line.kitchen_name || '',
       item_variant_id: line.item_variant_id || null,
-      kitchen_station: stationOf(line),
-      kitchen_state: line.hold_for_later ? 'held' : round.toDisplay ? 'pending' : 'served',
+      kitchen_station: isCooked ? station : undefined,
+      kitchen_state: !isCooked
+        ? 'served'
+        : line.hold_for_later
+          ? 'held'
+          : round.toDisplay
+            ? 'pending'
+            : 'served',
       batch_id: round.batchId,
       batch_sent_at: round.sentAt,
       parent_order_item_id: (line.parent_local_id && idOf.get(line.parent_local_id)) || null,
-    }),
-  );
+    });
+  });
   const sent = added.filter(({ kitchen_state }) => kitchen_state !== 'held');
   takeFromStock(call, db.get(orders, round.orderId).outlet_id, sent, round.sentAt);
   return added;

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeEach, expect, test } from 'vitest';
 import { orderItems, orders } from '../bills/rows.ts';
+import { addItem } from '../catalog/itemRows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { floorTables } from '../tables/tables.ts';
 import { aLine, anOrder, aSale, openTill } from '../testing/bills.ts';
@@ -208,4 +209,17 @@ test('what a guest has paid apart follows the others to their table, also when t
   const other = (await shop.owner.post('/v1/orders', at(third!.id, { lines: [lineNamed('Sate')] }))).body;
   await shop.owner.post(`/v1/orders/${other.order_id}/absorb`, { ...event(), source_order_id: bill });
   expect(await tables()).toEqual(['A3 Sate', 'A3 Soto', 'A3 Teh']);
+});
+
+test('jars from the shelf of a restaurant are no work of its kitchen', async () => {
+  const item = {
+    name_localized: { 'id-ID': 'Madu' },
+    kind: 'menu_item',
+    is_sellable: true,
+    unit_price_minor: 0,
+  };
+  const { id: item_id } = addItem(shop.db, { ...item, kitchen_station: '-' });
+  const lines = [aLine({ item_id, is_open_item: false }), lineNamed('Soto')];
+  await shop.owner.post('/v1/orders', anOrder(shop.outlet.id, { ...toKitchen, lines }));
+  expect(await ticketsOf('pending')).toEqual(['Soto open']);
 });

@@ -4,10 +4,9 @@ import { items } from '../catalog/itemRows.ts';
 import type { Db } from '../core/store/store.ts';
 import { categoryTree, stationNames } from './kitchenStations.ts';
 
-/** Where lines are made, spelled as the list of stations has it. Undefined for the main kitchen. */
+/** Where lines are made, spelled as the list of stations has it, or `NOT_MADE`. Undefined for the main kitchen. */
 export function stationFinder(db: Db): (line: BillLine) => string | undefined {
   const names = new Map(stationNames(db).map((name) => [stationKey(name), name]));
-  if (names.size === 0) return ({ kitchen_station }) => kitchen_station?.trim() || undefined;
   const tree = categoryTree(db);
   return (line) => {
     const item = line.item_id ? db.find(items, line.item_id) : undefined;

@@ -2,8 +2,13 @@
 export const cleanStation = (name: string | null | undefined): string =>
   (name ?? '').trim().replace(/\s+/g, ' ');
 
+/** Stands where a station would: nobody makes it, such as the jars on a restaurant's shelf. */
+export const NOT_MADE = '-';
+export const isNotMade = (station: string | null | undefined): boolean => cleanStation(station) === NOT_MADE;
+
 /** "Bar", " bar " and "BAR" are one station. */
-export const stationKey = (name: string | null | undefined): string => cleanStation(name).toLowerCase();
+export const stationKey = (name: string | null | undefined): string =>
+  isNotMade(name) ? '' : cleanStation(name).toLowerCase();
 
 /** What a station is called now that somebody has chosen by an earlier name; undefined where it needn't follow. */
 export function renamedStation(

@@ -1,4 +1,10 @@
-import { cleanStation, resolveStation, stationKey } from '@meradin/domain/kitchen/station';
+import {
+  cleanStation,
+  isNotMade,
+  NOT_MADE,
+  resolveStation,
+  stationKey,
+} from '@meradin/domain/kitchen/station';
 import { useMemo } from 'react';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { useT } from '../../../i18n/I18nProvider';
@@ -28,15 +34,20 @@ export function StationPart() {
       hint={
         kitchenStation
           ? undefined
-          : inherited
-            ? t('catalogItemEditor.field.stationOfCategoryTpl', { station: inherited })
-            : t('catalogItemEditor.field.stationMain')
+          : isNotMade(inherited)
+            ? t('catalogItemEditor.field.stationNoneOfCategory')
+            : inherited
+              ? t('catalogItemEditor.field.stationOfCategoryTpl', { station: inherited })
+              : t('catalogItemEditor.field.stationMain')
       }
     >
       <ChipChoice
-        options={[...stations].map(([id, label]) => ({ id, label }))}
-        value={stationKey(kitchenStation)}
-        onChange={(id) => choose(stations.get(id) ?? '')}
+        options={[
+          ...[...stations].map(([id, label]) => ({ id, label })),
+          { id: NOT_MADE, label: t('catalogItemEditor.field.stationNone') },
+        ]}
+        value={isNotMade(kitchenStation) ? NOT_MADE : stationKey(kitchenStation)}
+        onChange={(id) => choose(id === NOT_MADE ? NOT_MADE : (stations.get(id) ?? ''))}
         none={t('catalogItemEditor.field.stationAuto')}
       >
         <NewChoice

@@ -21,6 +21,9 @@ export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.field.station': 'Made at',
   'catalogItemEditor.field.stationAuto': 'As its category',
   'catalogItemEditor.field.stationNew': 'Another place',
+  'catalogItemEditor.field.stationNone': 'Not made in the kitchen',
+  'catalogItemEditor.field.stationNoneOfCategory':
+    'Without a choice it follows its category: not made in the kitchen.',
   'catalogItemEditor.field.stationMain': 'Without a choice, its ticket goes to the main kitchen.',
   'catalogItemEditor.field.stationOfCategoryTpl': 'Without a choice, it follows its category: {station}.',
   'catalogItemEditor.field.sellable': 'Sold at the till',

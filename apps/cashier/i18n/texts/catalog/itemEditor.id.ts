@@ -18,6 +18,8 @@ export const texts = {
   'catalogItemEditor.field.station': 'Dibuat di',
   'catalogItemEditor.field.stationAuto': 'Ikut kategori',
   'catalogItemEditor.field.stationNew': 'Tempat lain',
+  'catalogItemEditor.field.stationNone': 'Tidak dibuat di dapur',
+  'catalogItemEditor.field.stationNoneOfCategory': 'Tanpa pilihan, ikut kategorinya: tidak dibuat di dapur.',
   'catalogItemEditor.field.stationMain': 'Tanpa pilihan, tiketnya ke dapur utama.',
   'catalogItemEditor.field.stationOfCategoryTpl': 'Tanpa pilihan, ikut kategorinya: {station}.',
   'catalogItemEditor.field.sellable': 'Dijual di kasir',

@@ -21,6 +21,8 @@ export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.field.station': '制作位置',
   'catalogItemEditor.field.stationAuto': '跟随分类',
   'catalogItemEditor.field.stationNew': '其他位置',
+  'catalogItemEditor.field.stationNone': '不经过厨房',
+  'catalogItemEditor.field.stationNoneOfCategory': '不选择时跟随分类：不经过厨房。',
   'catalogItemEditor.field.stationMain': '不选择时，厨房单发往主厨房。',
   'catalogItemEditor.field.stationOfCategoryTpl': '不选择时，按分类：{station}。',
   'catalogItemEditor.field.sellable': '在收银台销售',
