@@ -1,4 +1,4 @@
-import { cleanStation, resolveStation, stationKey } from '@meradin/domain/kitchen/station';
+import { cleanStation, isNotMade, resolveStation, stationKey } from '@meradin/domain/kitchen/station';
 import { Id, Time } from '@meradin/wire/fields';
 import {
   NewStation,
@@ -161,11 +161,13 @@ function boardOf(db: Db): StationBoard {
   const tree = categoryTree(db);
   const menu = db.list(items, { archived_at: null, is_sellable: true });
   const stationOf = (item: ItemRow) => resolveStation(item.kitchen_station, item.category_id, tree);
-  const places = menu.map((item) => ({
-    item,
-    station: stationOf(item),
-    ofCategory: resolveStation('', item.category_id, tree),
-  }));
+  const places = menu
+    .map((item) => ({
+      item,
+      station: stationOf(item),
+      ofCategory: resolveStation('', item.category_id, tree),
+    }))
+    .filter(({ station }) => !isNotMade(station));
   const isAt = (station: string) => (place: { station: string }) =>
     stationKey(place.station) === stationKey(station);
   const shown = [...tree.values()]
