@@ -25,7 +25,8 @@ function type(keys: string) {
 test.each([
   ['three quick digits wait, and come together', '123', '', '123'],
   ['four are dropped, with all that follow quickly', '8991234567890', '', ''],
-  ['a hand that goes on later is heard again', '1234   5', '', '5'],
+  ['so is what comes a little late', '89912   34567890', '', ''],
+  ['a hand that goes on later is heard again', '1234      5', '', '5'],
   ['a hand is heard in order', '1   2   3   4', '123', '1234'],
   ['a correction doesn’t wait', '12<', '12back', '12back'],
 ])('%s', (_, keys, atOnce, after) => {

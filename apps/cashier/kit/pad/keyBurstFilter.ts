@@ -1,4 +1,6 @@
 const HAND_AT_MOST = 3;
+/** A till that is busy hears of one key late: what follows a scanner's digits so soon belongs to them, too. */
+const LATE_KEY_MS = 120;
 
 /**
  * Keeps from a PIN what no hand types: the digits of a barcode scanner, or a pasted code, would count as wrong tries
@@ -33,7 +35,7 @@ export function createKeyBurstFilter<Key extends string>({
         emit(key);
         return;
       }
-      const isClose = at - lastAt < gapMs;
+      const isClose = at - lastAt < (dropping ? Math.max(gapMs, LATE_KEY_MS) : gapMs);
       lastAt = at;
       if (!isClose) {
         flush();
