@@ -1,9 +1,11 @@
+import { isFixedCartLine, isTimeLine } from '@meradin/domain/bill/billLine';
 import { joinPromotions } from '@meradin/domain/promo/bill/joinPromotions';
 import type { Promotion } from '@meradin/wire/promo/promotions';
 import { translateApiError } from '../../api/http/translateApiError';
 import { pickPromoName } from '../../cart/billPromotions';
 import type { AppliedPromotion, Cart, ManualDiscount } from '../../cart/cart';
-import { changeCart, getCart } from '../../cart/cartStore';
+import { changeCart, getCart, useCart } from '../../cart/cartStore';
+
 import { getTotals } from '../../cart/useTotals';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -21,6 +23,7 @@ export function useGiveDiscount() {
   const toast = useToast();
   const locale = langToLocale(useCurrentLang());
   const limit = useDiscountLimit();
+  const isOnlyTime = useCart(({ order }) => order.some(isTimeLine) && order.every(isFixedCartLine));
 
   const change = async (next: Discounts): Promise<boolean> => {
     const before = getCart();
@@ -40,7 +43,7 @@ export function useGiveDiscount() {
   };
 
   return {
-    hint: limit.hint,
+    hint: isOnlyTime ? t('discountSheet.onlyTime') : limit.hint,
     async give(discount: ManualDiscount | null) {
       const { discount: had, promotions } = getCart();
       if (!(await change({ discount, promotions: [] }))) return;

@@ -10,5 +10,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'place.thenSend': 'For which table?',
   'place.move': 'Move to which table?',
   'discountSheet.apply': 'Apply discount',
+  'discountSheet.onlyTime': 'Playing time isn’t included',
   'till.stockZero': 'Stock 0',
 };

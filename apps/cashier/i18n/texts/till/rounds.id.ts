@@ -7,5 +7,6 @@ export const texts = {
   'place.thenSend': 'Untuk meja mana?',
   'place.move': 'Pindah ke meja mana?',
   'discountSheet.apply': 'Pakai diskon',
+  'discountSheet.onlyTime': 'Waktu main tidak termasuk',
   'till.stockZero': 'Stok 0',
 };

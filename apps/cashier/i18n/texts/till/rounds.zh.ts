@@ -10,5 +10,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'place.thenSend': '哪一桌的？',
   'place.move': '换到哪一桌？',
   'discountSheet.apply': '使用折扣',
+  'discountSheet.onlyTime': '不含计时费用',
   'till.stockZero': '库存 0',
 };
