@@ -25,6 +25,7 @@ const RECORD_OF = {
   table_id: 'floor_tables',
   more_table_ids: 'floor_tables',
   seated_table_id: 'floor_tables',
+  more_table_ids: 'floor_tables',
   qr_code_id: 'qr_codes',
   shift_id: 'shifts',
   drawer_id: 'cash_drawers',
