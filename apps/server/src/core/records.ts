@@ -23,7 +23,6 @@ const RECORD_OF = {
   payment_id: 'payments',
   charge_id: 'qris_charges',
   table_id: 'floor_tables',
-  more_table_ids: 'floor_tables',
   seated_table_id: 'floor_tables',
   more_table_ids: 'floor_tables',
   qr_code_id: 'qr_codes',
