@@ -4,8 +4,10 @@ import type { ActiveTab } from '../api/bills/tabsView';
 import { paidSoFar } from '../bills/paidSoFar';
 import { useBillFacts } from '../bills/useBillFacts';
 import { cartIdentity } from '../cart/cartIdentity';
-import { useT } from '../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
 import { GhostButton } from '../kit/controls/GhostButton';
+import { clockAt } from '../kit/format/clock';
 import { fmtIDR } from '../kit/format/money';
 import { elapsedMins, elapsedShort, stalenessFromMinutes } from '../kit/format/orderAge';
 import { I } from '../kit/icons/I';
@@ -46,6 +48,7 @@ export const BoardCardView = memo(function BoardCardView({
 }: BoardCardProps) {
   const t = useT();
   const theme = useThemeOnly();
+  const lang = useCurrentLang();
   const { bill, status, round } = card;
   // A cook has no till to open it in.
   const hasTill = useCan('sales.order.create');
@@ -57,6 +60,7 @@ export const BoardCardView = memo(function BoardCardView({
   const about = [
     tellsStatus && t(`orders.board.status.${status}`),
     cart.table && bill.order_number,
+    bill.wanted_at && t('kitchen.fetchTpl', { time: clockAt(bill.wanted_at, langToLocale(lang)) }),
     round && round.of > 1 && t('orders.board.roundTpl', round),
     paidSoFar(cart.paidToDate, cart.qrisArrived, t),
   ].filter(Boolean);

@@ -1,3 +1,4 @@
+import { waitedForSince } from '@meradin/domain/kitchen/lateness';
 import type { KitchenState } from '@meradin/wire/bills/bills';
 import type { ActiveTab } from '../api/bills/tabsView';
 import { groupSentLinesByBatch, type SentBatch } from '../bills/sentBatches';
@@ -69,10 +70,14 @@ export function explodeByBatch(
     bill,
     lines: boardCardLines(round.lines),
     order: lines,
-    since: round.batchSentAt || bill.opened_at,
+    since: waitsSince(round.batchSentAt || bill.opened_at, bill),
     round: { nth: rounds.indexOf(round) + 1, of: rounds.length },
   }));
 }
+
+/** What was ordered for a later hour isn't late before. */
+const waitsSince = (sentAt: string, { wanted_at }: ActiveTab): string =>
+  wanted_at ? new Date(waitedForSince(Date.parse(sentAt), wanted_at)).toISOString() : sentAt;
 
 const isCancelled = ({ kitchenState }: CartLine) => kitchenState === 'cancelled';
 

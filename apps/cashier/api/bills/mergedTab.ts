@@ -52,6 +52,7 @@ const RULES = {
   split_paid_total_minor: added,
   split_event_ids: both,
   joined_numbers: numbersOfBoth,
+  wanted_at: kept,
   paid_apart: both,
 
   id: kept,

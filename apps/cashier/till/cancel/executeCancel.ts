@@ -61,6 +61,8 @@ function slipLines(cart: Cart, line: CartLine, cancelQty: number | undefined): K
     const known = tellsStates || kitchenState === 'held' ? kitchenState : undefined;
     return {
       ...body,
+      // The kitchen never had the package itself.
+      ...(at > 0 && { parent_local_id: localIdOf(line) }),
       kitchenState: cancelSlipState([known], { courseNo }),
       // Of the parts of a package as many as of the package.
       ...(cancelQty && {

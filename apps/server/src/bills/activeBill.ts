@@ -109,6 +109,7 @@ export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {
       declared_promotions: offersOf(db, order),
       split_locked: order.split_locked,
       joined_numbers: order.joined_numbers,
+      wanted_at: order.wanted_at,
       ...(guests.length > 0 && {
         split_paid_count: guests.length,
         split_paid_total_minor: addAmounts(guests.map(({ grand_total }) => grand_total)),

@@ -258,6 +258,8 @@ export const ActiveOrder = Type.Object({
   split_event_ids: Type.Optional(Type.Array(Type.String())),
   /** Of bills that have joined it, by which the kitchen's tickets still call their dishes. */
   joined_numbers: Type.Optional(Type.Array(Type.String())),
+  /** The hour at which they come for what they have ordered on the web. */
+  wanted_at: Type.Optional(Time),
   /** What they have paid for: who still plays isn't asked for it again, and it counts toward a minimum. */
   paid_apart: Type.Optional(Type.Array(OrderLine)),
   lines: Type.Array(OrderLine),
