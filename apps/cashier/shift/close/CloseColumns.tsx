@@ -76,7 +76,7 @@ export function CloseColumns(props: {
           </View>
         </KeyboardScrollView>
         {/* Beside the phone's keyboard there is no room for a pad. */}
-        {props.paper && !isWriting && (
+        {props.paper && !isWriting && !isCramped && (
           <PadScrollView style={styles.phonePad} contentContainerStyle={styles.phonePaper}>
             {props.paper}
           </PadScrollView>
