@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ActiveTab } from '../api/bills/tabsView';
-import { useTillOutlet } from '../api/outlet/useTillOutlet';
+import { getTillOutlet, useTillOutlet } from '../api/outlet/useTillOutlet';
 import { useBillFacts } from '../bills/useBillFacts';
 import { cartIdentity } from '../cart/cartIdentity';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
@@ -16,6 +16,7 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
 import { reprintTab } from '../kitchen/tabTickets';
+import { isPrintedAtAnotherTill } from '../printer/kitchenConnected';
 import { usePlayingOnBill } from '../rental/bill/playing';
 import { useCan } from '../session/permissions/useCan';
 import { needShift } from '../shift/needShift';
@@ -67,7 +68,13 @@ export function OrderSheet({ card, onResume, onClose }: OrderSheetProps) {
   }
   const reprint = async () => {
     if (await reprintTab(bill, ids)) toast.show(t('orders.board.reprinted'), { tone: 'success' });
-    else toast.show(t('kitchenOut.status'), { tone: 'warn' });
+    else
+      toast.show(
+        t(isPrintedAtAnotherTill(getTillOutlet()) ? 'kitchenOut.reprintThere' : 'kitchenOut.status'),
+        {
+          tone: 'warn',
+        },
+      );
   };
   return (
     <ModalSheet

@@ -3,6 +3,8 @@ import type { KitchenPrintJob } from '@meradin/wire/kitchen/kitchenPrints';
 import { afterAll, beforeEach, expect, test } from 'vitest';
 import { devices } from '../core/identity.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { rentOut } from '../rental/hall.fixture.ts';
+import { floorTables } from '../tables/tables.ts';
 import { aClose, aLine, anOrder, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
 import { kitchenPrints } from './printJobs.ts';
@@ -146,6 +148,28 @@ test('what a guest has paid for before its ticket came out is on the ticket', as
   await till.post(`/v1/orders/${randomUUID()}/close-and-pay`, aClose([aLine({ quantity: 2 })], { split }));
   const [job] = await tablet.claim();
   expect(job).toMatchObject({ order_id, lines: [{ name: 'Soto', quantity: '5' }] });
+});
+
+test('the food of players who take another table follows them, told by whichever till has a printer', async () => {
+  const { db, outlet } = shop;
+  db.update(outlets, outlet.id, { uses_kds: false, kitchen_print_mode: 'cashier' });
+  const till = await openTill(shop);
+  const [from, to] = ['M1', 'M2'].map(
+    (code) => db.insert(floorTables, { outlet_id: outlet.id, code, cleaning_status: 'clean' }).id,
+  );
+  rentOut(db, outlet.id, [from!, to!]);
+  const event = () => ({ client_event_id: randomUUID() });
+  const at = Math.floor(Date.now() / 1000);
+  const times = { started_at_device: at, device_sent_at: at, terms: {}, bill: { new: event() } };
+  const start = { ...event(), ...times, session_id: randomUUID(), table_id: from, mode: 'open' };
+  const { order_id, session } = (await till.post('/v1/rental/sessions', start)).body;
+  const lines = { ...event(), lines: [aLine({ open_name: 'Mie' })], kitchen_print_client_mode: 'cashier' };
+  await till.post(`/v1/orders/${order_id}/lines`, lines);
+  const move = { ...event(), type: 'move', target_table_id: to, device_time: at, device_sent_at: at };
+  expect((await till.post(`/v1/rental/sessions/${session.id}/events`, move)).status).toBe(204);
+  const query = `outlet_id=${outlet.id}&device_id=${till.deviceId}&prints=1`;
+  const { jobs } = (await till.get(`/v1/kitchen/print/overdue?${query}`)).body;
+  expect(jobs).toMatchObject([{ moved: { from: 'M1', to: 'M2' }, lines: [{ name: 'Mie' }] }]);
 });
 
 test('a round that its till has printed after all is printed nowhere else', async () => {

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { STALE_PAPER_MS } from '@meradin/domain/kitchen/lateness';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { Telling } from '../bills/announce.ts';
+import { linesOfParty } from '../bills/party.ts';
 import type { OrderItemRow, OrderRow } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { UserRow } from '../core/identity.ts';
@@ -87,6 +88,14 @@ export function tellMoved(
   const moved = { order_number: numbers, from: earlier?.moved?.from ?? from, to: next };
   if (moved.from !== moved.to) sendSlip(call, db.get(outlets, outlet_id), hot, { ...teller, moved });
 }
+
+/** The same for players, whose till tells the server alone where they go on. */
+export const tellPlayersMoved = (call: Telling, order: OrderRow, to: string | null): void =>
+  tellMoved(call, order, linesOfParty(call.db, order), {
+    client_event_id: randomUUID(),
+    kitchen_needs_printer: true,
+    to,
+  });
 
 function sendSlip(
   { db, now, publish }: Telling,

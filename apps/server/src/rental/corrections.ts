@@ -22,6 +22,7 @@ import { reservations } from '../booking/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
+import { tellPlayersMoved } from '../kitchen/tellKitchen.ts';
 import { permit } from '../session/approvals.ts';
 import { floorTables } from '../tables/tables.ts';
 import { takeBackAsked } from './askedOwner.ts';
@@ -83,8 +84,10 @@ export const rentalCorrectionRoutes = resource('rental_corrections', (route) => 
       const [taken] = whoPlays(call, { table_id: unit.id });
       if (taken) refuseLate(db, taken);
       const order = db.get(orders, session.order_id);
-      if (isOpen(order) && order.table_id === session.table_id)
+      if (isOpen(order) && order.table_id === session.table_id) {
+        tellPlayersMoved(call, order, unit.id);
         changeOrder(call, order, { table_id: unit.id });
+      }
       const payload = { from: session.table_id, target_table_id: unit.id, reason: body.reason };
       noteNow(call, session, 'unit_corrected', payload, { table_id: unit.id });
     },

@@ -19,6 +19,7 @@ import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
+import { tellPlayersMoved } from '../kitchen/tellKitchen.ts';
 import { permit } from '../session/approvals.ts';
 import { floorTables } from '../tables/tables.ts';
 import { billAnew, priced, takeLinesOff, timeOfPlayer } from './billTime.ts';
@@ -242,7 +243,10 @@ function moved(call: BusinessCall, session: RentalSessionRow, body: NewRentalEve
   if (taken) refuseLate(db, taken);
   const order = db.get(orders, session.order_id);
   // What the guests have ordered comes along.
-  if (isOpen(order) && order.table_id === session.table_id) changeOrder(call, order, { table_id: unit.id });
+  if (isOpen(order) && order.table_id === session.table_id) {
+    tellPlayersMoved(call, order, unit.id);
+    changeOrder(call, order, { table_id: unit.id });
+  }
   const snapshot = moveSnapshot(call, session, unit.id);
   return { fields: { snapshot, from_table_id: session.table_id }, change: { table_id: unit.id } };
 }

@@ -30,6 +30,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'kitchenOut.statusNoDisplay': 'No kitchen display is connected',
   'kitchenOut.statusChosen': 'No kitchen tickets',
   'kitchenOut.statusAtTill': 'Printed at the till',
+  'kitchenOut.reprintThere': 'Print it again at the till that has a printer',
   'kitchenOut.manage': 'Change',
   'kitchenOut.hint': 'Set up a printer, or tell the kitchen yourself.',
   'kitchenOut.chosenBody': 'You tell the kitchen yourself, as you chose.',

@@ -27,6 +27,7 @@ export const texts = {
   'kitchenOut.statusNoDisplay': 'Layar dapur belum tersambung',
   'kitchenOut.statusChosen': 'Tanpa tiket dapur',
   'kitchenOut.statusAtTill': 'Dicetak di kasir',
+  'kitchenOut.reprintThere': 'Cetak lagi dari kasir yang punya printer',
   'kitchenOut.manage': 'Atur',
   'kitchenOut.hint': 'Pasang printer, atau sampaikan sendiri pesanannya.',
   'kitchenOut.chosenBody': 'Pesanan disampaikan sendiri, seperti yang dipilih.',

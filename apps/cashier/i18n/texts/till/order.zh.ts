@@ -30,6 +30,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'kitchenOut.statusNoDisplay': '厨房显示屏还没连接',
   'kitchenOut.statusChosen': '不打印厨房单',
   'kitchenOut.statusAtTill': '在收银台打印',
+  'kitchenOut.reprintThere': '请在有打印机的收银台重打',
   'kitchenOut.manage': '设置',
   'kitchenOut.hint': '连接打印机，或自己告诉厨房。',
   'kitchenOut.chosenBody': '按您的选择，由您自己告诉厨房。',
