@@ -19,8 +19,10 @@ import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
+import { useCan } from '../session/permissions/useCan';
 import { needShift } from '../shift/needShift';
 import { AreaPart } from './AreaPart';
+import { DepositPart } from './DepositPart';
 import { depositTaken } from './depositTaken';
 import { changeDesk, DEFAULT_HOLD_MIN, desk, type GuestDraft, siteRequestBooked } from './desk';
 import { isClosedAt } from './openingHours';
@@ -65,6 +67,7 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
   };
   const [outletId] = tables.map(({ outlet_id }) => outlet_id);
   const mayKeepUnits = useMayKeepUnits();
+  const mayTakeMoney = useCan('sales.payment.take');
   const offered = tables.filter(({ id }) => mayKeepUnits || kindOf(id) === '' || id === draft.tableId);
   const isReservation = draft.kind === 'reservation';
   const isUnit = isReservation && UnitPart && draft.tableId !== null && kindOf(draft.tableId) !== '';
@@ -102,7 +105,7 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
     let isRung = false;
     try {
       if (at && isReservation) {
-        const payment = isUnit || draft.wasSent ? draft.deposit?.payment : undefined;
+        const { payment } = draft.deposit ?? {};
         const promise = {
           ...guests,
           reserved_for: new Date(at).toISOString(),
@@ -115,7 +118,7 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
             (draft.packageId
               ? { rental_package_id: draft.packageId }
               : { hold_minutes: draft.minutes ?? DEFAULT_HOLD_MIN })),
-          ...(isUnit && !draft.paid && draft.asked !== undefined && { dp_amount: draft.asked }),
+          ...(!draft.paid && draft.asked !== undefined && { dp_amount: draft.asked }),
           ...(isUnit && {
             booking_platform: platform ?? null,
             booking_platform_ref: platform ? draft.platformRef?.trim() : null,
@@ -262,6 +265,9 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
         <AreaPart tables={tables} value={draft.area ?? ''} onChange={(area) => change({ area })} />
       )}
       {isUnit && draft.tableId && <UnitPart draft={draft} tableId={draft.tableId} onChange={change} />}
+      {isReservation && !isUnit && mayTakeMoney && (
+        <DepositPart draft={draft} full={null} onChange={change} />
+      )}
       <TextField
         placeholder={t('reservasi.form.note')}
         accessibilityLabel={t('reservasi.form.note')}

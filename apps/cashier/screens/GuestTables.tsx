@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { UncertainBookings } from '../booking/UncertainBookings';
 import { useGuestDesk } from '../booking/useGuestDesk';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useMinuteNow } from '../sync/useMinuteNow';
@@ -15,6 +16,7 @@ export function GuestTables({ outletId, above }: { outletId: string; above?: Rea
   return (
     <View style={[styles.page, { backgroundColor: theme.surface }]}>
       <View style={styles.tables}>
+        <UncertainBookings outletId={outletId} />
         <TablesView headEnd={button} above={bar || above} onPick={onPick} />
       </View>
       {beside}

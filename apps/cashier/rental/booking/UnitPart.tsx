@@ -1,11 +1,9 @@
 import { cancelRuleOf } from '@meradin/domain/booking/reservation';
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { peekCachedRentalConfig } from '../../api/rental/rentalConfig';
-import { cancelRuleSentence } from '../../booking/cancelTerms';
-import { DownPaymentSheet, type LabelledDownPayment } from '../../booking/DownPaymentSheet';
+import { DepositPart } from '../../booking/DepositPart';
 import { DEFAULT_HOLD_MIN, type GuestDraft } from '../../booking/desk';
 import { getCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -31,9 +29,8 @@ export function UnitPart(props: {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const mayTakeMoney = useCan('sales.payment.take');
-  const [isPaying, setPaying] = useState(false);
   const { draft, tableId, onChange } = props;
-  const { minutes = DEFAULT_HOLD_MIN, packageId, platform, deposit, paid = 0, asked = 0 } = draft;
+  const { minutes = DEFAULT_HOLD_MIN, packageId, platform, paid = 0 } = draft;
   // The money may be booked already, as it was sent.
   const { wasSent = false } = draft;
   const config = peekCachedRentalConfig();
@@ -62,16 +59,6 @@ export function UnitPart(props: {
   const full = estimate ? Math.max(0, estimate.total - paid) : null;
   const terms = cancelRuleOf(outlet?.settings);
   const hasAyo = platform === 'ayo' || outlet?.settings['booking_ayo'] === true;
-  const take = (dp: LabelledDownPayment | null) => {
-    if (!dp) return onChange({ deposit: null, asked: 0 });
-    const { amount, method, custom, label } = dp;
-    const payment = {
-      amount,
-      method,
-      ...(custom && { custom_method_id: custom.id, custom_method_name: custom.name }),
-    };
-    onChange({ deposit: { payment, label } });
-  };
   return (
     <>
       <FormPart
@@ -117,56 +104,7 @@ export function UnitPart(props: {
       {platform ? (
         <PlatformPart outletId={unit?.outlet_id ?? ''} draft={draft} full={full} onChange={onChange} />
       ) : (
-        mayTakeMoney && (
-          <FormPart
-            label={t('rental.booking.dp')}
-            hint={
-              [
-                paid > 0 && t('rental.booking.dpPaidTpl', { amount: fmtIDR(paid) }),
-                wasSent && t('rental.booking.dpAfterSaving'),
-                terms && (paid > 0 || deposit) && cancelRuleSentence(terms, t),
-              ]
-                .filter(Boolean)
-                .join(' ') || undefined
-            }
-          >
-            <View style={styles.chips}>
-              <SelectChip
-                label={t('rental.start.noDpButton')}
-                selected={!deposit && asked === 0}
-                disabled={wasSent}
-                onPress={() => onChange({ deposit: null, asked: 0 })}
-              />
-              <SelectChip
-                testID="booking-dp"
-                label={
-                  deposit
-                    ? `${fmtIDR(deposit.payment.amount)} · ${deposit.label}`
-                    : asked > 0
-                      ? t('reservasi.deposit.unpaidTpl', { amount: fmtIDR(asked) })
-                      : t('rental.start.addDp')
-                }
-                selected={Boolean(deposit) || asked > 0}
-                disabled={wasSent}
-                onPress={() => setPaying(true)}
-              />
-            </View>
-          </FormPart>
-        )
-      )}
-      {isPaying && (
-        <DownPaymentSheet
-          dp={
-            deposit
-              ? { amount: deposit.payment.amount, method: deposit.payment.method, label: deposit.label }
-              : null
-          }
-          full={full}
-          least={asked}
-          onTake={take}
-          onLater={paid > 0 ? undefined : (amount) => onChange({ deposit: null, asked: amount })}
-          onClose={() => setPaying(false)}
-        />
+        mayTakeMoney && <DepositPart draft={draft} full={full} terms={terms} onChange={onChange} />
       )}
     </>
   );

@@ -33,6 +33,7 @@ import { useDiscountLimit } from '../discount/useDiscountLimit';
 import { askBeforePay, prepareToPay } from '../pay/beforePay';
 import { type DueBill, readDueBill } from '../pay/dueBill';
 import { kasirPayHold } from '../pay/kasirPayHold';
+import { hasPaidAhead } from '../place/paidAhead';
 import { takenSince } from '../place/takenTable';
 import { isAdding, openSheet } from '../sheets';
 import { isCookedFirst } from './footButtons';
@@ -169,8 +170,10 @@ export function useTillActions(): TillActions {
     if (isTooFew()) return null;
     if (askBeforePay(getCart(), goOn)) return null;
     // Each payment is taken off an open bill.
-    const needsBill = isSplit && getCart().orderId === null;
-    const isSentFirst = needsBill || isCookedFirst(getCart(), tillPayMode(getTillOutlet()));
+    const outlet = getTillOutlet();
+    const needsBill =
+      (isSplit && getCart().orderId === null) || (outlet && hasPaidAhead(getCart(), outlet.id));
+    const isSentFirst = needsBill || isCookedFirst(getCart(), tillPayMode(outlet));
     if (isSentFirst && !(await send(goOn, titleKey))) return null;
     const hold = await kasirPayHold(getCart());
     if (hold) {

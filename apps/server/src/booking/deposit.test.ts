@@ -5,7 +5,7 @@ import { orders } from '../bills/rows.ts';
 import { rentalOutlets } from '../rental/configRows.ts';
 import { rentOut } from '../rental/hall.fixture.ts';
 import { floorTables } from '../tables/tables.ts';
-import { openTill } from '../testing/bills.ts';
+import { aClose, aLine, anOrder, openTill } from '../testing/bills.ts';
 import type { Client } from '../testing/client.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 import { reservations } from './rows.ts';
@@ -203,16 +203,37 @@ test('what guests add to a booking stays with it, though an earlier part is on a
   expect(shop.db.get(orders, body.dp_order_id).status).toBe('closed');
 });
 
-test('takes no money ahead for a table that costs nothing by the hour', async () => {
-  const table_id = shop.db.insert(floorTables, {
-    outlet_id: shop.outlet.id,
-    code: '7',
-    cleaning_status: 'clean',
-  }).id;
-  const answer = await book({ table_id, payment: { method: 'cash', amount: 50_000 } });
-  expect(answer.body.error).toBe('deposit_needs_unit');
-  expect(await drawer()).toEqual({ cash: 50_000 });
-});
+test.each(['before', 'after'])(
+  'guests of a plain table have what they paid ahead on the bill that was begun %s they sat down',
+  async (when) => {
+    const table_id = shop.db.insert(floorTables, {
+      outlet_id: shop.outlet.id,
+      code: '7',
+      cleaning_status: 'clean',
+    }).id;
+    const payment = { method: 'cash', amount: 20_000 };
+    const { body } = await book({ table_id, hold_minutes: undefined, payment });
+    expect(body).toMatchObject({ dp_paid: 20_000, duration_minutes: null });
+    booking = body;
+    const order = async () =>
+      (await till.post('/v1/orders', anOrder(shop.outlet.id, { table_id, lines: [aLine()] }))).body.order_id;
+    let order_id = when === 'before' ? await order() : '';
+    pass(1);
+    await at('status', { status: 'seated', seated_table_id: table_id });
+    order_id ||= await order();
+    expect(await openBills()).toMatchObject([{ id: order_id, paid_to_date_minor: 20_000 }]);
+    pass(1);
+    // They were seated by mistake: the money waits for them again.
+    await at('status', { status: 'booked' });
+    expect(await openBills()).toMatchObject([{ paid_to_date_minor: 0 }]);
+    await at('status', { status: 'seated', seated_table_id: table_id });
+    const rest = aClose([aLine()], { payment: { method: 'cash', amount: 8_000 } });
+    expect((await till.post(`/v1/orders/${order_id}/close-and-pay`, rest)).status).toBe(200);
+    // With that of the unit.
+    expect(await drawer()).toEqual({ cash: 50_000 + 28_000 });
+    expect(shop.db.get(reservations, body.id).status).toBe('completed');
+  },
+);
 
 test('a deposit that was asked for and isn’t paid yet stays noted until it is', async () => {
   const reserved_for = new Date(Date.now() + 300 * 60_000).toISOString();

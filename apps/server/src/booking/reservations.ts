@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { HOLD_LATE_MS, seatOf } from '@meradin/domain/booking/holds';
+import { HOLD_LATE_MS, seatOf, tablesOf } from '@meradin/domain/booking/holds';
 import { holderOf, promisedUntil } from '@meradin/domain/booking/promised';
 import {
   bookingNoShowAt,
@@ -18,6 +18,7 @@ import {
   SettledReservation,
 } from '@meradin/wire/booking/reservations';
 import { heldFor } from '../bills/money.ts';
+import { OPEN } from '../bills/openOrder.ts';
 import { orders } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
@@ -32,7 +33,7 @@ import { permit } from '../session/approvals.ts';
 import { floorTables } from '../tables/tables.ts';
 import { returnMoney } from '../transactions/returnMoney.ts';
 import { noteReversal, voidOrder } from '../transactions/voidOrder.ts';
-import { forfeitDeposit, takeDeposit, waitingDeposit } from './deposit.ts';
+import { bringToBillAt, forfeitDeposit, keepDeposit, takeDeposit, waitingDeposit } from './deposit.ts';
 import { refuseFar } from './refuseFar.ts';
 import { refuseSeated } from './refuseSeated.ts';
 import { type ReservationRow, reservations } from './rows.ts';
@@ -130,9 +131,6 @@ export const reservationRoutes = resource('reservations', (route) => {
         after,
         unitHold(db, after, { minutes: hold_minutes ?? before.duration_minutes, packageId }),
       );
-      if (before.dp_paid && after.table_id && !db.find(rentalUnits, after.table_id)) {
-        refuse(422, 'deposit_needs_unit');
-      }
       const isElsewhere = (['table_id', 'more_table_ids', 'reserved_for', 'ends_at'] as const).some(
         (field) => String(after[field] ?? '') !== String(before[field] ?? ''),
       );
@@ -189,6 +187,7 @@ export const reservationRoutes = resource('reservations', (route) => {
         seated_at: isSeated ? now : before.seated_at,
       });
       ringForBooking(call, changed.table_id);
+      if (isSeated) bringToOpenBill(call, changed);
       return { ...changed, ...(cash > 0 && { cash_hand_over_minor: cash }) };
     },
   );
@@ -206,9 +205,18 @@ function told(call: BusinessCall, reservation: ReservationRow): SavedReservation
   return { ...reservation, ...(rung && { alarm_set_session_id: rung }) };
 }
 
+/** A colleague may have begun their order already. */
+function bringToOpenBill(call: BusinessCall, row: ReservationRow): void {
+  const open = call.db.list(orders, { outlet_id: row.outlet_id, status: OPEN });
+  const tables = tablesOf(row);
+  for (const bill of open) if (tables.includes(bill.table_id ?? '')) bringToBillAt(call, bill);
+}
+
 /** At the table they had booked, unless it was promised to others since. */
 function expectAgain(call: BusinessCall, before: ReservationRow): SettledReservation {
   const { db } = call;
+  // Who plays by the hour has brought it to their session.
+  if (!before.arrived_session_id) keepDeposit(call, before);
   const back = { ...before, seated_table_id: null };
   // Who sat at their own table has had it all the time.
   const hasKept = before.status === 'seated' && seatOf(before) === before.table_id;

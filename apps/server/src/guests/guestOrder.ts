@@ -11,6 +11,7 @@ import { NO_FIGURES, nextNumber } from '../bills/newOrder.ts';
 import { isOpen, OPEN } from '../bills/openOrder.ts';
 import { type OrderRow, orderItems, orders } from '../bills/rows.ts';
 import type { Serving } from '../bills/stock.ts';
+import { bringToBillAt } from '../booking/deposit.ts';
 import type { Db } from '../core/store/store.ts';
 import { payModeOf } from '../outlet/typeSetups.ts';
 import { billMinimum } from '../rental/minimum.ts';
@@ -123,6 +124,7 @@ export function takeOrder(
   } else {
     if (!waits) joinTable(call, order);
     announce(call, order, 'order.created');
+    bringToBillAt(call, order);
   }
   return order_number;
 }

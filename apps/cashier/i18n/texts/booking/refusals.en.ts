@@ -2,7 +2,6 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as id } from './refusals.id';
 
 export const texts: SameKeys<typeof id> = {
-  'error.code.depositNeedsUnit': 'Deposits are only for what is rented by the hour.',
   'error.code.depositUndecided': 'The guest has paid a deposit. Choose first whether it goes back.',
   'error.code.depositTermsChanged': 'The time limit has passed meanwhile. Check again what they get back.',
   'error.code.bookingTooFar': 'That date is too far away. Check the year.',

@@ -1,5 +1,4 @@
 export const texts = {
-  'error.code.depositNeedsUnit': 'DP hanya untuk meja atau ruang yang disewa per jam.',
   'error.code.depositUndecided': 'Tamu sudah bayar DP. Pilih dulu: dikembalikan atau hangus.',
   'error.code.depositTermsChanged': 'Waktunya sudah lewat batas. Periksa lagi jumlah yang kembali.',
   'error.code.bookingTooFar': 'Tanggalnya terlalu jauh. Periksa tahunnya.',

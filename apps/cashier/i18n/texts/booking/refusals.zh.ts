@@ -2,7 +2,6 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as id } from './refusals.id';
 
 export const texts: SameKeys<typeof id> = {
-  'error.code.depositNeedsUnit': '订金仅适用于计时出租的桌台或包间。',
   'error.code.depositUndecided': '客人已付订金，请先选择退还还是不退。',
   'error.code.depositTermsChanged': '期间已过时限，请重新确认退还金额。',
   'error.code.bookingTooFar': '日期太远，请检查年份。',

@@ -4,15 +4,15 @@ import {
   type PaidBooking,
   saveBooking,
   useUncertainBookings,
-} from '../../api/booking/paidBookings';
-import { depositTaken } from '../../booking/depositTaken';
-import { useDesk } from '../../booking/desk';
-import { useT } from '../../i18n/I18nProvider';
-import { GhostButton } from '../../kit/controls/GhostButton';
-import { fmtIDR } from '../../kit/format/money';
-import { useAttempt } from '../../kit/load/useAttempt';
-import { Note } from '../../kit/settings/Note';
-import { useToast } from '../../kit/toast/useToast';
+} from '../api/booking/paidBookings';
+import { useT } from '../i18n/I18nProvider';
+import { GhostButton } from '../kit/controls/GhostButton';
+import { fmtIDR } from '../kit/format/money';
+import { useAttempt } from '../kit/load/useAttempt';
+import { Note } from '../kit/settings/Note';
+import { useToast } from '../kit/toast/useToast';
+import { depositTaken } from './depositTaken';
+import { useDesk } from './desk';
 
 /** Guests whose money was taken while the connection failed, or the power: nobody may forget them. */
 export function UncertainBookings({ outletId }: { outletId: string }) {
