@@ -13,13 +13,21 @@ const Till = () => {
 
 test('who unlocks the till in the morning hears what became of what it sent before, once', async () => {
   startLateNews();
-  act(() => editLists(({ queue }) => ({ queue }), { keptBills: ['0010'] }));
+  const count = { shiftId: 'gone', kind: 'auto_closed', countedCash: 525_000 } as const;
+  // The other is told where the next shift begins.
+  const closeShiftRejected = [{ ...count, isLost: true } as const, { ...count, shiftId: 'ended' }];
+  act(() => editLists(({ queue }) => ({ queue }), { keptBills: ['0010'], closeShiftRejected }));
   const { unmount } = renderInTill(<Till />);
   const text = /Bon 0010 tidak jadi dibatalkan/;
   await screen.findByText(text);
-  await waitFor(() => expect(getNotifications()).toMatchObject([{ body: expect.stringMatching(text) }]));
+  await waitFor(() =>
+    expect(getNotifications()).toMatchObject([
+      { body: expect.stringMatching(text) },
+      { body: expect.stringMatching(/^Hitungan laci Rp\s525\.000 tidak dipakai/) },
+    ]),
+  );
   unmount();
   renderInTill(<Till />);
   expect(screen.queryByText(text)).toBeNull();
-  expect(getNotifications()).toHaveLength(1);
+  expect(getNotifications()).toHaveLength(2);
 });

@@ -20,7 +20,13 @@ const add = (...news: LateNews[]) => news.length > 0 && lateNews.set((all) => [.
 
 /** Once, when the program starts. */
 export function startLateNews(): void {
-  subscribe(({ keptBills = [], customerIdRewrites = [] }: OutboxChange) => {
+  subscribe(({ keptBills = [], customerIdRewrites = [], closeShiftRejected = [] }: OutboxChange) => {
+    for (const { shiftId, countedCash, isLost } of closeShiftRejected)
+      if (isLost)
+        add({
+          id: `lost-count-${shiftId}`,
+          say: (t) => t('toast.lostCountTpl', { amount: fmtIDR(countedCash) }),
+        });
     const numbers = keptBills.join(', ');
     if (numbers) add({ id: `bills-kept-${numbers}`, say: (t) => t('toast.billsKeptTpl', { numbers }) });
     for (const { customerId, sameNumber } of customerIdRewrites)

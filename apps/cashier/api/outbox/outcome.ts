@@ -43,6 +43,8 @@ export interface CloseShiftRejected {
   kind: 'auto_closed' | 'needs_manager_pin' | 'tabs_refused' | 'refused';
   tabReason?: 'holds_payment' | 'rental_time' | 'no_choice';
   countedCash: number;
+  /** The restored data of the server doesn't have the shift. */
+  isLost?: true;
 }
 export interface RentalStateChanged {
   sessionId: string;

@@ -119,7 +119,7 @@ export function openShift(db: Db, id: string): ShiftRow {
 export function shiftToCount({ db, hasHappened, saidAt }: BusinessCall, id: string): ShiftRow {
   const shift = db.find(shifts, id);
   // It began after the copy from which the data was restored: its money is in the one that runs, whose count is to come.
-  if (hasHappened && !shift) refuse(409, 'shift_already_closed');
+  if (hasHappened && !shift) refuse(409, 'shift_already_closed', { details: { lost: 'true' } });
   if (hasHappened && shift && awaitsCount(shift)) return shift;
   const isOfEarlier = hasHappened && shift && Date.parse(shift.opened_at) - Date.parse(saidAt) > SKEW_MS;
   return isOfEarlier ? refuse(409, 'shift_already_closed') : openShift(db, id);

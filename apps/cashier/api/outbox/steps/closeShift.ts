@@ -40,9 +40,12 @@ export const drainCloseShift: DrainStep<'closeShift'> = async (entry) => {
 };
 
 function closedBefore(entry: CloseShiftEntry, error: unknown): DrainOutcome {
-  if ((error as { body?: ApiErrorBody }).body?.details?.replay === 'true') return acked;
+  const { details } = (error as { body?: ApiErrorBody }).body ?? {};
+  if (details?.replay === 'true') return acked;
+  const why = rejection(entry, { kind: 'auto_closed' });
+  if (details?.lost) return { outcome: 'acked', closeShiftRejected: { ...why, isLost: true } };
   notice(entry, 'auto_closed');
-  return { outcome: 'acked', closeShiftRejected: rejection(entry, { kind: 'auto_closed' }) };
+  return { outcome: 'acked', closeShiftRejected: why };
 }
 
 function refused(entry: CloseShiftEntry, error: unknown): DrainOutcome {

@@ -39,6 +39,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'otherTab.title': 'Meradin is open in another tab',
   'otherTab.body': 'Only one tab can be used, so that no sale gets lost. Use this one, and the other stops.',
   'otherTab.useHere': 'Use this tab',
+  'toast.lostCountTpl':
+    'The count of {amount} isn’t used: its shift was lost when the data was restored. Count the drawer of the running shift.',
   'toast.lostBillTpl':
     'Bill {number} was lost when the data was restored. Its {amount} is in the sales, what was sold isn’t.',
   'toast.overpaidTpl': 'Paid at two tills: give {amount} back to the guests, from sale {number}',

@@ -36,6 +36,8 @@ export const texts = {
   'otherTab.body':
     'Hanya satu tab yang bisa dipakai, supaya tidak ada penjualan yang hilang. Pakai di sini, dan tab yang lain berhenti.',
   'otherTab.useHere': 'Pakai di tab ini',
+  'toast.lostCountTpl':
+    'Hitungan laci {amount} tidak dipakai: shift-nya hilang saat data dipulihkan. Hitung laci di shift yang berjalan.',
   'toast.lostBillTpl':
     'Bon {number} hilang saat data dipulihkan. Uangnya {amount} sudah masuk penjualan, isinya tidak.',
   'toast.overpaidTpl': 'Dibayar di dua kasir: kembalikan {amount} kepada tamu dari transaksi {number}',
