@@ -45,7 +45,7 @@ async function press(page: Page, ...names: (string | RegExp)[]): Promise<void> {
 const leave = (page: Page) => page.keyboard.press('Escape');
 
 journey(
-  'a low phone shows all keys of an order and of the stock',
+  'a low phone shows all keys of an order and its payment',
   async ({ page, server }) => {
     await startWork(page, server, 'Rani Puspita');
     await press(page, /^Croissant Mentega/, /^Lihat pesanan/, /^Ketik jumlah/);
@@ -60,9 +60,6 @@ journey(
     await expectKeys(page, 'Terima pembayaran', 'Bayar penuh', 'Tunai');
     await press(page, 'Tip');
     await expectKeys(page, 'Simpan');
-    for (const _sheet of ['tip', 'payment', 'order']) await leave(page);
-    await press(page, 'Stok', /^Susu Oat/, '5');
-    await expectKeys(page, 'Simpan', 'Hitung');
   },
   { size: 'phone' },
 );
@@ -81,11 +78,22 @@ journey(
       await expectKeys(page, ...names);
       await leave(page);
     }
+  },
+  { size: 'phone' },
+);
+
+journey(
+  'a low phone shows all keys of the stock, of a manager’s PIN and of the close',
+  async ({ page, server }) => {
+    await startWork(page, server, 'Rani Puspita');
+    await press(page, 'Stok', /^Susu Oat/, '5');
+    await expectKeys(page, 'Simpan', 'Hitung');
+    await leave(page);
+    await press(page, 'Lainnya', /^Shift/);
     await press(page, 'Kas keluar', '5', '0', '000');
     await page.getByRole('radio', { name: 'Biaya' }).click();
     await expectKeys(page, 'Ambil uang', 'Bahan baku', 'Kebersihan');
     await press(page, 'Bahan baku', /^Ambil uang/);
-    // A manager's PIN.
     await expectKeys(page);
     for (const _sheet of ['PIN', 'cash out']) await leave(page);
     await press(page, 'Tutup shift', '5');
