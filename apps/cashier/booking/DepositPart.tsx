@@ -70,6 +70,7 @@ export function DepositPart(props: {
       </FormPart>
       {isPaying && (
         <DownPaymentSheet
+          {...(full === null && { title: t('rental.booking.dp') })}
           dp={
             deposit
               ? { amount: deposit.payment.amount, method: deposit.payment.method, label: deposit.label }
