@@ -295,7 +295,11 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
       )}
       <KitchenEdgeFlash arrivedAt={state.arrivedAt} />
       {sheet === 'print' && (
-        <PrintSheet stations={state.device?.kitchen_stations ?? []} onClose={() => setSheet(null)} />
+        <PrintSheet
+          stations={state.device?.kitchen_stations ?? []}
+          isElsewhere={state.device?.is_printed_elsewhere === true}
+          onClose={() => setSheet(null)}
+        />
       )}
       {printing.isAsked && sheet === null && <KitchenPrintOwnerSheet onYes={() => setSheet('print')} />}
       {sheet === 'served' && (

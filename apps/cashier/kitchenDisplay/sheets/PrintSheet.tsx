@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Note } from '../../kit/settings/Note';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -11,7 +12,16 @@ import { printOwnerPref, printStationsPref } from '../preferences';
 import { useLastPrintedLine } from '../printing/useLastPrintedLine';
 
 /** Whether this display is the kitchen's printer, of which stations, and with which printers. */
-export function PrintSheet({ stations, onClose }: { stations: readonly string[]; onClose: () => void }) {
+export function PrintSheet({
+  stations,
+  isElsewhere,
+  onClose,
+}: {
+  stations: readonly string[];
+  /** Another display prints all of them, too. */
+  isElsewhere: boolean;
+  onClose: () => void;
+}) {
   const t = useT();
   const { textMuted } = useThemeOnly();
   const isOwner = printOwnerPref.use() === '1';
@@ -29,6 +39,7 @@ export function PrintSheet({ stations, onClose }: { stations: readonly string[];
       {isOwner && (stations.length > 0 || chosen) && (
         <View style={styles.choice}>
           <Text style={styles.label}>{t('kitchenMode.print.stations')}</Text>
+          {isElsewhere && chosen === null && <Note tone="gold">{t('kitchenMode.print.elsewhere')}</Note>}
           <View style={styles.chips}>
             <SelectChip
               label={t('kitchenMode.print.allStations')}

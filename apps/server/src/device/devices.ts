@@ -27,6 +27,7 @@ import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
 import { lastHeard } from '../core/tillsHeard.ts';
 import { renamedStations, stationNames } from '../kitchen/kitchenStations.ts';
+import { othersPrintAll } from '../kitchen/printers.ts';
 import { outlets } from '../outlet/outlets.ts';
 
 const CODE_MINUTES = 10;
@@ -59,7 +60,7 @@ export const deviceRoutes = resource('devices', (route) => {
   route.get(
     '/v1/devices/me',
     { answer: DeviceSelf, who: { devices: ['cashier', 'kds', 'cfd'] } },
-    ({ db, caller }) => {
+    ({ db, caller, now }) => {
       const device = caller.device!;
       const outlet = db.get(outlets, device.outlet_id);
       return {
@@ -72,6 +73,7 @@ export const deviceRoutes = resource('devices', (route) => {
         kitchen_ticket_order: outlet.kitchen_ticket_order ?? 'category',
         kitchen_stations: stationNames(db),
         renamed_stations: renamedStations(db),
+        is_printed_elsewhere: othersPrintAll(db, device, now),
         utc_offset_min: utcOffsetOf(outlet),
         last_processed_seq: device.last_processed_seq,
       };

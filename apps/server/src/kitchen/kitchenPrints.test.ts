@@ -26,6 +26,7 @@ const aTablet = () => {
   const post = (what: string, body: object) => device.post(`/v1/kitchen/print/${what}`, body);
   return {
     post,
+    get: device.get,
     claim: async (stations?: string[]): Promise<KitchenPrintJob[]> =>
       (await post('claim', { limit: 10, ...(stations && { stations }) })).body.jobs,
   };
@@ -78,6 +79,10 @@ test('two devices, one of them for the bar, print each dish once', async () => {
 
 test('a device that prints for all leaves the bar to the one that prints for it, while that is there', async () => {
   const bar = aTablet();
+  const isAsked = async () => (await bar.get('/v1/devices/me')).body.is_printed_elsewhere;
+  expect(await isAsked()).toBe(false);
+  await tablet.claim();
+  expect(await isAsked()).toBe(true);
   expect(await bar.claim(['Bar'])).toEqual([]);
   await send();
   const [rest] = await tablet.claim();

@@ -19,15 +19,23 @@ export const isPrinterAwake = (db: Db, outlet_id: string, now: string): boolean 
 /** Whether another device prints the tickets of a station by choice. Whoever prints for all leaves them to it. */
 export function stationsOfOthers(
   db: Db,
-  { id, outlet_id }: DeviceRow,
+  device: DeviceRow,
   now: string,
 ): (station: string | undefined) => boolean {
-  const stations = db
-    .list(devices, { outlet_id, device_kind: 'kds', removed_at: null })
-    .filter((device) => device.id !== id && (device.print_claimed_at ?? '') > ago(now, AWAKE_MS))
-    .flatMap(({ print_stations = [] }) => print_stations.map(stationKey));
+  const stations = othersThere(db, device, now).flatMap(({ print_stations = [] }) =>
+    print_stations.map(stationKey),
+  );
   return (station) => stations.includes(stationKey(station));
 }
+
+/** Each round would come out at whichever asks first. */
+export const othersPrintAll = (db: Db, device: DeviceRow, now: string): boolean =>
+  othersThere(db, device, now).some(({ print_stations }) => !print_stations);
+
+const othersThere = (db: Db, { id, outlet_id }: DeviceRow, now: string): DeviceRow[] =>
+  db
+    .list(devices, { outlet_id, device_kind: 'kds', removed_at: null })
+    .filter((device) => device.id !== id && (device.print_claimed_at ?? '') > ago(now, AWAKE_MS));
 
 /** Whether the outlet's kitchen reads what a till prints. */
 export const hasPrintingTill = (db: Db, outlet_id: string, now: string): boolean =>

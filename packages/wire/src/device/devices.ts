@@ -77,6 +77,8 @@ export const DeviceSelf = Type.Object({
   kitchen_stations: Type.Array(Type.String()),
   /** Earlier names of stations, each with the one of today. */
   renamed_stations: Type.Optional(Type.Record(Type.String(), Type.String())),
+  /** Another device of the kitchen prints the tickets of all stations just now. */
+  is_printed_elsewhere: Type.Optional(Type.Boolean()),
   utc_offset_min: Type.Integer(),
   /** The number of the last sale that the server took from this device. */
   last_processed_seq: Type.Integer(),

@@ -37,6 +37,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'kitchenMode.print.toggle': 'This tablet prints tickets',
   'kitchenMode.print.toggleDesc': 'Each new order comes out of the kitchen’s printer',
   'kitchenMode.print.stations': 'Tickets for',
+  'kitchenMode.print.elsewhere':
+    'Another tablet prints all tickets, too. Choose the stations that are printed here.',
   'kitchenMode.print.allStations': 'All',
   'kitchenMode.print.lastTpl': 'Last printed: {number}, {time}',
   'kitchenMode.print.problem.no_printer':

@@ -33,6 +33,7 @@ export const texts = {
   'kitchenMode.print.toggle': 'Tablet ini mencetak tiket',
   'kitchenMode.print.toggleDesc': 'Setiap pesanan baru keluar di printer dapur',
   'kitchenMode.print.stations': 'Tiket untuk',
+  'kitchenMode.print.elsewhere': 'Tablet lain juga mencetak semua tiket. Pilih bagian yang dicetak di sini.',
   'kitchenMode.print.allStations': 'Semua',
   'kitchenMode.print.lastTpl': 'Terakhir tercetak: {number}, {time}',
   'kitchenMode.print.problem.no_printer':

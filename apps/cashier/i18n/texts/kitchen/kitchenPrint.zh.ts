@@ -32,6 +32,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'kitchenMode.print.toggle': '这台平板打印厨房单',
   'kitchenMode.print.toggleDesc': '每个新订单都从厨房打印机打出',
   'kitchenMode.print.stations': '打印哪些单',
+  'kitchenMode.print.elsewhere': '另一台平板也在打印所有厨房单。请选择这里打印的工位。',
   'kitchenMode.print.allStations': '全部',
   'kitchenMode.print.lastTpl': '最近打印：{number}，{time}',
   'kitchenMode.print.problem.no_printer': '这里没有打印机，由收银台打印。',
