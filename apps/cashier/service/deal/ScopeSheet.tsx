@@ -30,8 +30,8 @@ export function ScopeSheet(props: {
   const isForAll = staffId === null && itemId === null;
   const wanted = query.trim().toLocaleLowerCase('id');
   const found = items
-    // Nobody performs these, or sells them for a share.
-    .filter(({ kind, staff_mode }) => kind !== 'paket' && staff_mode !== 'none')
+    // Packages and memberships pay whoever sells them only by a rule of their own.
+    .filter(({ staff_mode }) => staff_mode !== 'none')
     .map(({ id, name_localized }) => ({ id, name: pickLocalized(name_localized, locale, '') }))
     .filter(({ name }) => name.toLocaleLowerCase('id').includes(wanted));
   return (
