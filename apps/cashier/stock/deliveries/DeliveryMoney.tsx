@@ -34,25 +34,41 @@ export function MoneyChips<Way extends DeliveryReturn['settles']>(props: {
   );
 }
 
-interface DrawerCash {
+interface Worth {
   was: number;
   now: number;
+}
+
+/** Of all that came, in rupiah, before and after one line is corrected. */
+export function correctedWorth(
+  { lines }: Delivery,
+  line: DeliveryLine,
+  { came, cost = line.unit_cost_micros }: { came: number; cost: number | null | undefined },
+): Worth {
+  const rupiah = (ofLine: (each: DeliveryLine) => number) =>
+    Math.round(lines.reduce((sum, each) => sum + ofLine(each), 0) / MICROS_PER_RUPIAH);
+  const wasOf = (each: DeliveryLine) => Number(each.quantity) * (each.unit_cost_micros ?? 0);
+  const now = rupiah((each) => (each.id === line.id ? came * (cost ?? 0) : wasOf(each)));
+  return { was: rupiah(wasOf), now };
+}
+
+interface DrawerCash extends Worth {
   isRunning: boolean;
 }
 
 /** The drawer gave as much as somebody had typed for the goods, so that may have been mistyped as well. */
-export function cashToCorrect(
-  { cash, lines }: Delivery,
-  line: DeliveryLine,
-  { came, cost = line.unit_cost_micros }: { came: number; cost: number | null | undefined },
-): DrawerCash | null {
-  const rupiah = (ofLine: (each: DeliveryLine) => number) =>
-    Math.round(lines.reduce((sum, each) => sum + ofLine(each), 0) / MICROS_PER_RUPIAH);
-  const wasOf = (each: DeliveryLine) => Number(each.quantity) * (each.unit_cost_micros ?? 0);
-  const was = rupiah(wasOf);
-  const now = rupiah((each) => (each.id === line.id ? came * (cost ?? 0) : wasOf(each)));
-  if (!cash || cash.amount_minor !== was || now === was) return null;
-  return { was, now, isRunning: cash.is_running };
+export const cashToCorrect = ({ cash }: Delivery, worth: Worth): DrawerCash | null =>
+  cash && cash.amount_minor === worth.was && worth.now !== worth.was
+    ? { ...worth, isRunning: cash.is_running }
+    : null;
+
+/** More was paid of the bill than it will come to. */
+export function PaidTooMuch({ paid = 0, worth }: { paid: number | undefined; worth: Worth }) {
+  const t = useT();
+  // A bill of more than the goods has a total of its own, and keeps it.
+  if (paid > worth.was || paid <= worth.now) return null;
+  const more = fmtIDR(paid - worth.now);
+  return <Note tone="gold">{t('deliveries.paidTpl', { paid: fmtIDR(paid), more })}</Note>;
 }
 
 export function CashChoice(props: {

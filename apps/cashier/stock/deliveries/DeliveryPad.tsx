@@ -25,7 +25,7 @@ import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import { PadPane } from '../PadPane';
 import { Readout, Result } from '../Readout';
 import type { StockRow } from '../stockRows';
-import { CashChoice, cashToCorrect, MoneyChips, worthOf } from './DeliveryMoney';
+import { CashChoice, cashToCorrect, correctedWorth, MoneyChips, PaidTooMuch, worthOf } from './DeliveryMoney';
 import { cameText, lineName, lineRupiah, lineUnit } from './deliveryTexts';
 import { PickSerials } from './PickSerials';
 
@@ -75,9 +75,9 @@ export function DeliveryPad(props: {
   const isChanged = came !== Number(line.quantity) || isPriced;
   const { owed_minor: owed = delivery.bill?.left_minor ?? 0 } = delivery;
   const over = goesBack && now.settles === 'bill' ? worthOf(back, line.unit_cost_micros) - owed : 0;
-  const cash = goesBack
-    ? null
-    : cashToCorrect(delivery, line, { came, cost: isPriced ? microsOf(now.typed, unit) : undefined });
+  const cost = isPriced ? microsOf(now.typed, unit) : undefined;
+  const worth = correctedWorth(delivery, line, { came, cost });
+  const cash = goesBack ? null : cashToCorrect(delivery, worth);
   const asksMoney = goesBack
     ? Boolean(line.unit_cost_micros) && (now.settles === null || (over > 0 && now.rest === null))
     : cash?.isRunning === true && now.hasCash === null;
@@ -193,6 +193,7 @@ export function DeliveryPad(props: {
                 <MoneyChips ways={['drawer', 'nothing']} owed={owed} chosen={rest} onChoose={setRest} />
               </>
             )}
+            {!goesBack && <PaidTooMuch paid={delivery.paid_minor} worth={worth} />}
             {cash && <CashChoice cash={cash} chosen={hasCash} onChoose={setHasCash} />}
           </>
         )}

@@ -111,6 +111,7 @@ test('what goes back is taken off all that the supplier is owed, and the rest co
   await owe(await aSupplier('Lain'), 100_000);
   shop.db.update(supplierInvoices, own!.id, { paid_minor: 80_000, status: 'partial_paid' });
   const lines = [{ id: delivery.lines[0]!.id, quantity: '6' }];
+  expect((await deliveries())[0]?.paid_minor).toBe(80_000);
   const refused = (await change('return', delivery, { settles: 'bill', lines })).body;
   expect(refused).toMatchObject({
     error: 'supplier_bill_overpaid',

@@ -33,6 +33,8 @@ export const Delivery = Type.Object({
   lines: Type.Array(DeliveryLine),
   /** The supplier's bill for it, as long as some of it is owed. */
   bill: Type.Optional(Type.Object({ invoice_number: Type.String(), left_minor: Amount })),
+  /** What was paid of that bill. */
+  paid_minor: Type.Optional(Amount),
   /** What this supplier is owed for all that they have brought. */
   owed_minor: Type.Optional(Amount),
   /** What the drawer gave for it; that can be put right as long as its shift runs. */

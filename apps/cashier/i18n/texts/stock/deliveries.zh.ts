@@ -22,4 +22,5 @@ export const texts: SameKeys<typeof id> = {
   'deliveries.overTpl': '欠该供应商的只剩 {owed}。其余 {rest} 怎么处理？',
   'deliveries.cash.closedTpl': '该班次已关闭，钱箱支出仍记为 {amount}。',
   'deliveries.cash.askTpl': '钱箱支出记为 {amount}。实际取出了多少？',
+  'deliveries.paidTpl': '账单已付 {paid}，多付了 {more}。记错了还是退回了？请在“支出”中更正。',
 };
