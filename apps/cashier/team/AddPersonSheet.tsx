@@ -11,6 +11,7 @@ import { NewPinNews } from './NewPinNews';
 import { contactOf, isDescribed } from './newPerson';
 import { PersonErrorText } from './PersonErrorText';
 import { PersonForm } from './PersonForm';
+import { NamesakePart } from './PersonParts';
 import { PinForm } from './PinForm';
 import { SigninLinkRow } from './SigninLinkRow';
 import { contactRequired } from './teamRoles';
@@ -32,14 +33,16 @@ export interface AddPersonProps {
 export function AddPersonSheet({ view, outlets, perms, ...props }: AddPersonProps) {
   const t = useT();
   const everywhere = outlets.map(({ id }) => id);
-  const adding = useAddPerson(view.businessId, everywhere, props.onAdded);
-  const { person, step, busy, added } = adding;
+  const adding = useAddPerson(view, everywhere, props.onAdded);
+  const { person, namesake, step, busy, added } = adding;
   const getsSigninLink = contactRequired(person.role) && view.viewer.businessRole !== '';
   const isLast = step === 'pin' || adding.isInvited;
   const save = () => void adding.save();
   const next = () => (isLast ? save() : adding.setStep('pin'));
   const isComplete =
-    isDescribed(person, outlets.length) && (step === 'who' || person.pin.length === PIN_LENGTH);
+    isDescribed(person, outlets.length) &&
+    (!namesake || person.isNamesake !== null) &&
+    (step === 'who' || person.pin.length === PIN_LENGTH);
 
   if (added) {
     return (
@@ -88,14 +91,23 @@ export function AddPersonSheet({ view, outlets, perms, ...props }: AddPersonProp
       }
     >
       {step === 'who' ? (
-        <PersonForm
-          person={person}
-          viewer={view.viewer}
-          outlets={outlets}
-          perms={perms}
-          onChange={adding.change}
-          onEnter={isComplete ? next : undefined}
-        />
+        <>
+          <PersonForm
+            person={person}
+            viewer={view.viewer}
+            outlets={outlets}
+            perms={perms}
+            onChange={adding.change}
+            onEnter={isComplete ? next : undefined}
+          />
+          {namesake && (
+            <NamesakePart
+              namesake={namesake}
+              value={person.isNamesake}
+              onChange={(isNamesake) => adding.change({ isNamesake })}
+            />
+          )}
+        </>
       ) : (
         <PinForm
           pin={person.pin}

@@ -25,7 +25,7 @@ export function PersonForm(props: {
           size="lg"
           purpose="personName"
           value={person.name}
-          onChangeText={(name) => onChange({ name })}
+          onChangeText={(name) => onChange({ name, isNamesake: null })}
           onSubmitEditing={props.onEnter}
           accessibilityLabel={t('team.part.name')}
           maxLength={120}

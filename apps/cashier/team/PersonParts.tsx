@@ -72,10 +72,36 @@ export function OutletsPart(props: {
   );
 }
 
+/** Whoever is promoted keeps their sales, hours and PIN; a colleague of the same name has their own. */
+export function NamesakePart(props: {
+  namesake: { name: string; role: string };
+  value: boolean | null;
+  onChange: (isSame: boolean) => void;
+}) {
+  const t = useT();
+  const { name, role } = props.namesake;
+  return (
+    <FormPart label={t('team.namesake.askTpl', { name, role: roleName(role, t) })}>
+      <View style={styles.chips}>
+        {[true, false].map((isSame) => (
+          <SelectChip
+            key={String(isSame)}
+            label={t(isSame ? 'team.namesake.same' : 'team.namesake.other')}
+            selected={props.value === isSame}
+            onPress={() => props.onChange(isSame)}
+          />
+        ))}
+      </View>
+    </FormPart>
+  );
+}
+
 /** One field for a phone number or an email address, as at the sign-in. */
 export function ContactPart(props: {
   role: string;
   value: string;
+  /** Instead of whether it may stay empty. */
+  hint?: string | undefined;
   onChange: (typed: string) => void;
   onEnter?: () => void;
 }) {
@@ -85,9 +111,9 @@ export function ContactPart(props: {
   const phone = value.includes('@') ? null : readPhone(value);
   const hint = isWrong
     ? t('team.contact.wrong')
-    : phone?.valid
+    : phone?.valid && !props.hint
       ? phone.pretty
-      : t(contactRequired(props.role) ? 'team.contact.required' : 'team.contact.optional');
+      : (props.hint ?? t(contactRequired(props.role) ? 'team.contact.required' : 'team.contact.optional'));
   return (
     <FormPart label={t('team.part.contact')} hint={hint}>
       <TextField

@@ -126,7 +126,12 @@ export function PersonSheet({
         />
       )}
       {rights.contact && (
-        <ContactPart role={draft.role} value={draft.contact} onChange={(contact) => edit({ contact })} />
+        <ContactPart
+          role={draft.role}
+          value={draft.contact}
+          hint={person.canSignIn ? t('team.contact.signsIn') : undefined}
+          onChange={(contact) => edit({ contact })}
+        />
       )}
       {rights.resetPin && (
         <SettingsRow

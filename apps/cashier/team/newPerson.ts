@@ -4,7 +4,7 @@ import type { Role } from '@meradin/wire/team/users';
 import { secureRandomString } from '../platform/random';
 import { emailValid, readPhone } from '../session/signin/readPhone';
 import { contactRequired, isBusinessRole, STAFF_ROLE_ORDER } from './teamRoles';
-import type { TeamViewer } from './teamView';
+import type { TeamView, TeamViewer } from './teamView';
 
 /** What is typed about someone before they belong to the team. */
 export interface NewPerson {
@@ -14,6 +14,16 @@ export interface NewPerson {
   contact: string;
   outletIds: readonly string[];
   pin: string;
+  /** Whether they are whoever has this name in the team already; null until somebody says so. */
+  isNamesake: boolean | null;
+}
+
+/** Who works here already and may be the one who is invited: they would be two people from then on. */
+export function namesakeOf({ name, role }: NewPerson, { people }: Pick<TeamView, 'people'>) {
+  const typed = name.trim().toLowerCase();
+  return isBusinessRole(role)
+    ? people.find((one) => one.kind === 'staff' && one.name.trim().toLowerCase() === typed)
+    : undefined;
 }
 
 /** With a PIN already, so that the fastest way needs no invention. */
@@ -23,6 +33,7 @@ export const blankPerson = (outletIds: readonly string[]): NewPerson => ({
   contact: '',
   outletIds,
   pin: randomPin(),
+  isNamesake: null,
 });
 
 export const randomPin = () => secureRandomString(PIN_LENGTH, '0123456789');

@@ -54,7 +54,7 @@ export function personRights(
   return {
     roles: STAFF_ROLE_ORDER.filter((role) => !ownerOnlyForActor(assigns, role)),
     outlets: true,
-    contact: !person.canSignIn,
+    contact: true,
     resetPin,
     signinLink: assigns && !person.canSignIn && (person.phoneE164 || person.email) !== '',
     leave: !person.isSelf,

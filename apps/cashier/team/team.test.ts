@@ -92,7 +92,7 @@ test.each([
     { ...sari, can_sign_in: true },
     aTeam(),
     true,
-    ['roles', 'outlets', 'resetPin', 'leave'],
+    ['roles', 'outlets', 'contact', 'resetPin', 'leave'],
   ],
   ['an owner without a connection', sari, aTeam(), false, ['resetPin']],
   ['a manager', sari, byManager, true, ['roles', 'outlets', 'contact', 'resetPin', 'leave']],

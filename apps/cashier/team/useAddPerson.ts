@@ -1,12 +1,14 @@
 import { useRef, useState } from 'react';
+import { patchStaff } from '../api/team/staffWrites';
 import { inviteMember } from '../api/team/teamMembers';
 import { newClientEventId } from '../api/write/clientEventId';
 import { useCurrentLang } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { useAttempt } from '../kit/load/useAttempt';
 import { type AddedStaff, addStaff } from './addStaff';
-import { blankPerson, contactOf, type NewPerson } from './newPerson';
+import { blankPerson, contactOf, type NewPerson, namesakeOf } from './newPerson';
 import { isBusinessRole } from './teamRoles';
+import type { TeamView } from './teamView';
 
 export type Added =
   | AddedStaff
@@ -14,7 +16,7 @@ export type Added =
   | { kind: 'invited'; url?: string };
 
 /** Someone on their way into the team: who they are, their PIN, and what became of it. */
-export function useAddPerson(businessId: string, outletIds: readonly string[], onAdded: () => void) {
+export function useAddPerson(view: TeamView, outletIds: readonly string[], onAdded: () => void) {
   const locale = langToLocale(useCurrentLang());
   const [person, setPerson] = useState(() => blankPerson(outletIds));
   const [step, setStep] = useState<'who' | 'pin'>('who');
@@ -23,6 +25,7 @@ export function useAddPerson(businessId: string, outletIds: readonly string[], o
   // A try whose answer got lost is the same person when it is repeated.
   const eventId = useRef(newClientEventId());
   const isInvited = isBusinessRole(person.role);
+  const namesake = namesakeOf(person, view);
 
   const change = (part: Partial<NewPerson>) => {
     eventId.current = newClientEventId();
@@ -34,7 +37,14 @@ export function useAddPerson(businessId: string, outletIds: readonly string[], o
     attempt(async () => {
       if (isInvited) {
         const { role, name: displayName } = person;
-        const sent = await inviteMember({ businessId, role, displayName, ...contactOf(person), locale });
+        const contact = contactOf(person);
+        // The server knows by their number who has opened the link.
+        if (namesake && person.isNamesake) {
+          const { email, phoneE164: phone_e164 } = contact ?? {};
+          await patchStaff(namesake.id, { ...(email && { email }), ...(phone_e164 && { phone_e164 }) });
+        }
+        const { businessId } = view;
+        const sent = await inviteMember({ businessId, role, displayName, ...contact, locale });
         setAdded({ kind: 'invited', url: sent.accept_url });
       } else {
         setAdded(await addStaff(person, eventId.current));
@@ -42,5 +52,5 @@ export function useAddPerson(businessId: string, outletIds: readonly string[], o
       onAdded();
     });
 
-  return { person, change, step, setStep, isInvited, added, busy, error, save };
+  return { person, change, step, setStep, isInvited, namesake, added, busy, error, save };
 }

@@ -1,4 +1,4 @@
-import type { AttendanceToday } from '@meradin/wire/hr/attendance';
+import type { AttendanceToday, PunchKind } from '@meradin/wire/hr/attendance';
 import { createStore, useStore } from '../../platform/createStore';
 import { getPairing } from '../device/pairing';
 import { tillFetch } from '../device/tillFetch';
@@ -32,17 +32,40 @@ function keptHere(): Kept | null {
 export function useAttendanceToday(): AttendanceToday | null {
   useStore(read);
   const kept = keptHere();
-  if (!kept || kept.day === dayNow()) return kept?.today ?? null;
-  // The people are still the same, their day isn't.
-  return { ...kept.today, in: [], left: [] };
+  return kept && todayOf(kept);
 }
+
+/** On the next day, the people are still the same, their day isn't. */
+const todayOf = ({ day, today }: Kept): AttendanceToday =>
+  day === dayNow() ? today : { ...today, in: [], left: [] };
 
 /** With the bearer of the till: people come before anybody has signed in. */
 export async function loadAttendanceToday(): Promise<void> {
   const outletId = getPairing()?.outletId;
   const answer = await tillFetch('/v1/attendance/today', { method: 'GET', timeoutMs: LIMIT_MS });
   if (answer.kind !== 'ok' || !outletId) return;
-  const kept: Kept = { outletId, day: dayNow(), today: answer.body as AttendanceToday };
+  keepToday(outletId, answer.body as AttendanceToday);
+}
+
+function keepToday(outletId: string, today: AttendanceToday): void {
+  const kept: Kept = { outletId, day: dayNow(), today };
   read.set(kept);
   setStringSync(ATTENDANCE_TODAY_KEY, JSON.stringify(kept));
+}
+
+/** Somebody has come or left while nobody can ask the server: the list says so until it answers. */
+export function noteKept(
+  { id, name }: { id: string; name: string },
+  { kind, at }: { kind: PunchKind; at: string },
+): void {
+  const kept = keptHere();
+  const today = kept && todayOf(kept);
+  if (!today || (kind !== 'in' && kind !== 'out')) return;
+  const others = today.in.filter((one) => one.id !== id);
+  const came = today.in.find((one) => one.id === id);
+  keepToday(kept.outletId, {
+    ...today,
+    in: kind === 'in' ? [came ?? { id, name, at }, ...others] : others,
+    left: kind === 'in' ? today.left : [{ id, name, in_at: came?.at ?? null, out_at: at }, ...today.left],
+  });
 }

@@ -18,6 +18,10 @@ export interface StaffMember {
   createdAt: string;
   lastLoginAt: string | null;
   archivedAt: string | null;
+  /** Owner at the till, but not of the business: its official name isn't theirs to change. */
+  isAdmin?: boolean;
+  /** Undefined where an older copy doesn't say. */
+  hasPin?: boolean | undefined;
 }
 
 const cache = createFileCache<StaffMember[]>({ name: 'staff-cache', field: 'staff', maxAgeMs: 86_400_000 });
@@ -76,6 +80,8 @@ export const projectUser = (user: User): StaffMember => ({
   createdAt: user.created_at,
   lastLoginAt: user.last_login_at ?? null,
   archivedAt: user.archived_at ?? null,
+  isAdmin: user.role === 'admin',
+  hasPin: user.has_pin,
 });
 
 /** A refusal must reach the person who asks: it may mean that they have lost the right to know. */

@@ -81,7 +81,10 @@ export function ClockPanel() {
         onClose={() => setNaming(null)}
         onPick={(kind, id) => {
           setNaming(null);
-          void clockIn(kind, id);
+          void clockIn(
+            kind,
+            unknown.find((one) => one.id === id),
+          );
         }}
       />
       <ReportSheet open={reports} people={today?.employees ?? []} onClose={() => setReports(false)} />

@@ -67,8 +67,8 @@ export function ResultCard({ isLow }: { isLow: boolean }) {
       case 'kept':
         return {
           tone: 'green',
-          title: t('hr.clock.kept'),
-          sub: t('hr.clock.keptSub'),
+          title: now.name ?? t('hr.clock.kept'),
+          sub: now.name ? `${t('hr.clock.kept')}. ${t('hr.clock.keptSub')}` : t('hr.clock.keptSub'),
           word: t(`hr.kind.${now.kind}`),
           time: clockAt(now.at, locale),
         };

@@ -40,7 +40,8 @@ export type Attempt =
   | { is: 'refused'; code: string }
   | { is: 'unknown'; hint?: Coach | undefined }
   | { is: 'noCamera' }
-  | { is: 'kept'; kind: PunchKind; at: string; picture: string }
+  /** The name of whoever tapped it: no camera says whose picture it is. */
+  | { is: 'kept'; kind: PunchKind; at: string; picture: string; name?: string | undefined }
   | { is: 'notKept' };
 
 export type Heard =

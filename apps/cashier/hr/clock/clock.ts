@@ -2,7 +2,7 @@ import type { PunchKind } from '@meradin/wire/hr/attendance';
 import { keepPunch, SURFACE } from '../../api/hr/keepAttendance';
 import { beginLiveAttempt } from '../../api/hr/liveAttempts';
 import { postPunch } from '../../api/hr/punches';
-import { loadAttendanceToday } from '../../api/hr/today';
+import { loadAttendanceToday, noteKept } from '../../api/hr/today';
 import type { UploadPart } from '../../api/http/appendUpload';
 import { timeOfPunch } from '../../api/http/serverClock';
 import { currentStatus } from '../../api/online/onlineStatus';
@@ -27,11 +27,16 @@ const NOBODY: ClockIn = { attempt: { is: 'idle' }, kind: null };
 const shown = createStore<ClockIn>(NOBODY);
 export const useClockIn = () => useStore(shown);
 
+interface Named {
+  id: string;
+  name: string;
+}
+
 interface Running {
   id: string;
   kind: PunchKind;
   /** Whoever tapped their own name, since no camera knows them. */
-  employeeId?: string | undefined;
+  employee?: Named | undefined;
   ended: 'dropped' | 'left' | null;
 }
 let running: Running | null = null;
@@ -69,9 +74,9 @@ function letResultGo(): void {
 }
 
 /** Somebody has tapped what they want. The next in line needn't wait for the result to go. */
-export async function clockIn(kind: PunchKind, employeeId?: string): Promise<void> {
+export async function clockIn(kind: PunchKind, employee?: Named): Promise<void> {
   if (running) running.ended = 'dropped';
-  const own: Running = { id: newClientEventId(), kind, employeeId, ended: null };
+  const own: Running = { id: newClientEventId(), kind, employee, ended: null };
   running = own;
   lastId = own.id;
   if (lastPicture) discardStill(lastPicture);
@@ -82,7 +87,9 @@ export async function clockIn(kind: PunchKind, employeeId?: string): Promise<voi
   show({ is: 'looking', coach: 'look' }, kind);
   const endLive = beginLiveAttempt();
   try {
-    const end = photo ? await sendPhoto(own, await photo) : await lookAtFace(own);
+    const came = photo ? await sendPhoto(own, await photo) : await lookAtFace(own);
+    const end = came.is === 'kept' ? { ...came, name: employee?.name } : came;
+    if (end.is === 'kept' && employee) noteKept(employee, end);
     // Of an earlier tap, only the list tells.
     if (running === own) show(end, kind);
   } finally {
@@ -99,11 +106,11 @@ const send = (own: Running, picture: UploadPart, timeoutMs: number) =>
     clientEventId: own.id,
     surface: SURFACE,
     timeoutMs,
-    ...(own.employeeId && { employeeId: own.employeeId }),
+    ...(own.employee && { employeeId: own.employee.id }),
   });
 
 const keep = (own: Running, picture: UploadPart, capturedAt: string) =>
-  keepPunch({ picture, kind: own.kind, clientEventId: own.id, employeeId: own.employeeId, capturedAt });
+  keepPunch({ picture, kind: own.kind, clientEventId: own.id, employeeId: own.employee?.id, capturedAt });
 
 async function lookAtFace(own: Running): Promise<Attempt> {
   await cameraAnswered();

@@ -1,4 +1,3 @@
-import { outletClock } from '@meradin/domain/schedule/businessDay';
 import type { HoursReport, PunchRecord } from '@meradin/wire/hr/hours';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
@@ -18,7 +17,7 @@ import { PhotoViewer } from './PhotoViewer';
 import { PunchForm } from './PunchForm';
 import { dayText } from './TimeForm';
 import { useOfficeRead } from './useOffice';
-import { wallClock } from './wallClock';
+import { useOffsets, wallClock } from './wallClock';
 
 type Person = HoursReport['employees'][number];
 type Edit = { is: 'retime' | 'void'; punch: PunchRecord } | { is: 'add' };
@@ -41,7 +40,7 @@ export function DayPane(props: {
     ?.has_breaks;
   const [edit, setEdit] = useState<Edit | null>(null);
   const [photoId, showPhoto] = useState<string | null>(null);
-  const offsetAt = (id: string) => outletClock(outlets.find((one) => one.id === id)).utcOffsetMin;
+  const offsetAt = useOffsets();
   const timeOf = ({ at, outlet_id }: PunchRecord) => wallClock(offsetAt(outlet_id), locale)(at);
   const { valid, voided } = punchesOfDay(person, date);
 

@@ -30,7 +30,8 @@ export function PersonMonth(props: {
   today: string;
   /** Undefined until it is known. */
   sessions: HoursReport['employees'][number]['sessions'] | undefined;
-  clock: (at: string | null) => string;
+  /** Of each outlet: somebody may work in two time zones. */
+  clockAt: (outletId: string) => (at: string | null) => string;
   onMonth: (month: string) => void;
   onOpen: (day: string) => void;
 }) {
@@ -81,7 +82,7 @@ export function PersonMonth(props: {
               key={`${date} ${one?.in_punch_id} ${one?.out_punch_id}`}
               date={dayText(date, locale)}
               work={one}
-              clock={props.clock}
+              clock={props.clockAt(one?.outlet_id ?? '')}
               onPress={() => props.onOpen(date)}
             />
           ));

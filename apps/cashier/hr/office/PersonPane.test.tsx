@@ -20,7 +20,6 @@ function Page({ first, fetch }: { first: Employee; fetch: () => Promise<Employee
     <PersonPane
       employee={employee}
       outletId={first.outlet_ids[0]!}
-      offsetMin={420}
       today={'2026-12-24'}
       opener={() => null}
       onChanged={() => void fetch().then(setEmployee)}

@@ -24,13 +24,12 @@ import { DayPane } from './DayPane';
 import { EnrolSheet } from './EnrolSheet';
 import { daysOfMonth, PersonMonth } from './PersonMonth';
 import { useOfficeRead } from './useOffice';
-import { wallClock } from './wallClock';
+import { useOffsets, wallClock } from './wallClock';
 
 /** Who somebody is, whether the camera knows them, and what they have worked. */
 export function PersonPane(props: {
   employee: Employee;
   outletId: string;
-  offsetMin: number;
   today: string;
   /** Of somebody else; null for whoever isn't to be seen here. */
   opener: (id: string) => (() => void) | null;
@@ -41,7 +40,7 @@ export function PersonPane(props: {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
-  const clock = wallClock(props.offsetMin, locale);
+  const offsetAt = useOffsets();
   const outlets = useOutlets();
   const [mayManage, mayEnrol, mayView] = [
     useCan('hr.employee.manage'),
@@ -206,7 +205,7 @@ export function PersonPane(props: {
       {mayView && (
         <PersonMonth
           today={today}
-          clock={clock}
+          clockAt={(outlet) => wallClock(offsetAt(outlet), locale)}
           month={shownMonth}
           sessions={person?.sessions}
           onMonth={leafTo}

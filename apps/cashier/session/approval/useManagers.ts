@@ -14,7 +14,7 @@ export interface ManagerChoice {
   role: StaffRoleLabel;
 }
 
-/** The managers and owners who work at this outlet and may agree to it; nobody until the staff is known. */
+/** The managers and owners with a PIN who work at this outlet and may agree to it; nobody until the staff is known. */
 export function useManagers(capability?: CapabilityKey): ManagerChoice[] {
   const permissions = useRolePermissions();
   const staff = useSyncExternalStore(subscribeStaffCache, getCachedStaff, getCachedStaff);
@@ -34,8 +34,9 @@ export function useManagers(capability?: CapabilityKey): ManagerChoice[] {
   );
 }
 
-const isManagerAt = (outletId: string, { role, archivedAt, outletIds = [] }: StaffMember): boolean =>
+const isManagerAt = (outletId: string, { role, archivedAt, hasPin, outletIds = [] }: StaffMember): boolean =>
   !archivedAt &&
+  hasPin !== false &&
   (role === 'manager' || role === 'owner') &&
   (outletIds.length === 0 || outletIds.includes(outletId));
 

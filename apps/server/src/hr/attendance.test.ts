@@ -57,6 +57,25 @@ test('the camera knows who comes, also whoever looked away at first, and tells w
   ]);
 });
 
+test('whoever comes to a second outlet within hours of the first is at work there', async () => {
+  const maya = await hire(server, shop, 'Maya', 'maya');
+  const bogor = shop.db.insert(outlets, { ...shop.db.get(outlets, shop.outlet.id), id: randomUUID() });
+  await shop.owner.patch(`/v1/employees/${maya}`, { outlet_ids: [shop.outlet.id, bogor.id] });
+  const there = shop.device();
+  shop.db.update(devices, there.deviceId, { outlet_id: bogor.id });
+  go('07:00');
+  await clock('maya', 'in');
+  go('09:30');
+  expect((await punch(server, there, 'maya', 'in')).body.status).toBe('accepted');
+  expect((await there.get('/v1/attendance/today')).body.in).toMatchObject([{ id: maya }]);
+  go('15:00');
+  await punch(server, there, 'maya', 'out');
+  expect(await day(maya)).toMatchObject([
+    { outlet_id: shop.outlet.id, worked_minutes: 0, open_flags: ['forgot_out'] },
+    { outlet_id: bogor.id, worked_minutes: 330 },
+  ]);
+});
+
 test('whoever is in already hears since when, also at another till', async () => {
   const maya = await hire(server, shop, 'Maya', 'maya');
   go('07:41');

@@ -10,11 +10,17 @@ export type Intent =
   /** It doesn't go with what came before: the person says what they mean. */
   | { kind: 'ask' };
 
-/** What somebody means who taps this after their last work. */
-export function intentOf(kind: PunchKind, last: AttendanceDayRecord | undefined, now: number): Intent {
+/** What somebody means who taps this, here, after their last work. */
+export function intentOf(
+  kind: PunchKind,
+  last: AttendanceDayRecord | undefined,
+  here: { outletId: string; now: number },
+): Intent {
+  const { outletId, now } = here;
   const isIn = last?.in != null && last.out === null && !last.flags.includes('forgot_out');
   if (kind === 'in') {
-    if (!isIn) return { kind: 'take' };
+    // Nobody works at two outlets at once: they have left the other one without a word.
+    if (!isIn || last.outletId !== outletId) return { kind: 'take' };
     return now - Date.parse(last.in!) < SAME_WORK_MS
       ? { kind: 'already_in', since: last.in! }
       : { kind: 'ask' };

@@ -67,7 +67,10 @@ export const punchRoutes = resource('attendance', (route) => {
       const person = whoIs(db, body.employee_id, look);
       if (!person) return { status: 'not_recognised' as const, reason: 'no_match' as const };
 
-      const intent = intentOf(body.kind, lastWork(db, person, now), Date.parse(now));
+      const intent = intentOf(body.kind, lastWork(db, person, now), {
+        outletId: outlet_id,
+        now: Date.parse(now),
+      });
       const employee = called(person);
       if (intent.kind === 'already_in') return { status: intent.kind, employee, since: intent.since };
       if (intent.kind === 'repeated') {

@@ -19,7 +19,8 @@ export function withoutRepeats<Punch extends AttendancePunch & { by: string }>(
     const last = isWork ? kept.findLast(({ kind }) => kind === 'in' || kind === 'out') : kept.at(-1);
     const since = last ? Date.parse(punch.at) - Date.parse(last.at) : Number.POSITIVE_INFINITY;
     const limit = punch.kind === 'in' ? SAME_WORK_MS : SAME_TAP_MS;
-    if (last?.kind !== punch.kind || since >= limit || punch.by === 'manager') kept.push(punch);
+    const isRepeated = last?.kind === punch.kind && last.outletId === punch.outletId && since < limit;
+    if (!isRepeated || punch.by === 'manager') kept.push(punch);
   }
   return kept;
 }

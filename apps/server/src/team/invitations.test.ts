@@ -117,6 +117,23 @@ test('a sign-in link gives a staff member an account of their own', async () => 
   expect(shop.db.get(users, user.id).account_id).toBe(user.id);
 });
 
+test('who has lost their SIM signs in under a new number, and stays one person', async () => {
+  const { user } = await shop.staff('manager', { phone_e164: PHONE, display_name: 'Rani' });
+  await shop.owner.post(`/v1/users/${user.id}/signin-link`, {});
+  await submitForm(linkSentTo(server, PHONE), { password: PASSWORD });
+  const account = shop.db.get(users, user.id).account_id;
+  const next = '+628120000777';
+  expect((await shop.owner.patch(`/v1/users/${user.id}`, { phone_e164: PHONE })).status).toBe(200);
+  expect(shop.db.get(users, user.id).account_id).toBe(account);
+  expect((await shop.owner.patch(`/v1/users/${user.id}`, { phone_e164: next })).status).toBe(200);
+  // Whoever has the old card gets into the account, but not into this business.
+  expect(shop.db.get(users, user.id).account_id).toBeNull();
+  await shop.owner.post(`/v1/users/${user.id}/signin-link`, {});
+  await submitForm(linkSentTo(server, next), { password: PASSWORD });
+  const now = shop.db.get(users, user.id);
+  expect([now.account_id === null, now.account_id === account, now.phone_e164]).toEqual([false, false, next]);
+});
+
 test('whoever is promoted stays the same person, and works everywhere', async () => {
   const cashier = await shop.staff('cashier', { phone_e164: PHONE, outlet_ids: [shop.outlet.id] });
   await invite({ role: 'admin', display_name: 'Rani' });

@@ -20,7 +20,10 @@ test('a new person opens the till at once, and a repeated request adds nobody', 
   expect((await add({ client_event_id: 'add-1' })).body.id).toBe(made.body.id);
   const login = { user_id: made.body.id, pin: '2580' };
   expect((await shop.device().post('/v1/auth/pin', login)).status).toBe(200);
-  expect((await shop.owner.get('/v1/users')).body.users).toHaveLength(2);
+  expect((await shop.owner.get('/v1/users')).body.users).toMatchObject([
+    { has_pin: false },
+    { has_pin: true },
+  ]);
 });
 
 test('refuses what a new person can’t be', async () => {

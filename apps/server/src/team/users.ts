@@ -1,5 +1,5 @@
 import { type User, UserList, UserQuery } from '@meradin/wire/team/users';
-import { type UserRow, users } from '../core/identity.ts';
+import { pins, type UserRow, users } from '../core/identity.ts';
 import { resource } from '../core/resource.ts';
 
 export const userRoutes = resource('users', (route) => {
@@ -12,8 +12,14 @@ export const userRoutes = resource('users', (route) => {
     },
     ({ db, query, caller }) => {
       const people = db.list(users, query.include_archived ? {} : { archived_at: null });
-      // A till that nobody has opened yet needs no more than their names.
-      return { users: people.map((person) => userOf(caller.device ? { ...person, email: null } : person)) };
+      const withPin = new Set(db.list(pins).map(({ id }) => id));
+      return {
+        // A till that nobody has opened yet needs no more than their names.
+        users: people.map((person) => ({
+          ...userOf(caller.device ? { ...person, email: null } : person),
+          has_pin: withPin.has(person.id),
+        })),
+      };
     },
   );
 });

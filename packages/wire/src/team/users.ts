@@ -26,6 +26,8 @@ export const User = Type.Object({
   created_at: Time,
   last_login_at: Nullable(Time),
   archived_at: Nullable(Time),
+  /** Only in lists: who has none can't agree to anything at a till. */
+  has_pin: Type.Optional(Type.Boolean()),
 });
 export type User = Static<typeof User>;
 

@@ -23,8 +23,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'device.onlineOrder': 'New orders',
   'device.onlineOrderDesc': 'A message on the screen',
   'device.lowStock': 'Running low on stock',
-  'device.push': 'Also while the app is closed',
-  'device.pushDesc': 'As a notification of the phone or tablet',
   'help.panel': 'Help & data',
   'help.sub': 'Data on this device, feedback, version',
   'help.data': 'On this device',

@@ -20,8 +20,6 @@ export const texts = {
   'device.onlineOrder': 'Pesanan baru',
   'device.onlineOrderDesc': 'Pesan di layar',
   'device.lowStock': 'Stok hampir habis',
-  'device.push': 'Juga saat aplikasi tertutup',
-  'device.pushDesc': 'Lewat pemberitahuan HP atau tablet',
   'help.panel': 'Bantuan & data',
   'help.sub': 'Data di perangkat ini, masukan, versi',
   'help.data': 'Di perangkat ini',

@@ -23,8 +23,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'device.onlineOrder': '新订单',
   'device.onlineOrderDesc': '屏幕提示',
   'device.lowStock': '库存不足',
-  'device.push': '应用关闭时也通知',
-  'device.pushDesc': '通过手机或平板的通知',
   'help.panel': '帮助与数据',
   'help.sub': '本设备数据、反馈、版本',
   'help.data': '本设备',

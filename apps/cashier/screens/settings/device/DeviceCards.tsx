@@ -9,9 +9,7 @@ import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { chooseTextScale, TEXT_SCALE_CHOICES, useTextScaleChoice } from '../../../kit/text/textScale';
 import { useSchemeChoice, useSidebarState } from '../../../kit/theme/useTheme';
-import { push } from '../../../platform/push';
 import { setSoundEnabled, useSoundEnabled } from '../../../shell/newOrderChime';
-import { registerPushToken } from '../../../shell/pushToken';
 import { useStaysLit } from '../../../shell/StaysLit';
 
 const SCHEMES = ['auto', 'solid-light', 'solid-dark'] as const;
@@ -23,10 +21,8 @@ export function DeviceCards() {
   const [staysLit, setStaysLit] = useStaysLit();
   const [onlineOrder, setOnlineOrder] = useBoolPref('notif.onlineOrder', true);
   const [lowStock, setLowStock] = useBoolPref('notif.lowStock', true);
-  const [pushes, setPushes] = useBoolPref('notif.push', true);
   const isPhone = useIsPhone();
   const { sidebarExpanded, toggleSidebar } = useSidebarState();
-  const canPush = push.isAvailable();
   return (
     <>
       <SettingsCard icon={I.Monitor} title={t('device.screen')}>
@@ -76,19 +72,7 @@ export function DeviceCards() {
           value={onlineOrder}
           onChange={setOnlineOrder}
         />
-        <ToggleRow label={t('device.lowStock')} value={lowStock} onChange={setLowStock} last={!canPush} />
-        {canPush && (
-          <ToggleRow
-            label={t('device.push')}
-            desc={t('device.pushDesc')}
-            value={pushes}
-            onChange={(on) => {
-              setPushes(on);
-              if (on) void registerPushToken();
-            }}
-            last
-          />
-        )}
+        <ToggleRow label={t('device.lowStock')} value={lowStock} onChange={setLowStock} last />
       </SettingsCard>
     </>
   );

@@ -21,6 +21,7 @@ import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { useReceiptConfig } from '../../../payment/useReceiptConfig';
 import { useIsOwner } from '../../../session/permissions/useCan';
+import { useOwnEntry } from '../../../session/useOwnOutlets';
 import { BlindCountSettingCard } from '../../../stock/count/BlindCountSettingCard';
 import { useSectionDraft } from '../useSectionDraft';
 import { NewOutletButton } from './NewOutlet';
@@ -59,6 +60,7 @@ function OutletProfile({ outlet }: { outlet: Outlet }) {
   const t = useT();
   useMeAccess();
   const isOwner = useIsOwner();
+  const isAdmin = useOwnEntry()?.isAdmin === true;
   const brand = useReceiptConfig();
   const official = getOfficialName();
   const isNeverClosed = outlet.opens_at === outlet.closes_at;
@@ -155,7 +157,7 @@ function OutletProfile({ outlet }: { outlet: Outlet }) {
           }}
         />
       </SettingsCard>
-      {isOwner && (
+      {isOwner && !isAdmin && (
         <SettingsCard
           icon={I.Shield}
           title={t('outletSettings.official')}
