@@ -15,18 +15,6 @@ export function rentalHoursToPrice({ hours = [], hours_set_at }: RentalOutlet): 
   return openingHoursOf({ hours: { ...rentalSetupInitial().hours, mode: '24h' } });
 }
 
-/** When any outlet that rents this category is open, with the given one; without days where one of them never closes. */
-export function rentedHours(
-  { outlets, units, kelas }: Pick<RentalConfig, 'outlets' | 'units' | 'kelas'>,
-  categoryId: string,
-  outletId: string,
-): RentalOutletHours[] {
-  const ofCategory = new Set(kelas.flatMap((each) => (each.category_id === categoryId ? each.id : [])));
-  const renting = new Set(units.flatMap((unit) => (ofCategory.has(unit.kelas_id) ? unit.outlet_id : [])));
-  const weeks = outlets.flatMap(({ id, hours = [] }) => (id === outletId || renting.has(id) ? [hours] : []));
-  return weeks.every((hours) => hours.length > 0) ? weeks.flat() : [];
-}
-
 /** Where an outlet is open and units of a class have no price. */
 export function rentalConfigGaps(config: RentalConfig): RentalKelasGaps[] {
   const pairs = new Map(config.units.map((unit) => [`${unit.outlet_id} ${unit.kelas_id}`, unit]));
