@@ -132,6 +132,9 @@ test('a guest who paid without a connection takes the discount along that they p
     });
   const id = await open([{ quantity: 5, unit_price_minor: 10_000 }]);
   const others = await open([{ unit_price_minor: 45_000 }, { unit_price_minor: 20_000 }]);
+  // Played time bears nothing of a discount, so the others' shares are larger.
+  const [played] = (await bill(others)).lines;
+  shop.db.update(orderItems, played.id, { line_kind: 'time', tax_code_fixed: 'PAJAK_HIBURAN' });
   await reduce(id, 5_000);
   await reduce(others, 3_000);
   const [line] = (await bill(id)).lines;
