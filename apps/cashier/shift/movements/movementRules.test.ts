@@ -73,12 +73,14 @@ test('those who owe most lead the list of those who pay back; owners aren’t in
     { id: 'Citra', name: 'Citra', user_id: null, archived_at: null },
     { id: 'ani too', name: 'Ani', user_id: 'Ani', archived_at: null },
   ];
+  const owed = [
+    { staff_user_id: 'Budi', balance_minor: 5_000 },
+    { person_name: 'Tukang Joko', balance_minor: 1_000 },
+  ];
   const names = (owingFirst: boolean) =>
-    mergeAdvancePeople({ staff, serving }, [{ staff_user_id: 'Budi', balance_minor: 5_000 }], owingFirst).map(
-      ({ name }) => name,
-    );
+    mergeAdvancePeople({ staff, serving }, owed, owingFirst).map(({ name }) => name);
   expect([names(false), names(true)]).toEqual([
-    ['Ani', 'Budi', 'Citra'],
-    ['Budi', 'Ani', 'Citra'],
+    ['Ani', 'Budi', 'Citra', 'Tukang Joko'],
+    ['Budi', 'Tukang Joko', 'Ani', 'Citra'],
   ]);
 });

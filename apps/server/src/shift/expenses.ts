@@ -115,11 +115,13 @@ export const expenseRoutes = resource('expenses', (route) => {
 /** Nobody writes off an advance by their own word. */
 function settleAdvance(call: BusinessCall & { body: NewExpense }, author: UserRow): void {
   const { db, body } = call;
-  const { client_event_id: subject, staff_user_id, service_staff_id } = body;
+  const { client_event_id: subject, staff_user_id, service_staff_id, person_name } = body;
   permit(call, author, { capability: 'staff.advance.settle', subject });
   const isKnown = staff_user_id
     ? db.find(users, staff_user_id)
-    : service_staff_id && db.find(serviceStaff, service_staff_id);
+    : service_staff_id
+      ? db.find(serviceStaff, service_staff_id)
+      : person_name?.trim();
   if (!isKnown) refuse(422, 'person_missing');
 }
 

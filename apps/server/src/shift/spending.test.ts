@@ -296,6 +296,27 @@ test.each([
   },
 );
 
+test('who isn’t in the team owes an advance by name, until it is paid back or kept from their wages', async () => {
+  const owed = async () =>
+    (await shop.owner.get('/v1/pengeluaran/staff-advances')).body.people.filter(
+      (each: { person_name?: string }) => each.person_name,
+    );
+  await payOut('Kasbon', 100_000, { purpose: { kind: 'staff_advance', person_name: 'Budi' } });
+  await payOut('Kasbon', 20_000, { purpose: { kind: 'staff_advance', person_name: 'budi ' } });
+  expect(await owed()).toEqual([{ person_name: 'Budi', balance_minor: 120_000 }]);
+  const kept = await shop.owner.post('/v1/expenses', {
+    client_event_id: randomUUID(),
+    outlet_id: shop.outlet.id,
+    category: 'gaji',
+    amount_minor: 120_000,
+    note: '',
+    payment_source: 'advance',
+    actor_user_id: '',
+    person_name: 'Budi',
+  });
+  expect([kept.status, await owed()]).toEqual([200, []]);
+});
+
 test('wages that are kept back for an advance are a cost in full, and the advance is gone', async () => {
   const rani = await shop.staff('cashier');
   const { id: staff_user_id } = rani.user;

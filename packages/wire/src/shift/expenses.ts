@@ -3,7 +3,7 @@ import { Amount, EventId, Id, IdOrNone, OneOf, Time } from '../fields.ts';
 import { RecurringLink } from './recurringExpenses.ts';
 import { MovementPurpose, Undone } from './tillMovements.ts';
 
-const { staff_user_id, service_staff_id } = MovementPurpose.properties;
+const { staff_user_id, service_staff_id, person_name } = MovementPurpose.properties;
 
 /** Money that the business spent, from the drawer or from elsewhere. */
 export const Expense = Type.Object({
@@ -19,6 +19,7 @@ export const Expense = Type.Object({
   payment_source: OneOf(['drawer', 'cash_outside', 'bank', 'owner', 'advance']),
   staff_user_id,
   service_staff_id,
+  person_name,
   actor_user_id: Id,
   paid_at: Time,
   created_at: Time,
@@ -41,6 +42,7 @@ export const NewExpense = Type.Object({
   payment_source: Expense.properties.payment_source,
   staff_user_id,
   service_staff_id,
+  person_name,
   actor_user_id: IdOrNone,
   paid_at: Type.Optional(Time),
   device_id: Type.Optional(Id),

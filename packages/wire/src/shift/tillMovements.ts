@@ -109,6 +109,8 @@ export const StaffAdvances = Type.Object({
     Type.Object({
       staff_user_id: Type.Optional(Id),
       service_staff_id: Type.Optional(Id),
+      /** Of whoever isn't in the team: they were written down by name. */
+      person_name: MovementPurpose.properties.person_name,
       balance_minor: Money,
     }),
   ),

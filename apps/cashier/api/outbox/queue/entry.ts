@@ -252,7 +252,7 @@ export interface EntryFields {
     note: string;
     paymentSource: NewExpense['payment_source'];
     /** Whose advance it is kept back for. */
-    person?: Pick<NewExpense, 'staff_user_id' | 'service_staff_id'>;
+    person?: Pick<NewExpense, 'staff_user_id' | 'service_staff_id' | 'person_name'>;
     actorUserId: string;
     paidAt?: string;
     deviceId?: string;

@@ -29,10 +29,9 @@ function Owing({
   const t = useT();
   const theme = useThemeOnly();
   const { kept } = form;
-  const people = useAdvancePeople(true).flatMap(({ id, name, person, owedMinor = 0 }) => {
-    const { person_name: _, ...ids } = person;
-    return owedMinor > 0 ? { id, name, person: ids, owedMinor } : [];
-  });
+  const people = useAdvancePeople(true).flatMap(({ owedMinor = 0, ...each }) =>
+    owedMinor > 0 ? { ...each, owedMinor } : [],
+  );
   if (people.length === 0) return null;
   return (
     <FormPart label={t('pg.kept.title')}>

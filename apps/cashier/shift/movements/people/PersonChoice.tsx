@@ -6,7 +6,7 @@ import { fmtNum } from '../../../kit/format/money';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { Choices } from '../Choices';
-import { personIdOf, useAdvancePeople } from './useAdvancePeople';
+import { choiceOf, personIdOf, useAdvancePeople } from './useAdvancePeople';
 
 /** Who takes money in advance, or pays it back. */
 export function PersonChoice(props: {
@@ -32,7 +32,7 @@ export function PersonChoice(props: {
             </Text>
           ),
         }))}
-        chosen={chosenId}
+        chosen={choiceOf(purpose)}
         disabled={disabled}
         onPick={(id) => onChange({ kind, ...people.find((each) => each.id === id)!.person })}
       />

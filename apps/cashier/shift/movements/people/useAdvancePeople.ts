@@ -21,7 +21,10 @@ interface Team {
   serving: readonly Pick<ServiceStaff, 'id' | 'name' | 'user_id' | 'archived_at'>[];
 }
 
-/** Everybody but the owners, whose money it is; with `owingFirst`, those who owe most lead the list. */
+/** Whoever isn't in the team is known by name alone. */
+const idOfName = (name: string) => `name:${name.trim().toLowerCase()}`;
+
+/** Everybody but the owners, whose money it is, and whoever else owes something; with `owingFirst`, those who owe most lead the list. */
 export function mergeAdvancePeople(
   { staff, serving }: Team,
   balances: readonly AdvanceBalance[] | undefined,
@@ -41,12 +44,20 @@ export function mergeAdvancePeople(
       .filter(({ archived_at, user_id }) => !archived_at && !user_id)
       .map(({ id, name }) => ({ id, name, person: { service_staff_id: id, person_name: name } })),
   ].map((each) => ({ ...each, owedMinor: balances && (owedBy.get(each.id) ?? 0) }));
+  const others = (balances ?? []).flatMap(({ person_name: name, balance_minor: owedMinor }) =>
+    name ? { id: idOfName(name), name, person: { person_name: name }, owedMinor } : [],
+  );
   const byName = (a: AdvancePerson, b: AdvancePerson) => a.name.localeCompare(b.name, 'id');
-  return people.sort((a, b) => (owingFirst ? (b.owedMinor ?? 0) - (a.owedMinor ?? 0) : 0) || byName(a, b));
+  return [...people, ...others].sort(
+    (a, b) => (owingFirst ? (b.owedMinor ?? 0) - (a.owedMinor ?? 0) : 0) || byName(a, b),
+  );
 }
 
 export const personIdOf = ({ staff_user_id, service_staff_id }: MovementPurpose): string | undefined =>
   staff_user_id ?? service_staff_id;
+
+export const choiceOf = (purpose: MovementPurpose): string | undefined =>
+  personIdOf(purpose) ?? (purpose.person_name && idOfName(purpose.person_name));
 
 export function useAdvancePeople(owingFirst: boolean): AdvancePerson[] {
   const outletId = useTillPairing()?.outletId;

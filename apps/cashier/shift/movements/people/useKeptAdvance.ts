@@ -10,7 +10,7 @@ import { useExpenseCategories } from '../useExpenseCategories';
 export interface KeptAdvance {
   id: string;
   name: string;
-  person: Pick<NewExpense, 'staff_user_id' | 'service_staff_id'>;
+  person: Pick<NewExpense, 'staff_user_id' | 'service_staff_id' | 'person_name'>;
   typed: string;
   owedMinor: number;
   /** The same for every try, so that the server takes it once. */
