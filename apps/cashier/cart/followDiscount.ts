@@ -2,7 +2,7 @@ import { isFixedCartLine, lineDiscountGross, lineGross } from '@meradin/domain/b
 import type { MoneyMinor } from '@meradin/domain/money/amounts';
 import { computePresetDiscount } from '@meradin/domain/promo/presetDiscount';
 import type { CartLine } from '../order/cartLine';
-import type { Cart, ManualDiscount } from './cart';
+import type { Cart } from './cart';
 
 /** What a discount of the whole order is taken from: prices as guests see them, less what single lines have off. */
 export const discountBaseOf = (order: Cart['order']): MoneyMinor =>
@@ -33,9 +33,4 @@ export function followDiscount(before: Cart): Cart {
   if (!discount?.rule || paidToDate > 0) return cart;
   const amount = computePresetDiscount(discount.rule, discountBaseOf(order));
   return amount === discount.amount ? cart : { ...cart, discount: { ...discount, amount } };
-}
-
-/** The amount as it is now, whatever the order becomes. */
-export function asAmount({ rule: _, ...discount }: ManualDiscount): ManualDiscount {
-  return discount;
 }

@@ -21,7 +21,6 @@ const pathOf = (outletId: string) => `/v1/outlets/${encodeURIComponent(outletId)
 
 export const fetchMemberSettings = (outletId: string): Promise<MemberSettings> => apiFetch(pathOf(outletId));
 export const peekMemberSettings = cache.peek;
-export const loadMemberSettings = cache.load;
 export const subscribeMemberSettings = cache.subscribe;
 export const refreshMemberSettings = (outletId: string) =>
   cache.refresh(outletId, () => fetchMemberSettings(outletId));

@@ -38,7 +38,6 @@ const cache = createScopedFileCache<LotsCache>({
 });
 
 export const peekPackages = cache.peek;
-export const loadCachedPackages = cache.load;
 export const subscribePackages = cache.subscribe;
 
 export const refreshPackages = (outletId: string): Promise<void> =>

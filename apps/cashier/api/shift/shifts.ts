@@ -10,7 +10,6 @@ import type {
   RunningShiftAnswer,
   Shift,
 } from '@meradin/wire/shift/shifts';
-import { createChannel } from '../../platform/createChannel';
 import { inTime } from '../../platform/inTime';
 import { secureUuidV4 } from '../../platform/random';
 import { cacheEpoch, isCurrentCacheEpoch, stampEpoch, stampStillCurrent } from '../cache/cacheEpoch';
@@ -81,10 +80,6 @@ export const refreshPriorShift = (outletId: string) =>
     return (await apiFetch<PriorShift>(path, { revalidateBootReuse: true })).shift;
   });
 
-const began = createChannel('shift began');
-/** Another shift has begun on this device: what was set up for the last one may go. */
-export const subscribeShiftBegan = began.subscribe;
-
 const post = <Answer>(path: string, body: object, approval?: string) =>
   apiSend<Answer>('POST', path, body, { approval });
 
@@ -103,7 +98,6 @@ export async function openShift(request: OpenShiftRequest): Promise<Shift> {
   if (isCloseWaiting() && !isOfflineConfirmed()) await drainWithin(CLOSE_PATIENCE_MS);
   const opened = isCloseWaiting() ? null : await openAtServer(body);
   const shift = opened ?? (await openOnDevice(body, epoch));
-  began.emit();
   return stampEpoch(shift, epoch);
 }
 
@@ -157,7 +151,6 @@ export async function joinShift(shiftId: string, deviceId: string, eventId = sec
   const epoch = cacheEpoch();
   const body: JoinShift = { device_id: deviceId, client_event_id: eventId };
   const shift = await post<Shift>(shiftPath(shiftId, 'join'), body);
-  began.emit();
   return stampEpoch(shift, epoch);
 }
 
@@ -188,7 +181,6 @@ export async function takeoverShift(takeover: Takeover, eventId = secureUuidV4()
     ...(takeover.managerOverrideUserId && { manager_override_user_id: takeover.managerOverrideUserId }),
   };
   const answer = await post<HandedOverShift>(shiftPath(shiftId, 'handover'), body, token);
-  began.emit();
   return stampEpoch(
     {
       id: answer.new_shift_id,

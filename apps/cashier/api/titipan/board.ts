@@ -4,7 +4,6 @@ import { createGoodsBoard } from './goodsBoard';
 const board = createGoodsBoard(undefined, 'titipan-board');
 
 export const peekTitipanBoard = board.peek;
-export const titipanBoardSavedAt = board.savedAt;
 export const subscribeTitipanBoard = board.subscribe;
 export const openTitipan = board.open;
 export const loadTitipanBoard = board.load;

@@ -36,7 +36,6 @@ export const promotionUses = table(
   }),
   { indexes: [['promotion_id', 'customer_id'], ['order_id']] },
 );
-export type PromotionUseRow = RowOf<typeof promotionUses>;
 
 /** On how many bills each promotion was given. */
 export function countUses(db: Db): (promotionId: string) => number {

@@ -69,4 +69,3 @@ export const staffPayouts = table(
   }),
   { indexes: [['outlet_id', 'service_staff_id'], ['shift_id']] },
 );
-export type PayoutRow = RowOf<typeof staffPayouts>;

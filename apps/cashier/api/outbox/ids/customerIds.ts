@@ -48,12 +48,6 @@ export function rememberCustomerId(bucket: string, localId: string, serverId: st
   save({ ...ids, [bucket]: { ...ids[bucket], [localId]: serverId } });
 }
 
-/** Also what was remembered while no business was known. */
-export function forgetResolvedCustomerIds(bucket: string) {
-  const { [bucket]: own, '': unowned, ...others } = loadCustomerIdMap();
-  if (own || unowned) save(others);
-}
-
 /** The entry with the server's id for each customer and player that has one by now. */
 export function withKnownCustomers<E extends OutboxEntry>(entry: E): E {
   const bucket = customerBucketOf(entry);
