@@ -2,8 +2,9 @@ import type { Db } from '../core/store/store.ts';
 import type { SalesSpan } from '../reports/soldWithin.ts';
 import type { Purpose } from './accounts.ts';
 import { CLEARED_WITH, cleared } from './clearings.ts';
+import type { Happened } from './happened.ts';
 import { type BooksEvent, MONEY_SIDES, POSTINGS, placeOf, type Way } from './postings.ts';
-import { type Happened, sources } from './sources.ts';
+import { sources } from './sources.ts';
 
 /** An amount on its way from one account to another. */
 export interface Posting {

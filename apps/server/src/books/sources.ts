@@ -1,67 +1,10 @@
-import { noteKey, TRANSFER_TARGETS } from '@meradin/domain/shift/payOuts';
-import { groups } from '../core/groups.ts';
 import type { Db } from '../core/store/store.ts';
-import { COUNTS, PLACES, placesOf, type SalesSpan, selectSold } from '../reports/soldWithin.ts';
+import { COUNTS, type SalesSpan, selectSold } from '../reports/soldWithin.ts';
 import { returnedTaxes, TAX_CODES, TAX_COLUMNS } from '../reports/taxes/taxFlows.ts';
-import { expenseCategories } from '../shift/expenseCategories.ts';
-import type { Wanted } from './journal.ts';
-import { IS_COUNTED, movedBefore, WAS_BOOKED } from './movedBefore.ts';
+import { drawerSources } from './drawerSources.ts';
+import { CATEGORY, type Happened, rows, type Source, spending } from './happened.ts';
 import type { BooksEvent } from './postings.ts';
 import { stockMoved } from './stockMoved.ts';
-
-/** Something that happened, by its name in `POSTINGS`. What is below zero is undone, and goes back where it came from. */
-export interface Happened {
-  day: string;
-  outlet_id: string;
-  event: BooksEvent;
-  amount: number;
-  /** How money came in or left, where the event is about money. */
-  money?: string | undefined;
-  /** Goods of a shelf that nobody counts. */
-  isUncounted?: boolean;
-  /** Where it isn't that of its source. */
-  type?: string;
-  /** What a person noted of it. */
-  description?: string | null | undefined;
-}
-
-interface Source {
-  /** As the ledger names it. */
-  type: string;
-  /** The groups of events that it knows of. */
-  events: readonly string[];
-  read: (db: Db, span: SalesSpan, wanted: Wanted) => Happened[];
-}
-
-interface Row {
-  day: string;
-  outlet_id: string;
-  description?: string | null;
-  money?: string;
-  event?: BooksEvent;
-  [amount: string]: unknown;
-}
-
-/**
- * Rows of a SELECT after the outlets of the span. A row names its event and its `amount`; with a group, each other
- * column is the amount of an event of that name.
- */
-const rows =
-  (query: string, group?: string, select: typeof selectPlaces | typeof selectSold = selectPlaces) =>
-  (db: Db, span: SalesSpan): Happened[] =>
-    select<Row>(db, span, query).flatMap(({ day, outlet_id, description, money, event, ...amounts }) =>
-      Object.entries(amounts).map(([name, amount]) => ({
-        day,
-        outlet_id,
-        description,
-        money,
-        event: event ?? (`${group}.${name}` as BooksEvent),
-        amount: Math.round(Number(amount)),
-      })),
-    );
-
-const selectPlaces = <Found>(db: Db, span: SalesSpan, query: string): Found[] =>
-  db.select<Found>(`WITH ${PLACES} ${query}`, { places: placesOf(span) });
 
 const TYPE_OF_MONEY: Partial<Record<BooksEvent, string>> = {
   'collected.debt_settlement': 'kasbon_settled',
@@ -203,18 +146,6 @@ const packages: Source = {
     }),
 };
 
-const CATEGORY = `CASE category_id ${expenseCategories.map(({ id, key }) => `WHEN '${id}' THEN '${key}'`).join(' ')} ELSE 'lainnya' END`;
-
-/** Something that was spent, and perhaps turned out to be wrong after it had been reported or counted. */
-const spending = (spent: string): string => `
-  SELECT DATE(at, places.day) AS day, outlet_id, description, event, money, amount
-  FROM places CROSS JOIN (${spent}) ON outlet_id = places.id AND at >= places.from_at AND at < places.to_at
-  WHERE ${WAS_BOOKED}
-  UNION ALL
-  SELECT DATE(voided_at, places.day), outlet_id, description, event, IIF(${IS_COUNTED}, 'counted', money), -amount
-  FROM places CROSS JOIN (${spent}) ON outlet_id = places.id AND voided_at >= places.from_at AND voided_at < places.to_at
-  WHERE ${WAS_BOOKED}`;
-
 const expenses: Source = {
   type: 'expense_recorded',
   events: ['spent', 'supplier'],
@@ -241,173 +172,6 @@ const staffPaid: Source = {
       JOIN service_staff staff ON staff.id = p.service_staff_id`,
     'staff',
   ),
-};
-
-const PURPOSE = `COALESCE(m.purpose ->> '$.kind', 'expense')`;
-const TARGET = `IIF(m.purpose ->> '$.to' IN (${TRANSFER_TARGETS.map((to) => `'${to}'`).join(', ')}), m.purpose ->> '$.to', 'bank')`;
-
-const PAY_OUTS = `SELECT s.outlet_id, m.created_at AS at, m.created_at AS written_at, m.voided_at, m.amount,
-    m.reason AS description, 'drawer' AS money, s.opened_at AS begun_at, s.closed_at AS counted_at,
-    CASE ${PURPOSE} WHEN 'supplier_payment'
-        THEN IIF(m.purpose ->> '$.supplier_invoice_id' IS NULL, 'supplier.paid', 'supplier.bill_paid')
-      WHEN 'transfer' THEN 'transfer.' || ${TARGET}
-      WHEN 'expense' THEN 'spent.' || ${CATEGORY.replace('category_id', "m.purpose ->> '$.category_id'")}
-      ELSE 'moved.' || ${PURPOSE} END AS event
-  FROM till_movements m JOIN shifts s ON s.id = m.shift_id WHERE m.type = 'pay_out'`;
-
-const payOuts: Source = {
-  type: 'pay_out',
-  events: ['spent', 'supplier', 'transfer', 'moved'],
-  read: rows(spending(PAY_OUTS)),
-};
-
-/** How long the rest of a pay-out may take to come back. */
-const REST_DAYS = 31;
-
-/**
- * Without a purpose it comes from the safe. With the note of an earlier pay-out it is what was left of that one, and
- * makes it smaller.
- */
-const payIns: Source = {
-  type: 'pay_in',
-  events: ['spent', 'supplier', 'moved', 'drawer'],
-  read: (db, span) => {
-    const found = selectPlaces<PaidIn>(
-      db,
-      span,
-      `SELECT DATE(m.created_at, places.day) AS day, places.id AS outlet_id, m.created_at AS at,
-        m.reason AS description, m.amount, m.purpose ->> '$.kind' AS kind,
-        s.opened_at = (SELECT MIN(opened_at) FROM shifts) AS is_first
-      FROM places JOIN shifts s ON s.outlet_id = places.id JOIN till_movements m ON m.shift_id = s.id
-      WHERE m.type = 'pay_in' AND m.voided_at IS NULL AND m.created_at >= places.from_at AND m.created_at < places.to_at`,
-    );
-    const paidOutFor = earlierPayOuts(db, found);
-    return found.map(({ kind, is_first, at, ...about }): Happened => {
-      // The owner's first float may lie in two drawers.
-      if (kind === 'opening_float' && is_first) return { ...about, event: 'drawer.first_float' };
-      // For goods that went back to them.
-      if (kind === 'supplier_payment')
-        return { ...about, event: 'supplier.paid', money: 'drawer', amount: -about.amount };
-      if (kind) return { ...about, event: `moved.${kind}`, money: 'drawer' };
-      const earlier = paidOutFor({ ...about, at });
-      if (earlier) return { ...about, event: earlier, money: 'drawer', amount: -about.amount };
-      return { ...about, event: 'moved.in', money: 'drawer' };
-    });
-  },
-};
-
-interface PaidIn {
-  day: string;
-  outlet_id: string;
-  at: string;
-  description: string;
-  amount: number;
-  kind: 'staff_advance_repayment' | 'owner_capital' | 'opening_float' | 'supplier_payment' | null;
-  is_first: number;
-}
-
-/** For what the cash was taken that comes back with the same note. */
-function earlierPayOuts(db: Db, paidIn: readonly PaidIn[]) {
-  const unnamed = paidIn.filter(({ kind, description }) => !kind && noteKey(description));
-  if (unnamed.length === 0) return () => undefined;
-  const since = (at: string) => new Date(Date.parse(at) - REST_DAYS * 86_400_000).toISOString();
-  const first = unnamed.map(({ at }) => at).sort()[0]!;
-  const spent = db.select<{
-    outlet_id: string;
-    at: string;
-    amount: number;
-    description: string;
-    event: BooksEvent;
-  }>(
-    `SELECT outlet_id, at, amount, description, event FROM (${PAY_OUTS})
-    WHERE at >= :since AND voided_at IS NULL ORDER BY at DESC`,
-    { since: since(first) },
-  );
-  const byNote = new Map(
-    groups(spent, ({ outlet_id, description }) => `${outlet_id} ${noteKey(description)}`),
-  );
-  return ({
-    outlet_id,
-    description,
-    amount,
-    at,
-  }: Pick<PaidIn, 'outlet_id' | 'description' | 'amount' | 'at'>) =>
-    byNote
-      .get(`${outlet_id} ${noteKey(description)}`)
-      ?.find((out) => noteKey(description) && out.at <= at && out.at >= since(at) && out.amount >= amount)
-      ?.event;
-}
-
-const drops: Source = {
-  type: 'till_drop',
-  events: ['moved'],
-  read: rows(`
-    SELECT DATE(m.created_at, places.day) AS day, places.id AS outlet_id, m.reason AS description,
-      'moved.drop' AS event, 'drawer' AS money, m.amount
-    FROM places JOIN shifts s ON s.outlet_id = places.id JOIN till_movements m ON m.shift_id = s.id
-    WHERE m.type = 'drop' AND m.created_at >= places.from_at AND m.created_at < places.to_at`),
-};
-
-/** What was found in a drawer. Nobody says how much of a shift without a count was there: as much as should be. */
-const FOUND = 'IIF(counted_cash IS NULL OR cash_count_skipped, expected_cash, counted_cash)';
-
-/** The very first float is the owner's; later ones are what the last count left, or come from the safe. */
-const floats: Source = {
-  type: 'till_opened',
-  events: ['drawer'],
-  read: (db, span) => {
-    const { opening } = movedBefore(db, span);
-    return selectPlaces<Happened & { id: string; rest: string | null }>(
-      db,
-      span,
-      `SELECT id, DATE(opened_at, day) AS day, outlet_id, rest, opening_float - COALESCE(before, 0) AS amount,
-        IIF(opened_at = (SELECT MIN(opened_at) FROM shifts), 'drawer.first_float', 'drawer.float') AS event
-      FROM (
-        SELECT places.day, places.from_at, places.to_at, s.*, LAG(${FOUND}) OVER (
-          PARTITION BY s.outlet_id ORDER BY s.opened_at) AS before
-        FROM places JOIN shifts s ON s.outlet_id = places.id
-      ) WHERE opened_at >= from_at AND opened_at < to_at`,
-    ).map(({ id, rest, ...float }): Happened => {
-      const amount = float.amount - (opening.get(id) ?? 0);
-      // Nobody has taken it to the safe, so it is missing.
-      const isShort = amount < 0 && rest === 'missing' && float.event === 'drawer.float';
-      return isShort ? { ...float, event: 'drawer.float_short', amount: -amount } : { ...float, amount };
-    });
-  },
-};
-
-/** What arrived after a count, and had moved before it, explains what that count had found too much or too little. */
-const variances: Source = {
-  type: 'cash_variance',
-  events: ['drawer'],
-  read: (db, span) => {
-    const { count } = movedBefore(db, span);
-    return selectPlaces<Omit<Happened, 'event'> & { id: string }>(
-      db,
-      span,
-      `SELECT s.id, DATE(s.closed_at, places.day) AS day, places.id AS outlet_id, s.notes AS description,
-        expected_cash - ${FOUND} AS amount
-      FROM places JOIN shifts s ON s.outlet_id = places.id
-      WHERE s.closed_at >= places.from_at AND s.closed_at < places.to_at`,
-    ).map(({ id, ...about }) => ({
-      ...about,
-      event: 'drawer.short',
-      amount: about.amount + (count.get(id) ?? 0),
-    }));
-  },
-};
-
-/** What terminals and wallets had at the close, beside what the till had taken by them. */
-const takings: Source = {
-  type: 'cash_variance',
-  events: ['takings'],
-  read: rows(`
-    SELECT DATE(s.closed_at, places.day) AS day, places.id AS outlet_id, s.notes AS description,
-      'takings.short' AS event, COALESCE(taken.value, 0) - counted.value AS amount
-    FROM places JOIN shifts s ON s.outlet_id = places.id
-      JOIN json_each(s.noncash_counts) counted
-      LEFT JOIN json_each(s.figures, '$.payment_breakdown') taken ON taken.key = counted.key
-    WHERE s.closed_at >= places.from_at AND s.closed_at < places.to_at`),
 };
 
 const stock: Source = { type: 'inventory_adjust', events: ['stock'], read: stockMoved };
@@ -472,12 +236,7 @@ export const sources: readonly Source[] = [
   packages,
   expenses,
   staffPaid,
-  payOuts,
-  payIns,
-  drops,
-  floats,
-  variances,
-  takings,
+  ...drawerSources,
   stock,
   parcels,
   supplierBills,

@@ -4,9 +4,9 @@ import { OPEN } from '../bills/openOrder.ts';
 import type { Db } from '../core/store/store.ts';
 import { PLACES, placesOf, type SalesSpan } from '../reports/soldWithin.ts';
 import { MOVED_MICROS } from '../stock/worth.ts';
+import type { Happened } from './happened.ts';
 import type { Wanted } from './journal.ts';
 import { type BooksEvent, POSTINGS } from './postings.ts';
-import type { Happened } from './sources.ts';
 
 /**
  * Each shelf as long as somebody counts it, and as long as nobody does. What lies there belongs to the stock from its

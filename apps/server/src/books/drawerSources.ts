@@ -1,0 +1,176 @@
+import { noteKey, TRANSFER_TARGETS } from '@meradin/domain/shift/payOuts';
+import { groups } from '../core/groups.ts';
+import type { Db } from '../core/store/store.ts';
+import { CATEGORY, type Happened, rows, type Source, selectPlaces, spending } from './happened.ts';
+import { movedBefore } from './movedBefore.ts';
+import type { BooksEvent } from './postings.ts';
+
+const PURPOSE = `COALESCE(m.purpose ->> '$.kind', 'expense')`;
+const TARGET = `IIF(m.purpose ->> '$.to' IN (${TRANSFER_TARGETS.map((to) => `'${to}'`).join(', ')}), m.purpose ->> '$.to', 'bank')`;
+
+const PAY_OUTS = `SELECT s.outlet_id, m.created_at AS at, m.created_at AS written_at, m.voided_at, m.amount,
+    m.reason AS description, 'drawer' AS money, s.opened_at AS begun_at, s.closed_at AS counted_at,
+    CASE ${PURPOSE} WHEN 'supplier_payment'
+        THEN IIF(m.purpose ->> '$.supplier_invoice_id' IS NULL, 'supplier.paid', 'supplier.bill_paid')
+      WHEN 'transfer' THEN 'transfer.' || ${TARGET}
+      WHEN 'expense' THEN 'spent.' || ${CATEGORY.replace('category_id', "m.purpose ->> '$.category_id'")}
+      ELSE 'moved.' || ${PURPOSE} END AS event
+  FROM till_movements m JOIN shifts s ON s.id = m.shift_id WHERE m.type = 'pay_out'`;
+
+const payOuts: Source = {
+  type: 'pay_out',
+  events: ['spent', 'supplier', 'transfer', 'moved'],
+  read: rows(spending(PAY_OUTS)),
+};
+
+/** How long the rest of a pay-out may take to come back. */
+const REST_DAYS = 31;
+
+/**
+ * Without a purpose it comes from the safe. With the note of an earlier pay-out it is what was left of that one, and
+ * makes it smaller.
+ */
+const payIns: Source = {
+  type: 'pay_in',
+  events: ['spent', 'supplier', 'moved', 'drawer'],
+  read: (db, span) => {
+    const found = selectPlaces<PaidIn>(
+      db,
+      span,
+      `SELECT DATE(m.created_at, places.day) AS day, places.id AS outlet_id, m.created_at AS at,
+        m.reason AS description, m.amount, m.purpose ->> '$.kind' AS kind,
+        s.opened_at = (SELECT MIN(opened_at) FROM shifts) AS is_first
+      FROM places JOIN shifts s ON s.outlet_id = places.id JOIN till_movements m ON m.shift_id = s.id
+      WHERE m.type = 'pay_in' AND m.voided_at IS NULL AND m.created_at >= places.from_at AND m.created_at < places.to_at`,
+    );
+    const paidOutFor = earlierPayOuts(db, found);
+    return found.map(({ kind, is_first, at, ...about }): Happened => {
+      // The owner's first float may lie in two drawers.
+      if (kind === 'opening_float' && is_first) return { ...about, event: 'drawer.first_float' };
+      // For goods that went back to them.
+      if (kind === 'supplier_payment')
+        return { ...about, event: 'supplier.paid', money: 'drawer', amount: -about.amount };
+      if (kind) return { ...about, event: `moved.${kind}`, money: 'drawer' };
+      const earlier = paidOutFor({ ...about, at });
+      if (earlier) return { ...about, event: earlier, money: 'drawer', amount: -about.amount };
+      return { ...about, event: 'moved.in', money: 'drawer' };
+    });
+  },
+};
+
+interface PaidIn {
+  day: string;
+  outlet_id: string;
+  at: string;
+  description: string;
+  amount: number;
+  kind: 'staff_advance_repayment' | 'owner_capital' | 'opening_float' | 'supplier_payment' | null;
+  is_first: number;
+}
+
+/** For what the cash was taken that comes back with the same note. */
+function earlierPayOuts(db: Db, paidIn: readonly PaidIn[]) {
+  const unnamed = paidIn.filter(({ kind, description }) => !kind && noteKey(description));
+  if (unnamed.length === 0) return () => undefined;
+  const since = (at: string) => new Date(Date.parse(at) - REST_DAYS * 86_400_000).toISOString();
+  const first = unnamed.map(({ at }) => at).sort()[0]!;
+  const spent = db.select<{
+    outlet_id: string;
+    at: string;
+    amount: number;
+    description: string;
+    event: BooksEvent;
+  }>(
+    `SELECT outlet_id, at, amount, description, event FROM (${PAY_OUTS})
+    WHERE at >= :since AND voided_at IS NULL ORDER BY at DESC`,
+    { since: since(first) },
+  );
+  const byNote = new Map(
+    groups(spent, ({ outlet_id, description }) => `${outlet_id} ${noteKey(description)}`),
+  );
+  return ({
+    outlet_id,
+    description,
+    amount,
+    at,
+  }: Pick<PaidIn, 'outlet_id' | 'description' | 'amount' | 'at'>) =>
+    byNote
+      .get(`${outlet_id} ${noteKey(description)}`)
+      ?.find((out) => noteKey(description) && out.at <= at && out.at >= since(at) && out.amount >= amount)
+      ?.event;
+}
+
+const drops: Source = {
+  type: 'till_drop',
+  events: ['moved'],
+  read: rows(`
+    SELECT DATE(m.created_at, places.day) AS day, places.id AS outlet_id, m.reason AS description,
+      'moved.drop' AS event, 'drawer' AS money, m.amount
+    FROM places JOIN shifts s ON s.outlet_id = places.id JOIN till_movements m ON m.shift_id = s.id
+    WHERE m.type = 'drop' AND m.created_at >= places.from_at AND m.created_at < places.to_at`),
+};
+
+/** What was found in a drawer. Nobody says how much of a shift without a count was there: as much as should be. */
+const FOUND = 'IIF(counted_cash IS NULL OR cash_count_skipped, expected_cash, counted_cash)';
+
+/** The very first float is the owner's; later ones are what the last count left, or come from the safe. */
+const floats: Source = {
+  type: 'till_opened',
+  events: ['drawer'],
+  read: (db, span) => {
+    const { opening } = movedBefore(db, span);
+    return selectPlaces<Happened & { id: string; rest: string | null }>(
+      db,
+      span,
+      `SELECT id, DATE(opened_at, day) AS day, outlet_id, rest, opening_float - COALESCE(before, 0) AS amount,
+        IIF(opened_at = (SELECT MIN(opened_at) FROM shifts), 'drawer.first_float', 'drawer.float') AS event
+      FROM (
+        SELECT places.day, places.from_at, places.to_at, s.*, LAG(${FOUND}) OVER (
+          PARTITION BY s.outlet_id ORDER BY s.opened_at) AS before
+        FROM places JOIN shifts s ON s.outlet_id = places.id
+      ) WHERE opened_at >= from_at AND opened_at < to_at`,
+    ).map(({ id, rest, ...float }): Happened => {
+      const amount = float.amount - (opening.get(id) ?? 0);
+      // Nobody has taken it to the safe, so it is missing.
+      const isShort = amount < 0 && rest === 'missing' && float.event === 'drawer.float';
+      return isShort ? { ...float, event: 'drawer.float_short', amount: -amount } : { ...float, amount };
+    });
+  },
+};
+
+/** What arrived after a count, and had moved before it, explains what that count had found too much or too little. */
+const variances: Source = {
+  type: 'cash_variance',
+  events: ['drawer'],
+  read: (db, span) => {
+    const { count } = movedBefore(db, span);
+    return selectPlaces<Omit<Happened, 'event'> & { id: string }>(
+      db,
+      span,
+      `SELECT s.id, DATE(s.closed_at, places.day) AS day, places.id AS outlet_id, s.notes AS description,
+        expected_cash - ${FOUND} AS amount
+      FROM places JOIN shifts s ON s.outlet_id = places.id
+      WHERE s.closed_at >= places.from_at AND s.closed_at < places.to_at`,
+    ).map(({ id, ...about }) => ({
+      ...about,
+      event: 'drawer.short',
+      amount: about.amount + (count.get(id) ?? 0),
+    }));
+  },
+};
+
+/** What terminals and wallets had at the close, beside what the till had taken by them. */
+const takings: Source = {
+  type: 'cash_variance',
+  events: ['takings'],
+  read: rows(`
+    SELECT DATE(s.closed_at, places.day) AS day, places.id AS outlet_id, s.notes AS description,
+      'takings.short' AS event, COALESCE(taken.value, 0) - counted.value AS amount
+    FROM places JOIN shifts s ON s.outlet_id = places.id
+      JOIN json_each(s.noncash_counts) counted
+      LEFT JOIN json_each(s.figures, '$.payment_breakdown') taken ON taken.key = counted.key
+    WHERE s.closed_at >= places.from_at AND s.closed_at < places.to_at`),
+};
+
+/** Cash that came into a drawer or left it without a sale, and what each count found. */
+export const drawerSources: readonly Source[] = [payOuts, payIns, drops, floats, variances, takings];
