@@ -32,6 +32,18 @@ export interface PricedBill {
   context: TaxContext<TaxedLine>;
 }
 
+/** The totals as a bill keeps them. */
+export const figuresOf = (totals: CartTotals, grand_total = totals.totalRounded): BillFigures => ({
+  subtotal: totals.subtotal,
+  tax_total: totals.taxTotal,
+  discount_total: totals.discount,
+  service_charge_total: totals.serviceCharge,
+  tip_amount: totals.tip,
+  delivery_fee_minor: totals.extra,
+  rounding_adjustment: grand_total - totals.total,
+  grand_total,
+});
+
 type Served = Pick<OrderRow, 'outlet_id' | 'fulfillment_type' | 'sales_platform' | 'charges'>;
 
 /** `outlet` with other charges than those of today, where a bill was made by them. */
@@ -144,17 +156,7 @@ export function openBills(db: Db, bills: readonly OrderRow[]): (order: OrderRow)
     const off = openCharges(db, order, lines, priced);
     const totals = computeCartTotals(priced.facts, priced.context, off);
     // Who fetches several preorders pays them in one go, and only that sum is rounded.
-    const grand_total = order.titipan === 'preorder' ? totals.total : totals.totalRounded;
-    const figures = {
-      subtotal: totals.subtotal,
-      tax_total: totals.taxTotal,
-      discount_total: totals.discount,
-      service_charge_total: totals.serviceCharge,
-      tip_amount: totals.tip,
-      delivery_fee_minor: totals.extra,
-      rounding_adjustment: grand_total - totals.total,
-      grand_total,
-    };
+    const figures = figuresOf(totals, order.titipan === 'preorder' ? totals.total : totals.totalRounded);
     return { figures, priced, off };
   };
 }

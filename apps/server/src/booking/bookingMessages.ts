@@ -8,8 +8,9 @@ import type { Db } from '../core/store/store.ts';
 import type { TimedCall, TimedJob } from '../core/timer.ts';
 import { messageLocale } from '../customers/tellCustomer.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { whenAt } from '../outlet/whenAt.ts';
 import { settingsOf } from './bookingSettings.ts';
-import { linkOf, whenAt } from './customerPage.ts';
+import { linkOf } from './customerPage.ts';
 import { CUSTOMER_TEXTS } from './customerTexts.ts';
 import { type BookingRow, bookingEvents, serviceBookings } from './rows.ts';
 

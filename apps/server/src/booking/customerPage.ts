@@ -1,10 +1,9 @@
 import { randomUUID } from 'node:crypto';
 import { freeSlots, movedTo } from '@meradin/domain/booking/day/moves';
 import type { BookingSlot } from '@meradin/domain/booking/slots';
-import { type ContactLocale, LOCALES } from '@meradin/domain/contact/contactLocale';
+import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { addDays } from '@meradin/domain/schedule/businessDay';
-import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { shortName } from '@meradin/domain/text/shortName';
 import { AskBookingLink, BookingAnswer, BookingLink } from '@meradin/wire/booking/bookings';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
@@ -19,6 +18,7 @@ import { resource } from '../core/resource.ts';
 import type { Db, Store } from '../core/store/store.ts';
 import { openDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { whenAt } from '../outlet/whenAt.ts';
 import { newReceiptToken } from '../payment/receiptLinks.ts';
 import { dayOf } from './bookingDays.ts';
 import { bookingOf, isUndoable, liveLines, noteEvent, tellSchedules } from './bookingOf.ts';
@@ -230,17 +230,6 @@ function slotAt(found: Found, at: string, now: string) {
 
 const form = (act: string) =>
   `<form method="post" enctype="multipart/form-data"><input type="hidden" name="act" value="${act}"><input type="hidden" name="form" value="${randomUUID()}">`;
-
-export const whenAt = (outlet: Outlet, time: string, lang: ContactLocale): string =>
-  new Intl.DateTimeFormat(LOCALES[lang], {
-    weekday: 'long',
-    day: 'numeric',
-    month: 'long',
-    hour: '2-digit',
-    minute: '2-digit',
-    hourCycle: 'h23',
-    timeZone: 'UTC',
-  }).format(new Date(Date.parse(time) + utcOffsetOf(outlet) * 60_000));
 
 function pageOf(
   call: Pick<OpenCall, 'header' | 'now'>,

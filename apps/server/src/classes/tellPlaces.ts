@@ -1,5 +1,5 @@
 import { isQuietHour, serviceBookingReminderSendAt } from '@meradin/domain/booking/reminderTime';
-import { type ContactLocale, LOCALES } from '@meradin/domain/contact/contactLocale';
+import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { groups } from '../core/groups.ts';
@@ -10,6 +10,7 @@ import { courseEnrolments } from '../courses/rows.ts';
 import { customers } from '../customers/rows.ts';
 import { tellCustomer } from '../customers/tellCustomer.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { whenAt } from '../outlet/whenAt.ts';
 import { classSettingsOf } from './classSettings.ts';
 import { classEnrolments, classSessions, type EnrolmentRow, type SessionRow } from './rows.ts';
 
@@ -68,7 +69,7 @@ export function tellPlaces(
       string,
       string,
     ];
-    return `${say(ABOUT[locale](name, whenIn(locale, session, outlet), shop))} ${own || end}`;
+    return `${say(ABOUT[locale](name, whenAt(outlet, session.starts_at, locale), shop))} ${own || end}`;
   };
   // Two children of one mother are told of at once.
   const readerOf = ({ customer_id }: EnrolmentRow) => (customer_id && readerFor(db, customer_id)) || '';
@@ -88,17 +89,6 @@ function readerFor(db: Db, id: string): string | undefined {
   if (db.find(customers, id)?.phone) return id;
   return db.first(courseEnrolments, { participant_customer_id: id })?.payer_customer_id;
 }
-
-const whenIn = (locale: ContactLocale, { starts_at }: SessionRow, outlet: Outlet): string =>
-  new Intl.DateTimeFormat(LOCALES[locale], {
-    weekday: 'long',
-    day: 'numeric',
-    month: 'long',
-    hour: '2-digit',
-    minute: '2-digit',
-    hourCycle: 'h23',
-    timeZone: 'UTC',
-  }).format(new Date(Date.parse(starts_at) + utcOffsetOf(outlet) * MINUTE_MS));
 
 /** Reminds everybody who had a place by then, once. Whoever takes a course comes each week, and needs no word of it. */
 export const remindOfClasses: TimedJob = {
