@@ -7,7 +7,6 @@ import { discountBaseOf } from '../../cart/followDiscount';
 import { useEditorText } from '../../catalog/editor/useEditorText';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { TextField } from '../../kit/form/TextField';
 import { fmtIDR } from '../../kit/format/money';
 import { PadFigure } from '../../kit/pad/PadFigure';
@@ -20,6 +19,7 @@ import { usePadEntry } from '../../kit/pad/usePadEntry';
 import { useIsSideways } from '../../kit/phone/useIsSideways';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { DiscountModeTabs } from './DiscountModeTabs';
 import type { useGiveDiscount } from './useGiveDiscount';
 
 /** Takes off what a cashier types, and says at once what that comes to. */
@@ -55,15 +55,7 @@ export function DiscountKeys(props: { giving: ReturnType<typeof useGiveDiscount>
       <PadScrollView style={styles.fill} contentContainerStyle={styles.parts}>
         <View style={styles.head}>
           <View style={styles.modes}>
-            <SegmentedTabs
-              fullWidth
-              segments={[
-                { id: 'nominal', label: 'Rp' },
-                { id: 'percent', label: '%' },
-              ]}
-              value={mode}
-              onChange={setMode}
-            />
+            <DiscountModeTabs value={mode} onChange={setMode} />
           </View>
           {props.close}
         </View>

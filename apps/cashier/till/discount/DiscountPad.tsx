@@ -3,10 +3,10 @@ import { computeManualAmount } from '@meradin/domain/promo/presetDiscount';
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useEditorText } from '../../catalog/editor/useEditorText';
-import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { TextField } from '../../kit/form/TextField';
 import { fmtIDR } from '../../kit/format/money';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
+import { DiscountModeTabs } from './DiscountModeTabs';
 
 export interface TypedDiscount {
   /** 0 takes the discount away. */
@@ -60,15 +60,7 @@ export function DiscountPad(props: {
       liveLine={tell}
       aboveKeys={
         <View style={styles.above}>
-          <SegmentedTabs
-            fullWidth
-            segments={[
-              { id: 'nominal', label: 'Rp' },
-              { id: 'percent', label: '%' },
-            ]}
-            value={mode}
-            onChange={setMode}
-          />
+          <DiscountModeTabs value={mode} onChange={setMode} />
           {props.quick}
           <TextField
             value={why}

@@ -1,4 +1,4 @@
-import { OUTLET_CHANNELS } from '@meradin/wire/catalog/items';
+import { ALL_OUTLET_CHANNELS } from '@meradin/domain/catalog/offered';
 import { OutletChannelList, OutletChannelSwitch } from '@meradin/wire/catalog/itemWrites';
 import { outlets } from '../outlet/outlets.ts';
 import { noteChange } from './itemChanges.ts';
@@ -20,7 +20,7 @@ export const itemOutletChannelRoutes = menuRoutes('item_outlet_channels', (route
     const outlet = db.get(outlets, body.outlet_id);
     const item_id = changeItem(db, params.item_id).id;
     let wasActive = !is_active;
-    for (const channel of only ? [only] : OUTLET_CHANNELS) {
+    for (const channel of only ? [only] : ALL_OUTLET_CHANNELS) {
       const of = { item_id, outlet_id: outlet.id, channel };
       const known = db.first(outletChannels, of);
       if (only) wasActive = known?.is_active ?? true;

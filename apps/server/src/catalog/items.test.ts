@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
-import { type CatalogItem, OUTLET_CHANNELS } from '@meradin/wire/catalog/items';
+import { ALL_OUTLET_CHANNELS } from '@meradin/domain/catalog/offered';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { changeMemberSettings } from '../membership/memberSettings.ts';
 import { stampPrograms } from '../packs/stamps.ts';
@@ -128,7 +129,7 @@ test('a copy has the sizes, options and prices of the first, and none of its cod
     ends_at: '2030-01-01T00:00:00.000Z',
   };
   shop.db.insert(availabilityPeriods, { ...period, item_id: latte.id });
-  const hidden = { outlet_id: shop.outlet.id, channel: OUTLET_CHANNELS[0], is_active: false };
+  const hidden = { outlet_id: shop.outlet.id, channel: ALL_OUTLET_CHANNELS[0], is_active: false };
   shop.db.insert(outletChannels, { ...hidden, item_id: latte.id });
   const copy = { name_localized: { 'id-ID': 'Kafe Latte (salinan)' }, kind: 'menu_item' };
   const { body } = await shop.owner.post('/v1/items', {

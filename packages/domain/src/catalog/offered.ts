@@ -1,16 +1,15 @@
 import { isAvailableNow, type SellingTimes } from './availability.ts';
 
 /** The ways in which an outlet can offer an item or not. */
-export type OutletChannelName = 'dine_in' | 'takeaway' | 'qr_menu' | 'gofood' | 'grabfood' | 'shopeefood';
-
-export const ALL_OUTLET_CHANNELS: readonly OutletChannelName[] = [
+export const ALL_OUTLET_CHANNELS = [
   'dine_in',
   'takeaway',
   'qr_menu',
   'gofood',
   'grabfood',
   'shopeefood',
-];
+] as const;
+export type OutletChannelName = (typeof ALL_OUTLET_CHANNELS)[number];
 
 interface Switched {
   outlet_channels?: readonly { outlet_id: string; channel: string; is_active: boolean }[] | null;

@@ -1,3 +1,4 @@
+import { ALL_OUTLET_CHANNELS } from '@meradin/domain/catalog/offered';
 import { RECIPE_QTY_BASES } from '@meradin/domain/costing/serviceRecipe';
 import Type, { type Static } from 'typebox';
 import { Amount, Id, Money, Nullable, OneOf, Time } from '../fields.ts';
@@ -69,19 +70,10 @@ export const QtyPriceTier = Type.Object({
 });
 export type QtyPriceTier = Static<typeof QtyPriceTier>;
 
-export const OUTLET_CHANNELS = [
-  'dine_in',
-  'takeaway',
-  'qr_menu',
-  'gofood',
-  'grabfood',
-  'shopeefood',
-] as const;
-
 /** Whether an outlet offers the item on a channel; a missing row means that it does. */
 export const OutletChannel = Type.Object({
   outlet_id: Id,
-  channel: OneOf([...OUTLET_CHANNELS]),
+  channel: OneOf(ALL_OUTLET_CHANNELS),
   is_active: Type.Boolean(),
 });
 export type OutletChannel = Static<typeof OutletChannel>;
