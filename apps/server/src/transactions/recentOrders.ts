@@ -1,12 +1,9 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
-import { playedTime } from '@meradin/domain/rental/bill/timeDetail';
 import type { RecentOrder, RecentOrderPage, RecentOrderQuery } from '@meradin/wire/transactions/recentOrders';
-import { grossOf, isStanding, quantityText } from '../bills/lines.ts';
 import { keptByRounding, paymentsOf } from '../bills/money.ts';
 import { isOpen } from '../bills/openOrder.ts';
 import { overpaidBills } from '../bills/overpaid.ts';
 import {
-  type OrderItemRow,
   type OrderRow,
   orderItems,
   orders,
@@ -15,7 +12,6 @@ import {
   type RefundRow,
   refunds,
 } from '../bills/rows.ts';
-import type { ItemRow } from '../catalog/itemRows.ts';
 import { auditEvents } from '../core/audit.ts';
 import { users } from '../core/identity.ts';
 import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
@@ -24,17 +20,14 @@ import { debts } from '../customers/debts.ts';
 import { pointMoves } from '../customers/pointMoves.ts';
 import { customers } from '../customers/rows.ts';
 import { vouchers } from '../customers/vouchers.ts';
-import { standingUses } from '../packs/useSession.ts';
 import { qrisCharges, unbookedQris } from '../payment/qrisCharges.ts';
 import { toldTotals } from '../payment/toldTotals.ts';
-import { promotionUses } from '../promo/promotionRows.ts';
-import { classOfLine } from '../service/earnings.ts';
 import { floorTables } from '../tables/tables.ts';
 import { receiptGoods } from '../titipan/receiptGoods.ts';
 import { titipanStates } from '../titipan/rows.ts';
+import { lineViews } from './lineViews.ts';
 import { isFullyRefunded } from './refundOf.ts';
 import { refundsIssued } from './refundsIssued.ts';
-import { sizeOfLine, soldItems, weightUnitOf } from './soldItems.ts';
 
 const USUAL_LIMIT = 50;
 
@@ -92,10 +85,8 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
   const refundsOf = lookUpBy(db, refunds, 'order_id', ids);
   const chargesOf = lookUpBy(db, qrisCharges, 'order_id', ids);
   const surplusOf = lookUpBy(db, overpaidBills, 'id', ids);
-  const usesOf = lookUpBy(db, promotionUses, 'order_id', ids);
   const debtsOf = lookUpBy(db, debts, 'source_order_id', ids);
   const vouchersOf = lookUpBy(db, vouchers, 'redeemed_order_id', ids);
-  const { itemOf, variantOf } = soldItems(db, ids.flatMap(linesOf));
   const tableOf = lookUp(
     db,
     floorTables,
@@ -125,81 +116,10 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
     page.flatMap(({ id, titipan }) => (titipan ? id : [])),
   );
 
-  const correctorOf = lookUp(
-    db,
-    users,
-    ids.flatMap(linesOf).map((line) => line.staff_corrected_by_user_id ?? null),
-  );
-
-  const useOf = standingUses(
-    db,
-    ids.flatMap(linesOf).flatMap(({ paket_use }) => paket_use?.client_event_id ?? []),
-  );
-
   const voided = page.filter(({ status }) => status === 'voided').map(({ id }) => id);
   const eventsOf = lookUpBy(db, auditEvents, 'order_id', voided);
 
-  const promotionsOn = ({ id, order_id }: OrderItemRow) => {
-    const uses = usesOf(order_id).filter(({ order_item_id }) => order_item_id === id);
-    if (uses.length === 0) return undefined;
-    return uses.map(({ discount_net, free, units }) => ({
-      discount_minor: discount_net,
-      ...(free && { free_units: units }),
-    }));
-  };
-
-  /** Each numbered piece has a line of its own. */
-  const isBack = ({ id, order_id, serial_nos }: OrderItemRow) =>
-    serial_nos?.length === 1 &&
-    refundsOf(order_id).some(({ lines }) => lines.some(({ order_item_id }) => order_item_id === id));
-
-  const lineOf =
-    (order: OrderRow) =>
-    (line: OrderItemRow): RecentOrder['lines'][number] => ({
-      id: line.id,
-      parent_order_item_id: line.parent_order_item_id ?? undefined,
-      name: line.name,
-      name_localized: asText(itemOf(line.item_id)?.name_localized),
-      variant_name_localized: asText(sizeOfLine(itemOf(line.item_id), variantOf(line.item_variant_id), line)),
-      quantity: quantityText(line.quantity),
-      weight_unit_label: weightUnitOf(line, itemOf(line.item_id)),
-      measured_grams: line.measured_grams,
-      charged_grams: line.charged_grams,
-      bag_grams: line.bag_grams,
-      receipt_rows: line.receipt_rows,
-      unit_price: line.unit_price_minor,
-      line_subtotal: line.line_subtotal,
-      line_tax_total: line.line_tax_total ?? 0,
-      line_discount_gross_minor: (order.promo_totals && line.engine_line_discount_gross) || undefined,
-      line_discount_net_minor: line.line_discount,
-      no_service: itemOf(line.item_id)?.apply_service_charge === false,
-      line_total: grossOf(line),
-      ...(line.paket_use && useOf(line.paket_use.client_event_id) && { uses_session: true }),
-      line_kind: line.line_kind ?? 'item',
-      rental_session_id: line.rental_session_id,
-      // A package has one price, so that it only comes back whole.
-      ...(line.rental_detail?.['packageMinutes']
-        ? { billed_minutes: minutesOf(line) }
-        : { rental_minutes: minutesOf(line) }),
-      played_from: playedAt(line, 'startedAt'),
-      played_to: playedAt(line, 'stoppedAt'),
-      played: playedTime(line.rental_detail),
-      rental_stop_reverted: line.rental_stop_reverted,
-      time_service_minor: line.time_service_minor,
-      cancelled: !isStanding(line),
-      cancel_reason: line.cancel_reason || undefined,
-      replaced: line.cancel_approval && REPLACED[line.cancel_approval],
-      kitchen_state: line.kitchen_state,
-      modifiers: line.modifiers ?? [],
-      note: line.note,
-      allergy: line.allergy,
-      promotions: promotionsOn(line),
-      staff: line.staff,
-      staff_slot: order.vertical === 'service' ? staffSlotOf(line, itemOf(line.item_id || null)) : undefined,
-      staff_corrected_by_name: correctorOf(line.staff_corrected_by_user_id ?? null)?.display_name,
-      staff_corrected_at: line.staff_corrected_at,
-      serials: line.serial_nos?.map((serial_no) => ({ serial_no, refunded: isBack(line) })),
-    });
+  const lineOf = lineViews(db, ids.flatMap(linesOf), refundsOf);
 
   const byPoints = ids.flatMap(moneyOf).filter(({ method }) => method === 'loyalty_points');
   const pointsOf = lookUpBy(
@@ -264,7 +184,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       voucher: voucher && { code: voucher.code, valid_to: voucher.valid_to },
       dp_paid_out: order.status === 'closed' ? handedBack(moneyOf(order.id), given) : undefined,
       payments: paymentsOf(moneyOf(order.id)).map(withPoints),
-      lines: linesOf(order.id).map(lineOf(order)),
+      lines: linesOf(order.id).map((line) => lineOf(order, line)),
     };
     return { ...sold, fully_refunded: isFullyRefunded(order, given, sold) };
   });
@@ -288,13 +208,6 @@ function namesOf(
   };
 }
 
-const REPLACED = {
-  titipan_reweighed: 'reweigh',
-  estimate_approved: 'estimate',
-  resized: undefined,
-  money_kept: undefined,
-} as const;
-
 /** The change of deposits. */
 function handedBack(money: readonly PaymentRow[], given: readonly RefundRow[]): RecentOrder['dp_paid_out'] {
   const refunded = new Set(given.map(({ created_at }) => created_at));
@@ -303,25 +216,4 @@ function handedBack(money: readonly PaymentRow[], given: readonly RefundRow[]): 
   const byMethod: Record<string, number> = {};
   for (const { method, amount } of change) byMethod[method] = (byMethod[method] ?? 0) - amount;
   return byMethod;
-}
-
-/** Whose work a line is, if anybody's. */
-function staffSlotOf(
-  line: OrderItemRow,
-  item: ItemRow | undefined,
-): RecentOrder['lines'][number]['staff_slot'] {
-  const lineClass = classOfLine(line, item);
-  return lineClass === 'biaya_lain' ? 'none' : lineClass;
-}
-
-const asText = (names: object | undefined) => names && JSON.stringify(names);
-
-function playedAt({ rental_detail }: OrderItemRow, end: 'startedAt' | 'stoppedAt'): string | undefined {
-  const seconds = rental_detail?.[end];
-  return typeof seconds === 'number' ? new Date(seconds * 1000).toISOString() : undefined;
-}
-
-function minutesOf({ rental_detail }: OrderItemRow): number | undefined {
-  const minutes = rental_detail?.['billedMinutes'];
-  return typeof minutes === 'number' && minutes > 0 ? Math.round(minutes) : undefined;
 }
