@@ -48,6 +48,10 @@ journey(
   'a low phone shows all keys of an order and its payment',
   async ({ page, server }) => {
     await startWork(page, server, 'Rani Puspita');
+    await page.getByLabel('Cari menu', { exact: true }).fill('croi');
+    await press(page, /^Di luar menu/);
+    await expectKeys(page, 'Tambah');
+    await leave(page);
     await press(page, /^Croissant Mentega/, /^Lihat pesanan/, /^Ketik jumlah/);
     await expectKeys(page, 'Simpan');
     await leave(page);
@@ -98,6 +102,21 @@ journey(
     for (const _sheet of ['PIN', 'cash out']) await leave(page);
     await press(page, 'Tutup shift', '5');
     await expectKeys(page, 'Selesai hitung', '100.000', '50.000');
+  },
+  { size: 'phone' },
+);
+
+journey(
+  'whoever searches the menu can press what was found, above the keyboard and with an order begun',
+  async ({ page, server }) => {
+    await startWork(page, server, 'Rani Puspita');
+    await press(page, /^Croissant Mentega/);
+    await page.getByLabel('Cari menu', { exact: true }).click();
+    await page.setViewportSize({ width: 390, height: 300 });
+    await page.keyboard.type('croi');
+    await expect.poll(() => outOfReach(page, ['Croissant Mentega']), { timeout: 10_000 }).toEqual([]);
+    await page.setViewportSize({ width: 390, height: 720 });
+    await button(page, /^Lihat pesanan/).waitFor();
   },
   { size: 'phone' },
 );

@@ -9,6 +9,7 @@ import { useT } from '../i18n/I18nProvider';
 import { fmtNum } from '../kit/format/money';
 import { Gradient } from '../kit/Gradient';
 import { I } from '../kit/icons/I';
+import { useIsCramped } from '../kit/keyboard/useIsCramped';
 import { Press } from '../kit/Press';
 import { RAIL_WIDTH, SHORT_PHONE } from '../kit/phone/gridLayout';
 import { useIsPhone } from '../kit/phone/useIsPhone';
@@ -44,6 +45,8 @@ export function KasirScreen() {
   const isPhone = useIsPhone();
   // Not by the window's height: a keyboard changes that, and the field would go from under the finger.
   const isSideways = useIsSideways();
+  // Whoever types a name wants to see what has it, and nothing else.
+  const isCramped = useIsCramped();
   const [open, setOpen] = useState(false);
   const close = () => setOpen(false);
   const epoch = useCart((cart) => cart.epoch);
@@ -61,13 +64,13 @@ export function KasirScreen() {
   );
   return (
     <View style={styles.view}>
-      {hasPeople && isPhone && (
+      {hasPeople && isPhone && !isCramped && (
         <View style={styles.tabs}>
           <QueueTabs fullWidth />
           <IntakeSwitch fullWidth />
         </View>
       )}
-      {hasPeople && <ChairsOfDay scrolls />}
+      {hasPeople && !isCramped && <ChairsOfDay scrolls />}
       {isQueue ? (
         <PhoneQueue />
       ) : (
@@ -83,7 +86,7 @@ export function KasirScreen() {
             onPhone
             besideCategories={isSideways && beside}
           />
-          <FootBar width={width} onShow={() => setOpen(true)} />
+          {!isCramped && <FootBar width={width} onShow={() => setOpen(true)} />}
           {scans && <CameraSell onShowCart={() => setOpen(true)} />}
         </>
       )}

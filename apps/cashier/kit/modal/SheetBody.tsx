@@ -20,7 +20,7 @@ export function SheetBody(props: { padding?: Padding | false; head?: ReactNode; 
     <KeyboardScrollView
       {...frameProps}
       style={[styles.body, { borderColor: cut ? theme.surfaceBorder : 'transparent' }]}
-      contentContainerStyle={[padding, padding && cut && !props.head && styles.belowLine]}
+      contentContainerStyle={[padding, padding && cut && !props.head && !room.isTight && styles.belowLine]}
     >
       <View onLayout={onContentLayout}>
         {props.head}

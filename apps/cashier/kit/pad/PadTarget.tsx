@@ -3,10 +3,12 @@ import { Press } from '../Press';
 import { Text } from '../text/Text';
 import { useThemeOnly } from '../theme/useTheme';
 import { AmountText } from './AmountText';
+import { useIsPadTight } from './padRoom';
 
 /** One of several numbers that share a pad; the selected one takes its keys. */
 export function PadTarget(props: { label: string; value: string; selected: boolean; onPress: () => void }) {
   const theme = useThemeOnly();
+  const isTight = useIsPadTight();
   return (
     <Press
       label={`${props.label}, ${props.value}`}
@@ -14,6 +16,7 @@ export function PadTarget(props: { label: string; value: string; selected: boole
       onPress={props.onPress}
       style={[
         styles.field,
+        isTight && styles.tight,
         props.selected
           ? { borderColor: theme.activeAccent }
           : { borderColor: theme.chip, backgroundColor: theme.chip },
@@ -27,5 +30,6 @@ export function PadTarget(props: { label: string; value: string; selected: boole
 
 const styles = StyleSheet.create({
   field: { flex: 1, paddingVertical: 8, paddingHorizontal: 14, borderWidth: 2, borderRadius: 16 },
+  tight: { paddingVertical: 2 },
   label: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
 });

@@ -4,6 +4,7 @@ import { itemIdOfCode } from '../../catalog/findScanned';
 import { keepFirstTiles } from '../../catalog/firstTiles';
 import { ALL_CATEGORY_LABEL } from '../../catalog/projectCatalog';
 import { type Catalog, useTiles } from '../../catalog/useCatalog';
+import { useIsCramped } from '../../kit/keyboard/useIsCramped';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { emptyTillSlot } from '../../shell/emptyTillSlot';
 import { useIsAfterSale } from '../pay/lastSale';
@@ -59,19 +60,23 @@ export function ProductPane(props: {
   // It stays until the next order is over: tiles must not move under the finger.
   const isAfterSale = useDeferredValue(useIsAfterSale(props.onPhone === true));
   const { FirstSale } = emptyTillSlot;
+  const isCramped = useIsCramped();
+  const isSearchAbove = props.onPhone && !props.besideCategories;
   return (
     <View
       onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))}
       style={[styles.tray, { backgroundColor: theme.frameBg }]}
     >
-      {props.onPhone && FirstSale && <FirstSale />}
-      <MenuFilter
-        categories={categories}
-        soldOut={off.length}
-        narrow={width < 640}
-        withoutSearch={props.onPhone && !props.besideCategories}
-        end={props.besideCategories}
-      />
+      {props.onPhone && !isCramped && FirstSale && <FirstSale />}
+      {!(isSearchAbove && isCramped) && (
+        <MenuFilter
+          categories={categories}
+          soldOut={off.length}
+          narrow={width < 640}
+          withoutSearch={isSearchAbove}
+          end={props.besideCategories}
+        />
+      )}
       <ScanMissBand narrow={width < 640} />
       <ProductGrid
         menu={catalog}

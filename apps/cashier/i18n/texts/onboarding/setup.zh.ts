@@ -8,7 +8,7 @@ export const texts: SameKeys<typeof id> = {
   'setup.mend': '去修改',
   'setup.notSaved': '还有内容未保存。请检查网络后重试，或先开始营业。',
   'setup.unsent': '尚未保存，联网后会自动保存。',
-  'setup.taxFirst': '请选择税费选项，或点“稍后”。',
+  'setup.taxFirst': '请选择税费选项，或点“稍后再说”。',
   'setup.taxOfItemsFirst': '请先回答：已经在售的也一起改吗？',
   'setup.withoutTax': '不含税',
   'setup.profile.title': '小票上写什么？',

@@ -42,7 +42,7 @@ export const texts: SameKeys<typeof id> = {
   'bizType.mahjong': 'Mahjong',
   'bizType.board_game': 'Board games',
   'bizType.ruang_sewa': 'Rooms by the hour',
-  'bizType.warung_kelontong': 'Neighbourhood shop',
+  'bizType.warung_kelontong': 'Corner shop',
   'bizType.minimarket': 'Minimarket',
   'bizType.pakaian': 'Clothes shop',
   'bizType.konter_hp': 'Phones & top-ups',

@@ -34,6 +34,8 @@ const ICONS: Record<BusinessGroup, IconComponent> = {
 const LONGEST_WORD = 50;
 const MOST_HITS = 12;
 
+const useIsNarrow = () => useWindowDimensions().width < 600;
+
 /** What somebody runs. A tap chooses and goes nowhere, so a wrong one costs nothing. */
 export function TypePicker(props: {
   pick: TypePick;
@@ -46,8 +48,7 @@ export function TypePicker(props: {
   const [showsAll, setShowsAll] = useState(false);
   /** One stands there from the start: an own word says nothing of it. */
   const [isGroupSaid, setGroupSaid] = useState(pick.type !== '' || groups.length === 1);
-  const isNarrow = useWindowDimensions().width < 600;
-  const width = isNarrow ? '48%' : '31%';
+  const isNarrow = useIsNarrow();
   const nameOf = (slug: (typeof BUSINESS_TYPES)[number]['slug']) => t(businessTypeLabelKey(slug));
 
   const ofGroup = BUSINESS_TYPES.filter(({ group }) => group === pick.group);
@@ -96,7 +97,6 @@ export function TypePicker(props: {
             type={pick.type}
             isShop={pick.group === 'retail'}
             label={own}
-            width={width}
             selected
             onPress={() => setQuery(own)}
           />
@@ -106,7 +106,6 @@ export function TypePicker(props: {
             key={slug}
             type={slug}
             label={nameOf(slug)}
-            width={width}
             selected={slug === pick.type}
             onPress={() => onPick({ group, type: slug })}
           />
@@ -120,7 +119,6 @@ export function TypePicker(props: {
                   ? t('businessKind.ownTpl', { word })
                   : t('businessKind.ownAsTpl', { word, group: t(`businessKind.${group}`) })
               }
-              width={width}
               selected={own === word && group === pick.group}
               onPress={() => {
                 setGroupSaid(true);
@@ -132,7 +130,6 @@ export function TypePicker(props: {
         {!word && !showsAll && ofGroup.length > leading.length && (
           <TypeTile
             label={t('businessKind.allTpl', { count: ofGroup.length })}
-            width={width}
             onPress={() => setShowsAll(true)}
           />
         )}
@@ -184,11 +181,11 @@ function TypeTile(props: {
   type?: string;
   isShop?: boolean;
   label: string;
-  width: `${number}%`;
   selected?: boolean;
   onPress: () => void;
 }) {
   const theme = useThemeOnly();
+  const isNarrow = useIsNarrow();
   const { label, selected } = props;
   return (
     <Press
@@ -197,15 +194,16 @@ function TypeTile(props: {
       onPress={props.onPress}
       style={[
         styles.type,
-        { flexBasis: props.width, backgroundColor: theme.chip, borderColor: theme.chip },
+        { flexBasis: isNarrow ? '48%' : '31%', backgroundColor: theme.chip, borderColor: theme.chip },
         selected && { backgroundColor: theme.surface, borderColor: theme.text },
       ]}
     >
       {props.type && <TypePicture type={props.type} isShop={props.isShop} />}
-      <Text numberOfLines={2} style={[styles.typeName, selected === undefined && { color: theme.textSub }]}>
+      <Text numberOfLines={3} style={[styles.typeName, selected === undefined && { color: theme.textSub }]}>
         {label}
       </Text>
-      {selected && <I.Check size={18} color={theme.text} />}
+      {/* On a phone the name needs its room, and the border says it. */}
+      {selected && !isNarrow && <I.Check size={18} color={theme.text} />}
     </Press>
   );
 }
