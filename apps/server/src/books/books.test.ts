@@ -395,6 +395,42 @@ test('the drawer holds what is in it, also when a sale or a count reaches the se
   expect(await stand()).toEqual([{ 11001: 80_000 }, 80_000]);
 });
 
+test.each([
+  ['on the same day', 60_000],
+  ['on the next day', DAY_MS],
+])(
+  'cash that never left the drawer, as somebody says %s before it is counted again, is in it',
+  async (_, wait) => {
+    const counted = new Date(noon + 60_000).toISOString();
+    vi.setSystemTime(noon + 120_000);
+    const { body: expense } = await spend(5_000);
+    vi.setSystemTime(noon + 120_000 + wait);
+    [shop.owner, till] = [
+      Object.assign(shop.owner, await shop.staff('owner')),
+      Object.assign(till, await shop.staff('cashier')),
+    ];
+    const undone = await shop.owner.post(`/v1/expenses/${expense.id}/void`, {
+      ...event(),
+      reason: 'Tidak jadi',
+    });
+    expect(undone.status).toBe(200);
+    // The tablet that had counted without a connection sends it.
+    await till.outbox.post(`/v1/shifts/${till.shiftId}/close`, {
+      ...event(),
+      counted_cash: 0,
+      closed_by_user_id: till.user.id,
+      client_created_at: counted,
+      client_closed_at: counted,
+    });
+    vi.setSystemTime(noon + 180_000 + wait);
+    till = await openTill(shop, 'cashier', 0);
+    const { accounts } = await read(`trial-balance?as_of=${tomorrow}`);
+    expect(
+      accounts.filter(({ debit, credit }: { debit: number; credit: number }) => debit !== credit),
+    ).toEqual([]);
+  },
+);
+
 test('what a float is short of the last count went to the safe only where somebody has said so', async () => {
   const drawer = { outlet_id: shop.outlet.id, device_id: till.deviceId, cashier_user_id: till.user.id };
   const open = async (opening_float: number, rest?: string) =>

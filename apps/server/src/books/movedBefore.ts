@@ -46,7 +46,9 @@ export const undoneSince = (db: Db, { id, closed_at }: Pick<ShiftRow, 'id' | 'cl
   )[0]!.amount;
 
 /** Of money that was spent: its drawer has been counted before it turned out to be wrong. */
-export const IS_COUNTED = `COALESCE(money = 'drawer' AND (voided_at > counted_at OR at < begun_at), 0)`;
+export const IS_COUNTED = `COALESCE(money = 'drawer' AND (voided_at > counted_at OR (at < begun_at AND voided_at >= begun_at)), 0)`;
+/** It was written down between two shifts, and undone again before anybody looked into the drawer. */
+const IS_UNSEEN = 'COALESCE(voided_at < begun_at, 0)';
 /** What was undone on the day on which it was written down has never been, unless a count had found it by then. */
 export const WAS_BOOKED = `(voided_at IS NULL OR DATE(voided_at, places.day) > DATE(written_at, places.day) OR ${IS_COUNTED})`;
 
@@ -90,6 +92,6 @@ const besideSales = (db: Db, span: SalesSpan): Moved[] =>
       WHERE m.kind = 'cash_out'
     )
     SELECT outlet_id, at, amount FROM places JOIN moved ON moved.outlet_id = places.id
-    WHERE ${WAS_BOOKED}`,
+    WHERE ${WAS_BOOKED} AND NOT ${IS_UNSEEN}`,
     { places: placesOf(span) },
   );
