@@ -1,3 +1,4 @@
+import { USUAL_CARD } from '@meradin/domain/shift/stampCard';
 import type {
   StampAttention,
   StampCard,
@@ -32,17 +33,8 @@ export async function refreshStampCard(customerId: string): Promise<StampCard | 
 }
 
 const program = '/v1/stamp-card-program';
-const NEW: StampProgram = {
-  id: '',
-  name: '',
-  stamps_required: 10,
-  reward_cap_minor: 50_000,
-  expiry_months: 0,
-  qualifying_item_ids: [],
-  version: 0,
-};
 export const fetchStampProgram = async (): Promise<StampProgram> =>
-  (await apiFetch<{ program: StampProgram | null }>(program)).program ?? NEW;
+  (await apiFetch<{ program: StampProgram | null }>(program)).program ?? { id: '', ...USUAL_CARD };
 export const patchStampProgram = (change: StampProgramChange): Promise<StampProgram> =>
   apiSend('PATCH', program, change);
 export const fetchStampAttention = async (): Promise<StampAttention['items']> =>

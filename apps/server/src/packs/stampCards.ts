@@ -1,3 +1,4 @@
+import { USUAL_CARD } from '@meradin/domain/shift/stampCard';
 import {
   StampAttention,
   StampCardAnswer,
@@ -9,7 +10,7 @@ import Type from 'typebox';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { customers } from '../customers/rows.ts';
-import { stampCardOf, stampProgram, stampPrograms, USUAL_CARD } from './stamps.ts';
+import { stampCardOf, stampProgram, stampPrograms } from './stamps.ts';
 
 const who = { can: 'sales.order.create' } as const;
 

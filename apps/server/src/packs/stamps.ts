@@ -1,7 +1,7 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { kartuStempelOn } from '@meradin/domain/outlet/serviceFeatures';
 import { addMonths } from '@meradin/domain/schedule/calendarMonths';
-import { stampCardStatus, stampsForVisit, stampsLapsed } from '@meradin/domain/shift/stampCard';
+import { stampCardStatus, stampsForVisit, stampsLapsed, USUAL_CARD } from '@meradin/domain/shift/stampCard';
 import { Id, Nullable, OneOf, Time } from '@meradin/wire/fields';
 import { type StampCard, StampProgram } from '@meradin/wire/packs/stampCards';
 import Type from 'typebox';
@@ -33,16 +33,6 @@ export const stampMoves = table(
   }),
   { indexes: [['customer_id', 'at'], ['order_id'], ['payment_id']] },
 );
-
-/** The rules of a card that nobody has changed. */
-export const USUAL_CARD = {
-  name: '',
-  stamps_required: 10,
-  reward_cap_minor: 50_000,
-  expiry_months: 0,
-  qualifying_item_ids: [],
-  version: 0,
-};
 
 export const stampProgram = (db: Db): StampProgram =>
   db.first(stampPrograms, {}) ?? { id: db.tenantId!, ...USUAL_CARD };

@@ -52,3 +52,13 @@ export function stampsLapsed(since: string | number | null, now: string | number
   lapse.setUTCMonth(lapse.getUTCMonth() + months);
   return new Date(now) >= lapse;
 }
+
+/** The rules of a card that nobody has changed. */
+export const USUAL_CARD = {
+  name: '',
+  stamps_required: 10,
+  reward_cap_minor: 50_000,
+  expiry_months: 0,
+  qualifying_item_ids: [],
+  version: 0,
+};
