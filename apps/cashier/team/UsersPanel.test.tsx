@@ -47,6 +47,22 @@ test('a new cashier signs in with the PIN that the owner is shown', async () => 
   await lockStaff();
 });
 
+test('whoever is promoted under a name of the team is asked for, and stays that person', async () => {
+  const { shop, person } = await openPanel();
+  press('Tambah orang');
+  type('Nama', 'sari');
+  press('Admin');
+  type('Nomor HP atau email', 'sari@kedai.test');
+  const send = screen.getByRole('button', { name: 'Kirim undangan' });
+  expect(send.getAttribute('aria-disabled')).toBe('true');
+  press('Ya, orang yang sama');
+  press('Kirim undangan');
+  await screen.findByText('Undangan terkirim');
+  // The link finds them by it.
+  const { users } = (await shop.owner.get('/v1/users')).body;
+  expect(users.find(({ id }: { id: string }) => id === person.id).email).toBe('sari@kedai.test');
+});
+
 test('a reset PIN opens this till no more, though the server hears of it later', async () => {
   const { shop, person, unmount } = await openPanel();
   await act(async () => {

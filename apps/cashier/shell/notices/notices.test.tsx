@@ -133,6 +133,7 @@ test.each([
   [null, 'pairing.offlineRequired.title', undefined],
   ['http_503', 'pairing.offlineRequired.title', undefined],
   ['no_outlet', 'pairing.noOutlet.title', undefined],
+  ['user_archived', 'pairing.outletNotAccessible.title', undefined],
   ['http_404', 'pairing.rejected.title', 'http_404'],
 ])('pairing that failed with %s', (code, title, shown) => {
   const copy = pairingFailureCopy(code);

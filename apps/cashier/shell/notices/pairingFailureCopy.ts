@@ -12,6 +12,9 @@ const KNOWN: Partial<Record<string, string>> = {
   device_revoked: 'revoked',
   no_outlet: 'noOutlet',
   outlet_not_accessible: 'outletNotAccessible',
+  // Somebody who has left the team, on their own phone, and an account that works nowhere any more.
+  user_archived: 'outletNotAccessible',
+  tenant_required: 'outletNotAccessible',
 };
 
 /** Keys of the texts that say why the till has no outlet yet. */
