@@ -20,7 +20,7 @@ export interface BoardRound extends Identified {
   hiddenStations: { station: string; count: number }[];
   paid: boolean;
   paidAtMs: number | null;
-  /** The order had begun before. */
+  /** The kitchen has had something for these guests before. */
   isAddOn: boolean;
 }
 
@@ -95,7 +95,7 @@ export function groupRounds(
       paid,
       paidAtMs:
         paid && paidAt.length > 0 ? Math.max(...paidAt, Date.parse(first.wanted_at ?? '') || 0) : null,
-      isAddOn: Date.parse(first.sent_at) > Date.parse(first.opened_at) + 1000,
+      isAddOn: first.is_add_on === true,
     });
   }
   return rounds.sort((a, b) => a.sentAtMs - b.sentAtMs);

@@ -158,6 +158,28 @@ test('a course that was held back is a round of its own from when it is called',
   expect(Date.now() - Date.parse(dessert.sent_at)).toBeLessThan(60_000);
 });
 
+test('only what comes after something else for the same guests is an addition, however long it was held back', async () => {
+  const lines = ['Soto', 'Es krim'].map((open_name, at) =>
+    aLine({ open_name, hold_for_later: true, course_no: at + 1 }),
+  );
+  const { body } = await shop.owner.post('/v1/orders', anOrder(shop.outlet.id, { ...toKitchen, lines }));
+  const early = { opened_at: '2026-01-01T00:00:00.000Z' };
+  shop.db.update(orders, body.order_id, early);
+  const path = `/v1/kitchen/tickets?outlet_id=${shop.outlet.id}&states=pending`;
+  const additions = async () =>
+    (await shop.device('kds').get(path)).body.tickets.map(
+      ({ name, is_add_on = false }: Record<string, unknown>) => [name, is_add_on],
+    );
+  await shop.owner.post(`/v1/orders/${body.order_id}/fire-course`, { course_no: 1 });
+  expect(await additions()).toEqual([['Soto', false]]);
+  shop.db.update(orderItems, body.line_ids[0], { called_at: early.opened_at });
+  await shop.owner.post(`/v1/orders/${body.order_id}/fire-course`, { course_no: 2 });
+  expect(await additions()).toEqual([
+    ['Soto', false],
+    ['Es krim', true],
+  ]);
+});
+
 test('what was paid back before it was made is cancelled, and what was ready waits for nobody', async () => {
   const cashier = await openTill(shop);
   const lines = [aLine({ open_name: 'Es Jeruk', quantity: 2 }), lineNamed('Soto'), lineNamed('Sate')];

@@ -4,7 +4,7 @@ import { billOfParty } from '../bills/party.ts';
 import { type OrderItemRow, orderItems, orders } from '../bills/rows.ts';
 import { categories } from '../catalog/categories.ts';
 import { modifierGroups, modifiers } from '../catalog/itemRows.ts';
-import { lookUp } from '../core/store/lookUp.ts';
+import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
 import { floorTables } from '../tables/tables.ts';
 import { sizeOfLine, soldItems, weightUnitOf } from '../transactions/soldItems.ts';
@@ -19,6 +19,22 @@ export function withoutPackages(db: Db, lines: OrderItemRow[]): OrderItemRow[] {
 
 /** Of what was refunded whole, the kitchen reads how many it need not make. */
 const asked = (line: OrderItemRow) => leftToMake(line) || line.quantity;
+
+/** What was held back is the kitchen's from when its course was called, or its guest has paid. */
+const sentAtOf = ({ called_at, batch_sent_at }: OrderItemRow) => called_at ?? batch_sent_at;
+
+/** When the kitchen first heard of those who sit together, by their bill. What still waits to be called doesn't count. */
+function firstSentOf(db: Db, bills: readonly string[]): (bill: string) => string | undefined {
+  const guestsOf = lookUpBy(db, orders, 'split_from', bills);
+  const ids = bills.flatMap((bill) => [bill, ...guestsOf(bill).map(({ id }) => id)]);
+  const linesOf = lookUpBy(db, orderItems, 'order_id', ids);
+  return (bill) =>
+    [bill, ...guestsOf(bill).map(({ id }) => id)]
+      .flatMap(linesOf)
+      .filter((line) => (line.cancelled_from ?? line.kitchen_state) !== 'held')
+      .map(sentAtOf)
+      .sort()[0];
+}
 
 /** Lines of orders as the kitchen reads them. */
 export function ticketsOf(db: Db, lines: readonly OrderItemRow[]): KitchenTicketRow[] {
@@ -35,6 +51,7 @@ export function ticketsOf(db: Db, lines: readonly OrderItemRow[]): KitchenTicket
     floorTables,
     [...partyOf.values()].map(({ table_id }) => table_id),
   );
+  const firstSent = firstSentOf(db, [...new Set([...partyOf.values()].map(({ id }) => id))]);
   const parentOf = lookUp(
     db,
     orderItems,
@@ -71,11 +88,12 @@ export function ticketsOf(db: Db, lines: readonly OrderItemRow[]): KitchenTicket
       opened_at: order.opened_at,
       wanted_at: order.wanted_at,
       closed_at: order.closed_at,
-      // What was held back is a round of its own from when its course was called.
+      // What was held back is a round of its own.
       batch_id: line.called_at ? `called ${line.called_at}` : line.batch_id,
-      sent_at: line.called_at ?? line.batch_sent_at,
+      sent_at: sentAtOf(line),
+      is_add_on: sentAtOf(line) > (firstSent(party.id) ?? '') || undefined,
       state: line.kitchen_state,
-      state_changed_at: line.state_changed_at ?? line.called_at ?? line.batch_sent_at,
+      state_changed_at: line.state_changed_at ?? sentAtOf(line),
       name: line.name,
       name_localized: item?.name_localized,
       // A dish that guests share is cooked whole.

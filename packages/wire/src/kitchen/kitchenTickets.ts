@@ -36,6 +36,8 @@ export const KitchenTicketRow = Type.Object({
   /** The round that the line was sent in. */
   batch_id: Type.String(),
   sent_at: Time,
+  /** The kitchen has had something for these guests before. */
+  is_add_on: Type.Optional(Type.Boolean()),
   state: KitchenState,
   state_changed_at: Time,
   name: Type.String(),
