@@ -159,3 +159,12 @@ test('a member hears that an offer is used up before they hear a total', async (
   act(() => changeCart((cart) => ({ ...cart, customer: dewi! })));
   await screen.findByRole('button', { name: /^Sekali saja/ });
 });
+
+test('while people only play, the pad says why it takes no digits', async () => {
+  await openOffers();
+  expect(screen.queryByText('Waktu main tidak termasuk')).toBeNull();
+  act(() => changeCart((cart) => ({ ...cart, order: [] })));
+  await screen.findByText('Waktu main tidak termasuk');
+  act(() => changeCart((cart) => ({ ...cart, order: [aCartLine({ lineKind: 'time', price: 50_000 })] })));
+  await screen.findByText('Waktu main tidak termasuk');
+});

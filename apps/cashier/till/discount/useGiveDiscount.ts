@@ -23,7 +23,10 @@ export function useGiveDiscount() {
   const toast = useToast();
   const locale = langToLocale(useCurrentLang());
   const limit = useDiscountLimit();
-  const isOnlyTime = useCart(({ order }) => order.some(isTimeLine) && order.every(isFixedCartLine));
+  // While somebody plays, their time isn't a line yet.
+  const isOnlyTime = useCart(
+    ({ order }) => (order.length === 0 || order.some(isTimeLine)) && order.every(isFixedCartLine),
+  );
 
   const change = async (next: Discounts): Promise<boolean> => {
     const before = getCart();
