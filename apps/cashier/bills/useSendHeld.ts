@@ -1,8 +1,10 @@
 import { useCallback } from 'react';
 import { sendHeld } from '../api/bills/sendHeld';
 import { translateApiError } from '../api/http/translateApiError';
+import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
+import { isKitchenConnected } from '../printer/kitchenConnected';
 
 /** Lets the kitchen begin with what waits to be paid, and says so. */
 export function useSendHeld(): (orderId: string) => Promise<void> {
@@ -11,7 +13,10 @@ export function useSendHeld(): (orderId: string) => Promise<void> {
   return useCallback(
     (orderId) =>
       sendHeld(orderId).then(
-        () => toast.show(t('toast.heldSent'), { tone: 'success' }),
+        () => {
+          const key = isKitchenConnected(getTillOutlet()) ? 'toast.heldSent' : 'till.payLater';
+          toast.show(t(key), { tone: 'success' });
+        },
         (error) => toast.show(translateApiError(error, t, 'error.sendToKitchenFailed'), { tone: 'warn' }),
       ),
     [t, toast],

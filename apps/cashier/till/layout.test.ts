@@ -81,9 +81,17 @@ test.each([
   expect([buttons.main.action, buttons.second?.action]).toEqual([main, second]);
 });
 
-test('what no kitchen hears of is paid, or written down', () => {
-  const { main, second } = footButtons({ ...emptyCart, ...bill }, 'order_first', true, false);
-  expect([main.labelKey, second?.labelKey]).toEqual(['till.pay', 'till.payLater']);
+test.each([
+  ['what the cashier keys', 'order_first', bill, 'sendToKitchen'],
+  [
+    'what guests ordered by themselves',
+    'pay_first',
+    { ...bill, order: [{ ...line, kitchenState: 'held' as const }], baseline: 1 },
+    'sendHeld',
+  ],
+] as const)('%s is paid, or written down, where no kitchen hears of it', (_, payMode, cart, action) => {
+  const { main, second } = footButtons({ ...emptyCart, ...cart }, payMode, true, false);
+  expect([main.labelKey, second]).toMatchObject(['till.pay', { labelKey: 'till.payLater', action }]);
 });
 
 test('where guests play, every button that stops them says so; time that is owed is paid', () => {

@@ -59,12 +59,11 @@ export function footButtons(
   const send = hasKitchen
     ? button('till.sendTpl', 'sendToKitchen', { counts: true })
     : button('till.payLater', 'sendToKitchen');
-  const billCheck =
-    hasKitchen && isHeldBack(cart)
-      ? button('till.send', 'sendHeld')
-      : cart.order.length > 0
-        ? button('till.billCheck', 'billCheck')
-        : undefined;
+  const billCheck = isHeldBack(cart)
+    ? button(hasKitchen ? 'till.send' : 'till.payLater', 'sendHeld')
+    : cart.order.length > 0
+      ? button('till.billCheck', 'billCheck')
+      : undefined;
   if (!mayPay) {
     const isAllSent = cart.orderId !== null && !cookedFirst;
     // The next guest is served while this one goes to the counter.
