@@ -7,6 +7,7 @@ import { StyleSheet } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCart } from '../../cart/cartStore';
+import { dueOf, getTotals } from '../../cart/useTotals';
 import { useCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -33,7 +34,9 @@ export function PaidAheadStrip() {
   const lots = useLotsLeft();
   const { knownItemsById } = useCatalog();
   const card = useStampCard(outlet, customer?.id);
-  const reward = useCart((cart) => stampRewardMinor(cart, Number.POSITIVE_INFINITY));
+  const reward = useCart((cart) =>
+    cart.stampReward ? stampRewardMinor(cart, dueOf(cart, getTotals(cart))) : 0,
+  );
   const [isOpen, setOpen] = useState(false);
   if (!customer || !outlet) return null;
   const today = businessToday(clockNow(), clock);
