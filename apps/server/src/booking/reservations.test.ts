@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
-import { orders } from '../bills/rows.ts';
+import { orders, payments } from '../bills/rows.ts';
 import type { TimedCall } from '../core/timer.ts';
 import { floorTables } from '../tables/tables.ts';
 import { aLine, anOrder, figuresOf, openTill } from '../testing/bills.ts';
@@ -266,6 +266,19 @@ test('a party that no table has room for keeps several, until the last of them h
     return shop.db.get(reservations, id).status;
   };
   expect([await statusAfter(two), await statusAfter(one)]).toEqual(['seated', 'completed']);
+});
+
+test('what a large party has paid ahead never pays for the guests who still sit at one of its tables', async () => {
+  const [own, taken] = [aTable('L1'), aTable('L2')];
+  const eat = async (table_id: string) =>
+    (await till.post('/v1/orders', anOrder(shop.outlet.id, { table_id, lines: [aLine()] }))).body.order_id;
+  const stranger = await eat(taken);
+  const party = { table_id: own, more_table_ids: [taken], party_size: 20, reserved_for: inMinutes(5) };
+  const { body } = await reserve({ ...party, payment: { method: 'cash', amount: 500_000 } });
+  expect((await seat(body.id, own)).status).toBe(200);
+  const theirs = await eat(own);
+  const paidOn = (order_id: string) => shop.db.list(payments, { order_id }).map(({ amount }) => amount);
+  expect([paidOn(stranger), paidOn(theirs)]).toEqual([[], [500_000]]);
 });
 
 test('guests who paid at once have left when their table waits to be wiped, and who has a bill has not', async () => {

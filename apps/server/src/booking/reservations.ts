@@ -205,11 +205,20 @@ function told(call: BusinessCall, reservation: ReservationRow): SavedReservation
   return { ...reservation, ...(rung && { alarm_set_session_id: rung }) };
 }
 
-/** A colleague may have begun their order already. */
+/** A colleague may have begun their order already. At the other tables of a large party, guests of before may still sit. */
 function bringToOpenBill(call: BusinessCall, row: ReservationRow): void {
-  const open = call.db.list(orders, { outlet_id: row.outlet_id, status: OPEN });
+  const { db } = call;
   const tables = tablesOf(row);
-  for (const bill of open) if (tables.includes(bill.table_id ?? '')) bringToBillAt(call, bill);
+  const open = db
+    .list(orders, { outlet_id: row.outlet_id, status: OPEN })
+    .filter(({ table_id }) => tables.includes(table_id ?? ''));
+  const others = open.filter(
+    (bill) => bill.table_id !== seatOf(row) && !bill.customer_id && !bill.customer_name?.trim(),
+  );
+  if (others.length > 0) {
+    db.update(reservations, row.id, { strangers: [...(row.strangers ?? []), ...others.map(({ id }) => id)] });
+  }
+  for (const bill of open) bringToBillAt(call, bill);
 }
 
 /** At the table they had booked, unless it was promised to others since. */
