@@ -146,6 +146,20 @@ test('what the kitchen never got last evening waits in the morning for somebody 
   expect([paper.length, await till.stateOf()]).toEqual([2, 'printed']);
 });
 
+test('a till without a printer leaves what it sends late to the kitchen’s device', async () => {
+  const till = await startTill();
+  const { applyStationChanges } = await import('../printer/registry');
+  applyStationChanges([
+    { station: 'bar', device: null },
+    { station: '', device: null },
+  ]);
+  await till.owe();
+  expect(till.slots.roundPrinting('round-1')).toEqual({ kitchen_needs_printer: true });
+  await till.slots.onKitchenRoundAck('round-1', 'kitchen', { localOrderId: 'o1', lines });
+  await till.checkLater();
+  expect([till.getPrintJobs(), await till.stateOf()]).toEqual([[], 'none']);
+});
+
 test('a round that the kitchen’s display prints is not printed here', async () => {
   const till = await startTill();
   await till.slots.setPrintState('round-1', { state: 'pending' });

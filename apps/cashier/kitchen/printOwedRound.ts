@@ -10,7 +10,7 @@ import { cancelJob, getPrintJobs } from '../printer/queue';
 import { kitchenCatalog } from './kitchenCatalog';
 import { mayBeOnPaper } from './mayBeOnPaper';
 import { customerNameTicketFields, printKitchenRound } from './printKitchenRound';
-import { getPrintState, setPrintState } from './printStates';
+import { getPrintState, isPrintedHere, setPrintState } from './printStates';
 import { isCookedAmong, type KitchenLineBody, projectKitchenLines } from './projectKitchenLines';
 
 /**
@@ -40,9 +40,9 @@ export async function printOwedRound(
     ...((maybePrinted || isStale) && { maybePrinted: true }),
     ...customerNameTicketFields(ticket?.customerName, ticket?.fulfillmentType),
   };
-  const orderKey = `round:${clientEventId}`;
+  const orderKey = orderKeyOf(clientEventId);
   // Tickets of the last try that still wait for their printer would come out beside the new ones.
-  for (const job of getPrintJobs()) if (job.orderKey === orderKey) cancelJob(job.id);
+  cancelTickets(clientEventId);
 
   await setPrintState(clientEventId, { state: 'printing', ticket: owed });
   const remember = (change: Parameters<typeof setPrintState>[1]) =>
@@ -84,6 +84,13 @@ export async function printOwedRound(
   return orderNumber;
 }
 
+const orderKeyOf = (clientEventId: string) => `round:${clientEventId}`;
+
+function cancelTickets(clientEventId: string): void {
+  const orderKey = orderKeyOf(clientEventId);
+  for (const job of getPrintJobs()) if (job.orderKey === orderKey) cancelJob(job.id);
+}
+
 function stationsOf(lines: readonly KitchenLineBody[]): string[] {
   const catalog = kitchenCatalog();
   return lines.map((line) => {
@@ -101,9 +108,8 @@ export async function onKitchenRoundAck(
   try {
     const state = (await getPrintState(clientEventId))?.state;
     // The server had it before the till gave up waiting and printed it: its device must not print it once more.
-    if (owner === 'kitchen' && (state === 'printing' || state === 'printed')) {
-      await tellRoundPrinted(clientEventId);
-    }
+    if (owner === 'kitchen' && isPrintedHere(state)) await tellRoundPrinted(clientEventId);
+    else if (owner === 'kitchen') cancelTickets(clientEventId);
     if (state !== 'pending') return;
     if (decide({ kind: 'ack_of_pending', owner }) === 'mark_none') {
       await setPrintState(clientEventId, { state: 'none' });

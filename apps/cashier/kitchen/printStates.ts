@@ -26,11 +26,14 @@ export const listPrintStates = async (): Promise<PrintStates> => read();
 export const getPrintState = async (clientEventId: string): Promise<KitchenPrintState | null> =>
   read()[clientEventId] ?? null;
 
+/** Without a printer a ticket that is being printed only waits for one, and the kitchen must not go by it. */
+export const isPrintedHere = (state: KitchenPrintState['state'] | undefined): boolean =>
+  state === 'printed' || (state === 'printing' && canPrintKitchenTickets());
+
 /** For the request that brings the round, or that brings it late. */
 export function roundPrinting(clientEventId: string) {
-  const state = read()[clientEventId]?.state;
   return {
-    ...((state === 'printing' || state === 'printed') && { kitchen_printed: true }),
+    ...(isPrintedHere(read()[clientEventId]?.state) && { kitchen_printed: true }),
     ...(canPrintKitchenTickets()
       ? shouldPrintKitchenTicketOnSend() && { kitchen_till_prints: true }
       : { kitchen_needs_printer: true }),
