@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect } from 'vitest';
 import { journey } from './harness';
-import { button, startWork } from './startWork';
+import { button, comeIn, startWork } from './startWork';
 
 /** What a browser leaves of a small phone, all of it, and what it leaves of a tall one. */
 const WINDOWS = [
@@ -102,6 +102,22 @@ journey(
     for (const _sheet of ['PIN', 'cash out']) await leave(page);
     await press(page, 'Tutup shift', '5');
     await expectKeys(page, 'Selesai hitung', '100.000', '50.000');
+  },
+  { size: 'phone' },
+);
+
+journey(
+  'a low phone shows the whole sum that the drawer should hold',
+  async ({ page, server }) => {
+    await comeIn(page, server, 'Hendra Wijaya');
+    await press(page, 'Lainnya', /^Shift/, 'Buka shift', '200.000', 'Buka shift');
+    await button(page, /^Hendra, sejak/).waitFor();
+    await press(page, 'Lainnya', /^Shift/, 'Tutup shift');
+    await page.setViewportSize(WINDOWS[0]!);
+    const sum = page.getByText(/^Rp\s*200\.000$/).last();
+    await expect
+      .poll(() => sum.evaluate((it) => it.scrollWidth - it.clientWidth), { timeout: 10_000 })
+      .toBe(0);
   },
   { size: 'phone' },
 );

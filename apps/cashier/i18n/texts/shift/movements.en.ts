@@ -14,7 +14,7 @@ export const texts: SameKeys<typeof id> = {
   'phone.shift.row.expenseSub': 'Not paid with money from the drawer',
   'phone.shift.cashSheet.subIn': 'Money that goes into the drawer.',
   'phone.shift.cashSheet.subOut': 'Money that is taken out of the drawer.',
-  'phone.shift.cashSheet.subDrop': 'Money that goes from the drawer to the safe.',
+  'phone.shift.cashSheet.subDrop': 'From the drawer to the safe.',
   'phone.shift.cashSheet.subNoSale': 'The drawer opens without a sale.',
   'till.reason': 'What for?',
   'till.note': 'Note',

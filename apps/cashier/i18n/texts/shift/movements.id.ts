@@ -11,7 +11,7 @@ export const texts = {
   'phone.shift.row.expenseSub': 'Dibayar bukan dari uang di laci',
   'phone.shift.cashSheet.subIn': 'Uang yang ditambahkan ke laci.',
   'phone.shift.cashSheet.subOut': 'Uang yang diambil dari laci.',
-  'phone.shift.cashSheet.subDrop': 'Uang yang dipindahkan dari laci ke brankas.',
+  'phone.shift.cashSheet.subDrop': 'Uang dari laci ke brankas.',
   'phone.shift.cashSheet.subNoSale': 'Laci dibuka tanpa penjualan.',
   'till.reason': 'Untuk apa?',
   'till.note': 'Catatan',

@@ -80,7 +80,9 @@ export function CountFigures(props: {
               <Text numberOfLines={1} style={[styles.label, { color: theme.textSub }]}>
                 {props.expectedLabel}
               </Text>
-              <FittedAmount {...figures} amount={expected} symbolColor={theme.textMuted} />
+              <View style={styles.whole}>
+                <FittedAmount {...figures} amount={expected} symbolColor={theme.textMuted} />
+              </View>
             </>
           ) : (
             <>
@@ -94,12 +96,14 @@ export function CountFigures(props: {
                   </Text>
                 )}
               </View>
-              <FittedAmount
-                {...figures}
-                amount={difference === 0 ? expected : Math.abs(difference!)}
-                color={tone.fg}
-                symbolColor={tone.fg}
-              />
+              <View style={styles.whole}>
+                <FittedAmount
+                  {...figures}
+                  amount={difference === 0 ? expected : Math.abs(difference!)}
+                  color={tone.fg}
+                  symbolColor={tone.fg}
+                />
+              </View>
             </>
           )}
         </View>
@@ -119,9 +123,18 @@ const styles = StyleSheet.create({
     borderRadius: 18,
   },
   low: { height: 68, paddingHorizontal: 14, paddingTop: 9, paddingBottom: 6 },
-  oneLine: { height: 44, flexDirection: 'row', alignItems: 'center', paddingTop: 0, paddingBottom: 0 },
+  oneLine: {
+    height: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingHorizontal: 10,
+    paddingTop: 0,
+    paddingBottom: 0,
+  },
   ringed: { borderWidth: 2, paddingHorizontal: 16, paddingTop: 12, paddingBottom: 8 },
   lowRinged: { paddingHorizontal: 12, paddingTop: 7, paddingBottom: 4 },
+  /** Beside a long word the word gives way, never the sum. */
+  whole: { flexDirection: 'row', flexShrink: 0 },
   typed: { flexDirection: 'row', alignItems: 'center' },
   caret: { width: 2, height: 24, marginLeft: 4, borderRadius: 1 },
   label: { flexShrink: 1, fontSize: 14, lineHeight: 18, fontWeight: '600' },
