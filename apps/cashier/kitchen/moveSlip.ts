@@ -1,3 +1,4 @@
+import { EATEN_MS } from '@meradin/domain/kitchen/lateness';
 import { tableTitle } from '@meradin/domain/text/tableTitle';
 import type { ActiveTab } from '../api/bills/tabsView';
 import { clockNow, dateNow } from '../api/http/serverClock';
@@ -7,9 +8,6 @@ import { kitchenOutlet, kitchenRoundOf } from './printKitchenRound';
 import { routeKitchenTickets } from './routeKitchenTickets';
 import { cancelLinesFromTab } from './tabLines';
 
-/** What was sent longer ago is on the table. */
-const COOKED_MS = 3_600_000;
-
 /** Guests have left the table that stands on their tickets, and their food may still be cooked. Never rejects. */
 export async function printKitchenMove(bill: ActiveTab, to: string | undefined): Promise<void> {
   const { table_code: from, id: orderId, joined_numbers: joined = [] } = bill;
@@ -17,7 +15,7 @@ export async function printKitchenMove(bill: ActiveTab, to: string | undefined):
   try {
     if (!from || !to || from === to || !shouldPrintKitchenTicketOnSend()) return;
     const isHot = ({ batch_sent_at }: ActiveTab['lines'][number]) =>
-      clockNow() - Date.parse(batch_sent_at) < COOKED_MS;
+      clockNow() - Date.parse(batch_sent_at) < EATEN_MS;
     const usesKds = kitchenOutlet()?.uses_kds === true;
     const lines = cancelLinesFromTab({ lines: bill.lines.filter(isHot) }, { usesKds });
     if (lines.length === 0 || (await isToldByDisplay({}))) return;

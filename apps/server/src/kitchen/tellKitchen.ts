@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { STALE_PAPER_MS } from '@meradin/domain/kitchen/lateness';
+import { EATEN_MS, STALE_PAPER_MS } from '@meradin/domain/kitchen/lateness';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { Telling } from '../bills/announce.ts';
 import { linesOfParty } from '../bills/party.ts';
@@ -19,9 +19,6 @@ import {
   makeJob,
   waitingJobs,
 } from './printJobs.ts';
-
-/** What was sent longer ago is on the table. */
-const COOKED_MS = 3_600_000;
 
 /** What a till says that has no printer for the slip. Others print it by themselves, without a connection too. */
 interface Teller {
@@ -79,7 +76,7 @@ export function tellMoved(
   const codeOf = lookUp(db, floorTables, [table_id, to]);
   const [from, next] = [codeOf(table_id)?.code, codeOf(to)?.code];
   if (!from || !next) return;
-  const since = new Date(Date.parse(now) - COOKED_MS).toISOString();
+  const since = new Date(Date.parse(now) - EATEN_MS).toISOString();
   const numbers = [order_number, ...joined_numbers].join(', ');
   const hot = lines.filter(({ called_at, batch_sent_at }) => (called_at ?? batch_sent_at) > since);
   // Nobody has read yet that they had moved before.

@@ -2,6 +2,8 @@
 export const LATE_MS = 900_000;
 /** Paper that comes out later surprises the kitchen: people decide. */
 export const STALE_PAPER_MS = 900_000;
+/** What was sent longer ago is on the table: where its guests sit by now is no news. */
+export const EATEN_MS = 3_600_000;
 /** Nobody cooks for so long: it was served without a tap. */
 export const FORGOTTEN_MS = 5_400_000;
 
