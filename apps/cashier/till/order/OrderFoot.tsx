@@ -5,6 +5,7 @@ import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { newCountOf } from '../../cart/cart';
 import { useCart } from '../../cart/cartStore';
 import { handBackOf } from '../../cart/handBack';
+import { leftToPay } from '../../cart/leftToPay';
 import { useTotals } from '../../cart/useTotals';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -25,7 +26,6 @@ import { useIsActing, useTillActions } from './actions';
 import { FootSums } from './FootSums';
 import { type FootButton, footButtons, shopButtons, type TimeOfBill } from './footButtons';
 import { tillPayMode, useKitchenOutput } from './kitchenOutput';
-import { leftToPay } from './leftToPay';
 
 /** Sums and buttons. It never moves, whatever stands above it. */
 export function OrderFoot() {

@@ -37,8 +37,17 @@ test('an order that was thrown away by mistake comes back', async () => {
   expect(waiting()).toEqual(['Soto']);
 });
 
-test('the list and the end of the shift say what waits there to be paid', async () => {
-  swapCart({ order: [aCartLine({ id: 'tea', name: 'Teh', price: 56_500 })] });
+test('the list and the end of the shift say what waits there to be paid, beside a full stamp card', async () => {
+  swapCart({
+    order: [aCartLine({ id: 'cut', name: 'Potong', price: 76_500 })],
+    stampReward: {
+      lineLocalId: 'cut',
+      programId: 'card',
+      clientEventId: 'reward',
+      value: 20_000,
+      cap: 20_000,
+    },
+  });
   act(() => parkOrder('shop', parkOnSwap(getCart())!));
   renderInTill(<ParkedNote outletId="shop" />);
   await screen.findByText(/^2 pesanan senilai Rp 90.500 /);

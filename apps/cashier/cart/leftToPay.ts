@@ -1,7 +1,7 @@
 import type { CartTotals } from '@meradin/domain/bill/cartTotals';
-import type { Cart } from '../../cart/cart';
-import { dueOf } from '../../cart/useTotals';
-import { stampRewardMinor } from '../../packs/stampReward';
+import type { Cart } from './cart';
+import { stampRewardMinor } from './stampReward';
+import { dueOf } from './useTotals';
 
 /** What the button asks for; `paidNow` where some of it is ordered for another day. A full stamp card pays its part. */
 export function leftToPay(cart: Cart, totals: CartTotals, paidNow: number | undefined): number {

@@ -3,8 +3,8 @@ import { stampRewardValue } from '@meradin/domain/shift/stampCard';
 import type { Tender } from '@meradin/wire/bills/bills';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { StampCard } from '@meradin/wire/packs/stampCards';
-import type { Cart } from '../cart/cart';
 import type { CartLine } from '../order/cartLine';
+import type { Cart } from './cart';
 
 const METHOD = 'stamp_card_reward';
 
