@@ -14,6 +14,7 @@ import { tellOverduePrints } from './kitchen/tellOverduePrints.ts';
 import { tellOfEnds } from './membership/tellOfEnds.ts';
 import { beginLaterOutlets } from './onboarding/newOutlet.ts';
 import { offerNewModules } from './outlet/offerModules.ts';
+import { sendSalesSummaries } from './reports/sendSalesSummaries.ts';
 import { closeForgottenShifts } from './shift/closeForgottenShifts.ts';
 import { applyPlannedRecipes } from './stock/recipes/plannedRecipes.ts';
 import { remindOfGoods } from './titipan/remindOfGoods.ts';
@@ -38,6 +39,7 @@ export const timedJobs: TimedJob[] = [
   remindOfClasses,
   remindOfGoods,
   sendBookingMessages,
+  sendSalesSummaries,
   tellOfEnds,
   tellOverduePrints,
 ];

@@ -9,6 +9,7 @@ import { ChangePinSheet } from './ChangePinSheet';
 import { DeleteAccountSheet } from './DeleteAccountSheet';
 import { IdentifiersCard } from './IdentifiersCard';
 import { leaveDeletedAccount } from './leaveDeletedAccount';
+import { SummaryCard } from './SummaryCard';
 import { useOwnAccount } from './useOwnAccount';
 
 /** What belongs to the person at the till: the PIN, and the account if it is theirs. */
@@ -25,6 +26,7 @@ export function AccountPanel() {
         </SettingsRow>
       </SettingsCard>
       {account && <IdentifiersCard />}
+      <SummaryCard />
       {account && (
         <SettingsCard>
           <SettingsRow

@@ -1,4 +1,6 @@
 import type { AccountSession, Login, LoginAnswer, SecondStep } from '@meradin/wire/session/auth';
+import { langToLocale } from '../../i18n/lang';
+import { getCurrentLangAsync } from '../../i18n/translate';
 import { guardCrossUserDiscard } from '../crossUserDiscard';
 import { setSession } from '../merchantSession';
 import { forgetRecentLogin, recordRecentLogin } from '../recentLogins';
@@ -17,7 +19,8 @@ export async function login(
   identifier: LoginIdentifier,
   proof: Pick<Login, 'password' | 'otp_code' | 'otp_token' | 'otp_via'>,
 ): Promise<LoginOutcome> {
-  const body: Login = { ...contactFields(identifier), ...proof };
+  const locale = langToLocale(await getCurrentLangAsync());
+  const body: Login = { ...contactFields(identifier), ...proof, locale };
   const answer = await authRequest<LoginAnswer>('/v1/auth/login', body).catch((error) => {
     if (authCodeOf(error) === 'invalid_credentials' && identifier.kind === 'email') {
       forgetRecentLogin(identifier.email).catch(() => undefined);

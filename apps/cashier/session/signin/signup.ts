@@ -1,6 +1,8 @@
 import { type BusinessGroup, businessGroupVertical } from '@meradin/domain/outlet/businessType';
 import type { EmailProof } from '@meradin/wire/session/otp';
 import type { SignupAnswer, SignupRequest } from '@meradin/wire/session/signup';
+import { langToLocale } from '../../i18n/lang';
+import { getCurrentLangAsync } from '../../i18n/translate';
 import { secureUuidV4 } from '../../platform/random';
 import { markOnboardingPending } from '../../shell/onboardingMarks';
 import type { MerchantSession } from '../types';
@@ -41,8 +43,9 @@ export function buildSignupRequest({ contact, ...form }: SignupForm): SignupRequ
 export async function signup(form: SignupForm, proof: SignupProof): Promise<MerchantSession> {
   const request = buildSignupRequest(form);
   const client_request_id = signupRequestIdFor(request);
+  const locale = langToLocale(await getCurrentLangAsync());
   const session = await keepAccount(
-    await authRequest<SignupAnswer>('/v1/auth/signup', { ...request, ...proof, client_request_id }),
+    await authRequest<SignupAnswer>('/v1/auth/signup', { ...request, ...proof, client_request_id, locale }),
   );
   markOnboardingPending(session.user.userID);
   return session;

@@ -20,6 +20,8 @@ export const accounts = serverTable(
     phone_e164: Nullable(Type.String()),
     email_verified_at: Nullable(Time),
     phone_verified_at: Nullable(Time),
+    /** In which they read what the server writes to them by itself; that of the device with which they came in. */
+    locale: Type.Optional(Type.String()),
     /** Raising it ends every session of the account. */
     session_version: Type.Integer(),
     created_at: Time,

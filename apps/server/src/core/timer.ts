@@ -1,9 +1,11 @@
 import { customerWriter, type WriteToCustomer } from './customerWriter.ts';
 import type { StreamEvent } from './events.ts';
-import { tenants } from './identity.ts';
+import { accounts, tenants, type UserRow } from './identity.ts';
+import type { Message, Sender } from './sender.ts';
 import type { Services } from './services.ts';
 import type { Settings } from './settings.ts';
 import type { Db } from './store/store.ts';
+import type { RowOf } from './store/table.ts';
 
 const EVERY_MS = 15_000;
 const DAY_MS = 24 * 60 * 60_000;
@@ -14,6 +16,11 @@ export interface TimedCall {
   now: string;
   settings: Settings;
   writeToCustomer: WriteToCustomer;
+  /** What somebody of the business has proven, and which language they read. */
+  accountOf(user: UserRow): RowOf<typeof accounts> | undefined;
+  whatsApp: Sender['whatsApp'];
+  /** Brings a message to somebody of the business, once the writes are safe. */
+  send(message: Message): void;
   /** Tells one outlet, or with null all of the business, once the writes are safe. */
   publish(outletId: string | null, event: StreamEvent): void;
 }
@@ -56,7 +63,7 @@ export class Timer {
 
   /** A fault in one business must not hold up the others. */
   private runFor(tenantId: string, job: TimedJob, now: string): void {
-    const { store, events, settings, reportFault } = this.services;
+    const { store, events, settings, sender, reportFault } = this.services;
     const later: (() => void)[] = [];
     const afterCommit = (work: () => void) => void later.push(work);
     const publish: TimedCall['publish'] = (outletId, event) =>
@@ -69,6 +76,9 @@ export class Timer {
           settings,
           publish,
           writeToCustomer: customerWriter(this.services, tenantId, afterCommit),
+          accountOf: ({ account_id }) => (account_id ? store.server.find(accounts, account_id) : undefined),
+          whatsApp: sender.whatsApp,
+          send: (message) => afterCommit(() => void sender.send(message).catch(() => undefined)),
         }),
       );
       for (const work of later) work();

@@ -10,7 +10,6 @@ import {
   DashboardFiguresQuery,
   type StockAlert,
 } from '@meradin/wire/reports/dashboard';
-import { movedBefore, undoneSince } from '../books/movedBefore.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { users } from '../core/identity.ts';
 import { resource } from '../core/resource.ts';
@@ -22,6 +21,7 @@ import { lastClosedShiftAt, openShiftAt, shifts } from '../shift/shiftRows.ts';
 import { isUncounted, reopenedWith } from '../shift/uncounted.ts';
 import { countsBlind } from './cash/countsBlind.ts';
 import { openDrawers } from './cash/openDrawers.ts';
+import { countedClose } from './countedClose.ts';
 import { previousSpan } from './previousSpan.ts';
 import { salesByDay, salesByHour, salesSummary } from './salesFigures.ts';
 import { costsOf, earlier, outletsOf, spanOf } from './salesReports.ts';
@@ -202,25 +202,7 @@ function forgottenShiftAt(db: Db, outlet: Outlet, now: string): DashboardAttenti
 
 function lastCloseAt(db: Db, outlet: Outlet): DashboardAttention['last_closes'] {
   const shift = lastClosedShiftAt(db, outlet.id);
-  if (!shift || shift.counted_cash === null || isUncounted(shift)) return [];
-  const { counted_cash: counted_minor, expected_cash, closed_by_user_id, cashier_user_id } = shift;
-  // What has arrived since, or turned out never to have left, explains what the count found.
-  const day = businessDate(outlet, shift.closed_at!);
-  const { count } = movedBefore(db, { outlets: [outlet], from: day, to: day });
-  const expected_minor = (expected_cash ?? 0) + (count.get(shift.id) ?? 0) + undoneSince(db, shift);
-  return [
-    {
-      outlet_id: outlet.id,
-      outlet_name: outlet.name,
-      closed_at: shift.closed_at!,
-      shift_id: shift.id,
-      cashier_name: db.find(users, closed_by_user_id ?? cashier_user_id)?.display_name ?? '',
-      expected_minor,
-      counted_minor,
-      variance_minor: counted_minor - expected_minor,
-      business_date: businessDate(outlet, shift.opened_at),
-    },
-  ];
+  return shift ? countedClose(db, outlet, shift) : [];
 }
 
 function uncountedDrawerAt(db: Db, outlet: Outlet): DashboardAttention['uncounted_drawers'] {

@@ -70,8 +70,13 @@ function copyContact(store: Store, accountId: string, kind: Contact['kind'], val
   }
 }
 
-/** A new sign-in of the account. */
-export function signIn({ store, signBearer }: Call & { store: Store }, account: AccountRow): AccountSession {
+/** A new sign-in of the account, from a device in that language. */
+export function signIn(
+  { store, signBearer }: Call & { store: Store },
+  account: AccountRow,
+  locale = account.locale,
+): AccountSession {
+  if (locale !== account.locale) store.server.update(accounts, account.id, { locale: locale! });
   const claims = { sub: account.id, session: randomUUID(), version: account.session_version };
   return {
     ...signBearer({ kind: 'account', ...claims }),

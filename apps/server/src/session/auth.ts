@@ -37,12 +37,13 @@ export const authRoutes = resource('auth', (route) => {
     { who: SIGNING_IN, body: Login, answer: LoginAnswer, prepare: proveLogin },
     (call): LoginAnswer => {
       const { account, contact, proof, wantsCode } = call.ready;
+      const { locale } = call.body;
       if (wantsCode) return openGate(call, account, contact);
-      if (!proof) return signIn(call, account);
+      if (!proof) return signIn(call, account, locale);
       useProof(call, proof);
       // A second step may have gone elsewhere than to what they signed in with.
-      if (call.body.password) return signIn(call, account);
-      return signIn(call, giveProven(call.store, account.id, proof.contact, call.now));
+      if (call.body.password) return signIn(call, account, locale);
+      return signIn(call, giveProven(call.store, account.id, proof.contact, call.now), locale);
     },
   );
 

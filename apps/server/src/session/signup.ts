@@ -84,7 +84,7 @@ export const signupRoutes = resource('signup', (route) => {
       if (body.client_request_id) {
         store.server.insert(signups, { id: body.client_request_id, account_id: account.id });
       }
-      return { ...signIn(call, account), skipped_identifiers: skipped.map(({ kind }) => kind) };
+      return { ...signIn(call, account, body.locale), skipped_identifiers: skipped.map(({ kind }) => kind) };
     },
   );
 });

@@ -24,6 +24,8 @@ export const Login = Type.Object({
   ...CodeProof.properties,
   /** "email" when the code went to the address of the account that the phone number names. */
   otp_via: Type.Optional(OneOf(['email'])),
+  /** Of the device, such as "en-US". */
+  locale: Type.Optional(Type.String({ maxLength: 20 })),
 });
 export type Login = Static<typeof Login>;
 

@@ -22,6 +22,8 @@ export const SignupRequest = Type.Object({
   business_type: Type.Optional(Type.String({ maxLength: 60 })),
   /** Where the device is, such as "Asia/Makassar". */
   timezone: Type.Optional(Type.String({ maxLength: 60 })),
+  /** Of the device, such as "en-US". */
+  locale: Type.Optional(Type.String({ maxLength: 20 })),
   email_proof: Type.Optional(Type.String({ maxLength: 200 })),
   ...CodeProof.properties,
   /** The same id again means the same account, never a second business. */

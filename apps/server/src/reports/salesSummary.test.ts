@@ -1,0 +1,107 @@
+import { formatIDR } from '@meradin/domain/money/formatIDR';
+import { afterAll, beforeEach, expect, test } from 'vitest';
+import { orders, payments } from '../bills/rows.ts';
+import { accounts, users } from '../core/identity.ts';
+import { shifts } from '../shift/shiftRows.ts';
+import { aSale, openTill } from '../testing/bills.ts';
+import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
+import { salesSummary } from './salesFigures.ts';
+import { sendSalesSummaries } from './sendSalesSummaries.ts';
+
+const server = await startTestServer({ jobs: [sendSalesSummaries] });
+afterAll(() => server.close());
+beforeEach(() => {
+  server.inbox.whatsApp = 'send';
+});
+
+const DAY = '2026-03-04';
+let people = 0;
+
+/** An owner whose number and address are proven. */
+function prove(account: string, more: Partial<typeof accounts.row> = {}) {
+  const n = ++people;
+  const contact = { phone_e164: `+62811000${n}`, email: `owner${n}@kedai.test` };
+  const proven = { phone_verified_at: 'then', email_verified_at: 'then' };
+  server.store.server.update(accounts, account, { ...contact, ...proven, ...more });
+  const heard = (to: string) => server.inbox.list(to).map(({ text }) => text);
+  return { phone: () => heard(contact.phone_e164), email: () => heard(contact.email) };
+}
+
+/** A sale at noon in Jakarta, in a shift that began that morning. */
+async function sellOn(shop: TestBusiness, day = DAY) {
+  const till = await openTill(shop);
+  const { order_id } = (await till.outbox.post('/v1/sales', aSale(shop.outlet.id, { queued: true }))).body;
+  const noon = `${day}T05:00:00.000Z`;
+  shop.db.update(orders, order_id, { closed_at: noon });
+  for (const { id } of shop.db.list(payments, { order_id }))
+    shop.db.update(payments, id, { processed_at: noon });
+  shop.db.update(shifts, till.shiftId, { opened_at: `${day}T01:00:00.000Z` });
+  return till;
+}
+
+test('each owner hears once of a day, when it is over, in their language and where they have proven to be', async () => {
+  const shop = await server.business({ outlet: { day_end_cutoff_time: '02:00' } });
+  const owner = prove(shop.owner.user.account_id!, { locale: 'en-US' });
+  const second = server.store.server.insert(accounts, { display_name: 'Siti', session_version: 1 });
+  shop.db.insert(users, { display_name: 'Siti', role: 'owner', outlet_ids: [], account_id: second.id });
+  const unproven = prove(second.id, { phone_verified_at: null, email_verified_at: null });
+  await sellOn(shop);
+
+  server.timer.run('2026-03-04T18:59:00.000Z');
+  expect(owner.phone()).toEqual([]);
+  for (const at of ['04T19:00', '04T19:01', '05T03:00']) server.timer.run(`2026-03-${at}:00.000Z`);
+  const { received_minor } = salesSummary(shop.db, { outlets: [shop.outlet], from: DAY, to: DAY });
+  expect(owner.phone()).toEqual([
+    expect.stringMatching(new RegExp(`Wednesday, March 4\nMoney received: ${formatIDR(received_minor)}\n`)),
+  ]);
+  // Nothing moved on the day after.
+  server.timer.run('2026-03-05T19:00:00.000Z');
+  expect([owner.phone().length, owner.email(), unproven.phone(), unproven.email()]).toEqual([1, [], [], []]);
+});
+
+test('whoever closes the day sends it on its way, and what the count found goes along', async () => {
+  const shop = await server.business();
+  const owner = prove(shop.owner.user.account_id!);
+  const { shiftId } = await sellOn(shop);
+  server.timer.run('2026-03-04T14:00:00.000Z');
+  expect(owner.phone()).toEqual([]);
+  const counted = { expected_cash: 50_000, counted_cash: 45_000, cash_count_skipped: false };
+  shop.db.update(shifts, shiftId, { ...counted, closed_at: '2026-03-04T14:01:00.000Z', is_end_of_day: true });
+  for (const at of ['04T14:02', '04T14:03', '04T17:00']) server.timer.run(`2026-03-${at}:00.000Z`);
+  expect(owner.phone()).toEqual([
+    expect.stringMatching(/sampai 21\.02\n(.*\n)+Kas kurang Rp 5\.000 \(Staf cashier\)/),
+  ]);
+});
+
+test('while WhatsApp is down it goes by e-mail, or waits', async () => {
+  const shop = await server.business();
+  const owner = prove(shop.owner.user.account_id!);
+  const other = await server.business();
+  const waiting = prove(other.owner.user.account_id!, { email: null });
+  await sellOn(shop);
+  await sellOn(other);
+  server.inbox.whatsApp = 'down';
+  server.timer.run('2026-03-04T17:00:00.000Z');
+  server.inbox.whatsApp = 'send';
+  server.timer.run('2026-03-04T18:00:00.000Z');
+  expect([owner.phone(), owner.email(), waiting.phone()].map(({ length }) => length)).toEqual([0, 1, 1]);
+});
+
+test('owners choose for themselves, and the till promises what will really go out', async () => {
+  const shop = await server.business();
+  const cashier = await shop.staff('cashier');
+  const status = async () => (await cashier.get('/v1/sales-summary-settings/status')).body;
+  expect(await status()).toEqual({ live: true, daily_email: false, daily_whatsapp: false });
+  const owner = prove(shop.owner.user.account_id!);
+  expect(await status()).toEqual({ live: true, daily_email: false, daily_whatsapp: true });
+
+  const mine = '/v1/sales-summary-settings/me';
+  const chosen = { daily_email: true, daily_whatsapp: false };
+  expect((await shop.owner.patch(mine, { ...chosen, locale: 'zh-CN' })).body).toEqual(chosen);
+  expect(await status()).toEqual({ live: true, ...chosen });
+  expect((await cashier.get(mine)).body).toEqual({});
+  expect((await cashier.patch(mine, chosen)).status).toBe(403);
+  await sellOn(shop);
+  server.timer.run('2026-03-04T17:00:00.000Z');
+  expect([owner.phone(), owner.email()]).toEqual([[], [expect.stringContaining('实收金额')]]);
+});

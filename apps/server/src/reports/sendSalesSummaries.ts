@@ -1,0 +1,162 @@
+import { type ContactLocale, contactLocale, LOCALES } from '@meradin/domain/contact/contactLocale';
+import { formatIDR } from '@meradin/domain/money/formatIDR';
+import { addDays } from '@meradin/domain/schedule/businessDay';
+import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import Type from 'typebox';
+import { tenants } from '../core/identity.ts';
+import { lineWithoutLinks } from '../core/plainLine.ts';
+import type { Message } from '../core/sender.ts';
+import type { Db } from '../core/store/store.ts';
+import { table } from '../core/store/table.ts';
+import type { TimedCall, TimedJob } from '../core/timer.ts';
+import { businessDate } from '../outlet/businessDate.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { openShiftAt } from '../shift/shiftRows.ts';
+import { isUncounted } from '../shift/uncounted.ts';
+import { countedClose } from './countedClose.ts';
+import { salesSummary } from './salesFigures.ts';
+import { summaryReadersIn, summaryWays } from './salesSummary.ts';
+import { closedShifts } from './shiftHistory.ts';
+
+/** The last business day of an outlet of which somebody has heard: nobody hears of one twice. */
+const sentSummaries = table(
+  'sent_summaries',
+  Type.Object({ id: Type.String(), day: Type.String({ format: 'date' }) }),
+);
+
+/** Owners who are away hear what each of their outlets took in, as soon as its day is over. */
+export const sendSalesSummaries: TimedJob = {
+  name: 'sums of the day',
+  run(call) {
+    const { db, now, accountOf } = call;
+    if (db.get(tenants, db.tenantId!).suspended_at) return;
+    const readers = summaryReadersIn(db).flatMap((user) => {
+      const messages = messagesTo(call, accountOf(user), summaryWays(db, user, accountOf(user)));
+      return messages.length > 0 ? [{ id: user.id, messages }] : [];
+    });
+    if (readers.length === 0) return;
+    for (const outlet of db.list(outlets, { archived_at: null })) {
+      const day = endedDay(db, outlet, now);
+      const idOf = (reader: string) => `${outlet.id} ${reader}`;
+      const waiting = readers.filter(({ id }) => (db.find(sentSummaries, idOf(id))?.day ?? '') < day);
+      if (waiting.length === 0) continue;
+      const textIn = summaryOf(db, outlet, day, now);
+      for (const { id, messages } of waiting) {
+        if (db.find(sentSummaries, idOf(id))) db.update(sentSummaries, idOf(id), { day });
+        else db.insert(sentSummaries, { id: idOf(id), day });
+        if (textIn) for (const { locale, ...to } of messages) call.send({ ...to, text: textIn(locale) });
+      }
+    }
+  },
+};
+
+type Ways = ReturnType<typeof summaryWays>;
+type Addressed = Omit<Message, 'text'> & { locale: ContactLocale };
+
+/** Nobody, while WhatsApp is down: it waits, unless there is an address, too. */
+function messagesTo(
+  { whatsApp }: TimedCall,
+  account: ReturnType<TimedCall['accountOf']>,
+  { daily_whatsapp = false, daily_email }: Ways,
+): Addressed[] {
+  if (!account) return [];
+  const locale = contactLocale(account.locale ?? null);
+  const isDown = daily_whatsapp && whatsApp === 'down';
+  const byEmail = daily_email || (isDown && daily_email !== undefined);
+  return [
+    ...(daily_whatsapp && !isDown ? [{ channel: 'whatsapp' as const, to: account.phone_e164!, locale }] : []),
+    ...(byEmail ? [{ channel: 'email' as const, to: account.email!, locale }] : []),
+  ];
+}
+
+/** Today, once somebody has closed it at the till; or else the day before, for whoever hasn't heard of it. */
+function endedDay(db: Db, outlet: Outlet, now: string): string {
+  const today = businessDate(outlet, now);
+  const isClosed =
+    closedShifts(db, outlet, today, today).some(({ is_end_of_day }) => is_end_of_day) &&
+    !openShiftAt(db, outlet.id);
+  return isClosed ? today : addDays(today, -1);
+}
+
+/** Nothing for a day on which no money moved. */
+function summaryOf(
+  db: Db,
+  outlet: Outlet,
+  day: string,
+  now: string,
+): ((locale: ContactLocale) => string) | undefined {
+  const sums = salesSummary(db, { outlets: [outlet], from: day, to: day });
+  const moved = [sums.transactions_count, sums.refund_count, sums.received_minor];
+  if (moved.every((value) => value === 0)) return undefined;
+  const shifts = closedShifts(db, outlet, day, day);
+  const off = shifts
+    .flatMap((shift) => countedClose(db, outlet, shift))
+    .filter(({ variance_minor }) => variance_minor !== 0);
+  const isRunning = businessDate(outlet, now) === day;
+  const [place, business] = [outlet.name, db.get(tenants, db.tenantId!).display_name].map((typed) =>
+    lineWithoutLinks(typed, 60),
+  );
+  return (locale) => {
+    const text = TEXTS[locale];
+    const written = (about: Intl.DateTimeFormatOptions, at: number) =>
+      new Intl.DateTimeFormat(LOCALES[locale], { ...about, timeZone: 'UTC' }).format(at);
+    const date = written({ weekday: 'long', day: 'numeric', month: 'long' }, Date.parse(day));
+    const clock = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const;
+    const time = written(clock, Date.parse(now) + utcOffsetOf(outlet) * 60_000);
+    return [
+      place === business ? place : `${place} (${business})`,
+      isRunning ? text.until(date, time) : date,
+      text.received(formatIDR(sums.received_minor)),
+      text.sales(sums.transactions_count, formatIDR(sums.average_ticket_minor)),
+      sums.unpaid_minor > 0 && text.unpaid(formatIDR(sums.unpaid_minor)),
+      sums.refund_amount_minor > 0 && text.refunds(formatIDR(sums.refund_amount_minor)),
+      ...off.map(({ variance_minor, cashier_name }) =>
+        text[variance_minor < 0 ? 'short' : 'over'](
+          formatIDR(Math.abs(variance_minor)),
+          lineWithoutLinks(cashier_name, 60),
+        ),
+      ),
+      shifts.some(isUncounted) && text.uncounted,
+      text.change,
+    ]
+      .filter(Boolean)
+      .join('\n');
+  };
+}
+
+const TEXTS = {
+  id: {
+    until: (date: string, time: string) => `${date}, sampai ${time}`,
+    received: (sum: string) => `Uang diterima: ${sum}`,
+    sales: (n: number, average: string) => `Transaksi: ${n}${n > 0 ? `, rata-rata ${average}` : ''}`,
+    unpaid: (sum: string) => `Belum dibayar (utang): ${sum}`,
+    refunds: (sum: string) => `Refund: ${sum}`,
+    short: (sum: string, name: string) => `Kas kurang ${sum} (${name})`,
+    over: (sum: string, name: string) => `Kas lebih ${sum} (${name})`,
+    uncounted: 'Ada laci yang belum dihitung.',
+    change: 'Atur pesan ini di Meradin: Pengaturan, Akun.',
+  },
+  en: {
+    until: (date: string, time: string) => `${date}, until ${time}`,
+    received: (sum: string) => `Money received: ${sum}`,
+    sales: (n: number, average: string) => `Sales: ${n}${n > 0 ? `, ${average} on average` : ''}`,
+    unpaid: (sum: string) => `Not paid yet (on account): ${sum}`,
+    refunds: (sum: string) => `Refunds: ${sum}`,
+    short: (sum: string, name: string) => `Cash ${sum} short (${name})`,
+    over: (sum: string, name: string) => `Cash ${sum} over (${name})`,
+    uncounted: 'A drawer hasn’t been counted yet.',
+    change: 'Change these messages in Meradin: Settings, Account.',
+  },
+  zh: {
+    until: (date: string, time: string) => `${date}，截至 ${time}`,
+    received: (sum: string) => `实收金额：${sum}`,
+    sales: (n: number, average: string) => `交易：${n} 笔${n > 0 ? `，平均 ${average}` : ''}`,
+    unpaid: (sum: string) => `未付（赊账）：${sum}`,
+    refunds: (sum: string) => `退款：${sum}`,
+    short: (sum: string, name: string) => `现金少 ${sum}（${name}）`,
+    over: (sum: string, name: string) => `现金多 ${sum}（${name}）`,
+    uncounted: '有钱箱尚未清点。',
+    change: '可在 Meradin 的“设置”>“账号”中更改此消息。',
+  },
+} satisfies Record<ContactLocale, object>;
