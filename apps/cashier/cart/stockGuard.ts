@@ -1,4 +1,5 @@
 import { preorderOn } from '@meradin/domain/outlet/serviceFeatures';
+import { leftToOrder } from '@meradin/domain/stock/leftToOrder';
 import { oversellAllowed } from '@meradin/domain/stock/oversellAllowed';
 import {
   type CapQuestion,
@@ -19,6 +20,7 @@ import type { PreorderMark } from '../order/cartLine';
 import { getTillKind } from '../order/tillKind';
 import { createChannel } from '../platform/createChannel';
 import { createStore } from '../platform/createStore';
+import { draftsOf } from './cart';
 import { getCart } from './cartStore';
 
 export interface WantedGoods {
@@ -73,8 +75,9 @@ type Goods = Omit<WantedGoods, 'adding'>;
 
 function shelfOf({ item, sizeId, insteadOf }: Goods, fresh?: StockSnapshot) {
   const snapshot = fresh ?? getStockMap(getTillOutlet()?.id ?? '').get(item.id);
-  const itemLines = getCart()
-    .order.filter(
+  // What the kitchen has lies on an open bill, and is off the shelf.
+  const itemLines = draftsOf(getCart())
+    .filter(
       // What is ordered for later takes nothing from the shelf.
       ({ id, itemId, isOpenItem, preorderMark }) =>
         itemId === item.id && !isOpenItem && !preorderMark && id !== insteadOf,
@@ -95,7 +98,17 @@ function shelfOf({ item, sizeId, insteadOf }: Goods, fresh?: StockSnapshot) {
 /** The figure that the goods are held against, and how many of them lie in the cart. */
 export function scopeOf(goods: Goods, fresh?: StockSnapshot): GoodsScope {
   const { held, kept, ...shelf } = shelfOf(goods, fresh);
-  return { ...capScope(shelf), held, kept };
+  return { ...(getTillKind().capsStock ? capScope(shelf) : guestScope(shelf)), held, kept };
+}
+
+/** In a café, the same figure that decides whether guests can order it by themselves. */
+function guestScope({ stock, variantId, itemLines }: Parameters<typeof capScope>[0]): CapScope {
+  const quantity = leftToOrder(stock, variantId ?? undefined);
+  const isSized = stock && stock.byVariant.size > 1;
+  return {
+    stock: Number.isFinite(quantity) ? { quantity } : undefined,
+    inCart: sum(itemLines.filter((line) => !isSized || line.variantId === variantId).map(({ qty }) => qty)),
+  };
 }
 
 /** How much more may be weighed; undefined where nothing limits that. */
@@ -109,11 +122,14 @@ export async function freshScopeOf(goods: Goods): Promise<GoodsScope> {
   return scopeOf(goods, read.result);
 }
 
-const isCounted = (item: WantedGoods['item']): boolean =>
-  getTillKind().capsStock && item.is_inventory_tracked;
-
 export const isStockCapped = (item: WantedGoods['item']): boolean =>
-  isCounted(item) && !oversellAllowed(getTillOutlet());
+  getTillKind().capsStock && item.is_inventory_tracked && !oversellAllowed(getTillOutlet());
+
+/** Where more may be sold than there is, it is still asked whether the customer waits for a new one. */
+const isAsked = ({ item, isPart }: WantedGoods): boolean =>
+  getTillKind().capsStock
+    ? isStockCapped(item) || (item.is_inventory_tracked && !isPart && canOrderAhead(item))
+    : !oversellAllowed(getTillOutlet());
 
 /** Whether customers can order it when it is out: what is weighed and counted in pieces comes as it comes. */
 export const canOrderAhead = ({ kind, dual_unit, member, paket }: WantedGoods['item']): boolean =>
@@ -124,10 +140,8 @@ export const canOrderAhead = ({ kind, dual_unit, member, paket }: WantedGoods['i
  * cart. Answers whether it was called, at once where that is known.
  */
 export function whenStockAllows(goods: WantedGoods, add: Add): true | Promise<boolean> {
-  const { item, adding, isAhead, isPart } = goods;
-  // Where more may be sold than there is, it is still asked whether the customer waits for a new one.
-  const isAsked = isStockCapped(item) || (!isPart && isCounted(item) && canOrderAhead(item));
-  const asked = isAsked &&
+  const { item, adding, isAhead } = goods;
+  const asked = isAsked(goods) &&
     !isAhead &&
     !isLifted(item.id) && { ...scopeOf(goods), adding, allowOversell: false };
   if (asked && stockCapRefusal(asked)) return lookAnew(goods, asked, add);

@@ -16,6 +16,7 @@ import { saveCachedOutlets } from '../api/outlet/outlets';
 import { refreshInventoryLevelsCache } from '../api/stock/inventoryLevels';
 import { repriced } from '../cart/changeOrder';
 import { newLine, type Priced } from '../cart/newLine';
+import { whenStockAllows } from '../cart/stockGuard';
 import { buildCatalogMaps } from '../catalog/catalogMaps';
 import { refreshCatalog } from '../catalog/catalogStore';
 import { projectCatalog } from '../catalog/projectCatalog';
@@ -64,7 +65,7 @@ const aDish = fc.record({
   quantity: fc.integer({ min: 1, max: 6 }),
 });
 
-test('a dish costs the same, and can be had or not, at the till, on the lent tablet, by the code and on the web', async () => {
+test('a dish costs the same, and can be had or not without a question, at the till, on the lent tablet, by the code and on the web', async () => {
   const { shop } = await openShop(server, {
     rounding_strategy: 'none',
     pay_mode: 'order_first',
@@ -143,6 +144,8 @@ test('a dish costs the same, and can be had or not, at the till, on the lent tab
           channel,
         }).products.length > 0;
       const isLeft = oversell || dish.left === undefined || dish.left >= quantity;
+      const isAdded = await whenStockAllows({ item, sizeId: variant?.id, adding: quantity }, () => {});
+      expect(isAdded).toBe(isLeft);
 
       const lines = [{ item_id, size_id, option_ids: [], quantity }];
       const ask = async (path: string) => (await server.nobody.post(`${path}/basket`, { lines })).body;

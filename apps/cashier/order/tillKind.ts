@@ -18,7 +18,10 @@ export interface TillKind {
   needsAddress: boolean;
   /** Many goods in sight at once, in tiles without pictures. */
   hasLowTiles: boolean;
-  /** Where the outlet wants it so, nothing is sold that isn't there. A café's staff sells on, whatever was counted. */
+  /**
+   * Where the outlet doesn't sell past its stock, only whoever answers for the count does. In cafés anybody who has it in
+   * their hands may, once they have read that it is out.
+   */
   capsStock: boolean;
   /** Goods have codes, and a scanner is at hand. */
   scans: boolean;

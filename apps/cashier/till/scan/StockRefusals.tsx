@@ -37,8 +37,9 @@ export function StockRefusals() {
     const counts = { qty: quantity(available), held: quantity(held), kept: quantity(kept) };
     const why = t(`retail.stockCap.${what}${how}`, { name, ...counts });
     const fill = () => requestStockEntry({ itemId: item.id, variantId: sizeId ?? null, returnToSell: true });
+    const anyway = t('retail.stockCap.sellAnyway');
     const action = stale
-      ? { label: t('retail.stockCap.sellAnyway'), onPress: () => void guard.run(sellAnyway) }
+      ? { label: anyway, onPress: () => void guard.run(sellAnyway) }
       : { label: t('stock.refusal.fillCta'), onPress: fill };
     if (orderAhead) {
       const take = { label: t('preorderCart.takeOne'), onPress: sellAnyway };
@@ -55,6 +56,10 @@ export function StockRefusals() {
           ...(guard.isOffered && !(mayTake && stale) ? [action] : []),
         ],
       });
+    }
+    if (mayTake) {
+      const take = { label: anyway, onPress: sellAnyway };
+      return void toast.show(why, { tone: 'warn', ms: 7000, wrap: true, action: take });
     }
     toast.show(guard.isOffered ? why : `${why} · ${t('stock.refusal.askToFill')}`, {
       tone: 'warn',

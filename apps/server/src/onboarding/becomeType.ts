@@ -22,7 +22,7 @@ export function becomeType(
     vertical,
     business_type,
     type_setup_at: now,
-    modules: [...new Set([...kept, ...(startingModules({ vertical }).modules ?? [])])],
+    modules: [...new Set([...kept, ...startingModules({ vertical }).modules])],
     // Nobody has chosen a tax for the new kind yet.
     tax_confirmed_at: null,
     ...change,

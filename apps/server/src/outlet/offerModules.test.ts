@@ -1,5 +1,6 @@
 import { BUSINESS_TYPES } from '@meradin/domain/outlet/businessType';
 import { OUTLET_MODULES } from '@meradin/wire/outlet/outletModules';
+import { DatabaseSync } from '@photostructure/sqlite';
 import { afterAll, afterEach, expect, test } from 'vitest';
 import { startTestServer } from '../testing/startTestServer.ts';
 import { outlets } from './outlets.ts';
@@ -65,4 +66,18 @@ test.each(BUSINESS_TYPES)('$slug has only modules of its kind', ({ slug, vertica
   expect(modules).toEqual(expect.arrayContaining(recommended));
   for (const key of modules)
     expect([key, OUTLET_MODULES[key].verticals]).toContainEqual(expect.arrayContaining([vertical]));
+});
+
+test('a restaurant that sold on below its count is not asked about it after the update', () => {
+  const sql = new DatabaseSync(':memory:');
+  sql.exec(`CREATE TABLE outlets (tenant_id, id, vertical, modules);
+    CREATE TABLE stock_levels (tenant_id, outlet_id, quantity);
+    INSERT INTO outlets VALUES ('a', 'counts', 'fnb', '["buku_menu"]'), ('a', 'sold on', 'fnb', '["buku_menu"]'),
+      ('a', 'never said', 'fnb', NULL), ('a', 'shop', 'retail', '[]');
+    INSERT INTO stock_levels VALUES ('a', 'counts', '0'), ('a', 'sold on', '-2'), ('a', 'shop', '-2');`);
+  for (const step of Object.values(outlets.options.steps!)) sql.exec(step);
+  const sellsOn = sql
+    .prepare(`SELECT id FROM outlets WHERE modules LIKE '%jual_melebihi_stok%' ORDER BY id`)
+    .all();
+  expect(sellsOn.map(({ id }) => id)).toEqual(['never said', 'sold on']);
 });

@@ -63,6 +63,9 @@ export function openBusiness(
   });
 }
 
-/** Nobody has counted anything yet, and a wrong count must not stop the first sales. */
-export const startingModules = ({ vertical }: Pick<Outlet, 'vertical'>): Pick<Outlet, 'modules'> =>
-  isShopVertical(vertical) ? { modules: ['jual_melebihi_stok'] } : {};
+/** Nobody has counted anything yet, and a wrong count must not stop the first sales. In cafés it never does. */
+export const startingModules = ({
+  vertical,
+}: Pick<Outlet, 'vertical'>): Required<Pick<Outlet, 'modules'>> => ({
+  modules: isShopVertical(vertical) ? ['jual_melebihi_stok'] : [],
+});

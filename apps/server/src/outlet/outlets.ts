@@ -22,7 +22,17 @@ import { noteSetting } from './noteSetting.ts';
 import { refuseTillsWithoutPreorders } from './outdatedTills.ts';
 import { payModeOf, typeSetupOf } from './typeSetups.ts';
 
-export const outlets = table('outlets', Outlet, { lookups: [['id']] });
+export const outlets = table('outlets', Outlet, {
+  lookups: [['id']],
+  steps: {
+    // Their tills sold on whatever was counted: those that did so with something counted go on without being asked.
+    'restaurants that sell past their stock': `UPDATE outlets
+      SET modules = json_insert(COALESCE(modules, '[]'), '$[#]', 'jual_melebihi_stok')
+      WHERE vertical = 'fnb' AND NOT EXISTS (SELECT 1 FROM json_each(modules) WHERE value = 'jual_melebihi_stok')
+        AND (modules IS NULL OR EXISTS (SELECT 1 FROM stock_levels level
+          WHERE level.tenant_id = outlets.tenant_id AND level.outlet_id = outlets.id AND CAST(level.quantity AS REAL) < 0))`,
+  },
+});
 
 type Follower = (call: BusinessCall, before: Outlet, after: Outlet) => void;
 const followers: Follower[] = [];

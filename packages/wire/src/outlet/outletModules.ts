@@ -27,7 +27,7 @@ export const OUTLET_MODULES = {
   pajak_hiburan: { verticals: ['service'], capability: 'settings.tax.edit', released: true },
   member_bulanan: released('service'),
   antrian: released('service'),
-  jual_melebihi_stok: released('retail', 'service'),
+  jual_melebihi_stok: released('fnb', 'retail', 'service'),
   kartu_stempel: released('service'),
   poin_member: module('service'),
   mode_meja: released('fnb'),

@@ -14,6 +14,8 @@ export const texts: SameKeys<typeof id> = {
   'ordering.flow': 'How an order goes',
   'ordering.tableFirst': 'Choose the table first',
   'ordering.tableFirstDesc': 'Dine-in orders start with a table.',
+  'ordering.oversellDesc': 'What is at 0 can still be ordered, at the till and by guests.',
+  'ordering.noOversellDesc': 'The till asks before it sells what is at 0. Guests see it as sold out.',
   'ordering.ticket': 'Sort kitchen tickets',
   'ordering.ticketCategory': 'By category',
   'ordering.ticketEntry': 'As ordered',

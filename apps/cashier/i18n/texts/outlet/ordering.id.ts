@@ -11,6 +11,8 @@ export const texts = {
   'ordering.flow': 'Alur pesanan',
   'ordering.tableFirst': 'Pilih meja dulu',
   'ordering.tableFirstDesc': 'Pesanan “Makan di sini” baru bisa diisi setelah mejanya dipilih.',
+  'ordering.oversellDesc': 'Yang stoknya 0 tetap bisa dipesan, di kasir dan oleh tamu dari HP.',
+  'ordering.noOversellDesc': 'Yang stoknya 0 ditanyakan dulu di kasir. Tamu melihatnya “Habis”.',
   'ordering.ticket': 'Urutan tiket dapur',
   'ordering.ticketCategory': 'Per kategori',
   'ordering.ticketEntry': 'Sesuai urutan pesan',

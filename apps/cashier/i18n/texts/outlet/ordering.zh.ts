@@ -14,6 +14,8 @@ export const texts: SameKeys<typeof id> = {
   'ordering.flow': '订单流程',
   'ordering.tableFirst': '先选桌台',
   'ordering.tableFirstDesc': '堂食订单须先选择桌台。',
+  'ordering.oversellDesc': '库存为 0 时，收银台和客人自助点单都仍可下单。',
+  'ordering.noOversellDesc': '库存为 0 时，收银台会先询问，客人看到的是“售罄”。',
   'ordering.ticket': '厨房单顺序',
   'ordering.ticketCategory': '按类别',
   'ordering.ticketEntry': '按点单顺序',

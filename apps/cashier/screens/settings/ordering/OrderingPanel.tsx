@@ -1,6 +1,7 @@
+import { oversellAllowed } from '@meradin/domain/stock/oversellAllowed';
 import type { Outlet, OutletChange } from '@meradin/wire/outlet/outlets';
 import { StyleSheet, View } from 'react-native';
-import { patchOutlet } from '../../../api/outlet/outlets';
+import { patchOutlet, putOutletModule } from '../../../api/outlet/outlets';
 import { setBoolPref } from '../../../api/outlet/settingsPrefs';
 import { useOutletAsSet } from '../../../api/outlet/useTillOutlet';
 import { useOfferedOrderTypes } from '../../../cart/orderTypes';
@@ -33,6 +34,7 @@ function Ordering({ outlet }: { outlet: Outlet }) {
   const payMode = outletPayMode(outlet);
   const { pay_mode_suggested: suggested } = outlet;
   const hasTables = useHasTables(outlet.id);
+  const sellsOn = oversellAllowed(outlet);
   const change = (part: OutletChange) => {
     // The save status tells whether it worked; what is shown is the outlet's own.
     trackSave(patchOutlet(outlet.id, part)).catch(() => undefined);
@@ -85,6 +87,14 @@ function Ordering({ outlet }: { outlet: Outlet }) {
             value={outlet.table_first === true}
             disabled={!hasTables && !outlet.table_first}
             onChange={(table_first) => change({ table_first })}
+          />
+          <ToggleRow
+            label={t('fitur.mod.jual_melebihi_stok.title')}
+            desc={t(sellsOn ? 'ordering.oversellDesc' : 'ordering.noOversellDesc')}
+            value={sellsOn}
+            onChange={(on) => {
+              trackSave(putOutletModule(outlet.id, 'jual_melebihi_stok', on)).catch(() => undefined);
+            }}
           />
           <SettingsRow label={t('ordering.ticket')} last controlEnd>
             <Segmented

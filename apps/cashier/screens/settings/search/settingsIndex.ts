@@ -1,6 +1,7 @@
 import { percentOf } from '@meradin/domain/bill/outletCharges';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { readDiscountLimit } from '@meradin/domain/promo/discountLimit';
+import { oversellAllowed } from '@meradin/domain/stock/oversellAllowed';
 import type { Outlet, Vertical } from '@meradin/wire/outlet/outlets';
 import { outletPayMode } from '../../../cart/payMode';
 import { clockHm } from '../../../kit/format/clock';
@@ -109,6 +110,11 @@ export const settingsIndex: readonly IndexedSetting[] = [
       t(outletPayMode(outlet) === 'pay_first' ? 'ordering.payFirst' : 'ordering.orderFirst'),
   },
   { panel: 'ordering', labelKey: 'ordering.tableFirst', value: onOff(({ outlet }) => outlet.table_first) },
+  {
+    panel: 'ordering',
+    labelKey: 'fitur.mod.jual_melebihi_stok.title',
+    value: onOff(({ outlet }) => oversellAllowed(outlet)),
+  },
   {
     panel: 'ordering',
     labelKey: 'ordering.platforms',
