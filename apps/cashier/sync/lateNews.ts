@@ -20,7 +20,11 @@ const add = (...news: LateNews[]) => news.length > 0 && lateNews.set((all) => [.
 
 /** Once, when the program starts. */
 export function startLateNews(): void {
-  subscribe(({ keptBills = [], customerIdRewrites = [], closeShiftRejected = [] }: OutboxChange) => {
+  const tell = (key: string, number: string, amount: number) =>
+    add({ id: `${key} ${number}`, say: (t) => t(key, { number, amount: fmtIDR(amount) }) });
+  subscribe((change: OutboxChange) => {
+    const { keptBills = [], customerIdRewrites = [], closeShiftRejected = [], overpaid = [] } = change;
+    for (const { orderNumber, amount } of overpaid) tell('toast.overpaidTpl', orderNumber, amount);
     for (const { shiftId, countedCash, isLost } of closeShiftRejected)
       if (isLost)
         add({
@@ -33,10 +37,7 @@ export function startLateNews(): void {
       if (sameNumber)
         add({ id: `same-number-${customerId}`, say: (t) => t('toast.sameNumberTpl', sameNumber) });
   });
-  subscribeClosed(({ closed: { order_number: number, grand_total, overpaid_minor: overpaid, was_lost } }) => {
-    const tell = (key: string, amount: number) =>
-      add({ id: `${key} ${number}`, say: (t) => t(key, { number, amount: fmtIDR(amount) }) });
-    if (was_lost) tell('toast.lostBillTpl', grand_total);
-    if (overpaid) tell('toast.overpaidTpl', overpaid);
+  subscribeClosed(({ closed: { order_number, grand_total, was_lost } }) => {
+    if (was_lost) tell('toast.lostBillTpl', order_number, grand_total);
   });
 }

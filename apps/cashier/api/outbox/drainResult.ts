@@ -14,6 +14,7 @@ const collected = {
   rentalStateChanged: 'rentalStateChanged',
   lineCancelRefused: 'lineCancelRefused',
   keptBills: 'keptBills',
+  overpaid: 'overpaid',
 } as const;
 
 /** The result of a drain that sent nothing. */

@@ -57,6 +57,11 @@ export interface PromoRejected {
   clientEventId: string;
   promotion: unknown;
 }
+/** What somebody has to give back, and the sale that it stands with. */
+export interface Overpaid {
+  orderNumber: string;
+  amount: number;
+}
 export interface LineCancelRefusal extends RefusedCancel {
   clientEventId: string;
   kind: OutboxEntryKind;
@@ -83,6 +88,8 @@ interface OutcomeNotes {
   closeShiftRejected?: CloseShiftRejected;
   /** The numbers of bills that somebody gave up, and whose guests have gone on without this till knowing. */
   keptBills?: string[];
+  /** Of a payment that another till was paid as well, for all of its bill or a part. */
+  overpaid?: Overpaid;
   rentalStateChanged?: RentalStateChanged[];
   promoRejected?: PromoRejected;
   /** Of a payment. */
@@ -137,6 +144,7 @@ export interface DrainResult {
   rentalStateChanged: RentalStateChanged[];
   lineCancelRefused?: LineCancelRefusal[];
   keptBills?: string[];
+  overpaid?: Overpaid[];
 }
 
 /** Told to every subscriber after a change of the queue or the quarantine; read only what is present. */

@@ -25,6 +25,7 @@ const GOLD = [
   'visit_unpaid',
   'sent_unproven',
   'paid_after_void',
+  'paid_twice',
   'paid_lost_bill',
 ];
 

@@ -1,3 +1,4 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { Amount, Id, Nullable, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
 import type { BusinessCall } from '../core/call.ts';
@@ -8,30 +9,35 @@ import { type OrderRow, orders } from './rows.ts';
 
 /**
  * What guests have paid beyond their bill, since two tills were paid for the same. No till could know it then: the money
- * stays theirs, and counts for no sale, until somebody gives it back.
+ * stays theirs, and counts for no sale, until somebody gives it back. It is what came last of all that the bill was paid.
  */
 export const overpaidBills = table(
   'overpaid_bills',
-  Type.Object({ id: Id, outlet_id: Id, amount: Amount, returned_at: Nullable(Time) }),
-  { indexes: [['outlet_id', 'returned_at']] },
+  Type.Object({ id: Id, order_id: Id, outlet_id: Id, amount: Amount, returned_at: Nullable(Time) }),
+  {
+    indexes: [['order_id'], ['outlet_id', 'returned_at']],
+    steps: {
+      'a bill may be overpaid more than once': "UPDATE overpaid_bills SET order_id = id WHERE order_id = ''",
+    },
+  },
 );
 
 /** Answers how much a bill was paid beyond what it came to. */
 export function keepOverpaid(db: Db, { id }: OrderRow): number {
   const order = db.get(orders, id);
-  const amount = paidFor(db, order) - order.grand_total - (order.change_kept_minor ?? 0);
+  const known = overpaidFor(db, order);
+  const amount = paidFor(db, order) - order.grand_total - (order.change_kept_minor ?? 0) - known;
   if (amount <= 0) return 0;
-  db.insert(overpaidBills, { id: order.id, outlet_id: order.outlet_id, amount, returned_at: null });
+  db.insert(overpaidBills, { order_id: order.id, outlet_id: order.outlet_id, amount });
   return amount;
 }
 
 /** What its guests haven't had back yet. */
-export function overpaidFor(db: Db, { id }: Pick<OrderRow, 'id'>): number {
-  const found = db.find(overpaidBills, id);
-  return found && !found.returned_at ? found.amount : 0;
-}
+export const overpaidFor = (db: Db, { id }: Pick<OrderRow, 'id'>): number =>
+  addAmounts(db.list(overpaidBills, { order_id: id, returned_at: null }).map(({ amount }) => amount));
 
 /** They have it back, alone or with all that they paid. */
 export function endOverpaid({ db, now }: Pick<BusinessCall, 'db' | 'now'>, order: OrderRow, at = now): void {
-  if (overpaidFor(db, order) > 0) db.update(overpaidBills, order.id, { returned_at: at });
+  for (const { id } of db.list(overpaidBills, { order_id: order.id, returned_at: null }))
+    db.update(overpaidBills, id, { returned_at: at });
 }

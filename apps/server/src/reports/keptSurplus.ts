@@ -1,5 +1,6 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { type PaymentRow, payments } from '../bills/rows.ts';
+import { groups } from '../core/groups.ts';
 import { oncePerSpan } from './oncePerSpan.ts';
 import { COUNTS, selectSold } from './soldWithin.ts';
 
@@ -23,7 +24,7 @@ export const keptSurplus = oncePerSpan((db, span): Surplus => {
     `SELECT o.id, t.overpaid_kept_minor AS amount, t.overpaid_returned_at AS returned_at, 0 AS is_back
     FROM sold o JOIN titipan_states t ON t.id = o.id AND t.overpaid_kept_minor > 0
     UNION ALL
-    SELECT o.id, b.amount, b.returned_at, 0 FROM sold o JOIN overpaid_bills b ON b.id = o.id
+    SELECT o.id, b.amount, b.returned_at, 0 FROM sold o JOIN overpaid_bills b ON b.order_id = o.id
     UNION ALL
     SELECT o.id, t.overpaid_kept_minor, t.overpaid_returned_at, 1
     FROM places JOIN titipan_states t ON t.outlet_id = places.id AND t.overpaid_kept_minor > 0
@@ -34,27 +35,32 @@ export const keptSurplus = oncePerSpan((db, span): Surplus => {
     SELECT o.id, b.amount, b.returned_at, 1
     FROM places JOIN overpaid_bills b ON b.outlet_id = places.id
         AND b.returned_at >= places.from_at AND b.returned_at < places.to_at
-      JOIN orders o ON o.id = b.id
+      JOIN orders o ON o.id = b.order_id
     WHERE ${COUNTS}`,
   );
   const partsOf = (isBack: boolean) =>
-    found
-      .filter(({ is_back }) => Boolean(is_back) === isBack)
-      .flatMap(({ id, amount, returned_at }) => {
-        const money = db.list(payments, { order_id: id }, { order: 'processed_at' });
-        const back = money.filter((row) => row.amount < 0 && row.processed_at === returned_at);
-        // With the sale itself, it goes back the way it came.
-        return isBack && returnedBy(back) === amount
-          ? back.map((payment) => ({ payment, amount: returnedBy([payment]) }))
-          : lastOf(money, amount);
-      });
+    groups(
+      found.filter(({ is_back }) => Boolean(is_back) === isBack),
+      // What went back at different times is looked for among what left then.
+      ({ id, returned_at }) => (isBack ? `${id} ${returned_at}` : id),
+    ).flatMap(([, [one, ...others]]) => {
+      const { id, returned_at } = one!;
+      const amount = addAmounts([one!, ...others].map((each) => each.amount));
+      // As it reached the server: what two tills were paid for is known with the later of them.
+      const money = db.list(payments, { order_id: id });
+      const back = money.filter((row) => row.amount < 0 && row.processed_at === returned_at);
+      // With the sale itself, it goes back the way it came.
+      return isBack && returnedBy(back) === amount
+        ? back.map((payment) => ({ payment, amount: returnedBy([payment]) }))
+        : lastOf(money, amount);
+    });
   return { kept: partsOf(false), returned: partsOf(true) };
 });
 
 const returnedBy = (back: readonly PaymentRow[]): number =>
   addAmounts(back.map(({ amount, rounding_kept = 0 }) => rounding_kept - amount));
 
-/** The first money paid for the goods. */
+/** The money before it has paid for the goods. */
 function lastOf(money: readonly PaymentRow[], surplus: number): SurplusPart[] {
   let left = surplus;
   return money

@@ -1,8 +1,9 @@
-import { NO_MONEY } from '@meradin/domain/shift/moneyIn';
+import { isTakenAtTill } from '@meradin/domain/shift/moneyIn';
 import type { PartialPayment } from '@meradin/wire/bills/orderPayments';
 import { changeOrder } from '../bills/announce.ts';
 import { paidAtSale, takeMoney } from '../bills/money.ts';
 import { isOpen } from '../bills/openOrder.ts';
+import { overpaidBills } from '../bills/overpaid.ts';
 import { type OrderRow, orders, type PaymentRow, payments } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { tillTime } from '../core/tillTime.ts';
@@ -21,7 +22,7 @@ export function takeLateDeposit(
   const { db, body, now, isFromQueue } = call;
   if (!isFromQueue || !order.titipan || isOpen(order)) return undefined;
   // What isn't money is settled by a person, and what came by a code goes back by itself.
-  if (NO_MONEY.includes(body.method) || body.method === 'qris_dynamic') return undefined;
+  if (!isTakenAtTill(body.method)) return undefined;
   const state = stateOf(db, order);
   const taking = {
     shift: shiftToBook(db, order.outlet_id, true),
@@ -41,7 +42,13 @@ export function takeLateDeposit(
   }
   const isReturned = state.overpaid_returned_at !== null;
   // What went back of a sale before keeps its place in the reports.
-  if (isReturned && order.sold_shift_id) return undefined;
+  if (isReturned && order.sold_shift_id)
+    db.insert(overpaidBills, {
+      order_id: order.id,
+      outlet_id: order.outlet_id,
+      amount: state.overpaid_kept_minor,
+      returned_at: state.overpaid_returned_at,
+    });
   const before = db.list(payments, { order_id: order.id });
   // What the goods left without is paid with it first.
   const missing = state.left_short ? Math.max(0, order.grand_total - paidAtSale(before)) : 0;

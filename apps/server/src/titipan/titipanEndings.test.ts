@@ -183,16 +183,24 @@ test('what a till took before it heard of the end is booked and owed back, and i
   expect(await laundry.board()).toEqual([]);
 });
 
-test('what comes late for an order that was never sold goes back each time', async () => {
+test.each([
+  ['was never sold', 0],
+  ['kept a fee', 5_000],
+])('what comes late for an order that %s goes back each time', async (_, fee) => {
   const { order_id: id } = await laundry.takeIn();
-  await cancel(id, { fee_minor: 0 });
+  await cancel(id, { fee_minor: fee, ...(fee > 0 && cash(fee)) });
   for (const amount of [9_000, 4_000]) {
     const late = { ...event(), method: 'cash', amount };
     expect((await laundry.till.outbox.post(`/v1/orders/${id}/partial-pay`, late)).status).toBe(200);
     const back = { method: 'cash', amount_minor: amount };
     expect((await agreed(id, 'overpaid-return', back)).status).toBe(204);
   }
-  expect(await laundry.shift()).toMatchObject({ gross_sales: 0, expected_cash: 300_000 });
+  expect(await laundry.shift()).toMatchObject({ gross_sales: fee, expected_cash: 300_000 + fee });
+  const today = businessToday(Date.now(), outletClock(laundry.outlet));
+  const { received_minor, paid_ahead_minor } = (
+    await laundry.owner.get(`/v1/reports/sales?from=${today}&to=${today}`)
+  ).body.summary;
+  expect([received_minor, paid_ahead_minor]).toEqual([fee, 0]);
 });
 
 test('what nobody fetches for a month may be closed: what was paid is the sale', async () => {

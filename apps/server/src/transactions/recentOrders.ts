@@ -84,7 +84,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
   const moneyOf = lookUpBy(db, payments, 'order_id', ids);
   const refundsOf = lookUpBy(db, refunds, 'order_id', ids);
   const chargesOf = lookUpBy(db, qrisCharges, 'order_id', ids);
-  const surplusOf = lookUpBy(db, overpaidBills, 'id', ids);
+  const surplusOf = lookUpBy(db, overpaidBills, 'order_id', ids);
   const debtsOf = lookUpBy(db, debts, 'source_order_id', ids);
   const vouchersOf = lookUpBy(db, vouchers, 'redeemed_order_id', ids);
   const tableOf = lookUp(
@@ -137,7 +137,9 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
     const given = refundsOf(order.id);
     const taken = eventsOf(order.id).find(({ event_type }) => event_type === 'void');
     const unused = isOpen(order) ? 0 : unbookedQris(chargesOf(order.id));
-    const { amount: overpaid = 0 } = surplusOf(order.id).find(({ returned_at }) => !returned_at) ?? {};
+    const overpaid = addAmounts(
+      surplusOf(order.id).flatMap(({ amount, returned_at }) => (returned_at ? [] : amount)),
+    );
     const nota = notaOf(order.id);
     const [voucher] = vouchersOf(order.id);
     const sold = {

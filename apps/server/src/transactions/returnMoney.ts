@@ -1,5 +1,6 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { RefundCash } from '@meradin/domain/money/roundRefundCash';
+import { lastPaid } from '@meradin/domain/refund/lastPaid';
 import type { HandBack } from '@meradin/domain/refund/planHandBack';
 import type { RefundTenderPlan } from '@meradin/domain/refund/planRefundTenders';
 import {
@@ -22,6 +23,8 @@ interface Returning {
   cashRule?: RefundCashRule;
   /** Who hands over the money here takes it out of this outlet's drawer, whoever sold it. */
   drawerOf?: string | undefined;
+  /** It was paid beyond the bill: it goes back as that came, and not as the bill was paid. */
+  isSurplus?: boolean;
 }
 
 export interface ReturnedMoney {
@@ -39,8 +42,10 @@ export function returnMoney(db: Db, order: OrderRow, amount: number, by: Returni
   if (amount <= 0) return { plan: [], cash: { handOver: 0, rounding: 0 }, shiftId: null };
   const shift = shiftToPayFrom(db, by.drawerOf ?? order.outlet_id);
   const rows = db.list(payments, { order_id: order.id });
+  const whole = paidOrder(rows, db.list(debts, { source_order_id: order.id }));
   const paid = {
-    ...paidOrder(rows, db.list(debts, { source_order_id: order.id })),
+    ...whole,
+    ...(by.isSurplus && { payments: lastPaid(whole.payments, amount) }),
     refund_cash_rounding_minor: keptByRounding(rows),
   };
   const plan = previewRefundTenders(paid, amount);

@@ -4,6 +4,13 @@ import { NONCASH_CLASSES } from './noncashReconciliation.ts';
 /** What pays a bill without any money coming in: it came before, is still owed, or was given away. */
 export const NO_MONEY: readonly string[] = [...NONCASH_CLASSES.none, 'stored_value'];
 
+/**
+ * Money that whoever stands at the till has taken. What came by a code is at the server, whatever a till says of it: it
+ * was booked, or goes back from there.
+ */
+export const isTakenAtTill = (method: string): boolean =>
+  method !== 'qris_dynamic' && !NO_MONEY.includes(method);
+
 /** The money that came in during a shift, less what went back. */
 export function moneyInShift(report: {
   payment_breakdown: Readonly<Record<string, MoneyMinor>>;

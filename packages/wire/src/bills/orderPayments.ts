@@ -94,5 +94,7 @@ export const TakenPayment = Type.Object({
   order_id: Id,
   paid_to_date_minor: Amount,
   processed_at: Time,
+  /** Another till was paid for all of the bill: so much has to go back. */
+  overpaid: Type.Optional(Type.Object({ order_number: Type.String(), amount_minor: Amount })),
 });
 export type TakenPayment = Static<typeof TakenPayment>;

@@ -9,6 +9,7 @@ export const AUDIT_KINDS = [
   'void',
   'refund',
   'paid_after_void',
+  'paid_twice',
   'paid_lost_bill',
   'line_cancelled',
   'payment_method_corrected',

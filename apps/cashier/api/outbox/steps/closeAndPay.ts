@@ -1,12 +1,10 @@
 import type { ClosedOrder, CloseOrder } from '@meradin/wire/bills/orderPayments';
 import { createChannel } from '../../../platform/createChannel';
-import type { ApiErrorBody } from '../../http/apiError';
 import { apiErrorCode } from '../../http/errors';
 import { tellQrisToReturn } from '../../payment/qrisToReturn';
 import { classifyError, drainErrorMessage, failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
 import type { EntryOf, OutboxEntry } from '../queue/entry';
-import { takenHere } from '../queue/takenHere';
 import { rentalBlockForBill } from '../refused/rentalBlock';
 import { rentalSentAt } from '../rentalSentAt';
 import { acked, type DrainStep, notYetSynced } from '../step';
@@ -32,10 +30,11 @@ export const drainCloseAndPay: DrainStep<'closeAndPay'> = async (entry, pass) =>
       tellQrisToReturn(closed);
       closedNews.emit({ clientEventId, closed });
     }
-    return ackWithPromo(clientEventId, closed);
+    const { order_number: orderNumber = '', overpaid_minor: amount } = closed ?? {};
+    return { ...ackWithPromo(clientEventId, closed), ...(amount && { overpaid: { orderNumber, amount } }) };
   } catch (error) {
     const isConflict = classifyError(drainErrorMessage(error)) === '409';
-    if (isConflict && isAlreadyClosed409(error) && !wasPaidTwice(entry, error)) return acked;
+    if (isConflict && isAlreadyClosed409(error)) return acked;
     return failureOutcome(error);
   }
 };
@@ -83,14 +82,8 @@ export function splitBlockForClose(
   return part ? SPLIT_PARKED + part.clientEventId : null;
 }
 
+/** This payment has closed it, or another one that no money of this till came beside: that would have been booked. */
 export function isAlreadyClosed409(error: unknown): boolean {
   const code = apiErrorCode(error);
   return code === null || code === 'order_already_closed';
-}
-
-/** Another till closed the bill meanwhile, and the customer has paid here as well. */
-function wasPaidTwice(entry: EntryOf<'closeAndPay'>, error: unknown): boolean {
-  const closedBy = (error as { body?: ApiErrorBody }).body?.closed_by_event_id;
-  const hasPaid = !entry.body.payment || takenHere(entry) > 0;
-  return hasPaid && Boolean(closedBy) && closedBy !== entry.clientEventId;
 }

@@ -1,4 +1,4 @@
-import type { PartialPayment } from '@meradin/wire/bills/orderPayments';
+import type { PartialPayment, TakenPayment } from '@meradin/wire/bills/orderPayments';
 import { drainErrorMessage, failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
 import { isOrderNotOpenMessage } from '../orderNotOpen';
@@ -15,14 +15,15 @@ export const drainPartialPayment: DrainStep<'partialPayment'> = async (entry, pa
   const orphan = notYetSynced('parent tab', orderId);
   if (orphan) return orphan;
   try {
-    await sendEntry(
+    const taken = await sendEntry<TakenPayment | undefined>(
       entry,
       'POST',
       `/v1/orders/${encodeURIComponent(orderId)}/partial-pay`,
       partialPaymentBody(entry),
     );
     noteTabPaymentSent(entry);
-    return acked;
+    const { order_number: orderNumber, amount_minor: amount } = taken?.overpaid ?? {};
+    return orderNumber && amount ? { ...acked, overpaid: { orderNumber, amount } } : acked;
   } catch (error) {
     const isOver = isOrderNotOpenMessage(drainErrorMessage(error));
     return isOver && takenHere(entry) === 0 ? acked : failureOutcome(error);

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { orders } from '../../../../server/src/bills/rows';
+import { orders, payments } from '../../../../server/src/bills/rows';
 import { devices } from '../../../../server/src/core/identity';
 import { qrisCharges } from '../../../../server/src/payment/qrisCharges';
 import { startTillServer } from '../../../testing/startTillServer';
@@ -78,7 +78,7 @@ test('a bill that the server knows already is found by the event that made it', 
   expect(shop.linesOf(orderOf(bill).id)).toEqual(['round 0', 'round 1']);
 });
 
-test('cash for a bill that another till has closed is set apart, a bill that cost nothing more is done', async () => {
+test('cash for a bill that another till has closed is booked, and somebody hears that it goes back', async () => {
   const bills = [shop.aBill(), shop.aBill(), shop.aBill(), shop.aBill()];
   await drain(...bills);
   for (const bill of bills) {
@@ -90,11 +90,13 @@ test('cash for a bill that another till has closed is set apart, a bill that cos
   byCode!.body.payment = { method: 'qris_dynamic', amount: 10_000 };
   // Nobody has written that debt down.
   owed!.body.payment = { method: 'tab', amount: 10_000 };
-  const { queue, quarantine } = await drain(paid!, free!, byCode!, owed!);
-  expect(queue).toEqual([]);
-  expect(quarantine).toMatchObject([
-    { clientEventId: paid!.clientEventId, lastError: expect.stringMatching(/\[order_already_closed\]$/) },
-  ]);
+  const heard: unknown[] = [];
+  const { subscribe } = await import('../queue/lists');
+  const stop = subscribe(({ overpaid = [] }) => heard.push(...overpaid));
+  expect(await drain(paid!, free!, byCode!, owed!)).toEqual({ queue: [], quarantine: [] });
+  stop();
+  expect(heard).toEqual([{ orderNumber: orderOf(bills[0]!).order_number, amount: 10_000 }]);
+  expect(shop.db.list(payments)).toMatchObject([{ amount: 10_000, order_id: orderOf(bills[0]!).id }]);
 });
 
 test('a till hears at once that the guest of a queued payment has paid a code as well', async () => {

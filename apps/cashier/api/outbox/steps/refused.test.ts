@@ -72,7 +72,7 @@ test('sales and bills go on without a customer who was refused', async () => {
   expect(shop.bills().map(({ customer_id }) => customer_id)).toEqual([null, null]);
 });
 
-test('a bill that was paid elsewhere needs no guests or customer, but money and tables are reported', async () => {
+test('a bill that was paid elsewhere needs no guests or customer, but tables are reported and money is booked', async () => {
   const orderId = await openBill();
   shop.db.update(orders, orderId, { status: 'closed' });
   await write('setTabGuestCount', { orderId, guestCount: 4 });
@@ -81,8 +81,9 @@ test('a bill that was paid elsewhere needs no guests or customer, but money and 
   const payment = { amountMinor: 5_000, paymentMethod: 'cash', actorUserId: '' };
   await write('partialPayment', { orderId, ...payment });
   const { acked, moveTableRejected } = await till.drain();
-  expect([acked, moveTableRejected]).toMatchObject([2, [{ orderId, tableCode: '7' }]]);
-  expect(till.loadLists().quarantine.map(({ kind }) => kind)).toEqual(['moveTable', 'partialPayment']);
+  expect([acked, moveTableRejected]).toMatchObject([3, [{ orderId, tableCode: '7' }]]);
+  expect(till.loadLists().quarantine.map(({ kind }) => kind)).toEqual(['moveTable']);
+  expect(shop.db.list(payments, { order_id: orderId })).toMatchObject([{ amount: 5_000 }]);
 });
 
 test('a refund of a sale that was taken back is no success', async () => {

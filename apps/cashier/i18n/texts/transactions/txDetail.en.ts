@@ -48,6 +48,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit.event.titipan_unclaimed': 'Drop-off never picked up',
   'txdetail.audit.event.paid_lost_bill': 'The bill was lost when data was restored, but its guests had paid',
   'txdetail.audit.event.paid_after_void': 'Paid although another till had cancelled it',
+  'txdetail.audit.event.paid_twice': 'Paid once more at another till',
   'txdetail.audit.event.titipan_taken_after_end': 'Handed over after it was cancelled',
   'txdetail.audit.event.preorder_split': 'Preorder split',
   'txdetail.audit.event.preorder_cancelled': 'Preorder cancelled',

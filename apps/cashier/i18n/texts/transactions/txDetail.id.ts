@@ -45,6 +45,7 @@ export const texts = {
   'txdetail.audit.event.titipan_unclaimed': 'Titipan tidak diambil',
   'txdetail.audit.event.paid_lost_bill': 'Bonnya hilang saat data dipulihkan, tetapi tamunya sudah bayar',
   'txdetail.audit.event.paid_after_void': 'Dibayar, padahal sudah dibatalkan di kasir lain',
+  'txdetail.audit.event.paid_twice': 'Dibayar lagi di kasir lain',
   'txdetail.audit.event.titipan_taken_after_end': 'Diserahkan setelah dibatalkan',
   'txdetail.audit.event.preorder_split': 'Pre-order dibagi',
   'txdetail.audit.event.preorder_cancelled': 'Pre-order dibatalkan',

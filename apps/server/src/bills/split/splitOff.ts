@@ -29,9 +29,8 @@ export function splitOff(call: BusinessCall, id: string, split: SplitOff, body: 
   if (before) return before;
   const parent = orderOfGuests(call, split.parent_id);
   refuseOtherRecords(call, { order_id: parent.id });
-  if (parent.status === 'closed') {
-    refuse(409, 'order_already_closed', { closed_by_event_id: parent.closed_by_event_id });
-  }
+  // Somebody has paid all of it.
+  if (parent.status === 'closed') return parent;
   if (!isOpen(parent)) refuse(409, 'order_not_open', { details: { status: parent.status } });
 
   const child = db.insert(orders, {

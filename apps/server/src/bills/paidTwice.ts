@@ -1,0 +1,53 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { isTakenAtTill } from '@meradin/domain/shift/moneyIn';
+import type { Tender } from '@meradin/wire/bills/bills';
+import { recordAudit } from '../core/audit.ts';
+import type { BusinessCall } from '../core/call.ts';
+import { tillTime } from '../core/tillTime.ts';
+import { authorOf } from '../session/approvals.ts';
+import { shiftToBook } from '../shift/shiftRows.ts';
+import { changeOrder } from './announce.ts';
+import { giveBack, takeMoney } from './money.ts';
+import { keepOverpaid, overpaidFor } from './overpaid.ts';
+import type { OrderRow, PaymentRow } from './rows.ts';
+
+interface Paid {
+  client_event_id: string;
+  client_created_at?: string | undefined;
+  tenders: readonly Tender[];
+  /** Cash that went back to the guests, of what they had paid ahead. */
+  handedBack?: number | undefined;
+  author: string | null | undefined;
+}
+
+/**
+ * Guests have paid at a till without a connection what another one was paid for as well. That money lies in the drawer
+ * of the shift that runs, and stands with the sale until somebody gives it back. Answers nothing where none has moved:
+ * debts, points and the like are only taken once they are booked, and what came by a code goes back by itself.
+ */
+export function takePaidTwice(
+  call: BusinessCall,
+  order: OrderRow,
+  { client_event_id, client_created_at, tenders, handedBack = 0, author }: Paid,
+):
+  | { payment: PaymentRow | undefined /** All that is still to go back with that sale. */; overpaid: number }
+  | undefined {
+  const { db, now, hasHappened } = call;
+  const isOwn = order.closed_by_event_id === client_event_id;
+  if (!hasHappened || order.status !== 'closed' || order.titipan || isOwn) return undefined;
+  const money = tenders.filter(({ method }) => isTakenAtTill(method));
+  if (money.length === 0 && handedBack <= 0) return undefined;
+
+  const shift = shiftToBook(db, order.outlet_id, true);
+  const at = tillTime(client_created_at, now);
+  const userId = authorOf(call, author).id;
+  const taking = { order, shift, at, userId, deposit: true, isPaid: true };
+  const [payment] = takeMoney(db, money, taking);
+  if (handedBack > 0) giveBack(db, [{ method: 'cash', amount: handedBack }], taking);
+  keepOverpaid(db, order);
+  const details = { amount: addAmounts(money.map(({ amount }) => amount)) - handedBack };
+  const about = { order_id: order.id, shift_id: shift.id, actor_user_id: userId };
+  recordAudit(db, { ...about, event_type: 'paid_twice', details });
+  changeOrder(call, order);
+  return { payment, overpaid: overpaidFor(db, order) };
+}
