@@ -53,7 +53,7 @@ test('an expense can be dated back a month, by the days of the outlet', () => {
   expect(businessToday(Date.parse(paidAtFor(1, clock, lateAtNight)!), clock)).toBe('2026-05-04');
 });
 
-test('those who owe most lead the list of those who pay back; owners aren’t in it', () => {
+test('those who owe most lead the list of those who pay back, also after they have left; owners aren’t in it', () => {
   const person = (id: string, role = 'cashier', archivedAt: string | null = null) => ({
     id,
     displayName: id,
@@ -74,13 +74,14 @@ test('those who owe most lead the list of those who pay back; owners aren’t in
     { id: 'ani too', name: 'Ani', user_id: 'Ani', archived_at: null },
   ];
   const owed = [
-    { staff_user_id: 'Budi', balance_minor: 5_000 },
+    { staff_user_id: 'Budi', name: 'Budi', balance_minor: 5_000 },
+    { staff_user_id: 'Eko', name: 'Eko', balance_minor: 3_000 },
     { person_name: 'Tukang Joko', balance_minor: 1_000 },
   ];
   const names = (owingFirst: boolean) =>
     mergeAdvancePeople({ staff, serving }, owed, owingFirst).map(({ name }) => name);
   expect([names(false), names(true)]).toEqual([
     ['Ani', 'Budi', 'Citra', 'Tukang Joko'],
-    ['Budi', 'Tukang Joko', 'Ani', 'Citra'],
+    ['Budi', 'Eko', 'Tukang Joko', 'Ani', 'Citra'],
   ]);
 });

@@ -96,7 +96,7 @@ test('an expense becomes an advance, and then somebody else’s: who said so sta
   await change(advanceOf(maya), 1, maya);
   expect(await expectedCash()).toBe(cash);
   expect((await shop.owner.get('/v1/pengeluaran/staff-advances')).body.people).toEqual([
-    { staff_user_id: maya.user.id, balance_minor: 200_000 },
+    { staff_user_id: maya.user.id, name: maya.user.display_name, balance_minor: 200_000 },
   ]);
   expect((await ledger())[0]!.changes).toMatchObject([
     { before: food, purpose: advanceOf(rani), by_name: shop.owner.user.display_name },

@@ -113,7 +113,9 @@ test('lists the movements of a shift, and what people still owe on their advance
     ['no_sale', 0],
   ]);
   const owed = await till.get('/v1/pengeluaran/staff-advances');
-  expect(owed.body.people).toEqual([{ staff_user_id: dimas.id, balance_minor: 70_000 }]);
+  expect(owed.body.people).toEqual([
+    { staff_user_id: dimas.id, name: dimas.display_name, balance_minor: 70_000 },
+  ]);
 });
 
 test.each([

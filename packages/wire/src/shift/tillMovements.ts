@@ -111,6 +111,8 @@ export const StaffAdvances = Type.Object({
       service_staff_id: Type.Optional(Id),
       /** Of whoever isn't in the team: they were written down by name. */
       person_name: MovementPurpose.properties.person_name,
+      /** Of whoever is or was in the team: their till may not know them any more. */
+      name: Type.Optional(Type.String()),
       balance_minor: Money,
     }),
   ),

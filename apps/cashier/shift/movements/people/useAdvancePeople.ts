@@ -44,9 +44,22 @@ export function mergeAdvancePeople(
       .filter(({ archived_at, user_id }) => !archived_at && !user_id)
       .map(({ id, name }) => ({ id, name, person: { service_staff_id: id, person_name: name } })),
   ].map((each) => ({ ...each, owedMinor: balances && (owedBy.get(each.id) ?? 0) }));
-  const others = (balances ?? []).flatMap(({ person_name: name, balance_minor: owedMinor }) =>
-    name ? { id: idOfName(name), name, person: { person_name: name }, owedMinor } : [],
-  );
+  const isListed = new Set(people.map(({ id }) => id));
+  const others = (balances ?? []).flatMap((balance): AdvancePerson[] => {
+    const { staff_user_id, service_staff_id, person_name, balance_minor: owedMinor } = balance;
+    const id = staff_user_id ?? service_staff_id;
+    if (!id)
+      return person_name
+        ? [{ id: idOfName(person_name), name: person_name, person: { person_name }, owedMinor }]
+        : [];
+    // Whoever has left the team takes nothing in advance any more, and still owes what they took.
+    if (!owingFirst || isListed.has(id) || !balance.name) return [];
+    const person = {
+      ...(staff_user_id ? { staff_user_id } : { service_staff_id }),
+      person_name: balance.name,
+    };
+    return [{ id, name: balance.name, person, owedMinor }];
+  });
   const byName = (a: AdvancePerson, b: AdvancePerson) => a.name.localeCompare(b.name, 'id');
   return [...people, ...others].sort(
     (a, b) => (owingFirst ? (b.owedMinor ?? 0) - (a.owedMinor ?? 0) : 0) || byName(a, b),
