@@ -5,6 +5,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { staffPayouts } from '../service/commissionRows.ts';
 import { aLine, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
+import { shifts } from './shiftRows.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());
@@ -185,6 +186,28 @@ test('a till that opened without a connection brings its own drawer along', asyn
   // Before it counted that float.
   await sellOffline(2, { device_id });
   expect(await xReport(running)).toMatchObject({ expected_cash: 178_000, late_sales: { count: 1 } });
+});
+
+test.each([
+  ['before the next shift began, it grows by that', 15, [128_000, 100_000]],
+  ['after it, that one has the cash', 25, [100_000, 128_000]],
+])('of a till that sold on in a forgotten shift: %s', async (_when, sold, expected) => {
+  at(10);
+  // As the server leaves it.
+  shop.db.update(shifts, till.shiftId, {
+    closed_at: minute(10),
+    expected_cash: 100_000,
+    cash_count_skipped: true,
+  });
+  at(20);
+  const { deviceId: device_id } = shop.device();
+  const about = { outlet_id: shop.outlet.id, device_id, cashier_user_id: till.user.id };
+  const { body: next } = await till.post('/v1/shifts', { ...event(20), ...about, opening_float: 100_000 });
+  at(30);
+  await sellOffline(sold, { device_id: till.deviceId });
+  server.timer.run(minute(30));
+  const { expected_cash } = shop.db.get(shifts, till.shiftId);
+  expect([expected_cash, (await xReport(next.id)).expected_cash]).toEqual(expected);
 });
 
 test('an outlet that takes no cash any more changes nothing about the shift that runs', async () => {

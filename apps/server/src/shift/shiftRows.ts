@@ -86,6 +86,10 @@ function shiftOfThen(db: Db, outlet: string): ShiftRow | undefined {
   const shift = worked && db.get(shifts, worked.id);
   if (!shift || !awaitsCount(shift)) return undefined;
   if (Date.parse(then.at) - Date.parse(shift.closed_at!) > WORKS_ON_MS) return undefined;
+  // Somebody had begun the next one by then: what came into the drawer since is in its count.
+  const isOver = 'outlet_id = :outlet AND id <> :id AND opened_at >= :closed_at AND opened_at <= :at LIMIT 1';
+  const { id, closed_at } = shift;
+  if (db.where(shifts, isOver, { outlet, id, closed_at, at: then.at }).length > 0) return undefined;
   return grow(db, shift, then.at);
 }
 
