@@ -124,10 +124,8 @@ function Chart(props: ChartLook & { title: string; bars: readonly LabelledBar[];
   const theme = useThemeOnly();
   const { title, bars } = props;
   const [key, choose] = useState<string | null>(null);
-  // Before the first sale no bar is the best one.
-  const best = bars.reduce((top, bar, index) => (bar.value > (bars[top]?.value ?? 0) ? index : top), -1);
   const found = bars.findIndex((bar) => bar.key === key);
-  const chosen = found < 0 ? best : found;
+  const chosen = found < 0 ? standsOut(bars) : found;
   const bar = bars[chosen];
   if (bars.length === 0) return null;
   const text = bar ? `${bar.label} · ${fmtIDR(bar.value)}` : fmtIDR(0);
@@ -161,6 +159,14 @@ function Chart(props: ChartLook & { title: string; bars: readonly LabelledBar[];
       )}
     </View>
   );
+}
+
+/** The best one; where more only went back, the one that most went back in. Before the first sale there is none. */
+function standsOut(bars: readonly Bar[]): number {
+  const values = bars.map(({ value }) => value);
+  const best = Math.max(...values);
+  const shown = best > 0 ? best : Math.min(...values);
+  return shown === 0 ? -1 : values.indexOf(shown);
 }
 
 /** Nothing needs no figure. */

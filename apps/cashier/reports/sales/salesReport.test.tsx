@@ -1,8 +1,10 @@
+import { randomUUID } from 'node:crypto';
 import type { TestBusiness } from '@meradin/server/testing';
 import { aLine, aSale, openTill } from '@meradin/server/testing/bills';
 import type { NewSale } from '@meradin/wire/bills/sales';
 import { act, cleanup, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { payments } from '../../../server/src/bills/rows';
 import { outlets } from '../../../server/src/outlet/outlets';
 import { refreshOutletsCache } from '../../api/outlet/outlets';
 import { SessionContext } from '../../session/SessionContext';
@@ -15,7 +17,11 @@ import { SalesReportPane } from './SalesReportPane';
 
 const server = await startTillServer();
 
-let sell: (open_name: string, unit_price_minor: number, more?: Partial<NewSale>) => Promise<unknown>;
+let sell: (
+  open_name: string,
+  unit_price_minor: number,
+  more?: Partial<NewSale>,
+) => Promise<{ body: { order_id: string } }>;
 let session: ReturnType<typeof enterAsOwner>;
 let shop: TestBusiness;
 beforeEach(async () => {
@@ -54,6 +60,16 @@ test('tells what came in today, and one tap away what yesterday brought', async 
   const best = await within(await screen.findByTestId('sales-top-items')).findByText('Roti');
   expect(best).toBeTruthy();
   expect(await headline()).toContain('86.500');
+});
+
+test('on a day on which money only went back, the chart tells of the hour in which it did', async () => {
+  const { body } = await sell('Roti', 86_500);
+  const [paid] = shop.db.list(payments, { order_id: body.order_id });
+  shop.db.update(payments, paid!.id, { processed_at: new Date(Date.now() - 86_400_000).toISOString() });
+  const refund = { client_event_id: randomUUID(), reason: '', amount: 86_500 };
+  await shop.owner.post(`/v1/orders/${body.order_id}/refund`, refund);
+  open();
+  expect((await screen.findByLabelText(/^Per jam: /)).getAttribute('aria-label')).toContain('86.500');
 });
 
 test.each([
