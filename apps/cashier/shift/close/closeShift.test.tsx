@@ -319,6 +319,8 @@ test('money from elsewhere is compared with its source', async () => {
   await press('Sama, 28.000');
   await type('20000');
   await endNoncash();
+  // The last question names it, before it can't be mended any more.
+  await screen.findByText(/^QRIS Rp\s20\.000, tercatat Rp\s28\.000 \(−Rp\s8\.000\)/);
   await pressId('confirm-close');
   await screen.findAllByText('1 cara bayar non-tunai berbeda.');
   expect(shiftRow().noncash_counts).toEqual({ edc_card: 28_000, qris: 20_000 });

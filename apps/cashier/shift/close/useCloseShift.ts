@@ -137,12 +137,17 @@ export function useCloseShift(shift: Shift, closer: Closer, isPhone: boolean) {
   /** With `changed`, the figures that came instead of those that the person had seen. */
   function askToConfirm(changed?: XReport): void {
     const { expected_cash: expected } = changed ?? report!;
-    const unchecked = reconRows.filter(({ counted }) => counted === null);
+    const others = changed ? buildReconRows(changed, found) : reconRows;
     const rows = closeConfirmRows(
       {
         cash: isSkipped ? undefined : { counted: countedCash, expected },
         hasChanged: changed !== undefined,
-        unchecked: unchecked.map(({ method, recorded }) => ({ label: labelOf(method), amount: recorded })),
+        others: others.map(({ method, recorded, counted }) => ({
+          method,
+          label: labelOf(method),
+          counted,
+          expected: recorded,
+        })),
       },
       t,
     );

@@ -103,6 +103,7 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.confirm.body': 'Once closed, this shift can’t be opened again.',
   'closeShift.confirm.cashMatchTpl': '{counted} in the drawer, as it should be.',
   'closeShift.confirm.cashGapTpl': '{counted} in the drawer, should be {expected} ({gap}).',
+  'closeShift.confirm.otherGapTpl': '{label} {counted}, recorded {expected} ({gap}).',
   'closeShift.confirm.noncashTpl': 'Not checked: {list}',
   'closeShift.confirm.back': 'Check again',
   'closeShift.confirm.go': 'Yes, close the shift',

@@ -100,6 +100,7 @@ export const texts = {
   'closeShift.confirm.body': 'Setelah ditutup, shift ini tidak bisa dibuka lagi.',
   'closeShift.confirm.cashMatchTpl': 'Uang di laci {counted}, cocok.',
   'closeShift.confirm.cashGapTpl': 'Uang di laci {counted}, seharusnya {expected} ({gap}).',
+  'closeShift.confirm.otherGapTpl': '{label} {counted}, tercatat {expected} ({gap}).',
   'closeShift.confirm.noncashTpl': 'Belum dicek: {list}',
   'closeShift.confirm.back': 'Cek lagi',
   'closeShift.confirm.go': 'Ya, tutup shift',

@@ -100,6 +100,7 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.confirm.body': '结束后无法再次打开。',
   'closeShift.confirm.cashMatchTpl': '钱箱 {counted}，相符。',
   'closeShift.confirm.cashGapTpl': '钱箱 {counted}，应为 {expected}（{gap}）。',
+  'closeShift.confirm.otherGapTpl': '{label} {counted}，记录为 {expected}（{gap}）。',
   'closeShift.confirm.noncashTpl': '未核对：{list}',
   'closeShift.confirm.back': '再核对',
   'closeShift.confirm.go': '确认结束',
