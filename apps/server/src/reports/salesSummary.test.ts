@@ -27,15 +27,15 @@ function prove(account: string, more: Partial<typeof accounts.row> = {}) {
   return { phone: () => heard(contact.phone_e164), email: () => heard(contact.email) };
 }
 
-/** A sale at noon in Jakarta, in a shift that began that morning. */
-async function sellOn(shop: TestBusiness, day = DAY) {
+/** A sale at that hour in Greenwich, in a shift that began an hour earlier. */
+async function sellOn(shop: TestBusiness, hour = 5) {
   const till = await openTill(shop);
   const { order_id } = (await till.outbox.post('/v1/sales', aSale(shop.outlet.id, { queued: true }))).body;
-  const noon = `${day}T05:00:00.000Z`;
-  shop.db.update(orders, order_id, { closed_at: noon });
+  const time = (at: number) => new Date(Date.parse(DAY) + at * 3_600_000).toISOString();
+  shop.db.update(orders, order_id, { closed_at: time(hour) });
   for (const { id } of shop.db.list(payments, { order_id }))
-    shop.db.update(payments, id, { processed_at: noon });
-  shop.db.update(shifts, till.shiftId, { opened_at: `${day}T01:00:00.000Z` });
+    shop.db.update(payments, id, { processed_at: time(hour) });
+  shop.db.update(shifts, till.shiftId, { opened_at: time(hour - 1) });
   return till;
 }
 
@@ -70,6 +70,20 @@ test('whoever closes the day sends it on its way, and what the count found goes 
   for (const at of ['04T14:02', '04T14:03', '04T17:00']) server.timer.run(`2026-03-${at}:00.000Z`);
   expect(owner.phone()).toEqual([
     expect.stringMatching(/sampai 21\.02\n(.*\n)+Kas kurang Rp 5\.000 \(Staf cashier\)/),
+  ]);
+});
+
+test('what a shop takes in after it has closed the day is told at the day’s end', async () => {
+  const shop = await server.business();
+  const owner = prove(shop.owner.user.account_id!);
+  const { shiftId } = await sellOn(shop);
+  shop.db.update(shifts, shiftId, { closed_at: '2026-03-04T07:00:00.000Z', is_end_of_day: true });
+  server.timer.run('2026-03-04T07:01:00.000Z');
+  await sellOn(shop, 13);
+  for (const at of ['04T13:01', '04T17:00', '04T17:01']) server.timer.run(`2026-03-${at}:00.000Z`);
+  expect(owner.phone()).toEqual([
+    expect.stringContaining('4 Maret\nUang diterima: Rp 56.000'),
+    expect.stringContaining('4 Maret, sampai 14.01\nUang diterima: Rp 28.000'),
   ]);
 });
 

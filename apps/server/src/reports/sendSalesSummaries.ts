@@ -2,6 +2,7 @@ import { type ContactLocale, contactLocale, LOCALES } from '@meradin/domain/cont
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { addDays } from '@meradin/domain/schedule/businessDay';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
+import { Nullable, Time } from '@meradin/wire/fields';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import Type from 'typebox';
 import { tenants } from '../core/identity.ts';
@@ -22,7 +23,12 @@ import { closedShifts } from './shiftHistory.ts';
 /** The last business day of an outlet of which somebody has heard: nobody hears of one twice. */
 const sentSummaries = table(
   'sent_summaries',
-  Type.Object({ id: Type.String(), day: Type.String({ format: 'date' }) }),
+  Type.Object({
+    id: Type.String(),
+    day: Type.String({ format: 'date' }),
+    /** The day wasn't over when they heard of it. */
+    until: Nullable(Time),
+  }),
 );
 
 /** Owners who are away hear what each of their outlets took in, as soon as its day is over. */
@@ -38,14 +44,18 @@ export const sendSalesSummaries: TimedJob = {
     if (readers.length === 0) return;
     for (const outlet of db.list(outlets, { archived_at: null })) {
       const day = endedDay(db, outlet, now);
-      const idOf = (reader: string) => `${outlet.id} ${reader}`;
-      const waiting = readers.filter(({ id }) => (db.find(sentSummaries, idOf(id))?.day ?? '') < day);
-      if (waiting.length === 0) continue;
-      const textIn = summaryOf(db, outlet, day, now);
-      for (const { id, messages } of waiting) {
-        if (db.find(sentSummaries, idOf(id))) db.update(sentSummaries, idOf(id), { day });
-        else db.insert(sentSummaries, { id: idOf(id), day });
-        if (textIn) for (const { locale, ...to } of messages) call.send({ ...to, text: textIn(locale) });
+      const until = day === businessDate(outlet, now) ? now : null;
+      for (const reader of readers) {
+        const id = `${outlet.id} ${reader.id}`;
+        const last = db.find(sentSummaries, id);
+        // Some close the day, and open again: what they took in then is told, too.
+        const since = last?.day === day && !until ? last.until : null;
+        if (last && last.day >= day && !since) continue;
+        if (last) db.update(sentSummaries, id, { day, until });
+        else db.insert(sentSummaries, { id, day, until });
+        const textIn = summaryOf(db, outlet, day, { until, since });
+        if (textIn)
+          for (const { locale, ...to } of reader.messages) call.send({ ...to, text: textIn(locale) });
       }
     }
   },
@@ -79,21 +89,24 @@ function endedDay(db: Db, outlet: Outlet, now: string): string {
   return isClosed ? today : addDays(today, -1);
 }
 
-/** Nothing for a day on which no money moved. */
+/** Nothing for a day on which no money moved, or none since they heard of it. */
 function summaryOf(
   db: Db,
   outlet: Outlet,
   day: string,
-  now: string,
+  { until, since }: { until: string | null; since: string | null },
 ): ((locale: ContactLocale) => string) | undefined {
-  const sums = salesSummary(db, { outlets: [outlet], from: day, to: day });
-  const moved = [sums.transactions_count, sums.refund_count, sums.received_minor];
-  if (moved.every((value) => value === 0)) return undefined;
+  const span = { outlets: [outlet], from: day, to: day };
+  const sums = salesSummary(db, span);
+  const known = since && salesSummary(db, { ...span, until: new Date(since) });
+  const hasMoved = (['transactions_count', 'refund_count', 'received_minor'] as const).some(
+    (figure) => sums[figure] !== (known ? known[figure] : 0),
+  );
+  if (!hasMoved) return undefined;
   const shifts = closedShifts(db, outlet, day, day);
   const off = shifts
     .flatMap((shift) => countedClose(db, outlet, shift))
     .filter(({ variance_minor }) => variance_minor !== 0);
-  const isRunning = businessDate(outlet, now) === day;
   const [place, business] = [outlet.name, db.get(tenants, db.tenantId!).display_name].map((typed) =>
     lineWithoutLinks(typed, 60),
   );
@@ -103,10 +116,9 @@ function summaryOf(
       new Intl.DateTimeFormat(LOCALES[locale], { ...about, timeZone: 'UTC' }).format(at);
     const date = written({ weekday: 'long', day: 'numeric', month: 'long' }, Date.parse(day));
     const clock = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const;
-    const time = written(clock, Date.parse(now) + utcOffsetOf(outlet) * 60_000);
     return [
       place === business ? place : `${place} (${business})`,
-      isRunning ? text.until(date, time) : date,
+      until ? text.until(date, written(clock, Date.parse(until) + utcOffsetOf(outlet) * 60_000)) : date,
       text.received(formatIDR(sums.received_minor)),
       text.sales(sums.transactions_count, formatIDR(sums.average_ticket_minor)),
       sums.unpaid_minor > 0 && text.unpaid(formatIDR(sums.unpaid_minor)),
