@@ -271,6 +271,21 @@ test.each(['refund', 'void'])(
       [till.shiftId, 28_000],
       [shift, -28_000],
     ]);
+    // It counts with the shift that had sold.
+    const report = async (of: string) => (await owner.get(`/v1/shifts/${of}/x-report`)).body;
+    const nothing = { ahead: 0, used: 0, debts: 0 };
+    expect(await report(shift)).toMatchObject({
+      net_sales: 0,
+      net_sales_pretax: 0,
+      refund_amount: 0,
+      void_amount: 0,
+      expected_cash: -28_000,
+      beside_sales: { ...nothing, for_others: 28_000 },
+      cash_not_sold: { for_others: -28_000 },
+    });
+    const sold = await report(till.shiftId);
+    expect(sold).toMatchObject({ net_sales: 0, beside_sales: { ...nothing, by_others: 28_000 } });
+    expect(sold.expected_cash - sold.opening_float).toBe(28_000);
   },
 );
 
