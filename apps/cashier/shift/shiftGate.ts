@@ -11,6 +11,7 @@ import {
 } from '../api/shift/shifts';
 import { onOrderStreamSignal } from '../api/stream/streamSignals';
 import { createStore, useStore } from '../platform/createStore';
+import { lifecycle } from '../platform/lifecycle';
 import { setTillNoShift } from './noShiftGuard';
 import { isSharedShift, shiftReprobeMs } from './sharedShift';
 import { slots } from './slots';
@@ -183,12 +184,16 @@ export function runShiftGate(pairing: DevicePairing | null): () => void {
     if (where === outletId && kind === 'drawer_changed') void ask();
   });
 
+  /** While a device slept, the server may have ended it. */
+  const stopWaking = lifecycle.onForeground(() => void ask());
+
   const stopRestarting = gate.subscribe(keepAsking);
   probe = ask;
   stopRunning = () => {
     running = false;
     stopRestarting();
     stopHearing();
+    stopWaking();
     clearTimeout(timer);
     stopFollowing();
     probe = async () => {};

@@ -25,6 +25,8 @@ import { endSale, useShownSale } from './lastSale';
 
 /** Whoever presses Enter twice to pay shall still read the change. */
 const SEEN_MS = 600;
+/** Longer than anybody counts change. Where nobody comes after, this stands there all night. */
+const CHANGE_MS = 5 * 60_000;
 
 /**
  * The sale that was just paid, where the order stood. The menu beside it is free: the next guest's first tap ends it,
@@ -113,8 +115,13 @@ function Paid(props: NonNullable<ReturnType<typeof useShownSale>> & { width: num
 /** The keys are for the paid sale as soon as its sheet has gone: Enter leads on, and a screen reader says the change. */
 function useKeyboardHere() {
   const isHere = useCurrentView() === 'kasir';
+  const [isGiving, setGiving] = useState(true);
+  useEffect(() => {
+    const timer = setTimeout(() => setGiving(false), CHANGE_MS);
+    return () => clearTimeout(timer);
+  }, []);
   // Another till may close the shift while this one still counts the change.
-  useHoldCloseSummary(isHere);
+  useHoldCloseSummary(isHere && isGiving);
   const [seenAt] = useState(() => Date.now() + SEEN_MS);
   const lead = () => Date.now() > seenAt && endSale(true);
   usePadHardwareKeys(isHere ? lead : null, { enterOnly: true });

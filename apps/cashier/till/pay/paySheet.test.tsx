@@ -1,6 +1,6 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { orders, payments } from '../../../server/src/bills/rows';
 import { customers } from '../../../server/src/customers/rows';
 import { outlets } from '../../../server/src/outlet/outlets';
@@ -118,7 +118,12 @@ test('whoever would lock the till knows when the guest has gone', async () => {
   expect(seen).toEqual([null, 'guest', 'change', 'guest']);
 });
 
-test('a shift that another till closes leaves the change on the screen until it is handed over', async () => {
+test.each([
+  ['is handed over', serveNext],
+  ['must have been, though nobody comes after', async () => void act(() => vi.advanceTimersByTime(300_000))],
+])('a shift that another till closes leaves the change on the screen until it %s', async (_end, end) => {
+  vi.useFakeTimers({ shouldAdvanceTime: true });
+  onTestFinished(() => void vi.useRealTimers());
   const { add, askForMoney } = await openCounter();
   add('Latte', 28_000);
   let holds = 0;
@@ -139,7 +144,7 @@ test('a shift that another till closes leaves the change on the screen until it 
   await press('Terima pembayaran');
   await waitFor(() => expect(getOpenSheet()).toBeNull());
   expect(holds).toBe(1);
-  await serveNext();
+  await end();
   await waitFor(() => expect(holds).toBe(0));
 });
 
