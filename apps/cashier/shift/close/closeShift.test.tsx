@@ -145,6 +145,18 @@ test('closes without a connection by what this till has sold, as one write', asy
   expect(shiftRow().closed_at).not.toBeNull();
 });
 
+test('whoever opens the next shift away from the drawer leaves in it what was counted', async () => {
+  await startToClose({ cash_count_blind: false });
+  await look();
+  await count('5');
+  await pressId('confirm-close');
+  await pressId('close-done');
+  await press('Buka shift');
+  await press('Masih di laci semua');
+  await screen.findByTestId('till');
+  expect(opened.shop.db.first(shifts, { closed_at: null })).toMatchObject({ opening_float: 500_000 });
+});
+
 test('finishes an offline close that the server refused, and then sends what the next shift sold', async () => {
   await opened.shop.staff('manager', { display_name: 'Maya' });
   await startToClose({ cash_count_blind: false, variance_threshold_minor: 50_000 });

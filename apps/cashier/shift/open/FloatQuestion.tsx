@@ -47,6 +47,9 @@ export function FloatQuestion({ asked, onAnswer }: { asked: Form['asked']; onAns
         <Text style={[styles.text, { color: theme.textSub }]}>
           {t(isLess ? 'openShift.rest.lessTpl' : 'openShift.rest.moreTpl', amounts)}
         </Text>
+        {amount === 0 && (
+          <GhostButton onPress={() => onAnswer('untouched')}>{t('openShift.rest.untouched')}</GhostButton>
+        )}
         {isLess && (
           <GhostButton onPress={() => onAnswer('missing')}>{t('openShift.rest.missing')}</GhostButton>
         )}

@@ -48,6 +48,9 @@ export interface AskedFloat {
   left: number;
 }
 
+/** Null goes back to the amount. Whoever isn't at the drawer, such as an owner at home, leaves in it what is there. */
+export type FloatAnswer = NonNullable<OpenShiftRequest['rest']> | 'untouched' | null;
+
 type Action = 'open' | 'join' | 'takeover';
 
 /** Where the last shift was closed nobody sells. Who opens one in the middle of something else goes on with that. */
@@ -106,10 +109,11 @@ export function useOpenShift(place: OpenShiftPlace) {
     if (differs) setAsked({ amount, left: place.left! });
     else void submitOpen(amount);
   };
-  const answer = (rest: OpenShiftRequest['rest'] | null) => {
-    const amount = asked?.amount;
+  const answer = (rest: FloatAnswer) => {
     setAsked(null);
-    if (rest !== null && amount !== undefined) void submitOpen(amount, rest);
+    if (!asked || rest === null) return;
+    if (rest === 'untouched') void submitOpen(asked.left);
+    else void submitOpen(asked.amount, rest);
   };
 
   const submitOpen = (amount: number, rest?: OpenShiftRequest['rest']) =>

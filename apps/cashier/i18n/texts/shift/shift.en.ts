@@ -16,6 +16,7 @@ export const texts: SameKeys<typeof id> = {
   'openShift.rest.moreTpl': 'Now it is {amount}, {rest} more. Did it come from the safe?',
   'openShift.rest.taken': 'Yes, it went there',
   'openShift.rest.added': 'Yes, it was added',
+  'openShift.rest.untouched': 'All of it is still in the drawer',
   'openShift.rest.missing': 'Nobody knows: note it as a difference',
   'openShift.rest.again': 'Count again',
   'openShift.float': 'Cash in the drawer',

@@ -13,6 +13,7 @@ export const texts = {
   'openShift.rest.moreTpl': 'Sekarang {amount}, lebih {rest}. Ditambah dari brankas?',
   'openShift.rest.taken': 'Sudah dibawa',
   'openShift.rest.added': 'Ya, ditambah',
+  'openShift.rest.untouched': 'Masih di laci semua',
   'openShift.rest.missing': 'Tidak tahu ke mana, catat sebagai selisih',
   'openShift.rest.again': 'Hitung lagi',
   'openShift.float': 'Modal awal di laci',

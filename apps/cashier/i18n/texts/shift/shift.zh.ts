@@ -16,6 +16,7 @@ export const texts: SameKeys<typeof id> = {
   'openShift.rest.moreTpl': '现在是 {amount}，多了 {rest}。是从保险箱补充的吗？',
   'openShift.rest.taken': '已经存入',
   'openShift.rest.added': '是的，已补充',
+  'openShift.rest.untouched': '钱都还在钱箱里',
   'openShift.rest.missing': '不清楚去向，记为差额',
   'openShift.rest.again': '重新清点',
   'openShift.float': '钱箱备用金',
