@@ -6,6 +6,7 @@ import { resolveOrderId } from '../api/outbox/ids/serverIds';
 import { deleteSync, getStringSync, setStringSync } from '../api/storage/fastStorage';
 import { MONEY_IN_HAND_PREFIX } from '../api/storage/keys';
 import type { Cart } from '../cart/cart';
+import { createStore, useStore } from '../platform/createStore';
 import { localIdOf } from './billLines';
 
 /** What a guest has handed over before all of the order was paid: a card that was charged stays charged. */
@@ -45,6 +46,16 @@ export function amountInHand(cart: Pick<Cart, 'orderId' | 'order'>): number {
   return addAmounts([...parts, ...(seen ? [seen] : [])].map(({ amount }) => amount));
 }
 
+/** Counts its changes, which happen behind an order that stays the same. */
+const changes = createStore(0, 'device');
+
+/** Of any order, what is taken for good though the rest isn't paid yet. Drawn anew when that changes. */
+export function usePartsInHand(): (cart: Pick<Cart, 'orderId' | 'order'>) => readonly Tender[] {
+  useStore(changes);
+  const isNone = read().length === 0;
+  return (cart) => (isNone ? NONE : moneyInHand(idsOf(cart))).parts;
+}
+
 /** After each change, and with nothing once the order is paid. */
 export function keepMoneyInHand(ids: readonly string[], { parts, seen }: MoneyInHand = NONE): void {
   const isThis = isOf(ids);
@@ -81,4 +92,5 @@ function write(entries: readonly Entry[]): void {
   } catch (error) {
     console.warn('submit: what a guest has handed over could not be kept', error);
   }
+  changes.set((count) => count + 1);
 }

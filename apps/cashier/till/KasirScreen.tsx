@@ -2,9 +2,7 @@ import { cartItemCount } from '@meradin/domain/bill/billLine';
 import { useEffect, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useCart } from '../cart/cartStore';
-import { leftToPay } from '../cart/leftToPay';
 import { takeOrderWish } from '../cart/orderWish';
-import { useTotals } from '../cart/useTotals';
 import { useEditorText } from '../catalog/editor/useEditorText';
 import { useT } from '../i18n/I18nProvider';
 import { fmtNum } from '../kit/format/money';
@@ -29,6 +27,7 @@ import { ContextChip } from './FnbBarOrder';
 import { ProductPane } from './menu/ProductPane';
 import { SearchField } from './menu/SearchField';
 import { TicketPane } from './order/TicketPane';
+import { useLeftToPay } from './order/useLeftToPay';
 import { useIsAnyWaiting, WaitingOrders } from './order/WaitingOrders';
 import { ChangeToGive } from './pay/ChangeToGive';
 import { useShownSale } from './pay/lastSale';
@@ -152,9 +151,9 @@ function CartBar({ onPress }: { onPress: () => void }) {
   const theme = useThemeOnly();
   const count = useCart((cart) => cartItemCount(cart.order));
   const servedBy = useCart((cart) => cart.servedBy?.name);
-  const totals = useTotals(usePlayingOnBill(useCart(({ orderId }) => orderId)).lines);
+  const { lines } = usePlayingOnBill(useCart(({ orderId }) => orderId));
   const paidNow = useVisit()?.figures.paidNow;
-  const due = useCart((cart) => leftToPay(cart, totals, paidNow));
+  const due = useLeftToPay(lines, paidNow);
   const ink = { color: theme.gradients.onBrand };
   return (
     <Press onPress={onPress} style={styles.bar}>

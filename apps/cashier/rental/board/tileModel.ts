@@ -1,6 +1,6 @@
 import type { RentalOutletHours } from '@meradin/domain/rental/config';
 import { prepaidRanOutAt } from '@meradin/domain/rental/prepaid/ranOutAt';
-import { autoResumeAt, autoStopAt, mirrorAll } from '@meradin/domain/rental/session/autoChanges';
+import { autoResumeAt, closesAt, mirrorAll } from '@meradin/domain/rental/session/autoChanges';
 import { BOOKING_AHEAD_SEC } from '@meradin/domain/rental/session/bookingAhead';
 import type { RentalUnitStatus } from '@meradin/domain/rental/session/unitState';
 import type { RentalSession } from '../../api/rental/rentalBoard';
@@ -385,9 +385,7 @@ function withAutoAt({ hours }: RentalTileInput, tile: RentalTileModel): RentalTi
   if (session?.status !== 'running' && session?.status !== 'paused') return tile;
   const resumeAt = autoResumeAt(session);
   if (resumeAt !== null) return { ...tile, autoAt: { kind: 'resume', at: resumeAt } };
-  const { terms, startedAt, snapshot } = session.record;
-  if (!hours || terms.cutoffMode !== 'auto_stop' || isOpenTable(session)) return tile;
-  const stopAt = autoStopAt(hours, startedAt, snapshot.utcOffsetMin);
+  const stopAt = closesAt(session, hours);
   return stopAt === null ? tile : { ...tile, autoAt: { kind: 'stop', at: stopAt } };
 }
 

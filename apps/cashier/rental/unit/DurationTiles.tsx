@@ -7,6 +7,7 @@ import { fmtNum } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { minutesBefore } from './closing';
 import { startEstimate } from './startEstimate';
 
 const DURATIONS = [60, 120, 180, 0];
@@ -21,13 +22,15 @@ export function DurationTiles(props: {
   kuota: RentalKuotaLot[];
   /** When the next guests want the unit; null where nobody has booked it. */
   bookedAt: number | null;
+  /** When closing time ends the game; null where guests may play on. */
+  closing: number | null;
   clock: (second: number) => string;
   minutes: number;
   onChange: (minutes: number) => void;
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const { config, tableId, nowSec, isMember, kuota, bookedAt, clock } = props;
+  const { config, tableId, nowSec, isMember, kuota, bookedAt, closing, clock } = props;
   return (
     <View role="radiogroup" style={styles.tiles}>
       {DURATIONS.map((minutes) => {
@@ -42,16 +45,18 @@ export function DurationTiles(props: {
             nowSec,
             isMember,
             kuota,
-            minutes,
+            minutes: minutesBefore(closing, nowSec, minutes),
             packageId: null,
             prices: NO_DISHES,
           });
         const name = minutes > 0 ? t('rental.hoursTpl', { n: minutes / 60 }) : t('rental.start.free');
         const about = clashes
           ? t('rental.start.bookedFromTpl', { time: clock(bookedAt) })
-          : minutes > 0
-            ? t('rental.start.untilTpl', { time: clock(end) })
-            : t('rental.start.untilStopped');
+          : closing !== null && (minutes === 0 || end > closing)
+            ? t('rental.start.untilClosingTpl', { time: clock(closing) })
+            : minutes > 0
+              ? t('rental.start.untilTpl', { time: clock(end) })
+              : t('rental.start.untilStopped');
         const price = estimate ? fmtNum(estimate.total) : '';
         return (
           <View key={minutes} style={styles.place}>

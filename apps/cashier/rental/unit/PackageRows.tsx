@@ -16,12 +16,14 @@ export function PackageRows(props: {
   chosen: string | undefined;
   nowSec: number;
   bookedAt: number | null;
+  /** When closing time ends the game; null where guests may play on. */
+  closing: number | null;
   clock: (second: number) => string;
   onChoose: (id: string) => void;
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const { nowSec, bookedAt, clock } = props;
+  const { nowSec, bookedAt, closing, clock } = props;
   return (
     <View role="radiogroup" style={styles.rows}>
       {props.sold.map(({ id, name, onSale, isIncomplete, total, duration_min }) => {
@@ -32,7 +34,9 @@ export function PackageRows(props: {
           ? t(isIncomplete ? 'rental.start.noDish' : 'rental.start.notNow')
           : clashes
             ? t('rental.start.bookedFromTpl', { time: clock(bookedAt) })
-            : t('rental.start.untilTpl', { time: clock(end) });
+            : closing !== null && end > closing
+              ? t('rental.start.untilClosingTpl', { time: clock(closing) })
+              : t('rental.start.untilTpl', { time: clock(end) });
         return (
           <Press
             key={id}

@@ -40,6 +40,7 @@ import { menuChoices, variantPrices } from '../settings/packages/menuChoices';
 import { BookedGuest, bookUnit } from './BookedGuest';
 import { BrokenRow } from './BrokenRow';
 import { CleaningNote, CleaningRow } from './CleaningRow';
+import { closingOfStart, minutesBefore } from './closing';
 import { DurationTiles } from './DurationTiles';
 import { FineRow } from './FineRow';
 import { MissedRow } from './MissedRow';
@@ -104,6 +105,8 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
   const expected = isHere && !draft.isOtherGuest ? booking : null;
   const bookedAt = expected ? null : (bookingAhead(outletId, tableId)?.until ?? null);
 
+  const closing = closingOfStart(config, { outletId, categoryId: props.categoryId, nowSec });
+
   const prices = variantPrices(menuChoices(getCatalog().items, locale), getTillOutlet());
   const isMember = draft.member !== null;
   const { lots } = usePrepaidLots(draft.member?.id);
@@ -145,7 +148,8 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
       : startEstimate({
           ...about,
           packageId: draft.mode === 'package' ? sold!.id : null,
-          minutes: draft.mode === 'package' ? sold!.duration_min : draft.minutes,
+          minutes:
+            draft.mode === 'package' ? sold!.duration_min : minutesBefore(closing, nowSec, draft.minutes),
         });
   const category = config.categories.find(({ id }) => id === props.categoryId);
   const { no_bill_mode, min_spend_amount: minimum, min_spend_basis: basis } = category ?? {};
@@ -176,6 +180,7 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
           <DurationTiles
             {...about}
             bookedAt={bookedAt}
+            closing={closing}
             clock={clock}
             minutes={draft.minutes}
             onChange={(minutes) => changeStart({ minutes })}
@@ -186,6 +191,7 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
             chosen={sold?.id}
             nowSec={nowSec}
             bookedAt={bookedAt}
+            closing={draft.mode === 'open_table' ? null : closing}
             clock={clock}
             onChoose={(packageId) => changeStart({ packageId })}
           />

@@ -34,7 +34,17 @@ describe('more time', () => {
       end: clock('21:15'),
       price: 33_000,
       clashes: false,
+      isCut: false,
     });
+  });
+
+  test('nobody pays for time after closing, which ends their game', () => {
+    const choices = timeChoices(playing(), clock('21:30'), null, clock('22:00'));
+    expect(choices.added.map(({ price, isCut }) => [price, isCut])).toEqual([
+      [16_500, false],
+      [16_500, true],
+      [16_500, true],
+    ]);
   });
 });
 

@@ -19,6 +19,8 @@ export interface TimeChoice {
   price: number | null;
   /** Other guests have booked the unit, and come before that. */
   clashes: boolean;
+  /** Closing time ends the game before that, and nobody pays for what comes after it. */
+  isCut: boolean;
   /** The package is bought once more. */
   extendAs?: 'package';
 }
@@ -35,14 +37,16 @@ export function moreTime(
   nowSec: number,
   minutes: number,
   bookedAt: number | null,
+  closing: number | null = null,
 ): TimeChoice {
   const from = addsTo(session, nowSec);
   const end = from + minutes * 60;
   return {
     minutes,
     end,
-    price: priceOfMore(session, sessionNow(session, nowSec), from, end),
+    price: priceOfMore(session, sessionNow(session, nowSec), from, Math.min(end, closing ?? end)),
     clashes: bookedAt !== null && end > bookedAt,
+    isCut: closing !== null && end > closing,
   };
 }
 
@@ -51,9 +55,10 @@ export function timeChoices(
   session: RentalSession,
   nowSec: number,
   bookedAt: number | null,
+  closing: number | null = null,
 ): { added: TimeChoice[]; byClock: TimeChoice[] } {
   const from = addsTo(session, nowSec);
-  const choice = (minutes: number) => moreTime(session, nowSec, minutes, bookedAt);
+  const choice = (minutes: number) => moreTime(session, nowSec, minutes, bookedAt, closing);
   const offset = session.record.snapshot.utcOffsetMin * 60;
   const next = Math.ceil((from + offset + 300) / HALF_HOUR) * HALF_HOUR - offset;
   const clocks = [next, next + HALF_HOUR, next + 2 * HALF_HOUR].map((at) => Math.ceil((at - from) / 60));
@@ -94,15 +99,16 @@ export function packageAgain(
   session: RentalSession,
   nowSec: number,
   bookedAt: number | null,
+  closing: number | null = null,
 ): TimeChoice | null {
   const { again } = extendChoices(session);
   if (!again) return null;
   const now = sessionNow(session, nowSec);
   const { minutes } = again;
-  const { end, clashes } = moreTime(session, nowSec, minutes, bookedAt);
+  const { end, clashes, isCut } = moreTime(session, nowSec, minutes, bookedAt, closing);
   const after = timeTotalWith(session, now, 'extended', { minutes, add: 'package', alarm_at: end });
   const price = after === null ? null : after - timeTotal(session, now);
-  return { minutes, end, clashes, price, extendAs: 'package' };
+  return { minutes, end, clashes, isCut, price, extendAs: 'package' };
 }
 
 export interface LastAdded {

@@ -5,7 +5,6 @@ import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { newCountOf } from '../../cart/cart';
 import { useCart } from '../../cart/cartStore';
 import { handBackOf } from '../../cart/handBack';
-import { leftToPay } from '../../cart/leftToPay';
 import { useTotals } from '../../cart/useTotals';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -14,6 +13,7 @@ import { fmtIDR } from '../../kit/format/money';
 import { AmountText } from '../../kit/pad/AmountText';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import type { CartLine } from '../../order/cartLine';
 import { useTillKind } from '../../order/tillKind';
 import { VisitSums } from '../../preorder/visit/VisitSums';
 import { useVisit } from '../../preorder/visit/visitOf';
@@ -26,6 +26,7 @@ import { useIsActing, useTillActions } from './actions';
 import { FootSums } from './FootSums';
 import { type FootButton, footButtons, shopButtons, type TimeOfBill } from './footButtons';
 import { tillPayMode, useKitchenOutput } from './kitchenOutput';
+import { useLeftToPay } from './useLeftToPay';
 
 /** Sums and buttons. It never moves, whatever stands above it. */
 export function OrderFoot() {
@@ -68,6 +69,7 @@ export function OrderFoot() {
       </View>
       <Buttons
         totals={totals}
+        lines={lines}
         time={sessions.length > 0 ? 'played' : unbilled.length > 0 ? 'owed' : undefined}
         paidNow={visit?.figures.paidNow}
       />
@@ -77,10 +79,13 @@ export function OrderFoot() {
 
 function Buttons({
   totals,
+  lines,
   time,
   paidNow,
 }: {
   totals: CartTotals;
+  /** Of who plays at the expense of the bill. */
+  lines: readonly CartLine[];
   time: TimeOfBill;
   /** Where some of it is ordered for another day. */
   paidNow: number | undefined;
@@ -98,7 +103,7 @@ function Buttons({
       ? footButtons(cart, tillPayMode(outlet), mayPay, isConnected, time)
       : shopButtons(mayPay);
   const count = newCountOf(cart);
-  const due = leftToPay(cart, totals, paidNow);
+  const due = useLeftToPay(lines, paidNow);
   // Paid ahead: the press leads to no payment, but to what goes back, if any does.
   const isSettled = main.labelKey === 'till.pay' && cart.paidToDate > 0 && due === 0;
   const back = isSettled ? handBackOf(cart, totals).cash.handOver : 0;

@@ -9,12 +9,15 @@ import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { amountOf } from '../../payment/tenders';
+import { usePartsInHand } from '../../submit/moneyInHand';
 
-/** What guests have paid ahead of their open bill, and what others paid for theirs and took off it. */
+/** What guests have paid of their order before the rest, and what others paid for theirs and took off the bill. */
 export function PartPaidNote() {
   const t = useT();
   const { bg, fg } = useThemeOnly().tonesGreen;
-  const paid = useCart(({ paidToDate, qrisArrived }) => paidSoFar(paidToDate, qrisArrived, t));
+  const partsOf = usePartsInHand();
+  const paid = useCart((cart) => paidSoFar(cart.paidToDate + amountOf(partsOf(cart)), cart.qrisArrived, t));
   const orderId = useCart((cart) => cart.orderId);
   const bills = useActiveTabs(useTillPairing()?.outletId);
   const bill = orderId ? bills?.find(({ id }) => id === resolveOrderId(orderId)) : undefined;

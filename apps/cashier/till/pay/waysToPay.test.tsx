@@ -1,4 +1,4 @@
-import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
+import { act, fireEvent, renderHook, screen, waitFor, within } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { payments } from '../../../server/src/bills/rows';
@@ -24,6 +24,7 @@ import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { receiptOfOrder } from '../../transactions/detail/receiptOfOrder';
 import { billCheckOf } from '../billCheck/billCheckOf';
+import { useLeftToPay } from '../order/useLeftToPay';
 import { closeSheet, getOpenSheet, openSheet } from '../sheets';
 import { TillSheets } from '../TillSheets';
 import { readDueBill } from './dueBill';
@@ -93,11 +94,13 @@ test('money that was seen pays for what it was seen for, and the rest stays due'
 
 test('a card that was charged stays charged when something else is ordered before the rest is paid', async () => {
   const { paid } = await openCounter(40_000, { percent: 15 });
+  const button = renderHook(() => useLeftToPay([], undefined));
   await choose('Kartu');
   await press('Beberapa cara', 'radio');
   for (const key of ['3', '0', '000']) await press(key);
   await press(/^Terima Rp/);
   await waitFor(() => expect(asked()).toContain('Rp 10.000'));
+  expect(button.result.current).toBe(10_000);
   act(closeSheet);
   const cake = { name: 'Kue', price: 12_000, qty: 1, isOpenItem: true, openTaxable: true };
   changeCart((cart) => addLine(cart, cake, 'cake').cart);

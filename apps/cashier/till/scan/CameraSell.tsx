@@ -7,8 +7,6 @@ import { stepLine } from '../../cart/addItem';
 import { getCart, useCart } from '../../cart/cartStore';
 import { afterLastLine, endsWithout } from '../../cart/endOfOrder';
 import { useLastAdded } from '../../cart/lastAdded';
-import { leftToPay } from '../../cart/leftToPay';
-import { useTotals } from '../../cart/useTotals';
 import { useEditorText } from '../../catalog/editor/useEditorText';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -26,6 +24,7 @@ import { useCan } from '../../session/permissions/useCan';
 import { useIsIntake } from '../../titipan/intake/intakeMode';
 import { useTillActions } from '../order/actions';
 import { useEmptyOrder } from '../order/useClearOrder';
+import { useLeftToPay } from '../order/useLeftToPay';
 import { useOpenSheet } from '../sheets';
 import { ScanMissBand } from './ScanMissBand';
 import { useRing } from './useRing';
@@ -94,9 +93,9 @@ function Foot({ onShowCart }: { onShowCart: () => void }) {
   const { pay } = useTillActions();
   const mayPay = useCan('sales.payment.take');
   const count = useCart(({ order }) => cartItemCount(order));
-  const totals = useTotals(usePlayingOnBill(useCart(({ orderId }) => orderId)).lines);
+  const { lines } = usePlayingOnBill(useCart(({ orderId }) => orderId));
   const paidNow = useVisit()?.figures.paidNow;
-  const due = useCart((cart) => leftToPay(cart, totals, paidNow));
+  const due = useLeftToPay(lines, paidNow);
   // Whoever leaves something is asked for more than money, and the order knows what goes back to a guest.
   const isPlain = !useIsIntake() && due > 0;
   const then = (go: () => void) => () => {

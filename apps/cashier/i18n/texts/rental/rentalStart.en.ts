@@ -4,6 +4,7 @@ import type { texts as indonesian } from './rentalStart.id';
 export const texts: SameKeys<typeof indonesian> = {
   'rental.start.free': 'No time limit',
   'rental.start.untilTpl': 'until {time}',
+  'rental.start.untilClosingTpl': 'until we close, {time}',
   'rental.start.untilStopped': 'until stopped',
   'rental.start.bookedFromTpl': 'booked from {time}',
   'rental.start.newBill': 'New bill',

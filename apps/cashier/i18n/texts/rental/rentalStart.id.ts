@@ -1,6 +1,7 @@
 export const texts = {
   'rental.start.free': 'Bebas',
   'rental.start.untilTpl': 'sampai {time}',
+  'rental.start.untilClosingTpl': 'sampai tutup, {time}',
   'rental.start.untilStopped': 'sampai dihentikan',
   'rental.start.bookedFromTpl': 'dipesan mulai {time}',
   'rental.start.newBill': 'Bon baru',

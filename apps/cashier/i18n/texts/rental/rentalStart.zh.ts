@@ -4,6 +4,7 @@ import type { texts as indonesian } from './rentalStart.id';
 export const texts: SameKeys<typeof indonesian> = {
   'rental.start.free': '不限时',
   'rental.start.untilTpl': '到 {time}',
+  'rental.start.untilClosingTpl': '到打烊，{time}',
   'rental.start.untilStopped': '直到停止',
   'rental.start.bookedFromTpl': '{time} 起有预订',
   'rental.start.newBill': '新账单',

@@ -27,6 +27,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.do.time.add': 'Add',
   'rental.do.time.cut': 'Take off',
   'rental.do.time.byClock': 'Until',
+  'rental.do.time.closesTpl': 'Closes {time}',
   'rental.do.time.clashTpl': 'Booked {time}',
   'rental.do.time.clashTitleTpl': '{name} has booked it for {time}',
   'rental.do.time.waits.inUse': '{name} will wait {n} {n:minute|minutes}: others still play.',

@@ -24,6 +24,7 @@ export const texts = {
   'rental.do.time.add': 'Tambah',
   'rental.do.time.cut': 'Kurangi',
   'rental.do.time.byClock': 'Sampai jam',
+  'rental.do.time.closesTpl': 'Tutup {time}',
   'rental.do.time.clashTpl': 'Dipesan {time}',
   'rental.do.time.clashTitleTpl': '{name} sudah memesan jam {time}',
   'rental.do.time.waits.inUse': '{name} menunggu {n} menit: unitnya masih dipakai.',

@@ -27,6 +27,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.do.time.add': '增加',
   'rental.do.time.cut': '减少',
   'rental.do.time.byClock': '到几点',
+  'rental.do.time.closesTpl': '{time} 打烊',
   'rental.do.time.clashTpl': '{time} 有预订',
   'rental.do.time.clashTitleTpl': '{name} 已预订 {time}',
   'rental.do.time.waits.inUse': '{name} 要等 {n} 分钟：还有人在用。',

@@ -20,6 +20,7 @@ import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { bookingAhead } from '../../session/bookingAhead';
 import { rentalNow } from '../../session/rentalStore';
 import { ChoiceRow } from '../ChoiceRow';
+import { closingOf } from '../closing';
 import { PageFrame, PartLabel } from '../PageFrame';
 import {
   cut,
@@ -56,9 +57,10 @@ export function TimePage(props: UnitPageProps) {
   const now = rentalNow(outletId);
   const clock = (at: number) => fmtWall(at * 1000, session.record.snapshot.utcOffsetMin, locale);
   const freeBy = booking?.until ?? null;
+  const closing = closingOf(session);
   const { hourly, again } = extendChoices(session);
-  const { added, byClock } = timeChoices(session, now, freeBy);
-  const bought = packageAgain(session, now, freeBy);
+  const { added, byClock } = timeChoices(session, now, freeBy, closing);
+  const bought = packageAgain(session, now, freeBy, closing);
   const shorter = mode === 'cut' ? kurangiOptions(session, now) : null;
 
   const add = (choice: TimeChoice) => {
@@ -101,8 +103,15 @@ export function TimePage(props: UnitPageProps) {
   };
   const endAfter = (minutes: number) => clock(Number(cut(session, now, minutes)?.['alarm_at'] ?? now));
   const type = (minutes: number | null) => change({ typed: minutes });
-  const more = mode === 'add' && typed ? moreTime(session, now, typed, freeBy) : null;
+  const more = mode === 'add' && typed ? moreTime(session, now, typed, freeBy, closing) : null;
 
+  /** What ends the game before the time that is chosen. */
+  const warningOf = ({ clashes, isCut }: TimeChoice) =>
+    clashes && booking
+      ? t('rental.do.time.clashTpl', { time: clock(booking.at) })
+      : isCut && closing !== null
+        ? t('rental.do.time.closesTpl', { time: clock(closing) })
+        : null;
   const chip = (choice: TimeChoice, label: string, below: string) => (
     <Press
       key={label}
@@ -116,9 +125,9 @@ export function TimePage(props: UnitPageProps) {
       </Text>
       <Text
         numberOfLines={1}
-        style={[styles.small, { color: choice.clashes ? theme.tonesGold.fg : theme.textMuted }]}
+        style={[styles.small, { color: warningOf(choice) ? theme.tonesGold.fg : theme.textMuted }]}
       >
-        {choice.clashes && booking ? t('rental.do.time.clashTpl', { time: clock(booking.at) }) : below}
+        {warningOf(choice) ?? below}
       </Text>
     </Press>
   );
@@ -145,11 +154,7 @@ export function TimePage(props: UnitPageProps) {
               testID="time-package"
               icon={I.Clock}
               title={t('rental.more.againTpl', { name: again.name })}
-              sub={
-                bought.clashes && booking
-                  ? t('rental.do.time.clashTpl', { time: clock(booking.at) })
-                  : t('rental.do.untilTpl', { time: clock(bought.end) })
-              }
+              sub={warningOf(bought) ?? t('rental.do.untilTpl', { time: clock(bought.end) })}
               value={priceOf(bought)}
               disabled={isBusy}
               onPress={() => add(bought)}
@@ -178,7 +183,7 @@ export function TimePage(props: UnitPageProps) {
           {more && (
             <PrimaryCta
               testID="time-typed"
-              label={t('rental.more.addTpl', { time: clock(more.end) })}
+              label={t('rental.more.addTpl', { time: clock(more.isCut && closing ? closing : more.end) })}
               amount={more.price || undefined}
               disabled={isBusy}
               onPress={() => add(more)}

@@ -62,7 +62,7 @@ export function autoStopAt(
 }
 
 /** When closing time ends a session that is played now; null where guests may play on. */
-function closesAt(
+export function closesAt(
   { status, record }: Pick<TimedSession, 'status' | 'record'>,
   hours: readonly RentalOutletHours[] | null,
 ): number | null {

@@ -1,0 +1,23 @@
+import type { RentalConfig } from '@meradin/domain/rental/config';
+import { autoStopAt, closesAt } from '@meradin/domain/rental/session/autoChanges';
+import type { RentalSession } from '../../api/rental/rentalBoard';
+import { peekCachedRentalConfig } from '../../api/rental/rentalConfig';
+
+/** When closing time ends the game of guests who start now; null where they may play on. */
+export function closingOfStart(
+  { outlets, categories }: RentalConfig,
+  { outletId, categoryId, nowSec }: { outletId: string; categoryId: string; nowSec: number },
+): number | null {
+  const outlet = outlets.find(({ id }) => id === outletId);
+  const isCutOff = categories.find(({ id }) => id === categoryId)?.cutoff_mode === 'auto_stop';
+  return outlet?.hours && isCutOff ? autoStopAt(outlet.hours, nowSec, outlet.utc_offset_min) : null;
+}
+
+export function closingOf(session: RentalSession): number | null {
+  const outlet = peekCachedRentalConfig()?.outlets.find(({ id }) => id === session.outlet_id);
+  return closesAt(session, outlet?.hours ?? null);
+}
+
+/** What is left of some time until then. */
+export const minutesBefore = (closing: number | null, nowSec: number, minutes: number): number =>
+  closing === null ? minutes : Math.min(minutes, Math.ceil((closing - nowSec) / 60));
