@@ -17,8 +17,10 @@ export function useOrderNews(): void {
   const toast = useToast();
 
   async function tell(orderId: string) {
-    const tab = await fetchActiveTab(orderId);
-    if (!tab || isMadeHere(orderId) || !peekBoolPref('notif.onlineOrder', true)) return;
+    const isNoNews = () => isMadeHere(orderId) || !peekBoolPref('notif.onlineOrder', true);
+    const tab = isNoNews() ? null : await fetchActiveTab(orderId);
+    // The answer to this till's own order may have come meanwhile.
+    if (!tab || isNoNews()) return;
     void playNewOrderSound();
     const { table_code: code, order_number: number } = tab;
     const place = code

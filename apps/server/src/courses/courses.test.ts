@@ -353,7 +353,10 @@ test('a child who takes the other course already, or ended this one, is moved in
     start_month: '2027-01',
   });
   const change = (id: string, more: object) => studio.owner.patch(`/v1/kursus/enrolments/${id}`, more);
-  expect((await change(alya, { course_item_id: piano.id })).body.error).toBe('course_taken_already');
+  for (const stop_month of [null, '2027-05']) {
+    await change(alya, { stop_month });
+    expect((await change(alya, { course_item_id: piano.id })).body.error).toBe('course_taken_already');
+  }
   await change(known, { stop_month: '2026-11' });
   const { body: again } = await change(known, {
     course_item_id: aPlan(studio.db, { billing: 'monthly_due' }, 1).id,

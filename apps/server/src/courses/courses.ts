@@ -120,7 +120,8 @@ function takeOther(db: Db, before: CourseRow, course_item_id: string, now: strin
   const whose = { outlet_id, participant_customer_id, course_item_id, stop_month: null };
   const known = db.first(courseEnrolments, whose);
   // An answer may get lost, and the sheet be sent again: the first press has ended the other course.
-  if (known) return before.stop_month ? known : refuse(409, 'course_taken_already');
+  const hasMoved = known && before.stop_month !== null && before.stop_month <= known.first_month;
+  if (known) return hasMoved ? known : refuse(409, 'course_taken_already');
   const today = businessDate(db.get(outlets, outlet_id), now);
   const from = firstMonthOf(monthOf(today), today, plan?.first_month_cutoff_day);
   const first_month = [from, before.first_month].sort().at(-1)!;
