@@ -49,12 +49,12 @@ export function amountInHand(cart: Pick<Cart, 'orderId' | 'order'>): number {
 /** Counts its changes, which happen behind an order that stays the same. */
 const changes = createStore(0, 'device');
 
-/** Of any order, what is taken for good though the rest isn't paid yet. Drawn anew when that changes. */
-export function usePartsInHand(): (cart: Pick<Cart, 'orderId' | 'order'>) => readonly Tender[] {
-  useStore(changes);
-  const isNone = read().length === 0;
-  return (cart) => (isNone ? NONE : moneyInHand(idsOf(cart))).parts;
-}
+/** Draws anew when something was handed over or given back. */
+export const useMoneyInHand = (): unknown => useStore(changes);
+
+/** Taken for good, though the rest isn't paid yet. */
+export const partsInHand = (cart: Pick<Cart, 'orderId' | 'order'>): readonly Tender[] =>
+  read().length === 0 ? NONE.parts : moneyInHand(idsOf(cart)).parts;
 
 /** After each change, and with nothing once the order is paid. */
 export function keepMoneyInHand(ids: readonly string[], { parts, seen }: MoneyInHand = NONE): void {

@@ -10,14 +10,16 @@ import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { amountOf } from '../../payment/tenders';
-import { usePartsInHand } from '../../submit/moneyInHand';
+import { partsInHand, useMoneyInHand } from '../../submit/moneyInHand';
 
 /** What guests have paid of their order before the rest, and what others paid for theirs and took off the bill. */
 export function PartPaidNote() {
   const t = useT();
   const { bg, fg } = useThemeOnly().tonesGreen;
-  const partsOf = usePartsInHand();
-  const paid = useCart((cart) => paidSoFar(cart.paidToDate + amountOf(partsOf(cart)), cart.qrisArrived, t));
+  useMoneyInHand();
+  const paid = useCart((cart) =>
+    paidSoFar(cart.paidToDate + amountOf(partsInHand(cart)), cart.qrisArrived, t),
+  );
   const orderId = useCart((cart) => cart.orderId);
   const bills = useActiveTabs(useTillPairing()?.outletId);
   const bill = orderId ? bills?.find(({ id }) => id === resolveOrderId(orderId)) : undefined;
