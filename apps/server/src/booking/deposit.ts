@@ -54,6 +54,7 @@ export function takeAhead(
     shift: shiftToBook(db, promise.outlet_id, isFromQueue),
     userId: user.id,
     eventId: client_event_id,
+    at: call.saidAt,
     isPaid: isFromQueue,
   });
 }
@@ -62,6 +63,8 @@ interface Ahead {
   shift: ShiftRow;
   userId: string;
   eventId: string;
+  /** When it was taken: a drawer that was counted since has it in its count. */
+  at?: string;
   /** The money is there, whatever the outlet takes by now. */
   isPaid: boolean;
   /** The code that it came by. */
@@ -73,16 +76,16 @@ export function bookAhead(
   telling: Telling,
   promise: Promised,
   payment: Tender,
-  { shift, userId, eventId, isPaid, chargeId }: Ahead,
+  { shift, userId, eventId, at = telling.now, isPaid, chargeId }: Ahead,
 ): OrderRow {
-  const { db, now } = telling;
+  const { db } = telling;
   // What has gone onto a bill stays there.
   const before = waitingDeposit(telling, promise);
   const total = (before?.grand_total ?? 0) + payment.amount;
   refuseTooLarge(total);
-  const order = before ?? newDeposit(telling, promise, { userId, eventId });
+  const order = before ?? newDeposit(telling, promise, { userId, eventId, at });
   if (chargeId) db.update(qrisCharges, chargeId, { order_id: order.id });
-  takeMoney(db, [payment], { order, shift, at: now, userId, deposit: true, isPaid });
+  takeMoney(db, [payment], { order, shift, at, userId, deposit: true, isPaid });
   const paid = db.update(orders, order.id, { subtotal: total, grand_total: total });
   announce(telling, paid, before ? 'order.updated' : 'order.created');
   return paid;
@@ -91,7 +94,7 @@ export function bookAhead(
 function newDeposit(
   { db, now }: Telling,
   { outlet_id, customer_id, contact_name }: Promised,
-  { userId, eventId }: Pick<Ahead, 'userId' | 'eventId'>,
+  { userId, eventId, at }: Pick<Ahead, 'userId' | 'eventId'> & { at: string },
 ): OrderRow {
   const customer = customer_id ? db.find(customers, customer_id) : undefined;
   return db.insert(orders, {
@@ -108,9 +111,9 @@ function newDeposit(
     customer_name: contact_name,
     opened_by_user_id: userId,
     cashier_user_id: userId,
-    opened_at: now,
+    opened_at: at,
     received_at: now,
-    closed_at: now,
+    closed_at: at,
     terms: {},
   });
 }
