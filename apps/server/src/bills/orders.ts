@@ -234,7 +234,8 @@ export const orderRoutes = resource('orders', (route) => {
       const { db, body, params } = call;
       const target = ifOpen(orderOfGuests(call, params.order_id));
       const { status, merged_into } = db.get(orders, body.source_order_id);
-      // Another till was faster, or guests have paid for both with one code.
+      // Another till was faster, also the other way round, or guests have paid for both with one code.
+      if (target.id === body.source_order_id && target.id !== params.order_id) return;
       if (merged_into && orderOfGuests({ db, isFromQueue: true }, merged_into).id === target.id) return;
       // They went on to others: whoever sits there now doesn't come along.
       if (status === 'merged' && call.isFromQueue) refuse(409, 'newer_word');
