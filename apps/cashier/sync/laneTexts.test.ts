@@ -10,6 +10,7 @@ test.each<[help: string, kind: string, lastError: string]>([
   ['paidLate', 'partialPayment', bill('order_not_open')],
   ['linesLate', 'addLines', bill('order_not_open')],
   ['billDone', 'moveTable', bill('order_not_open')],
+  ['refundLate', 'refundOrder', bill('order_already_voided')],
   ['movementLate', 'tillMovement', 'api /v1/shifts/1/till-movements: 409 [shift_already_closed]'],
   ['closeAgain', 'closeShift', 'api /v1/shifts/1/close: 422 [variance_requires_override]'],
   ['parent', 'receiptLink', 'receipt_link_sale_not_synced'],

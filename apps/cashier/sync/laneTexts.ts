@@ -92,4 +92,5 @@ const TOO_LATE: Partial<Record<OutboxEntryKind, string>> = {
   addLines: 'sync.help.linesLate',
   orderAbsorb: 'sync.help.joinedLate',
   tillMovement: 'sync.help.movementLate',
+  refundOrder: 'sync.help.refundLate',
 };

@@ -23,8 +23,10 @@ export function startLateNews(): void {
   const tell = (key: string, number: string, amount: number) =>
     add({ id: `${key} ${number}`, say: (t) => t(key, { number, amount: fmtIDR(amount) }) });
   subscribe((change: OutboxChange) => {
-    const { keptBills = [], customerIdRewrites = [], closeShiftRejected = [], overpaid = [] } = change;
+    const { keptBills = [], customerIdRewrites = [], closeShiftRejected = [] } = change;
+    const { overpaid = [], voidedTwice = [] } = change;
     for (const { orderNumber, amount } of overpaid) tell('toast.overpaidTpl', orderNumber, amount);
+    for (const { orderNumber, amount } of voidedTwice) tell('toast.voidedTwiceTpl', orderNumber, amount);
     for (const { shiftId, countedCash, isLost } of closeShiftRejected)
       if (isLost)
         add({

@@ -15,6 +15,7 @@ const collected = {
   lineCancelRefused: 'lineCancelRefused',
   keptBills: 'keptBills',
   overpaid: 'overpaid',
+  voidedTwice: 'voidedTwice',
 } as const;
 
 /** The result of a drain that sent nothing. */

@@ -57,8 +57,8 @@ export interface PromoRejected {
   clientEventId: string;
   promotion: unknown;
 }
-/** What somebody has to give back, and the sale that it stands with. */
-export interface Overpaid {
+/** Money of a sale that somebody has to look after. */
+export interface MoneyOfSale {
   orderNumber: string;
   amount: number;
 }
@@ -89,7 +89,9 @@ interface OutcomeNotes {
   /** The numbers of bills that somebody gave up, and whose guests have gone on without this till knowing. */
   keptBills?: string[];
   /** Of a payment that another till was paid as well, for all of its bill or a part. */
-  overpaid?: Overpaid;
+  overpaid?: MoneyOfSale;
+  /** Two tills have taken back the same sale, and perhaps both have paid it out. */
+  voidedTwice?: MoneyOfSale;
   rentalStateChanged?: RentalStateChanged[];
   promoRejected?: PromoRejected;
   /** Of a payment. */
@@ -144,7 +146,8 @@ export interface DrainResult {
   rentalStateChanged: RentalStateChanged[];
   lineCancelRefused?: LineCancelRefusal[];
   keptBills?: string[];
-  overpaid?: Overpaid[];
+  overpaid?: MoneyOfSale[];
+  voidedTwice?: MoneyOfSale[];
 }
 
 /** Told to every subscriber after a change of the queue or the quarantine; read only what is present. */

@@ -1,4 +1,5 @@
 import type { RefundOrder, VoidOrder } from '@meradin/wire/transactions/orderReversals';
+import type { ApiError } from '../../http/apiError';
 import { apiErrorCode } from '../../http/errors';
 import { classifyError, drainErrorMessage, failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
@@ -59,6 +60,10 @@ async function reverse(
     return acked;
   } catch (error) {
     const isConflict = classifyError(drainErrorMessage(error)) === '409';
-    return isConflict && done.includes(apiErrorCode(error)) ? acked : failureOutcome(error);
+    if (!isConflict || !done.includes(apiErrorCode(error))) return failureOutcome(error);
+    const { order_number, cash_returned_minor } = (error as ApiError).body ?? {};
+    return cash_returned_minor
+      ? { ...acked, voidedTwice: { orderNumber: String(order_number), amount: Number(cash_returned_minor) } }
+      : acked;
   }
 }

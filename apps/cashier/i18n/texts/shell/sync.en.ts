@@ -65,6 +65,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.help.billDone': 'The bill is finished, so this isn’t needed any more. Just delete it.',
   'sync.help.movementLate':
     'The shift was closed without this, which may explain its difference. Record it again only if the money wasn’t counted yet when the new shift opened, then delete this.',
+  'sync.help.refundLate':
+    'The sale was voided at another till. If the guest got money back twice, enter the second one as cash out, then delete this.',
   'sync.help.overtaken': 'The latest change stays, so this one isn’t used. Just delete it.',
   'sync.help.joinedLate':
     'This bill was paid by itself at another till, so it didn’t join. If its guests paid for it here as well, give that money back from the sale of the joined bill, then delete this.',

@@ -46,5 +46,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'toast.overpaidTpl': 'Paid at two tills: give {amount} back to the guests, from sale {number}',
   'toast.sameNumberTpl':
     '{name} has the same number as {known}, so their purchases stand with {known}. If they are two people, give one another number and put it right.',
+  'toast.voidedTwiceTpl':
+    'Sale {number} was voided at another till, too. If the guest got {amount} twice, enter the second one as cash out',
   'toast.billsKeptTpl': 'Bill {numbers} wasn’t cancelled: its guests went on ordering or paid',
 };

@@ -43,5 +43,7 @@ export const texts = {
   'toast.overpaidTpl': 'Dibayar di dua kasir: kembalikan {amount} kepada tamu dari transaksi {number}',
   'toast.sameNumberTpl':
     '{name} memakai nomor {known}, jadi catatannya masuk ke {known}. Kalau mereka dua orang, beri nomor lain lalu betulkan.',
+  'toast.voidedTwiceTpl':
+    'Transaksi {number} sudah dibatalkan di kasir lain juga. Kalau {amount} telanjur diberikan dua kali, catat yang kedua sebagai kas keluar',
   'toast.billsKeptTpl': 'Bon {numbers} tidak jadi dibatalkan: tamunya masih memesan atau membayar',
 };

@@ -41,5 +41,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'toast.overpaidTpl': '在两台收银机付了款：请从交易 {number} 退还客人 {amount}',
   'toast.sameNumberTpl':
     '{name} 和 {known} 的号码相同，所以记录归到了 {known} 名下。如果是两个人，请换一个号码并更正。',
+  'toast.voidedTwiceTpl':
+    '交易 {number} 在另一台收银机上也已作废。如果 {amount} 退了两次，请把第二次记为现金支出',
   'toast.billsKeptTpl': '账单 {numbers} 没有取消：客人后来又点了单或付了款',
 };

@@ -62,6 +62,8 @@ export const texts = {
   'sync.help.billDone': 'Bonnya sudah selesai, jadi ini tidak diperlukan lagi. Hapus saja.',
   'sync.help.movementLate':
     'Shift-nya ditutup tanpa catatan ini, jadi selisihnya mungkin dari sini. Catat lagi hanya kalau uangnya belum ikut terhitung saat shift baru dibuka, lalu hapus yang ini.',
+  'sync.help.refundLate':
+    'Transaksinya sudah dibatalkan di kasir lain. Kalau tamunya telanjur menerima uang dua kali, catat yang kedua sebagai kas keluar, lalu hapus yang ini.',
   'sync.help.overtaken': 'Yang terbaru tetap berlaku, jadi ini tidak dipakai. Hapus saja.',
   'sync.help.joinedLate':
     'Bon ini sudah dibayar sendiri di kasir lain, jadi tidak ikut digabung. Kalau tamunya membayarnya di sini juga, kembalikan uangnya dari transaksi bon gabungannya, lalu hapus catatan ini.',

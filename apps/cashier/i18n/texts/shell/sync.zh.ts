@@ -63,6 +63,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.help.billDone': '账单已结束，这条已经不需要了，直接删除即可。',
   'sync.help.movementLate':
     '班次结束时没有算上这笔，差额可能就来自这里。只有新班次开班点钱时还没算进去，才需要重新记录；然后删除这条。',
+  'sync.help.refundLate':
+    '这笔交易已在另一台收银机上作废。如果客人拿到了两次退款，请把第二次记为现金支出，然后删除这条。',
   'sync.help.overtaken': '以最新的更改为准，这一条没有采用，直接删除即可。',
   'sync.help.joinedLate':
     '这张账单已在其他收银台单独付过，所以没有合并。如果客人在这里又付了一次，请从合并账单的交易中退还那笔钱，再删除这条记录。',
