@@ -14,7 +14,7 @@ import { titipanStates } from '../../../../server/src/titipan/rows';
 import { aBarber, type Place, type PromiseWrites } from './place.fixture';
 
 const at = '2026-03-20T03:00:00.000Z';
-const token = 'A1b2C3d4E5f6G7h8I9j0K1';
+const aToken = () => randomUUID().replaceAll('-', '').slice(0, 22);
 
 const waiting = ({ db, outletId }: Place) =>
   db.insert(queueEntries, {
@@ -48,7 +48,7 @@ async function booked(place: Place) {
 /** The same for what customers and colleagues count on. */
 export const promiseRows: PromiseWrites = {
   receiptLink: [
-    ({ saleId }) => ({ token, orderId: saleId }),
+    ({ saleId }) => ({ token: aToken(), orderId: saleId }),
     ({ db, saleId }) => db.list(receiptLinks, { order_id: saleId }).length,
   ],
   feedback: [
@@ -158,6 +158,7 @@ export const promiseRows: PromiseWrites = {
     (place) => ({
       outletId: place.outletId,
       staffId: aBarber(place),
+      shiftId: place.shiftId,
       name: 'Budi',
       actorUserId: place.cashierId,
       commissionMinor: 20_000,
