@@ -268,17 +268,22 @@ test('a party that no table has room for keeps several, until the last of them h
   expect([await statusAfter(two), await statusAfter(one)]).toEqual(['seated', 'completed']);
 });
 
-test('what a large party has paid ahead never pays for the guests who still sit at one of its tables', async () => {
-  const [own, taken] = [aTable('L1'), aTable('L2')];
-  const eat = async (table_id: string) =>
+test.each([
+  ['who still sit at one of its tables', 60, 'cashier', false],
+  ['who ordered there with their own phones', 5, 'qr_self_order', false],
+  ['for whom a colleague has begun to order at one of its tables', 5, 'cashier', true],
+])('what a large party has paid ahead, and the guests %s', async (_, minutesAgo, source, isTheirs) => {
+  const [own, other] = [aTable('L1'), aTable('L2')];
+  const eat = async (table_id: string): Promise<string> =>
     (await till.post('/v1/orders', anOrder(shop.outlet.id, { table_id, lines: [aLine()] }))).body.order_id;
-  const stranger = await eat(taken);
-  const party = { table_id: own, more_table_ids: [taken], party_size: 20, reserved_for: inMinutes(5) };
+  const before = await eat(other);
+  shop.db.update(orders, before, { source, opened_at: inMinutes(-minutesAgo) });
+  const party = { table_id: own, more_table_ids: [other], party_size: 20, reserved_for: inMinutes(5) };
   const { body } = await reserve({ ...party, payment: { method: 'cash', amount: 500_000 } });
   expect((await seat(body.id, own)).status).toBe(200);
-  const theirs = await eat(own);
+  const next = await eat(own);
   const paidOn = (order_id: string) => shop.db.list(payments, { order_id }).map(({ amount }) => amount);
-  expect([paidOn(stranger), paidOn(theirs)]).toEqual([[], [500_000]]);
+  expect([paidOn(before), paidOn(next)]).toEqual(isTheirs ? [[500_000], []] : [[], [500_000]]);
 });
 
 test('guests who paid at once have left when their table waits to be wiped, and who has a bill has not', async () => {

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { HOLD_LATE_MS, seatOf, tablesOf } from '@meradin/domain/booking/holds';
+import { HOLD_LATE_MS, seatOf, tablesOf, WALK_IN_STOP_LEAD_MIN } from '@meradin/domain/booking/holds';
 import { holderOf, promisedUntil } from '@meradin/domain/booking/promised';
 import {
   bookingNoShowAt,
@@ -19,7 +19,7 @@ import {
 } from '@meradin/wire/booking/reservations';
 import { heldFor } from '../bills/money.ts';
 import { OPEN } from '../bills/openOrder.ts';
-import { orders } from '../bills/rows.ts';
+import { type OrderRow, orders } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
@@ -209,11 +209,17 @@ function told(call: BusinessCall, reservation: ReservationRow): SavedReservation
 function bringToOpenBill(call: BusinessCall, row: ReservationRow): void {
   const { db } = call;
   const tables = tablesOf(row);
+  const isAside = ({ table_id }: OrderRow) => table_id !== seatOf(row);
   const open = db
     .list(orders, { outlet_id: row.outlet_id, status: OPEN })
-    .filter(({ table_id }) => tables.includes(table_id ?? ''));
+    .filter(({ table_id }) => tables.includes(table_id ?? ''))
+    .sort((a, b) => Number(isAside(a)) - Number(isAside(b)));
+  // Since then nobody has seated others there unasked.
+  const keptFrom = Date.parse(row.reserved_for) - WALK_IN_STOP_LEAD_MIN * 60_000;
+  const isBegun = ({ source, opened_at }: OrderRow) =>
+    source !== 'qr_self_order' && Date.parse(opened_at) >= keptFrom;
   const others = open.filter(
-    (bill) => bill.table_id !== seatOf(row) && !bill.customer_id && !bill.customer_name?.trim(),
+    (bill) => isAside(bill) && !bill.customer_id && !bill.customer_name?.trim() && !isBegun(bill),
   );
   if (others.length > 0) {
     db.update(reservations, row.id, { strangers: [...(row.strangers ?? []), ...others.map(({ id }) => id)] });
