@@ -11,6 +11,7 @@ import { fmtWall } from '../kit/format/clock';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { holderAt, tablesFor } from './guestLists';
+import { afterTap, seatsAt } from './keptTables';
 import { useOtherGuests } from './useOtherGuests';
 import type { DraftPartProps } from './WhenPart';
 
@@ -54,16 +55,14 @@ export function WherePart({
   const chosen = tables.find(({ id }) => id === draft.tableId);
   const { moreTableIds = [] } = draft;
   const isChosen = ({ id }: FloorTable) => id === draft.tableId || moreTableIds.includes(id);
-  const kept = tables.filter(isChosen);
-  const seats = kept.reduce((sum, table) => sum + (table.seats || draft.size), 0);
-  /** As many as they need; then another tap means another table. */
+  const kept = [draft.tableId, ...moreTableIds].flatMap(
+    (id) => tables.find((table) => table.id === id) ?? [],
+  );
+  const seats = seatsAt(kept);
+  const isCounted = kept.every((table) => table.seats);
   const choose = (table: FloorTable) => {
-    const others = kept.filter(({ id }) => id !== table.id).map(({ id }) => id);
-    if (isChosen(table)) {
-      if (kept.length > 1) onChange({ tableId: others[0]!, moreTableIds: others.slice(1) });
-    } else if (chosen && canShare(chosen) && canShare(table) && seats < draft.size)
-      onChange({ moreTableIds: [...moreTableIds, table.id] });
-    else onChange({ tableId: table.id, moreTableIds: [] });
+    const [first, ...others] = afterTap(kept, table, { size: draft.size, canShare }).map(({ id }) => id);
+    onChange({ tableId: first!, moreTableIds: others });
   };
   // Where units are rented, too, those who come to eat find their tables before them.
   const first = [true, false].flatMap((isTable) =>
@@ -101,12 +100,14 @@ export function WherePart({
           <SelectChip label={t('reservasi.form.otherTables')} selected={false} onPress={() => setAll(true)} />
         )}
       </View>
-      {chosen && canShare(chosen) && (kept.length > 1 || seats < draft.size) && (
+      {chosen && canShare(chosen) && (seats < draft.size || (kept.length > 1 && isCounted)) && (
         <Text style={[styles.seats, { color: seats < draft.size ? tonesGold.fg : textMuted }]}>
-          {t(seats < draft.size ? 'reservasi.form.moreTablesTpl' : 'reservasi.form.seatsTpl', {
-            seats,
-            n: draft.size,
-          })}
+          {[
+            isCounted && t('reservasi.form.seatsTpl', { seats, n: draft.size }),
+            seats < draft.size && t('reservasi.form.moreTables'),
+          ]
+            .filter(Boolean)
+            .join('. ')}
         </Text>
       )}
     </FormPart>

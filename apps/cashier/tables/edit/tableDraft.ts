@@ -8,7 +8,7 @@ export interface TableDraft {
   area: { key: string } | { typed: string };
 }
 
-const USUAL_SEATS = 4;
+export const USUAL_SEATS = 4;
 
 export const newTableDraft = (code: string, area = OTHER_AREA): TableDraft => ({
   code,

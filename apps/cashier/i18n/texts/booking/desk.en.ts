@@ -62,7 +62,7 @@ export const texts = {
   'reservasi.form.otherTime': 'Other times',
   'reservasi.form.table': 'Table',
   'reservasi.form.later': 'Decide later',
-  'reservasi.form.moreTablesTpl': '{seats} {seats:seat|seats} for {n} people. Tap another table to add it.',
+  'reservasi.form.moreTables': 'Tap another table to add it.',
   'reservasi.form.seatsTpl': '{seats} {seats:seat|seats} for {n} people',
   'reservasi.form.otherTables': 'Other tables',
   'reservasi.form.note': 'Note (optional)',

@@ -62,7 +62,7 @@ export const texts = {
   'reservasi.form.otherTime': 'Jam lain',
   'reservasi.form.table': 'Meja',
   'reservasi.form.later': 'Nanti saja',
-  'reservasi.form.moreTablesTpl': '{seats} kursi untuk {n} orang. Ketuk meja lain untuk menambah.',
+  'reservasi.form.moreTables': 'Ketuk meja lain untuk menambah.',
   'reservasi.form.seatsTpl': '{seats} kursi untuk {n} orang',
   'reservasi.form.otherTables': 'Meja lain',
   'reservasi.form.note': 'Catatan (boleh kosong)',

@@ -61,7 +61,7 @@ export const texts = {
   'reservasi.form.otherTime': '其他时间',
   'reservasi.form.table': '桌子',
   'reservasi.form.later': '以后再定',
-  'reservasi.form.moreTablesTpl': '{seats} 个座位，共 {n} 人。点其他桌可增加。',
+  'reservasi.form.moreTables': '点其他桌可增加。',
   'reservasi.form.seatsTpl': '{seats} 个座位，共 {n} 人',
   'reservasi.form.otherTables': '其他桌子',
   'reservasi.form.note': '备注（可不填）',
