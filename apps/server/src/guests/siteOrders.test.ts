@@ -192,6 +192,23 @@ test('the hour at which somebody comes decides what they can have', async () => 
   expect((await accept(id)).status).toBe(200);
 });
 
+test('who reads the menu before anybody has opened hears when to come back, and of each dish only its own hours', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-07-15T03:05:00Z') });
+  await shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, { opens_at: '10:00', closes_at: '22:00' });
+  const { id } = await addDish('Soto Betawi');
+  const lunch = { day_of_week: 3, starts_at: '11:00', ends_at: '15:00' };
+  changeItem(shop.db, id, { availability_windows: [lunch] });
+  await setUp({ paused: true });
+  const read = async () => (await server.nobody.get(path)).body as string;
+  const early = await read();
+  expect([...new Set(early.match(/Mulai [\d.]+/g))]).toEqual(['Mulai 11.00']);
+  expect(early).toMatch(/role="status">.*Coba lagi beberapa saat lagi/);
+  vi.setSystemTime(new Date('2026-07-14T17:00:00Z'));
+  expect(await read()).toMatch(/role="status">.*Jam buka 10\.00–22\.00.*Soto Betawi/s);
+  await setUp({ paused: false });
+  await shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, { opens_at: '', closes_at: '' });
+});
+
 test('a pause of a busy evening is over the next day, and one without an end stays', async () => {
   const isPaused = async () => (await send()).body.trouble !== undefined;
   const tomorrow = new Date(Date.now() + 86_400_000).toISOString();

@@ -18,7 +18,7 @@ import { tableOffer, takesNoVisits, unitOffer, visitOffer } from './siteOffers.t
 import { placedAnswer } from './sitePlaced.ts';
 import { siteRequests } from './siteRows.ts';
 import { SITE_TEXTS } from './siteTexts.ts';
-import { wallClock } from './siteTimes.ts';
+import { menuHours, wallClock } from './siteTimes.ts';
 import { addressHash, anyGuest, ringTills, shopForWish, shopOf } from './siteVisit.ts';
 import { closedText, timesFor, wishOf } from './siteWish.ts';
 
@@ -38,6 +38,7 @@ export const siteOrderRoutes = resource('site_orders', (route) => {
     const { db, outlet } = shop;
     const time = new Date(now);
     const times = timesFor(shop, time);
+    const hours = times.length > 0 ? times : menuHours(outlet, time);
     const place = outlet.address_line1 || outlet.name;
     const title = db.get(tenants, db.tenantId!).display_name;
     if (outlet.vertical !== 'fnb') {
@@ -58,14 +59,14 @@ export const siteOrderRoutes = resource('site_orders', (route) => {
     return menuPage(db, {
       lang,
       title,
-      text: { ...text, closed: closedText(shop, lang) },
+      text: { ...text, closed: closedText(shop, lang, time) },
       place: text.place.replace('{place}', () => place),
       dishes: guestDishes(db, outlet, time, {
         channel: 'takeaway',
-        hours: times.length > 0 ? times : [time],
+        hours,
       }),
       isServing: times.length > 0,
-      hourText: (hour) => (hour === times[0] ? '' : wallClock(outlet, hour, lang)),
+      hourText: (hour) => (hour === hours[0] ? '' : wallClock(outlet, hour, lang)),
       pickup: {
         phone: outlet.phone ?? '',
         reserve: tableOffer(shop, lang, now),

@@ -7,6 +7,7 @@ const MINUTE_MS = 60_000;
 const QUARTER_MS = 15 * MINUTE_MS;
 /** Nobody plans further ahead for a coffee. */
 const AHEAD_MS = 8 * 60 * MINUTE_MS;
+const DAY_MS = 24 * 60 * MINUTE_MS;
 
 /** When an order can be fetched: as soon as it is ready, then each quarter of an hour until the outlet closes. */
 export function pickupTimes(outlet: Outlet, leadMinutes: number, now: Date): Date[] {
@@ -18,6 +19,14 @@ export function pickupTimes(outlet: Outlet, leadMinutes: number, now: Date): Dat
     times.push(time);
   }
   return times;
+}
+
+/** While nobody takes orders: the hours of the next day and night at which there is something to eat. */
+export function menuHours(outlet: Outlet, now: Date): Date[] {
+  const first = roundUp(now.getTime(), QUARTER_MS);
+  const quarters = Array.from({ length: DAY_MS / QUARTER_MS }, (_, at) => new Date(first + at * QUARTER_MS));
+  const open = quarters.filter((time) => isOpenAt(outlet, time));
+  return open.length > 0 ? open : quarters;
 }
 
 const roundUp = (time: number, step: number): number => Math.ceil(time / step) * step;

@@ -30,8 +30,11 @@ export function timesFor({ db, outlet }: Shop, now: Date, late = 0): Date[] {
     : pickupTimes(outlet, lead_minutes - late, now);
 }
 
-export function closedText({ outlet }: Shop, lang: ContactLocale): string {
-  const { closed, hours } = SITE_TEXTS[lang];
+export function closedText({ db, outlet }: Shop, lang: ContactLocale, now: Date): string {
+  const { closed, hours, later } = SITE_TEXTS[lang];
+  // It should be open by now: its hours would only puzzle who reads them.
+  if (pickupTimes(outlet, settingsOf(db, outlet.id).lead_minutes, now).length > 0)
+    return `${closed} ${later}`;
   const clocks = [outlet.opens_at, outlet.closes_at].map((time) => time && clockText(time, lang));
   // Who never closes says the same hour twice.
   if (!clocks.every(Boolean) || clocks[0] === clocks[1]) return closed;
@@ -53,7 +56,7 @@ export function wishOf(
   const text = SITE_TEXTS[lang];
   const time = new Date(now);
   const [soonest] = timesFor(shop, time);
-  if (!soonest) return { trouble: closedText(shop, lang) };
+  if (!soonest) return { trouble: closedText(shop, lang, time) };
 
   const contact = contactOf(shop, body, { kind: 'food_order', lang, now, address_hash });
   if ('trouble' in contact) return contact;
