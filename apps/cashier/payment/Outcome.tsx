@@ -4,6 +4,7 @@ import { fmtIDR } from '../kit/format/money';
 import { I } from '../kit/icons/I';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { calledAs } from './calledAs';
 import type { PaidSale } from './paidSale';
 import { changeOf, isOwed } from './tenders';
 import type { PaymentMethods } from './usePaymentMethods';
@@ -24,6 +25,7 @@ export function Outcome({ due, sale, labelOf, isShort }: OutcomeProps) {
   const queued = useQueuedPayment(sale.sentAs);
   const isRefused = queued === 'paidTwice' || queued === 'refused';
   const order = !sale.isNoSale && t('paysheet.success.orderTpl', { number: sale.orderNumber });
+  const called = calledAs(sale.receipt, sale.orderNumber, t);
   const given = sale.tenders
     .filter((tender) => (tender.tendered_amount ?? tender.amount) > 0)
     .map((tender) => {
@@ -59,7 +61,7 @@ export function Outcome({ due, sale, labelOf, isShort }: OutcomeProps) {
           )}
         </Text>
         <Text style={[styles.about, { color: theme.textMuted }]}>
-          {[order, how].filter(Boolean).join(' · ')}
+          {[order, called, how].filter(Boolean).join(' · ')}
         </Text>
         {sale.note && <Text style={styles.about}>{sale.note}</Text>}
         {isRefused && (

@@ -9,6 +9,7 @@ import { taxCodeLabel } from '../i18n/taxLabels';
 import { clockAt, onOutletWall } from '../kit/format/clock';
 import { fmtNum } from '../kit/format/money';
 import { Text } from '../kit/text/Text';
+import { calledAs } from './calledAs';
 import { goodsRows } from './goodsRows';
 import { memberRows } from './memberRows';
 import { lineAmount, lineDetails, lineRate, lineTitle } from './receiptLine';
@@ -66,6 +67,7 @@ export function ReceiptPreview(props: {
   const paid = paidOn(receipt);
   const npwpd = receipt.npwpd && `NPWPD ${receipt.npwpd}`;
   const forMember = memberRows(receipt.member, t);
+  const called = calledAs(receipt, props.number, t);
 
   return (
     <View style={styles.paper}>
@@ -76,6 +78,7 @@ export function ReceiptPreview(props: {
         left={t('paysheet.paper.numberTpl', { number: props.number })}
         right={`${day} ${clockAt(receipt.closedAt, locale)}`}
       />
+      {called !== '' && <Print>{called}</Print>}
       <Row
         left={tableCode ? t('sellCart.tableTpl', { code: tableCode }) : (receipt.orderCustomerName ?? '')}
         right={brand.showCashierName ? t('paysheet.paper.cashierTpl', { name: receipt.cashierName }) : ''}

@@ -11,6 +11,8 @@ export interface ReceiptSnapshot {
   outletPhone?: string;
   /** The server's order number, else the one that this device gave it. */
   receiptNumber: string;
+  /** By which the kitchen calls whoever takes it away, where that is another one. */
+  kitchenNumber?: string | undefined;
   cashierName: string;
   closedAt: Date;
   fulfillment?: FulfillmentType;

@@ -58,6 +58,7 @@ const RULES = {
   id: kept,
   outlet_id: kept,
   order_number: kept,
+  kitchen_number: kept,
   status: kept,
   source: kept,
   client_event_id: kept,

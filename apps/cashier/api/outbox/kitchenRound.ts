@@ -35,6 +35,15 @@ export const kitchenPrintFields = (entry: RoundOfBill) =>
       }
     : {};
 
+/** The number by which the kitchen calls its guest, where it has the round from this till's paper already. */
+export function numberOnPaper(entry: EntryOf<'openTab' | 'sale'>): { kitchen_number?: string } {
+  const mode = entry.kind === 'sale' ? entry.body.kitchen_print_client_mode : entry.kitchenPrintClientMode;
+  const { kitchen_printed, kitchen_till_prints } = slots.roundPrinting(entry.clientEventId);
+  const isPrinted = kitchen_printed || (mode !== 'kitchen_device' && kitchen_till_prints);
+  const number = isKitchenRound(entry) && isPrinted ? ticketOf(entry)?.orderNumber : undefined;
+  return number ? { kitchen_number: number } : {};
+}
+
 /** What becomes of the printing never changes what becomes of the entry. */
 export function tellKitchen(entry: RoundEntry, owner: string | undefined, round: AcknowledgedRound) {
   if (!isKitchenRound(entry)) return;

@@ -31,6 +31,7 @@ export function snapshotOf(receipt: ApiReceipt): ReceiptSnapshot {
     outletAddress: receipt.outlet_address,
     outletPhone: receipt.outlet_phone,
     receiptNumber: receipt.order_number,
+    kitchenNumber: receipt.kitchen_number,
     cashierName: receipt.cashier_name ?? '—',
     closedAt: new Date(receipt.closed_at ?? receipt.opened_at),
     fulfillment: receipt.fulfillment_type,

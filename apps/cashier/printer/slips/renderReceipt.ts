@@ -4,6 +4,7 @@ import type { AppLang } from '../../i18n/lang';
 import { printTaxLabel } from '../../i18n/taxLabels';
 import { type Translate, translate } from '../../i18n/translate';
 import { fmtNum } from '../../kit/format/money';
+import { calledAs } from '../../payment/calledAs';
 import { goodsRows } from '../../payment/goodsRows';
 import { memberRows } from '../../payment/memberRows';
 import type { ReceiptSnapshot, ReceiptTender } from '../../payment/receiptSnapshot';
@@ -106,6 +107,7 @@ function about(receipt: ReceiptSnapshot, options: ReceiptPrintOptions): string {
         : '';
   const rows: [string, string][] = [
     [t('paysheet.paper.numberTpl', { number: receipt.receiptNumber }), slipTime(receipt.closedAt, lang)],
+    [calledAs(receipt, receipt.receiptNumber, t), ''],
     [place, brand.showCashierName ? t('paysheet.paper.cashierTpl', { name: cashierName }) : ''],
     [orderCustomerName ?? '', ''],
   ];

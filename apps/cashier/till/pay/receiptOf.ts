@@ -26,7 +26,7 @@ import { rentalNote, rentalSettings } from './rentalNote';
 /** The receipt of a paid cart, made here: a guest without the server's answer gets the same paper. */
 export function receiptOf(
   { cart, totals, tenders, outlet }: PaidCart,
-  about: Pick<ReceiptSnapshot, 'tenantName' | 'cashierName' | 'receiptNumber'>,
+  about: Pick<ReceiptSnapshot, 'tenantName' | 'cashierName' | 'receiptNumber' | 'kitchenNumber'>,
 ): ReceiptSnapshot {
   const sums = paperSums(totals, cart.discount, outlet);
   const courses = {

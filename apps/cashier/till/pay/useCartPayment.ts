@@ -41,6 +41,7 @@ import { discountApprovalTerms } from '../discount/discountApproval';
 import { askForHandBack } from './askForHandBack';
 import { type DueBill, paidBy } from './dueBill';
 import { handedOver } from './handedOver';
+import { kitchenNumberOf } from './kitchenNumber';
 import { paidCart } from './paidCart';
 import { playedRows } from './playedRows';
 import { receiptOf } from './receiptOf';
@@ -121,6 +122,8 @@ export function useCartPayment(
     // A repeated press books what the first one may have booked, and says the same of it.
     const told = uncertainSale(cart)?.cart ?? withReceiptRows(as);
     const paid = { ...as, cart: told, tenders, terms };
+    // With its payment the bill leaves those that are open.
+    const called = kitchenNumberOf(cart);
     const result = await submitSale(paid).catch((error) => {
       // Another till may have spent it meanwhile.
       void readSaldo();
@@ -139,10 +142,12 @@ export function useCartPayment(
     paidCart.set(cart.epoch);
     printMemberCards(cart);
     thankGuest(as.outlet.id, changeOf(tenders) + handBack);
+    const receiptNumber = result.kind === 'answered' ? result.orderNumber : result.localReceiptNumber;
     const about = {
       tenantName: printedBusinessName(as.outlet.name),
       cashierName: staffName,
-      receiptNumber: result.kind === 'answered' ? result.orderNumber : result.localReceiptNumber,
+      receiptNumber,
+      kitchenNumber: called ?? (cart.orderId ? undefined : receiptNumber),
     };
     const member = result.kind === 'answered' ? result.member : undefined;
     // What has gone back otherwise than as change has paid nothing.

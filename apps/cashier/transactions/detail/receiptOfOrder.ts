@@ -28,6 +28,7 @@ export function receiptOfOrder(order: RecentOrder): ReceiptSnapshot {
     outletAddress: outlet?.address_line1,
     outletPhone: outlet?.phone,
     receiptNumber: order.order_number,
+    kitchenNumber: order.kitchen_number,
     cashierName: order.cashier_name ?? '—',
     closedAt: new Date(order.closed_at ?? order.opened_at),
     fulfillment: order.fulfillment_type,

@@ -72,6 +72,7 @@ export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {
       id: order.id,
       outlet_id: order.outlet_id,
       order_number: order.order_number,
+      kitchen_number: order.kitchen_number,
       status: order.status,
       source: order.source,
       client_event_id: order.client_event_id,

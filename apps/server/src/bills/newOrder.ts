@@ -55,6 +55,7 @@ export function insertOrder(
     opened_by_user_id: authorOf(call, body.cashier_user_id).id,
     opened_at: tillTime(body.client_created_at, now),
     received_at: now,
+    kitchen_number: body.kitchen_number,
     terms: {},
     ...(body.fulfillment_type === 'delivery' && deliveryOf(body, undefined)),
     ...paid,

@@ -65,6 +65,8 @@ export const orders = table(
     device_id: Nullable(Id),
     device_seq: Nullable(Type.Integer()),
     local_receipt_number: Type.Optional(Type.String()),
+    /** On the ticket that a till printed for the kitchen before the bill had its number. */
+    kitchen_number: Type.Optional(Type.String()),
     ...BillFigures.properties,
     /** Of what was paid ahead beyond it: what its change was rounded by, and so came in for the bill as well. */
     change_kept_minor: Type.Optional(Money),

@@ -47,6 +47,7 @@ export function receiptOf(
   return {
     order_id: order.id,
     order_number: order.order_number,
+    kitchen_number: order.kitchen_number,
     status: order.status,
     vertical: order.vertical,
     // Money for a debt or a balance is neither eaten here nor taken away.

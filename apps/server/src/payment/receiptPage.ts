@@ -27,6 +27,7 @@ const TEXTS = {
     notYet: 'Struk belum ada di sini',
     wait: 'Baru saja membayar? Struk muncul sendiri begitu kasir tersambung. Biarkan halaman ini terbuka.',
     cashier: 'Kasir',
+    called: 'Nomor panggil',
     nota: 'Nota',
     subtotal: 'Subtotal',
     discount: 'Diskon',
@@ -58,6 +59,7 @@ const TEXTS = {
     notYet: 'Your receipt isn’t here yet',
     wait: 'Just paid? It shows up by itself as soon as the till is online. Leave this page open.',
     cashier: 'Cashier',
+    called: 'Call number',
     nota: 'Ticket',
     subtotal: 'Subtotal',
     discount: 'Discount',
@@ -89,6 +91,7 @@ const TEXTS = {
     notYet: '小票还没有到',
     wait: '刚刚付款？收银台联网后小票会自动出现，请保持此页面打开。',
     cashier: '收银员',
+    called: '叫号',
     nota: '取件单',
     subtotal: '小计',
     discount: '折扣',
@@ -187,6 +190,7 @@ function bodyOf(receipt: ApiReceipt, lang: ContactLocale, offset: number): strin
   const [cashier] = (receipt.cashier_name ?? '').trim().split(/\s+/);
   const about = [
     `${text.receipt} ${order_number}`,
+    receipt.kitchen_number && !receipt.table_code && `${text.called} ${receipt.kitchen_number}`,
     timeAt(closed_at ?? opened_at, lang, offset),
     cashier && `${text.cashier} ${cashier}`,
   ].filter(Boolean);

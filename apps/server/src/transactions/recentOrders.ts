@@ -145,6 +145,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
     const sold = {
       id: order.id,
       order_number: order.order_number,
+      kitchen_number: order.kitchen_number,
       ...(nota && { [order.titipan === 'preorder' ? 'preorder' : 'dropoff']: receiptGoods(db, nota) }),
       status: order.status,
       kind: order.kind,

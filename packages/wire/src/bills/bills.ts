@@ -194,6 +194,8 @@ export const KitchenPrinting = {
   kitchen_print_client_mode: KitchenPrintMode,
   /** It has printed them itself, or is about to: it didn't know whether the server would ever hear of them. */
   kitchen_printed: Type.Optional(Type.Boolean()),
+  /** On those tickets, since the server hadn't numbered the bill yet. */
+  kitchen_number: Type.Optional(Type.String({ maxLength: 20 })),
   /** It has a printer for them. */
   kitchen_till_prints: Type.Optional(Type.Boolean()),
   /** It has none: another till prints them. */

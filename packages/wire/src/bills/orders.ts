@@ -204,6 +204,8 @@ export const ActiveOrder = Type.Object({
   id: Id,
   outlet_id: Id,
   order_number: Type.String(),
+  /** On the kitchen's ticket, where a till had to print it before the bill had its number. */
+  kitchen_number: Type.Optional(Type.String()),
   status: OrderStatus,
   source: Type.String(),
   client_event_id: Type.String(),

@@ -92,6 +92,8 @@ export type ReceiptGoods = Static<typeof ReceiptGoods>;
 export const ApiReceipt = Type.Object({
   order_id: Id,
   order_number: Type.String(),
+  /** On the kitchen's ticket, where a till had to print it before the bill had its number. */
+  kitchen_number: Text,
   status: OrderStatus,
   vertical: Vertical,
   fulfillment_type: Type.Optional(FulfillmentType),

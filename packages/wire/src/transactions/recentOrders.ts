@@ -129,6 +129,8 @@ export type RecentOrderLine = Static<typeof RecentLine>;
 export const RecentOrder = Type.Object({
   id: Id,
   order_number: Type.String(),
+  /** On the kitchen's ticket, where a till had to print it before the bill had its number. */
+  kitchen_number: Text,
   /** Of ordered goods, and of what was left here. */
   preorder: Type.Optional(ReceiptGoods),
   dropoff: Type.Optional(ReceiptGoods),

@@ -1,7 +1,7 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { classifyError, drainErrorMessage, failureOutcome } from '../classify';
 import { lookupOrderByEventId, sendEntry, tenantHeaders } from '../drainRequest';
-import { kitchenPrintFields, tellKitchen } from '../kitchenRound';
+import { kitchenPrintFields, numberOnPaper, tellKitchen } from '../kitchenRound';
 import type { DrainOutcome } from '../outcome';
 import type { EntryOf } from '../queue/entry';
 import type { DrainStep, PassContext } from '../step';
@@ -20,6 +20,7 @@ export const drainOpenTab: DrainStep<'openTab'> = async (entry, pass) => {
       ...(body.titipan && { titipan: { ...body.titipan, follows_minor: paidSince(entry, pass) } }),
       actor_authenticated_offline: authoredOffline === true,
       ...kitchenPrintFields(entry),
+      ...numberOnPaper(entry),
       queued: true,
     });
     return opened(entry, bill.order_id, bill.order_number, bill.kitchen_print_owner);

@@ -8,7 +8,7 @@ import { getPairedDeviceId } from '../../http/pairedDevice';
 import { localSaleId } from '../../write/clientEventId';
 import { classifyError, drainErrorMessage, failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
-import { isKitchenRound, tellKitchen, ticketOf } from '../kitchenRound';
+import { isKitchenRound, numberOnPaper, tellKitchen, ticketOf } from '../kitchenRound';
 import type { DrainOutcome } from '../outcome';
 import type { EntryOf } from '../queue/entry';
 import { slots } from '../slots';
@@ -76,6 +76,7 @@ function postSale(entry: SaleEntry): Promise<BookedSale | undefined> {
     client_created_at: clientCreatedAt,
     ...body,
     ...(isKitchenRound(entry) && slots.roundPrinting(entry.clientEventId)),
+    ...numberOnPaper(entry),
     actor_authenticated_offline: authoredOffline === true,
     // Stored value is taken at once or not at all.
     ...(!hasSaldoLeg(body.payment?.method, body.payments) && { wait_for_open_shift: true }),

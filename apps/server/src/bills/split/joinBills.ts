@@ -99,6 +99,7 @@ const RULES = {
   device_id: kept,
   device_seq: kept,
   local_receipt_number: kept,
+  kitchen_number: kept,
   subtotal: kept,
   tax_total: kept,
   taxes_by_code: kept,
