@@ -1,4 +1,4 @@
-import { fireEvent, screen } from '@testing-library/react';
+import { act, fireEvent, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { rentalSessions } from '../../../server/src/rental/rows';
@@ -69,6 +69,21 @@ test('the pane is left before what was started could be stopped by a second tap'
   fireEvent.click(start);
   await vi.waitFor(() => expect(onClose).toHaveBeenCalled());
   expect(seen.filter(Boolean)).toEqual([]);
+});
+
+test('a game that has ended, such as at closing time, is offered no more time', async () => {
+  const { db, outletId, tableId } = await openHall();
+  await startRental({ outletId, tableId, mode: 'open', packageId: null, nowSec: rentalNow(outletId) });
+  await drain({ sendWhileOffline: true });
+  await refreshRentalBoard(outletId);
+  drawSignedIn(outletId);
+  fireEvent.click(await screen.findByRole('button', { name: 'Tambah waktu' }));
+  await screen.findByTestId('time-other');
+  const { id } = db.first(rentalSessions, {})!;
+  db.update(rentalSessions, id, { status: 'stopped', stopped_at: rentalNow(outletId), unbilled: true });
+  await act(() => refreshRentalBoard(outletId));
+  await screen.findByRole('button', { name: 'Betulkan jam' });
+  expect(screen.queryByTestId('time-other')).toBeNull();
 });
 
 test('whose role may not rent out learns why nothing can be started', async () => {

@@ -74,6 +74,11 @@ const PAGES: Record<Exclude<UnitPage, PaneOfItsOwn>, ComponentType<UnitPageProps
   movePlayer: MovePlayerPage,
 };
 
+/** Nothing of it can happen to a game that has ended meanwhile, at closing time or at another till. */
+const WHILE_PLAYING: ReadonlySet<UnitPage | undefined> = new Set([
+  ...(['time', 'pause', 'move', 'guest', 'movePlayer'] as const),
+]);
+
 /** One unit: who plays there, what it comes to, and what can be done now; or the start of the next guests. */
 export function RentalUnitHost(props: RentalUnitHostProps) {
   const t = useT();
@@ -121,7 +126,11 @@ export function RentalUnitHost(props: RentalUnitHostProps) {
   );
   const mayOperate = useCan('rental.session.operate');
   const isMissed = page?.page === 'missed';
-  const Page = page && page.page in PAGES ? PAGES[page.page as keyof typeof PAGES] : null;
+  const isTooLate = hasLeft && WHILE_PLAYING.has(page?.page);
+  useEffect(() => {
+    if (isTooLate) closeUnitPage();
+  }, [isTooLate]);
+  const Page = page && !isTooLate && page.page in PAGES ? PAGES[page.page as keyof typeof PAGES] : null;
   return (
     <View style={styles.pane} testID={`unit-pane-${code}`}>
       <View style={styles.head}>

@@ -45,6 +45,7 @@ describe('more time', () => {
       [16_500, true],
       [16_500, true],
     ]);
+    expect(choices.byClock.map(({ end }) => end)).toEqual([clock('22:00')]);
   });
 });
 

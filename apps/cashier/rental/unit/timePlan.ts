@@ -46,11 +46,12 @@ export function moreTime(
     end,
     price: priceOfMore(session, sessionNow(session, nowSec), from, Math.min(end, closing ?? end)),
     clashes: bookedAt !== null && end > bookedAt,
-    isCut: closing !== null && end > closing,
+    // Times are asked for in whole minutes.
+    isCut: closing !== null && end >= closing + 60,
   };
 }
 
-/** Half an hour, one or two more, and the next round hours. */
+/** Half an hour, one or two more, and the next round hours until closing time ends the game. */
 export function timeChoices(
   session: RentalSession,
   nowSec: number,
@@ -62,7 +63,7 @@ export function timeChoices(
   const offset = session.record.snapshot.utcOffsetMin * 60;
   const next = Math.ceil((from + offset + 300) / HALF_HOUR) * HALF_HOUR - offset;
   const clocks = [next, next + HALF_HOUR, next + 2 * HALF_HOUR].map((at) => Math.ceil((at - from) / 60));
-  return { added: ADDED.map(choice), byClock: clocks.map(choice) };
+  return { added: ADDED.map(choice), byClock: clocks.map(choice).filter(({ isCut }) => !isCut) };
 }
 
 /** As if nobody paused any more: guests ask what half an hour costs, not what it costs while they wait. */

@@ -173,7 +173,7 @@ export function TimePage(props: UnitPageProps) {
                   ),
                 )}
               </View>
-              <PartLabel>{t('rental.do.time.byClock')}</PartLabel>
+              {byClock.length > 0 && <PartLabel>{t('rental.do.time.byClock')}</PartLabel>}
               <View style={styles.row}>
                 {byClock.map((choice) => chip(choice, clock(choice.end), priceOf(choice)))}
               </View>
