@@ -83,7 +83,9 @@ function Categories({ report }: Part) {
               ? t('ops.reports.category.rentalTime')
               : pickLocalized(category.name_localized, locale, category.name_id) ||
                 t('ops.reports.category.uncategorized'),
-          more: t('ops.reports.topItems.soldTpl', { n: fmtCount(category.qty_sold) }),
+          more: t('ops.reports.topItems.soldTpl', {
+            n: fmtCount(category.qty_sold - (category.refunded_qty ?? 0)),
+          }),
           value: category.net_minor,
         }))}
       />

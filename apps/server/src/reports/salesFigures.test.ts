@@ -84,7 +84,7 @@ test('a day agrees with the report of its shift', async () => {
     { name_id: 'Roti', qty_sold: 2, refunded_qty: 0 },
   ]);
   expect(goods.reduce((sum, { net_minor }) => sum + net_minor, 0)).toBe(z.net_sales_pretax);
-  expect(categories).toMatchObject([{ net_minor: z.net_sales_pretax }]);
+  expect(categories).toMatchObject([{ net_minor: z.net_sales_pretax, qty_sold: 8, refunded_qty: 1 }]);
 });
 
 test('money that goes back over the outlet’s own way to pay is off its sum in the shift report', async () => {

@@ -33,6 +33,7 @@ test('owners see all outlets or one, and take each table along', async () => {
   expect(await csv('transaction_lines')).toMatch(
     /\r\n[-\d]{10},[-\d]{10} [\d:]{5},Tebet,\d+,,"'=1\+1, manis",1,28000,28000$/,
   );
+  expect(await csv('transactions')).toMatch(/,28000,0,28000,Tunai,0,0,0$/);
   expect(await csv('by_outlet&locale=en-US')).toBe(
     'Outlet,Sales,Turnover,Refunds,After refunds\r\nTebet,1,28000,0,28000',
   );

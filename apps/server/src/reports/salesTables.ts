@@ -115,7 +115,8 @@ interface SoldBill {
   total: number;
   /** By code, as stored. */
   taxes: string | null;
-  paid_by: string | null;
+  /** The ways to pay, by code or own name. */
+  paid_by: string;
   refunded: number | null;
 }
 
@@ -181,7 +182,7 @@ export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan, locale?: 
           service_charge_total AS service, COALESCE(delivery_fee_minor, 0) AS delivery, tip_amount AS tip,
           rounding_adjustment + COALESCE(change_kept_minor, 0) AS rounding, paid_total AS total,
           taxes_by_code AS taxes, (
-            SELECT GROUP_CONCAT(DISTINCT COALESCE(NULLIF(custom_method_name, ''), method)) FROM payments
+            SELECT JSON_GROUP_ARRAY(DISTINCT COALESCE(NULLIF(custom_method_name, ''), method)) FROM payments
             WHERE order_id = sold.id AND amount > 0) AS paid_by, (
             SELECT IIF(sold.status = 'voided', paid_total, SUM(amount - COALESCE(cash_rounding_minor, 0)))
             FROM refunds WHERE order_id = sold.id) AS refunded
@@ -204,7 +205,8 @@ export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan, locale?: 
         Total: (row) => row.total,
         Refund: (row) => row.refunded ?? 0,
         'Setelah refund': (row) => row.total - (row.refunded ?? 0),
-        'Cara bayar': (row) => row.paid_by,
+        'Cara bayar': ({ paid_by }) =>
+          (JSON.parse(paid_by) as string[]).map((method) => nameOfMethod(method, locale)).join(', '),
         ...TAX_SHARES,
       },
       locale,

@@ -186,6 +186,7 @@ export function goodsSold(db: Db, span: SalesSpan): GoodsSold {
         category_id: categoryOf(of[0]!),
         name_id: of[0]!.category ?? '',
         ...inAllLanguages(of[0]!.category_names),
+        refunded_qty: sum(of, 'back_items'),
         ...sumsOf(of),
       }))
       .sort((a, b) => b.net_minor - a.net_minor),

@@ -108,7 +108,12 @@ const Sold = {
 export const ItemSales = Type.Object({ item_id: IdOrNone, ...Sold, refunded_qty: Type.Number() });
 export type ItemSales = Static<typeof ItemSales>;
 
-export const CategorySales = Type.Object({ category_id: Type.String(), ...Sold });
+export const CategorySales = Type.Object({
+  category_id: Type.String(),
+  ...Sold,
+  /** Copies on the device may be older than it. */
+  refunded_qty: Type.Optional(Type.Number()),
+});
 export type CategorySales = Static<typeof CategorySales>;
 
 export const CashierSales = Type.Object({ user_id: IdOrNone, display_name: Type.String(), ...Takings });
