@@ -2,7 +2,7 @@ import type { Reservation } from '@meradin/wire/booking/reservations';
 import type { WaitlistEntry } from '@meradin/wire/booking/waitlist';
 import { expect, test } from 'vitest';
 import type { BoardTable } from '../tables/board/useTablesBoard';
-import { nextStep, type SeatCandidate, seatPickPlan } from './seatPlan';
+import { asideBills, nextStep, type SeatCandidate, seatPickPlan } from './seatPlan';
 
 const now = Date.parse('2026-07-15T12:00:00Z');
 const zaki = {
@@ -91,4 +91,21 @@ test('whoever comes after their end is sent nowhere that others have booked next
   ] as unknown as BoardTable[];
   const board = { places, kindOf: () => 'futsal', reservations: [theirs, next], now };
   expect(nextStep(theirs, board)).toEqual({ kind: 'pick' });
+});
+
+test('of a party that has paid ahead, it is asked about each bill without a name at its other tables', () => {
+  const placeAt = (id: string, ...names: string[]) => ({
+    table: { id },
+    bills: names.map((customer_name) => ({ id: `${id} ${customer_name}`, customer_name })),
+  });
+  const places = [
+    placeAt('T1', ''),
+    placeAt('T2', '', 'Budi'),
+    placeAt('T3', ' '),
+    placeAt('T4', ''),
+  ] as unknown as BoardTable[];
+  const party = { ...zaki, table_id: 'T1', seated_table_id: null, more_table_ids: ['T2', 'T3'] };
+  const asked = (dp_paid: number) =>
+    asideBills({ kind: 'reservation', reservation: { ...party, dp_paid } }, 'T1', places).map(({ id }) => id);
+  expect([asked(500_000), asked(0)]).toEqual([['T2 ', 'T3  '], []]);
 });

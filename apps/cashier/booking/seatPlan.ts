@@ -2,6 +2,7 @@ import { holdsTableAt, seatOf, tablesOf } from '@meradin/domain/booking/holds';
 import { orderIsGuests } from '@meradin/domain/booking/seats';
 import type { Reservation } from '@meradin/wire/booking/reservations';
 import type { WaitlistEntry } from '@meradin/wire/booking/waitlist';
+import type { ActiveTab } from '../api/bills/tabsView';
 import type { BoardTable } from '../tables/board/useTablesBoard';
 import { reservationPhase, seatReservedBy, tablesFor } from './guestLists';
 
@@ -29,6 +30,19 @@ export const mayBeTheirs = (guest: SeatCandidate, { table, bills }: Pick<BoardTa
   guest.kind === 'reservation' &&
   tablesOf(guest.reservation).includes(table.id) &&
   bills.some((bill) => orderIsGuests(bill, guest.reservation));
+
+/** Bills without a name at the other tables of a party that has paid ahead: only somebody there knows whose they are. */
+export const asideBills = (
+  guest: SeatCandidate,
+  tableId: string,
+  places: readonly Pick<BoardTable, 'table' | 'bills'>[],
+): ActiveTab[] =>
+  guest.kind === 'reservation' && guest.reservation.dp_paid
+    ? places
+        .filter(({ table }) => table.id !== tableId && tablesOf(guest.reservation).includes(table.id))
+        .flatMap(({ bills }) => bills)
+        .filter((bill) => !bill.customer_id && !bill.customer_name?.trim())
+    : [];
 
 /** What it means when a table is picked for guests. `confirmed`: over the head of whoever has reserved it. */
 export function seatPickPlan(

@@ -52,7 +52,7 @@ export function useGuestDesk(options: DeskOptions): {
   const maySee = useCan('reservation.view');
   const reservations = useReservations(outletId, now);
   const waiting = useWaitlist(outletId, now)?.filter(({ status }) => status === 'waiting') ?? null;
-  const { sheet, seat: sitDown, keep } = useSeating(reservations ?? []);
+  const { sheet, seat: sitDown, keep } = useSeating(reservations ?? [], places);
   const form = draft && (
     <GuestForm draft={draft} tables={places.map(({ table }) => table)} kindOf={kindOf} UnitPart={UnitPart} />
   );

@@ -1,5 +1,7 @@
 import type { Reservation, ReservationChange } from '@meradin/wire/booking/reservations';
 import { type ReactNode, useState } from 'react';
+import { attachTabCustomer } from '../api/bills/tabsChanges';
+import type { ActiveTab } from '../api/bills/tabsView';
 import { changeReservation } from '../api/booking/reservations';
 import { seatReservation } from '../api/booking/seatReservation';
 import { seatWaitlistGuests, setWaitlistStatus } from '../api/booking/waitlist';
@@ -9,11 +11,13 @@ import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
 import { leaveTable, useOpenTable } from '../tables/board/useOpenTable';
 import type { BoardTable } from '../tables/board/useTablesBoard';
+import { AsideBillSheet } from './AsideBillSheet';
 import { asManager } from './asManager';
 import { changeDesk } from './desk';
 import { MoveHoldSheet } from './MoveHoldSheet';
 import { SeatReservedSheet } from './SeatReservedSheet';
 import {
+  asideBills,
   type Holder,
   mayBeTheirs,
   recordOf,
@@ -28,7 +32,10 @@ import { useGuestChange } from './useGuestChange';
 const WAITS_NO_MORE = ['guests_seated', 'waitlist_not_waiting', 'reservation_not_open'];
 
 /** Seats guests at a table, or keeps it for them. `sheet` asks when others have reserved it. */
-export function useSeating(reservations: readonly Reservation[]): {
+export function useSeating(
+  reservations: readonly Reservation[],
+  places: readonly BoardTable[],
+): {
   sheet: ReactNode;
   seat: (guest: SeatCandidate, place: BoardTable) => void;
   /** On a unit that is rented by the hour, a reservation without an end asks for how long. */
@@ -44,6 +51,13 @@ export function useSeating(reservations: readonly Reservation[]): {
     holder: Holder | null;
     isKept?: boolean;
   } | null>(null);
+  const [aside, askAboutAside] = useState<{
+    guest: SeatCandidate;
+    place: BoardTable;
+    /** Still to be asked about, and those that turned out to be theirs. */
+    bills: readonly ActiveTab[];
+    theirs: readonly ActiveTab[];
+  } | null>(null);
   const [moved, askHowLong] = useState<{ reservation: Reservation; place: BoardTable } | null>(null);
   const once = useGuestChange();
 
@@ -56,41 +70,50 @@ export function useSeating(reservations: readonly Reservation[]): {
       changeDesk({ placing: { guest, how: 'seat' } });
     } else if (plan.kind === 'ask') setAsked({ guest, place, why: plan.why, holder: plan.holder });
     else {
-      void once(async () => {
-        const { id, contact_name: name, customer_id: customerId, party_size: partySize } = recordOf(guest);
-        let isTold = true;
-        try {
-          if (guest.kind === 'reservation') await seatReservation(id, table.id);
-          else isTold = await seatWaitlistGuests(guest.entry, table.id);
-        } catch (error) {
-          if (WAITS_NO_MORE.includes(apiErrorCode(error) ?? '')) changeDesk({ placing: null });
-          throw error;
-        }
-        const text = t('reservasi.seatedStartToast', { name, code: table.code });
-        // Their order goes on as it is.
-        if (mayBeTheirs(guest, place)) {
-          changeDesk({ placing: null });
-          toast.show(text, { tone: 'success' });
-          return;
-        }
-        changeDesk({ placing: null, isOpen: false });
-        openTable.start(table, { name, customerId, partySize });
-        const wait = () =>
-          void once(async () => {
-            await setWaitlistStatus(id, 'waiting');
-            leaveTable(table.id);
-          });
-        toast.show(text, {
-          tone: 'success',
-          // The list doesn't show them any more.
-          ...(guest.kind === 'waitlist' &&
-            isTold && {
-              ms: 6_000,
-              action: { label: t('reservasi.undo'), onPress: wait },
-            }),
-        });
-      });
+      const bills = asideBills(guest, table.id, places);
+      if (bills.length > 0) askAboutAside({ guest, place, bills, theirs: [] });
+      else sitDown(guest, place);
     }
+  }
+
+  function sitDown(guest: SeatCandidate, place: BoardTable, theirs: readonly ActiveTab[] = []) {
+    const { table } = place;
+    void once(async () => {
+      const { id, contact_name: name, customer_id: customerId, party_size: partySize } = recordOf(guest);
+      // What they have paid ahead goes to the bill that has their name when they sit down.
+      for (const bill of theirs) await attachTabCustomer(bill.id, customerId ?? null, name);
+      let isTold = true;
+      try {
+        if (guest.kind === 'reservation') await seatReservation(id, table.id);
+        else isTold = await seatWaitlistGuests(guest.entry, table.id);
+      } catch (error) {
+        if (WAITS_NO_MORE.includes(apiErrorCode(error) ?? '')) changeDesk({ placing: null });
+        throw error;
+      }
+      const text = t('reservasi.seatedStartToast', { name, code: table.code });
+      // Their order goes on as it is.
+      if (mayBeTheirs(guest, place)) {
+        changeDesk({ placing: null });
+        toast.show(text, { tone: 'success' });
+        return;
+      }
+      changeDesk({ placing: null, isOpen: false });
+      openTable.start(table, { name, customerId, partySize });
+      const wait = () =>
+        void once(async () => {
+          await setWaitlistStatus(id, 'waiting');
+          leaveTable(table.id);
+        });
+      toast.show(text, {
+        tone: 'success',
+        // The list doesn't show them any more.
+        ...(guest.kind === 'waitlist' &&
+          isTold && {
+            ms: 6_000,
+            action: { label: t('reservasi.undo'), onPress: wait },
+          }),
+      });
+    });
   }
 
   const keep = (reservation: Reservation, place: BoardTable, isUnit = false) => {
@@ -128,6 +151,23 @@ export function useSeating(reservations: readonly Reservation[]): {
       });
     });
 
+  if (aside) {
+    const { guest, place, bills, theirs } = aside;
+    const [bill, ...others] = bills;
+    const sheet = bill && (
+      <AsideBillSheet
+        bill={bill}
+        guestName={recordOf(guest).contact_name}
+        onAnswer={(isTheirs) => {
+          const known = isTheirs ? [...theirs, bill] : theirs;
+          askAboutAside(others.length > 0 ? { guest, place, bills: others, theirs: known } : null);
+          if (others.length === 0) sitDown(guest, place, known);
+        }}
+        onClose={() => askAboutAside(null)}
+      />
+    );
+    return { sheet, seat, keep };
+  }
   if (moved) {
     const { reservation, place } = moved;
     const sheet = (

@@ -269,15 +269,15 @@ test('a party that no table has room for keeps several, until the last of them h
 });
 
 test.each([
-  ['who still sit at one of its tables', 60, 'cashier', false],
-  ['who ordered there with their own phones', 5, 'qr_self_order', false],
-  ['for whom a colleague has begun to order at one of its tables', 5, 'cashier', true],
-])('what a large party has paid ahead, and the guests %s', async (_, minutesAgo, source, isTheirs) => {
+  ['who still sit at one of its tables', undefined, false],
+  ['for whom a colleague has begun to order at one of its tables', 'Bu Rina', true],
+])('what a large party has paid ahead, and the guests %s', async (_, customer_name, isTheirs) => {
   const [own, other] = [aTable('L1'), aTable('L2')];
-  const eat = async (table_id: string): Promise<string> =>
-    (await till.post('/v1/orders', anOrder(shop.outlet.id, { table_id, lines: [aLine()] }))).body.order_id;
-  const before = await eat(other);
-  shop.db.update(orders, before, { source, opened_at: inMinutes(-minutesAgo) });
+  const eat = async (table_id: string, more = {}): Promise<string> => {
+    const order = anOrder(shop.outlet.id, { table_id, lines: [aLine()], ...more });
+    return (await till.post('/v1/orders', order)).body.order_id;
+  };
+  const before = await eat(other, { customer_name });
   const party = { table_id: own, more_table_ids: [other], party_size: 20, reserved_for: inMinutes(5) };
   const { body } = await reserve({ ...party, payment: { method: 'cash', amount: 500_000 } });
   expect((await seat(body.id, own)).status).toBe(200);

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { HOLD_LATE_MS, seatOf, tablesOf, WALK_IN_STOP_LEAD_MIN } from '@meradin/domain/booking/holds';
+import { HOLD_LATE_MS, seatOf, tablesOf } from '@meradin/domain/booking/holds';
 import { holderOf, promisedUntil } from '@meradin/domain/booking/promised';
 import {
   bookingNoShowAt,
@@ -205,7 +205,10 @@ function told(call: BusinessCall, reservation: ReservationRow): SavedReservation
   return { ...reservation, ...(rung && { alarm_set_session_id: rung }) };
 }
 
-/** A colleague may have begun their order already. At the other tables of a large party, guests of before may still sit. */
+/**
+ * A colleague may have begun their order already. At the other tables of a large party, others may still sit: a bill there
+ * is theirs when it has their name.
+ */
 function bringToOpenBill(call: BusinessCall, row: ReservationRow): void {
   const { db } = call;
   const tables = tablesOf(row);
@@ -214,13 +217,7 @@ function bringToOpenBill(call: BusinessCall, row: ReservationRow): void {
     .list(orders, { outlet_id: row.outlet_id, status: OPEN })
     .filter(({ table_id }) => tables.includes(table_id ?? ''))
     .sort((a, b) => Number(isAside(a)) - Number(isAside(b)));
-  // Since then nobody has seated others there unasked.
-  const keptFrom = Date.parse(row.reserved_for) - WALK_IN_STOP_LEAD_MIN * 60_000;
-  const isBegun = ({ source, opened_at }: OrderRow) =>
-    source !== 'qr_self_order' && Date.parse(opened_at) >= keptFrom;
-  const others = open.filter(
-    (bill) => isAside(bill) && !bill.customer_id && !bill.customer_name?.trim() && !isBegun(bill),
-  );
+  const others = open.filter((bill) => isAside(bill) && !bill.customer_id && !bill.customer_name?.trim());
   if (others.length > 0) {
     db.update(reservations, row.id, { strangers: [...(row.strangers ?? []), ...others.map(({ id }) => id)] });
   }

@@ -81,6 +81,7 @@ export const texts = {
   'seat.dirty.title': 'Table {code} isn’t clean yet',
   'seat.bill.title': 'Table {code} has a bill already',
   'seat.bill.question': 'Is this {guest}?',
+  'seat.bill.others': 'No, other guests',
   'seat.bill.theirs': 'Yes, that’s them',
   'seat.keep.question': 'Keep table {code} for {guest} anyway?',
   'reservasi.form.insistTpl': 'Table {code} anyway',

@@ -81,6 +81,7 @@ export const texts = {
   'seat.dirty.title': 'Meja {code} belum bersih',
   'seat.bill.title': 'Meja {code} sudah punya bon',
   'seat.bill.question': 'Ini tamunya {guest}?',
+  'seat.bill.others': 'Bukan, tamu lain',
   'seat.bill.theirs': 'Ya, ini tamunya',
   'seat.keep.question': 'Tetap simpan meja {code} untuk {guest}?',
   'reservasi.form.insistTpl': 'Tetap meja {code}',

@@ -80,6 +80,7 @@ export const texts = {
   'seat.dirty.title': '{code} 号桌尚未清洁',
   'seat.bill.title': '{code} 号桌已有账单',
   'seat.bill.question': '这是 {guest} 吗？',
+  'seat.bill.others': '不是，是其他客人',
   'seat.bill.theirs': '是的，就是他们',
   'seat.keep.question': '仍把 {code} 号桌留给 {guest}？',
   'reservasi.form.insistTpl': '仍用 {code} 号桌',
