@@ -35,7 +35,12 @@ export const AuditEventRow = memo(
     // An answer that was kept earlier doesn't say it.
     const offset = event.utc_offset_min ?? utcOffsetMin;
     const timeOf = (at: string) => fmtWall(Date.parse(at), offset, locale);
-    const who = [event.actor_name ?? t('reports.audit.actorSystem'), props.showsOutlet && event.outlet_name];
+    const { manager_override_name: name } = event;
+    const who = [
+      event.actor_name ?? t('reports.audit.actorSystem'),
+      name && t('reports.audit.approvedTpl', { name }),
+      props.showsOutlet && event.outlet_name,
+    ];
     const notes = [
       syncGapMinutes(event) > 0 && t('reports.audit.happenedTpl', { time: timeOf(event.client_created_at) }),
       event.is_unproven && t('reports.audit.unproven'),

@@ -4,6 +4,7 @@ import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { fetchRentalChanges } from '../../api/reports/rentalReports';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtCount } from '../../kit/format/count';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
 import type { Column } from '../frame/columns';
 import { ReportSum } from '../frame/ReportSum';
 import { TablePane } from '../frame/TablePane';
@@ -16,6 +17,7 @@ const isVoid = ({ change }: RentalChangeRow) => change !== 'corrected';
 /** Games that an owner may want to ask about: their times were changed, or nobody paid for them. */
 export function RentalChanges({ views }: { views: ReactNode }) {
   const t = useT();
+  const isPhone = useIsPhone();
   const { load, tools, file } = useDaysReport({
     id: 'rental',
     fetch: fetchRentalChanges,
@@ -46,7 +48,8 @@ export function RentalChanges({ views }: { views: ReactNode }) {
       rows={rows}
       columns={columns}
       keyOf={({ id }) => id}
-      noteOf={({ reason }) => reason || undefined}
+      // A phone has no column for whose word it was.
+      noteOf={({ name, reason }) => [isPhone && name, reason].filter(Boolean).join(', ') || undefined}
       sum={
         <ReportSum
           label={t('reports.rental.view.review')}

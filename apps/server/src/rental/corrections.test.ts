@@ -515,6 +515,26 @@ test('the owner, who isn’t there, agrees by a link: one message, one yes, and 
   expect(await board()).toHaveLength(1);
 });
 
+test('of several owners the one who agrees has agreed, and none who has left meanwhile', async () => {
+  const addresses = [0, 1].map(() => `${randomUUID()}@kedai.test`);
+  const [left, here] = addresses.map((email) =>
+    shop.db.insert(users, { display_name: email, email, role: 'owner', outlet_ids: [] }),
+  );
+  const played = await play();
+  const ask = { void: { ...because(), reason_code: 'test' } };
+  const body = { client_event_id: randomUUID(), session_id: played.id, ask };
+  const asked = (await cashier.post('/v1/rental/approvals', body)).body;
+  const [gone, good] = addresses.map((to) => new URL(linkSentTo(server, to)).pathname);
+  shop.db.update(users, left!.id, { archived_at: new Date().toISOString() });
+  expect((await server.nobody.post(gone!, { decision: 'yes' })).status).toBe(404);
+  expect(await board()).toHaveLength(1);
+  await server.nobody.post(good!, { decision: 'yes' });
+  expect((await cashier.get(`/v1/rental/approvals/${asked.id}`)).body.status).toBe('approved');
+  const day = '2026-07-15';
+  const { rows } = (await shop.owner.get(`/v1/rental/reports/review?from=${day}&to=${day}`)).body;
+  expect(rows).toMatchObject([{ name: here!.display_name }]);
+});
+
 test('what the owner is asked is what happens: one player, one start, and only the last word', async () => {
   const to = `${randomUUID()}@kedai.test`;
   shop.db.update(users, shop.owner.user.id, { email: to });

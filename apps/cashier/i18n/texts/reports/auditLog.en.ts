@@ -14,6 +14,7 @@ export const texts = {
   'reports.audit.syncGapHint': 'The device had no connection, or its clock is wrong.',
   'reports.audit.when': 'Time',
   'reports.audit.who': 'By',
+  'reports.audit.approvedTpl': 'approved by {name}',
   'reports.audit.approved': 'Approved by',
   'reports.audit.sentBy': 'Sent by',
   'reports.audit.bill': 'Number',

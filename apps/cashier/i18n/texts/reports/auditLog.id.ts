@@ -14,6 +14,7 @@ export const texts = {
   'reports.audit.syncGapHint': 'Perangkatnya tidak tersambung, atau jamnya salah.',
   'reports.audit.when': 'Waktu',
   'reports.audit.who': 'Oleh',
+  'reports.audit.approvedTpl': 'disetujui {name}',
   'reports.audit.approved': 'Disetujui',
   'reports.audit.sentBy': 'Dikirim',
   'reports.audit.bill': 'Nomor',

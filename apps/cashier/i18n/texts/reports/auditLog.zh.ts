@@ -14,6 +14,7 @@ export const texts = {
   'reports.audit.syncGapHint': '设备当时离线，或时钟不准。',
   'reports.audit.when': '时间',
   'reports.audit.who': '操作人',
+  'reports.audit.approvedTpl': '由{name}批准',
   'reports.audit.approved': '批准人',
   'reports.audit.sentBy': '发送人',
   'reports.audit.bill': '编号',
