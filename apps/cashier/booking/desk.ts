@@ -54,7 +54,10 @@ interface Desk {
 }
 
 /** Outlives a tablet that is turned or locked while somebody is on the phone. */
-export const desk = createStore<Desk>({ isOpen: false, tab: 'reservation', draft: null, placing: null });
+export const desk = createStore<Desk>(
+  { isOpen: false, tab: 'reservation', draft: null, placing: null },
+  'form',
+);
 export const useDesk = (): Desk => useStore(desk);
 export const changeDesk = (change: Partial<Desk>) => desk.set((now) => ({ ...now, ...change }));
 

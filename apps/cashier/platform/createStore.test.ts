@@ -1,6 +1,6 @@
 import fc from 'fast-check';
 import { expect, test, vi } from 'vitest';
-import { createStore, emptyStores, type StoreLife } from './createStore';
+import { createStore, emptyStores, passForms, type StoreLife } from './createStore';
 
 const lives: readonly StoreLife[] = ['person', 'shop', 'device'];
 
@@ -39,4 +39,33 @@ test('nobody finds what the one before has left, and everybody finds what is the
     }),
     { numRuns: 60 },
   );
+});
+
+test('what somebody has typed waits for them, and nobody else finds it', () => {
+  const people = ['Tigor', 'Joko', null] as const;
+  const event = fc.oneof(fc.integer({ min: 1, max: 9 }), fc.constantFrom(...people, 'shop' as const));
+  fc.assert(
+    fc.property(fc.array(event, { maxLength: 20 }), (events) => {
+      passForms(null);
+      const form = createStore(0, 'form');
+      const typed = new Map<string | null, number>();
+      let who: string | null = null;
+      for (const each of events) {
+        if (typeof each === 'number') {
+          form.set(each);
+          typed.set(who, each);
+        } else if (each === 'shop') {
+          emptyStores('shop');
+          typed.clear();
+        } else {
+          if (each !== who) typed.delete(null);
+          who = each;
+          passForms(who);
+        }
+        expect(form.get()).toBe(typed.get(who) ?? 0);
+      }
+    }),
+    { numRuns: 60 },
+  );
+  passForms(null);
 });

@@ -9,16 +9,24 @@ export interface Store<T> {
 }
 
 /**
- * What a store outlives. "person": nothing, it begins anew when whoever works the till leaves. "shop": the people of an
- * outlet, but neither the outlet nor a sign-out. "device": all of them, for what nobody's data stands in, and for what
- * ends with the screen that made it.
+ * What a store outlives. "person": nothing, it begins anew when whoever works the till leaves. "form": the same, but what
+ * somebody had typed waits for them until they come back. "shop": the people of an outlet, but neither the outlet nor a
+ * sign-out. "device": all of them, for what nobody's data stands in, and for what ends with the screen that made it.
  */
-export type StoreLife = 'person' | 'shop' | 'device';
+export type StoreLife = 'person' | 'form' | 'shop' | 'device';
 
-const beginAnew: Record<Exclude<StoreLife, 'device'>, Set<() => void>> = {
-  person: new Set(),
-  shop: new Set(),
-};
+const beginAnew: Record<'person' | 'shop', Set<() => void>> = { person: new Set(), shop: new Set() };
+
+const forms = new Set<(from: string | null, to: string | null) => void>();
+let typist: string | null = null;
+
+/** Who works the till from now on: they find what they had typed, and nobody finds what others have. */
+export function passForms(to: string | null): void {
+  if (to === typist) return;
+  const from = typist;
+  typist = to;
+  for (const pass of forms) pass(from, to);
+}
 
 /** What a person has left goes with the shop, too. */
 export function emptyStores(of: 'person' | 'shop'): void {
@@ -42,7 +50,17 @@ export function createStore<T>(initial: T, life: StoreLife = 'shop'): Store<T> {
       }
     }
   }
-  if (life !== 'device') beginAnew[life].add(() => change(initial));
+  if (life === 'form') {
+    const left = new Map<string, T>();
+    forms.add((from, to) => {
+      if (from !== null) left.set(from, value);
+      change(to !== null && left.has(to) ? left.get(to)! : initial);
+    });
+    beginAnew.shop.add(() => {
+      left.clear();
+      change(initial);
+    });
+  } else if (life !== 'device') beginAnew[life].add(() => change(initial));
   return {
     get: () => value,
     set: (next) => change(typeof next === 'function' ? (next as (present: T) => T)(value) : next),

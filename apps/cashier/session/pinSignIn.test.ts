@@ -47,8 +47,14 @@ test('four digits open the till, until the next person takes over', async () => 
   expect([getStaffSession(), await loadSession()]).toEqual([session, session]);
   const change = createStore(0, 'person');
   change.set(38_000);
+  const typed = createStore('', 'form');
+  typed.set('Bu Ratna, 4 orang');
   await lockStaff();
   expect([getStaffSession(), getToken(), await loadSession(), change.get()]).toEqual([null, null, null, 0]);
+  expect(typed.get()).toBe('');
+  await signInWith(person, '1234');
+  expect(typed.get()).toBe('Bu Ratna, 4 orang');
+  await lockStaff();
 });
 
 test('somebody who gets another role at work has it at the till', async () => {

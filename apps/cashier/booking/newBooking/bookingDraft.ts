@@ -1,7 +1,6 @@
 import type { BookingPlan } from '@meradin/domain/booking/day/plan';
 import type { NewBooking } from '@meradin/wire/booking/bookings';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { onCacheWipe } from '../../api/cache/cacheWipe';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { paymentFields } from '../../payment/paymentChoice';
 import { createStore, useStore } from '../../platform/createStore';
@@ -60,16 +59,19 @@ export interface BookingDraft {
 }
 
 /** Outlives a tablet that is turned or locked while somebody is on the phone. */
-const draft = createStore<BookingDraft | null>(null);
+const draft = createStore<BookingDraft | null>(null, 'form');
 export const getBookingDraft = draft.get;
 export const useBookingDraft = (): BookingDraft | null => useStore(draft);
 
 export const changeBooking = (change: Partial<BookingDraft>) =>
   draft.set((now) => now && { ...now, ...change });
 
+interface Aside {
+  before: BookingDraft;
+  shown: string | null;
+}
 /** What was being typed when a request or an old deposit was taken up, with the day that was looked at. */
-const aside: { before: BookingDraft; shown: string | null }[] = [];
-onCacheWipe(() => aside.splice(0));
+const aside = createStore<readonly Aside[]>([], 'form');
 
 /**
  * Goes on with what stands there, at another place of the day. A request or an old deposit begins anew: what was typed
@@ -80,9 +82,12 @@ export function startBooking(known: Partial<BookingDraft> & Pick<BookingDraft, '
   const isOwn = Boolean(known.siteRequestId || known.credit);
   if (before && !isOwn) draft.set({ ...before, ...known, taken: null });
   else if (!before || !isFor(before, known)) {
-    if (before && isTyped(before)) aside.push({ before, shown: schedule.get().date });
-    const at = aside.findIndex((each) => isFor(each.before, known));
-    const [again] = at < 0 ? [] : aside.splice(at, 1);
+    if (before && isTyped(before)) {
+      const { date: shown } = schedule.get();
+      aside.set((others) => [...others, { before, shown }]);
+    }
+    const again = aside.get().find((each) => isFor(each.before, known));
+    takeBack(again);
     draft.set(
       again?.before ?? {
         id: secureUuidV4(),
@@ -105,6 +110,8 @@ export function startBooking(known: Partial<BookingDraft> & Pick<BookingDraft, '
   openPaper({ kind: 'new' });
 }
 
+const takeBack = (one: Aside | undefined) => aside.set((all) => all.filter((each) => each !== one));
+
 const isFor = (of: BookingDraft, { siteRequestId, credit }: Partial<BookingDraft>): boolean =>
   siteRequestId
     ? of.siteRequestId === siteRequestId
@@ -118,11 +125,11 @@ const isTyped = (of: BookingDraft): boolean =>
 export function dropBooking(id = draft.get()?.id): void {
   if (draft.get()?.id !== id) {
     // Saved only after something else had taken its place.
-    const at = aside.findIndex(({ before }) => before.id === id);
-    if (at >= 0) aside.splice(at, 1);
+    takeBack(aside.get().find(({ before }) => before.id === id));
     return;
   }
-  const next = aside.pop();
+  const next = aside.get().at(-1);
+  takeBack(next);
   draft.set(next?.before ?? null);
   if (schedule.get().paper.kind !== 'new') return;
   if (next) showDate(next.shown);

@@ -33,7 +33,7 @@ interface Schedule {
 const LIST: Paper = { kind: 'list' };
 
 /** Outlives a tablet that is turned or locked while somebody is on the phone. */
-export const schedule = createStore<Schedule>({ date: null, paper: LIST, isOpen: false });
+export const schedule = createStore<Schedule>({ date: null, paper: LIST, isOpen: false }, 'form');
 export const useSchedule = (): Schedule => useStore(schedule);
 
 export const showDate = (date: string | null) =>

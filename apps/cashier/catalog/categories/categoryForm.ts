@@ -10,7 +10,7 @@ export interface CategoryForm {
 }
 
 /** The list of categories that is open, and the one that is being changed: a tablet turns or locks meanwhile. */
-const open = createStore<{ form?: CategoryForm } | null>(null);
+const open = createStore<{ form?: CategoryForm } | null>(null, 'form');
 
 export const useCategoryForm = () => useStore(open);
 export const openCategories = () => open.set({});

@@ -34,7 +34,7 @@ export interface ItemEditing {
   cameFrom?: string;
 }
 
-const editing = createStore<ItemEditing | null>(null);
+const editing = createStore<ItemEditing | null>(null, 'form');
 export const getEditing = editing.get;
 export const useEditing = () => useStore(editing);
 /** Of the open item: empty for a new one, null for none. Typing into its fields redraws nobody who asks this. */

@@ -2,7 +2,7 @@ import { createStore, useStore } from '../../platform/createStore';
 import { closeEditor, getEditing, hasUnsaved } from './editorStore';
 
 /** What the person wanted to do next, while they are asked whether their changes may go. */
-const waiting = createStore<{ next: () => void } | null>(null);
+const waiting = createStore<{ next: () => void } | null>(null, 'form');
 export const useWaitingLeave = () => useStore(waiting);
 
 /** Every way out of the editor, also to another item. */

@@ -27,7 +27,7 @@ export interface PromoEditing {
   isChanged: boolean;
 }
 
-const editing = createStore<PromoEditing | null>(null);
+const editing = createStore<PromoEditing | null>(null, 'form');
 export const usePromoEditing = () => useStore(editing);
 
 /** Only the one that was sent: somebody may have opened another before the answer came. */
