@@ -22,6 +22,7 @@ import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { minutesAfter, newKey } from '../session/codes.ts';
 import { floorTables } from '../tables/tables.ts';
+import { isMember } from '../team/staffRules.ts';
 import {
   APPROVALS_CHANGED,
   playerAsked,
@@ -153,7 +154,7 @@ export const rentalApprovalRoutes = resource('rental_approvals', (route) => {
       requested_by: user.id,
       expires_at: minutesAfter(now, MINUTES),
     });
-    const owners = db.list(users, { role: 'owner', archived_at: null });
+    const owners = db.list(users, { archived_at: null }).filter(isMember);
     const isOneOfSeveral = db.list(outlets, { archived_at: null }, { limit: 2 }).length > 1;
     const text = TEXTS[contactLocale(null)];
     const message = [
@@ -267,7 +268,7 @@ function open({ store, hasher }: OpenCall, key: string) {
   const link = db.first(rentalYesLinks, { hash })!;
   const owner = db.get(users, link.owner_id);
   // They may have left the business since.
-  if (owner.role !== 'owner' || owner.archived_at) return undefined;
+  if (!isMember(owner) || owner.archived_at) return undefined;
   return { db, asked: db.get(rentalApprovals, link.approval_id), owner };
 }
 

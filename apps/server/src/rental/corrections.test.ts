@@ -517,8 +517,9 @@ test('the owner, who isn’t there, agrees by a link: one message, one yes, and 
 
 test('of several owners the one who agrees has agreed, and none who has left meanwhile', async () => {
   const addresses = [0, 1].map(() => `${randomUUID()}@kedai.test`);
-  const [left, here] = addresses.map((email) =>
-    shop.db.insert(users, { display_name: email, email, role: 'owner', outlet_ids: [] }),
+  // At the till an administrator is an owner, too.
+  const [left, here] = addresses.map((email, at) =>
+    shop.db.insert(users, { display_name: email, email, role: at === 0 ? 'owner' : 'admin', outlet_ids: [] }),
   );
   const played = await play();
   const ask = { void: { ...because(), reason_code: 'test' } };

@@ -11,6 +11,7 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
+import { isMember } from '../team/staffRules.ts';
 
 /** What somebody has chosen, by their user id. */
 const summaryReaders = table(
@@ -58,9 +59,7 @@ export const salesSummaryRoutes = resource('sales_summary', (route) => {
 
 /** The sums of a business are its owners' and administrators'. */
 export const summaryReadersIn = (db: Db): UserRow[] =>
-  db
-    .list(users, { archived_at: null })
-    .filter(({ role, account_id }) => account_id && (role === 'owner' || role === 'admin'));
+  db.list(users, { archived_at: null }).filter((user) => user.account_id && isMember(user));
 
 /** Until they choose, they get them once: by WhatsApp, or else by e-mail. Nothing goes where nobody has proven to be. */
 export function summaryWays(
