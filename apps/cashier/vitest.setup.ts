@@ -54,7 +54,18 @@ vi.mock('./platform/afterPaint', () => ({
 // Only tests that draw load the library, which takes longer than most of the others run.
 vi.mock('@testing-library/react', async (load) => {
   const library = await load<typeof import('@testing-library/react')>();
-  library.configure({ asyncUtilTimeout: 10_000 });
+  const { asyncWrapper } = library.getConfig();
+  const isGone = (found: unknown) => found instanceof Element && !found.isConnected;
+  library.configure({
+    asyncUtilTimeout: 10_000,
+    async asyncWrapper(look) {
+      for (;;) {
+        const found = await asyncWrapper(look);
+        // A busy machine may have drawn it anew in the meantime: a press on the old one would go nowhere.
+        if (![found].flat().some(isGone)) return found;
+      }
+    },
+  });
   afterEach(library.cleanup);
   return library;
 });

@@ -38,13 +38,6 @@ beforeEach(() => {
 
 const press = async (name: string | RegExp, role = 'button') =>
   fireEvent.click((await screen.findAllByRole(role, { name })).at(-1)!);
-/** On a busy machine a tile can be seen before it can be pressed. */
-const choose = (name: string) =>
-  waitFor(() => {
-    const tile = () => screen.getAllByRole('radio', { name }).at(-1)!;
-    fireEvent.click(tile());
-    expect(tile().getAttribute('aria-checked')).toBe('true');
-  });
 const asked = () => readText(screen.getByRole('dialog'));
 
 /** A counter with one item and an offer for whoever pays by QRIS. */
@@ -95,7 +88,7 @@ test('money that was seen pays for what it was seen for, and the rest stays due'
 test('a card that was charged stays charged when something else is ordered before the rest is paid', async () => {
   const { paid } = await openCounter(40_000, { percent: 15 });
   const button = renderHook(() => useLeftToPay([], undefined));
-  await choose('Kartu');
+  await press('Kartu', 'radio');
   await press('Beberapa cara', 'radio');
   for (const key of ['3', '0', '000']) await press(key);
   await press(/^Terima Rp/);
@@ -140,7 +133,7 @@ test('money that was seen and not taken is still there after the sheet was close
 test('a card that was charged more than is left of the order is taken whole, and the difference goes back in cash', async () => {
   const { shop, paid } = await openCounter(40_000, { percent: 15 });
   await shop.staff('manager', { display_name: 'Maya' });
-  await choose('Kartu');
+  await press('Kartu', 'radio');
   await press('Beberapa cara', 'radio');
   for (const key of ['3', '0', '000']) await press(key);
   await press(/^Terima Rp/);
