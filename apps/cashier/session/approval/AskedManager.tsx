@@ -7,16 +7,20 @@ import { useManagers } from './useManagers';
 /** Where `askManager` shows its sheet. */
 export function AskedManager() {
   const asked = useAskedManager();
-  const managers = useManagers(asked?.question.capability);
   useEffect(hostManagerQuestions, []);
+  return asked && <Asked {...asked} />;
+}
+
+/** Mounted with the question, so that a manager who began to work here a moment ago can answer it, too. */
+function Asked({ question, answer }: NonNullable<ReturnType<typeof useAskedManager>>) {
   return (
     <ManagerPinSheet
-      {...asked?.question}
-      open={asked !== null}
-      managers={managers}
+      {...question}
+      open
+      managers={useManagers(question.capability)}
       outletId={getPairing()?.outletId ?? ''}
-      onAccepted={(approval) => asked?.answer(approval)}
-      onCancel={() => asked?.answer(null)}
+      onAccepted={answer}
+      onCancel={() => answer(null)}
     />
   );
 }

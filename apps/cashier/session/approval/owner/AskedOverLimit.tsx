@@ -1,8 +1,9 @@
-import { useEffect, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { getPairing } from '../../../api/device/pairing';
 import { useT } from '../../../i18n/I18nProvider';
 import { SegmentedTabs } from '../../../kit/controls/SegmentedTabs';
 import { ManagerPinSheet } from '../ManagerPinSheet';
+import type { ManagerApproval } from '../useManagerPin';
 import { useManagers } from '../useManagers';
 import { hostOverLimit, useAskedOverLimit } from './askOverLimit';
 import { OwnerCodeSheet } from './OwnerCodeSheet';
@@ -11,7 +12,6 @@ import { OwnerCodeSheet } from './OwnerCodeSheet';
 export function AskedOverLimit() {
   const t = useT();
   const asked = useAskedOverLimit();
-  const managers = useManagers(asked?.question.capability);
   const [way, setWay] = useState<'pin' | 'code'>('pin');
   useEffect(hostOverLimit, []);
   if (!asked) return null;
@@ -35,17 +35,32 @@ export function AskedOverLimit() {
       onCancel={() => answer(null)}
     />
   ) : (
-    <ManagerPinSheet
-      open
-      title={question.title}
-      subtitle={question.subtitle}
-      capability={question.capability}
-      requireOnline={question.requireOnline}
-      summary={tabs}
-      managers={managers}
-      outletId={getPairing()?.outletId ?? ''}
-      onAccepted={(pin) => answer({ by: 'pin', pin })}
+    <ByPin
+      question={question}
+      tabs={tabs}
+      onApproved={(pin) => answer({ by: 'pin', pin })}
       onCancel={() => answer(null)}
     />
   );
 }
+
+/** Mounted with the question, so that a manager who began to work here a moment ago can answer it, too. */
+const ByPin = (props: {
+  question: NonNullable<ReturnType<typeof useAskedOverLimit>>['question'];
+  tabs: ReactNode;
+  onApproved: (pin: ManagerApproval) => void;
+  onCancel: () => void;
+}) => (
+  <ManagerPinSheet
+    open
+    title={props.question.title}
+    subtitle={props.question.subtitle}
+    capability={props.question.capability}
+    requireOnline={props.question.requireOnline}
+    summary={props.tabs}
+    managers={useManagers(props.question.capability)}
+    outletId={getPairing()?.outletId ?? ''}
+    onAccepted={props.onApproved}
+    onCancel={props.onCancel}
+  />
+);
