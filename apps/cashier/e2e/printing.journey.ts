@@ -22,11 +22,15 @@ journey(
     await press('Buka shift');
     await press('Uang pas');
     await press('Terima pembayaran');
-    // A server that takes its time leaves the device's own number on the paper.
-    await page.getByText(/^Keluar di printer simulasi: .*Struk (OFFLINE-)?0001/).waitFor();
-    await press('Lihat');
+    await press('Pesanan baru');
+
+    // The till says it for some seconds only. Here all that came out hangs for as long as it takes to look.
+    await press('Pengaturan');
+    await press('Lihat hasil cetak');
     const paper = page.getByRole('dialog', { name: 'Hasil cetak' });
+    // A server that takes its time leaves the device's own number on the paper.
     await paper.getByText(/^Tiket dapur (OFFLINE-)?0001$/).waitFor();
+    await paper.getByText(/^Struk (OFFLINE-)?0001$/).waitFor();
     await paper.getByText(/^1 Croissant Mentega +26\.000$/).waitFor();
   },
 );

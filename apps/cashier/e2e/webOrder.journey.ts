@@ -47,8 +47,10 @@ journey('a guest orders from home, and the kitchen gets it once the café has ag
   await press(/^1 pesanan web/);
   await press('Terima, Yulia');
   await guest.getByText(/^Nomor 0001, siap sekitar/).waitFor();
-  await till.getByText(/^Keluar di printer simulasi: .*0001/).waitFor();
-  await press('Lihat');
+  // The till says for some seconds only that something came out.
+  await till.getByRole('dialog', { name: 'Permintaan web' }).getByRole('button', { name: 'Tutup' }).click();
+  await press('Pengaturan');
+  await press('Lihat hasil cetak');
   const ticket = till.getByRole('dialog', { name: 'Hasil cetak' });
   await ticket.getByText('Take-away').waitFor();
   expect(await ticket.getByText(/^1 x Croissant Mentega/).count()).toBe(1);

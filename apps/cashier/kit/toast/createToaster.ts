@@ -12,6 +12,8 @@ export interface ToastOptions {
   countdownSec?: number;
   /** What its action would undo can't be changed any more once somebody pays. */
   endsWithPayment?: boolean;
+  /** Good to know at most: it never takes the place of what somebody may be reading, or about to press. */
+  givesWay?: boolean;
   icon?: 'qr';
   /** The message takes as many lines as it needs. */
   wrap?: boolean;
@@ -92,6 +94,7 @@ export function createToaster() {
     hide,
 
     show(message: string, options: ToastOptions = {}): void {
+      if (options.givesWay && current.get()) return;
       if (!guestToastsHeld() && replay === undefined) {
         showNow({ message, options });
       } else if (waiting.at(-1)?.message !== message) {

@@ -77,6 +77,15 @@ test('good news makes room for the next step; what somebody has to know or can u
   }
 });
 
+test('what is only good to know leaves a failed print on the screen', () => {
+  const { show } = openTill();
+  const known: ToastOptions = { tone: 'success', givesWay: true };
+  show('Pesanan masuk ke dapur', known);
+  show('Printer tidak menjawab', { tone: 'danger' });
+  show('Pesanan masuk ke dapur', known);
+  expect(shown()).toEqual(['Printer tidak menjawab']);
+});
+
 test('an undo runs once and takes its toast away, while the seconds count down', () => {
   const onPress = vi.fn();
   openTill().show('Dihapus', { action: { label: 'Urungkan', onPress }, countdownSec: 8 });
