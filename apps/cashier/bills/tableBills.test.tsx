@@ -16,6 +16,7 @@ import { renderInTill } from '../testing/renderInTill';
 import { startTillServer } from '../testing/startTillServer';
 import type { DueBill } from '../till/pay/dueBill';
 import { TableSheet } from '../till/place/TableSheet';
+import { useEndedParts } from '../till/rounds/useEndedParts';
 import { useFollowedBill } from '../till/rounds/useFollowedBill';
 import { closeSheet, openSheet } from '../till/sheets';
 import { resumeTab } from './resumeTab';
@@ -67,6 +68,7 @@ test('open bills are read again for a new one, and not for each sale of another 
 
 const Follow = () => {
   useFollowedBill();
+  useEndedParts();
   return null;
 };
 
@@ -111,4 +113,20 @@ test.each([
   await screen.findByText(/^Bon ini sudah dibayar di kasir lain.*Kembalikan Rp 30.000/);
   const { order, orderId, table: place } = getCart();
   expect([order.map((line) => line.name), orderId, place?.code]).toEqual([name ? [name] : [], null, code]);
+});
+
+test('a bill of which a part was paid here is told of when it ends while the cashier serves others', async () => {
+  const { shop } = await openShop(server);
+  await saveCachedOutlets([shop.outlet]);
+  const customer_name = 'Eko';
+  await shop.owner.post('/v1/orders', anOrder(shop.outlet.id, { customer_name }));
+  const [tab] = await fetchActiveTabs(shop.outlet.id);
+  resumeTab(tab!);
+  keepMoneyInHand(idsOf(getCart()), { parts: [{ method: 'edc_card', amount: 20_000 }] });
+  swapCart({ order: [aCartLine({ name: 'Teh' })] });
+  renderInTill(<Follow />);
+  shop.db.update(orders, tab!.id, { status: 'closed' });
+  await fetchActiveTabs(shop.outlet.id);
+  await screen.findByText(/Eko.* sudah ditutup. Kembalikan Rp 20.000/);
+  expect(getCart().order).toHaveLength(1);
 });

@@ -34,6 +34,7 @@ import { HeldNotificationsBanner } from '../tableMode/HeldNotificationsBanner';
 import { useHasTables } from '../tables/useHasTables';
 import { useHasFootBar } from '../till/KasirScreen';
 import { useLowStock } from '../till/menu/useLowStock';
+import { useEndedParts } from '../till/rounds/useEndedParts';
 import { useCfdCartPush } from '../till/useCfdCartPush';
 import { MattersBanner } from './matters/MattersBanner';
 import { NoticeRoads } from './NoticeRoads';
@@ -75,6 +76,7 @@ export function TillShell() {
 /** Draws nothing, so that a sale on another till redraws no frame. */
 function News() {
   useOrderNews();
+  useEndedParts();
   useLowStock(!useIsPhone());
   useCfdCartPush();
   return null;

@@ -41,8 +41,10 @@ export function moneyInHand(ids: readonly string[]): MoneyInHand {
 }
 
 /** No sale has it yet: where the order ends without one, only the cashier can give it back. */
-export function amountInHand(cart: Pick<Cart, 'orderId' | 'order'>): number {
-  const { parts, seen } = moneyInHand(idsOf(cart));
+export const amountInHand = (cart: Pick<Cart, 'orderId' | 'order'>): number => amountFor(idsOf(cart));
+
+export function amountFor(ids: readonly string[]): number {
+  const { parts, seen } = moneyInHand(ids);
   return addAmounts([...parts, ...(seen ? [seen] : [])].map(({ amount }) => amount));
 }
 

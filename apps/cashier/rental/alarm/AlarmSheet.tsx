@@ -17,6 +17,7 @@ import { useBillDue } from '../board/useBillDue';
 import { fmtWallDay } from '../fmtWallDay';
 import { sessionGuest } from '../session/guest';
 import { useRentalNowSec } from '../session/useRentalBoard';
+import { playsUntil } from '../unit/closing';
 import { quickChoices } from '../unit/timePlan';
 import { askedBy } from './askedBy';
 import { codeOfUnit } from './bell';
@@ -121,7 +122,7 @@ function Row(props: {
   const asked = askedBy(alarm);
   const name = [code, player?.label].filter(Boolean).join(', ');
   const until = (minutes: number) =>
-    fmtWall((now + minutes * 60) * 1000, session.record.snapshot.utcOffsetMin, locale);
+    fmtWall(playsUntil(session, now + minutes * 60) * 1000, session.record.snapshot.utcOffsetMin, locale);
   const due = player ? dueOfPlayers(session, [player], now, tabDue) : dueNow(alarm, now, tabDue);
   const payLabel = t(player ? 'rental.unit.pay' : 'rental.unit.stopPay');
   const pay = {

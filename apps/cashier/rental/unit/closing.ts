@@ -18,6 +18,10 @@ export function closingOf(session: RentalSession): number | null {
   return closesAt(session, outlet?.hours ?? null);
 }
 
+/** Until when guests play who want to stay until then. */
+export const playsUntil = (session: RentalSession, wanted: number): number =>
+  Math.min(wanted, closingOf(session) ?? wanted);
+
 /** What is left of some time until then. */
 export const minutesBefore = (closing: number | null, nowSec: number, minutes: number): number =>
   closing === null ? minutes : Math.min(minutes, Math.ceil((closing - nowSec) / 60));

@@ -26,6 +26,7 @@ import {
   sendRentalEvent,
 } from '../session/rentalWrites';
 import { askDespiteBooking } from './AddTimeConfirmSheet';
+import { playsUntil } from './closing';
 import { extendOverrideTimeline } from './extendOverrideTimeline';
 import { addsTo, extension, type TimeChoice } from './timePlan';
 import { useApproved } from './useApproved';
@@ -229,7 +230,7 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
         const end = addsTo(session, rentalNow(session.outlet_id)) + choice.minutes * 60;
         const text = t('rental.do.time.addToastTpl', {
           code: codeOf(session.table_id),
-          time: clock(session, end),
+          time: clock(session, playsUntil(session, end)),
         });
         const next = bookingAhead(session.outlet_id, session.table_id);
         if (next && end > next.until) void addDespite(session, { choice, end, next, text });

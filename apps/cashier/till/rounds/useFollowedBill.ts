@@ -15,9 +15,7 @@ import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
 import { amountInHand, idsOf, keepMoneyInHand } from '../../submit/moneyInHand';
 import { useOpenSheet } from '../sheets';
-
-/** Money has to go back: nobody may miss it. */
-const LONG = { tone: 'danger', ms: 30_000, wrap: true } as const;
+import { MONEY_BACK } from './moneyBack';
 
 /** Keeps the cart with its open bill: other tills add to it, change it and close it. */
 export function useFollowedBill(): void {
@@ -62,7 +60,7 @@ export function useFollowedBill(): void {
       else swapCart(nextGuest(cart));
       const key = hasDrafts ? 'toast.billClosedElsewhere' : 'toast.billPaidElsewhere';
       if (taken === 0) toast.show(t(key), { tone: 'warn', ms: 7000 });
-      else toast.show(t('toast.partTakenTpl', { what: t(key), amount: fmtIDR(taken) }), LONG);
+      else toast.show(t('toast.partTakenTpl', { what: t(key), amount: fmtIDR(taken) }), MONEY_BACK);
     };
     // Without an answer nobody knows, and the next list tells.
     leaveIfClosed().catch(() => undefined);

@@ -20,7 +20,7 @@ import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { bookingAhead } from '../../session/bookingAhead';
 import { rentalNow } from '../../session/rentalStore';
 import { ChoiceRow } from '../ChoiceRow';
-import { closingOf } from '../closing';
+import { closingOf, playsUntil } from '../closing';
 import { PageFrame, PartLabel } from '../PageFrame';
 import {
   cut,
@@ -183,7 +183,7 @@ export function TimePage(props: UnitPageProps) {
           {more && (
             <PrimaryCta
               testID="time-typed"
-              label={t('rental.more.addTpl', { time: clock(more.isCut && closing ? closing : more.end) })}
+              label={t('rental.more.addTpl', { time: clock(playsUntil(session, more.end)) })}
               amount={more.price || undefined}
               disabled={isBusy}
               onPress={() => add(more)}
