@@ -13,5 +13,10 @@ test.each([
 ])('%s, renting: %s, at %s', async (business_type, feature_enabled, outlet_id, isFirst) => {
   const units = [{ outlet_id }];
   await saveCachedRentalConfig({ feature_enabled, units } as Partial<RentalConfig> as RentalConfig);
-  expect(opensOnMeja({ id: 'cikini', ...(business_type && { business_type }) })).toBe(isFirst);
+  const outlet = { id: 'cikini', ...(business_type && { business_type }) };
+  expect(opensOnMeja(outlet, { isPhone: true, hasMenu: true })).toBe(isFirst);
+  expect(opensOnMeja(outlet, { isPhone: false, hasMenu: true })).toBe(false);
+  // Nothing else can be sold there.
+  const rents = feature_enabled && outlet_id === 'cikini';
+  expect(opensOnMeja(outlet, { isPhone: false, hasMenu: false })).toBe(rents);
 });

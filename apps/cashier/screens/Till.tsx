@@ -3,6 +3,7 @@ import { onCustomerLinkDropped } from '../api/customers/customerLink';
 import { getTillOutlet, useTillOutlet } from '../api/outlet/useTillOutlet';
 import { onReceiptPhotoNotQueued, RECEIPT_PHOTO_QUEUE_CAP } from '../api/payment/commitReceiptPhoto';
 import { showFirstTiles } from '../catalog/catalogStore';
+import { getCatalog } from '../catalog/useCatalog';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { KitchenPrinting } from '../kitchen/KitchenPrinting';
 import { MenuBookHost } from '../menuBook/MenuBookHost';
@@ -44,7 +45,10 @@ export function Till() {
   const onlyReads = useCan('report.accounting.view') && !sells;
   // Before anything is drawn.
   useState(() => {
-    const first = onlyReads ? 'laporan' : isPhone && opensOnMeja(getTillOutlet()) ? 'meja' : undefined;
+    const { status, items } = getCatalog();
+    const hasMenu = status !== 'ok' || items.length > 0;
+    const playsFirst = opensOnMeja(getTillOutlet(), { isPhone, hasMenu });
+    const first = onlyReads ? 'laporan' : playsFirst ? 'meja' : undefined;
     startView(staffId, first);
     showFirstTiles();
   });

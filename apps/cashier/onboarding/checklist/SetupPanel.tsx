@@ -64,7 +64,7 @@ function Checklist({ outlet }: { outlet: Outlet }) {
       icon={done ? I.Check : undefined}
       label={t(labelKey(id, outlet), { worker })}
       desc={done ? t('setupList.done') : t(`setupList.${id}.hint`)}
-      badge={!done && isOptional(id) ? <Pill>{t('setupList.optional')}</Pill> : undefined}
+      badge={!done && isOptional(id, outlet) ? <Pill>{t('setupList.optional')}</Pill> : undefined}
       onPress={() => open(id)}
       last={last}
     >

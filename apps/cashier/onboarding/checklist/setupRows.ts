@@ -21,19 +21,21 @@ export const PANEL_OF: Partial<Record<SetupRowId, string>> = {
   brand: 'receipt',
 };
 
-/** Whoever sells without them misses nothing. */
-export const isOptional = (id: SetupRowId): boolean => !['rental', 'menu', 'stok', 'pbjt'].includes(id);
+/** Whoever sells without them misses nothing. Not all who rent out sell food, too. */
+export const isOptional = (id: SetupRowId, outlet: Outlet): boolean =>
+  !['rental', 'menu', 'stok', 'pbjt'].includes(id) || (id === 'menu' && outletGroup(outlet) === 'hiburan');
 
 /** Which rows an outlet has: by its kind, and by what is usual for its type. */
-export function setupRowsOf(outlet: Outlet, { paysHiburan = false } = {}): SetupRowId[] {
+export function setupRowsOf(outlet: Outlet, { paysHiburan = false, hasItems = true } = {}): SetupRowId[] {
   const { vertical } = outlet;
+  const isHall = outletGroup(outlet) === 'hiburan';
   const only: Partial<Record<SetupRowId, boolean>> = {
-    rental: outletGroup(outlet) === 'hiburan',
+    rental: isHall,
     stok: vertical === 'retail',
     petugas: vertical === 'service',
     komisi: vertical === 'service',
     pbjt: vertical === 'service' && paysHiburan,
-    halal: vertical === 'fnb',
+    halal: vertical === 'fnb' && (hasItems || !isHall),
   };
   return SETUP_ROWS.filter((id) => only[id] ?? true);
 }

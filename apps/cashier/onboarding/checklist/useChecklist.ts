@@ -56,7 +56,7 @@ export function useChecklist(outlet: Outlet): SetupRow[] {
     () => getStockMap(outletId),
   );
   const paysHiburan = typeSetupOf(business_type)?.tax_hint === 'pbjt';
-  const ids = setupRowsOf(outlet, { paysHiburan });
+  const ids = setupRowsOf(outlet, { paysHiburan, hasItems });
   const answered = useAnswered(outletId, ids);
   const known: Partial<Record<SetupRowId, boolean>> = {
     rental: (config?.units.length ?? 0) > 0,

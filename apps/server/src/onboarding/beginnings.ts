@@ -153,6 +153,7 @@ const OWN = [
   'expenses',
   'floor_plans',
   'floor_tables',
+  'former_places',
   'guest_rounds',
   'item_temp_outs',
   'kitchen_prints',

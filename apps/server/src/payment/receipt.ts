@@ -15,6 +15,7 @@ import type { Db } from '../core/store/store.ts';
 import type { RowOf } from '../core/store/table.ts';
 import { paidOfDebt, settledDebt } from '../customers/debtPaymentRows.ts';
 import { memberStand } from '../customers/memberStand.ts';
+import { addressAt } from '../outlet/formerPlaces.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { typeSetupOf } from '../outlet/typeSetups.ts';
 import { promosOfLines } from '../promo/promoOnReceipt.ts';
@@ -58,7 +59,7 @@ export function receiptOf(
     tenant_name: tenant.display_name,
     tenant_npwp: tenant.npwp || undefined,
     outlet_name: outlet.name,
-    outlet_address: outlet.address_line1,
+    outlet_address: addressAt(db, outlet.id, order.closed_at),
     outlet_phone: outlet.phone,
     table_code: order.table_id ? db.find(floorTables, order.table_id)?.code : undefined,
     cashier_name: cashier?.display_name,

@@ -102,6 +102,19 @@ test('an order takes several codes, and no code moves on to another order', asyn
   expect(await link({ token, order_id: await sell() })).toMatchObject(taken);
 });
 
+test('whoever has moved since prints where it was sold', async () => {
+  const moveTo = (address_line1: string) =>
+    shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, { address_line1 });
+  const sold: [string, string][] = [];
+  for (const place of ['Pasar Santa', 'Stasiun Tebet', 'Pasar Santa']) {
+    await moveTo(place);
+    sold.push([place, await sell()]);
+  }
+  await moveTo('Blok M');
+  for (const [place, id] of sold)
+    expect((await till.get(`/v1/orders/${id}/receipt`)).body.outlet_address).toBe(place);
+});
+
 test('a receipt goes to the number or address that was typed, else to the customer’s', async () => {
   const customer = shop.db.insert(customers, { name: 'Dewi', phone: '+628123456789' } as never);
   const [id, ofDewi] = [await sell(), await sell({ customer_id: customer.id })];

@@ -1,0 +1,24 @@
+import { Id, Time } from '@meradin/wire/fields';
+import Type from 'typebox';
+import type { Db } from '../core/store/store.ts';
+import { table } from '../core/store/table.ts';
+import { followOutlets, outlets } from './outlets.ts';
+
+/** Where an outlet was before it moved: a food truck does so every day. */
+export const formerPlaces = table(
+  'former_places',
+  Type.Object({ id: Id, outlet_id: Id, address: Type.String(), until: Time }),
+  { indexes: [['outlet_id', 'until']] },
+);
+
+followOutlets(({ db, now }, { id: outlet_id, address_line1: address }, after) => {
+  if (address && address !== after.address_line1) db.insert(formerPlaces, { outlet_id, address, until: now });
+});
+
+/** Where it was at that time; without one, where it is. */
+export function addressAt(db: Db, outlet_id: string, time: string | null | undefined): string | undefined {
+  const left = time
+    ? db.list(formerPlaces, { outlet_id }, { order: 'until' }).find(({ until }) => until > time)
+    : undefined;
+  return left?.address ?? db.get(outlets, outlet_id).address_line1;
+}
